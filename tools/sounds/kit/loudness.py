@@ -1,0 +1,74 @@
+"""How loud a sound is to people (ITU-R BS.1770), and the last step of every sound: levelling without clipping."""
+import numpy as np
+
+from .waves import RATE, count
+
+CEILING = 10 ** (-2 / 20)  # room for the overshoot of lossy coding
+
+
+def _weighted(channels, loop):
+    """The ear's weighting: a shelf for the head, no deep bass."""
+    n = channels.shape[1]
+    size = n if loop else 1 << int(n + 8192).bit_length()
+    z = np.exp(-2j * np.pi * np.fft.rfftfreq(size))
+    shelf = (1.5308412300503478 - 2.6509799951547297 * z + 1.1690790799215869 * z**2) / (1 - 1.6636551132560204 * z + 0.7125954280732254 * z**2)
+    bass = (1 - 2 * z + z**2) / (1 - 1.9891696736297957 * z + 0.9891990357870394 * z**2)
+    return np.fft.irfft(np.fft.rfft(channels, size, axis=1) * shelf * bass, size, axis=1)[:, :n]
+
+
+def _blocks(wave, loop):
+    """Power in windows of 0.4 s, one every 0.1 s. Short sounds are measured with the silence around them."""
+    channels = np.atleast_2d(wave)
+    power = np.sum(_weighted(channels, loop) ** 2, axis=0)
+    size, step = count(0.4), count(0.1)
+    if loop:
+        power = np.tile(power, int(np.ceil(size / len(power))) + 1)
+    elif len(power) < size:
+        power = np.pad(power, (0, size - len(power)))
+    total = np.concatenate([[0], np.cumsum(power)])
+    starts = np.arange(0, len(power) - size + 1, step)
+    return (total[starts + size] - total[starts]) / size
+
+
+def _lufs(power):
+    return -0.691 + 10 * np.log10(power + 1e-12)
+
+
+def loudest(wave, loop=False):
+    """The loudest moment, in LUFS: what counts for effects."""
+    return float(_lufs(np.max(_blocks(wave, loop))))
+
+
+def overall(wave, loop=False):
+    """The whole, pauses left out, in LUFS: what counts for music and ambience."""
+    blocks = _blocks(wave, loop)
+    blocks = blocks[_lufs(blocks) > -70]
+    if not len(blocks):
+        return -120.0
+    blocks = blocks[_lufs(blocks) > _lufs(np.mean(blocks)) - 10]
+    return float(_lufs(np.mean(blocks)))
+
+
+def limit(wave, loop=False, ceiling=CEILING):
+    """Turns the volume down for a moment where a peak would clip."""
+    channels = np.atleast_2d(wave)
+    reach = min(count(0.004), channels.shape[1] // 4)
+    if reach < 2:
+        return np.clip(wave, -ceiling, ceiling)
+    gain = np.minimum(1, ceiling / (np.max(np.abs(channels), axis=0) + 1e-12))
+    if np.min(gain) == 1:
+        return wave
+    mode = "wrap" if loop else "edge"
+    padded = np.pad(gain, 2 * reach, mode=mode)
+    windows = np.lib.stride_tricks.sliding_window_view(padded, 2 * reach + 1)
+    lowest = windows.min(axis=1)
+    shape = np.hanning(2 * reach + 3)[1:-1]
+    gain = np.convolve(lowest, shape / np.sum(shape), mode="valid")
+    return wave * gain[: channels.shape[1]]
+
+
+def levelled(wave, target, measure, loop=False):
+    """Two rounds, since the limiter takes some loudness away again."""
+    for _ in range(3):
+        wave = limit(wave * 10 ** ((target - measure(wave, loop)) / 20), loop)
+    return wave
