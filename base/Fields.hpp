@@ -12,19 +12,51 @@
 #define GUSHMERE_DECLARE_FIELD(Type, Name, ...) Type Name = __VA_ARGS__;
 #define GUSHMERE_SHOW_FIELD(Type, Name, ...) visitor(#Name, self.Name);
 
-#define GUSHMERE_FIELDS(LIST)                          \
-    LIST(GUSHMERE_DECLARE_FIELD)                       \
-    template <class Self, class Visitor>               \
+#define GUSHMERE_FIELDS(LIST)                           \
+    LIST(GUSHMERE_DECLARE_FIELD)                        \
+    template <class Self, class Visitor>                \
     static void Fields(Self& self, Visitor&& visitor) { \
-        LIST(GUSHMERE_SHOW_FIELD)                      \
+        LIST(GUSHMERE_SHOW_FIELD)                       \
     }
 
-#define GUSHMERE_DERIVED_FIELDS(Parent, LIST)          \
-    LIST(GUSHMERE_DECLARE_FIELD)                       \
-    template <class Self, class Visitor>               \
+#define GUSHMERE_DERIVED_FIELDS(Parent, LIST)           \
+    LIST(GUSHMERE_DECLARE_FIELD)                        \
+    template <class Self, class Visitor>                \
     static void Fields(Self& self, Visitor&& visitor) { \
-        Parent::Fields(self, visitor);                 \
-        LIST(GUSHMERE_SHOW_FIELD)                      \
+        Parent::Fields(self, visitor);                  \
+        LIST(GUSHMERE_SHOW_FIELD)                       \
+    }
+
+// For plain structs with behaviour, which declare their members as usual and name them once more, below:
+//   GUSHMERE_SHOW(Position, Supply, ...)        stored members that tools may see: Fields(self, visitor)
+//   GUSHMERE_SHOW_DERIVED(OilCapacity, ...)     scalar answers of methods without arguments: Derived(self, visitor)
+//   GUSHMERE_SHOW_HIDDEN(wagonPriority, ...)    inner state that only a state hash covers: Hidden(self, visitor)
+#define GUSHMERE_PARENS ()
+#define GUSHMERE_EXPAND(...) GUSHMERE_EXPAND3(GUSHMERE_EXPAND3(GUSHMERE_EXPAND3(GUSHMERE_EXPAND3(__VA_ARGS__))))
+#define GUSHMERE_EXPAND3(...) GUSHMERE_EXPAND2(GUSHMERE_EXPAND2(GUSHMERE_EXPAND2(GUSHMERE_EXPAND2(__VA_ARGS__))))
+#define GUSHMERE_EXPAND2(...) GUSHMERE_EXPAND1(GUSHMERE_EXPAND1(GUSHMERE_EXPAND1(GUSHMERE_EXPAND1(__VA_ARGS__))))
+#define GUSHMERE_EXPAND1(...) __VA_ARGS__
+#define GUSHMERE_EACH(macro, ...) __VA_OPT__(GUSHMERE_EXPAND(GUSHMERE_EACH_STEP(macro, __VA_ARGS__)))
+#define GUSHMERE_EACH_STEP(macro, first, ...) \
+    macro(first) __VA_OPT__(GUSHMERE_EACH_AGAIN GUSHMERE_PARENS(macro, __VA_ARGS__))
+#define GUSHMERE_EACH_AGAIN() GUSHMERE_EACH_STEP
+
+#define GUSHMERE_SHOW_MEMBER(Name) visitor(#Name, self.Name);
+#define GUSHMERE_SHOW_ANSWER(Name) visitor(#Name, self.Name());
+#define GUSHMERE_SHOW(...)                                                                \
+    template <class Self, class Visitor>                                                  \
+    static void Fields([[maybe_unused]] Self& self, [[maybe_unused]] Visitor&& visitor) { \
+        GUSHMERE_EACH(GUSHMERE_SHOW_MEMBER, __VA_ARGS__)                                  \
+    }
+#define GUSHMERE_SHOW_DERIVED(...)                       \
+    template <class Self, class Visitor>                 \
+    static void Derived(Self& self, Visitor&& visitor) { \
+        GUSHMERE_EACH(GUSHMERE_SHOW_ANSWER, __VA_ARGS__) \
+    }
+#define GUSHMERE_SHOW_HIDDEN(...)                        \
+    template <class Self, class Visitor>                 \
+    static void Hidden(Self& self, Visitor&& visitor) {  \
+        GUSHMERE_EACH(GUSHMERE_SHOW_MEMBER, __VA_ARGS__) \
     }
 
 namespace Base {
@@ -35,6 +67,8 @@ void VisitFields(Record& record, Visitor&& visitor) {
 }
 
 template <class T>
-concept HasFields = requires(T& record) { T::Fields(record, [](const char*, auto&) {}); };
+concept HasFields = requires(T& record) {
+    T::Fields(record, [](const char*, auto&) {});
+};
 
 }  // namespace Base

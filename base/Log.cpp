@@ -11,12 +11,18 @@ namespace {
 
 std::string_view LevelName(spdlog::level::level_enum level) {
     switch (level) {
-        case spdlog::level::trace: return "Trace";
-        case spdlog::level::debug: return "Debug";
-        case spdlog::level::info: return "Info";
-        case spdlog::level::warn: return "Warn";
-        case spdlog::level::err: return "Error";
-        default: return "Fatal";
+        case spdlog::level::trace:
+            return "Trace";
+        case spdlog::level::debug:
+            return "Debug";
+        case spdlog::level::info:
+            return "Info";
+        case spdlog::level::warn:
+            return "Warn";
+        case spdlog::level::err:
+            return "Error";
+        default:
+            return "Fatal";
     }
 }
 

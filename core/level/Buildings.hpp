@@ -1,0 +1,156 @@
+#pragma once
+#include <vector>
+
+#include "base/Event.hpp"
+#include "core/level/Container.hpp"
+#include "core/level/EventArgsForward.hpp"
+
+// What stands at the surface. Every event here is raised by the level.
+namespace Gushmere {
+
+struct Rig {
+    Fix32 Position;
+    Container LastElbowTransfer;
+    Container Supply;
+    Container PreviousSupply;
+    Container PreviousSupply2;
+    Fix32 OverflowTimer;
+    int ElbowIndex = -1;
+    Fix64 TotalSpillage;
+    Fix64 wagonPriority;
+    int index;
+    std::vector<int> connectedPipes;
+
+    Base::Event<Level, EventArgs::RigPurchaseEventArgs> RigBoughtSpeedUpgrade;
+    Base::Event<Level, EventArgs::RigPurchaseEventArgs> RigBoughtDrillUpgrade;
+    Base::Event<Level, EventArgs::RigEventArgs> RigOverflowTimerStarted;
+    Base::Event<Level, EventArgs::RigEventArgs> RigOverflowTimerStopped;
+    Base::Event<Level, EventArgs::RigEventArgs> RigOverflowTimerBreached;
+    Base::Event<Level, EventArgs::RigOilSpillageEventArgs> RigSpilledOil;
+    Base::Event<Level, EventArgs::RigGasSpillageEventArgs> RigSpilledGas;
+    Base::Event<Level, EventArgs::RigWaterSpillageEventArgs> RigSpilledWater;
+    Base::Event<Level, EventArgs::PipeProgressedEventArgs> ChildPipeProgressed;
+
+    Rig(Gushmere::Level& level, Fix32 i, int index) : Position(i), index(index), level(&level) {}
+
+    Fix32 OilCapacity() const;
+    Fix32 OilFillFactor() const;
+    Gushmere::Elbow& Elbow() const;
+
+    GUSHMERE_SHOW(Position, LastElbowTransfer, Supply, PreviousSupply, PreviousSupply2, OverflowTimer, ElbowIndex,
+                  TotalSpillage)
+    GUSHMERE_SHOW_DERIVED(OilCapacity, OilFillFactor)
+    GUSHMERE_SHOW_HIDDEN(wagonPriority, connectedPipes)
+
+private:
+    Gushmere::Level* level;
+};
+
+struct Silo {
+    Fix32 Position;
+    Container Supply;
+    int Tier = 0;
+    bool Merged = false;     // into a super silo; it still stands in the way
+    bool Converted = false;  // into a refinery
+    Fix32 predictedFreeFraction;
+    int index;
+
+    Base::Event<Level, EventArgs::SiloEventArgs> SiloUpgraded;
+    Base::Event<Level, EventArgs::SiloEventArgs> SiloConverted;
+    Base::Event<Level, EventArgs::SiloEventArgs> SiloMerged;
+
+    Silo(Gushmere::Level& level, Fix32 i, int index) : Position(i), index(index), level(&level) {}
+
+    Fix32 OilStorage() const;
+    Fix32 OilFillFraction() const;
+
+    GUSHMERE_SHOW(Position, Supply, Tier, Merged, Converted)
+    GUSHMERE_SHOW_DERIVED(OilStorage, OilFillFraction)
+    GUSHMERE_SHOW_HIDDEN(predictedFreeFraction)
+
+private:
+    Gushmere::Level* level;
+};
+
+struct SuperSilo {
+    Fix32 Position;
+    Container Supply;
+    Fix32 predictedFreeFraction;
+    int index;
+
+    SuperSilo(Fix32 i, int index) : Position(i), index(index) {}
+    GUSHMERE_SHOW(Position, Supply)
+    GUSHMERE_SHOW_HIDDEN(predictedFreeFraction)
+};
+
+struct Refinery {
+    Fix32 Position;
+    Fix64 OilSupply;
+    Fix64 PetrolSupply;
+    Fix64 WaterSupply;
+    Fix32 OverheatTimer;
+    bool IsProducingPetrol = false;
+    bool IsBurningOil = false;
+    bool IsOverheating = false;
+    bool IsLeakingOil = false;
+    bool IsLeakingPetrol = false;
+    bool IsLeakingWater = false;
+    bool IsEvaporatingWater = false;
+    int ElbowIndex1 = 0;
+    bool Enabled = false;
+    bool Boosted = false;
+    bool HasExploded = false;
+    int Tier = 0;
+    int Index;
+    Fix32 predictedFreePetrolFraction;
+    Fix32 predictedFreeOilFraction;
+    Fix32 predictedFreeWaterFraction;
+
+    using RefineryEvent = Base::Event<Level, EventArgs::RefineryEventArgs>;
+    RefineryEvent PetrolProductionStarted;
+    RefineryEvent PetrolProductionStopped;
+    RefineryEvent OilBurningStarted;
+    RefineryEvent OilBurningStopped;
+    RefineryEvent OverheatingStarted;
+    RefineryEvent OverheatingStopped;
+    RefineryEvent LeakingStarted;
+    RefineryEvent LeakingStopped;
+    RefineryEvent Exploded;
+    RefineryEvent Repaired;
+    RefineryEvent WaterEvaporatingStarted;
+    RefineryEvent WaterEvaporatingStopped;
+    RefineryEvent EnabledStateChanged;
+    RefineryEvent BoostedStateChanged;
+    RefineryEvent Upgraded;
+
+    Refinery(Gushmere::Level& level, Fix32 position, int index) : Position(position), Index(index), level(&level) {}
+
+    Elbow& Elbow1() const;
+
+    bool HasRequiredOilSupply() const;
+    bool HasRequiredPetrolSupply() const;
+    bool HasRequiredWaterSupply() const;
+    bool HasFreePetrolStorage() const;
+    bool CanProducePetrol() const;
+    bool CanBurnOil() const;
+    bool CanOverheat() const;
+    bool CanLeakOil() const;
+    bool CanLeakPetrol() const;
+    bool CanLeakWater() const;
+    bool CanEvaporateWater() const;
+    bool IsLeaking() const { return IsLeakingOil || IsLeakingPetrol || IsLeakingWater; }
+
+    Fix32 ExplodedProductionMultiplier() const;
+    Fix32 BoostedProductionMultiplier() const;
+    Fix32 ProductionMultiplier() const;
+
+    GUSHMERE_SHOW(Position, OilSupply, PetrolSupply, WaterSupply, OverheatTimer, IsProducingPetrol, IsBurningOil,
+                  IsOverheating, IsLeakingOil, IsLeakingPetrol, IsLeakingWater, IsEvaporatingWater, ElbowIndex1,
+                  Enabled, Boosted, HasExploded, Tier)
+    GUSHMERE_SHOW_HIDDEN(predictedFreePetrolFraction, predictedFreeOilFraction, predictedFreeWaterFraction)
+
+private:
+    Gushmere::Level* level;
+};
+
+}  // namespace Gushmere

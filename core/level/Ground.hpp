@@ -1,0 +1,69 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "base/Event.hpp"
+#include "core/level/EventArgsForward.hpp"
+#include "core/maths/Shapes.hpp"
+
+namespace Gushmere {
+
+struct LevelConfig;
+
+// The four triangles of a cell, which meet in its middle. There is no 0.
+enum class GroundPanelOrientation { Up = 1, Down = 2, Left = 3, Right = 4 };
+
+struct GroundPosition {
+    int U = 0;  // column, 0 at the left
+    int V = 0;  // row, 0 at the top
+    friend constexpr bool operator==(GroundPosition, GroundPosition) = default;
+};
+
+struct GroundPanel {
+    GroundPosition Position;
+    GroundPanelOrientation Orientation = GroundPanelOrientation::Up;
+    friend constexpr bool operator==(const GroundPanel&, const GroundPanel&) = default;
+};
+
+// The fog over the ground: each panel's thickness starts at 1 and is worn down; at 0 or below the panel is open.
+class Ground {
+public:
+    Base::Event<Ground, EventArgs::GroundEventArgs> TilesUncovered;
+    bool SkipFog = false;  // uncovering does nothing
+    int USize = 0;
+    int VSize = 0;
+    Fix32 GroundCellSize;
+
+    explicit Ground(const LevelConfig& config);
+
+    GroundPanel GetPanel(GamePosition position) const;  // positions outside are clamped to the border cells
+    Triangle GetPanelTriangle(GroundPosition position, GroundPanelOrientation orientation) const;
+    GamePosition GetPanelCenter(const GroundPanel& panel) const;
+    Fix32 GetPanelThickness(const GroundPanel& panel) const;
+    bool FogAt(GamePosition position) const { return GetPanelThickness(GetPanel(position)) > Fix32::Zero(); }
+
+    // The fractional column and row, 0 in the middle of the first cell.
+    Fix32 GroundU(Fix32 i) const;
+    Fix32 GroundV(Fix32 j) const;
+    GamePosition UVToGamePosition(Fix32 u, Fix32 v) const;
+    GamePosition UVToGamePosition(int u, int v) const;
+
+    bool UncoverSingle(const GroundPanel& panel);
+    std::optional<GroundPanel> UncoverSingle(GamePosition position);
+    // The strength falls from `intensity` in the middle to nothing at the range; weak blows add up.
+    void UncoverRange(GamePosition position, Fix32 range, Fix32 intensity);
+    void UncoverSquare(GamePosition position, Fix32 width, Fix32 height, Fix32 intensity);
+    // Covered panels whose middle lies in the triangle, nearest to the origin first.
+    std::vector<GroundPanel> FindInConeOrdered(const Triangle& gamePosCone, GamePosition origin) const;
+
+    // Thicknesses of one cell, in the order Up, Down, Left, Right.
+    using CellThickness = std::array<Fix32, 4>;
+    const std::vector<CellThickness>& Cells() const { return cells; }  // row after row
+    const CellThickness& Cell(int u, int v) const { return cells[static_cast<size_t>(v * USize + u)]; }
+
+private:
+    std::vector<CellThickness> cells;
+};
+
+}  // namespace Gushmere

@@ -1,0 +1,110 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/level/LevelConfig.hpp"
+#include "core/level/LevelGenConfig.hpp"
+#include "core/level/LevelGenInput.hpp"
+
+namespace Gushmere {
+
+// The player's actions. The numbers are stored in recordings.
+enum class CommandIDs : int32_t {
+    REVOKELEASE = 0,
+    ENDLEVEL = 1,
+    TAKELOAN = 2,
+    BUYDOWSER = 50,
+    BUYRIG = 100,
+    UPGRADERIGDRILL = 101,
+    UPGRADERIGSPEED = 102,
+    BUYWAGON = 150,
+    WAGONOPERATELEFTMORE = 151,
+    WAGONOPERATELEFTLESS = 152,
+    WAGONOPERATERIGHTMORE = 153,
+    WAGONOPERATERIGHTLESS = 154,
+    UPGRADEWAGONS = 155,
+    BATCHASSIGNWAGONS = 156,
+    BUYSILO = 200,
+    UPGRADESILO = 201,
+    BUYSUPERSILO = 202,
+    BUYPIPE = 300,
+    UPGRADEPIPE = 301,
+    TOGGLEELBOW = 302,
+    CREATESCANNERGHOST = 401,
+    BUYSCANNER = 402,
+    BUYMOLE = 500,
+    USEDIAMOND = 600,
+    COMPANYDEALLEFT = 610,
+    COMPANYDEALRIGHT = 611,
+    BUYDYNAMITE = 700,
+    SILOTOREFINERY = 701,
+    REFINERYACTIVETOGGLE = 702,
+    REFINERYREPAIR = 703,
+    REFINERYSETBOOSTED = 704,
+    SWITCHCOMPANYLEFT = 705,
+    SWITCHCOMPANYRIGHT = 706,
+    TOGGLE_DEEP_MODE_USING_WATER = 707,
+    CHEATMONEY = 900,
+    CHEATLEFTOIL = 901,
+    CHEATRIGHTOIL = 902,
+    CHEATLEFTGAS = 903,
+    CHEATRIGHTGAS = 904,
+    CHEATGROUNDLEVEL = 905
+};
+
+// The id's name, or its number where it has none.
+std::string CommandName(CommandIDs id);
+
+struct LevelCommand {
+    int32_t Age = 0;  // the tick after which it was given
+    CommandIDs CommandID{};
+    int32_t ObjectIndex = -1;
+    std::vector<Fix32> Arguments;
+
+    friend bool operator==(const LevelCommand&, const LevelCommand&) = default;
+    std::string ToString() const;
+    GUSHMERE_SHOW(Age, CommandID, ObjectIndex, Arguments)
+};
+
+// A recording: all that a level can be played again from.
+struct ReplayData {
+    std::optional<LevelGenInput> GenInput;
+    std::optional<LevelGenConfig> GenConfig;
+    LevelConfig Configuration;
+    std::vector<LevelCommand> Commands;
+    std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
+    int32_t LastTick = 0;
+    int32_t ReplayVersion = 0;
+    std::optional<DeepModeLevelGenConfig> DeepModeGenConfig;
+    std::optional<DeepModeLevelGenInput> DeepModeGenInput;
+
+    bool IsDeepMode() const { return DeepModeGenInput.has_value(); }
+    void AddCommand(LevelCommand command) { Commands.push_back(std::move(command)); }
+    GUSHMERE_SHOW(GenInput, GenConfig, Configuration, Commands, TenantLevelInput, LastTick, ReplayVersion,
+                  DeepModeGenConfig, DeepModeGenInput)
+};
+
+// A recording as the server stores it.
+struct TestData {
+    Gushmere::ReplayData ReplayData;
+    int32_t PlayerID = 0;
+    int32_t Occasion = 0;
+    int32_t DbProfit = 0;
+    GUSHMERE_SHOW(ReplayData, PlayerID, Occasion, DbProfit)
+};
+
+// Thrown only while a recording is played: it doesn't hold.
+class CouldNotAffordException : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+class InvalidReplayActionException : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+}  // namespace Gushmere

@@ -1,0 +1,142 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Fields.hpp"
+#include "core/maths/Fix.hpp"
+
+namespace Gushmere {
+
+class Level;
+struct LevelConfig;
+
+// The ledger of one level. Series a day are indexed by the day from 0, series a company by the buyer's index.
+struct LevelStats {
+    using Series = std::vector<Fix64>;
+    using CompanySeries32 = std::vector<std::vector<Fix32>>;
+    using CompanySeries64 = std::vector<std::vector<Fix64>>;
+
+    int32_t LastDayStatsTracked = 0;
+    bool Finalized = false;
+    Fix64 Debt;
+    Fix64 Interest;
+    Fix64 SpillageFine;
+    Fix64 StartingMoney;
+    Fix64 LandLeasePayback;
+    Fix64 EarlyWithdrawalBonus;
+    Fix64 OilDepletedBonus;
+    Fix64 GasDepletedBonus;
+    Fix64 WaterDepletedBonus;
+    Fix64 NoSpillageBonus;
+    Fix64 AllOilSoldBonus;
+    Fix64 SpentOnDrillUpgrade;
+    Series SpentOnSpeedUpgrade;  // a tier
+    Series SpentOnSiloUpgrade;   // a tier
+    Series SpentOnPipe;          // a tier
+    Series SpentOnWagonUpgrade;  // a tier
+    Fix64 SpentOnRig;
+    Fix64 SpentOnSilo;
+    Fix64 SpentOnSuperSilo;
+    Fix64 SpentOnDowser;
+    Fix64 SpentOnMole;
+    Fix64 SpentOnScanner;
+    Fix64 SpentOnElbowClose;
+    Fix64 SpentOnWagon;
+    Fix64 SpentOnRefineryConversion;
+    CompanySeries32 DayOilCompanyPrices;
+    CompanySeries32 DayPetrolCompanyPrices;
+    CompanySeries32 DayCompanyPriceBoost;
+    CompanySeries64 DayCompanyGas;
+    Series DaySpillage;
+    Series DayOilSupply;
+    Series DayPetrolSupply;
+    Series DayMoney;
+    Series DayEarnings;
+    Series DaySpendings;
+    Series DayProfit;
+    Series EarnedFromOilCompany;
+    Series EarnedFromPetrolCompany;
+    Series OilSoldToCompany;
+    Series PetrolSoldToCompany;
+    Series DealWithCompany;
+    std::string FoundArtifact;
+    bool FoundDiamond = false;
+    Fix64 TotalGasToCompanies;
+    Fix32 BestBoostedPrice;
+    Fix64 TotalSpendings;
+    std::vector<uint8_t> Screenshot;
+    Fix32 FogUncoverFraction;
+
+    LevelStats() = default;
+    LevelStats(const LevelConfig& config, int totalDays);  // keeps a reference to the rules
+
+    Fix64 OilSold() const;
+    Fix64 PetrolSold() const;
+
+    void AddSpillage(Fix64 spillageAmount);
+    void CalcSpendings();
+    int CalcMoneyEarned() const;  // the level's profit, rounded down
+    void Finalize(const Level& level);
+    LevelStats& AddStats(const LevelStats& other);
+
+    GUSHMERE_SHOW(LastDayStatsTracked, Finalized, Debt, Interest, SpillageFine, StartingMoney, LandLeasePayback,
+                  EarlyWithdrawalBonus, OilDepletedBonus, GasDepletedBonus, WaterDepletedBonus, NoSpillageBonus,
+                  AllOilSoldBonus, SpentOnDrillUpgrade, SpentOnSpeedUpgrade, SpentOnSiloUpgrade, SpentOnPipe,
+                  SpentOnWagonUpgrade, SpentOnRig, SpentOnSilo, SpentOnSuperSilo, SpentOnDowser, SpentOnMole,
+                  SpentOnScanner, SpentOnElbowClose, SpentOnWagon, SpentOnRefineryConversion, DayOilCompanyPrices,
+                  DayPetrolCompanyPrices, DayCompanyPriceBoost, DayCompanyGas, DaySpillage, DayOilSupply,
+                  DayPetrolSupply, DayMoney, DayEarnings, DaySpendings, DayProfit, EarnedFromOilCompany,
+                  EarnedFromPetrolCompany, OilSoldToCompany, PetrolSoldToCompany, DealWithCompany, FoundArtifact,
+                  FoundDiamond, TotalGasToCompanies, BestBoostedPrice, TotalSpendings, Screenshot, FogUncoverFraction)
+    GUSHMERE_SHOW_DERIVED(OilSold, PetrolSold)
+
+private:
+    const LevelConfig* config = nullptr;
+};
+
+struct CheckpointStats {
+    Fix64 SpentOnPipes;
+    Fix64 SpentOnRockDrilling;
+    Fix64 SavedOnPipesWithWater;
+    Fix64 SavedOnRockDrillingWithWater;
+    Fix64 SpentOnMoles;
+    Fix64 SpentOnScanners;
+    Fix32 DynamitesUsed;
+    Fix64 TotalSpendings;
+    Fix64 TotalEarned;
+    GUSHMERE_SHOW(SpentOnPipes, SpentOnRockDrilling, SavedOnPipesWithWater, SavedOnRockDrillingWithWater, SpentOnMoles,
+                  SpentOnScanners, DynamitesUsed, TotalSpendings, TotalEarned)
+};
+
+// The ledger of a deep-mode level, kept a checkpoint.
+struct DeepModeLevelStats {
+    std::vector<Gushmere::CheckpointStats> CheckpointStats;
+    Fix64 EarnedFromCheckpoints;
+    Fix64 TotalProfit;
+    Fix64 MoneyLeft;
+    Fix64 TotalSpendings;
+    Fix64 TotalEarnings;
+    Fix64 DepthTarget;
+    Fix64 DeepModeEndReachedBonus;
+    Fix32 DepthReward;
+    Fix32 DepthReached;
+    Fix32 PreviouslyReachedDepth;
+
+    explicit DeepModeLevelStats(const LevelConfig& config);
+
+    int GetCurrentCheckpointIndex(Fix32 depth) const;  // always one that exists
+    Gushmere::CheckpointStats& GetCurrentCheckpointStats(Fix32 depth);
+    void Finalize(const Level& level);
+    int CalcDeepModeReward(Fix32 previouslyReachedDepth, const Level& level);
+
+    GUSHMERE_SHOW(CheckpointStats, EarnedFromCheckpoints, TotalProfit, MoneyLeft, TotalSpendings, TotalEarnings,
+                  DepthTarget, DeepModeEndReachedBonus, DepthReward, DepthReached, PreviouslyReachedDepth)
+
+private:
+    const LevelConfig* config;
+};
+
+}  // namespace Gushmere

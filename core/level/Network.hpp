@@ -1,0 +1,189 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "base/Event.hpp"
+#include "core/level/Container.hpp"
+#include "core/level/EventArgsForward.hpp"
+#include "core/maths/Shapes.hpp"
+
+namespace Gushmere {
+
+struct LevelConfig;
+
+// A junction of pipes, and every pipe's end. Indices point into the level's lists, -1 meaning none.
+struct Elbow {
+    GamePosition Position;
+    bool Done = false;    // drilling has reached it
+    bool Closed = false;  // shut by the player
+    Container LastWellTransfer;
+    Fix32 ConverterToggleDelay;
+    Fix32 ConvertDelay;
+    Fix32 Heat;
+    int SpeedTier = 0;
+    bool HasDrill = false;
+    bool Destroyed = false;
+    int WellIndex = -1;
+    int CompanyIndex = -1;
+    int RigIndex = -1;
+    int DrillerRigIndex = -1;  // whose drill works from here
+    int RefineryIndex = -1;
+    std::vector<Gushmere::Pipe*> ConnectedPipes;  // every pipe ever built here, destroyed ones included
+    bool OnLava = false;
+    Container Supply;
+    int index = -1;
+
+    Base::Event<Elbow, EventArgs::ElbowEventArgs> ElbowFinished;
+    Base::Event<Level, EventArgs::ElbowEventArgs> ElbowCloseRefunded;
+    Base::Event<Level, EventArgs::ElbowEventArgs> ElbowToggled;
+    Base::Event<Level, EventArgs::ElbowEventArgs> ElbowSpeedUpgraded;
+    Base::Event<Level, EventArgs::ElbowEventArgs> ElbowDrillUpgraded;
+    Base::Event<Level, EventArgs::ElbowEventArgs> ElbowSpeedUpgradePropagated;
+    Base::Event<Level, EventArgs::ElbowEventArgs> ElbowDrillUpgadePropagated;
+    Base::Event<Elbow, EventArgs::ElbowEventArgs> ElbowDestroyed;
+    Base::Event<Elbow, EventArgs::ElbowConverterToggledEventArgs> ElbowConverterChanged;
+
+    Elbow(Gushmere::Level& level, GamePosition position, int index, bool done);
+
+    bool Converter() const { return converter; }
+    void SetConverter(bool value);
+    void Finish();   // once; raises ElbowFinished, then the well's WellDrilled
+    void Destroy();  // once
+    bool ContainsSufficientWaterForDrill(Fix64 requiredWater) const;
+    Gushmere::Well* Well() const;
+    Gushmere::Company* Company() const;
+    Gushmere::Rig* Rig() const;
+    Gushmere::Rig* Driller() const;
+    Gushmere::Refinery* Refinery() const;
+    std::string ToString() const;
+
+    GUSHMERE_SHOW(Position, Done, Closed, LastWellTransfer, ConverterToggleDelay, ConvertDelay, Heat, SpeedTier,
+                  HasDrill, Destroyed, OnLava, Supply)
+    GUSHMERE_SHOW_DERIVED(Converter)
+    GUSHMERE_SHOW_HIDDEN(WellIndex, CompanyIndex, RigIndex, DrillerRigIndex, RefineryIndex)
+
+private:
+    Gushmere::Level* level;
+    bool converter = false;
+};
+
+struct Pipe {
+    int StartElbowIndex;
+    int EndElbowIndex;
+    int index;
+    GamePosition perpendicualarDirection;  // (J, -I) of the direction
+    GamePosition direction;                // of length 1, from start to end
+    Container Flow;                        // last moved; positive from start to end
+    int Tier;
+    bool Done;
+    Fix32 ProgressStart;               // drilled from the start, 0 to 1
+    Fix32 ProgressEnd = Fix32::One();  // drilled from the end, 1 to 0
+    bool Upgrading = false;
+    bool ConsumingWater = false;
+    Fix32 UpgradeProgress;
+    bool Loops = false;  // part of a thermal loop
+    Fix32 Length;
+    bool Destroyed = false;
+
+    Base::Event<Gushmere::Level, EventArgs::PipeProgressedEventArgs> PipeProgressed;
+    Base::Event<Gushmere::Level, EventArgs::PipeEventArgs> PipeFinished;
+    Base::Event<Gushmere::Level, EventArgs::PipePurchaseEventArgs> PipeUpgradeStarted;
+    Base::Event<Gushmere::Level, EventArgs::PipeEventArgs> PipeUpgradeFinished;
+    Base::Event<Gushmere::Level, EventArgs::PipeEventArgs> PipeUpgradeProgressed;
+    Base::Event<Pipe, EventArgs::PipeEventArgs> PipeDestroyed;
+    Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> HitDiamond;
+    Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> HitGem;
+    Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> HitArtifact;
+    Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> HitRock;
+    Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> HitLava;
+    Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> CantAffordDrillRock;
+
+    // Adds itself to both elbows.
+    Pipe(Gushmere::Level& level, int startElbowIndex, int endElbowIndex, int pipeIndex, bool done, int tier);
+
+    Gushmere::Level& Level() const { return *level; }
+    Elbow& StartElbow() const { return *startElbow; }
+    Elbow& EndElbow() const { return *endElbow; }
+    void CalculateLength();
+    void FinishUpgrade();  // raises nothing
+    void Destroy();        // once
+    GamePosition DrillPosition() const;
+    Fix32 OilTransferSpeed() const;
+    Fix32 GasTransferSpeed() const;
+    Fix32 WaterTransferSpeed() const;
+
+    GUSHMERE_SHOW(EndElbowIndex, StartElbowIndex, Flow, Tier, Done, ProgressStart, ProgressEnd, Upgrading,
+                  ConsumingWater, UpgradeProgress, Loops, Length, Destroyed)
+
+private:
+    Gushmere::Level* level;
+    Elbow* startElbow;
+    Elbow* endElbow;
+};
+
+// A reservoir of oil, gas or water.
+struct Well {
+    std::vector<GamePosition> Corners;
+    GamePosition Position;
+    Fix32 Radius;
+    Fix32 BorderThickness;
+    Fix32 ThermalGrowth;
+    Container Supply;
+    Container PreviousSupply;
+    Container Storage;
+    Fix32 RadiusSquared;
+    int converterElbowIndex = -1;
+
+    Base::Event<Level, EventArgs::WellEventArgs> WellOilConverted;
+    Base::Event<Level, EventArgs::WellEventArgs> WellShapeUpdated;
+    Base::Event<Elbow, EventArgs::WellEventArgs> WellDrilled;
+    Base::Event<Well, EventArgs::GrowthPossibleEventArgs> ThermalGrowthPossibleChanged;
+    Base::Event<Well, EventArgs::GrowthPossibleEventArgs> HeatGrowthPossibleChanged;
+
+    Well(const LevelConfig& config, GamePosition position, Fix32 radius);
+
+    bool ThermalGrowthPossible() const { return thermalGrowthPossible; }
+    void SetThermalGrowthPossible(bool value);
+    bool HeatGrowthPossible() const { return heatGrowthPossible; }
+    void SetHeatGrowthPossible(bool value);
+    Fix64 OilSpace() const { return Storage.Oil - Supply.Oil; }
+    Fix64 GasSpace() const { return Storage.Gas - Supply.Gas; }
+    Fix64 WaterSpace() const { return Storage.Water - Supply.Water; }
+
+    GUSHMERE_SHOW(Corners, Position, Radius, BorderThickness, ThermalGrowth, Supply, PreviousSupply, Storage,
+                  RadiusSquared)
+    GUSHMERE_SHOW_DERIVED(ThermalGrowthPossible, HeatGrowthPossible, OilSpace, GasSpace, WaterSpace)
+    GUSHMERE_SHOW_HIDDEN(converterElbowIndex)
+
+private:
+    bool thermalGrowthPossible = true;
+    bool heatGrowthPossible = true;
+};
+
+// A formation of rock. A hard one stands in both of the level's lists, as the same object.
+struct RockWell {
+    std::vector<Triangle> Rocks;
+    std::vector<bool> IsRockDestroyed;  // a flag a triangle
+    Fix32 Left;
+    Fix32 Top;
+    Fix32 Right;
+    Fix32 Bottom;
+    bool IsHardRock = false;
+
+    RockWell(std::vector<Triangle> rocks, bool isHardRock);
+    GUSHMERE_SHOW(Rocks, IsRockDestroyed, Left, Top, Right, Bottom, IsHardRock)
+};
+
+struct LavaWell {
+    std::vector<Triangle> Lavas;
+    std::vector<LineSegment> OutlineSegments;
+    Fix32 Left;
+    Fix32 Top;
+    Fix32 Right;
+    Fix32 Bottom;
+
+    LavaWell(std::vector<Triangle> lavas, std::vector<LineSegment> outlineSegments);
+    GUSHMERE_SHOW(Lavas, OutlineSegments, Left, Top, Right, Bottom)
+};
+
+}  // namespace Gushmere

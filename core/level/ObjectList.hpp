@@ -1,0 +1,86 @@
+#pragma once
+#include <cstddef>
+#include <memory>
+#include <stdexcept>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+namespace Gushmere {
+
+// A list that only grows. Its objects never move, so views may keep references; an object's index is its identity.
+template <class T>
+class ObjectList {
+    static constexpr int ChunkSize = 16;
+    using Slot = std::aligned_storage_t<sizeof(T), alignof(T)>;
+
+    template <class List, class Value>
+    class Walk {
+    public:
+        using value_type = T;
+        using difference_type = std::ptrdiff_t;
+        Walk() = default;
+        Walk(List* list, int index) : list(list), index(index) {}
+        Value& operator*() const { return list->Get(index); }
+        Value* operator->() const { return &list->Get(index); }
+        Walk& operator++() {
+            ++index;
+            return *this;
+        }
+        Walk operator++(int) {
+            Walk old = *this;
+            ++index;
+            return old;
+        }
+        friend bool operator==(const Walk& a, const Walk& b) { return a.index == b.index; }
+
+    private:
+        List* list = nullptr;
+        int index = 0;
+    };
+
+public:
+    ObjectList() = default;
+    ObjectList(const ObjectList&) = delete;
+    ObjectList& operator=(const ObjectList&) = delete;
+    ~ObjectList() {
+        for (int i = count; i-- > 0;) std::destroy_at(&Get(i));
+    }
+
+    template <class... Args>
+    T& Add(Args&&... args) {
+        if (count % ChunkSize == 0) chunks.push_back(std::make_unique<Slot[]>(ChunkSize));
+        T* place = reinterpret_cast<T*>(&chunks.back()[static_cast<size_t>(count % ChunkSize)]);
+        T* made = std::construct_at(place, std::forward<Args>(args)...);
+        ++count;
+        return *made;
+    }
+
+    int Count() const { return count; }
+    bool Empty() const { return count == 0; }
+    T& operator[](int index) { return Checked(index), Get(index); }
+    const T& operator[](int index) const { return Checked(index), Get(index); }
+    // Null for an index outside the list, such as -1, which means none.
+    T* Find(int index) { return index >= 0 && index < count ? &Get(index) : nullptr; }
+    const T* Find(int index) const { return index >= 0 && index < count ? &Get(index) : nullptr; }
+
+    // Objects added while one walks are not visited; count anew at every step where they must be.
+    auto begin() { return Walk<ObjectList, T>(this, 0); }
+    auto end() { return Walk<ObjectList, T>(this, count); }
+    auto begin() const { return Walk<const ObjectList, const T>(this, 0); }
+    auto end() const { return Walk<const ObjectList, const T>(this, count); }
+
+private:
+    void Checked(int index) const {
+        if (index < 0 || index >= count) throw std::out_of_range("No such object in the level");
+    }
+    T& Get(int index) const {
+        return *std::launder(reinterpret_cast<T*>(
+            &chunks[static_cast<size_t>(index / ChunkSize)][static_cast<size_t>(index % ChunkSize)]));
+    }
+
+    std::vector<std::unique_ptr<Slot[]>> chunks;
+    int count = 0;
+};
+
+}  // namespace Gushmere

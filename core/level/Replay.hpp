@@ -1,0 +1,34 @@
+#pragma once
+#include <memory>
+
+#include "core/level/Level.hpp"
+
+namespace Gushmere {
+
+// Plays a recording: issues the commands of each tick just before it. Throws at the first one that doesn't hold.
+class Replay {
+public:
+    static std::unique_ptr<Replay> FromData(std::shared_ptr<ReplayData> data, int estateCost, bool skipFog = false);
+
+    Gushmere::Level& Level() { return *level; }
+    const Gushmere::Level& Level() const { return *level; }
+    int Age() const { return age; }  // the tick whose commands come next
+    bool Finished() const { return currentCommand == replayData->Commands.size(); }
+
+    void DoTickCommands();
+    void DoReplayTick();
+    void DoTicksUntil(int lastTick);
+    void DoTicksUntilLevelDone();
+    // Plays to the recording's last tick and hands the level to the player, who goes on in the same recording.
+    std::unique_ptr<Gushmere::Level> ResumePlaying();
+
+private:
+    explicit Replay(std::shared_ptr<ReplayData> data) : replayData(std::move(data)) {}
+
+    std::unique_ptr<Gushmere::Level> level;
+    int age = 0;
+    std::shared_ptr<ReplayData> replayData;
+    size_t currentCommand = 0;
+};
+
+}  // namespace Gushmere

@@ -1,0 +1,132 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "base/Event.hpp"
+#include "base/Fields.hpp"
+#include "core/level/EventArgsForward.hpp"
+#include "core/maths/GamePosition.hpp"
+
+// The player's tools below and above ground, and what they find. Every event here is raised by the level.
+namespace Gushmere {
+
+struct Dowser {
+    Fix32 Position;
+    Fix32 PreviousPosition;
+    bool Done = false;
+    Fix32 CurrentTimer;  // wait left at the current waypoint
+    int WaypointIndex = 0;
+    std::vector<Fix32> Waypoints;
+    std::vector<Fix32> WaitTimes;
+    int TargetWellIndex = -1;
+    bool MoveInstant = false;
+
+    Base::Event<Level, EventArgs::DowserEventArgs> DowserDone;
+    Base::Event<Level, EventArgs::DowserEventArgs> DowserWalk;
+    Base::Event<Level, EventArgs::DowserEventArgs> DowserSearching;
+
+    Dowser(Gushmere::Level& level, Fix32 i) : Position(i), level(&level) {}
+
+    int NumWaypoints() const { return static_cast<int>(Waypoints.size()); }
+    Well* TargetWell() const;
+    Fix32 Target() const { return Waypoints[static_cast<size_t>(WaypointIndex)]; }
+    bool FinalTarget() const { return WaypointIndex + 1 == NumWaypoints(); }
+    void NextWaypoint();  // only while FinalTarget is false
+
+    GUSHMERE_SHOW(Position, PreviousPosition, Done, CurrentTimer, WaypointIndex, Waypoints, WaitTimes, TargetWellIndex,
+                  MoveInstant)
+    GUSHMERE_SHOW_DERIVED(NumWaypoints, Target, FinalTarget)
+
+private:
+    Gushmere::Level* level;
+};
+
+struct Mole {
+    GamePosition Position;
+    GamePosition Goal;
+    int Goals = 0;  // cells dug so far
+    Fix32 GoalTime;
+    bool Done = false;
+    Fix32 CreationTime;
+
+    Base::Event<Level, EventArgs::MoleEventArgs> MoleDone;
+    Base::Event<Level, EventArgs::MoleEventArgs> MoleTargetChanged;
+
+    explicit Mole(Fix32 currentTime) : CreationTime(currentTime) {}
+    GUSHMERE_SHOW(Position, Goal, Goals, GoalTime, Done, CreationTime)
+};
+
+struct Dynamite {
+    GamePosition Position;  // of the carrier
+    GamePosition Goal;
+    GamePosition ExplosionTarget;
+    Fix32 GoalTime = Fix32::Neg1();  // negative while the carrier digs
+    bool Done = false;
+    bool DroppedOffDynamite = false;
+    bool DidExplosion = false;
+    Fix32 ExplosionTime;
+    Fix32 CreationTime;
+
+    Base::Event<Level, EventArgs::DynamiteExplodedEventArgs> Exploded;
+
+    Dynamite(GamePosition position, Fix32 currentTime, GamePosition goal)
+        : Position(position), Goal(goal), ExplosionTarget(goal), CreationTime(currentTime) {}
+    GUSHMERE_SHOW(Position, Goal, ExplosionTarget, GoalTime, Done, DroppedOffDynamite, DidExplosion, ExplosionTime,
+                  CreationTime)
+};
+
+struct Scanner {
+    Fix32 NextUncoverTime;
+    int Age = 0;
+    Fix32 Radius;
+    GamePosition Position;
+
+    Scanner(GamePosition position, Fix32 radius) : Radius(radius), Position(position) {}
+    GUSHMERE_SHOW(NextUncoverTime, Age, Radius, Position)
+};
+
+// A scanner being placed: the longer it keeps still, the wider it will look.
+struct ScannerGhost {
+    GamePosition Position;
+    Fix32 StillTime;
+    GamePosition PreviousPosition;
+    Fix32 Motion;
+
+    ScannerGhost(Gushmere::Level& level, GamePosition position) : Position(position), level(&level) {}
+
+    bool InBounds() const;
+    Fix32 Radius() const;
+    Fix64 Price() const;
+    void MoveTo(GamePosition position);  // never below the visible ground
+
+    GUSHMERE_SHOW(Position, StillTime)
+    GUSHMERE_SHOW_DERIVED(InBounds, Radius, Price)
+    GUSHMERE_SHOW_HIDDEN(PreviousPosition, Motion)
+
+private:
+    Gushmere::Level* level;
+};
+
+struct Diamond {
+    GamePosition Position;
+    bool PickedUp = false;
+    Base::Event<Level, EventArgs::DiamondEventArgs> DiamondPickedUp;
+    GUSHMERE_SHOW(Position, PickedUp)
+};
+
+struct DeepModeGem {
+    GamePosition Position;
+    bool PickedUp = false;
+    Base::Event<Level, EventArgs::GemEventArgs> GemPickedUp;
+    GUSHMERE_SHOW(Position, PickedUp)
+};
+
+struct LevelArtifact {
+    GamePosition Position;
+    std::string Name;
+    bool PickedUp = false;
+    Base::Event<Level, EventArgs::ArtifactEventArgs> ArtifactPickedUp;
+    GUSHMERE_SHOW(Position, Name, PickedUp)
+};
+
+}  // namespace Gushmere

@@ -1,0 +1,70 @@
+#pragma once
+#include <cstdint>
+#include <iterator>
+#include <type_traits>
+#include <vector>
+
+#include "core/maths/Fix.hpp"
+
+namespace Gushmere {
+
+// The generator behind every decision of the rules. A draw reads the seed, takes one step and computes from the seed
+// it read; Choose takes two steps. The order of draws is behaviour: replays depend on it.
+class LCPrng {
+public:
+    uint64_t Multiplier = 0;
+    uint64_t Increment = 0;
+    uint64_t Modulus = 0;  // 0 means 2^64
+    uint64_t Seed = 0;
+
+    LCPrng() = default;
+    LCPrng(uint64_t multiplier, uint64_t increment, uint64_t modulus, uint64_t seed);
+    LCPrng(int multiplier, int increment, int modulus, int seed);
+    static LCPrng GushmereClassic(uint64_t seed);
+    static LCPrng GushmereClassic(int seed) { return GushmereClassic(static_cast<uint64_t>(int64_t{seed})); }
+
+    friend bool operator==(const LCPrng&, const LCPrng&) = default;
+
+    void Next() {
+        Seed = Multiplier * Seed + Increment;
+        if (Modulus != 0) Seed %= Modulus;
+    }
+    void SetSeed(int seed);  // the absolute value, not reduced
+
+    uint64_t NextULong();
+    float Range(float lower, float upper);
+    float Range(float upper) { return Range(0.0f, upper); }
+    Fix32 Range(Fix32 lower, Fix32 upper);
+    Fix32 Range(Fix32 upper) { return Range(Fix32::Zero(), upper); }
+    Fix64 Range(Fix64 lower, Fix64 upper);
+    Fix32 GetFix32();
+    int IntRange(float lower, float upper);  // both ends included
+    int IntRange(Fix32 lower, Fix32 upper);
+
+    std::vector<float> DistributedArray(float min, float avg, int number);
+    std::vector<Fix32> DistributedArray(Fix32 min, Fix32 avg, int number);
+    std::vector<Fix64> DistributedArray(Fix64 min, Fix64 avg, int number);
+
+    // The rules know two ways to choose, which draw differently. Every rule keeps to its own: from a list by the
+    // fixed-point fraction, from an array by the single-precision one. An empty container gives T's default, no step.
+    template <class T>
+    T ChooseFromList(const std::vector<T>& list) {
+        if (list.empty()) return T{};
+        const int index = IntRange(Fix32::Zero(), Fix32(static_cast<int>(list.size()) - 1));
+        Next();
+        return list[static_cast<size_t>(index)];
+    }
+    template <class Array>
+    auto ChooseFromArray(const Array& array) -> std::decay_t<decltype(array[0])> {
+        if (std::size(array) == 0) return {};
+        const int index = IntRange(0.0f, static_cast<float>(std::size(array) - 1));
+        Next();
+        return array[static_cast<size_t>(index)];
+    }
+
+private:
+    Fix64 Fraction64(uint64_t seed) const;
+    float FractionFloat(uint64_t seed) const;
+};
+
+}  // namespace Gushmere
