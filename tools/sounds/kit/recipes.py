@@ -32,7 +32,10 @@ class Sound:
         """The finished wave: one row for mono, two for stereo."""
         random = np.random.default_rng(zlib.crc32(f"{self.name}/{variant}".encode()))
         wave = self.make(random)
-        wave = wave - np.mean(wave, axis=-1, keepdims=True)
+        if self.loop:
+            wave = wave - np.mean(wave, axis=-1, keepdims=True)
+        else:
+            wave = waves.high(wave, 30, 1)  # what no speaker plays would only take room
         measure = loudness.overall if self.group in ("music", "ambience") else loudness.loudest
         if not self.loop and wave.ndim == 1:
             wave = waves.fade(trimmed(wave), 0.0005, 0.03)

@@ -32,6 +32,12 @@ def phase(hertz, seconds):
     return np.cumsum(hertz) / RATE
 
 
+def closed(hertz, seconds):
+    """The nearest speed (or curve of speeds) that makes whole turns in this time, for loops."""
+    total = np.mean(hertz) * seconds
+    return hertz * (max(1, round(total)) / total)
+
+
 def sine(hertz, seconds, start=0.0):
     return np.sin(2 * np.pi * (phase(hertz, seconds) + start))
 
@@ -108,16 +114,23 @@ def mix(*layers):
 def add(out, at, wave, loop=False):
     """Lays a wave into another at a time; in loops what sticks out at the end comes back at the start."""
     i = int(round(at * RATE))
+    length = out.shape[-1]
     if not loop:
-        n = min(len(wave), len(out) - i)
+        n = min(wave.shape[-1], length - i)
         if n > 0:
-            out[i : i + n] += wave[:n]
+            out[..., i : i + n] += wave[..., :n]
         return
-    while len(wave):
-        i %= len(out)
-        n = min(len(wave), len(out) - i)
-        out[i : i + n] += wave[:n]
-        wave, i = wave[n:], i + n
+    while wave.shape[-1]:
+        i %= length
+        n = min(wave.shape[-1], length - i)
+        out[..., i : i + n] += wave[..., :n]
+        wave, i = wave[..., n:], i + n
+
+
+def stereo(wave, side=0.0):
+    """Puts a sound on a place between left (-1) and right (1)."""
+    angle = (side + 1) * np.pi / 4
+    return np.stack([wave * np.cos(angle), wave * np.sin(angle)])
 
 
 def scatter(random, seconds, rate, make, loop=False, density=None):
@@ -134,9 +147,10 @@ def scatter(random, seconds, rate, make, loop=False, density=None):
 
 def filtered(wave, response, loop=False):
     """`response` gives the (complex) gain for an array of frequencies."""
-    n = len(wave) if loop else 1 << int(len(wave) * 1.02 + 4096).bit_length()
+    length = wave.shape[-1]
+    n = length if loop else 1 << int(length * 1.02 + 4096).bit_length()
     gain = response(np.maximum(np.fft.rfftfreq(n, 1 / RATE), 1e-3))
-    return np.fft.irfft(np.fft.rfft(wave, n) * gain, n)[: len(wave)]
+    return np.fft.irfft(np.fft.rfft(wave, n) * gain, n)[..., :length]
 
 
 def _poles(s, order):
@@ -180,7 +194,8 @@ def moving(wave, gain, loop=False):
     padded = np.concatenate([wave[-size:], wave, wave[:size]]) if loop and n > size else np.pad(wave, size)
     starts = np.arange(0, len(padded) - size, hop)
     frames = padded[starts[:, None] + np.arange(size)] * window
-    gains = np.stack([gain(((s + size / 2) - size) / RATE, frequencies) for s in starts])
+    middles = (starts - size / 2) / RATE
+    gains = np.stack([gain(t % (n / RATE) if loop else t, frequencies) for t in middles])
     frames = np.fft.irfft(np.fft.rfft(frames) * gains, size) * window
     out = np.zeros(len(padded))
     for s, frame in zip(starts, frames):
@@ -261,16 +276,18 @@ def earth(random, seconds, rate, size=1.0, loop=False, density=None):
 
 def room(wave, random, seconds=0.5, wet=0.2, bright=3500, loop=False, delay=0.008):
     """The place around a sound. In loops the echo of the end sounds under the start."""
+    if wave.ndim == 2:
+        return np.stack([room(channel, random, seconds, wet, bright, loop, delay) for channel in wave])
     echo = noise(random, seconds) * np.exp(-6.9 * times(seconds) / seconds)
-    echo = low(band(echo, 180, bright), bright, 1)
+    echo = band(echo, 180, bright, 1)
     echo = np.concatenate([np.zeros(count(delay)), echo / np.sqrt(np.sum(echo**2))])
-    n = len(wave) if loop else len(wave) + len(echo)
-    if loop and len(echo) > n:
-        echo = echo[:n]
-    size = n if loop else 1 << int(n).bit_length()
-    tail = np.fft.irfft(np.fft.rfft(wave, size) * np.fft.rfft(echo, size), size)[:n]
-    dry = wave if loop else np.pad(wave, (0, len(echo)))
-    return dry + wet * tail
+    if loop:
+        around = np.zeros(len(wave))
+        add(around, 0, echo, True)
+        return wave + wet * np.fft.irfft(np.fft.rfft(wave) * np.fft.rfft(around), len(wave))
+    n = len(wave) + len(echo)
+    size = 1 << n.bit_length()
+    return np.pad(wave, (0, len(echo))) + wet * np.fft.irfft(np.fft.rfft(wave, size) * np.fft.rfft(echo, size), size)[:n]
 
 
 def plucked(hertz, seconds, bright=1.0, place=0.13, stiffness=0.0002, damping=0.012):
@@ -292,3 +309,9 @@ def note(name):
     step = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}[name[0]]
     step += name.count("#") - name[1:].count("b")
     return 440 * 2 ** ((step - 9) / 12 + int(name[-1]) - 4)
+
+
+def coin(random, pitch=1.0, seconds=0.4):
+    """Silver on wood."""
+    tones = [(1975, 0.6, 1), (3120, 0.3, 0.7), (4630, 0.25, 0.5), (6240, 0.12, 0.3)]
+    return struck([(hertz * pitch * random.uniform(0.99, 1.01), s, l * seconds) for hertz, s, l in tones], seconds)
