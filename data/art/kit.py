@@ -238,7 +238,7 @@ class Art:
         if self.paint:
             f = '.02 .16' if self.grain == 'h' else '.16 .02'
             paint = (
-                '<filter id="paint" x="-3%" y="-3%" width="106%" height="106%" color-interpolation-filters="sRGB">'
+                f'<filter id="paint" filterUnits="userSpaceOnUse" x="0" y="0" width="{self.w}" height="{self.h}" color-interpolation-filters="sRGB">'
                 '<feTurbulence type="fractalNoise" baseFrequency=".035" numOctaves="2" seed="3" result="n"/>'
                 f'<feDisplacementMap in="SourceGraphic" in2="n" scale="{n(4.5 * self.paint)}" xChannelSelector="R" yChannelSelector="G" result="d"/>'
                 f'<feTurbulence type="fractalNoise" baseFrequency="{f}" numOctaves="3" seed="8"/>'
@@ -249,6 +249,10 @@ class Art:
                 f'<defs>{paint}{"".join(self.defs)}</defs>{group}{"".join(self.body)}</g></svg>')
 
 
+# What a level always shows together shares its pages.
+GROUPS = dict(pipe='world', elbow='world', fx='world', mark='hud')
+
+
 class Picture:
     def __init__(self, name, draw, w, h, scale=1, density=1, pivot=(.5, .5), border=None, twin=False, tile=False,
                  paint=1.0, grain='h', points=None, group=None):
@@ -257,7 +261,7 @@ class Picture:
         self.density = density      # texels a picture pixel: below 1 for soft, large pictures
         self.pivot, self.border, self.twin, self.tile = pivot, border, twin, tile
         self.paint, self.grain, self.points = paint, grain, points or {}
-        self.group = group or name.split('/')[0]
+        self.group = group or GROUPS.get(name.split('/')[0], name.split('/')[0])
 
     @property
     def size(self):

@@ -1,0 +1,697 @@
+"""The HUD: button frames, their icons, and white marks that code tints."""
+import math
+
+from ground import drop, gem_cut, mole_body, sticks
+from kit import PALETTE, add, color, dark, ellipse, light, mix, n, polygon, rounded, smooth
+from ui import faded, sheet_of_paper, tick
+
+S = 160
+OL = 5.5
+
+
+def icon(name, **options):
+    def register(draw):
+        add('hud/' + name, draw, S, S, **{**dict(paint=.8), **options})
+        return draw
+    return register
+
+
+def frame(a, state):
+    """A wooden tile; the lower strip holds the price."""
+    down = 5 if state in ('pressed', 'selected') else 0
+    c = {'selected': 'brass', 'reached': '#a8977f'}.get(state) or faded('woodL', state)
+    x, y, w, h = 8, 6 + down, 204, 196
+    if not down:
+        a.soft(rounded(x + 3, y + 10, w - 6, h, 22), 'ink', .55, 5)
+    a.form(rounded(x, y + 9 - down, w, h, 22), dark('wood', .45), ol=5, shade=0, rim=0)
+    a.form(rounded(x, y, w, h, 22), c, ol=5, shade=8, rim=4)
+    inner = rounded(x + 14, y + 14, w - 28, 128, 12)
+    a.raw(f'<path d="{inner}" fill="{a.gradient(((0, "#fbeecb"), (1, "#e3bf83")) if state not in ("disabled", "reached") else ((0, "#d8cbb4"), (1, "#b9aa92")))}"/>')
+    with a.inside(inner):
+        a.raw(f'<path d="{inner}" fill="none" stroke="{PALETTE["ink"]}" stroke-opacity=".5" stroke-width="14" filter="{a.blur(5)}" transform="translate(3,4)"/>')
+        if state == 'hover':
+            a.glow(110, 70, 90, '#fff7df', .8)
+    a.line(inner, 'ink', 4)
+    a.box(x + 14, y + 148, w - 28, 38, 'woodD' if state not in ('disabled', 'reached') else '#857868', r=9, ol=3.6, shade=3, rim=1.5)
+    if state == 'selected':
+        a.line(rounded(x + 4, y + 4, w - 8, h - 8, 19), 'red', 5)
+    if state == 'reached':
+        a.line(f'M{x + 26},{y + 26}L{x + w - 26},{y + 130}', 'ink', 13)
+        a.line(f'M{x + 26},{y + 26}L{x + w - 26},{y + 130}', 'red', 7)
+
+
+for state in ('normal', 'hover', 'pressed', 'selected', 'disabled', 'reached'):
+    add('hud/button_' + state, lambda a, s=state: frame(a, s), 220, 216, paint=.6)
+
+
+# --- things to buy
+@icon('rig')
+def rig(a):
+    for x1, x2 in ((34, 68), (126, 92)):
+        a.beam(x1, 134, x2, 34, 12, 'woodL', ol=OL, shade=3, rim=2)
+    for y, w in ((108, 35), (82, 27), (56, 18)):
+        a.beam(80 - w, y, 80 + w, y, 8, 'wood', ol=4)
+    a.line('M44,106L100,82M116,106L60,82M60,80L94,58M100,80L66,58', 'ink', 9)
+    a.line('M44,106L100,82M116,106L60,82M60,80L94,58M100,80L66,58', 'wood', 4)
+    a.disc(80, 24, 15, 'iron', ol=OL, shade=3, rim=2)
+    a.disc(80, 24, 4, 'brass', ol=2, shade=0, rim=0)
+    a.box(16, 130, 128, 17, 'wood', r=3, ol=OL, shade=4, rim=2.5)
+    a.form('M80,92Q98,116 94,126A15,13 0 0 1 66,126Q62,116 80,92z', 'oil', ol=4, shade=0, rim=3)
+
+
+def tank_icon(a, x, w, top, c, roof='teal', ol=OL):
+    a.form(f'M{x},{top}V138Q{x + w / 2},152 {x + w},138V{top}z', c, ol=ol, shade=8, rim=4,
+           detail=''.join(f'<path d="M{x},{y}Q{x + w / 2},{y + 13} {x + w},{y}" fill="none" stroke="{PALETTE["ink"]}" stroke-opacity=".45" stroke-width="4"/>' for y in range(top + 26, 136, 26)))
+    a.form(f'M{x - 8},{top + 5}Q{x + 6},{top - 26} {x + w / 2},{top - 30}Q{x + w - 6},{top - 26} {x + w + 8},{top + 5}Q{x + w / 2},{top + 18} {x - 8},{top + 5}z', roof, ol=ol, shade=5, rim=3)
+
+
+@icon('silo')
+def silo(a):
+    tank_icon(a, 34, 92, 56, 'red')
+    a.disc(80, 98, 21, 'cream', ol=4, shade=3, rim=0)
+    a.form('M80,82Q94,100 91,107A11,10 0 0 1 69,107Q66,100 80,82z', 'oil', ol=0, shade=0, rim=2)
+
+
+@icon('super_silo')
+def super_silo(a):
+    tank_icon(a, 20, 48, 50, 'red', ol=5)
+    tank_icon(a, 92, 48, 50, 'red', ol=5)
+    tank_icon(a, 50, 60, 78, 'woodL', 'brass', ol=5)
+
+
+@icon('refinery')
+def refinery(a):
+    a.box(62, 34, 34, 104, 'teal', r=4, ol=OL, shade=6, rim=3)
+    a.form('M56,38Q60,14 79,14Q98,14 102,38z', 'brass', ol=OL, shade=3, rim=2)
+    a.limb(((92, 52), (122, 50), (126, 78)), 9, 'brass', 4)
+    a.form('M12,140V92Q32,74 52,92V140z', 'red', ol=OL, shade=6, rim=3)
+    a.form('M106,140V88Q127,70 148,88V140z', 'ochre', ol=OL, shade=6, rim=3)
+    a.box(54, 104, 50, 38, 'stoneD', r=6, ol=OL, shade=4, rim=2)
+    a.form('M64,140Q58,120 78,110Q82,122 86,118Q100,128 94,140z', 'lava', ol=3.4, shade=0, rim=2)
+
+
+def wagon_icon(a, c='woodL'):
+    a.form('M16,46Q6,74 16,102H128Q138,74 128,46z', c, ol=OL, shade=9, rim=4, detail=a.planks(8, 46, 130, 56, 14, nails=False))
+    for x in (34, 102):
+        a.box(x, 44, 9, 60, 'iron', ol=3.4, shade=2, rim=1.5)
+    a.box(62, 34, 24, 14, 'iron', r=3, ol=4.6, shade=2, rim=1.5)
+    a.box(8, 100, 146, 12, 'wood', r=2, ol=5, shade=3, rim=2)
+    a.wheel(42, 122, 24, 8)
+    a.wheel(110, 122, 24, 8)
+
+
+icon('wagon')(wagon_icon)
+
+
+def up_arrow(a, x, y, s=1, c='teal'):
+    with a.at(x, y, 0, s):
+        a.form('M0,-30L30,2H13V28H-13V2H-30z', c, ol=6, shade=4, rim=3)
+
+
+@icon('wagon_upgrade')
+def wagon_upgrade(a):
+    with a.at(0, 22, 0, .84):
+        wagon_icon(a, 'red')
+    up_arrow(a, 122, 40)
+
+
+@icon('dowser')
+def dowser(a):
+    """A forked twig that dips towards a drop."""
+    a.limb(((80, 92), (80, 58), (80, 44)), 13, 'woodL', 5)
+    a.limb(((76, 60), (56, 38), (26, 24)), 12, 'woodL', 5)
+    a.limb(((84, 60), (104, 38), (134, 24)), 12, 'woodL', 5)
+    for x, s in ((30, 1), (130, -1)):
+        a.form(f'M{x - 18 * s},12Q{x + 6 * s},6 {x + 16 * s},22Q{x + 14 * s},42 {x - 8 * s},42Q{x - 22 * s},32 {x - 18 * s},12z', 'skin', ol=5, shade=4, rim=2.5)
+    a.form('M80,100Q102,126 98,136A19,16 0 0 1 62,136Q58,126 80,100z', 'oil', ol=5, shade=0, rim=4)
+    a.line('M44,112Q36,124 42,138M116,112Q124,124 118,138', 'ink', 7)
+    a.line('M44,112Q36,124 42,138M116,112Q124,124 118,138', 'teal', 3.4)
+
+
+for load in ('', '_diamond', '_water'):
+    def mole(a, l=load[1:]):
+        with a.at(4, 28, 0, .9):
+            mole_body(a, l)
+    icon('mole' + load)(mole)
+
+
+@icon('dynamite')
+def dynamite(a):
+    with a.at(70, 92, -36, 1.75):
+        sticks(a)
+    a.glow(126, 26, 22, 'glass', .9)
+    a.form(polygon([(126 + math.cos(i * math.pi / 6) * (20 if i % 2 else 8), 26 + math.sin(i * math.pi / 6) * (20 if i % 2 else 8)) for i in range(12)]), 'glass', ol=3.4, shade=0, rim=0)
+
+
+@icon('scanner')
+def scanner(a):
+    """A looking glass over the ground."""
+    a.beam(104, 106, 142, 144, 21, 'red', ol=OL, shade=4, rim=2.5)
+    a.disc(68, 68, 52, 'brass', ol=OL, shade=6, rim=4)
+    a.disc(68, 68, 38, '#8a5a3a', ol=4.6, shade=0, rim=0)
+    with a.inside(ellipse(68, 68, 37)):
+        a.form('M40,86Q46,60 70,64Q98,60 98,84Q84,104 62,100Q42,102 40,86z', 'oil', ol=0, shade=0, rim=4)
+        a.flat(polygon(((30, 96), (66, 24), (84, 24), (48, 96))), '#fff7df', .3)
+
+
+# --- building, upgrades, machines
+def pipe_icon(a, c='iron'):
+    a.limb(((26, 26), (26, 66), (44, 88), (90, 88), (112, 106), (112, 136)), 27, c, 5.5)
+    for x, y, w, h in ((6, 16, 40, 15), (92, 126, 40, 15)):
+        a.box(x, y, w, h, 'brass', r=4, ol=5, shade=3, rim=2)
+
+
+icon('pipe')(pipe_icon)
+
+
+@icon('pipe_upgrade')
+def pipe_upgrade(a):
+    pipe_icon(a, 'teal')
+    up_arrow(a, 112, 40)
+
+
+def valve_icon(a, c):
+    a.box(66, 84, 28, 36, 'iron', ol=5, shade=4, rim=2)
+    a.box(10, 106, 140, 34, 'iron', r=6, ol=OL, shade=6, rim=4)
+    a.box(4, 98, 18, 50, 'brass', r=4, ol=5, shade=3, rim=2)
+    a.box(138, 98, 18, 50, 'brass', r=4, ol=5, shade=3, rim=2)
+    a.line(ellipse(80, 50, 44, 30), 'ink', 23)
+    a.line(ellipse(80, 50, 44, 30), c, 12)
+    for k in range(4):
+        t = math.radians(90 * k + 45)
+        a.beam(80, 50, 80 + 42 * math.cos(t), 50 + 28 * math.sin(t), 11, c, ol=4)
+    a.disc(80, 50, 13, 'brass', ol=4.6, shade=3, rim=2)
+
+
+icon('elbow_open')(lambda a: valve_icon(a, 'teal'))
+icon('elbow_closed')(lambda a: valve_icon(a, 'red'))
+
+
+@icon('speed')
+def speed(a):
+    """A pressure gauge far over to the right."""
+    a.disc(80, 82, 62, 'brass', ol=OL, shade=6, rim=4)
+    a.disc(80, 82, 47, 'paper', ol=4.6, shade=4, rim=0)
+    for k in range(7):
+        t = math.radians(150 + k * 40)
+        a.line(f'M{n(80 + 34 * math.cos(t))},{n(82 + 34 * math.sin(t))}L{n(80 + 42 * math.cos(t))},{n(82 + 42 * math.sin(t))}', 'red' if k > 4 else 'ink', 5)
+    a.form('M70,88L112,58L78,94z', 'red', ol=4, shade=0, rim=1.5)
+    a.disc(78, 86, 9, 'ironD', ol=4, shade=1, rim=1.5)
+
+
+@icon('drill')
+def drill(a):
+    a.box(50, 10, 60, 42, 'ironD', r=8, ol=OL, shade=5, rim=3)
+    a.box(40, 46, 80, 14, 'brass', r=4, ol=5, shade=3, rim=2)
+    d = 'M46,60H114L80,150z'
+    a.form(d, 'steel', ol=OL, shade=6, rim=4)
+    with a.inside(d):
+        for y in (70, 88, 106, 124):
+            a.line(f'M36,{y + 10}L124,{y - 8}', 'ink', 6)
+            a.line(f'M36,{y + 14}L124,{y - 4}', '#fff0cf', 2.4, .7)
+
+
+@icon('boost')
+def boost(a):
+    a.form('M92,6L34,90H72L58,154L128,64H88L112,6z', 'glass', ol=6.5, shade=7, rim=5)
+
+
+@icon('repair')
+def repair(a):
+    a.beam(46, 114, 108, 50, 22, 'steel', ol=OL, shade=4, rim=3)
+    a.form('M96,22Q126,6 144,26L124,42L126,54L140,54L154,40Q160,72 130,80Q104,84 94,58Q88,38 96,22z', 'steel', ol=OL, shade=5, rim=3)
+    a.disc(38, 122, 24, 'steel', ol=OL, shade=5, rim=3)
+    a.disc(38, 122, 9, 'ink', ol=0, shade=0, rim=0)
+
+
+@icon('power')
+def power(a):
+    a.disc(80, 80, 66, 'teal', ol=OL, shade=8, rim=4)
+    a.line('M56,52A38,38 0 1 0 104,52M80,34V76', 'ink', 21)
+    a.line('M56,52A38,38 0 1 0 104,52M80,34V76', 'cream', 11)
+
+
+# --- money
+def coin(a, x, y, r=30):
+    a.disc(x, y, r, 'brass', ol=5, shade=5, rim=3)
+    a.line(ellipse(x, y, r * .7), 'ochre', 3.4)
+    a.form(f'M{x},{y - r * .5}Q{x + r * .46},{y + r * .05} {x + r * .4},{y + r * .22}A{r * .4},{r * .34} 0 0 1 {x - r * .4},{y + r * .22}Q{x - r * .46},{y + r * .05} {x},{y - r * .5}z', 'ochre', ol=2.4, shade=0, rim=1)
+
+
+@icon('money')
+def money(a):
+    for i, (x, ys) in enumerate(((48, (130, 118, 106, 94)), (112, (130, 118)))):
+        for y in ys:
+            a.form(f'M{x - 36},{y - 8}V{y + 4}A36,15 0 0 0 {x + 36},{y + 4}V{y - 8}z', 'ochre', ol=4.6, shade=3, rim=1.5)
+            a.disc(x, y - 8, 36, 'brass', ry=15, ol=4.6, shade=3, rim=2.5)
+    coin(a, 104, 52, 38)
+
+
+@icon('coin')
+def one_coin(a):
+    coin(a, 80, 80, 64)
+
+
+def paper_icon(a, x=26, y=10, w=104, h=138):
+    a.form(f'M{x},{y}H{x + w - 24}L{x + w},{y + 24}V{y + h}H{x}z', 'paper', ol=OL, shade=6, rim=3)
+    a.form(f'M{x + w - 24},{y}V{y + 24}H{x + w}z', '#dcc38d', ol=4, shade=2, rim=0)
+
+
+def hand(a, s, c, cuff):
+    """Comes in from one side for a handshake."""
+    a.form(polygon([(80 + s * x, y) for x, y in ((-72, 62), (-46, 52), (-34, 96), (-62, 106))]), cuff, ol=5, shade=4, rim=2)
+    a.form(smooth([(80 + s * x, y) for x, y in ((-42, 58), (-16, 52), (14, 60), (36, 76), (30, 90), (8, 92), (-16, 102), (-34, 94))]), c, ol=5, shade=5, rim=3)
+
+
+@icon('deal')
+def deal(a):
+    paper_icon(a, 30, 6, 100, 84)
+    a.line('M44,30H94M44,46H112', 'ochre', 5)
+    with a.at(0, 34):
+        hand(a, -1, 'skinD', 'teal')
+        hand(a, 1, 'skin', 'red')
+        for i in range(3):
+            a.form(f'M{74 + i * 13},{62 + i * 5}q12,-2 13,8q-1,12 -12,12q-8,-4 -1,-20z', 'skinD', ol=3.6, shade=2, rim=1.5)
+
+
+@icon('loan')
+def loan(a):
+    """A money bag that one has to give back."""
+    a.form('M56,48Q14,78 18,118Q24,150 80,150Q136,150 142,118Q146,78 104,48z', 'woodL', ol=OL, shade=10, rim=5)
+    a.form('M58,44Q44,22 50,12Q66,20 80,12Q94,20 110,12Q116,22 102,44z', 'woodL', ol=OL, shade=4, rim=3)
+    a.box(50, 40, 60, 13, 'red', r=6, ol=4.6, shade=3, rim=2)
+    coin(a, 80, 102, 28)
+
+
+@icon('loan_repay')
+def repay(a):
+    with a.at(-2, 26, 0, .82):
+        loan(a)
+    up_arrow(a, 124, 42, 1, 'red')
+
+
+@icon('finance')
+def finance(a):
+    """A ledger with a pencil."""
+    a.box(18, 16, 112, 132, 'red', r=8, ol=OL, shade=6, rim=3)
+    a.box(32, 10, 102, 128, 'paper', r=4, ol=4.6, shade=4, rim=2)
+    for y in (34, 54, 74, 94, 114):
+        a.line(f'M46,{y}H{92 if y % 40 == 34 else 100}', 'ochre', 4)
+        a.line(f'M106,{y}h16', 'red' if y in (54, 94) else 'teal', 5)
+    with a.at(118, 108, 40):
+        a.box(-9, -52, 18, 70, 'brass', ol=4.6, shade=4, rim=2)
+        a.form('M-9,18H9L0,38z', 'cream', ol=4.6, shade=0, rim=0)
+        a.box(-9, -60, 18, 14, 'red', ol=4.6, shade=2, rim=1)
+
+
+# --- time and menus
+@icon('calendar')
+def calendar(a):
+    a.box(16, 26, 128, 120, 'paper', r=8, ol=OL, shade=6, rim=2)
+    a.form('M16,60V34Q16,26 24,26H136Q144,26 144,34V60z', 'red', ol=OL, shade=4, rim=3)
+    for x in (46, 114):
+        a.box(x - 6, 12, 12, 30, 'iron', r=5, ol=4.6, shade=3, rim=1.5)
+    for i in range(9):
+        a.box(34 + i % 3 * 34, 72 + i // 3 * 23, 22, 15, 'teal' if i == 4 else '#e3c68f', r=3, ol=3, shade=0, rim=0)
+
+
+@icon('pause')
+def pause(a):
+    for x in (36, 90):
+        a.box(x, 26, 34, 108, 'cream', r=8, ol=6, shade=6, rim=0)
+
+
+@icon('play')
+def play(a):
+    a.form('M44,22L134,80L44,138z', 'cream', ol=6.5, shade=7, rim=0)
+
+
+@icon('fast_forward')
+def fast_forward(a):
+    for x in (20, 78):
+        a.form(f'M{x},28L{x + 66},80L{x},132z', 'cream', ol=6, shade=6, rim=0)
+
+
+@icon('menu')
+def menu(a):
+    for y in (30, 68, 106):
+        a.box(24, y, 112, 24, 'cream', r=8, ol=5.5, shade=4, rim=0)
+
+
+@icon('settings')
+def settings(a):
+    for k in range(8):
+        t = math.radians(45 * k + 22)
+        a.beam(80 + 30 * math.cos(t), 80 + 30 * math.sin(t), 80 + 72 * math.cos(t), 80 + 72 * math.sin(t), 27, 'steel', ol=5)
+    a.disc(80, 80, 53, 'steel', ol=5, shade=7, rim=4)
+    a.disc(80, 80, 21, 'woodD', ol=5, shade=0, rim=0)
+
+
+@icon('restart')
+def restart(a):
+    d = 'M112,42A50,50 0 1 0 130,80'
+    a.line(d, 'ink', 31)
+    a.line(d, 'teal', 19)
+    a.form('M96,4L146,42L92,68z', 'teal', ol=6, shade=3, rim=3)
+
+
+@icon('exit')
+def leave(a):
+    a.box(18, 14, 74, 134, 'woodD', ol=OL, shade=4, rim=2)
+    a.form('M26,20L72,34V150L26,142z', 'red', ol=5, shade=6, rim=3)
+    a.disc(62, 92, 5, 'brass', ol=3, shade=0, rim=0)
+    a.form('M88,66H116V46L152,80L116,114V94H88z', 'teal', ol=OL, shade=4, rim=3)
+
+
+@icon('cancel')
+def cancel(a):
+    d = 'M34,34L126,126M126,34L34,126'
+    a.line(d, 'ink', 42)
+    a.line(d, 'red', 28)
+    a.line('M34,30L78,74', light('red', .7), 5, .8)
+
+
+icon('ok')(lambda a: tick(a, 82, 78, 56, 'teal', 27))
+
+
+@icon('help')
+def question(a):
+    d = 'M50,56Q48,22 82,22Q116,24 112,58Q108,78 82,88V106'
+    a.line(d, 'ink', 35)
+    a.line(d, 'cream', 22)
+    a.disc(82, 136, 12, 'cream', ol=6, shade=2, rim=0)
+
+
+@icon('camera')
+def camera(a):
+    a.box(12, 44, 136, 92, 'woodL', r=8, ol=OL, shade=7, rim=4)
+    a.box(54, 24, 52, 22, 'wood', r=4, ol=OL, shade=3, rim=2)
+    a.disc(80, 90, 38, 'brass', ol=OL, shade=4, rim=3)
+    a.disc(80, 90, 24, 'navy', ol=4.6, shade=4, rim=0)
+    a.flat(ellipse(71, 80, 8, 6), '#fff7df', .8)
+
+
+@icon('graph')
+def graph(a):
+    a.box(12, 14, 136, 132, 'paper', r=8, ol=OL, shade=5, rim=3)
+    for x, h, c in ((30, 38, 'teal'), (62, 62, 'brass'), (94, 84, 'red')):
+        a.box(x, 130 - h, 24, h, c, ol=4, shade=3, rim=2)
+    a.line('M30,76L66,52L112,30', 'ink', 6)
+
+
+@icon('pie')
+def pie(a):
+    a.disc(80, 82, 62, 'teal', ol=OL, shade=7, rim=4)
+    a.form('M80,82V20A62,62 0 0 1 138,104z', 'red', ol=4.6, shade=4, rim=3)
+    a.form('M80,82L138,104A62,62 0 0 1 72,143z', 'brass', ol=4.6, shade=4, rim=2)
+
+
+@icon('skip')
+def skip(a):
+    a.form('M26,26L98,80L26,134z', 'cream', ol=6, shade=6, rim=0)
+    a.box(104, 26, 26, 108, 'cream', r=6, ol=6, shade=4, rim=0)
+
+
+@icon('lock')
+def lock(a):
+    a.line('M50,76V50A30,30 0 0 1 110,50V76', 'ink', 25)
+    a.line('M50,76V50A30,30 0 0 1 110,50V76', 'steel', 14)
+    a.box(28, 70, 104, 78, 'brass', r=10, ol=OL, shade=8, rim=4)
+    a.form('M80,92A12,12 0 0 1 86,114L90,132H70L74,114A12,12 0 0 1 80,92z', 'ink', ol=0, shade=0, rim=0)
+
+
+@icon('warning')
+def warning(a):
+    a.form('M80,14Q88,14 92,22L150,128Q154,144 138,144H22Q6,144 10,128L68,22Q72,14 80,14z', 'brass', ol=6, shade=7, rim=4)
+    a.line('M80,56V94', 'ink', 15)
+    a.flat(ellipse(80, 120, 9), 'ink')
+
+
+@icon('star')
+def star(a):
+    a.form(polygon([(80 + math.sin(i * math.pi / 5) * (70 if i % 2 == 0 else 31), 84 - math.cos(i * math.pi / 5) * (70 if i % 2 == 0 else 31)) for i in range(10)]), 'brass', ol=6, shade=7, rim=5)
+
+
+def sound_icon(a, on):
+    a.form('M14,58H44L82,26V134L44,102H14z', 'cream', ol=6, shade=6, rim=0)
+    if on:
+        for d in ('M100,56Q114,80 100,104', 'M118,38Q144,80 118,122'):
+            a.line(d, 'ink', 17)
+            a.line(d, 'cream', 8)
+    else:
+        a.line('M102,60L142,100M142,60L102,100', 'ink', 20)
+        a.line('M102,60L142,100M142,60L102,100', 'red', 10)
+
+
+icon('sound_on')(lambda a: sound_icon(a, True))
+icon('sound_off')(lambda a: sound_icon(a, False))
+
+
+@icon('music')
+def music(a):
+    d = 'M56,120V36L128,20V102'
+    a.line(d, 'ink', 20)
+    a.line(d, 'cream', 10)
+    for x, y in ((42, 122), (114, 106)):
+        a.disc(x, y, 20, 'cream', ry=16, ol=5.5, shade=4, rim=0)
+
+
+# --- what the ground holds
+def big_drop(a, c, rim=5):
+    a.form('M80,8Q132,82 128,104A48,42 0 0 1 32,104Q28,82 80,8z', c, ol=6, shade=10, rim=rim)
+    a.flat(ellipse(58, 104, 9, 17), '#fff7df', .75)
+
+
+icon('oil')(lambda a: big_drop(a, '#3a2620'))
+icon('water')(lambda a: big_drop(a, 'water'))
+
+
+@icon('petrol')
+def petrol(a):
+    a.box(24, 40, 104, 108, 'ochre', r=10, ol=OL, shade=9, rim=5)
+    a.line('M44,64L108,128M108,64L44,128', 'ink', 4, .5)
+    a.line('M50,34H98', 'ink', 21)
+    a.line('M50,34H98', 'ochre', 10)
+    a.form('M104,40L126,16L142,28L128,50z', 'red', ol=5, shade=3, rim=2)
+    with a.at(76, 96, 0, .34):
+        a.disc(0, 0, 90, 'cream', ol=12, shade=0, rim=0)
+    a.form('M76,74Q92,96 90,104A14,12 0 0 1 62,104Q60,96 76,74z', 'ochre', ol=3.4, shade=2, rim=1.5)
+
+
+@icon('gas')
+def gas(a):
+    for x, y, r in ((58, 96, 44), (112, 70, 34), (74, 34, 24)):
+        a.disc(x, y, r, 'gas', ol=OL, shade=7, rim=0)
+        a.flat(ellipse(x - r * .35, y - r * .4, r * .26, r * .17), '#f7ffe6', .95)
+
+
+@icon('heat')
+def heat(a):
+    a.form('M82,6Q92,44 118,68Q146,106 122,136Q104,154 78,152Q30,148 28,104Q30,84 44,66Q50,82 58,84Q54,44 82,6z', 'lava', ol=6, shade=9, rim=4)
+    a.form('M84,70Q92,94 104,108Q108,138 82,142Q56,140 56,116Q58,104 68,96Q72,104 76,102Q76,86 84,70z', 'glass', ol=3.6, shade=0, rim=0)
+
+
+def boulders(a, c, c2):
+    a.form('M12,136L22,74L64,50L94,82L92,136z', c, ol=OL, shade=8, rim=5)
+    a.form('M62,136L74,74L116,38L146,80L150,136z', c2, ol=OL, shade=9, rim=5)
+    a.line('M116,40L106,82L148,82M106,82L86,134M64,52L54,92L14,104M54,92L62,134', 'ink', 3.4, .55)
+
+
+icon('rock')(lambda a: boulders(a, 'stone', light('stone', .12)))
+
+
+@icon('hard_rock')
+def hard_rock(a):
+    boulders(a, '#5d5566', '#6d6478')
+    for x, y in ((40, 88), (118, 66), (98, 112)):
+        a.form(f'M{x},{y - 9}l7,9l-7,9l-7,-9z', '#b9c9d8', ol=2.6, shade=0, rim=0)
+
+
+@icon('lava')
+def lava(a):
+    a.form('M8,140Q20,104 40,60L62,40H100L122,62Q142,104 152,140z', 'stoneD', ol=OL, shade=8, rim=4)
+    a.form('M58,42H102Q96,68 104,92Q96,108 88,92Q84,74 78,96Q72,124 62,104Q66,70 58,42z', 'lava', ol=4.6, shade=3, rim=3)
+    for x, y, r in ((64, 20, 8), (90, 10, 10), (106, 28, 7)):
+        a.disc(x, y, r, 'lava', ol=4, shade=2, rim=2)
+
+
+@icon('thermal')
+def thermal(a):
+    """Heat from below makes a closed loop of pipes grow its gas."""
+    a.line(ellipse(80, 72, 54), 'ink', 30)
+    a.line(ellipse(80, 72, 54), 'red', 19)
+    a.disc(80, 72, 25, 'gas', ol=5, shade=5, rim=0)
+    for x in (44, 80, 116):
+        a.line(f'M{x},154q-9,-8 0,-15q9,-7 0,-14', 'ink', 12)
+        a.line(f'M{x},154q-9,-8 0,-15q9,-7 0,-14', 'lava', 6)
+
+
+@icon('water_drill')
+def water_drill(a):
+    with a.at(-14, 4, 0, .9):
+        drill(a)
+    with a.at(88, 66, 0, 1.2):
+        drop(a)
+
+
+@icon('heat_conversion')
+def heat_conversion(a):
+    with a.at(0, 0, 0, .52):
+        big_drop(a, '#3a2620')
+    with a.at(76, 66, 0, .54):
+        gas(a)
+    with a.at(2, 84, 0, .46):
+        heat(a)
+    a.form('M88,26H112V12L142,38L112,62V48H88z', 'teal', ol=5, shade=3, rim=2)
+
+
+@icon('heat_growth')
+def heat_growth(a):
+    with a.at(0, 50, 0, .68):
+        heat(a)
+    with a.at(70, 56, 0, .56):
+        gas(a)
+    up_arrow(a, 112, 36, .95)
+
+
+def in_gem(c):
+    def draw(a):
+        with a.at(80, 74, 0, 1.12):
+            gem_cut(a, c)
+    return draw
+
+
+icon('diamond', paint=.4)(in_gem('#8fd6dc'))
+icon('gem', paint=.4)(in_gem('#d2403f'))
+
+
+@icon('diamond_missing', paint=.4)
+def no_diamond(a):
+    a.raw(f'<path d="M42,22H118L152,58L80,142L8,58z" fill="#6f4325" fill-opacity=".25" stroke="{PALETTE["ink"]}" stroke-width="6" stroke-dasharray="13 11" stroke-linejoin="round"/>')
+
+
+@icon('diamond_used', paint=.4)
+def used_diamond(a):
+    with a.at(80, 74, 0, 1.12):
+        gem_cut(a, '#b3a897')
+    tick(a, 100, 104, 34, 'teal', 16)
+
+
+# --- deep mode, reports, people
+@icon('research')
+def research(a):
+    """A drill core in a flask."""
+    a.form('M62,12H98V56L138,126Q146,150 120,150H40Q14,150 22,126L62,56z', '#e9eee0', ol=6, shade=6, rim=4)
+    with a.inside('M62,12H98V56L138,126Q146,150 120,150H40Q14,150 22,126L62,56z'):
+        a.flat('M0,100Q40,88 80,100T160,100V160H0z', 'teal', .95)
+        for x, y, r in ((60, 120, 8), (96, 128, 10), (84, 108, 5)):
+            a.flat(ellipse(x, y, r), '#cfe6dc', .8)
+    a.box(54, 6, 52, 14, 'brass', r=4, ol=5, shade=3, rim=2)
+
+
+@icon('depth')
+def depth(a):
+    a.box(20, 12, 120, 136, 'earth', r=8, ol=OL, shade=7, rim=0, detail='<path d="M0,62h160M0,104h160" stroke="#2f1b13" stroke-opacity=".4" stroke-width="5"/>')
+    a.box(20, 12, 120, 18, 'grass', r=4, ol=4.6, shade=2, rim=2)
+    a.form('M66,30H94V96H118L80,138L42,96H66z', 'brass', ol=5.5, shade=5, rim=3)
+
+
+@icon('spillage')
+def spillage(a):
+    with a.at(30, -4, 0, .62):
+        big_drop(a, '#3a2620')
+    a.form('M14,128Q4,108 36,108Q52,92 82,102Q118,90 130,110Q158,116 146,134Q128,150 84,146Q26,152 14,128z', '#3a2620', ol=5.5, shade=5, rim=5)
+
+
+@icon('clock')
+def clock(a):
+    a.disc(80, 82, 64, 'brass', ol=OL, shade=6, rim=4)
+    a.disc(80, 82, 49, 'paper', ol=4.6, shade=4, rim=0)
+    a.line('M80,82V48M80,82L104,96', 'ink', 10)
+    a.disc(80, 82, 8, 'red', ol=3.4, shade=0, rim=0)
+
+
+@icon('person')
+def person(a):
+    a.form('M18,150Q20,98 80,96Q140,98 142,150z', 'navy', ol=OL, shade=7, rim=4)
+    a.disc(80, 64, 34, 'skin', ol=OL, shade=6, rim=4)
+    a.form('M28,50Q80,30 132,50Q126,64 80,56Q34,64 28,50z', 'woodD', ol=5, shade=3, rim=2)
+    a.form('M50,46Q48,8 80,12Q112,8 110,46Q80,36 50,46z', 'woodD', ol=5, shade=5, rim=3)
+
+
+@icon('land')
+def land(a):
+    """A stake with a sign in one's own plot."""
+    a.form('M6,146V118Q44,102 80,112Q120,100 154,116V146z', 'grass', ol=OL, shade=5, rim=4)
+    a.box(70, 50, 18, 76, 'woodL', ol=5, shade=4, rim=2)
+    a.form('M18,18H124L148,44L124,70H18z', 'cream', ol=OL, shade=6, rim=4)
+    with a.at(70, 44, 0, .2):
+        a.form('M0,-90Q70,10 62,40A60,54 0 0 1 -62,40Q-70,10 0,-90z', 'oil', ol=0, shade=0, rim=0)
+
+
+@icon('trash')
+def trash(a):
+    a.form('M32,46H128L118,148H42z', 'steel', ol=OL, shade=7, rim=4, detail=''.join(f'<path d="M{x},50V150" stroke="#2f1b13" stroke-opacity=".5" stroke-width="5"/>' for x in (58, 80, 102)))
+    a.box(22, 28, 116, 20, 'steel', r=5, ol=OL, shade=3, rim=3)
+    a.box(62, 14, 36, 16, 'steel', r=4, ol=OL, shade=2, rim=2)
+
+
+@icon('merge')
+def merge(a):
+    tank_icon(a, 10, 42, 62, 'red', ol=5)
+    tank_icon(a, 108, 42, 62, 'red', ol=5)
+    for s, x in ((1, 58), (-1, 102)):
+        a.form(f'M{x},{84}h{s * 6}v-16l{s * 16},26l{-s * 16},26v-16h{-s * 6}z', 'brass', ol=4.6, shade=2, rim=2)
+
+
+@icon('plus')
+def plus(a):
+    a.line('M80,30V130M30,80H130', 'ink', 44)
+    a.line('M80,30V130M30,80H130', 'cream', 30)
+
+
+@icon('minus')
+def minus(a):
+    a.line('M30,80H130', 'ink', 44)
+    a.line('M30,80H130', 'cream', 30)
+
+
+def cross_out(a):
+    """Over a month that is gone."""
+    a.line('M22,26Q70,70 138,136M136,22Q90,72 24,138', 'red', 15)
+    a.line('M26,26Q70,66 134,130', light('red', .5), 3, .6)
+
+
+icon('month_gone')(cross_out)
+
+
+@icon('new')
+def new_marker(a):
+    a.form(polygon([(80 + math.cos(i * math.pi / 10) * (74 if i % 2 else 58), 80 + math.sin(i * math.pi / 10) * (74 if i % 2 else 58)) for i in range(20)]), 'red', ol=5.5, shade=6, rim=4)
+    a.line('M80,42V88', 'cream', 17)
+    a.flat(ellipse(80, 114, 10), 'cream')
+
+
+# --- marks: white on clear, for code to tint over any ground
+def mark(name, draw):
+    add('mark/' + name, draw, 120, 120, paint=0)
+
+
+W = '#ffffff'
+mark('upgrade', lambda a: a.flat('M60,8L108,58H80V110H40V58H12z', W))
+mark('drill', lambda a: (a.flat(rounded(36, 8, 48, 30, 6), W), a.flat('M26,44H94L88,58L32,52z', W), a.flat('M33,62L86,68L78,84L40,78z', W), a.flat('M43,88L75,93L60,116z', W)))
+mark('speed', lambda a: (a.line('M22,92A48,48 0 1 1 98,92', W, 11), a.flat('M50,74L88,34L68,86Q56,92 50,74z', W)))
+mark('convert', lambda a: (a.line('M24,50A38,38 0 0 1 92,40M96,70A38,38 0 0 1 28,80', W, 11), a.flat('M102,18L100,56L68,36z', W), a.flat('M18,102L20,64L52,84z', W)))
+mark('merge', lambda a: (a.flat('M6,42H34V24L58,60L34,96V78H6z', W), a.flat('M114,42H86V24L62,60L86,96V78H114z', W)))
+mark('power', lambda a: a.line('M40,34A38,38 0 1 0 80,34M60,14V58', W, 13))
+mark('boost', lambda a: a.flat('M70,4L24,68H54L44,116L98,48H66L84,4z', W))
+mark('repair', lambda a: (a.line('M32,92L72,50', W, 17), a.flat('M62,26Q80,4 104,14L86,32L90,42L100,44L114,30Q120,56 98,66Q72,70 62,52Q58,36 62,26z', W)))
+mark('plus', lambda a: a.line('M60,20V100M20,60H100', W, 20))
+mark('minus', lambda a: a.line('M20,60H100', W, 20))
+mark('left', lambda a: a.flat('M84,12L24,60L84,108z', W))
+mark('right', lambda a: a.flat('M36,12L96,60L36,108z', W))
+mark('up', lambda a: a.flat('M12,84L60,24L108,84z', W))
+mark('down', lambda a: a.flat('M12,36L60,96L108,36z', W))
+mark('lock', lambda a: (a.line('M38,56V40A22,22 0 0 1 82,40V56', W, 12), a.flat(rounded(22, 54, 76, 56, 9), W)))
+mark('wagon', lambda a: (a.flat(rounded(10, 28, 100, 44, 16), W), a.flat(ellipse(34, 88, 17), W), a.flat(ellipse(86, 88, 17), W)))
+mark('switch', lambda a: (a.line('M22,42H92M98,78H28', W, 12), a.flat('M84,18L112,42L84,66z', W), a.flat('M36,54L8,78L36,102z', W)))
