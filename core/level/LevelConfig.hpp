@@ -306,6 +306,7 @@ namespace Gushmere {
 // The rules of one level: every price, size, rate, limit and switch. A level only reads it; campaigns change a copy
 // through named edits. Copies are deep.
 struct LevelConfig {
+    static constexpr const char* RecordName = "Gushmere.LevelConfig";  // as messages about edits name it
     GUSHMERE_FIELDS(GUSHMERE_LEVEL_CONFIG_FIELDS)
 };
 

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "base/Fields.hpp"
+
 // Fixed-point numbers: every quantity of the rules is one, so that a level gives the same result on every machine.
 // Sums, differences and integer products wrap; nothing throws. Signed overflow goes through unsigned, here only.
 namespace Gushmere {
@@ -140,6 +142,7 @@ struct Fix32 {
     static Fix32 Pow(Fix32 a, Fix32 b);
 
     std::string ToString() const;
+    GUSHMERE_SHOW(m_rawValue)
 };
 
 // Signed 32.32.
@@ -265,6 +268,7 @@ struct Fix64 {
     static Fix64 Pow(Fix64 a, Fix64 b);
 
     std::string ToString() const;
+    GUSHMERE_SHOW(m_rawValue)
 
 private:
     static constexpr uint64_t Magnitude(int64_t raw) {

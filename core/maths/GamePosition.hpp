@@ -46,6 +46,7 @@ struct GamePosition {
     static constexpr GamePosition Lerp(GamePosition p, GamePosition q, Fix32 t) { return p + t * (q - p); }
 
     std::string ToString() const;
+    GUSHMERE_SHOW(I, J)
 };
 
 }  // namespace Gushmere

@@ -24,6 +24,7 @@ public:
     static LCPrng GushmereClassic(int seed) { return GushmereClassic(static_cast<uint64_t>(int64_t{seed})); }
 
     friend bool operator==(const LCPrng&, const LCPrng&) = default;
+    GUSHMERE_SHOW(Multiplier, Increment, Modulus, Seed)
 
     void Next() {
         Seed = Multiplier * Seed + Increment;

@@ -35,11 +35,13 @@ struct Triangle {
     GamePosition GetMeanPosition() const;
     Triangle Rotated(Fix32 radians, GamePosition origin) const;
     std::string ToString() const;
+    GUSHMERE_SHOW(P1, P2, P3)
 };
 
 struct LineSegment {
     GamePosition begin;
     GamePosition end;
+    GUSHMERE_SHOW(begin, end)
 };
 
 // A day of the level's calendar, both parts from 1.

@@ -1,0 +1,63 @@
+#pragma once
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Binary.hpp"
+#include "core/level/DateTime.hpp"
+#include "core/level/LevelCommand.hpp"
+#include "core/level/LevelStats.hpp"
+#include "core/maths/GamePosition.hpp"
+
+// Level records as bytes: part of stored saves and of the servers' protocol. One Write for every type; a reader is
+// named Read and the type. Readers throw Base::BinaryError on data that ends early or counts more than there is.
+namespace Gushmere {
+
+inline void Write(Base::BinaryWriter& writer, Fix32 value) { writer.Int32(value.m_rawValue); }
+inline void Write(Base::BinaryWriter& writer, Fix64 value) { writer.Int64(value.m_rawValue); }
+void Write(Base::BinaryWriter& writer, GamePosition value);
+void Write(Base::BinaryWriter& writer, DateTime value);
+void Write(Base::BinaryWriter& writer, const LevelCommand& value);
+void Write(Base::BinaryWriter& writer, const LevelStats& value);
+void Write(Base::BinaryWriter& writer, const LevelGenInput& value);
+void Write(Base::BinaryWriter& writer, const DeepModeLevelGenInput& value);
+void Write(Base::BinaryWriter& writer, const TenantLevelInput& value);
+
+void Write(Base::BinaryWriter& writer, const std::vector<int32_t>& list);
+void Write(Base::BinaryWriter& writer, const std::vector<Fix32>& list);
+void Write(Base::BinaryWriter& writer, const std::vector<Fix64>& list);
+void Write(Base::BinaryWriter& writer, const std::vector<bool>& list);
+void Write(Base::BinaryWriter& writer, const std::vector<std::string>& list);
+void Write(Base::BinaryWriter& writer, const std::vector<std::vector<Fix32>>& list);
+void Write(Base::BinaryWriter& writer, const std::vector<std::vector<Fix64>>& list);
+void Write(Base::BinaryWriter& writer, const std::vector<LevelCommand>& list);
+
+inline Fix32 ReadFix32(Base::BinaryReader& reader) { return Fix32::FromRaw(reader.Int32()); }
+inline Fix64 ReadFix64(Base::BinaryReader& reader) { return Fix64::FromRaw(reader.Int64()); }
+GamePosition ReadGamePosition(Base::BinaryReader& reader);
+DateTime ReadDateTime(Base::BinaryReader& reader);
+LevelCommand ReadLevelCommand(Base::BinaryReader& reader);
+LevelStats ReadLevelStats(Base::BinaryReader& reader);
+// The record has no version of its own: it follows the record around it.
+LevelGenInput ReadLevelGenInput(Base::BinaryReader& reader, int version);
+DeepModeLevelGenInput ReadDeepModeLevelGenInput(Base::BinaryReader& reader);
+TenantLevelInput ReadTenantLevelInput(Base::BinaryReader& reader);
+
+std::vector<int32_t> ReadInt32Array(Base::BinaryReader& reader);
+std::vector<Fix32> ReadFix32Array(Base::BinaryReader& reader);
+std::vector<Fix64> ReadFix64Array(Base::BinaryReader& reader);
+std::vector<bool> ReadBooleanArray(Base::BinaryReader& reader);
+std::vector<std::string> ReadStringArray(Base::BinaryReader& reader);
+std::vector<std::vector<Fix32>> ReadFix32ArrayJagged(Base::BinaryReader& reader);
+std::vector<std::vector<Fix64>> ReadFix64ArrayJagged(Base::BinaryReader& reader);
+std::vector<LevelCommand> ReadLevelCommandArray(Base::BinaryReader& reader);
+
+// A command list as text: Base64 of its gzip-compressed bytes.
+std::string ToBase64(const std::vector<LevelCommand>& commands);
+std::vector<LevelCommand> LevelCommandListFromBase64(std::string_view text);
+
+// The 8 big-endian bytes of a time stamp of the server.
+DateTime MySQLTimeStampToDateTime(std::span<const uint8_t> bytes);
+
+}  // namespace Gushmere
