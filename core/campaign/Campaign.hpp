@@ -1,0 +1,173 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Fields.hpp"
+#include "core/campaign/ArtifactMarket.hpp"
+#include "core/campaign/CampaignArea.hpp"
+#include "core/campaign/CampaignSettings.hpp"
+#include "core/campaign/CampaignTown.hpp"
+#include "core/campaign/LevelAIConfig.hpp"
+#include "core/campaign/SaloonOffer.hpp"
+#include "core/level/LevelConfig.hpp"
+#include "core/level/LevelGenConfig.hpp"
+#include "core/level/LevelGenInput.hpp"
+#include "core/maths/LCPrng.hpp"
+
+namespace Gushmere::Campaign {
+
+class IStockGenerator;
+class IEstateGenerator;
+
+// clang-format off
+#define GUSHMERE_AI_DEPTH_RANGE_FIELDS(F) \
+    F(Fix64, minDepth, {}) \
+    F(Fix64, maxDepth, {})
+
+#define GUSHMERE_DEEP_MODE_TARGET_FIELDS(F) \
+    F(Fix64, PrimaryDepthTarget, {}) \
+    F(Fix64, SecondaryDepthTarget, {}) \
+    F(Fix32, PrimaryMoneyReward, {}) \
+    F(int32_t, PrimaryStockReward, 0) \
+    F(Fix32, SecondaryMoneyReward, {}) \
+    F(int32_t, SecondaryStockReward, 0) \
+    F(std::vector<AIDepthRange>, AIDepthRanges, {})
+
+#define GUSHMERE_CAMPAIGN_FIELDS(F) \
+    F(std::string, Name, {}) \
+    /* Money and levels */ \
+    F(int32_t, TenantStartingMoney, 0) \
+    F(int32_t, LevelStartingMoney, 0) \
+    F(int32_t, DeepModeStartingMoney, 0) \
+    F(std::vector<DeepModeTarget>, DeepModeTargets, {}) \
+    F(std::string, LevelConfigName, {}) \
+    F(std::string, DeepModeLevelConfigName, {}) \
+    F(std::vector<int32_t>, LevelLengths, {}) \
+    /* Rivals */ \
+    F(std::string, AIConfigName, {}) \
+    F(std::vector<std::string>, AIUpgradePreferences, {}) \
+    F(int32_t, AIUpgradePreferenceAdd, 0) \
+    F(std::vector<AIUpgradeProfile>, AIUpgradeProfiles, {}) \
+    /* Loans */ \
+    F(int32_t, LoanUnitSize, 0) \
+    F(float, LoanInterest, 0) \
+    F(float, LoanInterestPerUnit, 0) \
+    F(int32_t, MaxBankruptOccasions, 0) \
+    /* Land */ \
+    F(Gushmere::Campaign::LandAuctionConfig, LandAuctionConfig, {}) \
+    F(std::vector<CampaignArea>, Areas, {}) \
+    F(std::optional<LevelGenInput>, BonusIslandInput, {}) \
+    F(std::string, BonusIslandProvince, {}) \
+    F(GamePosition, BonusIslandLocation, {}) \
+    F(bool, ShouldGiftBonusIslandWhenWon, false) \
+    /* People, buildings, upgrades */ \
+    F(std::vector<CampaignTenant>, PossibleTenants, {}) \
+    F(int32_t, NumPlayers, 0) \
+    F(std::vector<CampaignGuy>, Guys, {}) \
+    F(std::vector<CampaignBuilding>, Buildings, {}) \
+    F(std::vector<CampaignUpgrade>, Upgrades, {}) \
+    F(std::vector<std::string>, SkippedUpgradeTutorials, {}) \
+    /* Stocks */ \
+    F(std::string, StockExchange, {}) \
+    F(std::optional<Gushmere::Campaign::StockGeneratorConfig>, StockGeneratorConfig, {}) \
+    /* Saloon and games */ \
+    F(std::vector<SaloonOfferDefinition>, SaloonOffers, {}) \
+    F(int32_t, FirstHigherLowerOccasion, 0) \
+    F(std::vector<int32_t>, HigherLowerPrizes, {}) \
+    F(std::vector<int32_t>, HigherLowerCosts, {}) \
+    F(int32_t, NumHigherLowerCards, 0) \
+    F(std::vector<int32_t>, DiceGameCosts, {}) \
+    F(int32_t, MaxDiceGamesPerOccassion, 0) \
+    /* Diamonds and artefacts */ \
+    F(std::vector<int32_t>, DiamondPricesMin, {}) \
+    F(std::vector<int32_t>, DiamondPricesMax, {}) \
+    F(Tiers<float>, DiamondPriceVarietyFactors, {}) \
+    F(float, DiamondPriceRounding, 0) \
+    F(std::vector<Artifact>, Artifacts, {}) \
+    F(int32_t, UndergroundMarketSize, 0) \
+    F(float, UndergroundBadOfferResetChance, 0) \
+    F(std::vector<std::string>, ArtifactSellerNames, {}) \
+    /* Deep levels, dynamite, water */ \
+    F(std::vector<int32_t>, DeepmodeOccassions, {}) \
+    F(int32_t, DynamiteOfferMinPrice, 0) \
+    F(int32_t, DynamiteOfferMaxPrice, 0) \
+    F(int32_t, DynamiteOffetPriceIncrease, 0) \
+    F(int32_t, DynamiteOfferMinAmount, 0) \
+    F(int32_t, DynamiteOfferMaxAmount, 0) \
+    F(int32_t, StartingDynamiteOfferOccasion, 0) \
+    F(int32_t, FirstWaterMapOccasion, 0) \
+    F(int32_t, WaterTestDrillMaxCount, 0) \
+    F(std::vector<int32_t>, WaterTestDrillPrices, {}) \
+    F(Fix32, WaterTestDrillPriceMultiplier, {}) \
+    F(int32_t, CompanySwitchAvailableOccasion, 0) \
+    F(Fix32, FreeDynamitePerLevel, {}) \
+    F(std::optional<Gushmere::Campaign::EstateGeneratorConfig>, EstateGeneratorConfig, {})
+// clang-format on
+
+// One deep level's goals, on the scale of depth / 10. The secondary ones apply once somebody has passed the primary.
+struct DeepModeTarget {
+    struct AIDepthRange {
+        GUSHMERE_FIELDS(GUSHMERE_AI_DEPTH_RANGE_FIELDS)
+    };
+    GUSHMERE_FIELDS(GUSHMERE_DEEP_MODE_TARGET_FIELDS)
+};
+
+// The description of one campaign, read from a rule text (CampaignDefinition.hpp). Nobody writes to it while playing:
+// any number of campaigns share one.
+struct Campaign {
+    static constexpr int LEVEL_MONTHS_DEFAULT = 12;
+    static constexpr int STARTING_OCCASION = 1;
+    static constexpr std::string_view LOCALIZATION_TITLE_PREFIX = "campaign_title_";
+
+    static constexpr const char* RecordName = "Gushmere.Campaign.Campaign";
+    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_FIELDS)
+
+    // From the rule texts that the definition names.
+    LevelConfig Config;
+    LevelConfig DeepModeConfig;
+    LevelGenConfig GenConfig = LevelGenConfig::Classic();
+    DeepModeLevelGenConfig DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
+    LevelAIConfig AIConfig;
+
+    std::string TitleLocalizationID() const { return std::string(LOCALIZATION_TITLE_PREFIX) + Name; }
+    const std::string& ToString() const { return Name; }
+
+    // --- The calendar (Campaign.cpp). -1 stands for beyond the last province.
+    int NumStartingEstates() const;  // of the multiplayer map; they count in the calendar
+    int GetMaxOccasions() const;
+    int GetAreaIndex(int occasion) const;
+    std::string GetProvince(int occasion) const;  // empty beyond the last
+    int ProvinceOrder(std::string_view province) const;
+    std::string ProvinceOrdered(int order) const;  // the last province for any order outside
+    int ProvinceAmount() const { return static_cast<int>(Areas.size()); }
+    int GetFirstOccasionForProvince(int provinceIndex) const;
+    Fix32 MapWidth() const;
+    Fix32 MapHeight() const;
+
+    const Artifact* GetArtifact(std::string_view name) const;
+    const CampaignUpgrade* FindUpgrade(std::string_view name) const;
+    const CampaignTenant* FindTenant(std::string_view name) const;
+    std::unique_ptr<IStockGenerator> GetStockGenerator() const;
+    std::unique_ptr<IEstateGenerator> GetEstateGenerator() const;  // refers to this definition
+
+    // --- The town's deals, drawn from seeds (CampaignOffers.cpp)
+    std::vector<SaloonOffer> GenerateSaloonOffers(uint64_t seed, int areaIndex, int occassion) const;
+    DynamiteOffer GenerateDynamiteOffer(LCPrng& rng, int timesBoughtBefore) const;
+    int GenerateDiamondPrice(uint64_t seed) const;  // -1 where the town buys none
+    float GetTenantInterest(std::span<const SaloonOffer> takenOffers, int loanUnits) const;
+    int GetTenantDebt(std::span<const SaloonOffer> takenOffers, int loanUnits) const;
+
+    // The rules of an online level, the same for who plays it and who checks it: upgrades in the definition's order,
+    // whatever order the names come in, then the saloon offers in the order taken.
+    LevelConfig CreateMultiplayerLevelConfig(std::span<const std::string> ownedUpgrades,
+                                             std::span<const SaloonOffer> takenOffers) const;
+};
+
+using CampaignPtr = std::shared_ptr<const Campaign>;
+
+}  // namespace Gushmere::Campaign

@@ -1,0 +1,111 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "base/Event.hpp"
+#include "core/campaign/CampaignData.hpp"
+
+namespace Gushmere::Campaign {
+
+// The ladder of prices that all land auctions climb. An invalid ladder throws.
+namespace LandAuctionHelper {
+int NextBidPrice(const LandAuctionConfig& config, int currentBid);
+int FirstValidBid(const LandAuctionConfig& config, int desiredBid);     // the lowest price that is enough
+int PreviousBidPrice(const LandAuctionConfig& config, int currentBid);  // never below the start
+}  // namespace LandAuctionHelper
+
+struct LandAuctionEventArgs {};
+struct LandAuctionBidEventArgs {
+    TenantData* PreviousTenant;  // who was outbid, or null
+    TenantData& Tenant;
+    Gushmere::Campaign::Estate& Estate;
+    int Bid;  // 0 for an estate that was handed out
+};
+
+// What a land auction screen drives, here or on a server.
+class ILandAuction {
+public:
+    virtual ~ILandAuction() = default;
+    virtual bool AuctionAvailable() const = 0;
+    virtual bool CanStartAuction() const = 0;
+    virtual TenantData& CurrentTurnTenant() const = 0;  // once started
+    virtual bool Done() const = 0;
+    virtual bool IsAITurn() const = 0;
+    virtual const std::vector<Estate*>& PlayableEstates() const = 0;
+    virtual bool Started() const = 0;
+    virtual int EstateBidPrice(const Estate& estate) const = 0;
+    virtual TenantData* EstateHasBid(const Estate& estate) const = 0;  // who holds it, or null
+    virtual bool IsTenantTurn(const TenantData& tenant) const = 0;
+    virtual bool MakePlayerBid(Estate& estate) = 0;
+    virtual bool ProcessAITurn() = 0;
+    virtual bool StartAuction() = 0;
+    virtual bool MakeBid(Estate& estate, TenantData& tenant) = 0;
+    virtual Estate* TenantEstate(const TenantData& tenant) const = 0;
+    virtual int TurnOrder(const TenantData& tenant) const = 0;
+
+    Base::Event<ILandAuction, LandAuctionBidEventArgs> BidMade;
+    Base::Event<ILandAuction, LandAuctionEventArgs> AuctionStarted;
+    Base::Event<ILandAuction, LandAuctionEventArgs> AuctionEnded;
+    Base::Event<ILandAuction, LandAuctionEventArgs> InsufficientPlayerFunds;
+    Base::Event<ILandAuction, LandAuctionEventArgs> AllEstatesPlayed;
+};
+
+// The auction of one occasion against rivals: the poorest opens, who is outbid bids again, until each holds an estate.
+class LandAuctionLocal : public ILandAuction {
+public:
+    bool IgnoreTenantBalances = false;  // the human may bid without money
+    Base::Event<ILandAuction, LandAuctionBidEventArgs> EstateAssigned;
+
+    LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig aiConfig, CampaignData& campaignData,
+                     TenantData& playerTenant, int aiSeed);
+
+    const Gushmere::Campaign::Campaign& Campaign() const { return *campaignData.Campaign; }
+    bool AuctionAvailable() const override { return !province.empty(); }
+    bool CanStartAuction() const override;
+    TenantData& CurrentTurnTenant() const override { return *tenants.at(static_cast<size_t>(turn)); }
+    bool Done() const override { return done; }
+    bool IsAITurn() const override { return &CurrentTurnTenant() != &playerTenant; }
+    const std::vector<Estate*>& PlayableEstates() const override { return availableEstates; }
+    bool Started() const override { return turn >= 0; }
+    int EstateBidPrice(const Estate& estate) const override;
+    TenantData* EstateHasBid(const Estate& estate) const override;
+    bool IsTenantTurn(const TenantData& tenant) const override { return &CurrentTurnTenant() == &tenant; }
+    bool MakePlayerBid(Estate& estate) override { return MakeBid(estate, playerTenant); }
+    bool ProcessAITurn() override;
+    bool StartAuction() override;
+    bool MakeBid(Estate& estate, TenantData& tenant) override;
+    Estate* TenantEstate(const TenantData& tenant) const override;
+    int TurnOrder(const TenantData& tenant) const override;
+
+    // Hands out the estates nearest to a point, without bids or payment, where there are more than tenants.
+    void AssignFreeEstates(GamePosition closestTo);
+
+private:
+    void SortTenantsByMoney();
+    void NextTurn();
+    void Finish();
+    Estate& BestAIEstate(const TenantData& tenant);
+    std::vector<float> CalculateAIEstatePriorities(const TenantData& tenant);
+
+    LandAuctionConfig config;
+    LandAuctionAIConfig aiConfig;
+    CampaignData& campaignData;
+    TenantData& playerTenant;
+    std::vector<TenantData*> tenants;  // in turn order
+    std::vector<Estate*> tenantBids;   // what each holds, in turn order
+    std::vector<Estate*> availableEstates;
+    std::vector<Estate*> playedEstates;
+    const CampaignArea* area = nullptr;
+    int turn = -1;
+    std::string province;
+    LCPrng aiRandom;
+    bool done = false;
+};
+
+namespace LandAuctionFactory {
+std::unique_ptr<ILandAuction> CreateLocal(LandAuctionConfig config, LandAuctionAIConfig aiConfig,
+                                          CampaignData& campaignData, TenantData& playerTenant, int aiSeed);
+}
+
+}  // namespace Gushmere::Campaign

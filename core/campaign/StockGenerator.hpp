@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "core/campaign/CampaignSettings.hpp"
+
+namespace Gushmere::Campaign {
+
+// Spreads the town's 100 stocks over the occasions.
+class IStockGenerator {
+public:
+    virtual ~IStockGenerator() = default;
+    virtual std::vector<int32_t> GenerateLevelStocks(uint64_t seed) const = 0;
+};
+
+namespace StockGeneratorBuilder {
+std::unique_ptr<IStockGenerator> CreateRandom(int levels, int firstLevel);
+std::unique_ptr<IStockGenerator> CreateTiered(std::vector<int32_t> tierSizes, std::vector<int32_t> stockAmounts);
+// As tiered; what deep levels give is booked by the campaign.
+std::unique_ptr<IStockGenerator> CreateDeepMode(std::vector<int32_t> tierSizes, std::vector<int32_t> stockAmounts,
+                                                std::vector<DeepModeStockCheckpoint> deepModeStocks);
+std::unique_ptr<IStockGenerator> CreateEmberRush();
+}  // namespace StockGeneratorBuilder
+
+}  // namespace Gushmere::Campaign

@@ -1,0 +1,60 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "base/Event.hpp"
+#include "core/campaign/ArtifactMarket.hpp"
+#include "core/level/LevelGenInput.hpp"
+#include "core/maths/Fix.hpp"
+
+namespace Gushmere::Campaign {
+
+class CampaignData;
+struct Estate;
+
+// One competitor: the human or a rival.
+class TenantData {
+public:
+    struct MoneyChangedEventArgs {};
+
+    std::string Name;
+    int32_t BankruptOccasions = 0;  // stored; CampaignData::BankruptOccasions is the one that counts
+    int32_t Diamonds = 0;
+    int32_t Dynamites = 0;
+    bool UsedDiamond = false;
+    int32_t CurrentEstateID = -1;
+    int32_t LastEstateID = -1;
+    float LastProfit = 0;
+    float LastDepthReached = -1;  // -1 after an ordinary level
+    int32_t Stocks = 0;
+    bool Away = false;  // out of the race
+    int32_t LoanUnits = 0;
+    std::vector<std::string> OwnedUpgrades;  // in buying order
+    OwnedArtifacts Artifacts;
+    std::vector<int32_t> PurchasedSaloonOfferIDs;
+    Fix32 MaxDepthReached;
+    Fix32 LastMaxDepthReached;
+    int32_t AIUpgradeProfileIndex = -1;
+
+    // Raised by every change, even to the same amount.
+    Base::Event<TenantData, MoneyChangedEventArgs> MoneyChanged;
+
+    TenantData() = default;
+    explicit TenantData(std::string name) : Name(std::move(name)) {}
+
+    int32_t Money() const { return money; }
+    void SetMoney(int32_t value);
+    void AddMoney(int64_t amount) { SetMoney(Raw::Wrap32(money + amount)); }
+
+    bool HasEstate() const { return CurrentEstateID != -1; }
+    Estate* GetCurrentEstate(CampaignData& data) const;  // null without one
+    Estate* GetLastEstate(CampaignData& data) const;
+    bool OwnsUpgrade(const std::string& name) const;
+    TenantLevelInput GetLevelInput() const { return {Dynamites}; }
+
+private:
+    int32_t money = 0;
+};
+
+}  // namespace Gushmere::Campaign
