@@ -177,7 +177,8 @@ public:
     Well& CreateOilWellWithCorners(GamePosition position, Fix32 radius, Fix32 borderThickness);
 
     // --- Placement and rigs (LevelRigs.cpp)
-    bool BuildingFits(Fix32 i, Fix32 halfWidth) const;
+    // `leaving` is a silo about to go: it doesn't stand in the way.
+    bool BuildingFits(Fix32 i, Fix32 halfWidth, const Silo* leaving = nullptr) const;
     bool RigFits(Fix32 i) const { return BuildingFits(i, config.RigHalfWidth); }
     bool SiloFits(Fix32 i) const { return BuildingFits(i, config.SiloHalfWidth); }
     bool RefineryFits(Fix32 i) const { return BuildingFits(i, config.RefineryHalfWidth); }
@@ -403,17 +404,27 @@ private:
 
     void InitFogRemover();
     void RigSpillOil(Rig& rig, Fix64 spillage);
+    void RunRefinery(Refinery& refinery);
+    void HeatRefinery(Refinery& refinery);
+    void LeakFromRefinery(Refinery& refinery);
     void AddWagonAssignment(CommandIDs commandID);
+    void PlanWagon(Wagon& wagon);
     void UpdateWagonPriorities();
     std::pair<WagonGoalType, int> FindWagonGoal(Wagon& wagon);
     Fix32 FindWagonIdleSpot(const Wagon& wagon) const;
     bool WharfWagon(Wagon& wagon);
     std::pair<Pipe*, Fix64> CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t);
     Fix64 ElbowFloodFillCleanup(Elbow& elbow);
+    bool RefusesDowserAt(Fix32 i) const;  // and throws in a replay
+    void FinishMole(Mole& mole);
+    void PickUpFinds(Mole& mole);
+    void CarryDynamite(Gushmere::Dynamite& dynamite);
     GamePosition RandomCellNear(GamePosition position);  // where a mole or a dynamite carrier digs next
+    static GamePosition DigTowards(GamePosition position, GamePosition goal, Fix32 step);
     // Books money spent into the named entry and the day's spendings, while the days are counted.
     void BookSpending(Fix64 LevelStats::*entry, Fix64 price);
     void BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix64 price);
+    void BookDaySpending(Fix64 price);
     bool DayCounts() const { return currentDay < totalDays || !IsDeepMode(); }
 
     std::unique_ptr<LevelData> data;

@@ -1,0 +1,129 @@
+#include "base/Log.hpp"
+#include "core/level/Level.hpp"
+
+namespace Gushmere {
+
+namespace {
+// Footprints may touch.
+template <class Buildings>
+bool Clear(const Buildings& buildings, Fix32 i, Fix32 distance) {
+    for (const auto& building : buildings)
+        if (Fix32::Abs(building.Position - i) < distance) return false;
+    return true;
+}
+}  // namespace
+
+void Level::BookSpending(Fix64 LevelStats::*entry, Fix64 price) {
+    if (!Stats || !DayCounts()) return;
+    (*Stats).*entry += price;
+    BookDaySpending(price);
+}
+
+void Level::BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix64 price) {
+    if (!Stats || !DayCounts()) return;
+    LevelStats::Series& series = (*Stats).*entries;
+    if (static_cast<size_t>(tier) < series.size()) series[static_cast<size_t>(tier)] += price;
+    BookDaySpending(price);
+}
+
+void Level::BookDaySpending(Fix64 price) {
+    const auto day = static_cast<size_t>(currentDay);
+    if (day < Stats->DaySpendings.size()) Stats->DaySpendings[day] += price;
+}
+
+// Only the middle must lie within the level: a building may overhang its edge.
+bool Level::BuildingFits(Fix32 i, Fix32 halfWidth, const Silo* leaving) const {
+    if (!InBounds(i)) return false;
+    for (const Silo& silo : data->Silos) {
+        if (silo.Converted || &silo == leaving) continue;
+        if (Fix32::Abs(silo.Position - i) < halfWidth + config.SiloHalfWidth) return false;
+    }
+    return Clear(data->Rigs, i, halfWidth + config.RigHalfWidth) &&
+           Clear(data->SuperSilos, i, halfWidth + config.SuperSiloHalfWidth) &&
+           Clear(data->Companies, i, halfWidth + config.CompanyHalfWidth) &&
+           Clear(data->Refineries, i, halfWidth + config.RefineryHalfWidth);
+}
+
+bool Level::WagonFits(Fix32 i) const { return InBounds(i) && Clear(data->Companies, i, config.CompanyHalfWidth / 2); }
+
+Fix32 Level::GetRigSpeedUpgradePrice(const Rig& rig) const {
+    return config.RigSpeedPrice.Empty() ? Fix32::Zero() : config.RigSpeedPrice.UpTo(rig.Elbow().SpeedTier);
+}
+
+Rig* Level::BuyRig_(Fix32 i, bool nested) {
+    if (!CanAffordRig()) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford to buy rig while we are playing a replay");
+        return nullptr;
+    }
+    if (!RigFits(i)) return nullptr;
+    if (!nested) StoreReplay(CommandIDs::BUYRIG, -1, {i});
+    const Fix64 price(config.RigPrice);
+    BookSpending(&LevelStats::SpentOnRig, price);  // a rig the player already owns counts in full, too
+    Fix64 moneySpent;
+    if (data->OwnedRigs < 1) {
+        data->Money -= price;
+        moneySpent = price;
+    } else {
+        --data->OwnedRigs;
+    }
+    Rig& rig = *CreateRig_(i);
+    if (RigBought) RigBought.Raise(*this, {rig, price});
+    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {{rig.Position, Fix32::Zero()}, moneySpent});
+    return &rig;
+}
+
+Rig* Level::CreateRig_(Fix32 i) {
+    if (!RigFits(i)) return nullptr;
+    const int index = data->Rigs.Count();
+    Rig& rig = data->Rigs.Add(*this, i, index);
+    Elbow& elbow = CreateElbow({i, Fix32::Zero()});
+    elbow.RigIndex = index;
+    elbow.DrillerRigIndex = index;
+    elbow.Finish();
+    if (IsDeepMode()) elbow.Closed = true;
+    rig.ElbowIndex = elbow.index;
+    if (RigCreated) RigCreated.Raise(*this, {rig});
+    if (config.RigDrillPrice == 0) UpgradeRigDrill(rig, true);
+    return &rig;
+}
+
+bool Level::UpgradeRigSpeed(Rig& rig) {
+    if (RigIsMaxSpeedTier(rig)) return false;
+    if (!CanAffordRigSpeedUpgrade(rig)) {
+        if (IsReplay) throw InvalidReplayActionException("Could not afford to buy rig speed upgrade.");
+        return false;
+    }
+    Elbow& elbow = rig.Elbow();
+    const Fix64 price(GetRigSpeedUpgradePrice(rig));
+    BookSpending(&LevelStats::SpentOnSpeedUpgrade, elbow.SpeedTier, price);
+    StoreReplay(CommandIDs::UPGRADERIGSPEED, rig.index);
+    data->Money -= price;
+    ++elbow.SpeedTier;
+    if (elbow.ElbowSpeedUpgraded) elbow.ElbowSpeedUpgraded.Raise(*this, {elbow});
+    PropagateElbowUpgrades(elbow);
+    if (rig.RigBoughtSpeedUpgrade) rig.RigBoughtSpeedUpgrade.Raise(*this, {rig, price});
+    return true;
+}
+
+bool Level::UpgradeRigDrill(Rig& rig, bool nested) {
+    if (!RigDrillUpgradeAvailable(rig)) return false;
+    if (!CanAffordRigDrillUpgrade()) {
+        static const auto log = Base::GetLog("Level");
+        log->warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),
+                  config.RigDrillPrice.ToString());
+        if (IsReplay) throw InvalidReplayActionException("Could not afford to buy drill upgrade.");
+        return false;
+    }
+    Elbow& elbow = rig.Elbow();
+    const Fix64 price(config.RigDrillPrice);
+    BookSpending(&LevelStats::SpentOnDrillUpgrade, price);
+    if (!nested) StoreReplay(CommandIDs::UPGRADERIGDRILL, rig.index);
+    elbow.HasDrill = true;
+    if (elbow.ElbowDrillUpgraded) elbow.ElbowDrillUpgraded.Raise(*this, {elbow});
+    data->Money -= price;
+    PropagateElbowUpgrades(elbow);
+    if (rig.RigBoughtDrillUpgrade) rig.RigBoughtDrillUpgrade.Raise(*this, {rig, price});
+    return true;
+}
+
+}  // namespace Gushmere

@@ -1,0 +1,79 @@
+#include <array>
+
+#include "core/level/Level.hpp"
+#include "core/maths/TMath.hpp"
+
+namespace Gushmere {
+
+Fix32 Level::GetSiloUpgradePrice(const Silo& silo) const {
+    return SiloIsMaxTier(silo) ? Fix32::Zero() : config.SiloPrice[silo.Tier + 1];
+}
+
+Silo* Level::BuySilo_(Fix32 i, bool nested) {
+    if (!CanAffordSilo()) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford to buy silo while we are playing a replay");
+        return nullptr;
+    }
+    if (!SiloFits(i)) return nullptr;
+    const Fix64 price(SiloPrice());
+    BookSpending(&LevelStats::SpentOnSilo, price);
+    if (!nested) StoreReplay(CommandIDs::BUYSILO, -1, {i});
+    data->Money -= price;
+    Silo& silo = *CreateSilo(i);
+    if (SiloBought) SiloBought.Raise(*this, {silo, price});
+    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {{silo.Position, Fix32::Zero()}, price});
+    return &silo;
+}
+
+Silo* Level::CreateSilo(Fix32 i) {
+    if (!SiloFits(i)) return nullptr;
+    Silo& silo = data->Silos.Add(*this, i, data->Silos.Count());
+    if (SiloCreated) SiloCreated.Raise(*this, {silo});
+    return &silo;
+}
+
+bool Level::UpgradeSilo(Silo& silo) {
+    if (!CanAffordSiloUpgrade(silo)) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade silo while we are playing a replay");
+        return false;
+    }
+    if (SiloIsMaxTier(silo)) return false;
+    const Fix64 price(GetSiloUpgradePrice(silo));
+    BookSpending(&LevelStats::SpentOnSiloUpgrade, silo.Tier, price);
+    StoreReplay(CommandIDs::UPGRADESILO, silo.index);
+    data->Money -= price;
+    ++silo.Tier;
+    if (silo.SiloUpgraded) silo.SiloUpgraded.Raise(*this, {silo});
+    return true;
+}
+
+bool Level::CanCombineSilos(const Silo& s1, const Silo& s2) const {
+    const int leastTier = Fix32::FloorToInt(config.SuperSiloUpgradeTier);
+    const auto stands = [&](const Silo& silo) { return !silo.Merged && !silo.Converted && silo.Tier >= leastTier; };
+    return SuperSiloAvailable() && &s1 != &s2 && stands(s1) && stands(s2) &&
+           Fix32::Abs(s1.Position - s2.Position) <= config.SuperSiloUpgradeDistance;
+}
+
+SuperSilo* Level::BuySuperSilo(Silo& s1, Silo& s2) {
+    if (!CanCombineSilos(s1, s2)) return nullptr;
+    if (!CanAffordSuperSilo()) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford to buy super silo while we are playing a replay");
+        return nullptr;
+    }
+    const Fix64 price(config.SuperSiloPrice);
+    BookSpending(&LevelStats::SpentOnSuperSilo, price);
+    StoreReplay(CommandIDs::BUYSUPERSILO, s1.index, {Fix32(s2.index)});
+    data->Money -= price;
+    const Fix32 position = TMath::Mean(std::array{s1.Position, s2.Position});
+    SuperSilo& super = data->SuperSilos.Add(position, data->SuperSilos.Count());
+    super.Supply = s1.Supply + s2.Supply;
+    s1.Supply = s2.Supply = Container::Empty();
+    s1.Merged = s2.Merged = true;
+    if (s1.SiloMerged) s1.SiloMerged.Raise(*this, {s1});
+    if (s2.SiloMerged) s2.SiloMerged.Raise(*this, {s2});
+    if (SuperSiloBought) SuperSiloBought.Raise(*this, {super, price});
+    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {{position, Fix32::Zero()}, price});
+    return &super;
+}
+
+}  // namespace Gushmere

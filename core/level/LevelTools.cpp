@@ -1,0 +1,251 @@
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "core/level/Level.hpp"
+#include "core/maths/TMath.hpp"
+
+namespace Gushmere {
+
+namespace {
+const std::shared_ptr<spdlog::logger>& Log() {
+    static const auto log = Base::GetLog("Level");
+    return log;
+}
+
+// How much a scanner's still time grows in one step: the steadier the hand, the more.
+Fix32 StillTimeGrowth(const LevelConfig& config, Fix32 motion, Fix32 delay) {
+    return TMath::Lerp(Fix32::Zero(), Fix32::One(),
+                       TMath::Fraction(motion, config.ScannerTimeGrowSpeed * delay, Fix32::Zero()));
+}
+
+int IndexOf(const ObjectList<Well>& wells, const Well& wanted) {
+    int index = 0;
+    while (&wells[index] != &wanted) ++index;
+    return index;
+}
+}  // namespace
+
+Dowser* Level::BuyDowser(Fix32 i) {
+    if (!CanAffordDowser()) {
+        Log()->warn("Trying to buy a dowser while not being able to afford it. (${}/${})", data->Money.ToString(),
+                    config.DowserPrice.ToString());
+        if (IsReplay) throw CouldNotAffordException("Could not afford to buy dowser while we are playing a replay");
+        return nullptr;
+    }
+    if (RefusesDowserAt(i)) return nullptr;
+    const Fix64 price(config.DowserPrice);
+    BookSpending(&LevelStats::SpentOnDowser, price);
+    StoreReplay(CommandIDs::BUYDOWSER, -1, {i});
+    data->Money -= price;
+    Dowser& dowser = *CreateDowser_(i, false);
+    if (DowserBought) DowserBought.Raise(*this, {dowser, price});
+    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {{dowser.Position, Fix32::Zero()}, price});
+    return &dowser;
+}
+
+bool Level::RefusesDowserAt(Fix32 i) const {
+    if (DowserFits(i)) return false;
+    Log()->warn("Trying to place dowser at invalid position {}.", i.ToString());
+    if (IsReplay) throw CouldNotAffordException("Trying to place dowser at invalid location while playing a replay.");
+    return true;
+}
+
+// The order of the draws here is behaviour.
+Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
+    if (RefusesDowserAt(i)) return nullptr;
+    LCPrng& random = data->Random;
+    const Well* well = DowserPickWell(i, data->Dowsers.Empty());
+    Dowser& dowser = data->Dowsers.Add(*this, i);
+    dowser.MoveInstant = instant;
+
+    int n;  // searches on the way
+    Fix32 end;
+    Fix32 distance;
+    if (well) {
+        dowser.TargetWellIndex = IndexOf(data->Wells, *well);
+        distance = Fix32::Abs(well->Position.I - i);
+        const Fix32 searches = distance / config.DowserDistancePerSearch +
+                               random.IntRange(config.DowserDeltaSearchTimesMin, config.DowserDeltaSearchTimesMax);
+        n = Fix32::FloorToInt(TMath::Clamp(searches, config.DowserMinSearchTimes, config.DowserMaxSearchTimes));
+        const Fix32 offset = well->Position.J * config.DowserDepthOffsetFactor;
+        const Fix32 limit = config.LevelHalfWidth - 20;
+        end = TMath::Clamp(well->Position.I + random.Range(-offset, offset), -limit, limit);
+    } else {
+        n = Fix32::FloorToInt(config.DowserNoWellSearchTimes);
+        end = random.ChooseFromArray(std::array{Fix32::Neg1(), Fix32::One()}) * (config.LevelHalfWidth + 100);
+        distance = Fix32::Abs(end - i);
+    }
+    n = std::max(n, 0);
+
+    dowser.Waypoints.resize(static_cast<size_t>(n) + 1);
+    dowser.WaitTimes.resize(static_cast<size_t>(n) + 1);
+    for (int k = 0; k < n; ++k) {
+        const Fix32 curve = ((n - k) * k) / Fix32(n * n);
+        const Fix32 span = config.DowserWaypointTotalFactor * curve *
+                           (config.DowserWaypointDistanceBase + distance * config.DowserWaypointDistanceFactor);
+        const Fix32 inset = config.DowserInset + config.DowserInsetFactor * (n - k);
+        const Fix32 straight = TMath::Lerp(i, end, TMath::Fraction(Fix32(k), Fix32::Zero(), Fix32(n)));
+        dowser.Waypoints[static_cast<size_t>(k)] = TMath::Clamp(
+            straight + random.Range(-span, span), -config.LevelHalfWidth + inset, config.LevelHalfWidth - inset);
+    }
+    dowser.Waypoints.back() = end;
+    for (int k = 0; k <= n; ++k) {
+        const Fix32 atStart = random.Range(Fix32::One(), Fix32(5.33f));
+        const Fix32 atEnd = random.Range(Fix32(3.33f), Fix32(10.67f));
+        const Fix32 t = TMath::Fraction(Fix32(k), Fix32::Zero(), Fix32(n));
+        dowser.WaitTimes[static_cast<size_t>(k)] =
+            Fix32::Round(config.DowserWaitTimeFactor * TMath::Lerp(atStart, atEnd, t));
+    }
+    dowser.CurrentTimer = dowser.WaitTimes.front();
+    if (DowserCreated) DowserCreated.Raise(*this, {dowser});
+    return &dowser;
+}
+
+// The best untouched oil well that no dowser walks to yet. `visibleOnly` prefers what lies in visible ground.
+Well* Level::DowserPickWell(Fix32 i, bool visibleOnly) {
+    const Fix32 deepest = config.DowserMaxSearchDepthFactor * config.LevelHeight;
+    Well* best = nullptr;
+    Fix64 bestPriority;
+    bool bestVisible = false;
+    int index = -1;
+    for (Well& well : data->Wells) {
+        ++index;
+        const Fix32 depth = well.Position.J;
+        if (well.Supply.Oil <= 0 || well.Supply.Oil != well.Storage.Oil || depth > deepest) continue;
+        if (std::any_of(data->Dowsers.begin(), data->Dowsers.end(),
+                        [&](const Dowser& dowser) { return dowser.TargetWellIndex == index; }))
+            continue;
+        const bool visible = visibleOnly && depth < data->CurrentGroundHeight;
+        const Fix64 priority = -(Fix64(config.DowserPriorityDistanceFactor) * Fix64(Fix32::Abs(well.Position.I - i))) -
+                               Fix64(config.DowserPriorityDepthFactor) *
+                                   Fix64::Pow(Fix64(depth), Fix64(config.DowserPriorityDepthExponent));
+        if (best && std::pair(visible, priority) <= std::pair(bestVisible, bestPriority)) continue;
+        best = &well;
+        bestPriority = priority;
+        bestVisible = visible;
+    }
+    return best;
+}
+
+void Level::DoDowserTick() {
+    const Fix32 step = config.DowserSpeed * config.TickDelay;
+    for (Dowser& dowser : data->Dowsers) {
+        if (dowser.Done) continue;
+        const auto finish = [&] {
+            dowser.Done = true;
+            if (dowser.DowserDone) dowser.DowserDone.Raise(*this, {dowser});
+        };
+        if (dowser.MoveInstant) {
+            dowser.Position = dowser.PreviousPosition = dowser.Waypoints.back();
+            finish();
+            continue;
+        }
+        const Fix32 target = dowser.Target();
+        dowser.Position = TMath::Clamp(target, dowser.Position - step, dowser.Position + step);
+        if (dowser.Position == target) {
+            if (dowser.FinalTarget()) {
+                finish();
+            } else {
+                if (dowser.Position != dowser.PreviousPosition && dowser.DowserSearching)
+                    dowser.DowserSearching.Raise(*this, {dowser});
+                dowser.CurrentTimer -= config.TickDelay;
+                if (dowser.CurrentTimer <= 0) {
+                    dowser.NextWaypoint();
+                    if (dowser.DowserWalk) dowser.DowserWalk.Raise(*this, {dowser});
+                }
+            }
+        }
+        dowser.PreviousPosition = dowser.Position;
+    }
+}
+
+Fix32 Level::ScannerTimeRadius(Fix32 time) const {
+    const Fix64 grown = Fix64(config.ScannerGrowSpeed) * Fix64(time) * Fix64(config.TickDelay);
+    return Fix32(TMath::Min(Fix64(config.ScannerBaseRadius) + grown, Fix64(config.ScannerMaxRadius)));
+}
+
+Fix64 Level::ScannerTimeCost(Fix32 time) const {
+    const Fix64 base(config.ScannerBasePrice);
+    const Fix64 x = Fix32::Mul64(config.ScannerRadiusPrice, ScannerTimeRadius(time) - config.ScannerBaseRadius);
+    const Fix64 value = base * (1 + Fix64::Pow(x, Fix64::Two())) / base;  // there and back: the rounding counts
+    return base * Fix64::Pow(value, Fix64(config.ScannerPriceExponent));
+}
+
+Fix32 Level::ScannerGhostStillTime(Fix32 currentStillTime, GamePosition previous, GamePosition current,
+                                   Fix32 deltaTime) const {
+    const Fix32 motion = config.ScannerMotionFactor * previous.DistanceTo(current);
+    if (!InBounds(current) || motion >= config.ScannerGrowthMotionThreshold) return currentStillTime;
+    const Fix32 grown = currentStillTime + StillTimeGrowth(config, motion, deltaTime);
+    return ScannerTimeCost(grown) < data->Money ? grown : currentStillTime;
+}
+
+ScannerGhost& Level::CreateScannerGhost(GamePosition position) {
+    StoreReplay(CommandIDs::CREATESCANNERGHOST, -1, {position.I, position.J});
+    if (data->ScannerGhost) {
+        const auto old = std::exchange(data->ScannerGhost, nullptr);
+        if (ScannerGhostDestroyed) ScannerGhostDestroyed.Raise(*this, {*old});
+    }
+    position.J = TMath::Min(position.J, data->CurrentGroundHeight);
+    data->ScannerGhost = std::make_unique<Gushmere::ScannerGhost>(*this, position);
+    if (ScannerGhostCreated) ScannerGhostCreated.Raise(*this, {*data->ScannerGhost});
+    return *data->ScannerGhost;
+}
+
+void Level::DoScannerGhostTick() {
+    if (!data->ScannerGhost) return;
+    ScannerGhost& ghost = *data->ScannerGhost;
+    ghost.Motion = config.ScannerMotionReductionFactor * ghost.Motion +
+                   TMath::Min(config.ScannerMaxMotionIncrease,
+                              config.ScannerMotionFactor * ghost.PreviousPosition.DistanceTo(ghost.Position));
+    if (InBounds(ghost.Position) && ghost.Motion < config.ScannerGrowthMotionThreshold && ghost.StillTime < 30000) {
+        const Fix32 grown = ghost.StillTime + StillTimeGrowth(config, ghost.Motion, config.TickDelay);
+        if (ScannerTimeCost(grown) < data->Money) ghost.StillTime = grown;
+    }
+    ghost.PreviousPosition = ghost.Position;
+}
+
+// The ghost stays, for the next one.
+void Level::BuyScanner() {
+    if (data->ScannerGhost) BuyScanner(data->ScannerGhost->Position, data->ScannerGhost->StillTime);
+}
+
+bool Level::BuyScanner(GamePosition target, Fix32 stillTime) {
+    const Fix64 price = ScannerTimeCost(stillTime);
+    if (data->Money < price) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford to buy scanner while we are playing a replay");
+        return false;
+    }
+    StoreReplay(CommandIDs::BUYSCANNER, -1, {target.I, target.J, stillTime});
+    data->Money -= price;
+    BookSpending(&LevelStats::SpentOnScanner, price);
+    if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(target.J).SpentOnScanners += price;
+    Scanner& scanner = CreateScanner_(target, stillTime);
+    if (ScannerBought) ScannerBought.Raise(*this, {scanner, price});
+    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {scanner.Position, price});
+    return true;
+}
+
+Scanner& Level::CreateScanner_(GamePosition position, Fix32 stillTime) {
+    Scanner& scanner = *data->Scanners.emplace_back(std::make_unique<Scanner>(position, ScannerTimeRadius(stillTime)));
+    if (ScannerCreated) ScannerCreated.Raise(*this, {scanner});
+    return scanner;
+}
+
+void Level::DoScannerTick() {
+    for (const auto& scanner : data->Scanners) {
+        ++scanner->Age;
+        scanner->NextUncoverTime -= config.TickDelay;
+        if (scanner->NextUncoverTime > 0) continue;
+        scanner->NextUncoverTime = config.ScannerUncoverInterval;
+        data->Ground.UncoverRange(scanner->Position, scanner->Radius, config.ScannerUncoverIntensity);
+    }
+    const auto expired = [&](const auto& scanner) { return config.ScannerLifetime < config.TickDelay * scanner->Age; };
+    if (ScannerDestroyed)
+        for (const auto& scanner : data->Scanners)
+            if (expired(scanner)) ScannerDestroyed.Raise(*this, {*scanner});
+    std::erase_if(data->Scanners, expired);
+}
+
+}  // namespace Gushmere

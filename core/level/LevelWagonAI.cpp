@@ -1,0 +1,434 @@
+#include "core/level/Level.hpp"
+#include "core/maths/TMath.hpp"
+
+namespace Gushmere {
+
+namespace {
+
+// Chooses a wagon's next goal: every place gets a score, the first with the greatest one above zero wins.
+class GoalSearch {
+public:
+    GoalSearch(Level& level, Wagon& wagon) : level(level), data(level.Data()), config(level.Config()), wagon(wagon) {}
+
+    std::pair<WagonGoalType, int> Run() {
+        wagon._isEmptyingSilo = false;
+        const WagonOperation operation = wagon.Operation();
+        const bool serves = operation == WagonOperation::Left || operation == WagonOperation::Right;
+        const Company* company = serves ? &data.Companies[operation == WagonOperation::Left ? 0 : 1] : nullptr;
+        const bool switching = company && level.IsCompanySwitchingProduct(*company);
+        // A buyer about to switch is served with what it will take next.
+        wagon.ShouldTargetOil = company ? switching != company->BuysOil() : true;
+        wagon.ShouldTargetPetrol = company ? switching != company->BuysPetrol() : false;
+
+        const bool fetches = operation == WagonOperation::Rig;
+        const bool unwantedOil = !wagon.ShouldTargetOil && oil > 0;
+        const bool unwantedPetrol = !wagon.ShouldTargetPetrol && petrol > 0;
+        const bool takesOil = petrol == 0 && wagon.ShouldTargetOil;
+        if (operation != WagonOperation::None && takesOil) ConsiderRigs();
+        if (fetches || (serves && unwantedOil)) ConsiderUnloadingIntoSilos();
+        if (fetches || unwantedOil || unwantedPetrol) ConsiderUnloadingIntoRefineries();
+        if (serves && takesOil) ConsiderLoadingFromSilos();
+        if (fetches && petrol == 0) ConsiderFetchingForRefinery();
+        if (serves) ConsiderLoadingFromRefineries(takesOil);
+        if (serves && !switching) ConsiderCompany(operation == WagonOperation::Left ? 0 : 1);
+
+        if (type == WagonGoalType::SiloToRefinery || type == WagonGoalType::SuperSiloToRefinery) {
+            const Refinery* refinery = BestRefinery(Fix64::Zero(), Fix64::One(), Fix64::Zero()).first;
+            if (!refinery) return {WagonGoalType::None, -1};
+            wagon.targetRefineryToFillIndex = refinery->Index;
+        }
+        return {type, index};
+    }
+
+private:
+    bool Consider(Fix64 score, WagonGoalType newType, int newIndex) {
+        if (score <= best) return false;
+        best = score;
+        type = newType;
+        index = newIndex;
+        return true;
+    }
+
+    // priority + factor * part, exactly.
+    static Fix64 Weigh(Fix32 priority, Fix32 factor, Fix32 part) {
+        return Fix64(priority) + Fix32::Mul64(factor, part);
+    }
+    Fix64 Ignore() const { return Fix64(config.WagonAIIgnorePrio); }
+    Fix64 SiloDistance(Fix32 position) const {
+        return Fix64(config.WagonAISiloDistancePrioFactor * Fix32::Abs(wagon.Position - position));
+    }
+    Fix64 RefineryDistance(Fix32 position) const {
+        return Fix64(config.WagonAIRefineryDistancePrioFactor * Fix32::Abs(wagon.Position - position));
+    }
+    bool Usable(const Refinery& refinery) const {
+        return !refinery.HasExploded || config.RefineryExplodedWagonTargetable;
+    }
+
+    // How urgently a rig wants emptying, by its expected filling.
+    Fix64 RigPriority(const Rig& rig) const {
+        const Fix64 change = rig.Supply.Oil - rig.PreviousSupply2.Oil;
+        const Fix64 factor(change > 0 ? config.RigFillPredictionPositiveFactor
+                                      : config.RigFillPredictionNegativeFactor);
+        const Fix32 fill = Fix32(rig.Supply.Oil + factor * change + rig.wagonPriority) / config.RigOilCapacity;
+        Fix64 priority;
+        if (fill <= 0) {
+            priority = Ignore() * (level.ReplayVersion >= 13 ? 5 : 1);
+        } else {
+            priority = Fix64(config.WagonAIRigRoomPrioFactor) *
+                       (Fix64::Pow(Fix64(fill), Fix64(config.WagonAIRigFillPrioExponent)) *
+                        Fix64(config.WagonAIRigFillPrioFactor));
+        }
+        if (rig.OverflowTimer > 0)
+            priority += Weigh(config.WagonAIRigOverflowPrio, config.WagonAIRigOverflowPrioFactor, rig.OverflowTimer);
+        for (const int pipeIndex : rig.connectedPipes) {
+            const Pipe& pipe = data.Pipes[pipeIndex];
+            if (!pipe.Destroyed && (pipe.StartElbowIndex == rig.ElbowIndex || pipe.EndElbowIndex == rig.ElbowIndex))
+                priority += Fix64(config.WagonAIRigPipeFlowPrioFactor) * Fix64::Abs(pipe.Flow.Oil);
+        }
+        return priority;
+    }
+
+    void ConsiderRigs() {
+        if (oilFree == 0) return;  // every score would be 0
+        for (const Rig& rig : data.Rigs) Consider(RigPriority(rig) * Fix64(oilFree), WagonGoalType::Rig, rig.index);
+    }
+
+    // `worth` scores a store by its expected free fraction; `fill` is the wagon's own part.
+    template <class Worth>
+    bool ConsiderStores(WagonGoalType siloType, WagonGoalType superSiloType, Fix32 fill, Worth worth) {
+        const Fix64 own = Fix32::Mul64(fill, config.WagonAISiloPrioWagonFactor);
+        bool chosen = false;
+        for (const Silo& silo : data.Silos) {
+            if (silo.Merged || silo.Converted) continue;
+            chosen |=
+                Consider(worth(silo.predictedFreeFraction) + SiloDistance(silo.Position) + own, siloType, silo.index);
+        }
+        for (const SuperSilo& silo : data.SuperSilos)
+            chosen |= Consider(worth(silo.predictedFreeFraction) + SiloDistance(silo.Position) + own, superSiloType,
+                               silo.index);
+        return chosen;
+    }
+
+    void ConsiderUnloadingIntoSilos() {
+        const Fix64 wanted = Weigh(config.WagonAIUnloadSiloFillPrio, config.WagonAIUnloadSiloFillPrioFactor, oilFree);
+        ConsiderStores(WagonGoalType::Silo, WagonGoalType::SuperSilo, oilFilled,
+                       [&](Fix32 free) { return free > 0 && oil > 0 ? wanted : Ignore(); });
+    }
+
+    void ConsiderLoadingFromSilos() {
+        ConsiderStores(WagonGoalType::Silo, WagonGoalType::SuperSilo, oilFree, [&](Fix32 free) {
+            const Fix32 full = 1 - free;
+            return full <= 0 ? Ignore()
+                             : Weigh(config.WagonAILoadSiloFillPrio, config.WagonAILoadSiloFillPrioFactor,
+                                     level.ReplayVersion >= 13 ? full : oilFilled);
+        });
+    }
+
+    void ConsiderFetchingForRefinery() {
+        const Refinery* emptiest = nullptr;
+        for (const Refinery& refinery : data.Refineries)
+            if (Usable(refinery) &&
+                (!emptiest || refinery.predictedFreeOilFraction > emptiest->predictedFreeOilFraction))
+                emptiest = &refinery;
+        if (!emptiest || emptiest->predictedFreeOilFraction <= 0) return;
+        const Fix64 wanted = Weigh(config.WagonAILoadSiloFillPrio, config.WagonAILoadSiloFillPrioFactor, oilFree);
+        wagon._isEmptyingSilo = ConsiderStores(WagonGoalType::SiloToRefinery, WagonGoalType::SuperSiloToRefinery,
+                                               oilFree, [&](Fix32 free) { return 1 - free <= 0 ? Ignore() : wanted; });
+    }
+
+    // The best refinery to unload the given amounts at, if any scores above `least`.
+    std::pair<const Refinery*, Fix64> BestRefinery(Fix64 least, Fix64 oilSupply, Fix64 petrolSupply) const {
+        const bool unloadsPetrol = wagon.ShouldTargetOil && petrolSupply > 0;
+        const Fix64 own = Fix32::Mul64(unloadsPetrol ? petrolFilled : oilFilled, config.WagonAIRefineryPrioWagonFactor);
+        const Refinery* chosen = nullptr;
+        for (const Refinery& refinery : data.Refineries) {
+            if (!Usable(refinery)) continue;
+            const Fix32 free = unloadsPetrol ? refinery.predictedFreePetrolFraction : refinery.predictedFreeOilFraction;
+            Fix64 score = Ignore();
+            if (free > 0 && (unloadsPetrol || oilSupply > 0)) {
+                score = Weigh(config.WagonAIUnloadRefineryFillPrio, config.WagonAIUnloadRefineryFillPrioFactor, free);
+                if (!unloadsPetrol)
+                    score = refinery.HasRequiredWaterSupply() && refinery.HasFreePetrolStorage()
+                                ? score + Weigh(config.WagonAIUnloadRefineryWaterFillPrio,
+                                                config.WagonAIUnloadRefineryWaterFillPrioFactor,
+                                                1 - refinery.predictedFreeWaterFraction)
+                                : Fix64::Zero();
+            }
+            score += RefineryDistance(refinery.Position) + own;
+            if (score > least) {
+                least = score;
+                chosen = &refinery;
+            }
+        }
+        return {chosen, least};
+    }
+
+    void ConsiderUnloadingIntoRefineries() {
+        const auto [refinery, score] = BestRefinery(best, oil, petrol);
+        if (refinery) Consider(score, WagonGoalType::Refinery, refinery->Index);
+    }
+
+    // Oil goes by the wagon's room, petrol by the refinery's store.
+    void ConsiderLoadingFromRefineries(bool takesOil) {
+        const bool takesPetrol = oil == 0 && wagon.ShouldTargetPetrol;
+        for (const Refinery& refinery : data.Refineries) {
+            if (!Usable(refinery)) continue;
+            const Fix64 distance = RefineryDistance(refinery.Position);
+            if (takesOil) {
+                const Fix64 worth = 1 - refinery.predictedFreeOilFraction <= 0
+                                        ? Ignore()
+                                        : Weigh(config.WagonAILoadRefineryOilFillPrio,
+                                                config.WagonAILoadRefineryOilFillPrioFactor, oilFree);
+                if (Consider(worth + distance, WagonGoalType::Refinery, refinery.Index))
+                    wagon.isTargetingRefineryPetrol = false;
+            }
+            if (takesPetrol) {
+                const Fix32 full = 1 - refinery.predictedFreePetrolFraction;
+                const Fix64 worth = full <= 0 ? Ignore()
+                                              : Weigh(config.WagonAILoadRefineryPetrolFillPrio,
+                                                      config.WagonAILoadRefineryPetrolFillPrioFactor, full);
+                const Fix64 own = Fix32::Mul64(petrolFree, config.WagonAIRefineryPrioWagonFactor);
+                if (Consider(worth + distance + own, WagonGoalType::Refinery, refinery.Index))
+                    wagon.isTargetingRefineryPetrol = true;
+            }
+        }
+    }
+
+    void ConsiderCompany(int companyIndex) {
+        if (wagon.ShouldTargetOil)
+            Consider(Fix64(config.WagonAICompanyPrioFactor * oilFilled), WagonGoalType::Company, companyIndex);
+        if (wagon.ShouldTargetPetrol)
+            Consider(Fix64(config.WagonAICompanyPrioFactor * petrolFilled), WagonGoalType::Company, companyIndex);
+    }
+
+    const Level& level;
+    const LevelData& data;
+    const LevelConfig& config;
+    Wagon& wagon;
+    const Fix64 oil = wagon.Supply.Oil;
+    const Fix64 petrol = wagon.Supply.Petrol;
+    const Fix32 oilFilled = level.WagonOilFilledFactor(wagon);
+    const Fix32 petrolFilled = level.WagonPetrolFilledFactor(wagon);
+    const Fix32 oilFree = 1 - oilFilled;
+    const Fix32 petrolFree = 1 - petrolFilled;
+    Fix64 best;
+    WagonGoalType type = WagonGoalType::None;
+    int index = -1;
+};
+
+}  // namespace
+
+std::pair<WagonGoalType, int> Level::FindWagonGoal(Wagon& wagon) { return GoalSearch(*this, wagon).Run(); }
+
+// What every place will hold once the wagons under way have been there. The fields hold amounts first, then fractions;
+// a rig's holds the wagons' room, from which the search for a goal makes its priority.
+void Level::UpdateWagonPriorities() {
+    for (Rig& rig : data->Rigs) rig.wagonPriority = Fix64::Zero();
+    for (Silo& silo : data->Silos) silo.predictedFreeFraction = Fix32::Zero();
+    for (SuperSilo& silo : data->SuperSilos) silo.predictedFreeFraction = Fix32::Zero();
+    for (Refinery& refinery : data->Refineries)
+        refinery.predictedFreeOilFraction = refinery.predictedFreePetrolFraction = refinery.predictedFreeWaterFraction =
+            Fix32::Zero();
+
+    const Fix32 capacity = WagonOilStorage();
+    for (const Wagon& wagon : data->Wagons) {
+        if (!wagon.hasGoal) continue;
+        const bool serves = wagon.Operation() == WagonOperation::Left || wagon.Operation() == WagonOperation::Right;
+        const Fix32 oil(wagon.Supply.Oil);
+        const auto visitStore = [&](auto& store, WagonGoalType toRefinery) {
+            if (wagon.goalType == toRefinery) {
+                Refinery* refinery = data->Refineries.Find(wagon.targetRefineryToFillIndex);
+                if (!refinery) return;
+                refinery->predictedFreeOilFraction += TMath::Min(Fix32(store.Supply.Oil), capacity);
+                store.predictedFreeFraction -= capacity - oil;
+            } else if (serves) {
+                store.predictedFreeFraction -= capacity - oil;
+            } else if (wagon.Operation() == WagonOperation::Rig) {
+                store.predictedFreeFraction += oil;
+            }
+        };
+        if (wagon.TargetSiloIndex() >= 0) {
+            visitStore(data->Silos[wagon.TargetSiloIndex()], WagonGoalType::SiloToRefinery);
+        } else if (wagon.TargetSuperSiloIndex() >= 0) {
+            visitStore(data->SuperSilos[wagon.TargetSuperSiloIndex()], WagonGoalType::SuperSiloToRefinery);
+        } else if (wagon.TargetRigIndex() >= 0 && wagon.Operation() != WagonOperation::None) {
+            data->Rigs[wagon.TargetRigIndex()].wagonPriority +=
+                Fix32::Mul64(config.RigFillPredictionWagonFactor, capacity - oil);
+        } else if (wagon.TargetRefineryIndex() >= 0) {
+            Refinery& refinery = data->Refineries[wagon.TargetRefineryIndex()];
+            if (serves && wagon.isTargetingRefineryPetrol)
+                refinery.predictedFreePetrolFraction -= WagonPetrolFreeSpace(wagon);
+            else if (serves)
+                refinery.predictedFreeOilFraction -= capacity - oil;
+            else if (wagon.Operation() == WagonOperation::Rig)
+                refinery.predictedFreeOilFraction += oil;
+        }
+    }
+
+    const auto free = [](Fix32 change, Fix64 supply, Fix32 storage) { return 1 - (change + Fix32(supply)) / storage; };
+    for (Silo& silo : data->Silos)
+        silo.predictedFreeFraction = free(silo.predictedFreeFraction, silo.Supply.Oil, silo.OilStorage());
+    for (SuperSilo& silo : data->SuperSilos)
+        silo.predictedFreeFraction = free(silo.predictedFreeFraction, silo.Supply.Oil, config.SuperSiloOilStorage);
+    for (Refinery& r : data->Refineries) {
+        r.predictedFreePetrolFraction =
+            free(r.predictedFreePetrolFraction, r.PetrolSupply, config.RefineryPetrolStorage);
+        r.predictedFreeOilFraction = free(r.predictedFreeOilFraction, r.OilSupply, config.RefineryOilStorage);
+        r.predictedFreeWaterFraction = free(Fix32::Zero(), r.WaterSupply, config.RefineryWaterStorage);
+    }
+}
+
+// Beside a building, where few others wait.
+Fix32 Level::FindWagonIdleSpot(const Wagon& wagon) const {
+    Fix32 best(-999);
+    Fix32 result;
+    const auto consider = [&](Fix32 spot) {
+        int waiting = 0;
+        for (const Wagon& other : data->Wagons) waiting += other.IdleSpot == spot;
+        Fix32 score = 1 + config.IdleSpotExistingWagonPrio * waiting;
+        const Fix32 distance = Fix32::Abs(spot - wagon.Position);
+        if (distance > config.IdleSpotMaxObjectDistance)
+            score += config.IdleSpotObjectDistancePrioFactor * distance + config.IdleSpotObjectDistancePrio;
+        if (score <= best) return;
+        best = score;
+        result = spot;
+    };
+    if (wagon.Operation() == WagonOperation::Right && data->Companies[1].BuysPetrol()) {
+        for (const Refinery& refinery : data->Refineries) consider(refinery.Position - config.RefineryHalfWidth);
+        return result;
+    }
+    for (const Silo& silo : data->Silos) {
+        if (silo.Merged || silo.Converted) continue;
+        consider(silo.Position + config.SiloIdleSpotDistance);
+        consider(silo.Position - config.SiloIdleSpotDistance);
+    }
+    for (const Rig& rig : data->Rigs) {
+        consider(rig.Position - config.RigIdleSpotDistance);
+        consider(rig.Position + config.RigIdleSpotDistance);
+    }
+    return result;
+}
+
+bool Level::WagonAtGoal(const Wagon& wagon) const {
+    return wagon.hasGoal && Fix32::Abs(wagon.Position - wagon.goalPosition - wagon.Offset) < config.WagonRange &&
+           wagon.Speed < config.WagonMaxSpeedWharfing;
+}
+
+// Moves a tick's worth between the wagon and its goal; true when there is nothing more to do there.
+bool Level::WharfWagon(Wagon& wagon) {
+    if (Rig* rig = wagon.TargetRig()) {
+        LoadWagonFromRig(wagon, *rig);
+        return WagonIsFull(wagon) || rig->Supply.Oil <= 0;
+    }
+    const WagonOperation operation = wagon.Operation();
+    Silo* silo = wagon.TargetSilo();
+    SuperSilo* superSilo = wagon.TargetSuperSilo();
+    Refinery* refinery = wagon.TargetRefinery();
+    const bool unwantedPetrol = !wagon.ShouldTargetPetrol && wagon.Supply.Petrol > 0;
+    const bool unwantedOil = !wagon.ShouldTargetOil && wagon.Supply.Oil > 0;
+    if (!wagon._isEmptyingSilo && (operation == WagonOperation::Rig || unwantedOil || unwantedPetrol)) {
+        if (silo) {
+            if (ReplayVersion >= 15 && (silo->Converted || silo->Merged)) return true;
+            EmptyWagonIntoSilo(wagon, *silo);
+            return WagonIsEmpty(wagon) || SiloIsFull(*silo);
+        }
+        if (superSilo) {
+            EmptyWagonIntoSuperSilo(wagon, *superSilo);
+            return WagonIsEmpty(wagon) || SuperSiloIsFull(*superSilo);
+        }
+        if (refinery && unwantedPetrol) {
+            EmptyWagonIntoRefineryPetrol(wagon, *refinery);
+            return WagonIsEmpty(wagon) || RefineryIsFullPetrol(*refinery);
+        }
+        if (refinery) {
+            EmptyWagonIntoRefineryOil(wagon, *refinery);
+            return WagonIsEmpty(wagon) || RefineryIsFullOil(*refinery);
+        }
+    }
+    if (operation == WagonOperation::None || (operation == WagonOperation::Rig && !wagon._isEmptyingSilo)) return true;
+    if (silo) {
+        FillWagonFromSilo(wagon, *silo);
+        return WagonIsFull(wagon) || silo->Supply.Oil <= 0;
+    }
+    if (superSilo) {
+        FillWagonFromSuperSilo(wagon, *superSilo);
+        return WagonIsFull(wagon) || superSilo->Supply.Oil <= 0;
+    }
+    if (Company* company = wagon.TargetCompany()) {
+        if (IsCompanySwitchingProduct(*company)) return true;
+        EmptyWagonIntoCompany(wagon, *company);
+        return WagonIsEmpty(wagon);
+    }
+    if (!refinery) return true;
+    if (wagon.ShouldTargetPetrol) {
+        if (wagon.Supply.Oil == 0)
+            FillWagonFromRefineryPetrol(wagon, *refinery);
+        else
+            EmptyWagonIntoRefineryOil(wagon, *refinery);
+        return refinery->PetrolSupply <= 0 || WagonIsFull(wagon);
+    }
+    if (!wagon.ShouldTargetOil) return WagonIsFull(wagon);
+    if (wagon.Supply.Petrol == 0)
+        FillWagonFromRefineryOil(wagon, *refinery);
+    else
+        EmptyWagonIntoRefineryPetrol(wagon, *refinery);
+    return refinery->OilSupply <= 0 || WagonIsFull(wagon);
+}
+
+void Level::PlanWagon(Wagon& wagon) {
+    wagon.LastGoalChange = Fix32::Zero();
+    UpdateWagonPriorities();
+    const auto [type, index] = FindWagonGoal(wagon);
+    switch (type) {
+        case WagonGoalType::Silo:
+        case WagonGoalType::SiloToRefinery:
+            wagon.SetTargetSiloIndex(index);
+            break;
+        case WagonGoalType::SuperSilo:
+        case WagonGoalType::SuperSiloToRefinery:
+            wagon.SetTargetSuperSiloIndex(index);
+            break;
+        case WagonGoalType::Rig:
+            wagon.SetTargetRigIndex(index);
+            break;
+        case WagonGoalType::Company:
+            wagon.SetTargetCompanyIndex(index);
+            break;
+        case WagonGoalType::Refinery:
+            wagon.SetTargetRefineryIndex(index);
+            break;
+        case WagonGoalType::None:
+            wagon.ClearTarget();
+            break;
+    }
+    wagon.goalType = type;
+    wagon.IdleSpot.reset();
+    if (!wagon.hasGoal) wagon.IdleSpot = FindWagonIdleSpot(wagon);
+}
+
+void Level::DoWagonTick() {
+    if (data->Wagons.Empty()) return;
+    const Fix32 delay = config.TickDelay;
+    const Fix32 acceleration = WagonAcceleration() * delay * delay;
+    const Fix32 deceleration = WagonDeceleration() * delay * delay;
+    const Fix32 maxSpeed = WagonMaxSpeed() * delay;
+    for (Wagon& wagon : data->Wagons) {
+        wagon.LastGoalChange += delay;
+        if (!wagon.Wharfing) {
+            if (!wagon.hasGoal && wagon.LastGoalChange >= config.WagonAIInterval) PlanWagon(wagon);
+            const Fix32 target = wagon.hasGoal ? wagon.goalPosition : wagon.IdleSpot.value_or(Fix32::Zero());
+            const Fix32 aim = target + wagon.Offset;
+            const Fix32 braking =
+                deceleration * (1 + config.WagonBrakingDistanceFactor * Fix32::Abs(aim - wagon.Position));
+            wagon.Speed = TMath::Min(TMath::Min(wagon.Speed + acceleration, braking), maxSpeed);
+            wagon.Position = TMath::Clamp(aim, wagon.Position - wagon.Speed, wagon.Position + wagon.Speed);
+        }
+        wagon.Wharfing = WagonAtGoal(wagon);
+        if (wagon.Wharfing && WharfWagon(wagon)) {
+            wagon.ClearTarget();
+            wagon.Wharfing = false;
+        }
+    }
+}
+
+}  // namespace Gushmere

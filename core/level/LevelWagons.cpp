@@ -1,0 +1,172 @@
+#include <algorithm>
+#include <stdexcept>
+#include <tuple>
+
+#include "core/level/Level.hpp"
+
+namespace Gushmere {
+
+namespace {
+
+// The wagon with the greatest rank among those with the duty; the earliest of equals.
+template <class Rank>
+Wagon* Greatest(ObjectList<Wagon>& wagons, WagonOperation operation, Rank rank) {
+    Wagon* best = nullptr;
+    for (Wagon& wagon : wagons)
+        if (wagon.Operation() == operation && (!best || rank(wagon) > rank(*best))) best = &wagon;
+    return best;
+}
+
+int CountOperating(const ObjectList<Wagon>& wagons, WagonOperation operation) {
+    int count = 0;
+    for (const Wagon& wagon : wagons) count += wagon.Operation() == operation;
+    return count;
+}
+
+CommandIDs AssignmentCommand(int companyIndex, Level::WagonCompanyAction action) {
+    const bool more = action == Level::WagonCompanyAction::More;
+    if (companyIndex == 0) return more ? CommandIDs::WAGONOPERATELEFTMORE : CommandIDs::WAGONOPERATELEFTLESS;
+    return more ? CommandIDs::WAGONOPERATERIGHTMORE : CommandIDs::WAGONOPERATERIGHTLESS;
+}
+
+}  // namespace
+
+Fix32 Level::WagonUpgradePrice() const {
+    return config.WagonUpgradePrice.Empty() ? Fix32::Zero() : config.WagonUpgradePrice.UpTo(data->WagonTier);
+}
+
+int Level::WagonsOperating(const Company& company) const {
+    const int index = CompanyIndex(company);
+    if (index != 0 && index != 1)
+        throw std::invalid_argument("Undefined behaviour when more than two companies exist.");
+    return CountOperating(data->Wagons, GetCompanyOperation(index));
+}
+
+WagonOperation Level::GetCompanyOperation(int companyIndex) {
+    return companyIndex == 0 ? WagonOperation::Left : companyIndex == 1 ? WagonOperation::Right : WagonOperation::None;
+}
+
+WagonOperation Level::ReverseWagonOperation(WagonOperation operation) {
+    switch (operation) {
+        case WagonOperation::Rig:
+            return WagonOperation::Rig;
+        case WagonOperation::Left:
+            return WagonOperation::Right;
+        case WagonOperation::Right:
+            return WagonOperation::Left;
+        default:
+            return WagonOperation::None;
+    }
+}
+
+Wagon* Level::FullestWagonOperating(WagonOperation operation, bool targetOil, bool targetPetrol) {
+    return Greatest(data->Wagons, operation, [=](const Wagon& wagon) {
+        const auto& [oil, gas, water, petrol] = wagon.Supply;
+        return !targetOil ? std::pair(petrol, -oil) : std::pair(oil, targetPetrol ? petrol : -petrol);
+    });
+}
+
+// Who carries what the buyer doesn't take goes first.
+Wagon* Level::EmptiestWagonOperating(WagonOperation operation, bool targetOil, bool targetPetrol) {
+    return Greatest(data->Wagons, operation, [=](const Wagon& wagon) {
+        const auto& [oil, gas, water, petrol] = wagon.Supply;
+        return !targetOil ? std::pair(oil, -petrol) : std::pair(targetPetrol ? -petrol : petrol, -oil);
+    });
+}
+
+Wagon* Level::EmptiestPetrolWagonOperating(WagonOperation operation) {
+    return Greatest(data->Wagons, operation, [](const Wagon& wagon) { return -wagon.Supply.Petrol; });
+}
+
+Wagon* Level::BuyWagon(Fix32 i) {
+    if (!CanAffordWagon()) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford to buy wagon while we are playing a replay");
+        return nullptr;
+    }
+    Wagon* wagon = CreateWagon(i);
+    if (!wagon) return nullptr;
+    const Fix64 price(config.WagonPrice);
+    BookSpending(&LevelStats::SpentOnWagon, price);
+    StoreReplay(CommandIDs::BUYWAGON, -1, {i});
+    data->Money -= price;
+    if (WagonBought) WagonBought.Raise(*this, {*wagon, price});
+    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {{wagon->Position, Fix32::Zero()}, price});
+    return wagon;
+}
+
+Wagon* Level::CreateWagon(Fix32 i) {
+    if (!WagonFits(i) || WagonLimitReached()) return nullptr;
+    Wagon& wagon = data->Wagons.Add(*this, i);
+    wagon.Offset = data->Random.Range(-config.WagonMaxOffset, config.WagonMaxOffset);
+    wagon.LastGoalChange = config.WagonAIInterval * 2;  // plans in its first tick
+    if (WagonCreated) WagonCreated.Raise(*this, {wagon});
+    return &wagon;
+}
+
+bool Level::BuyWagonUpgrade() {
+    if (HasMaxWagonTier()) return false;
+    if (!CanAffordWagonUpgrade()) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade wagon while we are playing a replay");
+        return false;
+    }
+    const Fix64 price(WagonUpgradePrice());
+    BookSpending(&LevelStats::SpentOnWagonUpgrade, data->WagonTier, price);
+    StoreReplay(CommandIDs::UPGRADEWAGONS, -1);
+    data->Money -= price;
+    ++data->WagonTier;
+    if (WagonsUpgraded) WagonsUpgraded.Raise(*this, {price});
+    return true;
+}
+
+// A tick holds two runs of equal presses. A recording may hold more: other commands may have parted them.
+bool Level::CanAssignWagon(const Company& company, WagonCompanyAction action) const {
+    if (!company.BuysOil() && !company.BuysPetrol()) return false;
+    return IsReplay || WagonAssignments.size() < 2 ||
+           WagonAssignments.back().CommandID == AssignmentCommand(CompanyIndex(company), action);
+}
+
+void Level::SetWagonCompanyTask(Company& company, WagonCompanyAction action) {
+    if (!CanAssignWagon(company, action)) throw std::runtime_error("Trying to add wagon assignment past limit");
+    SetWagonCompanyTask_(company, action, false);
+}
+
+void Level::SetWagonCompanyTask_(Company& company, WagonCompanyAction action, bool nested) {
+    if (!company.BuysOil() && !company.BuysPetrol()) return;
+    for (const Company& other : data->Companies)
+        if (&other != &company && other.DealTaken) return;  // a deal binds the wagons
+    const int index = CompanyIndex(company);
+    const WagonOperation own = GetCompanyOperation(index);
+    Wagon* wagon = nullptr;
+    if (action == WagonCompanyAction::Less) {
+        wagon = EmptiestWagonOperating(own, company.BuysOil(), company.BuysPetrol());
+    } else if (action == WagonCompanyAction::More) {
+        wagon = FullestWagonOperating(WagonOperation::Rig, company.BuysOil(), company.BuysPetrol());
+        if (!wagon) wagon = FullestWagonOperating(ReverseWagonOperation(own), company.BuysOil(), company.BuysPetrol());
+    }
+    if (!wagon) return;
+    if (!nested) AddWagonAssignment(AssignmentCommand(index, action));
+    wagon->SetOperation(action == WagonCompanyAction::More ? own : WagonOperation::Rig);
+    if (WagonOperationChanged) WagonOperationChanged.Raise(*this, {*wagon});
+}
+
+void Level::AddWagonAssignment(CommandIDs commandID) {
+    if (!WagonAssignments.empty() && WagonAssignments.back().CommandID == commandID) {
+        ++WagonAssignments.back().Count;
+        return;
+    }
+    if (WagonAssignments.size() >= 2 && !IsReplay)
+        throw std::runtime_error("Trying to add wagon assignment past limit");
+    WagonAssignments.push_back({commandID, 1});
+}
+
+void Level::SetWagonCompanyTaskBatch(Company& company, WagonCompanyAction action, int count) {
+    // Every press moves one wagon, or none from then on: recordings may ask for more than there are.
+    for (int i = std::min(count, WagonCount()); i > 0; --i) SetWagonCompanyTask_(company, action, false);
+}
+
+void Level::UnassignWagonsFromCompany(Company& company) {
+    for (int i = CountOperating(data->Wagons, GetCompanyOperation(CompanyIndex(company))); i > 0; --i)
+        SetWagonCompanyTask_(company, WagonCompanyAction::Less, true);
+}
+
+}  // namespace Gushmere
