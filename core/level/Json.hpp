@@ -4,7 +4,8 @@
 #include <string_view>
 
 // Records as JSON texts: one object whose keys are the field names, through the records' field lists. A fixed-point
-// number is {"m_rawValue": n}, an enumeration its number, an absent array null.
+// number is {"m_rawValue": n} (or, where an author wrote it, a plain decimal), an enumeration its number, an absent
+// array null.
 //
 // The functions are defined in JsonFields.hpp and instantiated once a record, in a .cpp of its owner: the JSON library
 // is too heavy for headers. Json.cpp does so for the level's records.

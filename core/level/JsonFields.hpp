@@ -11,6 +11,7 @@
 #include "base/Fields.hpp"
 #include "core/level/Json.hpp"
 #include "core/level/Tiers.hpp"
+#include "core/maths/Fix.hpp"
 
 // How any record with a field list becomes JSON and comes back. Heavy: for .cpp files only.
 namespace Gushmere::JsonFields {
@@ -169,6 +170,12 @@ public:
             Read(json, *made);
             value = std::move(made);
         } else {
+            if constexpr (std::is_same_v<T, Fix32> || std::is_same_v<T, Fix64>) {
+                if (json.is_number()) {  // rule texts are written by hand
+                    value = T(json.get<double>());
+                    return;
+                }
+            }
             if (!json.is_object()) Fail("an object", json);
             size_t known = 0;
             T::Fields(value, [&](const char* name, auto& field) {
