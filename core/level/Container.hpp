@@ -39,4 +39,7 @@ struct Container {
     GUSHMERE_SHOW(Oil, Gas, Water, Petrol)
 };
 
+// One of a container's fluids, for rules that treat them alike.
+using Fluid = Fix64 Container::*;
+
 }  // namespace Gushmere

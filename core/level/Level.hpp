@@ -12,6 +12,7 @@
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelData.hpp"
 #include "core/level/LevelStats.hpp"
+#include "core/level/NetworkScratch.hpp"
 
 namespace Gushmere {
 
@@ -110,7 +111,7 @@ public:
     void CheatGasToCompany(int companyIndex, Fix32 amount);
     void CheatShowGround();
 
-    // --- Elbows and the network (LevelNetwork.cpp)
+    // --- Elbows and the network (LevelNetwork.cpp, LevelWater.cpp)
     Elbow* ElbowAt(GamePosition position);
     Elbow* ElbowNearest(GamePosition position, Fix32 range);
     bool ElbowAllowedAt(GamePosition position);
@@ -413,8 +414,41 @@ private:
     std::pair<WagonGoalType, int> FindWagonGoal(Wagon& wagon);
     Fix32 FindWagonIdleSpot(const Wagon& wagon) const;
     bool WharfWagon(Wagon& wagon);
+
+    // The network's own steps, in LevelWater, LevelPipes, LevelFlow, LevelDrilling and LevelGrowth.
+    struct DrillObstacles {
+        bool Artifact = false;
+        bool Diamond = false;
+        bool Gem = false;
+        bool Rock = false;
+        bool Lava = false;
+        bool Price = false;  // no money for the next step
+        bool Any() const { return Artifact || Diamond || Gem || Rock || Lava || Price; }
+    };
+    void MarkWaterPaths(int unreached, Pipe& consumer);
+    Pipe& AddPipe(Elbow& start, Elbow& end);
+    void BookPipes(Fix64 price);
+    Fix64 WaterSaving(Fix32 unitPrice, Fix32 step, Fix32 length, Fix32 share) const;
+    bool SeekFlows();
+    const Container& TransferLimit(int tier);
+    void CountFlow(const Pipe& pipe, Fluid fluid, int sign);
+    void ScaleFlows(const Elbow& elbow, Fluid fluid, bool entering, Fix64 scale);
+    void LimitEnteringFlows();
+    void LimitLeavingFlows();
+    void ConductHeat();
+    void HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater);
+    void StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const DrillObstacles& obstacles);
     std::pair<Pipe*, Fix64> CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t);
     Fix64 ElbowFloodFillCleanup(Elbow& elbow);
+    Elbow* HeatGrowthConverter(const Well& well);
+    bool PipeCrosses(const Well& well) const;
+    void GrowWell(Well& well, Fix32 growth, bool byHeat);
+    bool SwallowsElbow(const Well& well, const std::vector<GamePosition>& corners, Fix32 radius,
+                       bool exceptItsOwn) const;
+    bool MeetsOtherWell(const Well& well, const std::vector<GamePosition>& corners, Fix32 radius) const;
+    bool ReachesLava(const Well& well, Fix32 radius) const;
+    mutable NetworkScratch network;
+
     bool RefusesDowserAt(Fix32 i) const;  // and throws in a replay
     void FinishMole(Mole& mole);
     void PickUpFinds(Mole& mole);

@@ -1,0 +1,240 @@
+#include <algorithm>
+
+#include "core/level/Level.hpp"
+#include "core/level/Price.hpp"
+#include "core/maths/TMath.hpp"
+
+namespace Gushmere {
+
+namespace {
+
+bool HasFinishedPipe(const Elbow& elbow) {
+    return std::any_of(elbow.ConnectedPipes.begin(), elbow.ConnectedPipes.end(),
+                       [](const Pipe* pipe) { return !pipe->Destroyed && pipe->Done; });
+}
+
+bool IsBuyersOrRefinerys(const Elbow& elbow) { return elbow.CompanyIndex != -1 || elbow.RefineryIndex != -1; }
+
+// A buyer's or refinery's elbow stands there from the start: it drills only once the network has reached it.
+bool CanDrillFrom(const Elbow& elbow) { return elbow.Done && (!IsBuyersOrRefinerys(elbow) || HasFinishedPipe(elbow)); }
+
+}  // namespace
+
+// Parts of stopped pipes are added while the tick runs, and drilled in the same tick.
+void Level::DoPipeProgressTick() {
+    std::optional<Fix64> networkWater;  // counted once a tick, where anything drills
+    for (int i = 0; i < data->Pipes.Count(); ++i) {
+        Pipe& pipe = data->Pipes[i];
+        if (pipe.Destroyed || pipe.Done) continue;
+        const bool fromStart = CanDrillFrom(pipe.StartElbow());
+        if (!fromStart && !CanDrillFrom(pipe.EndElbow())) continue;
+        if (!networkWater) networkWater = IsDeepMode() ? GetTotalWaterInNetwork() : Fix64();
+        HandleDrillProgress(pipe, fromStart, *networkWater);
+    }
+}
+
+// One tick's drilling of one pipe from one of its ends.
+void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
+    const GamePosition start = pipe.StartElbow().Position;
+    const GamePosition end = pipe.EndElbow().Position;
+    Elbow& elbow = isStart ? pipe.StartElbow() : pipe.EndElbow();
+    Elbow& otherElbow = isStart ? pipe.EndElbow() : pipe.StartElbow();
+    CheckpointStats* checkpoint = DeepModeStats ? &DeepModeStats->GetCurrentCheckpointStats(start.J) : nullptr;
+
+    // Water makes drilling faster and cheaper.
+    const Fix32 speed = GetElbowDrillSpeed(elbow);
+    Fix32 step = speed * config.TickDelay / pipe.Length;
+    const Fix64 need =
+        Fix64(config.DrillWaterConsumption) * Fix64(speed * config.DrillWaterSpeedMultiplier * config.TickDelay);
+    Fix64 water = TMath::Min(need, IsDeepMode() ? networkWater : elbow.Supply.Water);
+    if (pipe.StartElbow().Closed || (IsDeepMode() && !DeepModeUsingWater)) water = {};
+    pipe.ConsumingWater = water > 0;
+    Fix32 waterShare;
+    Fix64 cost;
+    if (pipe.ConsumingWater) {
+        waterShare = Fix32(water / need);
+        step *= Fix32::One() + (config.DrillWaterSpeedMultiplier - 1) * waterShare;
+        const Fix64 saving = WaterSaving(config.PipeUnitPrice[0], step, pipe.Length, waterShare);
+        cost -= saving;
+        if (checkpoint) checkpoint->SavedOnPipesWithWater += saving;
+    }
+
+    const Fix32 progress = isStart ? pipe.ProgressStart : pipe.ProgressEnd;
+    if (elbow.HasDrill) {
+        const GamePosition head = GamePosition::Lerp(start, end, progress);
+        if (RockAt(head) && !WellAt(head)) step *= config.RockDrillingSpeedMultiplier;
+    }
+    const GamePosition next = GamePosition::Lerp(start, end, isStart ? progress + step : progress - step);
+
+    const RockWell* rock = RockAt(next);
+    const bool lava = LavaAt(next);
+    const bool inWell = (rock || lava) && WellAt(next);
+    const bool drillingRock = elbow.HasDrill && rock && !inWell;
+    if (drillingRock && config.RockDrillingCost != 0) {
+        const Fix64 rockCost = ScalePrice(ScalePrice(config.RockDrillingCost, step), pipe.Length);
+        const Fix64 paid = ScalePrice(rockCost, Fix32::One() + (config.DrillWaterRockCostMultiplier - 1) * waterShare);
+        cost += paid;
+        if (checkpoint) {
+            checkpoint->SpentOnRockDrilling += paid;
+            checkpoint->SavedOnRockDrillingWithWater += rockCost - paid;
+        }
+    }
+
+    DrillObstacles obstacles;
+    obstacles.Artifact = ContainsArtifact(next) != nullptr;
+    obstacles.Diamond = ContainsDiamond(next) != nullptr;
+    obstacles.Gem = ContainsGem(next) != nullptr;
+    obstacles.Rock = rock && !inWell && (!elbow.HasDrill || rock->IsHardRock);
+    obstacles.Lava = lava && !inWell && !HasHeatResistance();
+    obstacles.Price = cost > data->Money;
+    if (obstacles.Any()) {
+        StopDrilling(pipe, isStart, next, obstacles);
+        return;
+    }
+
+    if (IsDeepMode()) {
+        RemoveWaterFromNetwork(water, pipe);
+        networkWater -= water;
+    } else {
+        elbow.Supply.Water -= water;
+    }
+    pipe.Flow = Container::WaterSupply(water);
+    if (isStart)
+        pipe.ProgressStart += step;
+    else
+        pipe.ProgressEnd -= step;
+    Rig* driller = elbow.Driller();
+    if ((driller && driller->ChildPipeProgressed) || pipe.PipeProgressed) {
+        const EventArgs::PipeProgressedEventArgs args{.Rig = driller,
+                                                      .Elbow = elbow,
+                                                      .Pipe = pipe,
+                                                      .ProgressedLength = step,
+                                                      .DrillingRock = drillingRock,
+                                                      .DrillingLava = lava && HasHeatResistance() && !inWell,
+                                                      .ConsumingWater = pipe.ConsumingWater};
+        if (driller) driller->ChildPipeProgressed.Raise(*this, args);
+        pipe.PipeProgressed.Raise(*this, args);
+    }
+    data->Ground.UncoverRange(next, config.PipeFogUncoverRange, config.PipeFogUncoverIntensity);
+    data->Money -= cost;
+    data->DepthReached = TMath::Max(data->DepthReached, next.J);
+
+    if (pipe.ProgressStart < pipe.ProgressEnd) return;
+    elbow.Finish();
+    otherElbow.Finish();
+    pipe.ProgressStart = Fix32::One();
+    pipe.ProgressEnd = Fix32::Zero();
+    pipe.Done = true;
+    pipe.ConsumingWater = false;
+    PropagateElbowUpgrades(elbow);
+    PropagateElbowUpgrades(otherElbow);
+    if (pipe.PipeFinished) pipe.PipeFinished.Raise(*this, {pipe});
+    FindThermalGrowth();
+}
+
+// The drilled part stays, the rest is refunded, and nothing is left hanging in the air.
+void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const DrillObstacles& obstacles) {
+    data->Ground.UncoverRange(position, config.PipeCollisionUncoverRange, config.PipeCollisionFogUncoverIntensity);
+    pipe.Destroy();
+    Fix64 refund;
+    for (Elbow* elbow : {&pipe.StartElbow(), &pipe.EndElbow()})
+        if (!elbow->Done || IsBuyersOrRefinerys(*elbow)) refund += ElbowFloodFillCleanup(*elbow);
+
+    const Fix32 cut = isStart ? pipe.ProgressStart : pipe.ProgressEnd;
+    Fix64 unbuilt = ScalePrice(config.PipeUnitPrice[0], pipe.Length);
+    unbuilt -= CreatePartAsPipe(pipe, PipeEnd::Start, cut).second;
+    unbuilt -= CreatePartAsPipe(pipe, PipeEnd::End, cut).second;
+    refund += unbuilt;
+    BookPipes(-unbuilt);
+
+    const EventArgs::PipeCollisionEventArgs args{pipe, position, refund};
+    if (obstacles.Artifact) pipe.HitArtifact.Raise(*this, args);
+    if (obstacles.Diamond) pipe.HitDiamond.Raise(*this, args);
+    if (obstacles.Gem) pipe.HitGem.Raise(*this, args);
+    if (obstacles.Rock) pipe.HitRock.Raise(*this, args);
+    if (obstacles.Price) pipe.CantAffordDrillRock.Raise(*this, args);
+    if (obstacles.Lava) pipe.HitLava.Raise(*this, args);
+    data->Money += refund;
+}
+
+// Builds what a stopped pipe leaves at one of its ends: a pipe up to the last place, seen from the cut, where an elbow
+// may stand. Answers it with its price.
+std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t) {
+    const bool atStart = end == PipeEnd::Start;
+    Elbow& kept = atStart ? pipe.StartElbow() : pipe.EndElbow();
+    if (kept.Destroyed) return {};
+
+    const Fix32 unit = Fix32::One() / pipe.Length;
+    const auto placeAt = [&](Fix32 part) {
+        return GamePosition::Lerp(pipe.StartElbow().Position, pipe.EndElbow().Position, part);
+    };
+    while (!ElbowAllowedAt(placeAt(t))) {
+        t = atStart ? t - unit : t + unit;
+        if (t < 0 || t > 1 || unit == 0) return {};
+    }
+    if (kept.RefineryIndex != -1 && GetElbowValency(kept) == 0) return {};
+
+    Elbow& cut = CreateElbow(placeAt(t));
+    cut.DrillerRigIndex = kept.DrillerRigIndex;
+    cut.HasDrill = kept.HasDrill;
+    Pipe& part = atStart ? AddPipe(kept, cut) : AddPipe(cut, kept);
+    if (PipeCreated) PipeCreated.Raise(*this, {part});
+
+    const bool drilled = atStart ? pipe.ProgressStart >= t : pipe.ProgressEnd <= t;
+    if (drilled) {
+        cut.Finish();
+        part.Done = true;
+        part.ProgressStart = Fix32::One();
+        if (part.PipeFinished) part.PipeFinished.Raise(*this, {part});
+    } else if (atStart) {
+        part.ProgressStart = TMath::Fraction(pipe.ProgressStart, Fix32::Zero(), t);
+    } else if (pipe.ProgressEnd < 1) {
+        part.ProgressEnd = Fix32::One() - (Fix32::One() - pipe.ProgressEnd) * pipe.Length / part.Length;
+    }
+    return {&part, Fix64(config.ElbowPrice) + ScalePrice(config.PipeUnitPrice[0], part.Length)};
+}
+
+// Removes the elbow with all that hangs on it, and answers the refund. What a finished elbow holds stays.
+Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
+    if (elbow.Destroyed) return {};
+    std::vector<bool> hanging(static_cast<size_t>(data->Elbows.Count()));
+    std::vector<Elbow*> open{&elbow};
+    hanging[static_cast<size_t>(elbow.index)] = true;
+    while (!open.empty()) {
+        const Elbow& current = *open.back();
+        open.pop_back();
+        for (const Pipe* pipe : current.ConnectedPipes) {
+            if (pipe->Destroyed) continue;
+            Elbow& next = &pipe->StartElbow() == &current ? pipe->EndElbow() : pipe->StartElbow();
+            if (hanging[static_cast<size_t>(next.index)]) continue;
+            if (next.Done && !IsBuyersOrRefinerys(next)) return {};
+            hanging[static_cast<size_t>(next.index)] = true;
+            open.push_back(&next);
+        }
+    }
+
+    Fix64 refund;
+    for (size_t i = 0; i < hanging.size(); ++i) {
+        if (!hanging[i]) continue;
+        Elbow& removed = data->Elbows[static_cast<int>(i)];
+        for (Pipe* pipe : removed.ConnectedPipes) {
+            if (pipe->Destroyed) continue;
+            Fix64 price = ScalePrice(config.PipeUnitPrice[0], pipe->Length);
+            if (pipe->ConsumingWater) price *= Fix64(config.DrillWaterCostMultiplier);
+            refund += price;
+            BookPipes(-price);
+            pipe->Destroy();
+        }
+        if (IsBuyersOrRefinerys(removed)) continue;
+        if (removed.Closed) {
+            refund += config.ElbowWrapPrice;
+            if (Stats) Stats->SpentOnElbowClose -= config.ElbowWrapPrice;
+        }
+        refund += config.ElbowPrice;
+        BookPipes(-Fix64(config.ElbowPrice));
+        removed.Destroy();
+    }
+    return refund;
+}
+
+}  // namespace Gushmere
