@@ -83,7 +83,7 @@ public:
     bool MonthEnded(int month) const { return CurrentTime() > MonthEndTime(month); }
     bool PastEndTime() const;
     bool InExtraTime() const;
-    Fix32 MonthlyLandLeaseValue() const;
+    Fix64 MonthlyLandLeaseValue() const;
     Fix64 LandLeaseValueRemaining() const;
     void RevokeLease();
     void EndNow();
@@ -369,6 +369,14 @@ public:
 private:
     enum class PipeEnd { Start = 0, End = 1 };
 
+    // The steps of creation.
+    void StartRecording();
+    void StartStats();
+    void PrepareDeepMode();
+    void ConnectCompanies();
+    void UncoverStartingFinds();
+    void SendWaterMole();
+
     // The steps of a tick, in their rooms.
     void UpdateCurrentDate();
     void DoFogClearTick();
@@ -404,6 +412,10 @@ private:
     void DoStatsTick();
 
     void InitFogRemover();
+    void OpenFogHoles(Fix32 f, Fix32 intensity);
+    void WipeFog(Fix32 f, Fix32 intensity);
+    void SellToCompanies(Fix64 Container::*resource, Fix32 (Company::*price)() const,
+                         LevelStats::Series LevelStats::*soldTo, LevelStats::Series LevelStats::*earnedFrom);
     void RigSpillOil(Rig& rig, Fix64 spillage);
     void RunRefinery(Refinery& refinery);
     void HeatRefinery(Refinery& refinery);
@@ -465,6 +477,7 @@ private:
     const LevelConfig config;
     int totalDays = 0;
     Fix32 dayDuration;
+    Fix64 ticksPerMonth;
     Date currentDate;
     int currentDay = 0;
     bool cheatShowGround = false;

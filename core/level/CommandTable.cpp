@@ -1,0 +1,176 @@
+#include "core/level/CommandTable.hpp"
+
+#include <algorithm>
+#include <array>
+
+#include "core/level/Level.hpp"
+
+namespace Gushmere {
+namespace {
+
+using Action = Level::WagonCompanyAction;
+using Object = CommandObject;
+
+GamePosition PositionOf(const LevelCommand& command) { return {command.Arguments[0], command.Arguments[1]}; }
+int WholeArgument(const LevelCommand& command, size_t index) { return Fix32::FloorToInt(command.Arguments[index]); }
+bool FlagOf(const LevelCommand& command) { return command.Arguments[0] != Fix32::Zero(); }
+
+struct WagonDuty {
+    int Company;
+    Action Kind;
+};
+WagonDuty DutyOf(CommandIDs id) {
+    switch (id) {
+        case CommandIDs::WAGONOPERATELEFTMORE:
+            return {0, Action::More};
+        case CommandIDs::WAGONOPERATELEFTLESS:
+            return {0, Action::Less};
+        case CommandIDs::WAGONOPERATERIGHTMORE:
+            return {1, Action::More};
+        case CommandIDs::WAGONOPERATERIGHTLESS:
+            return {1, Action::Less};
+        default:
+            return {0, Action::None};
+    }
+}
+
+[[noreturn]] void NotImplemented(CommandIDs id) {
+    throw InvalidReplayActionException("Replay command with id " + CommandName(id) + " not implemented.");
+}
+
+bool PressWagonDuty(Level& level, const LevelCommand& command) {
+    const WagonDuty duty = DutyOf(command.CommandID);
+    level.SetWagonCompanyTask(level.Data().Companies[duty.Company], duty.Kind);
+    return true;
+}
+
+bool AssignWagons(Level& level, const LevelCommand& command) {
+    const WagonDuty duty = DutyOf(static_cast<CommandIDs>(WholeArgument(command, 0)));
+    if (duty.Kind == Action::None) NotImplemented(command.CommandID);
+    // Each press moves one wagon: with more presses than wagons, the rest would do nothing.
+    const int count = std::min(WholeArgument(command, 1), level.WagonCount());
+    level.SetWagonCompanyTaskBatch(level.Data().Companies[duty.Company], duty.Kind, count);
+    return true;
+}
+
+template <auto Do>
+bool Done(Level& level, const LevelCommand& command) {
+    Do(level, command);
+    return true;
+}
+template <auto Do>
+bool Asked(Level& level, const LevelCommand& command) {
+    return static_cast<bool>(Do(level, command));
+}
+
+template <int Company>
+constexpr auto TakeDeal = [](Level& l, const LevelCommand&) { l.CompanyTakeDeal(l.Data().Companies[Company]); };
+template <int Company>
+constexpr auto SwitchProduct =
+    [](Level& l, const LevelCommand&) { l.SwitchCompanyProduct(l.Data().Companies[Company]); };
+template <int Company>
+constexpr auto CheatOil = [](Level& l, const LevelCommand& c) { l.CheatOilToCompany(Company, c.Arguments[0]); };
+template <int Company>
+constexpr auto CheatGas = [](Level& l, const LevelCommand& c) { l.CheatGasToCompany(Company, c.Arguments[0]); };
+
+// The object that a command acts on; its index has been checked.
+Rig& RigOf(Level& l, const LevelCommand& c) { return l.Data().Rigs[c.ObjectIndex]; }
+Silo& SiloOf(Level& l, const LevelCommand& c) { return l.Data().Silos[c.ObjectIndex]; }
+Elbow& ElbowOf(Level& l, const LevelCommand& c) { return l.Data().Elbows[c.ObjectIndex]; }
+Pipe& PipeOf(Level& l, const LevelCommand& c) { return l.Data().Pipes[c.ObjectIndex]; }
+Refinery& RefineryOf(Level& l, const LevelCommand& c) { return l.Data().Refineries[c.ObjectIndex]; }
+
+#define DO(call) Done<[](Level& l, [[maybe_unused]] const LevelCommand& c) { call; }>
+#define ASK(call) Asked<[](Level& l, [[maybe_unused]] const LevelCommand& c) { return call; }>
+#define ID(name) CommandIDs::name, #name
+
+// clang-format off
+constexpr std::array Table{
+    CommandRow{ID(REVOKELEASE), Object::None, 0, nullptr, DO(l.RevokeLease())},
+    CommandRow{ID(ENDLEVEL), Object::None, 0, nullptr, DO(l.EndNow())},
+    CommandRow{ID(TAKELOAN), Object::None, 0, nullptr, DO(l.TakeLoan())},
+    CommandRow{ID(BUYDOWSER), Object::None, 1, "BuyDowser returned null in a replay", ASK(l.BuyDowser(c.Arguments[0]))},
+    CommandRow{ID(BUYRIG), Object::None, 1, "BuyRig returned null in a replay", ASK(l.BuyRig(c.Arguments[0]))},
+    CommandRow{ID(UPGRADERIGDRILL), Object::Rig, 0, "UpgradeRigDrill returned false in a replay", ASK(l.UpgradeRigDrill(RigOf(l, c)))},
+    CommandRow{ID(UPGRADERIGSPEED), Object::Rig, 0, "UpgradeRigSpeed returned false in a replay", ASK(l.UpgradeRigSpeed(RigOf(l, c)))},
+    CommandRow{ID(BUYWAGON), Object::None, 1, "BuyWagon returned null in a replay", ASK(l.BuyWagon(c.Arguments[0]))},
+    CommandRow{ID(WAGONOPERATELEFTMORE), Object::None, 0, nullptr, PressWagonDuty},
+    CommandRow{ID(WAGONOPERATELEFTLESS), Object::None, 0, nullptr, PressWagonDuty},
+    CommandRow{ID(WAGONOPERATERIGHTMORE), Object::None, 0, nullptr, PressWagonDuty},
+    CommandRow{ID(WAGONOPERATERIGHTLESS), Object::None, 0, nullptr, PressWagonDuty},
+    CommandRow{ID(UPGRADEWAGONS), Object::None, 0, "BuyWagonUpgrade returned false in a replay", ASK(l.BuyWagonUpgrade())},
+    CommandRow{ID(BATCHASSIGNWAGONS), Object::None, 2, nullptr, AssignWagons},
+    CommandRow{ID(BUYSILO), Object::None, 1, "BuySilo returned null in a replay", ASK(l.BuySilo(c.Arguments[0]))},
+    CommandRow{ID(UPGRADESILO), Object::Silo, 0, "UpgradeSilo returned false in a replay", ASK(l.UpgradeSilo(SiloOf(l, c)))},
+    CommandRow{ID(BUYSUPERSILO), Object::Silo, 1, "BuySuperSilo returned null in a replay", ASK(l.BuySuperSilo(SiloOf(l, c), l.Data().Silos[WholeArgument(c, 0)]))},
+    CommandRow{ID(BUYPIPE), Object::Elbow, 2, "BuyPipe returned null in a replay", ASK(l.BuyPipe(ElbowOf(l, c), PositionOf(c)))},
+    CommandRow{ID(UPGRADEPIPE), Object::Pipe, 0, "UpgradePipe returned false in a replay", ASK(l.UpgradePipe(PipeOf(l, c)))},
+    CommandRow{ID(TOGGLEELBOW), Object::Elbow, 0, "ToggleElbow returned false in a replay", ASK(l.ToggleElbow(ElbowOf(l, c)))},
+    CommandRow{ID(CREATESCANNERGHOST), Object::None, 2, nullptr, DO(l.CreateScannerGhost(PositionOf(c)))},
+    CommandRow{ID(BUYSCANNER), Object::None, 3, "BuyScanner returned false in a replay", ASK(l.BuyScanner(PositionOf(c), c.Arguments[2]))},
+    CommandRow{ID(BUYMOLE), Object::None, 2, "BuyMole returned null in a replay", ASK(l.BuyMole(PositionOf(c)))},
+    CommandRow{ID(USEDIAMOND), Object::None, 0, "UseDiamond returned false in a replay", ASK(l.UseDiamond())},
+    CommandRow{ID(COMPANYDEALLEFT), Object::None, 0, nullptr, Done<TakeDeal<0>>},
+    CommandRow{ID(COMPANYDEALRIGHT), Object::None, 0, nullptr, Done<TakeDeal<1>>},
+    CommandRow{ID(BUYDYNAMITE), Object::None, 2, "BuyDynamite returned null in a replay", ASK(l.BuyDynamite(PositionOf(c)))},
+    CommandRow{ID(SILOTOREFINERY), Object::Silo, 0, "ConvertSiloToRefinery returned false in a replay", ASK(l.ConvertSiloToRefinery(SiloOf(l, c)))},
+    CommandRow{ID(REFINERYACTIVETOGGLE), Object::Refinery, 0, nullptr, DO(l.ToggleRefineryEnabled(RefineryOf(l, c)))},
+    CommandRow{ID(REFINERYREPAIR), Object::Refinery, 0, "RepairRefinery returned false in a replay", ASK(l.RepairRefinery(RefineryOf(l, c)))},
+    CommandRow{ID(REFINERYSETBOOSTED), Object::Refinery, 1, nullptr, DO(l.SetRefineryBoosted(RefineryOf(l, c), FlagOf(c)))},
+    CommandRow{ID(SWITCHCOMPANYLEFT), Object::None, 0, nullptr, Done<SwitchProduct<0>>},
+    CommandRow{ID(SWITCHCOMPANYRIGHT), Object::None, 0, nullptr, Done<SwitchProduct<1>>},
+    CommandRow{ID(TOGGLE_DEEP_MODE_USING_WATER), Object::None, 1, nullptr, DO(l.SetUsingDeepModeWater(FlagOf(c)))},
+    CommandRow{ID(CHEATMONEY), Object::None, 1, nullptr, DO(l.CheatMoney(c.Arguments[0])), true},
+    CommandRow{ID(CHEATLEFTOIL), Object::None, 1, nullptr, Done<CheatOil<0>>, true},
+    CommandRow{ID(CHEATRIGHTOIL), Object::None, 1, nullptr, Done<CheatOil<1>>, true},
+    CommandRow{ID(CHEATLEFTGAS), Object::None, 1, nullptr, Done<CheatGas<0>>, true},
+    CommandRow{ID(CHEATRIGHTGAS), Object::None, 1, nullptr, Done<CheatGas<1>>, true},
+    CommandRow{ID(CHEATGROUNDLEVEL), Object::None, 0, nullptr, DO(l.CheatShowGround()), true},
+};
+// clang-format on
+
+#undef DO
+#undef ASK
+#undef ID
+
+int ObjectCount(const LevelData& data, CommandObject object) {
+    switch (object) {
+        case Object::Rig:
+            return data.Rigs.Count();
+        case Object::Silo:
+            return data.Silos.Count();
+        case Object::Elbow:
+            return data.Elbows.Count();
+        case Object::Pipe:
+            return data.Pipes.Count();
+        case Object::Refinery:
+            return data.Refineries.Count();
+        case Object::None:
+            break;
+    }
+    return 0;
+}
+
+}  // namespace
+
+std::span<const CommandRow> CommandTable() { return Table; }
+
+const CommandRow* FindCommand(CommandIDs id) {
+    const auto row = std::ranges::lower_bound(Table, id, {}, &CommandRow::ID);
+    return row != Table.end() && row->ID == id ? &*row : nullptr;
+}
+
+void IssueCommand(Level& level, const LevelCommand& command) {
+    const CommandRow* row = FindCommand(command.CommandID);
+    if (!row) NotImplemented(command.CommandID);
+    if (row->Object != CommandObject::None &&
+        (command.ObjectIndex < 0 || command.ObjectIndex >= ObjectCount(level.Data(), row->Object))) {
+        throw std::out_of_range("No object for " + command.ToString());
+    }
+    if (static_cast<int>(command.Arguments.size()) < row->Arguments) {
+        throw std::out_of_range("Too few arguments in " + command.ToString());
+    }
+    if (!row->Issue(level, command)) throw InvalidReplayActionException(row->Refusal);
+}
+
+}  // namespace Gushmere

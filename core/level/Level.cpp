@@ -1,0 +1,199 @@
+#include "core/level/Level.hpp"
+
+#include "base/Log.hpp"
+#include "core/level/LevelGen.hpp"
+
+namespace Gushmere {
+namespace {
+
+const auto& Log() {
+    static const auto log = Base::GetLog("Level");
+    return log;
+}
+
+// A recording without a version follows the newest rules.
+int KnownVersion(int replayVersion) { return replayVersion == -1 ? Level::LATEST_REPLAY_VERSION : replayVersion; }
+
+int SumOfDays(const LevelConfig& config) {
+    // The statistics hold an entry a day, and rule records come from files.
+    constexpr int64_t mostDays = 100000;
+    int64_t days = 0;
+    for (const int32_t month : config.Calendar) {
+        if (month < 0) throw std::invalid_argument("A month of the calendar has fewer than no days.");
+        days += month;
+    }
+    if (days > mostDays) throw std::invalid_argument("The calendar has too many days.");
+    return static_cast<int>(days);
+}
+
+// With 16 fraction bits, like every quotient of the rules, but free to pass 32767.
+Fix64 TicksPerMonth(const LevelConfig& config) {
+    if (config.TickDelay == Fix32::Zero() || config.Calendar.Empty()) return Fix64::Zero();
+    const int64_t ticks = int64_t{config.LevelDuration.m_rawValue} * Fix32::RawOne / config.TickDelay.m_rawValue;
+    return Fix64::FromRaw(ticks / config.Calendar.Count() * Fix32::RawOne);
+}
+
+}  // namespace
+
+std::unique_ptr<Level> Level::Create(const LevelConfig& config, const LevelGenConfig& genConfig,
+                                     const LevelGenInput& input, std::optional<TenantLevelInput> tenantLevelInput,
+                                     bool recordReplay, bool trackStats, bool skipFog, int replayVersion) {
+    auto data = std::make_unique<LevelData>(config, LCPrng::GushmereClassic(input.Seed), tenantLevelInput);
+    LevelGen::GenerateLevelData(*data, config, genConfig, input, KnownVersion(replayVersion));
+    return std::make_unique<Level>(std::move(data), config, recordReplay, trackStats, skipFog);
+}
+
+std::unique_ptr<Level> Level::Create(const LevelConfig& config, const DeepModeLevelGenConfig& genConfig,
+                                     const DeepModeLevelGenInput& input,
+                                     std::optional<TenantLevelInput> tenantLevelInput, bool recordReplay,
+                                     bool trackStats, bool skipFog, int replayVersion) {
+    auto data = std::make_unique<LevelData>(config, LCPrng::GushmereClassic(input.Seed), tenantLevelInput);
+    LevelGen::GenerateDeepModeLevelData(*data, config, genConfig, input, KnownVersion(replayVersion));
+    return std::make_unique<Level>(std::move(data), config, recordReplay, trackStats, skipFog);
+}
+
+std::unique_ptr<Level> Level::CreateEmpty(const LevelConfig& config, const LCPrng& random,
+                                          std::optional<TenantLevelInput> tenantLevelInput, bool recordReplay,
+                                          bool recordStats) {
+    auto data = std::make_unique<LevelData>(config, random, tenantLevelInput);
+    data->Initialized = true;
+    return std::make_unique<Level>(std::move(data), config, recordReplay, recordStats, false);
+}
+
+Level::Level(std::unique_ptr<LevelData> levelData, const LevelConfig& levelConfig, bool recordReplay, bool trackStats,
+             bool skipFog)
+    : ReplayRecordingEnabled(recordReplay), SkipFog(skipFog), data(std::move(levelData)), config(levelConfig) {
+    if (!data) throw std::invalid_argument("data");
+    if (!data->Initialized) {
+        throw std::invalid_argument("LevelData.Initialized flag has to be set, generate the level first");
+    }
+    data->Ground.SkipFog = skipFog;
+    totalDays = SumOfDays(config);
+    dayDuration = config.LevelDuration / totalDays;
+    ticksPerMonth = TicksPerMonth(config);
+    UpdateCurrentDate();
+    if (recordReplay) StartRecording();
+    if (trackStats) StartStats();
+    if (IsDeepMode()) PrepareDeepMode();
+    ConnectCompanies();
+    UncoverStartingFinds();
+    for (int i = 0; i < Fix32::FloorToInt(config.InstantStartingDowsers); ++i) CreateDowser_(Fix32::Zero(), true);
+    if (config.FreeWaterMole > Fix32::Zero()) SendWaterMole();
+    DoGroundTick();
+    DoCompanyDealTick();
+}
+
+Level::~Level() = default;
+
+void Level::StartStats() {
+    if (IsDeepMode()) {
+        DeepModeStats = std::make_unique<DeepModeLevelStats>(config);
+        return;
+    }
+    const int extraDays = Fix32::FloorToInt(config.ExtraDaysFromDiamond);
+    Stats = std::make_unique<LevelStats>(config, totalDays + std::max(0, extraDays) + 1);
+    Stats->StartingMoney = data->Money;
+}
+
+void Level::PrepareDeepMode() {
+    const Fix32 width = config.LevelHalfWidth;
+    data->Ground.UncoverSquare({0, 50}, width, width * Fix32::Half(), Fix32(100));
+    CreateRig_(Fix32::Zero());
+}
+
+void Level::ConnectCompanies() {
+    for (int k = 0; k < data->Companies.Count() && k < config.CompanyElbowAvailable.Count(); ++k) {
+        if (config.CompanyElbowAvailable[k] <= Fix32::Zero()) continue;
+        Company& company = data->Companies[k];
+        Elbow& elbow = CreateElbow({company.Position, config.CompanyElbowDistance});
+        elbow.CompanyIndex = k;
+        company.elbowIndex = elbow.index;
+        elbow.Finish();
+        data->Ground.UncoverRange(elbow.Position, config.CompanyElbowUncoverRange, config.CompanyElbowUncoverIntensity);
+    }
+}
+
+void Level::UncoverStartingFinds() {
+    const auto uncover = [this](const auto& finds, Fix32 radius, Fix32 intensity) {
+        if (radius <= Fix32::Zero()) return;
+        for (const auto& find : finds) data->Ground.UncoverRange(find.Position, radius, intensity);
+    };
+    uncover(data->Artifacts, config.UncoverArtifactRadius, config.UncoverArtifactIntensity);
+    uncover(data->Diamonds, config.UncoverDiamondRadius, config.UncoverDiamondIntensity);
+}
+
+// The mole shows the highest hidden water and digs no further.
+void Level::SendWaterMole() {
+    const Well* highest = nullptr;
+    for (const Well& well : data->Wells) {
+        if (well.Supply.Water <= 0 || !data->Ground.FogAt(well.Position)) continue;
+        if (!highest || well.Position.J < highest->Position.J) highest = &well;
+    }
+    if (!highest) return;
+    if (Mole* mole = CreateMole_(highest->Position, true)) mole->Goals = Fix32::FloorToInt(config.MoleCells);
+}
+
+void Level::DoTick() {
+    if (data->Done) {
+        Log()->warn("trying to perform a tick when done");
+        return;
+    }
+    StoreWagonAssignmentCommands();
+    const int previousMonth = currentDate.Month;
+    ++data->CurrentTick;
+    currentDay = Fix32::FloorToInt(CurrentTime() / dayDuration);
+    UpdateCurrentDate();
+    for (Well& well : data->Wells) well.PreviousSupply = well.Supply;
+    if (!SkipFog) DoFogClearTick();
+    if (IsDeepMode()) {
+        DoDepthCheckpointTick();
+        for (Elbow& elbow : data->Elbows) elbow.LastWellTransfer = Container::Empty();
+    }
+    DoGroundTick();
+    DoDebtTick();
+    DoCompanySwitchProductTick();
+    DoCompanyPriceTick();
+    DoCompanyDealTick();
+    DoSellCompanyGasTick();
+    DoSellCompanyWaterTick();
+    DoSellCompanyOilTick();
+    DoSellCompanyPetrolTick();
+    DoMoleTick();
+    DoWagonTick();
+    if (!SkipFog) {
+        DoDowserTick();
+        DoScannerGhostTick();
+        DoScannerTick();
+    }
+    DoPipeTransferTick();
+    DoPipeProgressTick();
+    DoPipeUpgradeTick();
+    DoElbowHeatTick();
+    DoRigElbowTransferTick();
+    DoCompanyGasTransferTick();
+    for (Well& well : data->Wells) {
+        if (well.Supply.Gas < well.Storage.Gas && well.Supply.Oil <= 0) well.SetHeatGrowthPossible(true);
+    }
+    for (Elbow& elbow : data->Elbows) DoElbowConverterCheck(elbow);
+    DoOilConversionTick();
+    if (!IsDeepMode()) DoWellTransferTick();
+    DoGasWellGrowthTick();
+    DoSpillageTick();
+    DoDynamiteTick();
+    DoRefineryTick();
+    DoEndGameTick(previousMonth);
+    DoStatsTick();
+    if (ReplayRecordingEnabled) Replay->LastTick = data->CurrentTick;
+}
+
+bool Level::InBounds(GamePosition position) const {
+    return InBounds(position.I) && position.J >= Fix32::Zero() && position.J <= config.LevelHeight;
+}
+
+void Level::SetUsingDeepModeWater(bool newValue) {
+    if (data->Money < config.ElbowWrapPrice) return;
+    StoreReplay(CommandIDs::TOGGLE_DEEP_MODE_USING_WATER, -1, {Fix32(newValue ? 1 : 0)});
+    DeepModeUsingWater = newValue;
+}
+
+}  // namespace Gushmere

@@ -1,0 +1,210 @@
+#include "core/level/Level.hpp"
+#include "core/maths/TMath.hpp"
+
+namespace Gushmere {
+namespace {
+
+constexpr int MaxLoans = 100;
+
+Fix32 WaveSum(Fix32 time, Fix32 equilibrium, const std::vector<Fix32>& amplitudes, const std::vector<Fix32>& periods,
+              const std::vector<Fix32>& phases) {
+    Fix32 price = equilibrium;
+    for (size_t j = 0; j < amplitudes.size(); ++j) {
+        price += amplitudes[j] * Fix32::Sin(Fix32::Pi2() * (time / periods[j] + phases[j]));
+    }
+    return price;
+}
+
+// The value of the greatest threshold that the price reaches, 0 below them all.
+Fix32 ValueAtPrice(const Tiers<Fix32>& values, const Tiers<Fix32>& thresholds, Fix32 price) {
+    for (int i = thresholds.Count(); i-- > 0;) {
+        if (price >= thresholds[i]) return values[i];
+    }
+    return Fix32::Zero();
+}
+
+}  // namespace
+
+bool Level::CompanyAt(Fix32 i) const {
+    for (const Company& company : data->Companies) {
+        if (i >= company.Position - config.CompanyHalfWidth && i <= company.Position + config.CompanyHalfWidth) {
+            return true;
+        }
+    }
+    return false;
+}
+
+int Level::CompanyIndex(const Company& company) const {
+    for (int k = 0; k < data->Companies.Count(); ++k) {
+        if (&data->Companies[k] == &company) return k;
+    }
+    return -1;
+}
+
+bool Level::CanLoan() const { return data->Debt < Fix64(config.LoanUnitAmount) * MaxLoans; }
+
+bool Level::CanLoan(int amountOfLoans) const {
+    const Fix64 unit(config.LoanUnitAmount);
+    return data->Debt + unit * amountOfLoans <= unit * MaxLoans;
+}
+
+void Level::TakeLoan() {
+    if (!CanLoan()) {
+        if (IsReplay) throw InvalidReplayActionException("Cannot loan since already at max loans.");
+        return;
+    }
+    StoreReplay(CommandIDs::TAKELOAN, -1);
+    data->Money += config.LoanUnitAmount;
+    data->Debt += config.LoanUnitAmount;
+    if (Stats) Stats->Debt = data->Debt;
+    LoanTaken.Raise(*this, {});
+}
+
+Fix32 Level::CurrentLoanInterestRate() const {
+    const Fix64 loans = data->Debt / Fix64(config.LoanUnitAmount);
+    return config.LoanMonthlyInterest + Fix32(Fix64(config.LoanInterestFactor) * loans);
+}
+
+// Interest is booked beside the money, never taken from it.
+void Level::DoDebtTick() {
+    if (data->Debt != 0) {
+        data->Interest += data->Debt * Fix64(CurrentLoanInterestRate()) / ticksPerMonth;
+    }
+    if (Stats) Stats->Interest = data->Interest;
+}
+
+void Level::DoCompanySwitchProductTick() {
+    const Fix32 previousTime = config.TickDelay * (data->CurrentTick - 1);
+    for (Company& company : data->Companies) {
+        if (IsCompanySwitchingProduct(company) || company.ProductChangeTime <= previousTime) continue;
+        company.CurrentProduct = company.CurrentProduct == ResourceType::Oil ? ResourceType::Petrol : ResourceType::Oil;
+        company.CompanyChangedProduct.Raise(*this, {company});
+    }
+}
+
+void Level::SwitchCompanyProduct(Company& company) {
+    if (!company.AllowProductSwitch || IsCompanySwitchingProduct(company)) return;
+    const bool left = CompanyIndex(company) == 0;
+    StoreReplay(left ? CommandIDs::SWITCHCOMPANYLEFT : CommandIDs::SWITCHCOMPANYRIGHT, -1);
+    UnassignWagonsFromCompany(company);
+    company.ProductChangeTime = CurrentTime() + config.CompanyChangeProductTime;
+    company.CompanyStartedChangingProduct.Raise(*this, {company});
+}
+
+void Level::DoCompanyPriceTick() {
+    const Fix32 time = CurrentTime();
+    for (int k = 0; k < data->Companies.Count(); ++k) {
+        Company& c = data->Companies[k];
+        c.BaseOilPrice = Fix32::Max(WaveSum(time, c.OilEquilibrium, c.OilAmplitudes, c.OilPeriods, c.OilPhases),
+                                    config.CompanyMinPrices[k]);
+        c.BasePetrolPrice =
+            Fix32::Max(WaveSum(time, c.PetrolEquilibrium, c.PetrolAmplitudes, c.PetrolPeriods, c.PetrolPhases),
+                       config.CompanyMinPetrolPrices[k]);
+        c.BaseWaterPrice =
+            Fix32::Max(WaveSum(time, c.WaterEquilibrium, c.WaterAmplitudes, c.WaterPeriods, c.WaterPhases),
+                       config.CompanyMinWaterPrices[k]);
+    }
+}
+
+void Level::DoCompanyDealTick() {
+    if (currentDate.Month == lastCompanyDealMonth || companyDealExpired) return;
+    lastCompanyDealMonth = currentDate.Month;
+    const Fix32 reduction = config.CompanyDealReduction * (currentDate.Month - 1);
+    companyCurrentDeal = Fix32::Max(Fix32::Zero(), config.CompanyDealStart - reduction);
+    CompanyDealChanged.Raise(*this, {companyCurrentDeal});
+    if (companyCurrentDeal > Fix32::Zero()) return;
+    companyDealExpired = true;
+    CompanyDealExpired.Raise(*this, {Fix32::Zero()});
+}
+
+void Level::CompanyTakeDeal(Company& company) {
+    if (companyCurrentDeal <= Fix32::Zero()) return;
+    for (const Company& other : data->Companies) {
+        if (other.DealTaken) return;
+    }
+    const int index = CompanyIndex(company);
+    StoreReplay(index == 0 ? CommandIDs::COMPANYDEALLEFT : CommandIDs::COMPANYDEALRIGHT, -1);
+    for (Company& other : data->Companies) {
+        if (&other == &company) continue;
+        UnassignWagonsFromCompany(other);
+        break;
+    }
+    data->Money += companyCurrentDeal;
+    if (Stats) Stats->DealWithCompany.at(static_cast<size_t>(index)) = Fix64(companyCurrentDeal);
+    company.DealTaken = true;
+    CompanyDealTaken.Raise(*this, {company, companyCurrentDeal});
+}
+
+// Nobody pays for gas: it moves the prices of everything else.
+void Level::DoSellCompanyGasTick() {
+    const Fix32 tick = config.TickDelay;
+    for (int k = 0; k < data->Companies.Count(); ++k) {
+        Company& company = data->Companies[k];
+        const Fix32 sold(Fix64::Min(Fix64(config.CompanyMaxGasTransfer * tick), company.Supply.Gas));
+        const Fix32 fraction = TMath::Fraction(sold, Fix32::Zero(), config.CompanyGasSellFactor * tick);
+        const Fix32 price = company.OilPrice();
+        const Fix32 low =
+            tick * ValueAtPrice(config.CompanyMinGasPriceChange, config.CompanyMinGasPriceChangeThreshold, price);
+        const Fix32 high =
+            tick * ValueAtPrice(config.CompanyMaxGasPriceChange, config.CompanyMaxGasPriceChangeThreshold, price);
+        const Fix32 change = TMath::Lerp(low, high, TMath::Clamp(fraction, Fix32::Zero(), Fix32::One())) +
+                             Fix32::Max(Fix32::Zero(), fraction - Fix32::One()) * high;
+        company.LastPriceIncrementChange = change;
+        company.Supply.Gas -= sold;
+        for (Fix32* increment :
+             {&company.OilPriceIncrement, &company.PetrolPriceIncrement, &company.WaterPriceIncrement}) {
+            *increment = Fix32::Max(*increment + change, Fix32::Zero());
+        }
+        if (company.CompanySoldGas) company.CompanySoldGas.Raise(*this, {company});
+        if (Stats && DayCounts()) {
+            Stats->DayCompanyGas.at(static_cast<size_t>(k)).at(static_cast<size_t>(currentDay)) += sold;
+        }
+    }
+}
+
+void Level::SellToCompanies(Fix64 Container::*resource, Fix32 (Company::*price)() const,
+                            LevelStats::Series LevelStats::*soldTo, LevelStats::Series LevelStats::*earnedFrom) {
+    for (int k = 0; k < data->Companies.Count(); ++k) {
+        Company& company = data->Companies[k];
+        const Fix64 amount = company.Supply.*resource;
+        if (amount <= 0) continue;
+        const Fix64 earned = amount * Fix64((company.*price)());
+        if (Stats && DayCounts()) {
+            (Stats.get()->*soldTo).at(static_cast<size_t>(k)) += amount;
+            (Stats.get()->*earnedFrom).at(static_cast<size_t>(k)) += earned;
+            Stats->DayEarnings.at(static_cast<size_t>(currentDay)) += earned;
+        }
+        data->Money += earned;
+        company.Supply.*resource = Fix64::Zero();
+        company.CompanySoldOil.Raise(*this, {company, Fix32(earned)});
+    }
+}
+
+// The ledger has no columns for water: it counts as oil.
+void Level::DoSellCompanyWaterTick() {
+    SellToCompanies(&Container::Water, &Company::CurrentPrice, &LevelStats::OilSoldToCompany,
+                    &LevelStats::EarnedFromOilCompany);
+}
+
+void Level::DoSellCompanyOilTick() {
+    SellToCompanies(&Container::Oil, &Company::OilPrice, &LevelStats::OilSoldToCompany,
+                    &LevelStats::EarnedFromOilCompany);
+}
+
+void Level::DoSellCompanyPetrolTick() {
+    SellToCompanies(&Container::Petrol, &Company::PetrolPrice, &LevelStats::PetrolSoldToCompany,
+                    &LevelStats::EarnedFromPetrolCompany);
+}
+
+// A full elbow hands over all its gas, a half-full one a quarter of what it can hold.
+void Level::DoCompanyGasTransferTick() {
+    for (Company& company : data->Companies) {
+        Elbow* elbow = data->Elbows.Find(company.elbowIndex);
+        if (!elbow || elbow->Supply.Gas == 0) continue;
+        const Fix64 moved = elbow->Supply.Gas * (elbow->Supply.Gas / Fix64(config.ElbowGasStorage));
+        elbow->Supply.Gas -= moved;
+        company.Supply.Gas += moved;
+    }
+}
+
+}  // namespace Gushmere

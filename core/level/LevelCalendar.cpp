@@ -1,0 +1,153 @@
+#include <stdexcept>
+
+#include "core/level/Level.hpp"
+
+namespace Gushmere {
+namespace {
+
+constexpr Fix32 OpenThickness = Fix32::FromRaw(6);  // a ten-thousandth: as good as open
+
+int CountOpenPanels(const Ground& ground) {
+    int open = 0;
+    for (const Ground::CellThickness& cell : ground.Cells()) {
+        for (const Fix32 thickness : cell) open += thickness <= OpenThickness;
+    }
+    return open;
+}
+
+}  // namespace
+
+Fix32 Level::MonthEndTime(int month) const {
+    if (month < 1 || month > config.Calendar.Count()) {
+        throw std::invalid_argument("month must lie in range [1, Config.Calendar.Length].");
+    }
+    int days = 0;
+    for (int m = 0; m < month; ++m) days += config.Calendar[m];
+    return dayDuration * days;
+}
+
+bool Level::PastEndTime() const { return CurrentTime() > MonthEndTime(data->LastMonth) + data->ExtraTime; }
+
+bool Level::InExtraTime() const {
+    const Fix32 leaseEnd = MonthEndTime(data->LastMonth);
+    return CurrentTime() > leaseEnd && CurrentTime() < leaseEnd + data->ExtraTime;
+}
+
+Fix64 Level::MonthlyLandLeaseValue() const {
+    const int months = TotalMonths();
+    if (months == 0) return Fix64::Zero();
+    // Rounded to 16 fraction bits, as all prices are.
+    return Fix64::FromRaw(int64_t{data->EstatePrice} * Fix32::RawOne / months * Fix32::RawOne);
+}
+
+Fix64 Level::LandLeaseValueRemaining() const { return MonthlyLandLeaseValue() * (TotalMonths() - currentDate.Month); }
+
+void Level::UpdateCurrentDate() {
+    const int months = config.Calendar.Count();
+    if (months == 0) return;
+    currentDate = {months, config.Calendar[months - 1]};
+    if (CurrentTime() >= config.LevelDuration) return;
+    int day = Fix32::FloorToInt(CurrentTime() / dayDuration);
+    for (int m = 0; m < months; ++m) {
+        const int days = config.Calendar[m];
+        if (day < days) {
+            currentDate = {m + 1, day + 1};
+            return;
+        }
+        day -= days;
+    }
+}
+
+void Level::RevokeLease() {
+    StoreReplay(CommandIDs::REVOKELEASE, -1);
+    const int oldLastMonth = data->LastMonth;
+    // In the extra days after the lease the last month is over already.
+    const int newLastMonth = std::min(oldLastMonth, currentDate.Month);
+    if (newLastMonth != oldLastMonth) LastMonthStarted.Raise(*this, {});
+    data->LastMonth = newLastMonth;
+    if (Stats) {
+        const Fix64 payback = LandLeaseValueRemaining();
+        if (payback > 0) Stats->LandLeasePayback = payback;
+        if (newLastMonth < oldLastMonth) Stats->EarlyWithdrawalBonus = Fix64(config.EarlyWithdrawalBonus);
+    }
+    LandLeaseWithdrawn.Raise(*this, {});
+}
+
+void Level::EndNow() {
+    if (fogRemoverStarted) return;
+    StoreReplay(CommandIDs::ENDLEVEL, -1);
+    endEarly = true;
+    InitFogRemover();
+    earlyEndTime = IsDeepMode() ? CurrentTime() : CurrentTime() + fogRemoverDuration;
+}
+
+bool Level::UseDiamond() {
+    if (data->OwnedDiamonds < 1 || data->UsedDiamond) return false;
+    data->UsedDiamond = true;
+    --data->OwnedDiamonds;
+    data->ExtraTime += config.ExtraDaysFromDiamond * dayDuration;
+    StoreReplay(CommandIDs::USEDIAMOND, -1);
+    UsedDiamond.Raise(*this, {});
+    return true;
+}
+
+void Level::InitFogRemover() {
+    if (Stats) {
+        // Whole numbers: 1 only where every panel is open. Reports are built on that.
+        const int panels = 4 * data->Ground.USize * data->Ground.VSize;
+        Stats->FogUncoverFraction = Fix32(panels > 0 ? CountOpenPanels(data->Ground) / panels : 0);
+    }
+    FogRemoverStarted.Raise(*this, {});
+    fogRemoverStarted = true;
+    fogRemoverStartTime = CurrentTime();
+    fogRemoverDuration = config.FogRemoverDuration * (endEarly ? config.FogRemoverFastFactor : Fix32::One());
+
+    LCPrng& random = data->Random;
+    fogRemoverHoles.clear();
+    for (int k = 0; k < Fix32::FloorToInt(config.FogRemoverNumHoles); ++k) {
+        FogRemoverHole hole;
+        hole.Center.I = random.Range(-config.LevelHalfWidth, config.LevelHalfWidth);
+        hole.Center.J = random.Range(Fix32::Zero(), config.LevelHeight);
+        hole.TimeFraction =
+            random.Range(config.FogRemoverPerforateStartFraction, config.FogRemoverPerforateEndFraction);
+        hole.Size = random.Range(config.FogRemoverMinHoleSize, config.FogRemoverMaxHoleSize);
+        fogRemoverHoles.push_back(hole);
+    }
+    // Push holes that overlap apart, each seeing the others where they have just been moved.
+    for (int step = 0; step < Fix32::FloorToInt(config.FogRemoverRepelSteps); ++step) {
+        for (size_t a = 0; a < fogRemoverHoles.size(); ++a) {
+            for (size_t b = 0; b < a; ++b) {
+                FogRemoverHole& hole = fogRemoverHoles[a];
+                FogRemoverHole& earlier = fogRemoverHoles[b];
+                const Fix32 sizes = hole.Size + earlier.Size;
+                const Fix32 distance = hole.Center.DistanceTo(earlier.Center);
+                if (distance >= sizes) continue;
+                const Fix32 strength = config.FogRemoverRepelStrength * (Fix32::One() - distance / sizes);
+                const GamePosition push = (earlier.Center - hole.Center).Normalized() * strength;
+                hole.Center -= push;
+                earlier.Center += push;
+            }
+        }
+    }
+}
+
+void Level::DoEndGameTick(int previousMonth) {
+    if (IsDeepMode()) {
+        if (!endEarly || CurrentTime() < earlyEndTime || data->Done) return;
+        data->Done = true;
+        if (DeepModeStats) DeepModeStats->Finalize(*this);
+        LastMonthEnded.Raise(*this, {});
+        return;
+    }
+    const Fix32 end = MonthEndTime(data->LastMonth) + data->ExtraTime;
+    if (!fogRemoverStarted && CurrentTime() >= end - config.FogRemoverDuration) InitFogRemover();
+    if ((endEarly && CurrentTime() >= earlyEndTime) || CurrentTime() > end) {
+        data->Done = true;
+        if (Stats && !Stats->Finalized) Stats->Finalize(*this);
+        LastMonthEnded.Raise(*this, {});
+    } else if (previousMonth < currentDate.Month && currentDate.Month == data->LastMonth) {
+        LastMonthStarted.Raise(*this, {});
+    }
+}
+
+}  // namespace Gushmere

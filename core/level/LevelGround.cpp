@@ -1,0 +1,170 @@
+#include <array>
+
+#include "core/level/Level.hpp"
+#include "core/maths/TMath.hpp"
+
+namespace Gushmere {
+namespace {
+
+constexpr Fix32 LeastHoleRadius = Fix32::One() / Fix32(10);
+
+template <class Find>
+Find* FirstWithin(ObjectList<Find>& finds, GamePosition position, Fix32 radius) {
+    for (Find& find : finds) {
+        if (!find.PickedUp && find.Position.DistanceTo(position) < radius) return &find;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+// How deep one can see: to the whole depth at the end of a month of the rules; in deep mode a band a checkpoint.
+void Level::DoGroundTick() {
+    const Fix32 height = config.LevelHeight;
+    if (IsDeepMode()) {
+        const Fix32 bands = height / config.DeepModeCheckpointDist;
+        const Fix32 t = TMath::Clamp(Fix32(data->DepthCheckpointReached + 1) / bands, Fix32::Zero(), Fix32::One());
+        const Fix32 visible = height * (cheatShowGround ? Fix32::One() : t);
+        data->CurrentGroundHeight = Fix32::Min(visible + config.DeepModeCheckpointCameraOffset, height);
+        return;
+    }
+    const Fix32 end = MonthEndTime(Fix32::FloorToInt(config.GroundVisibilityFullMonth));
+    const Fix32 t = TMath::Clamp(CurrentTime() / end, Fix32::Zero(), Fix32::One());
+    data->CurrentGroundHeight =
+        height * (cheatShowGround ? Fix32::One() : TMath::Lerp(config.GroundVisibilityStartFactor, Fix32::One(), t));
+}
+
+// One checkpoint a tick: a deeper drill collects the next ones on the following ticks.
+void Level::DoDepthCheckpointTick() {
+    const Fix64 nextDepth = Fix64(config.DeepModeCheckpointDist) * (data->DepthCheckpointReached + 1);
+    if (data->DepthReached <= nextDepth) return;
+    data->Money += config.DeepModeLayerReward;
+    ++data->DepthCheckpointReached;
+    CheckpointReached.Raise(*this, {data->DepthCheckpointReached});
+    if (DeepModeStats) DeepModeStats->EarnedFromCheckpoints += config.DeepModeLayerReward;
+}
+
+void Level::DoFogClearTick() {
+    if (!fogRemoverStarted || CurrentTime() >= fogRemoverStartTime + fogRemoverDuration) return;
+    const Fix32 f = (CurrentTime() - fogRemoverStartTime) / fogRemoverDuration;
+    const Fix32 intensity = f * config.FogRemoverTimeIntensityFactor;
+    OpenFogHoles(f, intensity);
+    if (f > config.FogRemoverWipeStartFraction) WipeFog(f, intensity);
+}
+
+void Level::OpenFogHoles(Fix32 f, Fix32 intensity) {
+    const Fix32 duration = config.FogRemoverPerforateEndFraction - config.FogRemoverPerforateStartFraction;
+    for (const FogRemoverHole& hole : fogRemoverHoles) {
+        if (f < hole.TimeFraction) continue;
+        const Fix32 radius = (f - hole.TimeFraction) / duration * hole.Size;
+        if (radius > LeastHoleRadius) data->Ground.UncoverRange(hole.Center, radius, intensity);
+    }
+}
+
+// A ragged band sweeps across the fog, from beyond the upper left corner to the lower right one.
+void Level::WipeFog(Fix32 f, Fix32 intensity) {
+    const Fix32 w = (f - config.FogRemoverWipeStartFraction) /
+                    (config.FogRemoverWipeEndFraction - config.FogRemoverWipeStartFraction);
+    if (w <= Fix32::Zero() || w >= Fix32::One()) return;
+
+    const Fix32 halfWidth = config.LevelHalfWidth;
+    const Fix32 maxRadius = config.FogRemoverMaxWipeRadius;
+    const GamePosition center(TMath::Lerp(-halfWidth - maxRadius, halfWidth, w),
+                              TMath::Lerp(-maxRadius, config.LevelHeight, w));
+    const GamePosition diagonal =
+        (GamePosition(halfWidth, config.LevelHeight) - GamePosition(-halfWidth, Fix32::Zero())).Normalized();
+    const GamePosition across(-diagonal.J, diagonal.I);
+
+    struct Blot {
+        Fix32 AlongWidth;
+        Fix32 Below;
+    };
+    static constexpr std::array<Blot, 7> blots{{{Fix32::FromRaw(-49152), Fix32::FromRaw(-40632)},
+                                                {Fix32::FromRaw(-32768), Fix32::FromRaw(-27525)},
+                                                {Fix32::FromRaw(-16384), Fix32::FromRaw(-13762)},
+                                                {Fix32::Zero(), Fix32::Zero()},
+                                                {Fix32::FromRaw(16384), Fix32::FromRaw(13762)},
+                                                {Fix32::FromRaw(32768), Fix32::FromRaw(27525)},
+                                                {Fix32::FromRaw(49152), Fix32::FromRaw(40632)}}};
+    LCPrng& random = data->Random;
+    for (const Blot& blot : blots) {
+        const Fix32 offset = config.FogRemoverMaxWipeOffset;
+        const Fix32 deltaI = random.Range(-offset, offset);
+        const Fix32 deltaJ = random.Range(-offset, offset);
+        const Fix32 radius = random.Range(config.FogRemoverMinWipeRadius, maxRadius);
+        const Fix32 strength = random.Range(Fix32::FromRaw(26214), Fix32::FromRaw(40632));
+        const GamePosition point(center.I - blot.AlongWidth * halfWidth * across.I + deltaI,
+                                 center.J - blot.Below * across.J + deltaJ);
+        data->Ground.UncoverRange(point, radius, intensity * strength);
+    }
+}
+
+void Level::DoStatsTick() {
+    if (!Stats || currentDay <= Stats->LastDayStatsTracked) return;
+    const auto day = static_cast<size_t>(currentDay);
+    Stats->LastDayStatsTracked = currentDay;
+
+    Container held;
+    const auto add = [&held](const auto& holders) {
+        for (const auto& holder : holders) held += holder.Supply;
+    };
+    add(data->Wagons);
+    add(data->Rigs);
+    add(data->Silos);
+    add(data->SuperSilos);
+    if (ReplayVersion > 11) add(data->Elbows);  // older recordings left them out
+    Stats->DayOilSupply.at(day) = held.Oil;
+    Stats->DayPetrolSupply.at(day) = held.Petrol;
+
+    for (int k = 0; k < data->Companies.Count(); ++k) {
+        const Company& company = data->Companies[k];
+        const auto column = static_cast<size_t>(k);
+        Stats->DayOilCompanyPrices.at(column).at(day) = company.OilPrice();
+        Stats->DayPetrolCompanyPrices.at(column).at(day) = company.PetrolPrice();
+        Stats->DayCompanyPriceBoost.at(column).at(day) = company.CurrentPriceIncrement();
+    }
+    Stats->DayMoney.at(day) = data->Money;
+    Stats->DayProfit.at(day) = data->Money - data->Debt - data->Interest - Stats->SpillageFine;
+    if (day == 0) return;
+    // These three are running totals.
+    for (LevelStats::Series* series : {&Stats->DaySpillage, &Stats->DaySpendings, &Stats->DayEarnings}) {
+        series->at(day) += series->at(day - 1);
+    }
+}
+
+Diamond* Level::ContainsDiamond(GamePosition position) {
+    return FirstWithin(data->Diamonds, position, config.DiamondRadius);
+}
+
+LevelArtifact* Level::ContainsArtifact(GamePosition position) {
+    return FirstWithin(data->Artifacts, position, config.ArtifactRadius);
+}
+
+DeepModeGem* Level::ContainsGem(GamePosition position) {
+    return FirstWithin(data->DeepModeGems, position, config.GemRadius);
+}
+
+void Level::CheatMoney(Fix32 amount) {
+    StoreReplay(CommandIDs::CHEATMONEY, -1, {amount});
+    data->Money += amount;
+}
+
+void Level::CheatOilToCompany(int companyIndex, Fix32 amount) {
+    Company& company = data->Companies[companyIndex];
+    StoreReplay(companyIndex == 0 ? CommandIDs::CHEATLEFTOIL : CommandIDs::CHEATRIGHTOIL, -1, {amount});
+    company.Supply.Oil += amount;
+}
+
+void Level::CheatGasToCompany(int companyIndex, Fix32 amount) {
+    Company& company = data->Companies[companyIndex];
+    StoreReplay(companyIndex == 0 ? CommandIDs::CHEATLEFTGAS : CommandIDs::CHEATRIGHTGAS, -1, {amount});
+    company.Supply.Gas += amount;
+}
+
+void Level::CheatShowGround() {
+    StoreReplay(CommandIDs::CHEATGROUNDLEVEL, -1);
+    cheatShowGround = !cheatShowGround;
+    if (cheatShowGround) data->CurrentGroundHeight = config.LevelHeight;
+}
+
+}  // namespace Gushmere

@@ -1,0 +1,194 @@
+#include "core/level/LevelStats.hpp"
+
+#include <algorithm>
+
+#include "core/level/Level.hpp"
+
+namespace Gushmere {
+namespace {
+
+constexpr size_t Buyers = 2;
+
+LevelStats::Series Zeros(int count) { return LevelStats::Series(static_cast<size_t>(std::max(0, count))); }
+
+// The longer list takes in the shorter one; either may be absent.
+void AddValues(LevelStats::Series& total, const LevelStats::Series& toAdd) {
+    if (total.size() < toAdd.size()) total.resize(toAdd.size());
+    for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
+}
+
+template <class Objects>
+Fix64 SumOfOil(const Objects& objects) {
+    return Sum<Fix64>(objects, [](const auto& object) { return object.Supply.Oil; });
+}
+
+bool AllOilSold(const Level& level, const LevelStats& stats) {
+    const LevelData& data = level.Data();
+    const Fix32 margin = level.Config().OilSupplyMargin;
+    if (level.ReplayVersion > 11) {
+        return SumOfOil(data.Wagons) + SumOfOil(data.Rigs) + SumOfOil(data.Silos) + SumOfOil(data.SuperSilos) +
+                   SumOfOil(data.Elbows) <
+               margin;
+    }
+    // Recordings up to version 11 were judged by the day's entry of the number of the tick.
+    const int lastDay = static_cast<int>(stats.DayOilSupply.size()) - 1;
+    const int day = std::max(0, std::min(data.CurrentTick, lastDay));
+    return stats.DayOilSupply.at(static_cast<size_t>(day)) <= margin;
+}
+
+}  // namespace
+
+LevelStats::LevelStats(const LevelConfig& config, int totalDays)
+    : LastDayStatsTracked(-1),
+      SpentOnSpeedUpgrade(Zeros(config.RigSpeedPrice.Count())),
+      SpentOnSiloUpgrade(Zeros(config.SiloPrice.Count() - 1)),
+      SpentOnPipe(Zeros(config.PipeUnitPrice.Count())),
+      SpentOnWagonUpgrade(Zeros(config.WagonUpgradePrice.Count())),
+      EarnedFromOilCompany(Buyers),
+      EarnedFromPetrolCompany(Buyers),
+      OilSoldToCompany(Buyers),
+      PetrolSoldToCompany(Buyers),
+      DealWithCompany(Buyers),
+      config(&config) {
+    const auto days = static_cast<size_t>(totalDays);
+    for (CompanySeries32* series : {&DayOilCompanyPrices, &DayPetrolCompanyPrices, &DayCompanyPriceBoost}) {
+        series->assign(Buyers, std::vector<Fix32>(days));
+    }
+    DayCompanyGas.assign(Buyers, Series(days));
+    for (Series* series :
+         {&DaySpillage, &DayOilSupply, &DayPetrolSupply, &DayMoney, &DayEarnings, &DaySpendings, &DayProfit}) {
+        series->resize(days);
+    }
+}
+
+Fix64 LevelStats::OilSold() const { return Sum<Fix64>(OilSoldToCompany); }
+Fix64 LevelStats::PetrolSold() const { return Sum<Fix64>(PetrolSoldToCompany); }
+
+void LevelStats::AddSpillage(Fix64 spillageAmount) {
+    if (!config) return;  // a ledger read from a save has no level any more
+    const Fix64 factor = Fix64::Max(Fix64::Zero(), Fix64(config->SpillageFineFactor));
+    if (SpillageFine == 0) {
+        const Fix64 months = Fix64(std::clamp(config->LastMonth, 0, 12)) / Fix64(12);
+        SpillageFine = Fix32::Mul64(config->SpillageFineFactor, config->SpillageFineInitial) * months * factor;
+    }
+    SpillageFine += factor * Fix64(config->SpillageFinePerUnit) * spillageAmount;
+}
+
+void LevelStats::CalcSpendings() {
+    TotalSpendings = SpentOnRig + SpentOnDrillUpgrade + Sum<Fix64>(SpentOnSpeedUpgrade) + SpentOnSilo +
+                     Sum<Fix64>(SpentOnSiloUpgrade) + SpentOnSuperSilo + SpentOnDowser + SpentOnMole + SpentOnScanner +
+                     Sum<Fix64>(SpentOnPipe) + SpentOnElbowClose + SpentOnWagon + SpentOnRefineryConversion +
+                     Sum<Fix64>(SpentOnWagonUpgrade);
+}
+
+int LevelStats::CalcMoneyEarned() const {
+    const Fix64 bonuses = LandLeasePayback + EarlyWithdrawalBonus + OilDepletedBonus + GasDepletedBonus +
+                          WaterDepletedBonus + NoSpillageBonus + AllOilSoldBonus;
+    const Fix64 earned =
+        Sum<Fix64>(EarnedFromOilCompany) + Sum<Fix64>(EarnedFromPetrolCompany) + Sum<Fix64>(DealWithCompany);
+    return Fix64::FloorToInt(bonuses + earned - Interest - SpillageFine - TotalSpendings);
+}
+
+void LevelStats::Finalize(const Level& level) {
+    const LevelData& data = level.Data();
+    const LevelConfig& rules = level.Config();
+    if (data.SourceLevelGenConfig && data.SourceLevelGenInput) {
+        const LevelGenInput& input = *data.SourceLevelGenInput;
+        const Container left = Sum<Container>(data.Wells, [](const Well& well) { return well.Supply; });
+        const bool oilGone = left.Oil <= 0;
+        if (oilGone && input.OilSupply > 0) OilDepletedBonus = Fix64(rules.OilDepletedBonus);
+        if (left.Gas <= 0 && input.GasSupply > 0) GasDepletedBonus = Fix64(rules.GasDepletedBonus);
+        if (left.Water <= 0 && input.WaterSupply > 0) WaterDepletedBonus = Fix64(rules.WaterDepletedBonus);
+        if (oilGone && AllOilSold(level, *this)) AllOilSoldBonus = Fix64(rules.AllOilSoldBonus);
+    }
+    if (Sum<Fix64>(DaySpillage) <= 0) NoSpillageBonus = Fix64(rules.NoSpillageBonus);
+    TotalGasToCompanies = Sum<Fix64>(DayCompanyGas, [](const Series& days) { return Sum<Fix64>(days); });
+    for (size_t k = 0; k < DayCompanyPriceBoost.size(); ++k) {
+        for (size_t day = 0; day < DayCompanyPriceBoost[k].size(); ++day) {
+            if (DayCompanyPriceBoost[k][day] <= Fix32::Zero()) continue;
+            BestBoostedPrice = Fix32::Max(BestBoostedPrice, DayOilCompanyPrices[k][day]);
+        }
+    }
+    CalcSpendings();
+    Finalized = true;
+}
+
+LevelStats& LevelStats::AddStats(const LevelStats& other) {
+    for (Fix64 LevelStats::*value : {&LevelStats::Debt,
+                                     &LevelStats::Interest,
+                                     &LevelStats::SpillageFine,
+                                     &LevelStats::LandLeasePayback,
+                                     &LevelStats::EarlyWithdrawalBonus,
+                                     &LevelStats::OilDepletedBonus,
+                                     &LevelStats::GasDepletedBonus,
+                                     &LevelStats::WaterDepletedBonus,
+                                     &LevelStats::NoSpillageBonus,
+                                     &LevelStats::AllOilSoldBonus,
+                                     &LevelStats::SpentOnRig,
+                                     &LevelStats::SpentOnDrillUpgrade,
+                                     &LevelStats::SpentOnSilo,
+                                     &LevelStats::SpentOnSuperSilo,
+                                     &LevelStats::SpentOnDowser,
+                                     &LevelStats::SpentOnMole,
+                                     &LevelStats::SpentOnScanner,
+                                     &LevelStats::SpentOnElbowClose,
+                                     &LevelStats::SpentOnWagon,
+                                     &LevelStats::SpentOnRefineryConversion}) {
+        this->*value += other.*value;
+    }
+    for (Series LevelStats::*series :
+         {&LevelStats::SpentOnSpeedUpgrade, &LevelStats::SpentOnSiloUpgrade, &LevelStats::SpentOnPipe,
+          &LevelStats::SpentOnWagonUpgrade, &LevelStats::EarnedFromOilCompany, &LevelStats::EarnedFromPetrolCompany,
+          &LevelStats::OilSoldToCompany, &LevelStats::PetrolSoldToCompany, &LevelStats::DealWithCompany}) {
+        AddValues(this->*series, other.*series);
+    }
+    return *this;
+}
+
+DeepModeLevelStats::DeepModeLevelStats(const LevelConfig& config) : config(&config) {
+    // Never without one: what is spent above the first checkpoint has to be booked somewhere.
+    const int count = Fix32::FloorToInt(config.LevelHeight / config.DeepModeCheckpointDist);
+    CheckpointStats.resize(static_cast<size_t>(std::max(1, count)));
+}
+
+int DeepModeLevelStats::GetCurrentCheckpointIndex(Fix32 depth) const {
+    const int last = static_cast<int>(CheckpointStats.size()) - 1;
+    return std::clamp(Fix32::FloorToInt(depth / config->DeepModeCheckpointDist), 0, last);
+}
+
+CheckpointStats& DeepModeLevelStats::GetCurrentCheckpointStats(Fix32 depth) {
+    return CheckpointStats[static_cast<size_t>(GetCurrentCheckpointIndex(depth))];
+}
+
+void DeepModeLevelStats::Finalize(const Level& level) {
+    const LevelData& data = level.Data();
+    const LevelConfig& rules = level.Config();
+    TotalSpendings = Fix64::Zero();
+    TotalEarnings = EarnedFromCheckpoints;
+    DepthTarget = rules.DepthTarget;
+    for (size_t k = 0; k < CheckpointStats.size(); ++k) {
+        Gushmere::CheckpointStats& e = CheckpointStats[k];
+        // What water saved counts both as spent and as earned: the report shows it on both sides.
+        e.TotalEarned += e.SavedOnPipesWithWater + e.SavedOnRockDrillingWithWater;
+        if (static_cast<int>(k) < data.DepthCheckpointReached) e.TotalEarned += rules.DeepModeLayerReward;
+        e.TotalSpendings += e.SpentOnPipes + e.SpentOnRockDrilling + e.SavedOnPipesWithWater +
+                            e.SavedOnRockDrillingWithWater + e.SpentOnMoles + e.SpentOnScanners;
+        TotalSpendings += e.TotalSpendings;
+    }
+    DepthReached = data.DepthReached / Fix32(10);
+    if (Fix64(DepthReached) >= rules.DepthTarget) {
+        DeepModeEndReachedBonus = Fix64(rules.DepthTargetMoneyReward);
+    }
+    TotalProfit = Fix64(DepthReward);
+    MoneyLeft = data.Money;
+}
+
+int DeepModeLevelStats::CalcDeepModeReward(Fix32 previouslyReachedDepth, const Level& level) {
+    PreviouslyReachedDepth = previouslyReachedDepth;
+    DepthReward = Fix32::Zero();
+    TotalProfit = DeepModeEndReachedBonus;
+    MoneyLeft = level.Data().Money;
+    return Fix64::FloorToInt(DeepModeEndReachedBonus);
+}
+
+}  // namespace Gushmere
