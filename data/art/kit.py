@@ -79,7 +79,8 @@ def ellipse(x, y, rx, ry=None):
 
 
 class Art:
-    def __init__(self, w, h, paint=1.0, grain='h', side=1, seed=1):
+    def __init__(self, w, h, paint=1.0, grain='h', side=1, seed=1, left=0):
+        self.left = left  # a wide scene is drawn in pieces whose brush strokes go on
         self.w, self.h, self.paint, self.grain = w, h, paint, grain
         self.side = side  # 1: lit from the top left; -1: from the top right, for pictures that code mirrors
         self.random = random.Random(seed)
@@ -236,16 +237,18 @@ class Art:
     def svg(self, width, height):
         paint = ''
         if self.paint:
+            one, two = (1, 2) if self.w * self.h > 1e6 else (2, 3)  # noise is what takes time on a wide scene
             f = '.02 .16' if self.grain == 'h' else '.16 .02'
             paint = (
-                f'<filter id="paint" filterUnits="userSpaceOnUse" x="0" y="0" width="{self.w}" height="{self.h}" color-interpolation-filters="sRGB">'
-                '<feTurbulence type="fractalNoise" baseFrequency=".035" numOctaves="2" seed="3" result="n"/>'
+                f'<filter id="paint" filterUnits="userSpaceOnUse" x="{self.left - 12}" y="-12" width="{self.w + 24}" height="{self.h + 24}" color-interpolation-filters="sRGB">'
+                '<feTurbulence type="fractalNoise" baseFrequency=".035" numOctaves="'
+                f'{one}" seed="3" result="n"/>'
                 f'<feDisplacementMap in="SourceGraphic" in2="n" scale="{n(4.5 * self.paint)}" xChannelSelector="R" yChannelSelector="G" result="d"/>'
-                f'<feTurbulence type="fractalNoise" baseFrequency="{f}" numOctaves="3" seed="8"/>'
+                f'<feTurbulence type="fractalNoise" baseFrequency="{f}" numOctaves="{two}" seed="8"/>'
                 '<feColorMatrix values="0 0 0 0 1  0 0 0 0 .9  0 0 0 0 .7  1.1 0 0 0 -.42" result="g"/>'
                 '<feComposite in="g" in2="d" operator="in" result="g2"/><feBlend in="g2" in2="d" mode="soft-light"/></filter>')
         group = '<g filter="url(#paint)">' if paint else '<g>'
-        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="0 0 {self.w} {self.h}" preserveAspectRatio="none">'
+        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{self.left} 0 {self.w} {self.h}" preserveAspectRatio="none">'
                 f'<defs>{paint}{"".join(self.defs)}</defs>{group}{"".join(self.body)}</g></svg>')
 
 
@@ -255,12 +258,16 @@ GROUPS = dict(pipe='world', elbow='world', fx='world', mark='hud')
 
 class Picture:
     def __init__(self, name, draw, w, h, scale=1, density=1, pivot=(.5, .5), border=None, twin=False, tile=False,
-                 paint=1.0, grain='h', points=None, group=None):
+                 paint=1.0, grain='h', points=None, group=None, left=0, alone=False, seed=None):
         self.name, self.draw, self.w, self.h = name, draw, w, h
         self.scale = scale          # picture pixels a drawn unit
         self.density = density      # texels a picture pixel: below 1 for soft, large pictures
         self.pivot, self.border, self.twin, self.tile = pivot, border, twin, tile
+        self.left, self.seed = left, seed or name
+        self.alone = alone          # a page of its own, so that the card can repeat it
         self.paint, self.grain, self.points = paint, grain, points or {}
+        if alone:
+            group = name
         self.group = group or GROUPS.get(name.split('/')[0], name.split('/')[0])
 
     @property
@@ -268,12 +275,12 @@ class Picture:
         return round(self.w * self.scale), round(self.h * self.scale)
 
     def svg(self, side=1):
-        art = Art(self.w, self.h, self.paint, self.grain, side, seed=self.name)
+        art = Art(self.w, self.h, self.paint, self.grain, side, self.seed, self.left)
         self.draw(art)
         return art.svg(round(self.w * self.scale * self.density), round(self.h * self.scale * self.density))
 
 
-PICTURES, FIGURES = {}, {}
+PICTURES, FIGURES, PALETTES = {}, {}, {}
 
 
 def add(name, draw, w, h, **options):
