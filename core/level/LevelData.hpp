@@ -75,6 +75,14 @@ struct LevelData {
     LevelData(const LevelConfig& config, const LCPrng& random, std::optional<Gushmere::TenantLevelInput> tenantInput);
 
     void CreateGround(const LevelConfig& config);
+
+    GUSHMERE_SHOW(Done, LastMonth, Initialized, SourceLevelGenConfig, SourceLevelGenInput, SourceDeepModeLevelGenConfig,
+                  SourceDeepModeLevelGenInput, TenantLevelInput, CurrentTick, ExtraTime, Money, Debt, Interest,
+                  EstatePrice, OwnedDiamonds, UsedDiamond, RemainingDynamite, MaxDepthCheckpoints,
+                  DepthCheckpointReached, PickedUpGems, OwnedRigs, Ground, CurrentGroundHeight, ScannerGhost, WagonTier,
+                  Companies, Rigs, Dynamite, Refineries, Silos, SuperSilos, Elbows, Pipes, Wagons, Dowsers, Moles,
+                  Wells, RockWells, HardRockWells, LavaWells, Artifacts, Diamonds, DeepModeGems, LavaWellsFound,
+                  GasWellsFound, WaterWellsFound, HardRockWellsFound, Scanners, Random, DepthReached)
 };
 
 }  // namespace Gushmere
