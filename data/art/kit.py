@@ -234,13 +234,14 @@ class Art:
         if sill:
             self.box(x - 4, y + h - 2, w + 8, 7, frame, ol=2.5, shade=2, rim=1)
 
-    def svg(self, width, height):
+    def svg(self, width, height, margin=0):
+        """`margin` shows that much more on every side: brush strokes pull in what lies beyond the edge."""
         paint = ''
         if self.paint:
             one, two = (1, 2) if self.w * self.h > 1e6 else (2, 3)  # noise is what takes time on a wide scene
             f = '.02 .16' if self.grain == 'h' else '.16 .02'
             paint = (
-                f'<filter id="paint" filterUnits="userSpaceOnUse" x="{self.left - 12}" y="-12" width="{self.w + 24}" height="{self.h + 24}" color-interpolation-filters="sRGB">'
+                f'<filter id="paint" filterUnits="userSpaceOnUse" x="{self.left - margin}" y="{-margin}" width="{self.w + 2 * margin}" height="{self.h + 2 * margin}" color-interpolation-filters="sRGB">'
                 '<feTurbulence type="fractalNoise" baseFrequency=".035" numOctaves="'
                 f'{one}" seed="3" result="n"/>'
                 f'<feDisplacementMap in="SourceGraphic" in2="n" scale="{n(4.5 * self.paint)}" xChannelSelector="R" yChannelSelector="G" result="d"/>'
@@ -248,7 +249,7 @@ class Art:
                 '<feColorMatrix values="0 0 0 0 1  0 0 0 0 .9  0 0 0 0 .7  1.1 0 0 0 -.42" result="g"/>'
                 '<feComposite in="g" in2="d" operator="in" result="g2"/><feBlend in="g2" in2="d" mode="soft-light"/></filter>')
         group = '<g filter="url(#paint)">' if paint else '<g>'
-        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{self.left} 0 {self.w} {self.h}" preserveAspectRatio="none">'
+        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{self.left - margin} {-margin} {self.w + 2 * margin} {self.h + 2 * margin}" preserveAspectRatio="none">'
                 f'<defs>{paint}{"".join(self.defs)}</defs>{group}{"".join(self.body)}</g></svg>')
 
 
@@ -271,13 +272,19 @@ class Picture:
         self.group = group or GROUPS.get(name.split('/')[0], name.split('/')[0])
 
     @property
+    def margin(self):
+        """Texels to cut off again, where a picture is full to its edge."""
+        return 12 if self.tile and self.paint else 0
+
+    @property
     def size(self):
         return round(self.w * self.scale), round(self.h * self.scale)
 
     def svg(self, side=1):
         art = Art(self.w, self.h, self.paint, self.grain, side, self.seed, self.left)
         self.draw(art)
-        return art.svg(round(self.w * self.scale * self.density), round(self.h * self.scale * self.density))
+        k = self.scale * self.density
+        return art.svg(round(self.w * k) + 2 * self.margin, round(self.h * k) + 2 * self.margin, self.margin / k)
 
 
 PICTURES, FIGURES, PALETTES = {}, {}, {}

@@ -389,7 +389,7 @@ def turf(a, c, kind):
 
 
 def strata(a, ground):
-    """Laid over the earth's triangles: pebbles, roots and old bones, darker or lighter than what is below. Repeats both ways."""
+    """Laid over the earth's triangles: pebbles and veins, a little darker or lighter than what is below. Repeats both ways."""
     r, s = random.Random(ground), a.w
 
     def wrapped(x, y, draw):
@@ -398,16 +398,12 @@ def strata(a, ground):
                 if -70 < x + dx < s + 70 and -70 < y + dy < s + 70:
                     with a.at(x + dx, y + dy):
                         draw()
-    for _ in range(60):
-        x, y, w, turn, o = r.random() * s, r.random() * s, r.uniform(7, 20), r.uniform(-9, 9), r.uniform(.1, .24)
+    for _ in range(150):
+        x, y, w, o = r.random() * s, r.random() * s, r.uniform(6, 19), r.uniform(.08, .22)
         wrapped(x, y, lambda: (a.flat(ellipse(0, 0, w, w * .6), dark(ground, .7), o), a.line(f'M{n(-w * .6)},{n(-w * .25)}q{n(w * .5)},{n(-w * .3)} {n(w)},{n(-w * .1)}', light(ground, .8), 2.6, o * 1.6)))
-    for _ in range(16):
-        x, y, w = r.random() * s, r.random() * s, r.uniform(28, 64)
+    for _ in range(44):
+        x, y, w = r.random() * s, r.random() * s, r.uniform(24, 66)
         wrapped(x, y, lambda: a.line(f'M{n(-w)},0q{n(w / 2)},{n(-w * .16)} {n(w)},0t{n(w)},0', dark(ground, .7), 3.4, .17))
-    x, y = r.random() * s, r.random() * s
-    wrapped(x, y, lambda: (a.line('M-26,0A26,26 0 1 1 0,26A17,17 0 1 1 14,-6A9,9 0 1 1 -6,2', dark(ground, .7), 5, .26)))  # an ammonite
-    x, y = r.random() * s, r.random() * s
-    wrapped(x, y, lambda: [a.line('M-34,8Q0,-10 36,2', light(ground, .8), 5, .3)] + [a.line(f'M{k * 11 - 26},{4 - abs(k - 3) * 1.5}l-4,15', light(ground, .8), 3.4, .3) for k in range(6)])
 
 
 HALF = WIDE // 2
@@ -418,7 +414,7 @@ for look, draw in LOOKS.items():
     cover, ground, grass = EARTH[look]
     kind = dict(snow='snow', desert='stones', volcano='stones', plains='gold').get(look, 'grass')
     add(f'levelbackgrounds/grass_{look}', lambda a, c=grass, k=kind: turf(a, color(c), k), 1024, 88, alone=True, tile=True, paint=0, pivot=(0, .5))
-    add(f'levelbackgrounds/ground_{look}', lambda a, c=cover[1]: strata(a, c), 512, 512, alone=True, tile=True, paint=0, density=.75)
+    add(f'levelbackgrounds/ground_{look}', lambda a, c=cover[1]: strata(a, c), 1024, 1024, alone=True, tile=True, paint=0, density=.5)
     add(f'area/{look}', lambda a, d=draw: postcard(a, d), 640, 400, group='area', density=.75)
 
 
