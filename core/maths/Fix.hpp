@@ -134,7 +134,7 @@ struct Fix32 {
     static constexpr Fix32 RadToDeg(Fix32 a) { return FromRaw(Raw::Wrap32((int64_t{a.m_rawValue} * 3754943) >> 16)); }
     static constexpr Fix32 DegToRad(Fix32 a) { return FromRaw(Raw::Wrap32((int64_t{a.m_rawValue} * 1143) >> 16)); }
 
-    // Integer arithmetic only. Roots are rounded down, the others to the nearest value. See FixFunctions.hpp.
+    // Integer arithmetic only. Roots are rounded down, the others to the nearest value; powers saturate.
     static Fix32 Sqrt(Fix32 a);
     static Fix32 Sin(Fix32 a);
     static Fix32 Cos(Fix32 a) { return Sin(a + PiHalf()); }
@@ -262,6 +262,7 @@ struct Fix64 {
     static constexpr Fix64 DegToRad(Fix64 a) { return a * FromRaw(74961320); }
 
     static Fix64 Sqrt(Fix64 a);
+    static Fix32 Sqrt32(Fix64 a);  // Fix32(Sqrt(a)), in half the time
     static Fix64 Sin(Fix64 a);
     static Fix64 Cos(Fix64 a) { return Sin(a + PiHalf()); }
     static Fix64 Atan2(Fix64 y, Fix64 x);

@@ -26,7 +26,7 @@ struct GamePosition {
     constexpr GamePosition& operator-=(GamePosition q) { return *this = *this - q; }
 
     constexpr Fix64 LengthSquared() const { return Dot64(*this, *this); }  // exact
-    Fix32 Length() const { return Fix32(Fix64::Sqrt(LengthSquared())); }
+    Fix32 Length() const { return Fix64::Sqrt32(LengthSquared()); }
     GamePosition Normalized() const {
         const Fix32 length = Length();
         return length == Fix32::Zero() ? *this : *this / length;

@@ -28,7 +28,11 @@ public:
 
     void Next() {
         Seed = Multiplier * Seed + Increment;
-        if (Modulus != 0) Seed %= Modulus;
+        if ((Modulus & (Modulus - 1)) == 0) {
+            Seed &= Modulus - 1;  // a power of two, or 0, which reduces nothing
+        } else {
+            Seed %= Modulus;
+        }
     }
     void SetSeed(int seed);  // the absolute value, not reduced
 
@@ -53,17 +57,21 @@ public:
         if (list.empty()) return T{};
         const int index = IntRange(Fix32::Zero(), Fix32(static_cast<int>(list.size()) - 1));
         Next();
-        return list[static_cast<size_t>(index)];
+        return list[Within(index, list.size())];
     }
     template <class Array>
     auto ChooseFromArray(const Array& array) -> std::decay_t<decltype(array[0])> {
         if (std::size(array) == 0) return {};
         const int index = IntRange(0.0f, static_cast<float>(std::size(array) - 1));
         Next();
-        return array[static_cast<size_t>(index)];
+        return array[Within(index, std::size(array))];
     }
 
 private:
+    // A seed set by hand may lie above the modulus: its first draw is above 1.
+    static size_t Within(int index, size_t count) {
+        return index < 0 ? 0 : static_cast<size_t>(index) < count ? static_cast<size_t>(index) : count - 1;
+    }
     Fix64 Fraction64(uint64_t seed) const;
     float FractionFloat(uint64_t seed) const;
 };
