@@ -26,7 +26,9 @@ LCPrng::LCPrng(int multiplier, int increment, int modulus, int seed)
       Modulus(Absolute(modulus)),
       Seed(modulus == 0 ? Absolute(seed) : Absolute(seed) % Absolute(modulus)) {}
 
-LCPrng LCPrng::GushmereClassic(uint64_t seed) { return {uint64_t{16598013}, 12820163, 16777216, seed}; }
+LCPrng LCPrng::GushmereClassic(uint64_t seed) {
+    return {uint64_t{16598013}, uint64_t{12820163}, uint64_t{16777216}, seed};
+}
 
 void LCPrng::SetSeed(int seed) { Seed = Absolute(seed); }
 
