@@ -83,6 +83,7 @@ class Art:
         self.left = left  # a wide scene is drawn in pieces whose brush strokes go on
         self.w, self.h, self.paint, self.grain = w, h, paint, grain
         self.side = side  # 1: lit from the top left; -1: from the top right, for pictures that code mirrors
+        self.weight = 1  # of every outline, for things drawn small and shown large
         self.random = random.Random(seed)
         self.count, self.defs, self.body, self.blurs = 0, [], [], {}
 
@@ -134,7 +135,7 @@ class Art:
     # --- the hand
     def form(self, d, c, ol=4, shade=7, rim=3, vert=False, detail='', to=None):
         """A solid thing: closed path d in colour c. `to` ends the gradient in another colour."""
-        g, k, s = self.id(), self.id(), self.side
+        g, k, s, ol = self.id(), self.id(), self.side, ol * self.weight
         x1, x2 = (0, 0) if vert else ((0, 1) if s > 0 else (1, 0))
         self.defs.append(
             f'<linearGradient id="{g}" x1="{x1}" y1="0" x2="{x2}" y2="1"><stop offset="0" stop-color="{light(c)}"/>'
@@ -153,7 +154,7 @@ class Art:
                     f'transform="translate({n(off * s)},{n(off)})"/>')
         out += '</g>'
         if ol:
-            out += f'<path d="{d}" fill="none" stroke="{PALETTE["ink"]}" stroke-width="{ol}" stroke-linejoin="round"/>'
+            out += f'<path d="{d}" fill="none" stroke="{PALETTE["ink"]}" stroke-width="{n(ol)}" stroke-linejoin="round"/>'
         self.raw(out)
 
     def box(self, x, y, w, h, c, r=0, **k):
@@ -178,7 +179,7 @@ class Art:
                  f'<path d="{d}" {cap} stroke="{light(c, .5)}" stroke-opacity=".6" stroke-width="{n(w * .16)}" transform="translate({n(-w * .26 * self.side)},{n(-w * .26)})"/>')
 
     def line(self, d, c='ink', w=3, o=1):
-        self.raw(f'<path d="{d}" fill="none" stroke="{color(c)}" stroke-width="{w}" stroke-opacity="{o}" '
+        self.raw(f'<path d="{d}" fill="none" stroke="{color(c)}" stroke-width="{n(w * self.weight)}" stroke-opacity="{o}" '
                  'stroke-linecap="round" stroke-linejoin="round"/>')
 
     def flat(self, d, c, o=1):

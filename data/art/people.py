@@ -120,12 +120,24 @@ def leg(a, p):
     a.line('M13,84H73', 'ink', 5)
 
 
+def leaning(a, p):
+    """Chest and folded arms, for one who looks out of a window."""
+    with a.inside('M0,0H260V112H0z'):
+        torso(a, p)
+    w = 78 * p.build
+    for s in (1, -1):
+        a.limb(((130 + s * (w - 8), 48), (130 + s * (w + 8), 88), (130 + s * (w - 26), 110), (130 - s * 4, 106 + s * 6)), 27, sleeve(p), 5)
+        a.disc(130 - s * 16, 106 + s * 6, 15, p.skin, ry=13, ol=4.8, shade=3, rim=2)
+
+
 def add_figure(name, p):
     """Faces right; heads look at us."""
     k = dict(scale=SIZE / .46 * .62, group='people', twin=True)
     add(f'people/{name}_head', lambda a: figure_head(a, p, False), HEAD_W, HEAD_H, pivot=(.5, (HEAD_H - 340) / HEAD_H), **{**k, 'scale': SIZE})
     add(f'people/{name}_jaw', lambda a: figure_head(a, p, True), HEAD_W, HEAD_H, pivot=(.5, (HEAD_H - 340) / HEAD_H), **{**k, 'scale': SIZE})
     add(f'people/{name}_body', lambda a: torso(a, p), 260, 270, pivot=(.5, 1 - 168 / 270), **k)
+    if name.startswith('buyer'):
+        add(f'people/{name}_leaning', lambda a: leaning(a, p), 260, 136, pivot=(.5, .1), **k)
     add(f'people/{name}_arm', lambda a: arm(a, p), 70, 146, pivot=(.48, 1 - 26 / 146), **k)
     add(f'people/{name}_leg', lambda a: leg(a, p), 80, 92, pivot=(.38, .94), **k)
     s, w = .62, 78 * p.build * .62
