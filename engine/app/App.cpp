@@ -1,0 +1,125 @@
+#include "engine/app/App.hpp"
+
+#include <algorithm>
+#include <chrono>
+#include <stdexcept>
+#include <thread>
+
+#include "base/Log.hpp"
+#include "engine/app/Guard.hpp"
+#include "engine/app/Window.hpp"
+#include "engine/scene/Scene.hpp"
+#include "engine/scene/Template.hpp"
+
+namespace Engine {
+namespace {
+
+constexpr float LongestFrame = 0.1f;
+
+}  // namespace
+
+App::App(AppOptions options)
+    : Options(std::move(options)),
+      Screen{Options.Width,
+             Options.Height,
+             {{0, 0}, {static_cast<float>(Options.Width), static_cast<float>(Options.Height)}},
+             96},
+      Preferences(Options.UserFolder / "preferences.json"),
+      Window(Options.HasWindow
+                 ? std::make_unique<Engine::Window>(Options.Title, Options.Width, Options.Height, Options.FullScreen)
+                 : nullptr),
+      Resources(Options.DataFolder, Options.BuiltFolder),
+      Audio(Resources),
+      Pointers(*this),
+      Renderer(*this, Window ? MakeGlDevice() : MakeNullDevice()),
+      Fonts(Resources),
+      overlay(std::make_unique<Scene>(*this, "overlay")) {
+    overlay->SetActive(true);
+}
+
+App::~App() {
+    scenes.clear();
+    overlay.reset();
+    Members.Clear();
+}
+
+Scene& App::OpenScene(std::string_view layout, bool active) {
+    auto scene = std::make_unique<Scene>(*this, std::string(layout));
+    BuildTemplate(scene->GetRoot(), layout);
+    scenes.push_back(std::move(scene));
+    Scene& opened = *scenes.back();
+    opened.SetActive(active);
+    return opened;
+}
+
+Scene& App::OpenEmptyScene(std::string name) {
+    scenes.push_back(std::make_unique<Scene>(*this, std::move(name)));
+    scenes.back()->SetActive(true);
+    return *scenes.back();
+}
+
+std::vector<Scene*> App::GetScenes() const {
+    std::vector<Scene*> all;
+    for (const auto& scene : scenes) all.push_back(scene.get());
+    if (overlay) all.push_back(overlay.get());
+    return all;
+}
+
+Scene* App::FindScene(std::string_view name) const {
+    for (const auto& scene : scenes) {
+        if (scene->GetName() == name && !scene->IsClosing()) return scene.get();
+    }
+    return nullptr;
+}
+
+int App::GetSortingLayer(std::string_view name) const {
+    const auto found = std::find(Options.SortingLayers.begin(), Options.SortingLayers.end(), name);
+    if (found == Options.SortingLayers.end())
+        throw std::runtime_error("no sorting layer \"" + std::string(name) + "\"");
+    return static_cast<int>(found - Options.SortingLayers.begin());
+}
+
+void App::Step(float realSeconds) {
+    realSeconds = std::clamp(realSeconds, 0.f, LongestFrame);
+    realTime += realSeconds;
+    if (Window && !Window->Poll(Input, Screen)) Quit();
+    Input.BeginFrame(realTime);
+    MainThread.Drain();
+    Http.Step(realSeconds);
+    Audio.Step(realSeconds);
+
+    // Scenes opened meanwhile join in the next frame.
+    std::vector<Scene*> active;
+    for (Scene* scene : GetScenes()) {
+        if (scene->IsActive()) active.push_back(scene);
+    }
+    const auto each = [&](void (Scene::*stage)()) {
+        for (Scene* scene : active) (scene->*stage)();
+    };
+    for (Scene* scene : active) scene->Advance(realSeconds);
+    Pointers.Step();
+    each(&Scene::Starts);
+    each(&Scene::FixedSteps);
+    each(&Scene::Updates);
+    for (Scene* scene : active) scene->routines.StepFrame(scene->Clock);
+    each(&Scene::LateUpdates);
+    each(&Scene::Layout);
+    if (Renderer.Draw() && Window) Window->Present();
+    for (Scene* scene : active) scene->routines.StepEndOfFrame();
+    for (Scene* scene : GetScenes()) scene->Sweep();
+    std::erase_if(scenes, [](const auto& scene) { return scene->IsClosing(); });
+}
+
+void App::Run() {
+    using Clock = std::chrono::steady_clock;
+    auto last = Clock::now();
+    while (running) {
+        const auto now = Clock::now();
+        Step(std::chrono::duration<float>(now - last).count());
+        last = now;
+        const auto frame = std::chrono::duration<float>(1 / std::max(FrameRate, 1.f));
+        std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(frame));
+    }
+}
+
+}  // namespace Engine

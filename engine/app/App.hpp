@@ -1,0 +1,85 @@
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/app/Members.hpp"
+#include "engine/app/Screen.hpp"
+#include "engine/async/MainThreadQueue.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/render/Renderer.hpp"
+#include "engine/resources/Resources.hpp"
+#include "engine/storage/Preferences.hpp"
+#include "engine/text/Fonts.hpp"
+
+namespace Engine {
+
+class Scene;
+class Window;
+
+struct AppOptions {
+    std::string Title = "Game";
+    int Width = 1920, Height = 1080;
+    bool FullScreen = false;
+    bool HasWindow = true;  // false: the null renderer, for tests of logic
+    std::filesystem::path DataFolder = "data";
+    std::filesystem::path BuiltFolder{};                // atlases and other results of the build
+    std::filesystem::path UserFolder = "user";          // saves and settings
+    std::vector<std::string> SortingLayers{"default"};  // farthest first
+};
+
+// What lives for the whole run: one member a service, and the open scenes.
+class App {
+public:
+    explicit App(AppOptions options);
+    ~App();
+    App(const App&) = delete;
+
+    // A scene with the layout data/layouts/<layout>.json, or empty. It is drawn over those opened before. Open it
+    // inactive to have it loaded and waiting, then call its SetActive.
+    Scene& OpenScene(std::string_view layout, bool active = true);
+    Scene& OpenEmptyScene(std::string name);
+    // Never closes and lies over all others: popups, the loading screen.
+    Scene& GetOverlay() { return *overlay; }
+    // All open ones, the overlay last.
+    std::vector<Scene*> GetScenes() const;
+    Scene* FindScene(std::string_view name) const;
+
+    // One frame: input, pointer events, starts, fixed steps, updates, routines, late updates, layout, drawing,
+    // end-of-frame routines, destroying.
+    void Step(float realSeconds);
+    void Run();  // frames by the real clock, until Quit or the window closes
+    void Quit() { running = false; }
+    bool IsRunning() const { return running; }
+
+    float FrameRate = 60;  // that Run aims at
+    // The number of a sorting layer; throws for a name that the options don't list.
+    int GetSortingLayer(std::string_view name) const;
+
+    const AppOptions Options;
+    Engine::Screen Screen;
+    MainThreadQueue MainThread;
+    Engine::Preferences Preferences;
+    Engine::Http Http;
+    std::unique_ptr<Engine::Window> Window;  // null without one
+    Engine::Resources Resources;
+    Engine::Audio Audio;
+    Engine::Input Input;
+    Engine::Pointers Pointers;
+    Engine::Renderer Renderer;
+    Engine::Fonts Fonts;
+    Engine::Members Members;  // the game's own services
+
+private:
+    std::vector<std::unique_ptr<Scene>> scenes;
+    std::unique_ptr<Scene> overlay;
+    double realTime = 0;
+    bool running = true;
+};
+
+}  // namespace Engine

@@ -1,0 +1,15 @@
+#include "engine/app/Members.hpp"
+
+#include <stdexcept>
+#include <string>
+
+namespace Engine {
+
+void Members::Put(std::type_index type, std::shared_ptr<void> object) {
+    for (const auto& [present, there] : list) {
+        if (present == type) throw std::logic_error(std::string("there is one already of type ") + type.name());
+    }
+    list.emplace_back(type, std::move(object));
+}
+
+}  // namespace Engine

@@ -1,0 +1,141 @@
+#include "engine/app/Window.hpp"
+
+#include <SDL.h>
+
+#include <stdexcept>
+
+#include "engine/input/Input.hpp"
+
+namespace Engine {
+
+struct Window::Parts {
+    SDL_Window* Shown = nullptr;
+    SDL_GLContext Context = nullptr;
+
+    PixelPoint ToPixels(float x, float y) const {  // SDL counts downwards, in points of the desktop
+        int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
+        SDL_GetWindowSize(Shown, &width, &height);
+        SDL_GL_GetDrawableSize(Shown, &pixelWidth, &pixelHeight);
+        return {x * static_cast<float>(pixelWidth) / static_cast<float>(width),
+                static_cast<float>(pixelHeight) * (1 - y / static_cast<float>(height))};
+    }
+};
+
+namespace {
+
+constexpr Uint32 WindowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+
+SDL_Window* Open(const std::string& title, int width, int height, bool es, Uint32 extra) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, es ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, es ? 0 : 3);
+    return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                            WindowFlags | extra);
+}
+
+}  // namespace
+
+Window::Window(const std::string& title, int width, int height, bool fullScreen) : parts(std::make_unique<Parts>()) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, and the mouse is made one below
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    const Uint32 extra = fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
+    for (const bool es : {true, false}) {
+        parts->Shown = Open(title, width, height, es, extra);
+        parts->Context = parts->Shown ? SDL_GL_CreateContext(parts->Shown) : nullptr;
+        if (parts->Context) break;
+        if (parts->Shown) SDL_DestroyWindow(parts->Shown);
+        parts->Shown = nullptr;
+    }
+    if (!parts->Context) {
+        const std::string reason = SDL_GetError();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("no window with OpenGL: " + reason);
+    }
+    SDL_GL_SetSwapInterval(1);
+    SDL_StartTextInput();
+}
+
+Window::~Window() {
+    SDL_GL_DeleteContext(parts->Context);
+    SDL_DestroyWindow(parts->Shown);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Present() { SDL_GL_SwapWindow(parts->Shown); }
+
+void Window::SetFullScreen(bool fullScreen) {
+    SDL_SetWindowFullscreen(parts->Shown, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+bool Window::Poll(Input& input, Screen& screen) {
+    using Kind = InputEvent::Kind;
+    bool open = true;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT:
+                open = false;
+                break;
+            case SDL_MOUSEMOTION:
+                input.Push({.What = Kind::Move,
+                            .Touch = MouseTouch,
+                            .Position = parts->ToPixels(static_cast<float>(event.motion.x),
+                                                        static_cast<float>(event.motion.y))});
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button != SDL_BUTTON_LEFT) break;
+                input.Push({.What = event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release,
+                            .Touch = MouseTouch,
+                            .Position = parts->ToPixels(static_cast<float>(event.button.x),
+                                                        static_cast<float>(event.button.y))});
+                break;
+            case SDL_MOUSEWHEEL:
+                input.Push({.What = Kind::Wheel, .Wheel = {event.wheel.preciseX, event.wheel.preciseY}});
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERUP:
+            case SDL_FINGERMOTION:
+                input.Push({.What = event.type == SDL_FINGERDOWN ? Kind::Press
+                                    : event.type == SDL_FINGERUP ? Kind::Release
+                                                                 : Kind::Move,
+                            .Touch = static_cast<int>(event.tfinger.fingerId & 0xffff) + 1,
+                            .Position = {event.tfinger.x * static_cast<float>(screen.Width),
+                                         (1 - event.tfinger.y) * static_cast<float>(screen.Height)}});
+                break;
+            case SDL_KEYDOWN:
+            case SDL_KEYUP:
+                if (event.key.repeat && event.type == SDL_KEYDOWN) {
+                    input.Push({.What = Kind::KeyRepeat, .Pressed = static_cast<Key>(event.key.keysym.scancode)});
+                    break;
+                }
+                input.Push({.What = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp,
+                            .Pressed = static_cast<Key>(event.key.keysym.scancode)});
+                break;
+            case SDL_TEXTINPUT:
+                input.Push({.What = Kind::Text, .Typed = event.text.text});
+                break;
+            case SDL_TEXTEDITING:
+                input.Push({.What = Kind::Composing, .Typed = event.edit.text});
+                break;
+            default:
+                break;
+        }
+    }
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(parts->Shown, &width, &height);
+    if (width > 0 && height > 0 && (width != screen.Width || height != screen.Height)) {
+        screen.Width = width;
+        screen.Height = height;
+        screen.SafeArea = {{0, 0}, {static_cast<float>(width), static_cast<float>(height)}};
+    }
+    float dpi = 0;
+    if (SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(parts->Shown)), &dpi, nullptr, nullptr) == 0 &&
+        dpi > 0) {
+        screen.Dpi = dpi;
+    }
+    return open;
+}
+
+}  // namespace Engine

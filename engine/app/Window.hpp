@@ -1,0 +1,27 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/app/Screen.hpp"
+
+namespace Engine {
+
+class Input;
+
+// The system's window with its OpenGL context. SDL_VIDEODRIVER=offscreen gives one without a display.
+class Window {
+public:
+    Window(const std::string& title, int width, int height, bool fullScreen);
+    ~Window();
+
+    // Turns what happened into input events. False once the player closed the window.
+    bool Poll(Input& input, Screen& screen);
+    void Present();
+    void SetFullScreen(bool fullScreen);
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> parts;
+};
+
+}  // namespace Engine

@@ -1,0 +1,49 @@
+#include "engine/async/Promise.hpp"
+
+#include "base/Log.hpp"
+
+namespace Engine {
+namespace {
+
+std::function<void(std::exception_ptr)>& Hook() {
+    static std::function<void(std::exception_ptr)> hook;
+    return hook;
+}
+
+}  // namespace
+
+void SetUnhandledFailureHook(std::function<void(std::exception_ptr)> hook) { Hook() = std::move(hook); }
+
+void Detail::ReportUnhandled(std::exception_ptr failure) noexcept {
+    static const auto log = Base::GetLog("Promise");
+    try {
+        if (Hook()) return Hook()(failure);
+        std::rethrow_exception(failure);
+    } catch (const std::exception& error) {
+        log->error("Unhandled failure: {}", error.what());
+    } catch (...) {
+        log->error("Unhandled failure of an unknown kind");
+    }
+}
+
+Promise<> All(const std::vector<Promise<>>& promises) {
+    if (promises.empty()) return Promise<>::Resolved();
+    struct Count {
+        size_t Left;
+        Promise<> Result;
+    };
+    auto count = std::make_shared<Count>(Count{promises.size(), {}});
+    for (const auto& promise : promises) {
+        promise
+            .Then(NoOwner,
+                  [count] {
+                      if (--count->Left == 0) count->Result.Resolve();
+                  })
+            .Catch(NoOwner, [count](const std::exception&) {
+                if (!count->Result.IsSettled()) count->Result.Reject(std::current_exception());
+            });
+    }
+    return count->Result;
+}
+
+}  // namespace Engine

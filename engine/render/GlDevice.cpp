@@ -1,0 +1,359 @@
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <string>
+#include <unordered_set>
+
+#include "base/Log.hpp"
+#include "engine/render/GraphicsDevice.hpp"
+#include "engine/render/Shaders.hpp"
+
+namespace Engine {
+namespace {
+
+const std::shared_ptr<spdlog::logger>& Log() {
+    static const auto log = Base::GetLog("Graphics");
+    return log;
+}
+
+Picture Premultiplied(Picture picture) {
+    for (size_t i = 0; i < picture.Pixels.size(); i += 4) {
+        const unsigned alpha = picture.Pixels[i + 3];
+        if (alpha == 255) continue;
+        for (size_t c = i; c < i + 3; ++c) {
+            picture.Pixels[c] = static_cast<uint8_t>((picture.Pixels[c] * alpha + 127) / 255);
+        }
+    }
+    return picture;
+}
+
+}  // namespace
+
+class GlDevice final : public GraphicsDevice {
+public:
+    GlDevice() {
+        if (!glGetString(GL_VERSION)) throw std::runtime_error("there is no OpenGL context");
+        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largestTexture);
+    }
+
+    ~GlDevice() override { Drop(); }
+
+    void Draw(const FrameData& frame) override {
+        if (!ready) Build();
+        for (const DrawCommand& command : frame.Commands) {
+            if (command.Picture) Upload(*command.Picture);
+            if (command.Kept) Upload(*command.Kept);
+        }
+        glBindVertexArray(streamArray);
+        glBindBuffer(GL_ARRAY_BUFFER, streamVertices);
+        glBufferData(GL_ARRAY_BUFFER, Bytes(frame.Vertices), frame.Vertices.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, Bytes(frame.Indices), frame.Indices.data(), GL_STREAM_DRAW);
+        DrawCalls = 0;
+        for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass);
+        ++DrawnFrames;
+    }
+
+    Picture Read(const RenderTarget* target, int width, int height) override {
+        if (target) Upload(*target);
+        glBindFramebuffer(GL_FRAMEBUFFER, target ? target->frameBuffer : 0);
+        Picture picture(width, height);
+        glPixelStorei(GL_PACK_ALIGNMENT, 1);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.Pixels.data());
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        if (!target) {  // the window's first row is the lowest, and nothing shines through it
+            for (int y = 0; y < height / 2; ++y) {
+                std::swap_ranges(picture.At(0, y), picture.At(0, y) + size_t{4} * width, picture.At(0, height - 1 - y));
+            }
+            for (size_t i = 3; i < picture.Pixels.size(); i += 4) picture.Pixels[i] = 255;
+            return picture;
+        }
+        for (size_t i = 0; i < picture.Pixels.size(); i += 4) {
+            const unsigned alpha = picture.Pixels[i + 3];
+            if (alpha == 0 || alpha == 255) continue;
+            for (size_t c = i; c < i + 3; ++c) {
+                picture.Pixels[c] = static_cast<uint8_t>(std::min(255u, (picture.Pixels[c] * 255 + alpha / 2) / alpha));
+            }
+        }
+        return picture;
+    }
+
+    void Forget(const Texture& texture) override {
+        textures.erase(&texture);
+        if (texture.deviceId) glDeleteTextures(1, &texture.deviceId);
+        if (const auto* target = dynamic_cast<const RenderTarget*>(&texture)) Forget(*target);
+        texture.deviceId = texture.uploadedRevision = 0;
+        texture.device = nullptr;
+    }
+
+    void Forget(const Mesh& mesh) override {
+        meshes.erase(&mesh);
+        glDeleteVertexArrays(1, &mesh.vertexArray);
+        glDeleteBuffers(1, &mesh.vertexBuffer);
+        glDeleteBuffers(1, &mesh.indexBuffer);
+        mesh.vertexArray = mesh.vertexBuffer = mesh.indexBuffer = mesh.uploadedRevision = 0;
+        mesh.device = nullptr;
+    }
+
+    void LoseEverything() override { Drop(); }
+
+private:
+    template <class T>
+    static GLsizeiptr Bytes(const std::vector<T>& list) {
+        return static_cast<GLsizeiptr>(list.size() * sizeof(T));
+    }
+
+    struct Program {
+        GLuint Id = 0;
+        GLint ToClip = -1, Shift = -1, Tint = -1, Values = -1, TexelSize = -1;
+    };
+
+    static GLuint Compile(GLenum kind, const std::string& source) {
+        const GLuint shader = glCreateShader(kind);
+        const std::string whole = (epoxy_is_desktop_gl() ? "#version 330 core\n" : "#version 300 es\n") + source;
+        const char* text = whole.c_str();
+        glShaderSource(shader, 1, &text, nullptr);
+        glCompileShader(shader);
+        GLint fine = 0;
+        glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
+        if (!fine) {
+            char message[1024] = {};
+            glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+            glDeleteShader(shader);
+            throw std::runtime_error(std::string("a shader doesn't compile: ") + message);
+        }
+        return shader;
+    }
+
+    static Program Link(const char* pixelSource) {
+        Program program{glCreateProgram()};
+        const GLuint vertex = Compile(GL_VERTEX_SHADER, VertexShader);
+        const GLuint pixel = Compile(GL_FRAGMENT_SHADER, std::string(PixelShaderStart) + pixelSource);
+        glAttachShader(program.Id, vertex);
+        glAttachShader(program.Id, pixel);
+        glLinkProgram(program.Id);
+        glDeleteShader(vertex);
+        glDeleteShader(pixel);
+        GLint fine = 0;
+        glGetProgramiv(program.Id, GL_LINK_STATUS, &fine);
+        if (!fine) throw std::runtime_error("a shader doesn't link");
+        program.ToClip = glGetUniformLocation(program.Id, "toClip");
+        program.Shift = glGetUniformLocation(program.Id, "shift");
+        program.Tint = glGetUniformLocation(program.Id, "tint");
+        program.Values = glGetUniformLocation(program.Id, "values");
+        program.TexelSize = glGetUniformLocation(program.Id, "texelSize");
+        return program;
+    }
+
+    static void DescribeVertices() {
+        const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+        glEnableVertexAttribArray(0);
+        glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, X)));
+        glEnableVertexAttribArray(1);
+        glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, U)));
+        glEnableVertexAttribArray(2);
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, Color)));
+    }
+
+    void Build() {
+        for (size_t i = 0; i < programs.size(); ++i) programs[i] = Link(PixelShaders[i]);
+        glGenVertexArrays(1, &streamArray);
+        glGenBuffers(1, &streamVertices);
+        glGenBuffers(1, &streamIndices);
+        glBindVertexArray(streamArray);
+        glBindBuffer(GL_ARRAY_BUFFER, streamVertices);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, streamIndices);
+        DescribeVertices();
+        const uint8_t pixel[] = {255, 255, 255, 255};
+        glGenTextures(1, &white);
+        glBindTexture(GL_TEXTURE_2D, white);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+        ready = true;
+    }
+
+    void Drop() {
+        while (!textures.empty()) Forget(**textures.begin());
+        while (!meshes.empty()) Forget(**meshes.begin());
+        if (!ready) return;
+        for (Program& program : programs) glDeleteProgram(program.Id);
+        glDeleteVertexArrays(1, &streamArray);
+        glDeleteBuffers(1, &streamVertices);
+        glDeleteBuffers(1, &streamIndices);
+        glDeleteTextures(1, &white);
+        ready = false;
+    }
+
+    void Upload(const Texture& texture) {
+        if (texture.uploadedRevision == texture.revision) return;
+        texture.uploadedRevision = texture.revision;  // a broken one isn't tried each frame
+        if (!texture.deviceId) glGenTextures(1, &texture.deviceId);
+        texture.device = this;
+        textures.insert(&texture);
+        glBindTexture(GL_TEXTURE_2D, texture.deviceId);
+        const GLint filter = texture.Smooth ? GL_LINEAR : GL_NEAREST;
+        const bool mips = texture.MipLevels > 0 && texture.Smooth;
+        const GLint wrap = texture.Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mips ? GL_LINEAR_MIPMAP_LINEAR : filter);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, texture.MipLevels);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+        if (const auto* target = dynamic_cast<const RenderTarget*>(&texture)) return BuildTarget(*target);
+        Picture picture;
+        try {
+            picture = texture.source();
+            if (!texture.Premultiplied) picture = Premultiplied(std::move(picture));
+            if (picture.Width > largestTexture || picture.Height > largestTexture) {
+                throw std::runtime_error("the texture is larger than the graphics card takes");
+            }
+        } catch (const std::exception& error) {
+            Log()->error("A texture is missing: {}", error.what());
+            picture = Picture(1, 1);
+            std::copy_n(std::begin({uint8_t{200}, uint8_t{0}, uint8_t{120}, uint8_t{255}}), 4, picture.At(0, 0));
+        }
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.Width, picture.Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     picture.Pixels.data());
+        if (mips) glGenerateMipmap(GL_TEXTURE_2D);
+    }
+
+    void BuildTarget(const RenderTarget& target) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, target.Width, target.Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        if (!target.frameBuffer) glGenFramebuffers(1, &target.frameBuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, target.frameBuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.deviceId, 0);
+        glClearColor(0, 0, 0, 0);
+        glDisable(GL_SCISSOR_TEST);
+        glClear(GL_COLOR_BUFFER_BIT);
+        if (target.Samples > 1) {
+            if (!target.sampledBuffer) {
+                glGenFramebuffers(1, &target.sampledBuffer);
+                glGenRenderbuffers(1, &target.sampledColor);
+            }
+            glBindRenderbuffer(GL_RENDERBUFFER, target.sampledColor);
+            GLint most = 1;
+            glGetIntegerv(GL_MAX_SAMPLES, &most);
+            glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(most, target.Samples), GL_RGBA8, target.Width,
+                                             target.Height);
+            glBindFramebuffer(GL_FRAMEBUFFER, target.sampledBuffer);
+            glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target.sampledColor);
+            glClear(GL_COLOR_BUFFER_BIT);
+        }
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    }
+
+    static void Forget(const RenderTarget& target) {
+        glDeleteFramebuffers(1, &target.frameBuffer);
+        glDeleteFramebuffers(1, &target.sampledBuffer);
+        glDeleteRenderbuffers(1, &target.sampledColor);
+        target.frameBuffer = target.sampledBuffer = target.sampledColor = 0;
+    }
+
+    void Upload(const Mesh& mesh) {
+        if (mesh.uploadedRevision == mesh.revision) return;
+        mesh.uploadedRevision = mesh.revision;
+        mesh.device = this;
+        meshes.insert(&mesh);
+        if (!mesh.vertexArray) {
+            glGenVertexArrays(1, &mesh.vertexArray);
+            glGenBuffers(1, &mesh.vertexBuffer);
+            glGenBuffers(1, &mesh.indexBuffer);
+            glBindVertexArray(mesh.vertexArray);
+            glBindBuffer(GL_ARRAY_BUFFER, mesh.vertexBuffer);
+            glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.indexBuffer);
+            DescribeVertices();
+        }
+        glBindVertexArray(mesh.vertexArray);
+        glBindBuffer(GL_ARRAY_BUFFER, mesh.vertexBuffer);
+        glBufferData(GL_ARRAY_BUFFER, Bytes(mesh.Vertices), mesh.Vertices.data(), GL_DYNAMIC_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, Bytes(mesh.Indices), mesh.Indices.data(), GL_DYNAMIC_DRAW);
+    }
+
+    void DrawOne(const FrameData& frame, const DrawPass& pass) {
+        const bool flips = pass.Target != nullptr;  // so that a target's first row is its top one, as in pictures
+        const auto lowest = [&](const PixelRect& area) { return flips ? pass.Height - area.Y - area.Height : area.Y; };
+        if (pass.Target) Upload(*pass.Target);
+        const GLuint buffer = !pass.Target                 ? 0
+                              : pass.Target->sampledBuffer ? pass.Target->sampledBuffer
+                                                           : pass.Target->frameBuffer;
+        glBindFramebuffer(GL_FRAMEBUFFER, buffer);
+        glViewport(0, 0, pass.Width, pass.Height);
+        glEnable(GL_SCISSOR_TEST);
+        const PixelRect& view = pass.Viewport;
+        glScissor(view.X, lowest(view), std::max(0, view.Width), std::max(0, view.Height));
+        if (pass.Clears) {
+            const Color& color = pass.ClearColor;
+            glClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
+            glClear(GL_COLOR_BUFFER_BIT);
+        }
+        glEnable(GL_BLEND);
+        for (size_t i = 0; i < pass.CommandCount; ++i) {
+            const DrawCommand& command = frame.Commands[pass.FirstCommand + i];
+            PixelRect area = view;
+            if (command.Clipped) {
+                const int right = std::min(area.X + area.Width, command.Clip.X + command.Clip.Width);
+                const int top = std::min(area.Y + area.Height, command.Clip.Y + command.Clip.Height);
+                area.X = std::max(area.X, command.Clip.X);
+                area.Y = std::max(area.Y, command.Clip.Y);
+                area.Width = right - area.X;
+                area.Height = top - area.Y;
+                if (area.Width <= 0 || area.Height <= 0) continue;
+            }
+            glScissor(area.X, lowest(area), area.Width, area.Height);
+            Issue(command, pass, flips);
+        }
+        glDisable(GL_SCISSOR_TEST);
+        if (pass.Target && pass.Target->sampledBuffer) {
+            glBindFramebuffer(GL_READ_FRAMEBUFFER, pass.Target->sampledBuffer);
+            glBindFramebuffer(GL_DRAW_FRAMEBUFFER, pass.Target->frameBuffer);
+            glBlitFramebuffer(0, 0, pass.Width, pass.Height, 0, 0, pass.Width, pass.Height, GL_COLOR_BUFFER_BIT,
+                              GL_NEAREST);
+        }
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    }
+
+    void Issue(const DrawCommand& command, const DrawPass& pass, bool flips) {
+        const Program& program = programs[static_cast<size_t>(command.Shader)];
+        glUseProgram(program.Id);
+        const float x = 2 / static_cast<float>(pass.Width), y = (flips ? -2 : 2) / static_cast<float>(pass.Height);
+        const float shiftY = flips ? 1 : -1;
+        // The frame's own vertices are pixels already; kept meshes have a place.
+        const Transform place = command.Kept ? command.Place : Transform{};
+        glUniform4f(program.ToClip, place.X.X * x, place.X.Y * y, place.Y.X * x, place.Y.Y * y);
+        glUniform2f(program.Shift, place.Origin.X * x - 1, place.Origin.Y * y + shiftY);
+        const Color tint = command.Kept ? command.Tint : Color{};
+        glUniform4f(program.Tint, tint.R * tint.A, tint.G * tint.A, tint.B * tint.A, tint.A);
+        glUniform4fv(program.Values, 4, command.Values.data());
+        if (command.Picture) {
+            glUniform2f(program.TexelSize, 1 / static_cast<float>(command.Picture->Width),
+                        1 / static_cast<float>(command.Picture->Height));
+        }
+        switch (command.Blend) {
+            case Blend::Normal:
+                glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+                break;
+            case Blend::Add:
+                glBlendFunc(GL_ONE, GL_ONE);
+                break;
+            case Blend::Replace:
+                glBlendFunc(GL_ONE, GL_ZERO);
+                break;
+        }
+        glBindTexture(GL_TEXTURE_2D, command.Picture ? command.Picture->deviceId : white);
+        glBindVertexArray(command.Kept ? command.Kept->vertexArray : streamArray);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.Count), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(size_t{command.First} * sizeof(uint32_t)));
+        ++DrawCalls;
+    }
+
+    bool ready = false;
+    GLint largestTexture = 0;
+    std::array<Program, PixelShaders.size()> programs;
+    GLuint streamArray = 0, streamVertices = 0, streamIndices = 0, white = 0;
+    std::unordered_set<const Texture*> textures;
+    std::unordered_set<const Mesh*> meshes;
+};
+
+std::unique_ptr<GraphicsDevice> MakeGlDevice() { return std::make_unique<GlDevice>(); }
+
+}  // namespace Engine

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/maths/Geometry.hpp"
+#include "engine/render/Painter.hpp"
+#include "engine/scene/Component.hpp"
+
+namespace Engine {
+
+// Base of what can be seen. Draw is called each frame that it may be in a picture; draw what the fields say and change
+// nothing. A settled picture costs the card nothing: frames equal to the last one aren't drawn.
+class Graphic : public Component {
+public:
+#define GRAPHIC_FIELDS(F) \
+    F(Color, Tint, {})    \
+    F(bool, BlocksTouch, true) /* on a canvas, what lies behind it isn't touched */
+    GUSHMERE_FIELDS(GRAPHIC_FIELDS)
+#undef GRAPHIC_FIELDS
+
+    virtual void Draw(Painter& painter) = 0;
+    // What it covers, in its node's own space; hit tests use it.
+    virtual Rect GetBounds() const;
+};
+
+}  // namespace Engine

@@ -1,0 +1,127 @@
+#include "engine/render/Image.hpp"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Engine {
+
+ENGINE_COMPONENT(Image);
+
+Rect Graphic::GetBounds() const { return GetNode().GetRect(); }
+
+float Image::PixelsPerUnit() const {
+    return GetNode().GetSpace() == Space::Screen ? PicturePixelsPerUnit : GetScene().PixelsPerUnit;
+}
+
+Vec2 Image::GetNaturalSize() const { return Picture ? Picture->Size / PixelsPerUnit() : Vec2{}; }
+
+Rect Image::GetBounds() const {
+    const Rect& own = GetNode().GetRect();
+    if (!Picture) return own;
+    if (own.Size() == Vec2{}) {
+        const Vec2 size = GetNaturalSize();
+        Vec2 pivot = Picture->Pivot;
+        if (FlipX) pivot.X = 1 - pivot.X;
+        if (FlipY) pivot.Y = 1 - pivot.Y;
+        return Rect::At(-(size * pivot), size);
+    }
+    if (!KeepsAspect || Picture->Size.X <= 0 || Picture->Size.Y <= 0) return own;
+    const float scale = std::min(own.Width() / Picture->Size.X, own.Height() / Picture->Size.Y);
+    return Rect::Around(own.Centre(), Picture->Size * scale);
+}
+
+void Image::Draw(Painter& painter) {
+    Rect rect = GetBounds();
+    const Sprite* sprite = FlipX && Picture && Picture->Mirrored ? Picture->Mirrored : Picture;
+    if (FlipX) std::swap(rect.Min.X, rect.Max.X);
+    if (FlipY) std::swap(rect.Min.Y, rect.Max.Y);
+    if (Shape == Form::Filled) return DrawFilled(painter, sprite, rect);
+    if (!sprite) return painter.DrawSprite(nullptr, rect, Tint);
+    if (Shape == Form::Tiled) return DrawTiled(painter, *sprite, rect);
+    const bool framed = sprite->BorderLeft + sprite->BorderRight + sprite->BorderTop + sprite->BorderBottom > 0;
+    if (framed) return DrawSliced(painter, *sprite, rect);
+    painter.DrawSprite(sprite, rect, Tint);
+}
+
+void Image::DrawSliced(Painter& painter, const Sprite& sprite, const Rect& rect) const {
+    // Where the frame alone is wider than the rectangle, it shrinks.
+    const float unit = 1 / PixelsPerUnit();
+    const float across = std::abs(rect.Width()), tall = std::abs(rect.Height());
+    const float wide = (sprite.BorderLeft + sprite.BorderRight) * unit;
+    const float high = (sprite.BorderBottom + sprite.BorderTop) * unit;
+    const float shrink = unit * std::min({1.f, wide > 0 ? across / wide : 1.f, high > 0 ? tall / high : 1.f});
+    if (across <= 0 || tall <= 0) return;
+    const std::array xs{0.f, sprite.BorderLeft * shrink / across, 1 - sprite.BorderRight * shrink / across, 1.f};
+    const std::array ys{0.f, sprite.BorderBottom * shrink / tall, 1 - sprite.BorderTop * shrink / tall, 1.f};
+    const std::array us{0.f, sprite.BorderLeft / sprite.Size.X, 1 - sprite.BorderRight / sprite.Size.X, 1.f};
+    const std::array vs{0.f, sprite.BorderBottom / sprite.Size.Y, 1 - sprite.BorderTop / sprite.Size.Y, 1.f};
+    for (size_t y = 0; y < 3; ++y) {
+        for (size_t x = 0; x < 3; ++x) {
+            if (xs[x + 1] <= xs[x] || ys[y + 1] <= ys[y]) continue;
+            painter.DrawSpritePart(&sprite, {{us[x], vs[y]}, {us[x + 1], vs[y + 1]}},
+                                   {rect.At(Vec2{xs[x], ys[y]}), rect.At(Vec2{xs[x + 1], ys[y + 1]})}, Tint);
+        }
+    }
+}
+
+void Image::DrawTiled(Painter& painter, const Sprite& sprite, const Rect& rect) const {
+    const Vec2 tile = sprite.Size / PixelsPerUnit();
+    constexpr float MostTiles = 10000;  // a slip in a layout must not eat the memory
+    if (tile.X <= 0 || tile.Y <= 0 || rect.Width() / tile.X * (rect.Height() / tile.Y) > MostTiles) {
+        return painter.DrawSprite(&sprite, rect, Tint);
+    }
+    for (float y = rect.Min.Y; y < rect.Max.Y; y += tile.Y) {
+        for (float x = rect.Min.X; x < rect.Max.X; x += tile.X) {
+            const Vec2 seen{std::min(1.f, (rect.Max.X - x) / tile.X), std::min(1.f, (rect.Max.Y - y) / tile.Y)};
+            painter.DrawSpritePart(&sprite, {{0, 0}, seen}, Rect::At({x, y}, tile * seen), Tint);
+        }
+    }
+}
+
+void Image::DrawFilled(Painter& painter, const Sprite* sprite, const Rect& rect) const {
+    const float fill = std::clamp(Fill, 0.f, 1.f);
+    if (fill <= 0) return;
+    if (FillFrom != From::Round) {
+        Rect part{{0, 0}, {1, 1}};
+        if (FillFrom == From::Left) part.Max.X = fill;
+        if (FillFrom == From::Right) part.Min.X = 1 - fill;
+        if (FillFrom == From::Bottom) part.Max.Y = fill;
+        if (FillFrom == From::Top) part.Min.Y = 1 - fill;
+        return painter.DrawSpritePart(sprite, part, {rect.At(part.Min), rect.At(part.Max)}, Tint);
+    }
+    // A fan round the middle, with a point at each corner that it passes.
+    const Sprite::Part* piece = sprite && !sprite->Parts.empty() ? &sprite->Parts.front() : nullptr;
+    std::array<MeshPoint, 7> points;
+    size_t count = 0;
+    const auto add = [&](Vec2 at) {  // -0.5 to 0.5
+        const Vec2 whole = at + Vec2{0.5f, 0.5f};
+        Vec2 uv;
+        if (piece) {
+            const Vec2 inside{(whole.X - piece->Cover.Min.X) / piece->Cover.Width(),
+                              (whole.Y - piece->Cover.Min.Y) / piece->Cover.Height()};
+            uv = piece->Area.At(Vec2{inside.X, 1 - inside.Y});
+        }
+        points[count++] = {rect.At(whole), Tint, uv};
+    };
+    const auto edge = [&](float turn) {  // 0 is the top, 1 once round
+        const Vec2 way = Vec2{0, 1}.Rotated(turn * (Counterclockwise ? 360.f : -360.f));
+        return way * (0.5f / std::max(std::abs(way.X), std::abs(way.Y)));
+    };
+    add({});
+    add(edge(0));
+    for (const float corner : {0.125f, 0.375f, 0.625f, 0.875f}) {
+        if (corner < fill) add(edge(corner));
+    }
+    add(edge(fill));
+    std::array<uint32_t, 15> indices;
+    size_t used = 0;
+    for (uint32_t i = 1; i + 1 < count; ++i) {
+        for (const uint32_t index : {0u, i, i + 1}) indices[used++] = index;
+    }
+    painter.DrawTriangles({points.data(), count}, {indices.data(), used}, piece ? piece->Page : nullptr);
+}
+
+}  // namespace Engine

@@ -1,0 +1,76 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/maths/Geometry.hpp"
+#include "engine/render/Picture.hpp"
+
+namespace Engine {
+
+class GraphicsDevice;
+
+// A picture on the graphics card. It gets there when it is first drawn, and again after the card lost everything: so it
+// keeps the way to its pixels, not the pixels.
+class Texture {
+public:
+    using Source = std::function<Picture()>;
+    Texture(int width, int height, Source source) : Width(width), Height(height), source(std::move(source)) {}
+    Texture(const Texture&) = delete;
+    virtual ~Texture() { Release(); }
+
+    const int Width, Height;
+    bool Smooth = true;          // else the nearest pixel
+    bool Repeats = false;        // beyond its edges
+    bool Premultiplied = false;  // the source's colours are multiplied with their opacity already
+    int MipLevels = 0;           // smaller copies for drawing it small
+
+    // The source would now give other pixels.
+    void Changed() { ++revision; }
+
+protected:
+    void Release();
+    friend class GlDevice;
+    friend class NullDevice;
+    friend class Painter;
+    Source source;
+    uint32_t revision = 1;
+    // The device's side; it fills these in.
+    mutable uint32_t uploadedRevision = 0;
+    mutable uint32_t deviceId = 0;
+    mutable GraphicsDevice* device = nullptr;
+};
+
+// A texture that cameras draw into. What it shows is lost with the graphics context; RenderTarget::Generation tells.
+class RenderTarget final : public Texture {
+public:
+    RenderTarget(int width, int height, int samples = 1) : Texture(width, height, {}), Samples(samples) {}
+    ~RenderTarget() override { Release(); }
+    const int Samples;  // for smooth edges: 1, 2, 4 or 8
+
+private:
+    friend class GlDevice;
+    mutable uint32_t frameBuffer = 0, sampledBuffer = 0, sampledColor = 0;
+};
+
+// A picture as an artist drew it: from one page, or from several where it is too large for one.
+struct Sprite {
+    struct Part {
+        const Texture* Page = nullptr;
+        Rect Area;   // of the page, 0 to 1, counted from the top left as in the file
+        Rect Cover;  // of the sprite, 0 to 1, counted from the lower left
+    };
+    std::vector<Part> Parts;
+    Vec2 Size;               // in picture pixels: PicturePixelsPerUnit on canvases, Scene::PixelsPerUnit in the world
+    Vec2 Pivot{0.5f, 0.5f};  // where it is held: 0,0 is the lower left corner
+    // The frame that nine-slice pictures keep unscaled, in picture pixels.
+    float BorderLeft = 0, BorderBottom = 0, BorderRight = 0, BorderTop = 0;
+    const Sprite* Mirrored = nullptr;                 // to be drawn instead when it is turned round
+    std::map<std::string, Vec2, std::less<>> Points;  // named places, in picture pixels from the pivot
+};
+
+inline constexpr float PicturePixelsPerUnit = 2;  // of pictures on canvases
+
+}  // namespace Engine

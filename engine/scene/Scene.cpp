@@ -1,0 +1,129 @@
+#include "engine/scene/Scene.hpp"
+
+#include <algorithm>
+
+#include "engine/app/Guard.hpp"
+#include "engine/render/Camera.hpp"
+
+namespace Engine {
+
+Scene::Scene(App& app, std::string name) : app(app), name(std::move(name)) {
+    root.reset(new Node(*this, nullptr, this->name));
+    root->isFileRoot = true;
+}
+
+Scene::~Scene() {
+    root->Destroy();
+    Sweep();
+}
+
+void Scene::SetActive(bool next) {
+    if (active == next) return;
+    active = next;
+    root->RefreshActive();
+}
+
+void Scene::Close() { closing = true; }
+
+void Scene::SetPaused(bool next) {
+    if (paused == next) return;
+    paused = next;
+    PauseChanged.Raise(*this, paused);
+}
+
+Camera* Scene::GetMainCamera() const {
+    for (Camera* camera : root->GetAllBelow<Camera>()) {
+        if (camera->IsActive() && !camera->Target) return camera;
+    }
+    return nullptr;
+}
+
+void Scene::Advance(float realSeconds) {
+    Clock.RealDelta = realSeconds;
+    Clock.RealTime += realSeconds;
+    Clock.Delta = realSeconds * Clock.Scale;
+    Clock.Time += Clock.Delta;
+    fixedTime += Clock.Delta;
+}
+
+void Scene::Joined(Component& component) {
+    component.age = nextAge++;
+    const auto found = std::find(stepOrder.begin(), stepOrder.end(), std::type_index(typeid(component)));
+    component.rank = static_cast<int>(found - stepOrder.begin());
+}
+
+void Scene::QueueStart(Component& component) {
+    if (component.state.Started || component.state.Queued) return;
+    component.state.Queued = true;
+    starting.push_back(&component);
+}
+
+void Scene::Insert(std::vector<Component*>& list, Component& component) {
+    const auto before = [](const Component* a, const Component* b) {
+        return a->rank != b->rank ? a->rank < b->rank : a->age < b->age;
+    };
+    list.insert(std::upper_bound(list.begin(), list.end(), &component, before), &component);
+}
+
+void Scene::Starts() {
+    // What a Start brings to life starts in the same frame.
+    for (size_t i = 0; i < starting.size(); ++i) {
+        Component& component = *starting[i];
+        component.state.Queued = false;
+        if (!component.IsActive()) continue;  // queued again when it wakes
+        component.state.Started = true;
+        Guarded("Start", [&] { component.Start(); });
+        if (component.state.HasFixedStep) Insert(fixedSteps, component);
+        if (component.state.HasUpdate) Insert(updates, component);
+        if (component.state.HasLateUpdate) Insert(lateUpdates, component);
+    }
+    starting.clear();
+}
+
+template <void (Component::*Step)()>
+void Scene::StepAll(const std::vector<Component*>& list, const char* what) {
+    for (size_t i = 0; i < list.size(); ++i) {
+        if (list[i]->IsActive()) Guarded(what, [&] { (list[i]->*Step)(); });
+    }
+}
+
+void Scene::FixedSteps() {
+    for (int steps = 0; Clock.FixedStep > 0 && fixedTime >= Clock.FixedStep; ++steps) {
+        if (steps == SceneClock::MaxFixedSteps) {  // too slow a machine: time is lost rather than the frame
+            fixedTime = 0;
+            break;
+        }
+        fixedTime -= Clock.FixedStep;
+        StepAll<&Component::FixedStep>(fixedSteps, "FixedStep");
+        routines.StepFixed();
+    }
+}
+
+void Scene::Updates() { StepAll<&Component::Update>(updates, "Update"); }
+
+void Scene::LateUpdates() { StepAll<&Component::LateUpdate>(lateUpdates, "LateUpdate"); }
+
+void Scene::Layout() { root->Arrange(); }
+
+void Scene::Sweep() {
+    // Destroyed may destroy more.
+    while (!doomedNodes.empty() || !doomedComponents.empty()) {
+        const auto nodes = std::exchange(doomedNodes, {});
+        const auto components = std::exchange(doomedComponents, {});
+        std::vector<Component*> gone;
+        for (const auto& node : nodes) {
+            for (Component* component : node->GetAllBelow<Component>()) gone.push_back(component);
+        }
+        for (const auto& component : components) gone.push_back(component.get());
+        for (Component* component : gone) {
+            if (component->state.Created) Guarded("Destroyed", [&] { component->Destroyed(); });
+            component->listening.End();
+            component->state.Gone = true;
+        }
+        for (auto* list : {&starting, &fixedSteps, &updates, &lateUpdates}) {
+            std::erase_if(*list, [](const Component* component) { return component->state.Gone; });
+        }
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,134 @@
+#include "engine/storage/Preferences.hpp"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <system_error>
+
+#include "base/Log.hpp"
+
+namespace Engine {
+namespace {
+
+const std::shared_ptr<spdlog::logger>& Log() {
+    static const auto log = Base::GetLog("Preferences");
+    return log;
+}
+
+class OpenFile {
+public:
+    explicit OpenFile(const std::filesystem::path& path)
+        : number(::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600)) {
+        if (number < 0) Fail("can't create " + path.string());
+    }
+    ~OpenFile() {
+        if (number >= 0) ::close(number);
+    }
+    void Write(std::string_view bytes) {
+        while (!bytes.empty()) {
+            const ssize_t written = ::write(number, bytes.data(), bytes.size());
+            if (written < 0 && errno == EINTR) continue;
+            if (written <= 0) Fail("can't write");
+            bytes.remove_prefix(static_cast<size_t>(written));
+        }
+        if (::fsync(number) != 0) Fail("can't sync");
+    }
+
+private:
+    [[noreturn]] static void Fail(const std::string& what) {
+        throw std::system_error(errno, std::generic_category(), what);
+    }
+    int number;
+};
+
+}  // namespace
+
+void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes) {
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+    std::filesystem::path temporary = file;
+    temporary += ".new";
+    try {
+        OpenFile(temporary).Write(bytes);
+        std::filesystem::rename(temporary, file);
+    } catch (...) {
+        std::error_code ignored;
+        std::filesystem::remove(temporary, ignored);
+        throw;
+    }
+}
+
+Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
+    std::ifstream stream(file);
+    if (!stream) return;
+    const auto json = nlohmann::json::parse(stream, nullptr, false);
+    if (!json.is_object()) {
+        // Kept for who wants to mend it: the next change would overwrite it.
+        std::filesystem::path aside = file;
+        aside += ".corrupted";
+        std::error_code ignored;
+        std::filesystem::rename(file, aside, ignored);
+        Log()->error("{} is damaged and was moved aside; settings start anew", file.string());
+        return;
+    }
+    for (auto item = json.begin(); item != json.end(); ++item) {
+        if (item->is_number_integer())
+            values[item.key()] = item->get<int>();
+        else if (item->is_number())
+            values[item.key()] = item->get<float>();
+        else if (item->is_string())
+            values[item.key()] = item->get<std::string>();
+    }
+}
+
+int Preferences::GetInt(std::string_view key, int otherwise) const {
+    const auto found = values.find(key);
+    const int* value = found == values.end() ? nullptr : std::get_if<int>(&found->second);
+    return value ? *value : otherwise;
+}
+
+float Preferences::GetFloat(std::string_view key, float otherwise) const {
+    const auto found = values.find(key);
+    const float* value = found == values.end() ? nullptr : std::get_if<float>(&found->second);
+    return value ? *value : otherwise;
+}
+
+std::string Preferences::GetString(std::string_view key, std::string_view otherwise) const {
+    const auto found = values.find(key);
+    const std::string* value = found == values.end() ? nullptr : std::get_if<std::string>(&found->second);
+    return value ? *value : std::string(otherwise);
+}
+
+void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
+void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
+void Preferences::SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+
+void Preferences::Remove(std::string_view key) {
+    if (const auto found = values.find(key); found != values.end()) {
+        values.erase(found);
+        Save();
+    }
+}
+
+void Preferences::Set(std::string_view key, Value value) {
+    const auto found = values.find(key);
+    if (found != values.end() && found->second == value) return;
+    values.insert_or_assign(std::string(key), std::move(value));
+    Save();
+}
+
+void Preferences::Save() const {
+    nlohmann::json json = nlohmann::json::object();
+    for (const auto& [key, value] : values) {
+        std::visit([&, name = &key](const auto& held) { json[*name] = held; }, value);
+    }
+    try {
+        WriteFileSafely(file, json.dump(2));
+    } catch (const std::exception& error) {
+        Log()->error("Settings aren't saved: {}", error.what());
+    }
+}
+
+}  // namespace Engine

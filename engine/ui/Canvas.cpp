@@ -1,0 +1,36 @@
+#include "engine/ui/Canvas.hpp"
+
+#include <algorithm>
+
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Engine {
+
+ENGINE_COMPONENT(Canvas);
+
+void Canvas::Created() {
+    Node& node = GetNode();
+    node.MarkMoved();
+    node.space = Space::Screen;
+    Fit();
+}
+
+void Canvas::Fit() {
+    if (!Fits) return;
+    const Screen& screen = GetApp().Screen;
+    const Rect window{{0, 0}, {static_cast<float>(screen.Width), static_cast<float>(screen.Height)}};
+    Rect area = WholeWindow || screen.SafeArea.IsEmpty() ? window : screen.SafeArea;
+    const float scale = std::min(area.Width() / DesignSize.X, area.Height() / DesignSize.Y);
+    const float widest = area.Height() * WidestAspect.X / WidestAspect.Y;
+    if (!WholeWindow && area.Width() > widest) area = Rect::Around(area.Centre(), {widest, area.Height()});
+    if (scale <= 0) return;
+    Node& node = GetNode();
+    node.SetAnchors({0, 0}, {0, 0});
+    node.SetPivot({0, 0});
+    node.SetPosition(area.Min);
+    node.SetScale(scale);
+    node.SetSize(area.Size() / scale);
+}
+
+}  // namespace Engine

@@ -1,0 +1,34 @@
+#pragma once
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+
+#include "engine/app/App.hpp"
+#include "engine/input/Hand.hpp"
+#include "engine/scene/Scene.hpp"
+
+// A small game for one test: the tests' own data, a user folder that goes away, and a hand to play it.
+struct Game {
+    explicit Game(bool hasWindow = false)
+        : UserFolder(std::filesystem::temp_directory_path() / ("gushmere-test-" + std::to_string(::getpid()))),
+          App(Options(hasWindow, UserFolder)),
+          Hand(App) {}
+    ~Game() { std::filesystem::remove_all(UserFolder); }
+
+    static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user) {
+        // Real OpenGL without a display.
+        if (hasWindow) ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        return {.Width = 960,
+                .Height = 540,
+                .HasWindow = hasWindow,
+                .DataFolder = GUSHMERE_SOURCE_DIR "/tests/engine/data",
+                .UserFolder = user,
+                .SortingLayers = {"default", "front"}};
+    }
+
+    std::filesystem::path UserFolder;
+    Engine::App App;
+    Engine::Hand Hand;
+};

@@ -1,0 +1,148 @@
+#include <doctest/doctest.h>
+
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Template.hpp"
+#include "engine/text/Label.hpp"
+#include "tests/engine/Game.hpp"
+
+using namespace Engine;
+
+namespace {
+
+std::string calls;
+
+class Diary : public Component {
+public:
+    std::string Name = "a";
+    void Created() override { calls += Name + "C "; }
+    void Enabled() override { calls += Name + "E "; }
+    void Start() override { calls += Name + "S "; }
+    void FixedStep() override { calls += Name + "f "; }
+    void Update() override { calls += Name + "u "; }
+    void LateUpdate() override { calls += Name + "l "; }
+    void Disabled() override { calls += Name + "D "; }
+    void Destroyed() override { calls += Name + "X "; }
+};
+
+class First : public Diary {};
+
+class Thrower : public Component {
+public:
+    void Update() override { throw std::runtime_error("broken"); }
+};
+
+std::string Taken() { return std::exchange(calls, {}); }
+
+}  // namespace
+
+TEST_CASE("a component's life: its order, and what hiding and destroying do") {
+    Game game;
+    Scene& scene = game.App.OpenEmptyScene("life");
+    scene.SetStepOrder<First>();
+    scene.Clock.FixedStep = 1 / 60.f;
+    Node& node = scene.GetRoot().AddChild("node");
+    node.SetActive(false);
+    Handle<Diary> a = node.Add<Diary>();
+    node.Add<First>([](First& first) { first.Name = "b"; });
+    game.Hand.Step();
+    CHECK(Taken().empty());
+    node.SetActive(true);
+    CHECK(Taken() == "aC bC aE bE ");
+    game.Hand.Step();
+    CHECK(Taken() == "aS bS bf af bu au bl al ");
+    node.SetActive(false);
+    node.SetActive(true);
+    CHECK(Taken() == "aD bD aE bE ");
+    node.Destroy();
+    CHECK(Taken() == "aD bD ");
+    CHECK(scene.Find("node") == nullptr);
+    CHECK(a->Name == "a");  // still there until the frame ends
+    game.Hand.Step();
+    CHECK(Taken() == "aX bX ");
+    CHECK_FALSE(a);
+    CHECK_THROWS(a->Update());
+}
+
+TEST_CASE("one component that throws doesn't stop the others") {
+    Game game;
+    int lines = 0;
+    Base::ConfigureLogging([&](auto, auto) { ++lines; }, spdlog::level::err);
+    Node& root = game.App.OpenEmptyScene("faults").GetRoot();
+    root.Add<Thrower>();
+    root.Add<Diary>();
+    game.Hand.Step();
+    Base::ConfigureLogging({}, spdlog::level::warn);
+    CHECK(Taken().find("au") != std::string::npos);
+    CHECK(lines == 1);
+}
+
+TEST_CASE("fixed steps follow scaled time, and a long frame counts as a tenth of a second") {
+    struct Case {
+        float Scale, Step, Frame;
+        int Expected;
+    };
+    for (const Case& one : {Case{1, 0.1f, 0.35f, 1}, Case{3, 0.05f, 0.1f, 6}, Case{0, 0.1f, 0.1f, 0}}) {
+        Game game;
+        Scene& scene = game.App.OpenEmptyScene("time");
+        scene.GetRoot().Add<Diary>();
+        scene.Clock.Scale = one.Scale;
+        scene.Clock.FixedStep = one.Step;
+        game.App.Step(one.Frame);
+        const std::string written = Taken();
+        int steps = 0;
+        for (size_t at = written.find('f'); at != std::string::npos; at = written.find('f', at + 1)) ++steps;
+        CHECK(steps == one.Expected);
+    }
+}
+
+TEST_CASE("places: anchors, pivots, turned parents, and the world under a widget") {
+    Game game;
+    Scene& scene = game.App.OpenScene("shop");
+    Node& arm = scene.GetRoot().AddChild();
+    arm.SetPosition({10, 0});
+    arm.SetAngle(90);
+    arm.SetScale(2);
+    Node& hook = arm.AddChild();
+    hook.SetPosition({1, 0});
+    CHECK(Distance(hook.GetWorldPosition(), {10, 2}) < 1e-5f);
+    hook.SetWorldPosition({0, 0});
+    CHECK(Distance(hook.GetPosition(), {0, 5}) < 1e-5f);
+    hook.SetParent(scene.GetRoot(), true);
+    CHECK(hook.GetWorldPosition().Length() < 1e-5f);
+    CHECK_THROWS(arm.SetParent(arm.AddChild()));
+
+    // 960 x 540 pixels show 1920 x 1080 units, and ten world units from top to bottom.
+    Node& widget = scene.Find("hud")->AddChild();
+    widget.SetAnchors({0, 0}, {1, 0.5f});
+    widget.SetSize({-20, 0});
+    CHECK(widget.GetRect().Size() == Vec2{1900, 540});
+    CHECK(widget.GetPixelPosition() == PixelPoint{480, 135});
+    CHECK(Distance(widget.GetWorldPosition(), {0, -2.5f}) < 1e-4f);
+    widget.SetWorldPosition({0, 2.5f});
+    CHECK(widget.GetPixelPosition() == PixelPoint{480, 405});
+}
+
+TEST_CASE("a wrong layout says what and where, and the rest still works") {
+    Game game;
+    Scene& scene = game.App.OpenEmptyScene("faulty");
+    Node& node = scene.GetRoot().AddChild();
+    LayoutProblems problems("");
+    BuildTemplate(node, "faulty", problems);
+    const std::vector<std::string> expected{
+        "faulty: \"title\": field \"FontSize\" wants a number",
+        "faulty: \"title\": no field is named \"colour\"",
+        "faulty: \"title\": field \"Align\" wants one of \"left\", \"centre\", \"right\"",
+        "faulty: \"\": there is no component type \"Lable\"",
+        "faulty: \"title\": the id is used twice",
+    };
+    for (const auto& line : expected)
+        CHECK(std::find(problems.List.begin(), problems.List.end(), line) != problems.List.end());
+    CHECK(problems.List.size() == expected.size());
+    CHECK(node.Find<Label>("title")->Text == "Hello");
+    CHECK_THROWS(node.AddTemplate("nothing/here"));
+    CHECK_THROWS(node.AddTemplate("../data/layouts/shop"));
+    CHECK(node.ChildCount() == 3);
+}
