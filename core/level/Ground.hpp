@@ -63,7 +63,19 @@ public:
     const CellThickness& Cell(int u, int v) const { return cells[static_cast<size_t>(v * USize + u)]; }
 
 private:
+    struct Area {
+        int FirstU, EndU, FirstV, EndV;
+    };
+    Area CellsAround(GamePosition position, Fix32 width, Fix32 height) const;
+    template <class StrengthAt>
+    void Uncover(const Area& area, StrengthAt strengthAt);
+    bool Has(const GroundPanel& panel) const;
+    GamePosition Corner(int u, int v) const { return {left + GroundCellSize * u, GroundCellSize * v}; }
+
     std::vector<CellThickness> cells;
+    Fix32 left;  // of the first column
+    // Each panel's middle, from its cell's upper left corner; in the order of CellThickness.
+    std::array<GamePosition, 4> middles;
 };
 
 }  // namespace Gushmere

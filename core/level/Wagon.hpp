@@ -71,6 +71,7 @@ struct Wagon {
 
 private:
     void ClearTargetIndices();
+    void SetTarget(int& target, int index, Fix32 position);
 
     Gushmere::Level* level;
     WagonOperation operation = WagonOperation::Rig;

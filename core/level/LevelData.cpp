@@ -1,0 +1,20 @@
+#include "core/level/LevelData.hpp"
+
+#include "core/level/LevelConfig.hpp"
+
+namespace Gushmere {
+
+LevelData::LevelData(const LevelConfig& config, const LCPrng& random,
+                     std::optional<Gushmere::TenantLevelInput> tenantInput)
+    : LastMonth(config.LastMonth),
+      TenantLevelInput(tenantInput),
+      OwnedDiamonds(config.StartingDiamonds),
+      RemainingDynamite(tenantInput ? tenantInput->OwnedDynamites : 0),
+      MaxDepthCheckpoints(Fix32::FloorToInt(config.LevelHeight / config.DeepModeCheckpointDist)),
+      OwnedRigs(config.StartingRigCount),
+      Ground(config),
+      Random(random) {}
+
+void LevelData::CreateGround(const LevelConfig& config) { Ground = Gushmere::Ground(config); }
+
+}  // namespace Gushmere
