@@ -7,8 +7,8 @@ from tanks import drop_sign, slit
 
 W, H, FOOT = 500, 470, 24
 GROUND = H - FOOT
-WINDOW = (88, 206, 156, 126)   # where the owner leans out
-BOARD = (268, 214, 176, 92)    # the price
+WINDOW = (88, 206, 156, 126)  # where the owner leans out
+BOARD = (268, 214, 176, 92)  # the price
 
 
 def board(a, x, y, w, h, metal):
@@ -80,9 +80,28 @@ def left_house(a, kind, snow):
 def right_house(a, kind, snow):
     """A factory in red with a saw-tooth roof; money lies in its walls."""
     a.box(22, GROUND - 14, 456, 18, 'stoneD', ol=5, shade=5, rim=3)
-    a.box(400, 30, 44, 158, '#8e4a3a', ol=5, shade=9, rim=4, detail=''.join(f'<path d="M400,{y}h44" stroke="{PALETTE["ink"]}" stroke-opacity=".4" stroke-width="3"/>' for y in range(50, 186, 13)))
+    a.box(
+        400,
+        30,
+        44,
+        158,
+        '#8e4a3a',
+        ol=5,
+        shade=9,
+        rim=4,
+        detail=''.join(
+            f'<path d="M400,{y}h44" stroke="{PALETTE["ink"]}" stroke-opacity=".4" stroke-width="3"/>' for y in range(50, 186, 13)
+        ),
+    )
     a.box(394, 22, 56, 15, 'coal', ol=4.6, shade=3, rim=2)
-    bricks = ''.join(f'<path d="M44,{y}H456" stroke="{PALETTE["ink"]}" stroke-opacity=".26" stroke-width="2.4"/>' + ''.join(f'<path d="M{x + (13 if (y // 17) % 2 else 0)},{y}v17" stroke="{PALETTE["ink"]}" stroke-opacity=".2" stroke-width="2.2"/>' for x in range(48, 460, 26)) for y in range(170, GROUND, 17))
+    bricks = ''.join(
+        f'<path d="M44,{y}H456" stroke="{PALETTE["ink"]}" stroke-opacity=".26" stroke-width="2.4"/>'
+        + ''.join(
+            f'<path d="M{x + (13 if (y // 17) % 2 else 0)},{y}v17" stroke="{PALETTE["ink"]}" stroke-opacity=".2" stroke-width="2.2"/>'
+            for x in range(48, 460, 26)
+        )
+        for y in range(170, GROUND, 17)
+    )
     wall = f'M44,166H456V{GROUND - 12}H44z'
     a.form(wall + slit(*WINDOW, 14), '#b4553f', ol=5, shade=13, rim=5, detail=bricks)
     for i in range(3):
@@ -91,10 +110,26 @@ def right_house(a, kind, snow):
         a.form(f'M{x + 8},158V104L{x + 60},131V158z', 'glass', ol=4, shade=4, rim=0)
         a.line(f'M{x + 34},118V158', 'ink', 4)
         if snow:
-            a.form(f'M{x - 2},92L{x + 142},166Q{x + 116},160 {x + 104},138Q{x + 84},134 {x + 66},116Q{x + 44},112 {x + 30},98Q{x + 12},96 {x - 2},92z', 'snow', ol=4, shade=0, rim=0)
+            a.form(
+                f'M{x - 2},92L{x + 142},166Q{x + 116},160 {x + 104},138Q{x + 84},134 {x + 66},116Q{x + 44},112 {x + 30},98Q{x + 12},96 {x - 2},92z',
+                'snow',
+                ol=4,
+                shade=0,
+                rim=0,
+            )
     a.box(28, 164, 444, 15, 'brass', ol=4.6, shade=4, rim=3)
     a.rivets([(44 + i * 24, 171) for i in range(18)], 3, 'brass')
-    a.box(304, 330, 104, GROUND - 342, 'ironD', ol=5, shade=7, rim=3, detail=''.join(f'<path d="M304,{y}h104" stroke="#9aa0a0" stroke-opacity=".5" stroke-width="3"/>' for y in range(344, GROUND, 13)))
+    a.box(
+        304,
+        330,
+        104,
+        GROUND - 342,
+        'ironD',
+        ol=5,
+        shade=7,
+        rim=3,
+        detail=''.join(f'<path d="M304,{y}h104" stroke="#9aa0a0" stroke-opacity=".5" stroke-width="3"/>' for y in range(344, GROUND, 13)),
+    )
     a.box(294, 320, 124, 13, 'brass', ol=4.6, shade=3, rim=2)
     socket(a, 309, 122, kind)
     open_window(a, 'brass')
@@ -110,12 +145,19 @@ def company_sill(a, side):
 def room(a, c):
     x, y, w, h = WINDOW
     a.flat(rounded(x - 4, y - 4, w + 8, h + 8, 12), c)
-    a.glow(x + w * .7, y + 30, 70, 'glass', .6)
+    a.glow(x + w * 0.7, y + 30, 70, 'glass', 0.6)
     a.box(x + w - 40, y + 8, 26, 34, 'brass', ol=3, shade=2, rim=1)
 
 
-PLACE = dict(pivot=(.5, FOOT / H), points=dict(board=(BOARD[0] + BOARD[2] / 2 - W / 2, GROUND - BOARD[1] - BOARD[3] / 2), board_size=(BOARD[2] - 22, BOARD[3] - 22),
-                                               door=(356 - W / 2, 0), chimney=(422 - W / 2, GROUND)))
+PLACE = dict(
+    pivot=(0.5, FOOT / H),
+    points=dict(
+        board=(BOARD[0] + BOARD[2] / 2 - W / 2, GROUND - BOARD[1] - BOARD[3] / 2),
+        board_size=(BOARD[2] - 22, BOARD[3] - 22),
+        door=(356 - W / 2, 0),
+        chimney=(422 - W / 2, GROUND),
+    ),
+)
 HOUSES = dict(left=(left_house, '#3c4a5c', (250, 90)), right=(right_house, '#5a3a34', (309, 122)))
 for side, (house, dim, hub) in HOUSES.items():
     for look, kind, snow in (('', 'switch', False), ('_snow', 'switch', True), ('_oil', 'oil', False), ('_base', None, False)):
@@ -123,9 +165,17 @@ for side, (house, dim, hub) in HOUSES.items():
     add(f'world/company_{side}_room', lambda a, c=dim: room(a, c), W, H, **PLACE)
     add(f'world/company_{side}_sill', lambda a, s=side: company_sill(a, s), W, H, **PLACE)
     wx, wy = WINDOW[0] + WINDOW[2] / 2 - W / 2, GROUND - WINDOW[1] - WINDOW[3]
-    figure(f'world/company_{side}', ('room', f'world/company_{side}_room', 0, 0), ('house', f'world/company_{side}', 0, 0), ('sill', f'world/company_{side}_sill', 0, 0),
-           ('body', f'people/buyer_{side}_leaning', wx, wy), ('head', f'people/buyer_{side}_head', wx, wy + 60), ('jaw', f'people/buyer_{side}_jaw', 0, 0, 'head'),
-           ('product', 'world/company_product', hub[0] - W / 2, GROUND - hub[1]))
+    figure(
+        f'world/company_{side}',
+        ('room', f'world/company_{side}_room', 0, 0),
+        ('house', f'world/company_{side}', 0, 0),
+        ('sill', f'world/company_{side}_sill', 0, 0),
+        ('body', f'people/buyer_{side}_leaning', wx, wy),
+        ('head', f'people/buyer_{side}_head', wx, wy + 60),
+        ('jaw', f'people/buyer_{side}_jaw', 0, 0, 'head'),
+        *((('lip', 'people/buyer_right_lip', 0, 0, 'head'),) if side == 'right' else ()),
+        ('product', 'world/company_product', hub[0] - W / 2, GROUND - hub[1]),
+    )
 
 
 def product_disc(a):
@@ -150,7 +200,7 @@ def inlet(a):
         a.box(14, y, 60, 15, 'brass', r=4, ol=4.6, shade=3, rim=2)
 
 
-add('world/company_pipe', inlet, 88, 84, pivot=(.5, 1))
+add('world/company_pipe', inlet, 88, 84, pivot=(0.5, 1))
 
 
 def locked(a):
@@ -166,9 +216,11 @@ add('world/company_locked', locked, 300, 140)
 
 def wagon_wheel(a):
     """The snapping wheel that sends wagons to a buyer: white, tinted by code."""
-    a.raw(f'<path d="{rounded(4, 4, 132, 252, 30)}" fill="{a.gradient(((0, "#8d7d76"), (.3, "#efe6dc"), (.5, "#ffffff"), (.7, "#efe6dc"), (1, "#8d7d76")))}" stroke="#6d5d57" stroke-width="6"/>')
+    a.raw(
+        f'<path d="{rounded(4, 4, 132, 252, 30)}" fill="{a.gradient(((0, "#8d7d76"), (.3, "#efe6dc"), (.5, "#ffffff"), (.7, "#efe6dc"), (1, "#8d7d76")))}" stroke="#6d5d57" stroke-width="6"/>'
+    )
     for y in (88, 172):
-        a.line(f'M10,{y}H130', '#6d5d57', 4, .6)
+        a.line(f'M10,{y}H130', '#6d5d57', 4, 0.6)
 
 
 add('hud/wagon_wheel', wagon_wheel, 140, 260, paint=0)

@@ -1,32 +1,39 @@
 """Old things that lie in the ground, each on a 160 square with its middle at the centre."""
 import math
 
-from kit import PALETTE, add, color, dark, ellipse, light, mix, n, polygon, rounded, smooth
+from kit import add, dark, ellipse, light, n, polygon, smooth
 
 OL = 5.5
 
 
 def find(name):
     def register(draw):
-        add('artefact/' + name, draw, 160, 160, paint=.8, group='world')
+        add('artefact/' + name, draw, 160, 160, paint=0.8, group='world')
         return draw
+
     return register
 
 
 @find('ammonite')
 def ammonite(a):
     a.disc(78, 82, 62, 'sand', ol=OL, shade=10, rim=5)
-    pts = [(78 + math.cos(t * .42) * (58 - t * 1.62), 82 + math.sin(t * .42) * (58 - t * 1.62)) for t in range(34)]
+    pts = [(78 + math.cos(t * 0.42) * (58 - t * 1.62), 82 + math.sin(t * 0.42) * (58 - t * 1.62)) for t in range(34)]
     a.line(smooth(pts, closed=False), 'ink', 6)
     for t in range(0, 30, 1):
-        x, y, r = math.cos(t * .42), math.sin(t * .42), 58 - t * 1.62
-        a.line(f'M{n(78 + x * r)},{n(82 + y * r)}L{n(78 + x * r * .72)},{n(82 + y * r * .72)}', dark('sand', .5), 3.4, .7)
+        x, y, r = math.cos(t * 0.42), math.sin(t * 0.42), 58 - t * 1.62
+        a.line(f'M{n(78 + x * r)},{n(82 + y * r)}L{n(78 + x * r * .72)},{n(82 + y * r * .72)}', dark('sand', 0.5), 3.4, 0.7)
 
 
 @find('skull')
 def skull(a):
     """Something with long teeth."""
-    a.form('M14,74Q10,24 66,18Q112,16 126,48Q152,56 154,80Q150,94 132,94L116,92Q96,104 74,102L60,124L34,120L36,98Q18,96 14,74z', 'bone', ol=OL, shade=10, rim=5)
+    a.form(
+        'M14,74Q10,24 66,18Q112,16 126,48Q152,56 154,80Q150,94 132,94L116,92Q96,104 74,102L60,124L34,120L36,98Q18,96 14,74z',
+        'bone',
+        ol=OL,
+        shade=10,
+        rim=5,
+    )
     a.disc(74, 58, 17, 'coal', ry=14, ol=4.6, shade=0, rim=0)
     a.disc(128, 66, 6, 'coal', ol=3, shade=0, rim=0)
     for x in (90, 106, 122, 138):
@@ -66,7 +73,7 @@ def lantern(a):
     a.line('M50,40Q50,6 80,6Q110,6 110,40', 'ink', 13)
     a.line('M50,40Q50,6 80,6Q110,6 110,40', 'iron', 6)
     a.box(46, 48, 68, 76, 'glass', r=6, ol=OL, shade=8, rim=0)
-    a.glow(80, 88, 34, '#fffbe0', .9)
+    a.glow(80, 88, 34, '#fffbe0', 0.9)
     for x in (46, 80, 114):
         a.line(f'M{x},50V124', 'ink', 9)
         a.line(f'M{x},50V124', 'iron', 4)
@@ -85,12 +92,14 @@ def watch(a):
         t = math.radians(30 * k)
         a.line(f'M{n(88 + 33 * math.cos(t))},{n(94 + 33 * math.sin(t))}L{n(88 + 39 * math.cos(t))},{n(94 + 39 * math.sin(t))}', 'ink', 4)
     a.line('M88,94V68M88,94L108,104', 'ink', 6)
-    a.line('M112,66L98,84L108,92L96,118', 'ink', 3, .8)  # cracked
+    a.line('M112,66L98,84L108,92L96,118', 'ink', 3, 0.8)  # cracked
 
 
 @find('idol')
 def idol(a):
-    a.form('M44,150V120L56,96Q36,88 40,62Q38,30 60,22L80,8L100,22Q122,30 120,62Q124,88 104,96L116,120V150z', '#6f9a7c', ol=OL, shade=11, rim=5)
+    a.form(
+        'M44,150V120L56,96Q36,88 40,62Q38,30 60,22L80,8L100,22Q122,30 120,62Q124,88 104,96L116,120V150z', '#6f9a7c', ol=OL, shade=11, rim=5
+    )
     for x in (64, 96):
         a.disc(x, 52, 10, 'brass', ol=4.4, shade=2, rim=1.5)
         a.flat(ellipse(x, 52, 4), 'oil')
@@ -116,7 +125,7 @@ def horseshoe(a):
     d = 'M46,136Q10,40 80,26Q150,40 114,136'
     a.line(d, 'ink', 43)
     a.line(d, 'steel', 32)
-    a.line('M40,110Q22,52 76,34', light('steel', .7), 5, .8)
+    a.line('M40,110Q22,52 76,34', light('steel', 0.7), 5, 0.8)
     for x, y in ((36, 110), (34, 78), (52, 48), (108, 48), (126, 78), (124, 110)):
         a.disc(x, y, 4.6, 'coal', ol=2, shade=0, rim=0)
 
@@ -134,8 +143,14 @@ def revolver(a):
 @find('tablet')
 def tablet(a):
     a.form('M24,150V50Q28,12 80,12Q132,12 136,50V118L112,150z', 'stone', ol=OL, shade=11, rim=6)
-    for y, d in ((44, 'M52,{y}h20m8,0h26'), (66, 'M42,{y}l10,-8l10,8m10,0h18m10,-6v12'), (88, 'M44,{y}h14m10,-6a6,6 0 1 1 0,12m22,-6h22'), (110, 'M42,{y}v-10m10,10v-10m10,10v-10m12,6h26'), (130, 'M42,{y}h22m10,0h12')):
-        a.line(d.format(y=y), dark('stone', .65), 6, .9)
+    for y, d in (
+        (44, 'M52,{y}h20m8,0h26'),
+        (66, 'M42,{y}l10,-8l10,8m10,0h18m10,-6v12'),
+        (88, 'M44,{y}h14m10,-6a6,6 0 1 1 0,12m22,-6h22'),
+        (110, 'M42,{y}v-10m10,10v-10m10,10v-10m12,6h26'),
+        (130, 'M42,{y}h22m10,0h12'),
+    ):
+        a.line(d.format(y=y), dark('stone', 0.65), 6, 0.9)
 
 
 @find('boot')
@@ -149,10 +164,20 @@ def boot(a):
 
 def burst(a):
     """Behind something just found."""
-    a.glow(128, 128, 126, '#fff3b8', .9)
+    a.glow(128, 128, 126, '#fff3b8', 0.9)
     for k in range(12):
         t = math.radians(30 * k)
-        a.flat(polygon(((128, 128), (128 + 126 * math.cos(t - .08), 128 + 126 * math.sin(t - .08)), (128 + 126 * math.cos(t + .08), 128 + 126 * math.sin(t + .08)))), '#fff7d8', .6)
+        a.flat(
+            polygon(
+                (
+                    (128, 128),
+                    (128 + 126 * math.cos(t - 0.08), 128 + 126 * math.sin(t - 0.08)),
+                    (128 + 126 * math.cos(t + 0.08), 128 + 126 * math.sin(t + 0.08)),
+                )
+            ),
+            '#fff7d8',
+            0.6,
+        )
 
 
-add('fx/burst', burst, 256, 256, paint=0, density=.6)
+add('fx/burst', burst, 256, 256, paint=0, density=0.6)

@@ -2,8 +2,8 @@
 import math
 
 from ground import drop, gem_cut, mole_body, sticks
-from kit import PALETTE, add, color, dark, ellipse, light, mix, n, polygon, rounded, smooth
-from ui import faded, sheet_of_paper, tick
+from kit import PALETTE, add, dark, ellipse, light, n, polygon, rounded, smooth
+from ui import faded, tick
 
 S = 160
 OL = 5.5
@@ -11,8 +11,9 @@ OL = 5.5
 
 def icon(name, **options):
     def register(draw):
-        add('hud/' + name, draw, S, S, **{**dict(paint=.8), **options})
+        add('hud/' + name, draw, S, S, **{**dict(paint=0.8), **options})
         return draw
+
     return register
 
 
@@ -22,15 +23,19 @@ def frame(a, state):
     c = {'selected': 'brass', 'reached': '#a8977f'}.get(state) or faded('woodL', state)
     x, y, w, h = 8, 6 + down, 204, 196
     if not down:
-        a.soft(rounded(x + 3, y + 10, w - 6, h, 22), 'ink', .55, 5)
-    a.form(rounded(x, y + 9 - down, w, h, 22), dark('wood', .45), ol=5, shade=0, rim=0)
+        a.soft(rounded(x + 3, y + 10, w - 6, h, 22), 'ink', 0.55, 5)
+    a.form(rounded(x, y + 9 - down, w, h, 22), dark('wood', 0.45), ol=5, shade=0, rim=0)
     a.form(rounded(x, y, w, h, 22), c, ol=5, shade=8, rim=4)
     inner = rounded(x + 14, y + 14, w - 28, 128, 12)
-    a.raw(f'<path d="{inner}" fill="{a.gradient(((0, "#fbeecb"), (1, "#e3bf83")) if state not in ("disabled", "reached") else ((0, "#d8cbb4"), (1, "#b9aa92")))}"/>')
+    a.raw(
+        f'<path d="{inner}" fill="{a.gradient(((0, "#fbeecb"), (1, "#e3bf83")) if state not in ("disabled", "reached") else ((0, "#d8cbb4"), (1, "#b9aa92")))}"/>'
+    )
     with a.inside(inner):
-        a.raw(f'<path d="{inner}" fill="none" stroke="{PALETTE["ink"]}" stroke-opacity=".5" stroke-width="14" filter="{a.blur(5)}" transform="translate(3,4)"/>')
+        a.raw(
+            f'<path d="{inner}" fill="none" stroke="{PALETTE["ink"]}" stroke-opacity=".5" stroke-width="14" filter="{a.blur(5)}" transform="translate(3,4)"/>'
+        )
         if state == 'hover':
-            a.glow(110, 70, 90, '#fff7df', .8)
+            a.glow(110, 70, 90, '#fff7df', 0.8)
     a.line(inner, 'ink', 4)
     a.box(x + 14, y + 148, w - 28, 38, 'woodD' if state not in ('disabled', 'reached') else '#857868', r=9, ol=3.6, shade=3, rim=1.5)
     if state == 'selected':
@@ -41,7 +46,7 @@ def frame(a, state):
 
 
 for state in ('normal', 'hover', 'pressed', 'selected', 'disabled', 'reached'):
-    add('hud/button_' + state, lambda a, s=state: frame(a, s), 220, 216, paint=.6)
+    add('hud/button_' + state, lambda a, s=state: frame(a, s), 220, 216, paint=0.6)
 
 
 # --- things to buy
@@ -60,9 +65,24 @@ def rig(a):
 
 
 def tank_icon(a, x, w, top, c, roof='teal', ol=OL):
-    a.form(f'M{x},{top}V138Q{x + w / 2},152 {x + w},138V{top}z', c, ol=ol, shade=8, rim=4,
-           detail=''.join(f'<path d="M{x},{y}Q{x + w / 2},{y + 13} {x + w},{y}" fill="none" stroke="{PALETTE["ink"]}" stroke-opacity=".45" stroke-width="4"/>' for y in range(top + 26, 136, 26)))
-    a.form(f'M{x - 8},{top + 5}Q{x + 6},{top - 26} {x + w / 2},{top - 30}Q{x + w - 6},{top - 26} {x + w + 8},{top + 5}Q{x + w / 2},{top + 18} {x - 8},{top + 5}z', roof, ol=ol, shade=5, rim=3)
+    a.form(
+        f'M{x},{top}V138Q{x + w / 2},152 {x + w},138V{top}z',
+        c,
+        ol=ol,
+        shade=8,
+        rim=4,
+        detail=''.join(
+            f'<path d="M{x},{y}Q{x + w / 2},{y + 13} {x + w},{y}" fill="none" stroke="{PALETTE["ink"]}" stroke-opacity=".45" stroke-width="4"/>'
+            for y in range(top + 26, 136, 26)
+        ),
+    )
+    a.form(
+        f'M{x - 8},{top + 5}Q{x + 6},{top - 26} {x + w / 2},{top - 30}Q{x + w - 6},{top - 26} {x + w + 8},{top + 5}Q{x + w / 2},{top + 18} {x - 8},{top + 5}z',
+        roof,
+        ol=ol,
+        shade=5,
+        rim=3,
+    )
 
 
 @icon('silo')
@@ -110,7 +130,7 @@ def up_arrow(a, x, y, s=1, c='teal'):
 
 @icon('wagon_upgrade')
 def wagon_upgrade(a):
-    with a.at(0, 22, 0, .84):
+    with a.at(0, 22, 0, 0.84):
         wagon_icon(a, 'red')
     up_arrow(a, 122, 40)
 
@@ -122,16 +142,24 @@ def dowser(a):
     a.limb(((76, 60), (56, 38), (26, 24)), 12, 'woodL', 5)
     a.limb(((84, 60), (104, 38), (134, 24)), 12, 'woodL', 5)
     for x, s in ((30, 1), (130, -1)):
-        a.form(f'M{x - 18 * s},12Q{x + 6 * s},6 {x + 16 * s},22Q{x + 14 * s},42 {x - 8 * s},42Q{x - 22 * s},32 {x - 18 * s},12z', 'skin', ol=5, shade=4, rim=2.5)
+        a.form(
+            f'M{x - 18 * s},12Q{x + 6 * s},6 {x + 16 * s},22Q{x + 14 * s},42 {x - 8 * s},42Q{x - 22 * s},32 {x - 18 * s},12z',
+            'skin',
+            ol=5,
+            shade=4,
+            rim=2.5,
+        )
     a.form('M80,100Q102,126 98,136A19,16 0 0 1 62,136Q58,126 80,100z', 'oil', ol=5, shade=0, rim=4)
     a.line('M44,112Q36,124 42,138M116,112Q124,124 118,138', 'ink', 7)
     a.line('M44,112Q36,124 42,138M116,112Q124,124 118,138', 'teal', 3.4)
 
 
 for load in ('', '_diamond', '_water'):
+
     def mole(a, l=load[1:]):
-        with a.at(4, 28, 0, .9):
+        with a.at(4, 28, 0, 0.9):
             mole_body(a, l)
+
     icon('mole' + load)(mole)
 
 
@@ -139,8 +167,19 @@ for load in ('', '_diamond', '_water'):
 def dynamite(a):
     with a.at(70, 92, -36, 1.75):
         sticks(a)
-    a.glow(126, 26, 22, 'glass', .9)
-    a.form(polygon([(126 + math.cos(i * math.pi / 6) * (20 if i % 2 else 8), 26 + math.sin(i * math.pi / 6) * (20 if i % 2 else 8)) for i in range(12)]), 'glass', ol=3.4, shade=0, rim=0)
+    a.glow(126, 26, 22, 'glass', 0.9)
+    a.form(
+        polygon(
+            [
+                (126 + math.cos(i * math.pi / 6) * (20 if i % 2 else 8), 26 + math.sin(i * math.pi / 6) * (20 if i % 2 else 8))
+                for i in range(12)
+            ]
+        ),
+        'glass',
+        ol=3.4,
+        shade=0,
+        rim=0,
+    )
 
 
 @icon('scanner')
@@ -151,7 +190,7 @@ def scanner(a):
     a.disc(68, 68, 38, '#8a5a3a', ol=4.6, shade=0, rim=0)
     with a.inside(ellipse(68, 68, 37)):
         a.form('M40,86Q46,60 70,64Q98,60 98,84Q84,104 62,100Q42,102 40,86z', 'oil', ol=0, shade=0, rim=4)
-        a.flat(polygon(((30, 96), (66, 24), (84, 24), (48, 96))), '#fff7df', .3)
+        a.flat(polygon(((30, 96), (66, 24), (84, 24), (48, 96))), '#fff7df', 0.3)
 
 
 # --- building, upgrades, machines
@@ -194,7 +233,11 @@ def speed(a):
     a.disc(80, 82, 47, 'paper', ol=4.6, shade=4, rim=0)
     for k in range(7):
         t = math.radians(150 + k * 40)
-        a.line(f'M{n(80 + 34 * math.cos(t))},{n(82 + 34 * math.sin(t))}L{n(80 + 42 * math.cos(t))},{n(82 + 42 * math.sin(t))}', 'red' if k > 4 else 'ink', 5)
+        a.line(
+            f'M{n(80 + 34 * math.cos(t))},{n(82 + 34 * math.sin(t))}L{n(80 + 42 * math.cos(t))},{n(82 + 42 * math.sin(t))}',
+            'red' if k > 4 else 'ink',
+            5,
+        )
     a.form('M70,88L112,58L78,94z', 'red', ol=4, shade=0, rim=1.5)
     a.disc(78, 86, 9, 'ironD', ol=4, shade=1, rim=1.5)
 
@@ -208,7 +251,7 @@ def drill(a):
     with a.inside(d):
         for y in (70, 88, 106, 124):
             a.line(f'M36,{y + 10}L124,{y - 8}', 'ink', 6)
-            a.line(f'M36,{y + 14}L124,{y - 4}', '#fff0cf', 2.4, .7)
+            a.line(f'M36,{y + 14}L124,{y - 4}', '#fff0cf', 2.4, 0.7)
 
 
 @icon('boost')
@@ -234,8 +277,14 @@ def power(a):
 # --- money
 def coin(a, x, y, r=30):
     a.disc(x, y, r, 'brass', ol=5, shade=5, rim=3)
-    a.line(ellipse(x, y, r * .7), 'ochre', 3.4)
-    a.form(f'M{x},{y - r * .5}Q{x + r * .46},{y + r * .05} {x + r * .4},{y + r * .22}A{r * .4},{r * .34} 0 0 1 {x - r * .4},{y + r * .22}Q{x - r * .46},{y + r * .05} {x},{y - r * .5}z', 'ochre', ol=2.4, shade=0, rim=1)
+    a.line(ellipse(x, y, r * 0.7), 'ochre', 3.4)
+    a.form(
+        f'M{x},{y - r * .5}Q{x + r * .46},{y + r * .05} {x + r * .4},{y + r * .22}A{r * .4},{r * .34} 0 0 1 {x - r * .4},{y + r * .22}Q{x - r * .46},{y + r * .05} {x},{y - r * .5}z',
+        'ochre',
+        ol=2.4,
+        shade=0,
+        rim=1,
+    )
 
 
 @icon('money')
@@ -260,7 +309,13 @@ def paper_icon(a, x=26, y=10, w=104, h=138):
 def hand(a, s, c, cuff):
     """Comes in from one side for a handshake."""
     a.form(polygon([(80 + s * x, y) for x, y in ((-72, 62), (-46, 52), (-34, 96), (-62, 106))]), cuff, ol=5, shade=4, rim=2)
-    a.form(smooth([(80 + s * x, y) for x, y in ((-42, 58), (-16, 52), (14, 60), (36, 76), (30, 90), (8, 92), (-16, 102), (-34, 94))]), c, ol=5, shade=5, rim=3)
+    a.form(
+        smooth([(80 + s * x, y) for x, y in ((-42, 58), (-16, 52), (14, 60), (36, 76), (30, 90), (8, 92), (-16, 102), (-34, 94))]),
+        c,
+        ol=5,
+        shade=5,
+        rim=3,
+    )
 
 
 @icon('deal')
@@ -285,7 +340,7 @@ def loan(a):
 
 @icon('loan_repay')
 def repay(a):
-    with a.at(-2, 26, 0, .82):
+    with a.at(-2, 26, 0, 0.82):
         loan(a)
     up_arrow(a, 124, 42, 1, 'red')
 
@@ -368,7 +423,7 @@ def cancel(a):
     d = 'M34,34L126,126M126,34L34,126'
     a.line(d, 'ink', 42)
     a.line(d, 'red', 28)
-    a.line('M34,30L78,74', light('red', .7), 5, .8)
+    a.line('M34,30L78,74', light('red', 0.7), 5, 0.8)
 
 
 icon('ok')(lambda a: tick(a, 82, 78, 56, 'teal', 27))
@@ -388,7 +443,7 @@ def camera(a):
     a.box(54, 24, 52, 22, 'wood', r=4, ol=OL, shade=3, rim=2)
     a.disc(80, 90, 38, 'brass', ol=OL, shade=4, rim=3)
     a.disc(80, 90, 24, 'navy', ol=4.6, shade=4, rim=0)
-    a.flat(ellipse(71, 80, 8, 6), '#fff7df', .8)
+    a.flat(ellipse(71, 80, 8, 6), '#fff7df', 0.8)
 
 
 @icon('graph')
@@ -429,7 +484,18 @@ def warning(a):
 
 @icon('star')
 def star(a):
-    a.form(polygon([(80 + math.sin(i * math.pi / 5) * (70 if i % 2 == 0 else 31), 84 - math.cos(i * math.pi / 5) * (70 if i % 2 == 0 else 31)) for i in range(10)]), 'brass', ol=6, shade=7, rim=5)
+    a.form(
+        polygon(
+            [
+                (80 + math.sin(i * math.pi / 5) * (70 if i % 2 == 0 else 31), 84 - math.cos(i * math.pi / 5) * (70 if i % 2 == 0 else 31))
+                for i in range(10)
+            ]
+        ),
+        'brass',
+        ol=6,
+        shade=7,
+        rim=5,
+    )
 
 
 def sound_icon(a, on):
@@ -459,7 +525,7 @@ def music(a):
 # --- what the ground holds
 def big_drop(a, c, rim=5):
     a.form('M80,8Q132,82 128,104A48,42 0 0 1 32,104Q28,82 80,8z', c, ol=6, shade=10, rim=rim)
-    a.flat(ellipse(58, 104, 9, 17), '#fff7df', .75)
+    a.flat(ellipse(58, 104, 9, 17), '#fff7df', 0.75)
 
 
 icon('oil')(lambda a: big_drop(a, '#3a2620'))
@@ -469,11 +535,11 @@ icon('water')(lambda a: big_drop(a, 'water'))
 @icon('petrol')
 def petrol(a):
     a.box(24, 40, 104, 108, 'ochre', r=10, ol=OL, shade=9, rim=5)
-    a.line('M44,64L108,128M108,64L44,128', 'ink', 4, .5)
+    a.line('M44,64L108,128M108,64L44,128', 'ink', 4, 0.5)
     a.line('M50,34H98', 'ink', 21)
     a.line('M50,34H98', 'ochre', 10)
     a.form('M104,40L126,16L142,28L128,50z', 'red', ol=5, shade=3, rim=2)
-    with a.at(76, 96, 0, .34):
+    with a.at(76, 96, 0, 0.34):
         a.disc(0, 0, 90, 'cream', ol=12, shade=0, rim=0)
     a.form('M76,74Q92,96 90,104A14,12 0 0 1 62,104Q60,96 76,74z', 'ochre', ol=3.4, shade=2, rim=1.5)
 
@@ -482,22 +548,24 @@ def petrol(a):
 def gas(a):
     for x, y, r in ((58, 96, 44), (112, 70, 34), (74, 34, 24)):
         a.disc(x, y, r, 'gas', ol=OL, shade=7, rim=0)
-        a.flat(ellipse(x - r * .35, y - r * .4, r * .26, r * .17), '#f7ffe6', .95)
+        a.flat(ellipse(x - r * 0.35, y - r * 0.4, r * 0.26, r * 0.17), '#f7ffe6', 0.95)
 
 
 @icon('heat')
 def heat(a):
-    a.form('M82,6Q92,44 118,68Q146,106 122,136Q104,154 78,152Q30,148 28,104Q30,84 44,66Q50,82 58,84Q54,44 82,6z', 'lava', ol=6, shade=9, rim=4)
+    a.form(
+        'M82,6Q92,44 118,68Q146,106 122,136Q104,154 78,152Q30,148 28,104Q30,84 44,66Q50,82 58,84Q54,44 82,6z', 'lava', ol=6, shade=9, rim=4
+    )
     a.form('M84,70Q92,94 104,108Q108,138 82,142Q56,140 56,116Q58,104 68,96Q72,104 76,102Q76,86 84,70z', 'glass', ol=3.6, shade=0, rim=0)
 
 
 def boulders(a, c, c2):
     a.form('M12,136L22,74L64,50L94,82L92,136z', c, ol=OL, shade=8, rim=5)
     a.form('M62,136L74,74L116,38L146,80L150,136z', c2, ol=OL, shade=9, rim=5)
-    a.line('M116,40L106,82L148,82M106,82L86,134M64,52L54,92L14,104M54,92L62,134', 'ink', 3.4, .55)
+    a.line('M116,40L106,82L148,82M106,82L86,134M64,52L54,92L14,104M54,92L62,134', 'ink', 3.4, 0.55)
 
 
-icon('rock')(lambda a: boulders(a, 'stone', light('stone', .12)))
+icon('rock')(lambda a: boulders(a, 'stone', light('stone', 0.12)))
 
 
 @icon('hard_rock')
@@ -528,7 +596,7 @@ def thermal(a):
 
 @icon('water_drill')
 def water_drill(a):
-    with a.at(-14, 4, 0, .9):
+    with a.at(-14, 4, 0, 0.9):
         drill(a)
     with a.at(88, 66, 0, 1.2):
         drop(a)
@@ -536,41 +604,44 @@ def water_drill(a):
 
 @icon('heat_conversion')
 def heat_conversion(a):
-    with a.at(0, 0, 0, .52):
+    with a.at(0, 0, 0, 0.52):
         big_drop(a, '#3a2620')
-    with a.at(76, 66, 0, .54):
+    with a.at(76, 66, 0, 0.54):
         gas(a)
-    with a.at(2, 84, 0, .46):
+    with a.at(2, 84, 0, 0.46):
         heat(a)
     a.form('M88,26H112V12L142,38L112,62V48H88z', 'teal', ol=5, shade=3, rim=2)
 
 
 @icon('heat_growth')
 def heat_growth(a):
-    with a.at(0, 50, 0, .68):
+    with a.at(0, 50, 0, 0.68):
         heat(a)
-    with a.at(70, 56, 0, .56):
+    with a.at(70, 56, 0, 0.56):
         gas(a)
-    up_arrow(a, 112, 36, .95)
+    up_arrow(a, 112, 36, 0.95)
 
 
 def in_gem(c):
     def draw(a):
         with a.at(80, 74, 0, 1.12):
             gem_cut(a, c)
+
     return draw
 
 
-icon('diamond', paint=.4)(in_gem('#8fd6dc'))
-icon('gem', paint=.4)(in_gem('#d2403f'))
+icon('diamond', paint=0.4)(in_gem('#8fd6dc'))
+icon('gem', paint=0.4)(in_gem('#d2403f'))
 
 
-@icon('diamond_missing', paint=.4)
+@icon('diamond_missing', paint=0.4)
 def no_diamond(a):
-    a.raw(f'<path d="M42,22H118L152,58L80,142L8,58z" fill="#6f4325" fill-opacity=".25" stroke="{PALETTE["ink"]}" stroke-width="6" stroke-dasharray="13 11" stroke-linejoin="round"/>')
+    a.raw(
+        f'<path d="M42,22H118L152,58L80,142L8,58z" fill="#6f4325" fill-opacity=".25" stroke="{PALETTE["ink"]}" stroke-width="6" stroke-dasharray="13 11" stroke-linejoin="round"/>'
+    )
 
 
-@icon('diamond_used', paint=.4)
+@icon('diamond_used', paint=0.4)
 def used_diamond(a):
     with a.at(80, 74, 0, 1.12):
         gem_cut(a, '#b3a897')
@@ -583,24 +654,37 @@ def research(a):
     """A drill core in a flask."""
     a.form('M62,12H98V56L138,126Q146,150 120,150H40Q14,150 22,126L62,56z', '#e9eee0', ol=6, shade=6, rim=4)
     with a.inside('M62,12H98V56L138,126Q146,150 120,150H40Q14,150 22,126L62,56z'):
-        a.flat('M0,100Q40,88 80,100T160,100V160H0z', 'teal', .95)
+        a.flat('M0,100Q40,88 80,100T160,100V160H0z', 'teal', 0.95)
         for x, y, r in ((60, 120, 8), (96, 128, 10), (84, 108, 5)):
-            a.flat(ellipse(x, y, r), '#cfe6dc', .8)
+            a.flat(ellipse(x, y, r), '#cfe6dc', 0.8)
     a.box(54, 6, 52, 14, 'brass', r=4, ol=5, shade=3, rim=2)
 
 
 @icon('depth')
 def depth(a):
-    a.box(20, 12, 120, 136, 'earth', r=8, ol=OL, shade=7, rim=0, detail='<path d="M0,62h160M0,104h160" stroke="#2f1b13" stroke-opacity=".4" stroke-width="5"/>')
+    a.box(
+        20,
+        12,
+        120,
+        136,
+        'earth',
+        r=8,
+        ol=OL,
+        shade=7,
+        rim=0,
+        detail='<path d="M0,62h160M0,104h160" stroke="#2f1b13" stroke-opacity=".4" stroke-width="5"/>',
+    )
     a.box(20, 12, 120, 18, 'grass', r=4, ol=4.6, shade=2, rim=2)
     a.form('M66,30H94V96H118L80,138L42,96H66z', 'brass', ol=5.5, shade=5, rim=3)
 
 
 @icon('spillage')
 def spillage(a):
-    with a.at(30, -4, 0, .62):
+    with a.at(30, -4, 0, 0.62):
         big_drop(a, '#3a2620')
-    a.form('M14,128Q4,108 36,108Q52,92 82,102Q118,90 130,110Q158,116 146,134Q128,150 84,146Q26,152 14,128z', '#3a2620', ol=5.5, shade=5, rim=5)
+    a.form(
+        'M14,128Q4,108 36,108Q52,92 82,102Q118,90 130,110Q158,116 146,134Q128,150 84,146Q26,152 14,128z', '#3a2620', ol=5.5, shade=5, rim=5
+    )
 
 
 @icon('clock')
@@ -625,13 +709,20 @@ def land(a):
     a.form('M6,146V118Q44,102 80,112Q120,100 154,116V146z', 'grass', ol=OL, shade=5, rim=4)
     a.box(70, 50, 18, 76, 'woodL', ol=5, shade=4, rim=2)
     a.form('M18,18H124L148,44L124,70H18z', 'cream', ol=OL, shade=6, rim=4)
-    with a.at(70, 44, 0, .2):
+    with a.at(70, 44, 0, 0.2):
         a.form('M0,-90Q70,10 62,40A60,54 0 0 1 -62,40Q-70,10 0,-90z', 'oil', ol=0, shade=0, rim=0)
 
 
 @icon('trash')
 def trash(a):
-    a.form('M32,46H128L118,148H42z', 'steel', ol=OL, shade=7, rim=4, detail=''.join(f'<path d="M{x},50V150" stroke="#2f1b13" stroke-opacity=".5" stroke-width="5"/>' for x in (58, 80, 102)))
+    a.form(
+        'M32,46H128L118,148H42z',
+        'steel',
+        ol=OL,
+        shade=7,
+        rim=4,
+        detail=''.join(f'<path d="M{x},50V150" stroke="#2f1b13" stroke-opacity=".5" stroke-width="5"/>' for x in (58, 80, 102)),
+    )
     a.box(22, 28, 116, 20, 'steel', r=5, ol=OL, shade=3, rim=3)
     a.box(62, 14, 36, 16, 'steel', r=4, ol=OL, shade=2, rim=2)
 
@@ -659,7 +750,7 @@ def minus(a):
 def cross_out(a):
     """Over a month that is gone."""
     a.line('M22,26Q70,70 138,136M136,22Q90,72 24,138', 'red', 15)
-    a.line('M26,26Q70,66 134,130', light('red', .5), 3, .6)
+    a.line('M26,26Q70,66 134,130', light('red', 0.5), 3, 0.6)
 
 
 icon('month_gone')(cross_out)
@@ -667,7 +758,18 @@ icon('month_gone')(cross_out)
 
 @icon('new')
 def new_marker(a):
-    a.form(polygon([(80 + math.cos(i * math.pi / 10) * (74 if i % 2 else 58), 80 + math.sin(i * math.pi / 10) * (74 if i % 2 else 58)) for i in range(20)]), 'red', ol=5.5, shade=6, rim=4)
+    a.form(
+        polygon(
+            [
+                (80 + math.cos(i * math.pi / 10) * (74 if i % 2 else 58), 80 + math.sin(i * math.pi / 10) * (74 if i % 2 else 58))
+                for i in range(20)
+            ]
+        ),
+        'red',
+        ol=5.5,
+        shade=6,
+        rim=4,
+    )
     a.line('M80,42V88', 'cream', 17)
     a.flat(ellipse(80, 114, 10), 'cream')
 
@@ -679,13 +781,34 @@ def mark(name, draw):
 
 W = '#ffffff'
 mark('upgrade', lambda a: a.flat('M60,8L108,58H80V110H40V58H12z', W))
-mark('drill', lambda a: (a.flat(rounded(36, 8, 48, 30, 6), W), a.flat('M26,44H94L88,58L32,52z', W), a.flat('M33,62L86,68L78,84L40,78z', W), a.flat('M43,88L75,93L60,116z', W)))
+mark(
+    'drill',
+    lambda a: (
+        a.flat(rounded(36, 8, 48, 30, 6), W),
+        a.flat('M26,44H94L88,58L32,52z', W),
+        a.flat('M33,62L86,68L78,84L40,78z', W),
+        a.flat('M43,88L75,93L60,116z', W),
+    ),
+)
 mark('speed', lambda a: (a.line('M22,92A48,48 0 1 1 98,92', W, 11), a.flat('M50,74L88,34L68,86Q56,92 50,74z', W)))
-mark('convert', lambda a: (a.line('M24,50A38,38 0 0 1 92,40M96,70A38,38 0 0 1 28,80', W, 11), a.flat('M102,18L100,56L68,36z', W), a.flat('M18,102L20,64L52,84z', W)))
+mark(
+    'convert',
+    lambda a: (
+        a.line('M24,50A38,38 0 0 1 92,40M96,70A38,38 0 0 1 28,80', W, 11),
+        a.flat('M102,18L100,56L68,36z', W),
+        a.flat('M18,102L20,64L52,84z', W),
+    ),
+)
 mark('merge', lambda a: (a.flat('M6,42H34V24L58,60L34,96V78H6z', W), a.flat('M114,42H86V24L62,60L86,96V78H114z', W)))
 mark('power', lambda a: a.line('M40,34A38,38 0 1 0 80,34M60,14V58', W, 13))
 mark('boost', lambda a: a.flat('M70,4L24,68H54L44,116L98,48H66L84,4z', W))
-mark('repair', lambda a: (a.line('M32,92L72,50', W, 17), a.flat('M62,26Q80,4 104,14L86,32L90,42L100,44L114,30Q120,56 98,66Q72,70 62,52Q58,36 62,26z', W)))
+mark(
+    'repair',
+    lambda a: (
+        a.line('M32,92L72,50', W, 17),
+        a.flat('M62,26Q80,4 104,14L86,32L90,42L100,44L114,30Q120,56 98,66Q72,70 62,52Q58,36 62,26z', W),
+    ),
+)
 mark('plus', lambda a: a.line('M60,20V100M20,60H100', W, 20))
 mark('minus', lambda a: a.line('M20,60H100', W, 20))
 mark('left', lambda a: a.flat('M84,12L24,60L84,108z', W))

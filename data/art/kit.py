@@ -9,34 +9,70 @@ import random
 from contextlib import contextmanager
 
 PALETTE = dict(
-    ink='#2f1b13', woodL='#d79a58', wood='#a96c38', woodD='#6f4325', cream='#f4e1b6', paper='#f6e6c2', red='#b5482f',
-    teal='#3f7470', brass='#e0a940', iron='#6d6a6c', ironD='#403d42', steel='#9aa0a0', oil='#1d1512', grass='#85903f',
-    leaf='#5f7a3a', leafD='#42562f', skin='#e6ae80', skinD='#b9764c', skinDD='#83502f', horse='#94532c', hair='#b9b2a5',
-    navy='#34495e', sky='#f7d9a1', glass='#f9cf6a', earth='#734935', stone='#9c8a7c', stoneD='#6b5b58', plum='#6a3550',
-    snow='#e9eef0', sand='#e3b878', water='#4d8fa3', petrol='#c9b23c', gas='#9cc27a', lava='#e8622a', coal='#3a3033',
-    rose='#d98a7c', green='#5d8a4a', ochre='#c98a2f', blue='#3e6e96', bone='#ece0c4', pink='#e2a08c')
+    ink='#2f1b13',
+    woodL='#d79a58',
+    wood='#a96c38',
+    woodD='#6f4325',
+    cream='#f4e1b6',
+    paper='#f6e6c2',
+    red='#b5482f',
+    teal='#3f7470',
+    brass='#e0a940',
+    iron='#6d6a6c',
+    ironD='#403d42',
+    steel='#9aa0a0',
+    oil='#1d1512',
+    grass='#85903f',
+    leaf='#5f7a3a',
+    leafD='#42562f',
+    skin='#e6ae80',
+    skinD='#b9764c',
+    skinDD='#83502f',
+    horse='#94532c',
+    hair='#b9b2a5',
+    navy='#34495e',
+    sky='#f7d9a1',
+    glass='#f9cf6a',
+    earth='#734935',
+    stone='#9c8a7c',
+    stoneD='#6b5b58',
+    plum='#6a3550',
+    snow='#e9eef0',
+    sand='#e3b878',
+    water='#4d8fa3',
+    petrol='#c9b23c',
+    gas='#9cc27a',
+    lava='#e8622a',
+    coal='#3a3033',
+    rose='#d98a7c',
+    green='#5d8a4a',
+    ochre='#c98a2f',
+    blue='#3e6e96',
+    bone='#ece0c4',
+    pink='#e2a08c',
+)
 
 
 def rgb(c):
     c = PALETTE.get(c, c).lstrip('#')
-    return [int(c[i:i + 2], 16) for i in (0, 2, 4)]
+    return [int(c[i : i + 2], 16) for i in (0, 2, 4)]
 
 
 def mix(a, b, t):
     return '#' + ''.join('%02x' % round(x * (1 - t) + y * t) for x, y in zip(rgb(a), rgb(b)))
 
 
-def light(c, t=.28):
+def light(c, t=0.28):
     """Light is warm."""
     return mix(c, '#ffe9b0', t)
 
 
-def dark(c, t=.38):
+def dark(c, t=0.38):
     """Shade is plum, never black."""
     return mix(c, '#3a1730', t)
 
 
-def pale(c, t=.4):
+def pale(c, t=0.4):
     """Further away: towards the haze at the horizon."""
     return mix(c, 'sky', t)
 
@@ -49,7 +85,7 @@ def n(x):
     return f'{x:.2f}'.rstrip('0').rstrip('.')
 
 
-def smooth(points, closed=True, tension=.5):
+def smooth(points, closed=True, tension=0.5):
     """A soft path through points (Catmull-Rom), for everything that grew or flows."""
     count = len(points)
     take = (lambda i: points[i % count]) if closed else (lambda i: points[max(0, min(count - 1, i))])
@@ -57,8 +93,10 @@ def smooth(points, closed=True, tension=.5):
     for i in range(count if closed else count - 1):
         p0, p1, p2, p3 = take(i - 1), take(i), take(i + 1), take(i + 2)
         k = tension / 3
-        d += (f'C{n(p1[0] + (p2[0] - p0[0]) * k)},{n(p1[1] + (p2[1] - p0[1]) * k)}'
-              f' {n(p2[0] - (p3[0] - p1[0]) * k)},{n(p2[1] - (p3[1] - p1[1]) * k)} {n(p2[0])},{n(p2[1])}')
+        d += (
+            f'C{n(p1[0] + (p2[0] - p0[0]) * k)},{n(p1[1] + (p2[1] - p0[1]) * k)}'
+            f' {n(p2[0] - (p3[0] - p1[0]) * k)},{n(p2[1] - (p3[1] - p1[1]) * k)} {n(p2[0])},{n(p2[1])}'
+        )
     return d + ('z' if closed else '')
 
 
@@ -68,9 +106,11 @@ def polygon(points):
 
 def rounded(x, y, w, h, r):
     r = min(r, w / 2, h / 2)
-    return (f'M{n(x + r)},{n(y)}H{n(x + w - r)}A{r},{r} 0 0 1 {n(x + w)},{n(y + r)}V{n(y + h - r)}'
-            f'A{r},{r} 0 0 1 {n(x + w - r)},{n(y + h)}H{n(x + r)}A{r},{r} 0 0 1 {n(x)},{n(y + h - r)}V{n(y + r)}'
-            f'A{r},{r} 0 0 1 {n(x + r)},{n(y)}z')
+    return (
+        f'M{n(x + r)},{n(y)}H{n(x + w - r)}A{r},{r} 0 0 1 {n(x + w)},{n(y + r)}V{n(y + h - r)}'
+        f'A{r},{r} 0 0 1 {n(x + w - r)},{n(y + h)}H{n(x + r)}A{r},{r} 0 0 1 {n(x)},{n(y + h - r)}V{n(y + r)}'
+        f'A{r},{r} 0 0 1 {n(x + r)},{n(y)}z'
+    )
 
 
 def ellipse(x, y, rx, ry=None):
@@ -98,14 +138,15 @@ class Art:
     def blur(self, size):
         if size not in self.blurs:
             self.blurs[size] = self.id()
-            self.defs.append(f'<filter id="{self.blurs[size]}" x="-50%" y="-50%" width="200%" height="200%">'
-                             f'<feGaussianBlur stdDeviation="{size}"/></filter>')
+            self.defs.append(
+                f'<filter id="{self.blurs[size]}" x="-50%" y="-50%" width="200%" height="200%">'
+                f'<feGaussianBlur stdDeviation="{size}"/></filter>'
+            )
         return f'url(#{self.blurs[size]})'
 
     @contextmanager
     def at(self, x=0, y=0, turn=0, scale=1, sy=None, opacity=1):
-        self.raw(f'<g transform="translate({n(x)},{n(y)}) rotate({n(turn)}) scale({scale},{sy or scale})"'
-                 f' opacity="{opacity}">')
+        self.raw(f'<g transform="translate({n(x)},{n(y)}) rotate({n(turn)}) scale({scale},{sy or scale})"' f' opacity="{opacity}">')
         yield self
         self.raw('</g>')
 
@@ -125,11 +166,13 @@ class Art:
         self.defs.append(f'<linearGradient id="{g}" x1="{x1}" y1="{y1}" x2="{x2}" y2="{y2}">{s}</linearGradient>')
         return f'url(#{g})'
 
-    def glow(self, x, y, r, c='glass', o=.6, ry=None):
+    def glow(self, x, y, r, c='glass', o=0.6, ry=None):
         g = self.id()
-        self.defs.append(f'<radialGradient id="{g}"><stop offset="0" stop-color="{color(c)}" stop-opacity="{o}"/>'
-                         f'<stop offset=".5" stop-color="{color(c)}" stop-opacity="{o * .45}"/>'
-                         f'<stop offset="1" stop-color="{color(c)}" stop-opacity="0"/></radialGradient>')
+        self.defs.append(
+            f'<radialGradient id="{g}"><stop offset="0" stop-color="{color(c)}" stop-opacity="{o}"/>'
+            f'<stop offset=".5" stop-color="{color(c)}" stop-opacity="{o * .45}"/>'
+            f'<stop offset="1" stop-color="{color(c)}" stop-opacity="0"/></radialGradient>'
+        )
         self.raw(f'<ellipse cx="{n(x)}" cy="{n(y)}" rx="{n(r)}" ry="{n(ry or r)}" fill="url(#{g})"/>')
 
     # --- the hand
@@ -140,18 +183,25 @@ class Art:
         self.defs.append(
             f'<linearGradient id="{g}" x1="{x1}" y1="0" x2="{x2}" y2="1"><stop offset="0" stop-color="{light(c)}"/>'
             f'<stop offset=".5" stop-color="{color(c)}"/><stop offset="1" stop-color="{color(to) if to else dark(c, .27)}"/>'
-            f'</linearGradient><clipPath id="{k}"><path d="{d}"/></clipPath>')
+            f'</linearGradient><clipPath id="{k}"><path d="{d}"/></clipPath>'
+        )
         out = f'<path d="{d}" fill="url(#{g})"/><g clip-path="url(#{k})">{detail}'
         if shade:
             if shade >= 9:  # large things get a soft turn into the shade below the crisp one
-                out += (f'<path d="{d}" fill="none" stroke="{dark(c, .7)}" stroke-opacity=".34" stroke-width="{n(shade * 4.4)}" '
-                        f'transform="translate({n(-shade * .9 * s)},{n(-shade * .9)})" filter="{self.blur(round(shade * .9))}"/>')
-            out += (f'<path d="{d}" fill="none" stroke="{dark(c, .6)}" stroke-opacity=".45" stroke-width="{n(shade * 2)}" '
-                    f'transform="translate({n(-shade * .55 * s)},{n(-shade * .55)})"/>')
+                out += (
+                    f'<path d="{d}" fill="none" stroke="{dark(c, .7)}" stroke-opacity=".34" stroke-width="{n(shade * 4.4)}" '
+                    f'transform="translate({n(-shade * .9 * s)},{n(-shade * .9)})" filter="{self.blur(round(shade * .9))}"/>'
+                )
+            out += (
+                f'<path d="{d}" fill="none" stroke="{dark(c, .6)}" stroke-opacity=".45" stroke-width="{n(shade * 2)}" '
+                f'transform="translate({n(-shade * .55 * s)},{n(-shade * .55)})"/>'
+            )
         if rim:
-            off = rim * .5 + ol * .35
-            out += (f'<path d="{d}" fill="none" stroke="{light(c, .75)}" stroke-opacity=".75" stroke-width="{n(rim * 2)}" '
-                    f'transform="translate({n(off * s)},{n(off)})"/>')
+            off = rim * 0.5 + ol * 0.35
+            out += (
+                f'<path d="{d}" fill="none" stroke="{light(c, .75)}" stroke-opacity=".75" stroke-width="{n(rim * 2)}" '
+                f'transform="translate({n(off * s)},{n(off)})"/>'
+            )
         out += '</g>'
         if ol:
             out += f'<path d="{d}" fill="none" stroke="{PALETTE["ink"]}" stroke-width="{n(ol)}" stroke-linejoin="round"/>'
@@ -173,29 +223,37 @@ class Art:
         """A tube through points (arms, hoses, tails): ink below, colour above, a lit edge."""
         d = smooth(points, closed=False)
         cap = 'stroke-linecap="round" stroke-linejoin="round" fill="none"'
-        self.raw(f'<path d="{d}" {cap} stroke="{PALETTE["ink"]}" stroke-width="{w + ol * 2}"/>'
-                 f'<path d="{d}" {cap} stroke="{dark(c, .25)}" stroke-width="{w}"/>'
-                 f'<path d="{d}" {cap} stroke="{color(c)}" stroke-width="{n(w * .72)}" transform="translate({n(-w * .1 * self.side)},{n(-w * .1)})"/>'
-                 f'<path d="{d}" {cap} stroke="{light(c, .5)}" stroke-opacity=".6" stroke-width="{n(w * .16)}" transform="translate({n(-w * .26 * self.side)},{n(-w * .26)})"/>')
+        self.raw(
+            f'<path d="{d}" {cap} stroke="{PALETTE["ink"]}" stroke-width="{w + ol * 2}"/>'
+            f'<path d="{d}" {cap} stroke="{dark(c, .25)}" stroke-width="{w}"/>'
+            f'<path d="{d}" {cap} stroke="{color(c)}" stroke-width="{n(w * .72)}" transform="translate({n(-w * .1 * self.side)},{n(-w * .1)})"/>'
+            f'<path d="{d}" {cap} stroke="{light(c, .5)}" stroke-opacity=".6" stroke-width="{n(w * .16)}" transform="translate({n(-w * .26 * self.side)},{n(-w * .26)})"/>'
+        )
 
     def line(self, d, c='ink', w=3, o=1):
-        self.raw(f'<path d="{d}" fill="none" stroke="{color(c)}" stroke-width="{n(w * self.weight)}" stroke-opacity="{o}" '
-                 'stroke-linecap="round" stroke-linejoin="round"/>')
+        self.raw(
+            f'<path d="{d}" fill="none" stroke="{color(c)}" stroke-width="{n(w * self.weight)}" stroke-opacity="{o}" '
+            'stroke-linecap="round" stroke-linejoin="round"/>'
+        )
 
     def flat(self, d, c, o=1):
         """Only for glints, cast shadows and things seen through haze."""
         self.raw(f'<path d="{d}" fill="{color(c)}" fill-opacity="{o}"/>')
 
-    def soft(self, d, c, o=.4, size=6):
+    def soft(self, d, c, o=0.4, size=6):
         self.raw(f'<path d="{d}" fill="{color(c)}" fill-opacity="{o}" filter="{self.blur(size)}"/>')
 
     # --- what things are made of
-    def planks(self, x, y, w, h, step, vert=False, o=.38, nails=True):
+    def planks(self, x, y, w, h, step, vert=False, o=0.38, nails=True):
         """Detail for form(): boards with a dark gap, a lit edge, some grain and nails."""
         out, r, along = '', self.random, h if vert else w
         i = step
         while i < (w if vert else h) - 1:
-            a, b = (f'M{n(x + i)},{n(y)}v{n(h)}', f'M{n(x + i + 2)},{n(y)}v{n(h)}') if vert else (f'M{n(x)},{n(y + i)}h{n(w)}', f'M{n(x)},{n(y + i + 2)}h{n(w)}')
+            a, b = (
+                (f'M{n(x + i)},{n(y)}v{n(h)}', f'M{n(x + i + 2)},{n(y)}v{n(h)}')
+                if vert
+                else (f'M{n(x)},{n(y + i)}h{n(w)}', f'M{n(x)},{n(y + i + 2)}h{n(w)}')
+            )
             out += f'<path d="{a}" stroke="{PALETTE["ink"]}" stroke-opacity="{o}" stroke-width="2.2"/><path d="{b}" stroke="#ffe9b0" stroke-opacity="{o * .5}" stroke-width="1.2"/>'
             i += step
         for _ in range(int(w * h / max(step, 8) / 34)):
@@ -212,24 +270,36 @@ class Art:
 
     def rivets(self, points, r=3, c='iron'):
         for x, y in points:
-            self.raw(f'<circle cx="{n(x)}" cy="{n(y)}" r="{r}" fill="{dark(c, .35)}"/>'
-                     f'<circle cx="{n(x - r * .25 * self.side)}" cy="{n(y - r * .25)}" r="{n(r * .55)}" fill="{light(c, .6)}"/>')
+            self.raw(
+                f'<circle cx="{n(x)}" cy="{n(y)}" r="{r}" fill="{dark(c, .35)}"/>'
+                f'<circle cx="{n(x - r * .25 * self.side)}" cy="{n(y - r * .25)}" r="{n(r * .55)}" fill="{light(c, .6)}"/>'
+            )
 
     def wheel(self, x, y, r, spokes=10, rim='wood', hub='brass', back='woodD'):
-        self.disc(x, y, r, rim, shade=r * .11, rim=r * .05, ol=max(2.5, r * .09))
-        self.disc(x, y, r * .78, dark(back, .55), shade=0, rim=0, ol=max(1.5, r * .05))
+        self.disc(x, y, r, rim, shade=r * 0.11, rim=r * 0.05, ol=max(2.5, r * 0.09))
+        self.disc(x, y, r * 0.78, dark(back, 0.55), shade=0, rim=0, ol=max(1.5, r * 0.05))
         for k in range(spokes):
-            a = 2 * math.pi * k / spokes + .2
-            self.beam(x, y, x + math.cos(a) * r * .82, y + math.sin(a) * r * .82, r * .12, light(rim, .2), ol=max(1.2, r * .045), shade=0, rim=0)
-        self.disc(x, y, r * .24, hub, ol=max(2, r * .06), shade=r * .05, rim=r * .03)
+            a = 2 * math.pi * k / spokes + 0.2
+            self.beam(
+                x,
+                y,
+                x + math.cos(a) * r * 0.82,
+                y + math.sin(a) * r * 0.82,
+                r * 0.12,
+                light(rim, 0.2),
+                ol=max(1.2, r * 0.045),
+                shade=0,
+                rim=0,
+            )
+        self.disc(x, y, r * 0.24, hub, ol=max(2, r * 0.06), shade=r * 0.05, rim=r * 0.03)
 
     def window(self, x, y, w, h, frame='cream', sill=True, lit=True):
         self.box(x, y, w, h, frame, ol=3, shade=3, rim=1.5)
-        m = max(3, w * .09)
+        m = max(3, w * 0.09)
         glass = 'glass' if lit else 'navy'
         self.box(x + m, y + m, w - 2 * m, h - 2 * m, glass, ol=2, shade=4, rim=0)
         with self.inside(f'M{x + m},{y + m}h{w - 2 * m}v{h - 2 * m}h{-(w - 2 * m)}z'):
-            self.flat(polygon(((x + w * .2, y + h), (x + w * .62, y), (x + w * .82, y), (x + w * .4, y + h))), '#fff3cf', .4)
+            self.flat(polygon(((x + w * 0.2, y + h), (x + w * 0.62, y), (x + w * 0.82, y), (x + w * 0.4, y + h))), '#fff3cf', 0.4)
         self.line(f'M{n(x + w / 2)},{n(y + m)}V{n(y + h - m)}M{n(x + m)},{n(y + h / 2)}H{n(x + w - m)}', 'ink', 5)
         self.line(f'M{n(x + w / 2)},{n(y + m)}V{n(y + h - m)}M{n(x + m)},{n(y + h / 2)}H{n(x + w - m)}', frame, 2.6)
         if sill:
@@ -248,10 +318,13 @@ class Art:
                 f'<feDisplacementMap in="SourceGraphic" in2="n" scale="{n(4.5 * self.paint)}" xChannelSelector="R" yChannelSelector="G" result="d"/>'
                 f'<feTurbulence type="fractalNoise" baseFrequency="{f}" numOctaves="{two}" seed="8"/>'
                 '<feColorMatrix values="0 0 0 0 1  0 0 0 0 .9  0 0 0 0 .7  1.1 0 0 0 -.42" result="g"/>'
-                '<feComposite in="g" in2="d" operator="in" result="g2"/><feBlend in="g2" in2="d" mode="soft-light"/></filter>')
+                '<feComposite in="g" in2="d" operator="in" result="g2"/><feBlend in="g2" in2="d" mode="soft-light"/></filter>'
+            )
         group = '<g filter="url(#paint)">' if paint else '<g>'
-        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{self.left - margin} {-margin} {self.w + 2 * margin} {self.h + 2 * margin}" preserveAspectRatio="none">'
-                f'<defs>{paint}{"".join(self.defs)}</defs>{group}{"".join(self.body)}</g></svg>')
+        return (
+            f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{self.left - margin} {-margin} {self.w + 2 * margin} {self.h + 2 * margin}" preserveAspectRatio="none">'
+            f'<defs>{paint}{"".join(self.defs)}</defs>{group}{"".join(self.body)}</g></svg>'
+        )
 
 
 # What a level always shows together shares its pages.
@@ -259,14 +332,32 @@ GROUPS = dict(pipe='world', elbow='world', fx='world', mark='hud')
 
 
 class Picture:
-    def __init__(self, name, draw, w, h, scale=1, density=1, pivot=(.5, .5), border=None, twin=False, tile=False,
-                 paint=1.0, grain='h', points=None, group=None, left=0, alone=False, seed=None):
+    def __init__(
+        self,
+        name,
+        draw,
+        w,
+        h,
+        scale=1,
+        density=1,
+        pivot=(0.5, 0.5),
+        border=None,
+        twin=False,
+        tile=False,
+        paint=1.0,
+        grain='h',
+        points=None,
+        group=None,
+        left=0,
+        alone=False,
+        seed=None,
+    ):
         self.name, self.draw, self.w, self.h = name, draw, w, h
-        self.scale = scale          # picture pixels a drawn unit
-        self.density = density      # texels a picture pixel: below 1 for soft, large pictures
+        self.scale = scale  # picture pixels a drawn unit
+        self.density = density  # texels a picture pixel: below 1 for soft, large pictures
         self.pivot, self.border, self.twin, self.tile = pivot, border, twin, tile
         self.left, self.seed = left, seed or name
-        self.alone = alone          # a page of its own, so that the card can repeat it
+        self.alone = alone  # a page of its own, so that the card can repeat it
         self.paint, self.grain, self.points = paint, grain, points or {}
         if alone:
             group = name
@@ -298,13 +389,18 @@ def add(name, draw, w, h, **options):
 
 def picture(name, w, h, **options):
     """Names a drawing function. `w` and `h` are its drawing units; see Picture for the options."""
+
     def register(draw):
         add(name, draw, w, h, **options)
         return draw
+
     return register
 
 
 def figure(name, *parts):
     """How cut-out parts fit together: (id, sprite, x, y[, parent]), y up, in picture pixels from the figure's foot
     (or from the parent's pivot), back to front. The part turns about its own pivot."""
-    FIGURES[name] = [dict(id=p[0], sprite=p[1], at=[p[2], p[3]], **({'parent': p[4]} if len(p) > 4 and p[4] else {}), **(p[5] if len(p) > 5 else {})) for p in parts]
+    FIGURES[name] = [
+        dict(id=p[0], sprite=p[1], at=[p[2], p[3]], **({'parent': p[4]} if len(p) > 4 and p[4] else {}), **(p[5] if len(p) > 5 else {}))
+        for p in parts
+    ]

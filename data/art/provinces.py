@@ -2,7 +2,7 @@
 import math
 import random
 
-from kit import PALETTE, PALETTES, add, color, dark, ellipse, figure, light, mix, n, polygon, smooth
+from kit import PALETTE, PALETTES, add, color, dark, ellipse, light, mix, n, polygon, smooth
 import plants
 from plants import barn, bush, cactus, cottage, fence, hut, palm, pine, pole, poplar, rocks, tree, tuft, windmill
 
@@ -13,9 +13,12 @@ LAND = HIGH - BELOW
 def ridge(seed, y, amp, rough=3, step=64):
     """Heights along the whole horizon."""
     r = random.Random(seed)
-    waves = [(r.uniform(.6, 1.6) * k, r.random() * 7, 1 / k ** .9) for k in range(1, rough + 3)]
+    waves = [(r.uniform(0.6, 1.6) * k, r.random() * 7, 1 / k**0.9) for k in range(1, rough + 3)]
     total = sum(w[2] for w in waves)
-    return [(x, y - amp * (.5 + .5 * sum(math.sin(x / WIDE * 6.3 * f * 1.7 + p) * g for f, p, g in waves) / total * 1.5)) for x in range(-128, WIDE + 192, step)]
+    return [
+        (x, y - amp * (0.5 + 0.5 * sum(math.sin(x / WIDE * 6.3 * f * 1.7 + p) * g for f, p, g in waves) / total * 1.5))
+        for x in range(-128, WIDE + 192, step)
+    ]
 
 
 def at(points, x):
@@ -37,36 +40,31 @@ def land(a, points, c, air, haze, ink=3.5, sharp=False, strokes=0, stroke='M-26,
         for _ in range(strokes):
             x = r.randrange(0, WIDE)
             y = at(points, x) + 20 + r.random() ** 1.4 * 190
-            with a.at(x, y, 0, round(r.uniform(.6, 1.5), 2)):
-                a.line(stroke, dark(c, .3) if r.random() < .6 else light(c, .5), 4, .38)
-    a.line(top, mix(PALETTE['ink'], air, min(.9, haze + .12)), ink)
+            with a.at(x, y, 0, round(r.uniform(0.6, 1.5), 2)):
+                a.line(stroke, dark(c, 0.3) if r.random() < 0.6 else light(c, 0.5), 4, 0.38)
+    a.line(top, mix(PALETTE['ink'], air, min(0.9, haze + 0.12)), ink)
 
 
 def sky(a, top, middle, low, sun=None, glow='#fff0c4', bands='#ffffff'):
     a.raw(f'<rect x="-20" y="-20" width="{WIDE + 40}" height="{HIGH + 40}" fill="{a.gradient(((0, top), (.64, middle), (.9, low)))}"/>')
     if sun:
         x, y, r = sun
-        a.glow(x, y, r * 9, glow, .75)
-        a.glow(x, y, r * 3, '#fff8e0', .8)
-        a.flat(ellipse(x, y, r), '#fffbe8', .95)
+        a.glow(x, y, r * 9, glow, 0.75)
+        a.glow(x, y, r * 3, '#fff8e0', 0.8)
+        a.flat(ellipse(x, y, r), '#fffbe8', 0.95)
     q = random.Random(top)
     for _ in range(26):  # long brushed streaks of cloud
         x, y, w = q.randrange(-200, WIDE), q.randrange(120, 1050), q.randrange(380, 1100)
-        a.glow(x + w / 2, y, w / 2, bands, q.uniform(.3, .6), w * q.uniform(.014, .03))
+        a.glow(x + w / 2, y, w / 2, bands, q.uniform(0.3, 0.6), w * q.uniform(0.014, 0.03))
 
 
-def cloud(a, x, y, s, c='#fff6e0', o=.9):
+def cloud(a, x, y, s, c='#fff6e0', o=0.9):
     with a.at(x, y, 0, s, opacity=o):
         d = 'M-150,30Q-196,26 -184,-6Q-172,-34 -134,-26Q-120,-72 -66,-64Q-34,-108 22,-88Q64,-100 86,-58Q132,-66 148,-24Q190,-24 186,8Q182,32 146,30z'
         a.raw(f'<path d="{d}" fill="{a.gradient(((0, "#fffaf0"), (.55, c), (1, mix(c, "rose", .28))))}"/>')
         with a.inside(d):
-            a.soft('M-190,40Q-100,-6 -20,14Q60,-22 190,10V60H-190z', mix(c, 'rose', .5), .5, 9)
-            a.line('M-130,-22Q-118,-66 -66,-60Q-34,-102 22,-84Q62,-94 82,-56', '#ffffff', 8, .9)
-
-
-def scatter(draw, points, spots, seed=1):
-    for x, s in spots:
-        draw(x, at(points, x) + 12, s)
+            a.soft('M-190,40Q-100,-6 -20,14Q60,-22 190,10V60H-190z', mix(c, 'rose', 0.5), 0.5, 9)
+            a.line('M-130,-22Q-118,-66 -66,-60Q-34,-102 22,-84Q62,-94 82,-56', '#ffffff', 8, 0.9)
 
 
 def spots(seed, count, s1, s2, avoid=()):
@@ -78,35 +76,45 @@ def fields(a, points, air, haze, seed, colours, count=9):
     """Ploughed and sown strips that follow the hill."""
     r = random.Random(seed)
     for i in range(count):
-        x = WIDE / count * (i + r.uniform(.1, .7))
+        x = WIDE / count * (i + r.uniform(0.1, 0.7))
         w, h = r.uniform(240, 420), r.uniform(46, 100)
         y = at(points, x + w / 2) + r.uniform(50, 80)
         c = plants.far(r.choice(colours), haze, air)
-        d = smooth([(x, y + h), (x + w * .12, y + 12), (x + w * .5, y), (x + w * .9, y + 10), (x + w, y + h), (x + w * .5, y + h * 1.12)], tension=.7)
+        d = smooth(
+            [(x, y + h), (x + w * 0.12, y + 12), (x + w * 0.5, y), (x + w * 0.9, y + 10), (x + w, y + h), (x + w * 0.5, y + h * 1.12)],
+            tension=0.7,
+        )
         a.raw(f'<path d="{d}" fill="{c}"/>')
         with a.inside(d):
             for k in range(1, 12):
-                a.line(f'M{x + w * k / 12:.0f},{y + h * 1.2:.0f}Q{x + w * (.5 + (k / 12 - .5) * .8):.0f},{y + h * .4:.0f} {x + w * (.5 + (k / 12 - .5) * .55):.0f},{y - 6:.0f}', dark(c, .32), 5, .5)
-        a.line(d, mix(PALETTE['ink'], air, haze + .2), 3)
+                a.line(
+                    f'M{x + w * k / 12:.0f},{y + h * 1.2:.0f}Q{x + w * (.5 + (k / 12 - .5) * .8):.0f},{y + h * .4:.0f} {x + w * (.5 + (k / 12 - .5) * .55):.0f},{y - 6:.0f}',
+                    dark(c, 0.32),
+                    5,
+                    0.5,
+                )
+        a.line(d, mix(PALETTE['ink'], air, haze + 0.2), 3)
 
 
 def sea(a, y, c, air, foam='#ffffff'):
-    a.raw(f'<rect x="-20" y="{y}" width="{WIDE + 40}" height="{HIGH - y + 20}" fill="{a.gradient(((0, mix(c, air, .55)), (.5, c), (1, dark(c, .15))))}"/>')
-    a.line(f'M-20,{y}H{WIDE + 20}', mix(PALETTE['ink'], air, .55), 3)
+    a.raw(
+        f'<rect x="-20" y="{y}" width="{WIDE + 40}" height="{HIGH - y + 20}" fill="{a.gradient(((0, mix(c, air, .55)), (.5, c), (1, dark(c, .15))))}"/>'
+    )
+    a.line(f'M-20,{y}H{WIDE + 20}', mix(PALETTE['ink'], air, 0.55), 3)
     r = random.Random(y)
     for _ in range(150):
         t = r.random()
         x, yy, w = r.randrange(0, WIDE), y + 8 + t * (HIGH - y), 20 + t * 90
-        a.line(f'M{x},{yy:.0f}q{w / 2:.0f},{-4 - 5 * t:.0f} {w:.0f},0', foam, 2 + 2.4 * t, .25 + .3 * r.random())
+        a.line(f'M{x},{yy:.0f}q{w / 2:.0f},{-4 - 5 * t:.0f} {w:.0f},0', foam, 2 + 2.4 * t, 0.25 + 0.3 * r.random())
 
 
-def clouds(a, seed, c='#fff6e0', count=9, o=.8):
+def clouds(a, seed, c='#fff6e0', count=9, o=0.8):
     """Small ones low over the horizon, larger ones above."""
     r = random.Random(seed)
     for i in range(count):
         y = 1060 - i * 105 + r.uniform(-20, 20)
         for k in range(2):
-            cloud(a, (i * 1777 + k * 2600 + r.randrange(500)) % WIDE, y, .5 + i * .09, c, o)
+            cloud(a, (i * 1777 + k * 2600 + r.randrange(500)) % WIDE, y, 0.5 + i * 0.09, c, o)
 
 
 # --- the nine looks
@@ -115,44 +123,56 @@ def fertile(a):
     sky(a, '#7fb3bd', '#cfdcb9', '#fbe7b2', (3900, 930, 70))
     clouds(a, 'a')
     far = ridge('f1', 1130, 260, 3)
-    land(a, far, '#7f9a86', air, .55, 3)
+    land(a, far, '#7f9a86', air, 0.55, 3)
     mid = ridge('f2', 1240, 210, 2)
-    land(a, mid, '#8fa552', air, .36, 3.4, strokes=50)
-    fields(a, mid, air, .32, 5, ('#c9a94a', '#7f9a44', '#a97f4c', '#b7b65c'))
-    for x, s in spots('ft', 26, .34, .5):
-        tree(a, x, at(mid, x) + 26, s, 'leaf', .4, air, 3.4)
+    land(a, mid, '#8fa552', air, 0.36, 3.4, strokes=50)
+    fields(a, mid, air, 0.32, 5, ('#c9a94a', '#7f9a44', '#a97f4c', '#b7b65c'))
+    for x, s in spots('ft', 26, 0.34, 0.5):
+        tree(a, x, at(mid, x) + 26, s, 'leaf', 0.4, air, 3.4)
     near = ridge('f3', 1370, 130, 2)
-    land(a, near, '#8d9c46', air, .16, 4, strokes=90)
-    for x, s in ((620, .8), (2180, .7), (4420, .85)):
-        barn(a, x, at(near, x) + 26, s, haze=.2, air=air)
-        fence(a, x + 90 * s, at(near, x + 150) + 34, s * .8, 6, .2, air)
-    for x, s in spots('fu', 30, .42, .74):
+    land(a, near, '#8d9c46', air, 0.16, 4, strokes=90)
+    for x, s in ((620, 0.8), (2180, 0.7), (4420, 0.85)):
+        barn(a, x, at(near, x) + 26, s, haze=0.2, air=air)
+        fence(a, x + 90 * s, at(near, x + 150) + 34, s * 0.8, 6, 0.2, air)
+    for x, s in spots('fu', 30, 0.42, 0.74):
         if min(abs(x - b) for b in (620, 2180, 4420)) > 150:
-            (poplar if int(x) % 5 == 0 else tree)(a, x, at(near, x) + 28, s, 'leaf', .18, air, 4)
+            (poplar if int(x) % 5 == 0 else tree)(a, x, at(near, x) + 28, s, 'leaf', 0.18, air, 4)
 
 
 def desert(a):
     air = '#fbdca6'
     sky(a, '#6fa9b4', '#f3d7a4', '#fbcf92', (1180, 950, 84))
-    clouds(a, 'i', '#fbe3bb', 4, .7)
-    for seed, y, c, haze in (('d1', 1210, '#c98560', .5), ('d2', 1300, '#c2683f', .28)):
+    clouds(a, 'i', '#fbe3bb', 4, 0.7)
+    for seed, y, c, haze in (('d1', 1210, '#c98560', 0.5), ('d2', 1300, '#c2683f', 0.28)):
         r = random.Random(seed)
         pts, x = [(-40, y)], 0
         while x < WIDE:  # flat-topped mesas
-            w, h = r.uniform(180, 460), r.uniform(120, 330) * (1 if haze > .4 else .8)
-            pts += [(x, y), (x + 40, y - h * .5), (x + 58, y - h), (x + 58 + w, y - h - r.uniform(-14, 14)), (x + 78 + w, y - h * .55), (x + 130 + w, y)]
+            w, h = r.uniform(180, 460), r.uniform(120, 330) * (1 if haze > 0.4 else 0.8)
+            pts += [
+                (x, y),
+                (x + 40, y - h * 0.5),
+                (x + 58, y - h),
+                (x + 58 + w, y - h - r.uniform(-14, 14)),
+                (x + 78 + w, y - h * 0.55),
+                (x + 130 + w, y),
+            ]
             x += w + r.uniform(240, 720)
         pts.append((WIDE + 40, y))
         land(a, pts, c, air, haze, 3.4, sharp=True)
         with a.inside(polygon(pts + [(WIDE + 40, HIGH), (-40, HIGH)])):
             for k in range(7):
-                a.line(f'M-20,{y - 40 - k * 42}' + ''.join(f'q80,{(-6, 8)[i % 2]} 160,0' for i in range(33)), dark(plants.far(c, haze, air), .32), 7 - k * .4, .4)
+                a.line(
+                    f'M-20,{y - 40 - k * 42}' + ''.join(f'q80,{(-6, 8)[i % 2]} 160,0' for i in range(33)),
+                    dark(plants.far(c, haze, air), 0.32),
+                    7 - k * 0.4,
+                    0.4,
+                )
     dunes = ridge('d3', 1390, 110, 1)
-    land(a, dunes, '#dba564', air, .12, 4, strokes=110, stroke='M-50,0q50,-12 100,2')
-    for x, s in spots('dc', 22, .4, .78):
-        cactus(a, x, at(dunes, x) + 26, s, .14, air)
-    for x, s in spots('dr', 12, .5, .9):
-        rocks(a, x, at(dunes, x) + 36, s, '#b07a55', .12, air)
+    land(a, dunes, '#dba564', air, 0.12, 4, strokes=110, stroke='M-50,0q50,-12 100,2')
+    for x, s in spots('dc', 22, 0.4, 0.78):
+        cactus(a, x, at(dunes, x) + 26, s, 0.14, air)
+    for x, s in spots('dr', 12, 0.5, 0.9):
+        rocks(a, x, at(dunes, x) + 36, s, '#b07a55', 0.12, air)
 
 
 def plains(a):
@@ -160,62 +180,77 @@ def plains(a):
     sky(a, '#86aebc', '#dfe0c4', '#fce3ac', (2860, 1010, 84))
     clouds(a, 'b')
     far = ridge('p1', 1236, 74, 1)
-    land(a, far, '#9aa27a', air, .55, 3)
+    land(a, far, '#9aa27a', air, 0.55, 3)
     gold = ridge('p2', 1310, 70, 1)
-    land(a, gold, '#d2a94c', air, .26, 3.4, strokes=170, stroke='M-8,10q4,-16 2,-26M2,10q5,-14 6,-24')
-    fields(a, gold, air, .3, 7, ('#c99b3f', '#e0bd62', '#a9a252'), 8)
+    land(a, gold, '#d2a94c', air, 0.26, 3.4, strokes=170, stroke='M-8,10q4,-16 2,-26M2,10q5,-14 6,-24')
+    fields(a, gold, air, 0.3, 7, ('#c99b3f', '#e0bd62', '#a9a252'), 8)
     for x in range(-90, WIDE + 300, 430):
         y1, y2 = (at(gold, min(WIDE, max(0, px))) - 100 for px in (x, x + 430))
-        a.line(f'M{x},{y1:.0f}Q{x + 215},{(y1 + y2) / 2 + 44:.0f} {x + 430},{y2:.0f}', mix(PALETTE['ink'], air, .4), 3, .8)
-        pole(a, x, at(gold, min(WIDE, max(0, x))) + 34, .78, .3, air)
+        a.line(f'M{x},{y1:.0f}Q{x + 215},{(y1 + y2) / 2 + 44:.0f} {x + 430},{y2:.0f}', mix(PALETTE['ink'], air, 0.4), 3, 0.8)
+        pole(a, x, at(gold, min(WIDE, max(0, x))) + 34, 0.78, 0.3, air)
     near = ridge('p3', 1400, 60, 1)
-    land(a, near, '#b39b45', air, .1, 4, strokes=230, stroke='M-8,10q4,-18 2,-30M4,10q5,-16 8,-26')
-    for x, s in ((520, 1.05), (2960, .9), (4600, 1.15)):
-        windmill(a, x, at(near, x) + 24, s, .16, air)
-        cottage(a, x + 150, at(near, x + 150) + 26, .72, roof='teal', haze=.16, air=air)
-    for x, s in spots('pb', 16, .4, .7):
-        bush(a, x, at(near, x) + 30, s, 'grass', .14, air)
+    land(a, near, '#b39b45', air, 0.1, 4, strokes=230, stroke='M-8,10q4,-18 2,-30M4,10q5,-16 8,-26')
+    for x, s in ((520, 1.05), (2960, 0.9), (4600, 1.15)):
+        windmill(a, x, at(near, x) + 24, s, 0.16, air)
+        cottage(a, x + 150, at(near, x + 150) + 26, 0.72, roof='teal', haze=0.16, air=air)
+    for x, s in spots('pb', 16, 0.4, 0.7):
+        bush(a, x, at(near, x) + 30, s, 'grass', 0.14, air)
 
 
 def valley(a):
     air = '#f2dfb6'
     sky(a, '#7aa2a8', '#d5d8b2', '#f7dba4', (2560, 985, 88))
     clouds(a, 'c', '#fbf0d2')
-    for seed, y, amp, c, haze in (('v1', 1180, 520, '#7d9296', .56), ('v2', 1270, 420, '#6f8c66', .38)):
-        pts = [(x, py - 300 * (abs(x - WIDE / 2) / (WIDE / 2)) ** 1.6) for x, py in ridge(seed, y, amp * .5, 4)]
+    for seed, y, amp, c, haze in (('v1', 1180, 520, '#7d9296', 0.56), ('v2', 1270, 420, '#6f8c66', 0.38)):
+        pts = [(x, py - 300 * (abs(x - WIDE / 2) / (WIDE / 2)) ** 1.6) for x, py in ridge(seed, y, amp * 0.5, 4)]
         land(a, pts, c, air, haze, 3.4, strokes=60)
-        for x, s in spots(seed + 't', 34, .24, .4):
+        for x, s in spots(seed + 't', 34, 0.24, 0.4):
             poplar(a, x, at(pts, x) + 40, s, 'leafD', haze, air, 4)
     # the river that made it
-    a.raw(f'<path d="M2500,1220Q2640,1262 2440,1298T2700,1372Q2400,1424 2200,{HIGH + 20}H3060Q2960,1420 2920,1380Q2880,1320 2660,1292Q2740,1256 2540,1220z" fill="{a.gradient(((0, "#cfe0cf"), (1, "#5f9aa6")))}" stroke="{mix("ink", air, .4)}" stroke-width="4"/>')
+    a.raw(
+        f'<path d="M2500,1220Q2640,1262 2440,1298T2700,1372Q2400,1424 2200,{HIGH + 20}H3060Q2960,1420 2920,1380Q2880,1320 2660,1292Q2740,1256 2540,1220z" fill="{a.gradient(((0, "#cfe0cf"), (1, "#5f9aa6")))}" stroke="{mix("ink", air, .4)}" stroke-width="4"/>'
+    )
     near = [(x, y + (70 if abs(x - 2580) < 480 else 0)) for x, y in ridge('v3', 1410, 150, 2)]
-    land(a, near, '#7d9148', air, .14, 4, strokes=110)
-    for x, s in ((1180, .78), (3840, .86), (4080, .7)):
-        cottage(a, x, at(near, x) + 26, s, haze=.16, air=air)
-    for x, s in spots('vt', 36, .42, .78):
+    land(a, near, '#7d9148', air, 0.14, 4, strokes=110)
+    for x, s in ((1180, 0.78), (3840, 0.86), (4080, 0.7)):
+        cottage(a, x, at(near, x) + 26, s, haze=0.16, air=air)
+    for x, s in spots('vt', 36, 0.42, 0.78):
         if min(abs(x - b) for b in (1180, 3840, 4080, 2580)) > 140:
-            tree(a, x, at(near, x) + 30, s, 'green' if int(x) % 3 else 'ochre', .16, air)
+            tree(a, x, at(near, x) + 30, s, 'green' if int(x) % 3 else 'ochre', 0.16, air)
 
 
 def snow(a):
     air = '#dfe8ee'
     sky(a, '#8fb2cb', '#d3e0e6', '#f5e8d8', (3050, 935, 62), '#fff0dc')
     clouds(a, 'd', '#f3f5f6')
-    for seed, y, amp, c, haze in (('s1', 1190, 560, '#8899ad', .42), ('s2', 1280, 360, '#a9b8c6', .3)):
+    for seed, y, amp, c, haze in (('s1', 1190, 560, '#8899ad', 0.42), ('s2', 1280, 360, '#a9b8c6', 0.3)):
         pts = ridge(seed, y, amp, 6, 118)
-        pts = [(x, py + (-1) ** i * amp * .11) for i, (x, py) in enumerate(pts)]
+        pts = [(x, py + (-1) ** i * amp * 0.11) for i, (x, py) in enumerate(pts)]
         land(a, pts, c, air, haze, 3.4, sharp=True)
         for (x1, y1), (x2, y2), (x3, y3) in zip(pts[::2], pts[1::2], pts[2::2]):
             px, py = min(((x1, y1), (x2, y2), (x3, y3)), key=lambda p: p[1])
-            h = amp * .2
-            a.flat(polygon(((px, py + 2), (px + h * .9, py + h), (px + h * .35, py + h * .76), (px + h * .1, py + h * 1.2), (px - h * .25, py + h * .72), (px - h * .8, py + h * .95))), '#fbfdff', .92)
+            h = amp * 0.2
+            a.flat(
+                polygon(
+                    (
+                        (px, py + 2),
+                        (px + h * 0.9, py + h),
+                        (px + h * 0.35, py + h * 0.76),
+                        (px + h * 0.1, py + h * 1.2),
+                        (px - h * 0.25, py + h * 0.72),
+                        (px - h * 0.8, py + h * 0.95),
+                    )
+                ),
+                '#fbfdff',
+                0.92,
+            )
     near = ridge('s3', 1390, 120, 2)
-    land(a, near, '#e7eef2', '#e7eef2', .1, 4, strokes=80, stroke='M-60,0q60,-12 120,0')
-    for x, s in ((900, .8), (3560, .9)):
-        cottage(a, x, at(near, x) + 26, s, 'wood', 'red', .14, air, snow=True)
-    for x, s in spots('sp', 54, .36, .84):
+    land(a, near, '#e7eef2', '#e7eef2', 0.1, 4, strokes=80, stroke='M-60,0q60,-12 120,0')
+    for x, s in ((900, 0.8), (3560, 0.9)):
+        cottage(a, x, at(near, x) + 26, s, 'wood', 'red', 0.14, air, snow=True)
+    for x, s in spots('sp', 54, 0.36, 0.84):
         if min(abs(x - b) for b in (900, 3560)) > 130:
-            pine(a, x, at(near, x) + 30, s, haze=.22, air=air)
+            pine(a, x, at(near, x) + 30, s, haze=0.22, air=air)
 
 
 def island(a, smoke=False):
@@ -224,84 +259,113 @@ def island(a, smoke=False):
     clouds(a, 'e')
     sea(a, 1180, '#4aa0a8', air)
     for x, w, h, c in ((700, 560, 150, '#7c9a80'), (3300, 760, 210, '#7c9a80'), (4500, 420, 110, '#88a38a')):
-        pts = [(x - w / 2, 1186), (x - w * .3, 1180 - h * .5), (x - w * .08, 1180 - h), (x + w * .12, 1180 - h * .8), (x + w * .34, 1180 - h * .4), (x + w / 2, 1186)]
-        a.form(smooth(pts, closed=False) + 'z', plants.far(c, .3, air), ol=3.4, shade=16, rim=6)
-    for x, s in ((2100, 1), (4000, .7)):  # a boat far out
+        pts = [
+            (x - w / 2, 1186),
+            (x - w * 0.3, 1180 - h * 0.5),
+            (x - w * 0.08, 1180 - h),
+            (x + w * 0.12, 1180 - h * 0.8),
+            (x + w * 0.34, 1180 - h * 0.4),
+            (x + w / 2, 1186),
+        ]
+        a.form(smooth(pts, closed=False) + 'z', plants.far(c, 0.3, air), ol=3.4, shade=16, rim=6)
+    for x, s in ((2100, 1), (4000, 0.7)):  # a boat far out
         with a.at(x, 1262, 0, s):
             a.form('M-60,0H64L44,26H-42z', 'woodD', ol=4, shade=5, rim=2)
             a.form('M-4,-8V-112Q56,-72 58,-8z', 'cream', ol=4, shade=6, rim=0)
             a.form('M-12,-8V-96L-46,-8z', 'red', ol=4, shade=4, rim=2)
     beach = ridge('i3', 1420, 74, 1)
-    a.line(smooth([(x, y - 8) for x, y in beach], closed=False), '#ffffff', 17, .8)
-    land(a, beach, '#e8c584', air, .06, 4, strokes=120, stroke='M-30,0q30,-8 60,0')
-    for x, s in ((1260, .8), (3720, .92)):
-        hut(a, x, at(beach, x) + 24, s, .1, air)
-    for x, s in spots('ip', 26, .5, 1.02):
+    a.line(smooth([(x, y - 8) for x, y in beach], closed=False), '#ffffff', 17, 0.8)
+    land(a, beach, '#e8c584', air, 0.06, 4, strokes=120, stroke='M-30,0q30,-8 60,0')
+    for x, s in ((1260, 0.8), (3720, 0.92)):
+        hut(a, x, at(beach, x) + 24, s, 0.1, air)
+    for x, s in spots('ip', 26, 0.5, 1.02):
         if min(abs(x - b) for b in (1260, 3720)) > 130:
-            palm(a, x, at(beach, x) + 26, s, .12, air, lean=26 if int(x) % 2 else -26)
-    for x, s in spots('ir', 14, .4, .7):
-        bush(a, x, at(beach, x) + 34, s, 'green', .1, air, berries='red')
+            palm(a, x, at(beach, x) + 26, s, 0.12, air, lean=26 if int(x) % 2 else -26)
+    for x, s in spots('ir', 14, 0.4, 0.7):
+        bush(a, x, at(beach, x) + 34, s, 'green', 0.1, air, berries='red')
 
 
 def island_dlc(a):
     """The island of the south: an evening sky, a lighthouse, black rocks."""
     air = '#fbd3a4'
     sky(a, '#6c7fa5', '#e6a58c', '#fdd08c', (2560, 1040, 112), '#ffdf9a')
-    clouds(a, 'g', '#f7c0a0', 7, .7)
+    clouds(a, 'g', '#f7c0a0', 7, 0.7)
     sea(a, 1180, '#5c8ba0', air, '#ffe9b8')
-    a.glow(2560, 1215, 620, '#ffe6a8', .7, 60)
+    a.glow(2560, 1215, 620, '#ffe6a8', 0.7, 60)
     for x, w, h in ((520, 420, 240), (1480, 220, 150), (3560, 360, 280), (4720, 300, 190)):
-        pts = [(x - w / 2, 1300), (x - w * .34, 1300 - h * .62), (x - w * .1, 1300 - h), (x + w * .1, 1300 - h * .86), (x + w * .22, 1300 - h * .5), (x + w / 2, 1300)]
-        a.form(polygon(pts), plants.far('#6d5a6a', .16, air), ol=4, shade=18, rim=7)
-        a.line(f'M{x - w * .6:.0f},1300q{w * .6:.0f},-16 {w * 1.2:.0f},0', '#ffffff', 9, .6)
+        pts = [
+            (x - w / 2, 1300),
+            (x - w * 0.34, 1300 - h * 0.62),
+            (x - w * 0.1, 1300 - h),
+            (x + w * 0.1, 1300 - h * 0.86),
+            (x + w * 0.22, 1300 - h * 0.5),
+            (x + w / 2, 1300),
+        ]
+        a.form(polygon(pts), plants.far('#6d5a6a', 0.16, air), ol=4, shade=18, rim=7)
+        a.line(f'M{x - w * .6:.0f},1300q{w * .6:.0f},-16 {w * 1.2:.0f},0', '#ffffff', 9, 0.6)
     with a.at(3560, 1030, 0, 1.15):
-        a.form('M-26,4L-18,-150H18L26,4z', 'cream', ol=4.4, shade=8, rim=3, detail='<path d="M-40,-30h80v-34h-80zM-40,-98h80v-30h-80z" fill="#b5482f"/>')
+        a.form(
+            'M-26,4L-18,-150H18L26,4z',
+            'cream',
+            ol=4.4,
+            shade=8,
+            rim=3,
+            detail='<path d="M-40,-30h80v-34h-80zM-40,-98h80v-30h-80z" fill="#b5482f"/>',
+        )
         a.box(-22, -182, 44, 32, 'glass', ol=4, shade=3, rim=2)
         a.form('M-28,-180L0,-210L28,-180z', 'red', ol=4, shade=3, rim=2)
-        a.glow(0, -166, 110, '#fff0b8', .7)
+        a.glow(0, -166, 110, '#fff0b8', 0.7)
     beach = ridge('j3', 1410, 90, 2)
-    a.line(smooth([(x, y - 8) for x, y in beach], closed=False), '#fff2d8', 16, .8)
-    land(a, beach, '#c79467', air, .06, 4, strokes=110, stroke='M-30,0q30,-8 60,0')
-    for x, s in spots('jp', 24, .5, 1):
-        palm(a, x, at(beach, x) + 26, s, .1, air, lean=-30 if int(x) % 2 else 24)
-    for x, s in spots('jr', 18, .5, 1):
-        rocks(a, x, at(beach, x) + 34, s, '#7c6570', .08, air)
+    a.line(smooth([(x, y - 8) for x, y in beach], closed=False), '#fff2d8', 16, 0.8)
+    land(a, beach, '#c79467', air, 0.06, 4, strokes=110, stroke='M-30,0q30,-8 60,0')
+    for x, s in spots('jp', 24, 0.5, 1):
+        palm(a, x, at(beach, x) + 26, s, 0.1, air, lean=-30 if int(x) % 2 else 24)
+    for x, s in spots('jr', 18, 0.5, 1):
+        rocks(a, x, at(beach, x) + 34, s, '#7c6570', 0.08, air)
 
 
 def volcano(a):
     air = '#e9bb94'
     sky(a, '#6d6377', '#c98f7b', '#f4bd82', (820, 980, 70), '#ffcf8c', '#f6d3b0')
-    clouds(a, 'j', '#c4877c', 5, .6)
-    for x, w, h, haze, lit in ((3300, 1500, 500, .34, True), (1150, 1200, 300, .48, False), (4900, 1100, 320, .46, False)):
+    clouds(a, 'j', '#c4877c', 5, 0.6)
+    for x, w, h, haze, lit in ((3300, 1500, 500, 0.34, True), (1150, 1200, 300, 0.48, False), (4900, 1100, 320, 0.46, False)):
         top = 1270 - h
-        crater = w * .085
+        crater = w * 0.085
         c = plants.far('#6b4f55', haze, air)
         d = f'M{x - w / 2},1290Q{x - w * .2},{1270 - h * .42} {x - crater},{top}Q{x - crater * .5},{top + 22} {x},{top + 10}Q{x + crater * .5},{top + 24} {x + crater},{top - 4}Q{x + w * .2},{1270 - h * .42} {x + w / 2},1290z'
         if lit:
-            a.glow(x, top - 10, 420, 'lava', .75, 250)
+            a.glow(x, top - 10, 420, 'lava', 0.75, 250)
             for dx, dy, r in ((0, -90, 80), (70, -180, 112), (10, -270, 130), (150, -330, 150), (280, -400, 130), (60, -380, 120)):
-                a.soft(ellipse(x + dx, top + dy, r, r * .72), '#6a5560', .55, 20)
-                a.soft(ellipse(x + dx - r * .2, top + dy - r * .22, r * .6, r * .4), '#f0b58c', .4, 16)
+                a.soft(ellipse(x + dx, top + dy, r, r * 0.72), '#6a5560', 0.55, 20)
+                a.soft(ellipse(x + dx - r * 0.2, top + dy - r * 0.22, r * 0.6, r * 0.4), '#f0b58c', 0.4, 16)
         a.form(d, c, ol=4, shade=40, rim=9)
         with a.inside(d):
             for k in range(26):
                 t = (k - 12.5) / 12.5
-                a.line(f'M{x + crater * t:.0f},{top + 20}Q{x + w * .1 * t:.0f},{1270 - h * .5:.0f} {x + w * .46 * t:.0f},1300', dark(c, .4), 7, .35)
+                a.line(
+                    f'M{x + crater * t:.0f},{top + 20}Q{x + w * .1 * t:.0f},{1270 - h * .5:.0f} {x + w * .46 * t:.0f},1300',
+                    dark(c, 0.4),
+                    7,
+                    0.35,
+                )
             if lit:
-                for d2, wd in ((f'M{x - 20},{top}Q{x - 60},{top + 110} {x - 36},{top + 180}T{x - 140},{top + 360}', 28), (f'M{x + 40},{top}Q{x + 84},{top + 80} {x + 76},{top + 150}T{x + 160},{top + 270}', 20)):
+                for d2, wd in (
+                    (f'M{x - 20},{top}Q{x - 60},{top + 110} {x - 36},{top + 180}T{x - 140},{top + 360}', 28),
+                    (f'M{x + 40},{top}Q{x + 84},{top + 80} {x + 76},{top + 150}T{x + 160},{top + 270}', 20),
+                ):
                     a.line(d2, '#8e2f2a', wd + 14)
                     a.line(d2, 'lava', wd)
-                    a.line(d2, 'glass', wd * .34)
-    land(a, ridge('w2', 1296, 70, 3), '#7a565a', air, .3, 3.4, strokes=70, stroke='M-22,8l18,-14l24,8')
+                    a.line(d2, 'glass', wd * 0.34)
+    land(a, ridge('w2', 1296, 70, 3), '#7a565a', air, 0.3, 3.4, strokes=70, stroke='M-22,8l18,-14l24,8')
     near = [(x, y + (-1) ** i * 12) for i, (x, y) in enumerate(ridge('w3', 1400, 140, 4, 92))]
-    land(a, near, '#5d464c', air, .08, 4.4, sharp=True, strokes=80, stroke='M-22,8l18,-14l24,8')
-    for x, s in spots('wr', 34, .5, 1.2):
-        rocks(a, x, at(near, x) + 34, s, '#6d545a', .08, air)
-    for x, s in spots('wl', 12, .5, .9):
+    land(a, near, '#5d464c', air, 0.08, 4.4, sharp=True, strokes=80, stroke='M-22,8l18,-14l24,8')
+    for x, s in spots('wr', 34, 0.5, 1.2):
+        rocks(a, x, at(near, x) + 34, s, '#6d545a', 0.08, air)
+    for x, s in spots('wl', 12, 0.5, 0.9):
         with a.at(x, at(near, x) + 46, 0, s):
-            a.glow(0, -10, 90, 'lava', .6, 40)
+            a.glow(0, -10, 90, 'lava', 0.6, 40)
             a.form('M-54,4Q-40,-16 -4,-14Q40,-20 56,4Q20,14 -54,4z', 'lava', ol=4, shade=3, rim=4)
-    for x, s in spots('wt', 16, .5, .8):  # burnt trees
+    for x, s in spots('wt', 16, 0.5, 0.8):  # burnt trees
         with a.at(x, at(near, x) + 26, 0, s):
             for d in ('M0,4V-96M0,-50L-34,-84M0,-66L28,-104M-18,-68L-20,-92M16,-88L34,-92',):
                 a.line(d, 'ink', 15)
@@ -313,37 +377,58 @@ def cliffs(a):
     sky(a, '#6f9db4', '#c8d9d2', '#f2e5c4', (2960, 930, 68))
     clouds(a, 'h', '#f8f4e4')
     sea(a, 1170, '#3f7f92', air)
-    for x, w, h, haze in ((350, 1500, 380, .3), (2020, 190, 300, .28), (2440, 130, 190, .3), (3260, 230, 340, .24), (4850, 1500, 460, .26)):
+    for x, w, h, haze in (
+        (350, 1500, 380, 0.3),
+        (2020, 190, 300, 0.28),
+        (2440, 130, 190, 0.3),
+        (3260, 230, 340, 0.24),
+        (4850, 1500, 460, 0.26),
+    ):
         r = random.Random(x)
         c = plants.far('#c9b59a', haze, air)
         top = 1290 - h
         steps = max(3, w // 90)
         xs = [x - w / 2 + w * k / steps for k in range(steps + 1)]
         edge = [(px, top + r.uniform(-16, 16)) for px in xs]
-        d = polygon([(xs[0] - 34, 1300), (xs[0] - 12, top + h * .5)] + edge + [(xs[-1] + 14, top + h * .55), (xs[-1] + 36, 1300)])
+        d = polygon([(xs[0] - 34, 1300), (xs[0] - 12, top + h * 0.5)] + edge + [(xs[-1] + 14, top + h * 0.55), (xs[-1] + 36, 1300)])
         a.form(d, c, ol=4, shade=24, rim=7)
         with a.inside(d):
             for k in range(int(w / 46)):
                 px = x - w / 2 + k * 46 + r.uniform(-8, 8)
-                a.line(f'M{px:.0f},{top + 40}l{r.uniform(-10, 10):.0f},{h * .45:.0f}l{r.uniform(-12, 12):.0f},{h * .5:.0f}', dark(c, .42), 7, .38)
-            for k in (.38, .66):
-                a.line(f'M{x - w / 2 - 40:.0f},{top + h * k:.0f}h{w + 80}', dark(c, .35), 6, .35)
+                a.line(
+                    f'M{px:.0f},{top + 40}l{r.uniform(-10, 10):.0f},{h * .45:.0f}l{r.uniform(-12, 12):.0f},{h * .5:.0f}',
+                    dark(c, 0.42),
+                    7,
+                    0.38,
+                )
+            for k in (0.38, 0.66):
+                a.line(f'M{x - w / 2 - 40:.0f},{top + h * k:.0f}h{w + 80}', dark(c, 0.35), 6, 0.35)
         turf = edge + [(px, py + r.uniform(26, 52)) for px, py in reversed(edge)]
-        a.form(polygon(turf), plants.far('grass', haze * .7, air), ol=3.6, shade=5, rim=4)
-        a.line(f'M{x - w / 2 - 70:.0f},1300q{w / 2 + 70:.0f},-18 {w + 140:.0f},0', '#ffffff', 12, .75)
+        a.form(polygon(turf), plants.far('grass', haze * 0.7, air), ol=3.6, shade=5, rim=4)
+        a.line(f'M{x - w / 2 - 70:.0f},1300q{w / 2 + 70:.0f},-18 {w + 140:.0f},0', '#ffffff', 12, 0.75)
     for x, y in ((2300, 760), (2420, 700), (2900, 820), (1500, 660), (3700, 700)):
-        a.line(f'M{x - 30},{y}q16,-22 30,0q14,-22 30,0', mix('ink', air, .25), 6)
+        a.line(f'M{x - 30},{y}q16,-22 30,0q14,-22 30,0', mix('ink', air, 0.25), 6)
     near = ridge('c3', 1400, 110, 2)
-    land(a, near, '#8f9a54', air, .12, 4, strokes=140, stroke='M-10,8q3,-16 0,-24M4,8q5,-12 8,-20')
-    for x, s in spots('cr', 20, .5, 1):
-        rocks(a, x, at(near, x) + 34, s, '#a99a86', .1, air)
-    for x, s in spots('cb', 22, .4, .8):
-        bush(a, x, at(near, x) + 32, s, 'leaf' if int(x) % 2 else 'grass', .12, air, berries='plum' if int(x) % 3 == 0 else None)
+    land(a, near, '#8f9a54', air, 0.12, 4, strokes=140, stroke='M-10,8q3,-16 0,-24M4,8q5,-12 8,-20')
+    for x, s in spots('cr', 20, 0.5, 1):
+        rocks(a, x, at(near, x) + 34, s, '#a99a86', 0.1, air)
+    for x, s in spots('cb', 22, 0.4, 0.8):
+        bush(a, x, at(near, x) + 32, s, 'leaf' if int(x) % 2 else 'grass', 0.12, air, berries='plum' if int(x) % 3 == 0 else None)
     with a.at(4560, at(near, 4560) + 20, 0, 1):
-        cottage(a, 0, 0, .9, 'stone', 'teal', .12, air)
+        cottage(a, 0, 0, 0.9, 'stone', 'teal', 0.12, air)
 
 
-LOOKS = dict(fertile=fertile, desert=desert, plains=plains, valley=valley, snow=snow, island_dlc=island_dlc, island=island, volcano=volcano, cliffs=cliffs)
+LOOKS = dict(
+    fertile=fertile,
+    desert=desert,
+    plains=plains,
+    valley=valley,
+    snow=snow,
+    island_dlc=island_dlc,
+    island=island,
+    volcano=volcano,
+    cliffs=cliffs,
+)
 
 # The earth: its cover in three tones, then the same ground once uncovered; the last is what grass grows from.
 EARTH = dict(
@@ -355,9 +440,11 @@ EARTH = dict(
     island=(('#94683f', '#8a5f39', '#764c30'), ('#e0bf85', '#d8b57b', '#cfab71'), '#7ea352'),
     island_dlc=(('#7c5348', '#724b42', '#603c39'), ('#c59b78', '#bc916f', '#b28766'), '#98914a'),
     volcano=(('#57424a', '#4d3a43', '#3e2d38'), ('#94797a', '#8b7072', '#82676a'), '#6e5a5c'),
-    cliffs=(('#76604c', '#6d5845', '#5a4739'), ('#bba688', '#b29d7f', '#a99376'), '#8a9b52'))
+    cliffs=(('#76604c', '#6d5845', '#5a4739'), ('#bba688', '#b29d7f', '#a99376'), '#8a9b52'),
+)
 EARTH['deepmode'] = EARTH['plains']
 for name, (cover, ground, grass) in EARTH.items():
+    cover = (cover[0], cover[1], mix(cover[1], cover[2], 0.6))  # near enough to read as one mass
     PALETTES[name] = dict(cover=cover, ground=ground, grass=color(grass))
 
 
@@ -369,23 +456,44 @@ def turf(a, c, kind):
     pts = [(x - w, py) for x, py in hang] + hang + [(x + w, py) for x, py in hang]
     lower = ''.join(f'L{n(x)},{n(py)}' for x, py in reversed(pts))
     d = f'M{-w},{y - 4}H{2 * w}{lower}z'
-    a.raw(f'<path d="{d}" fill="{a.gradient(((0, light(c, .35)), (.5, c), (1, dark(c, .3))))}" stroke="{PALETTE["ink"]}" stroke-width="5" stroke-linejoin="round"/>')
-    a.line(f'M{-w},{y + 3}H{2 * w}', light(c, .7), 4, .7)
+    a.raw(
+        f'<path d="{d}" fill="{a.gradient(((0, light(c, .35)), (.5, c), (1, dark(c, .3))))}" stroke="{PALETTE["ink"]}" stroke-width="5" stroke-linejoin="round"/>'
+    )
+    a.line(f'M{-w},{y + 3}H{2 * w}', light(c, 0.7), 4, 0.7)
     blades = []
     for i in range(74 if kind in ('grass', 'gold') else 26):
-        blades.append((r.uniform(0, w), r.uniform(.45, 1.05), r.random()))
+        blades.append((r.uniform(0, w), r.uniform(0.45, 1.05), r.random()))
     for x, s, t in sorted(blades, key=lambda b: b[1]):
         for dx in (-w, 0, w):
             if not -60 < x + dx < w + 60:
                 continue
             if kind in ('grass', 'gold'):
-                tuft(a, x + dx, y + 6, s * .72, c if t > .3 else dark(c, .14))
-                if t > .93:
-                    a.disc(x + dx, y - 26 * s, 5, 'red' if t > .965 else 'cream', ol=2, shade=1, rim=1)
+                tuft(a, x + dx, y + 6, s * 0.72, c if t > 0.3 else dark(c, 0.14))
+                if t > 0.93:
+                    a.disc(x + dx, y - 26 * s, 5, 'red' if t > 0.965 else 'cream', ol=2, shade=1, rim=1)
             elif kind == 'snow':
-                a.form(smooth([(x + dx - 40 * s, y + 8), (x + dx - 20 * s, y - 10 * s), (x + dx + 14 * s, y - 12 * s), (x + dx + 40 * s, y + 8)], closed=False) + 'z', 'snow', ol=0, shade=3, rim=0)
+                a.form(
+                    smooth(
+                        [(x + dx - 40 * s, y + 8), (x + dx - 20 * s, y - 10 * s), (x + dx + 14 * s, y - 12 * s), (x + dx + 40 * s, y + 8)],
+                        closed=False,
+                    )
+                    + 'z',
+                    'snow',
+                    ol=0,
+                    shade=3,
+                    rim=0,
+                )
             else:
-                a.form(smooth([(x + dx - 15 * s, y + 5), (x + dx - 10 * s, y - 8 * s), (x + dx + 8 * s, y - 10 * s), (x + dx + 16 * s, y + 5)], tension=.8), mix(c, 'stone', .35 + t * .3), ol=2.4, shade=3, rim=1.6)
+                a.form(
+                    smooth(
+                        [(x + dx - 15 * s, y + 5), (x + dx - 10 * s, y - 8 * s), (x + dx + 8 * s, y - 10 * s), (x + dx + 16 * s, y + 5)],
+                        tension=0.8,
+                    ),
+                    mix(c, 'stone', 0.35 + t * 0.3),
+                    ol=2.4,
+                    shade=3,
+                    rim=1.6,
+                )
 
 
 def strata(a, ground):
@@ -398,31 +506,60 @@ def strata(a, ground):
                 if -70 < x + dx < s + 70 and -70 < y + dy < s + 70:
                     with a.at(x + dx, y + dy):
                         draw()
+
     for _ in range(150):
-        x, y, w, o = r.random() * s, r.random() * s, r.uniform(6, 19), r.uniform(.08, .22)
-        wrapped(x, y, lambda: (a.flat(ellipse(0, 0, w, w * .6), dark(ground, .7), o), a.line(f'M{n(-w * .6)},{n(-w * .25)}q{n(w * .5)},{n(-w * .3)} {n(w)},{n(-w * .1)}', light(ground, .8), 2.6, o * 1.6)))
+        x, y, w, o = r.random() * s, r.random() * s, r.uniform(6, 19), r.uniform(0.08, 0.22)
+        wrapped(
+            x,
+            y,
+            lambda: (
+                a.flat(ellipse(0, 0, w, w * 0.6), dark(ground, 0.7), o),
+                a.line(f'M{n(-w * .6)},{n(-w * .25)}q{n(w * .5)},{n(-w * .3)} {n(w)},{n(-w * .1)}', light(ground, 0.8), 2.6, o * 1.6),
+            ),
+        )
     for _ in range(44):
         x, y, w = r.random() * s, r.random() * s, r.uniform(24, 66)
-        wrapped(x, y, lambda: a.line(f'M{n(-w)},0q{n(w / 2)},{n(-w * .16)} {n(w)},0t{n(w)},0', dark(ground, .7), 3.4, .17))
+        wrapped(x, y, lambda: a.line(f'M{n(-w)},0q{n(w / 2)},{n(-w * .16)} {n(w)},0t{n(w)},0', dark(ground, 0.7), 3.4, 0.17))
 
 
 HALF = WIDE // 2
 for look, draw in LOOKS.items():
     group = 'land/' + look
     for half, pivot in ((0, 1), (1, 0)):
-        add(f'levelbackgrounds/bkg_air_{look}_wide_{half + 1}', draw, HALF, HIGH, left=half * HALF, density=.6, pivot=(pivot, BELOW / HIGH), tile=True, group=group, paint=1.3, seed=look)
+        add(
+            f'levelbackgrounds/bkg_air_{look}_wide_{half + 1}',
+            draw,
+            HALF,
+            HIGH,
+            left=half * HALF,
+            density=0.6,
+            pivot=(pivot, BELOW / HIGH),
+            tile=True,
+            group=group,
+            paint=1.3,
+            seed=look,
+        )
     cover, ground, grass = EARTH[look]
     kind = dict(snow='snow', desert='stones', volcano='stones', plains='gold').get(look, 'grass')
-    add(f'levelbackgrounds/grass_{look}', lambda a, c=grass, k=kind: turf(a, color(c), k), 1024, 88, alone=True, tile=True, paint=0, pivot=(0, .5))
-    add(f'levelbackgrounds/ground_{look}', lambda a, c=cover[1]: strata(a, c), 1024, 1024, alone=True, tile=True, paint=0, density=.5)
-    add(f'area/{look}', lambda a, d=draw: postcard(a, d), 640, 400, group='area', density=.75)
+    add(
+        f'levelbackgrounds/grass_{look}',
+        lambda a, c=grass, k=kind: turf(a, color(c), k),
+        1024,
+        88,
+        alone=True,
+        tile=True,
+        paint=0,
+        pivot=(0, 0.5),
+    )
+    add(f'levelbackgrounds/ground_{look}', lambda a, c=cover[1]: strata(a, c), 1024, 1024, alone=True, tile=True, paint=0, density=0.5)
+    add(f'area/{look}', lambda a, d=draw: postcard(a, d), 640, 400, group='area', density=0.75)
 
 
 def postcard(a, draw):
-    with a.at(0, 0, 0, .36):
+    with a.at(0, 0, 0, 0.36):
         with a.at(-2400, -390):
             draw(a)
 
 
-for i, (w, h, s) in enumerate(((560, 200, 1.4), (460, 170, 1.15), (360, 130, .9), (300, 110, .74))):
-    add(f'world/cloud_{i}', lambda a, w=w, h=h, s=s: cloud(a, w / 2, h * .72, s), w, h, density=.7)
+for i, (w, h, s) in enumerate(((560, 200, 1.4), (460, 170, 1.15), (360, 130, 0.9), (300, 110, 0.74))):
+    add(f'world/cloud_{i}', lambda a, w=w, h=h, s=s: cloud(a, w / 2, h * 0.72, s), w, h, density=0.7)

@@ -1,16 +1,13 @@
 """Wagons with horse and driver, in the colours of the buyers; everything that moves is a part of its own."""
-import math
-
-from kit import add, color, dark, ellipse, figure, light, mix, n, polygon, rounded
-from rigs import snow_on
+from kit import add, dark, ellipse, figure, rounded
+from tanks import slit
 
 # A buyer's colour for oil, then for petrol.
 COLOURS = dict(blue='#3f6f9c', green='#5f8f4e', red='#b5482f', yellow='#d9a136', neutral='#a97c50')
 LENGTHS = dict(short=170, long=250)
-HIGH = 170
 
 
-def bed(a, c, long_):
+def bed(a, c):
     """Frame, seat and shaft; the tank stands on it."""
     w = a.w - 96
     a.box(8, 128, w + 20, 20, c, ol=4, shade=5, rim=2.6, detail=a.planks(8, 128, w + 20, 20, 34, vert=True))
@@ -21,9 +18,10 @@ def bed(a, c, long_):
     a.line('M22,110v-12', 'ink', 4)
 
 
-def tank(a, c, long_):
+def tank(a, c):
     """A barrel on its side with a window, the load shows through."""
-    from tanks import gauge_frame, slit
+    from tanks import slit
+
     w, h = a.w - 12, a.h - 24
     x, y = 6, 18
     d = f'M{x + 16},{y}H{x + w - 16}Q{x + w + 6},{y + h / 2} {x + w - 16},{y + h}H{x + 16}Q{x - 6},{y + h / 2} {x + 16},{y}z'
@@ -31,7 +29,15 @@ def tank(a, c, long_):
     a.box(x + w / 2 - 20, 4, 40, 18, 'iron', r=4, ol=3.4, shade=3, rim=2)
     a.form(d + slit(gx, gy, gw, gh, 9), c, ol=4.4, shade=9, rim=4, detail=a.planks(x, y, w, h, 15, nails=False))
     for hx in (x + 24, x + w - 36):
-        a.form(f'M{hx},{y - 1}q-8,{h / 2} 0,{h + 2}h12q-8,{-h / 2} 0,{-h - 2}z' if hx < w / 2 else f'M{hx},{y - 1}q8,{h / 2} 0,{h + 2}h12q8,{-h / 2} 0,{-h - 2}z', 'iron', ol=3, shade=2, rim=2)
+        a.form(
+            f'M{hx},{y - 1}q-8,{h / 2} 0,{h + 2}h12q-8,{-h / 2} 0,{-h - 2}z'
+            if hx < w / 2
+            else f'M{hx},{y - 1}q8,{h / 2} 0,{h + 2}h12q8,{-h / 2} 0,{-h - 2}z',
+            'iron',
+            ol=3,
+            shade=2,
+            rim=2,
+        )
     a.line(rounded(gx - 2, gy - 2, gw + 4, gh + 4, 10), 'ink', 10)
     a.line(rounded(gx - 2, gy - 2, gw + 4, gh + 4, 10), 'brass', 5.4)
 
@@ -40,19 +46,33 @@ def tank_back(a):
     a.flat(rounded(42, 32, a.w - 84, a.h - 50, 9), '#3a241c')
 
 
-SCALE = .72
+SCALE = 0.72
 for length, w in LENGTHS.items():
     for name, c in COLOURS.items():
-        add(f'world/wagon_{length}_{name}', lambda a, c=c, l=length: bed(a, c, l == 'long'), w + 96, 152, scale=SCALE, pivot=((w + 20) / 2 / (w + 96), 0), twin=True)
-        add(f'world/tank_{length}_{name}', lambda a, c=c, l=length: tank(a, c, l == 'long'), w, 116, scale=SCALE, pivot=(.5, 0), twin=True)
-    add(f'world/tank_{length}_back', tank_back, w, 116, scale=SCALE, pivot=(.5, 0))
+        add(
+            f'world/wagon_{length}_{name}',
+            lambda a, c=c: bed(a, c),
+            w + 96,
+            152,
+            scale=SCALE,
+            pivot=((w + 20) / 2 / (w + 96), 0),
+            twin=True,
+        )
+        add(f'world/tank_{length}_{name}', lambda a, c=c: tank(a, c), w, 116, scale=SCALE, pivot=(0.5, 0), twin=True)
+    add(f'world/tank_{length}_back', tank_back, w, 116, scale=SCALE, pivot=(0.5, 0))
 add('world/wagon_wheel', lambda a: a.wheel(46, 46, 41, 10, 'woodL'), 92, 92, scale=SCALE)
 
 
 # --- the horse: a body, a neck, four legs of two parts each, a tail
 def horse_body(a, snow=False):
     # rump, belly, shoulder
-    a.form('M20,72Q12,38 46,28Q90,40 134,32Q170,20 190,48Q202,76 184,100Q150,122 104,112Q60,124 34,108Q20,96 20,72z', 'horse', ol=4.6, shade=12, rim=5)
+    a.form(
+        'M20,72Q12,38 46,28Q90,40 134,32Q170,20 190,48Q202,76 184,100Q150,122 104,112Q60,124 34,108Q20,96 20,72z',
+        'horse',
+        ol=4.6,
+        shade=12,
+        rim=5,
+    )
     if snow:
         a.form('M40,28Q90,42 142,30L148,94Q92,108 38,96z', 'red', ol=4, shade=7, rim=3)
         a.line('M39,84Q92,96 146,83', 'cream', 5)
@@ -63,7 +83,13 @@ def horse_body(a, snow=False):
 
 
 def horse_neck(a):
-    a.form('M14,104Q18,58 54,36Q56,22 66,10L72,28Q88,34 112,62Q120,72 112,80Q104,88 94,80Q84,78 76,70Q72,96 60,122Q34,132 14,104z', 'horse', ol=4.6, shade=8, rim=4)
+    a.form(
+        'M14,104Q18,58 54,36Q56,22 66,10L72,28Q88,34 112,62Q120,72 112,80Q104,88 94,80Q84,78 76,70Q72,96 60,122Q34,132 14,104z',
+        'horse',
+        ol=4.6,
+        shade=8,
+        rim=4,
+    )
     a.form('M66,14Q34,24 24,58Q14,84 2,92Q30,98 42,70Q54,48 58,38Q72,38 80,26z', 'woodD', ol=4, shade=5, rim=2.5)
     a.disc(82, 46, 4.6, 'oil', ol=0, shade=0, rim=0)
     a.flat(ellipse(80.6, 44.4, 1.7), '#fff7e0')
@@ -74,7 +100,7 @@ def horse_neck(a):
 
 
 def leg_upper(a, front):
-    c = dark('horse', .05)
+    c = dark('horse', 0.05)
     a.form('M8,8Q4,34 14,62H36Q46,30 44,8Q26,-4 8,8z' if front else 'M4,8Q0,36 16,62H38Q54,30 46,6Q24,-6 4,8z', c, ol=4.4, shade=5, rim=3)
 
 
@@ -89,13 +115,13 @@ def tail(a):
 
 
 HORSE = dict(scale=SCALE, twin=True)
-add('world/horse_body', horse_body, 210, 130, pivot=(.5, .5), **HORSE)
-add('world/horse_body_snow', lambda a: horse_body(a, True), 210, 130, pivot=(.5, .5), **HORSE)
-add('world/horse_neck', horse_neck, 124, 134, pivot=(.3, .25), **HORSE)
-add('world/horse_leg_front', lambda a: leg_upper(a, True), 54, 70, pivot=(.5, .85), **HORSE)
-add('world/horse_leg_back', lambda a: leg_upper(a, False), 54, 70, pivot=(.5, .85), **HORSE)
-add('world/horse_shin', leg_lower, 40, 72, pivot=(.45, .9), **HORSE)
-add('world/horse_tail', tail, 58, 104, pivot=(.85, .85), **HORSE)
+add('world/horse_body', horse_body, 210, 130, pivot=(0.5, 0.5), **HORSE)
+add('world/horse_body_snow', lambda a: horse_body(a, True), 210, 130, pivot=(0.5, 0.5), **HORSE)
+add('world/horse_neck', horse_neck, 124, 134, pivot=(0.3, 0.25), **HORSE)
+add('world/horse_leg_front', lambda a: leg_upper(a, True), 54, 70, pivot=(0.5, 0.85), **HORSE)
+add('world/horse_leg_back', lambda a: leg_upper(a, False), 54, 70, pivot=(0.5, 0.85), **HORSE)
+add('world/horse_shin', leg_lower, 40, 72, pivot=(0.45, 0.9), **HORSE)
+add('world/horse_tail', tail, 58, 104, pivot=(0.85, 0.85), **HORSE)
 
 
 # --- the driver holds the reins and dozes
@@ -118,22 +144,37 @@ def driver_head(a):
     a.line('M19,26Q38,20 57,25', 'red', 4)
 
 
-add('world/driver', driver, 104, 126, pivot=(.3, .25), **HORSE)
-add('world/driver_head', driver_head, 80, 80, pivot=(.48, .1), **HORSE)
+add('world/driver', driver, 104, 126, pivot=(0.3, 0.25), **HORSE)
+add('world/driver_head', driver_head, 80, 80, pivot=(0.48, 0.1), **HORSE)
 
 for length, w in LENGTHS.items():
     e = (w + 96) * SCALE
     right = w * SCALE / 2
-    wheels = (('wheelMiddle', 'world/wagon_wheel', -6, 33),) if length == 'short' else (('wheelLeft', 'world/wagon_wheel', -62, 33), ('wheelRight', 'world/wagon_wheel', 62, 33))
+    wheels = (
+        (('wheelMiddle', 'world/wagon_wheel', -6, 33),)
+        if length == 'short'
+        else (('wheelLeft', 'world/wagon_wheel', -62, 33), ('wheelRight', 'world/wagon_wheel', 62, 33))
+    )
     hx, hy = right + 126, 84
     for colour in ('neutral',) if length == 'short' else ('blue', 'red', 'yellow', 'green'):
-        figure(f'world/wagon_{length}_{colour}',
-               ('tail', 'world/horse_tail', hx - 62, hy + 24),
-               ('legFrontFar', 'world/horse_leg_front', hx + 34, hy - 22), ('shinFrontFar', 'world/horse_shin', 1, -35, 'legFrontFar'),
-               ('legBackFar', 'world/horse_leg_back', hx - 42, hy - 22), ('shinBackFar', 'world/horse_shin', 1, -35, 'legBackFar'),
-               ('shinFrontNear', 'world/horse_shin', hx + 48 + 1, hy - 24 - 35), ('legFrontNear', 'world/horse_leg_front', hx + 48, hy - 24),
-               ('shinBackNear', 'world/horse_shin', hx - 54 + 1, hy - 24 - 35), ('legBackNear', 'world/horse_leg_back', hx - 54, hy - 24),
-               ('body', 'world/horse_body', hx, hy), ('neck', 'world/horse_neck', hx + 54, hy + 12),
-               ('tankBack', f'world/tank_{length}_back', 0, 52), ('contents', 'world/fill_oil', 0, 64, None, dict(hidden=True)),
-               ('tank', f'world/tank_{length}_{colour}', 0, 50),
-               ('wagon', f'world/wagon_{length}_{colour}', 0, 36), ('driver', 'world/driver', right + 10, 100), ('driverHead', 'world/driver_head', right + 16, 140), *wheels)
+        figure(
+            f'world/wagon_{length}_{colour}',
+            ('tail', 'world/horse_tail', hx - 62, hy + 24),
+            ('legFrontFar', 'world/horse_leg_front', hx + 34, hy - 22),
+            ('shinFrontFar', 'world/horse_shin', 1, -35, 'legFrontFar'),
+            ('legBackFar', 'world/horse_leg_back', hx - 42, hy - 22),
+            ('shinBackFar', 'world/horse_shin', 1, -35, 'legBackFar'),
+            ('shinFrontNear', 'world/horse_shin', hx + 48 + 1, hy - 24 - 35),
+            ('legFrontNear', 'world/horse_leg_front', hx + 48, hy - 24),
+            ('shinBackNear', 'world/horse_shin', hx - 54 + 1, hy - 24 - 35),
+            ('legBackNear', 'world/horse_leg_back', hx - 54, hy - 24),
+            ('body', 'world/horse_body', hx, hy),
+            ('neck', 'world/horse_neck', hx + 54, hy + 12),
+            ('tankBack', f'world/tank_{length}_back', 0, 52),
+            ('contents', 'world/fill_oil', 0, 64, None, dict(hidden=True)),
+            ('tank', f'world/tank_{length}_{colour}', 0, 50),
+            ('wagon', f'world/wagon_{length}_{colour}', 0, 36),
+            ('driver', 'world/driver', right + 10, 100),
+            ('driverHead', 'world/driver_head', right + 16, 140),
+            *wheels,
+        )
