@@ -118,6 +118,14 @@ def ellipse(x, y, rx, ry=None):
     return f'M{n(x - rx)},{n(y)}a{n(rx)},{n(ry)} 0 1 1 {n(2 * rx)},0a{n(rx)},{n(ry)} 0 1 1 {n(-2 * rx)},0z'
 
 
+def strands(lines, c, w=3.4, o=0.5):
+    """Detail for form(): hair, weave, folds; every other line is lit."""
+    return ''.join(
+        f'<path d="{d}" fill="none" stroke="{dark(c, .6) if i % 2 else light(c, .6)}" stroke-width="{w}" stroke-opacity="{o}" stroke-linecap="round"/>'
+        for i, d in enumerate(lines)
+    )
+
+
 class Art:
     def __init__(self, w, h, paint=1.0, grain='h', side=1, seed=1, left=0):
         self.left = left  # a wide scene is drawn in pieces whose brush strokes go on
@@ -404,3 +412,37 @@ def figure(name, *parts):
         dict(id=p[0], sprite=p[1], at=[p[2], p[3]], **({'parent': p[4]} if len(p) > 4 and p[4] else {}), **(p[5] if len(p) > 5 else {}))
         for p in parts
     ]
+
+
+def put_together(name, **options):
+    """One picture of a whole figure, for places that show a single sprite; its pivot is the figure's foot."""
+    parts, places, box = [], {}, [0, 0, 0, 0]
+    for part in FIGURES[name]:
+        px, py = places.get(part.get('parent'), (0, 0))
+        x, y = places[part['id']] = px + part['at'][0], py + part['at'][1]
+        if part.get('hidden') or part.get('upgrade'):
+            continue
+        p = PICTURES[part['sprite']]
+        w, h = p.w * p.scale, p.h * p.scale
+        left, top = x - p.pivot[0] * w, -y - (1 - p.pivot[1]) * h
+        parts.append((p, left, top))
+        box = [min(box[0], left), min(box[1], top), max(box[2], left + w), max(box[3], top + h)]
+    width, height = box[2] - box[0], box[3] - box[1]
+
+    def draw(a):
+        size = a.w, a.h
+        for p, left, top in parts:
+            a.w, a.h = p.w, p.h
+            with a.at(left - box[0], top - box[1], 0, p.scale):
+                p.draw(a)
+        a.w, a.h = size
+
+    add(
+        'whole/' + name.split('/')[-1],
+        draw,
+        round(width),
+        round(height),
+        pivot=(-box[0] / width, box[3] / height),
+        group='world',
+        **options,
+    )

@@ -155,19 +155,18 @@ for length, w in LENGTHS.items():
         if length == 'short'
         else (('wheelLeft', 'world/wagon_wheel', -62, 33), ('wheelRight', 'world/wagon_wheel', 62, 33))
     )
-    hx, hy = right + 126, 84
-    for colour in ('neutral',) if length == 'short' else ('blue', 'red', 'yellow', 'green'):
+    hx, hy = right + 126, 105
+    for colour in COLOURS:
         figure(
             f'world/wagon_{length}_{colour}',
-            ('tail', 'world/horse_tail', hx - 62, hy + 24),
-            ('legFrontFar', 'world/horse_leg_front', hx + 34, hy - 22),
-            ('shinFrontFar', 'world/horse_shin', 1, -35, 'legFrontFar'),
-            ('legBackFar', 'world/horse_leg_back', hx - 42, hy - 22),
-            ('shinBackFar', 'world/horse_shin', 1, -35, 'legBackFar'),
-            ('shinFrontNear', 'world/horse_shin', hx + 48 + 1, hy - 24 - 35),
-            ('legFrontNear', 'world/horse_leg_front', hx + 48, hy - 24),
-            ('shinBackNear', 'world/horse_shin', hx - 54 + 1, hy - 24 - 35),
-            ('legBackNear', 'world/horse_leg_back', hx - 54, hy - 24),
+            ('legFrontFar', 'world/horse_leg_front', hx + 30, hy - 21),
+            ('shinFrontFar', 'world/horse_shin', 1, -33, 'legFrontFar'),
+            ('legBackFar', 'world/horse_leg_back', hx - 36, hy - 21),
+            ('shinBackFar', 'world/horse_shin', 1, -33, 'legBackFar'),
+            ('legFrontNear', 'world/horse_leg_front', hx + 52, hy - 24),
+            ('shinFrontNear', 'world/horse_shin', 1, -34, 'legFrontNear'),
+            ('legBackNear', 'world/horse_leg_back', hx - 56, hy - 24),
+            ('shinBackNear', 'world/horse_shin', 1, -34, 'legBackNear'),
             ('body', 'world/horse_body', hx, hy),
             ('neck', 'world/horse_neck', hx + 54, hy + 12),
             ('tankBack', f'world/tank_{length}_back', 0, 52),
@@ -176,5 +175,6 @@ for length, w in LENGTHS.items():
             ('wagon', f'world/wagon_{length}_{colour}', 0, 36),
             ('driver', 'world/driver', right + 10, 100),
             ('driverHead', 'world/driver_head', right + 16, 140),
+            ('tail', 'world/horse_tail', hx - 60, hy + 16),
             *wheels,
         )
