@@ -1,14 +1,76 @@
 #pragma once
 #include <cstdint>
+#include <vector>
 
 #include "core/level/LevelData.hpp"
 
-// Fills a fresh level state from its generation input. Both return the generator's final seed and set Initialized.
+// Fills a fresh level state from its generation input. The same input gives the same ground on every machine: each
+// draw of the generator is taken once, in the order written, and none else. The level's own generator isn't touched.
 namespace Gushmere::LevelGen {
 
+// Both return the generator's final seed and set Initialized. They throw where a record asks for more than a level
+// can hold.
 uint64_t GenerateLevelData(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig,
                            const LevelGenInput& input, int replayVersion);
 uint64_t GenerateDeepModeLevelData(LevelData& data, const LevelConfig& config, const DeepModeLevelGenConfig& genConfig,
                                    const DeepModeLevelGenInput& input, int replayVersion);
+
+// --- What both are built from (LevelGeneration.cpp)
+
+// How a formation grows from its nodes: sideways steps, jitter and thickness.
+struct FormationShape {
+    int SegmentSize = 0;   // steps of growth a formation
+    Fix32 VerticalFactor;  // the share of them that grows up and down; crosses only
+    Fix32 GameEdgePadding;
+    Fix32 DeltaIMin, DeltaIMax;
+    Fix32 DeltaJMin, DeltaJMax;
+    Fix32 SidesIMin, SidesIMax;
+    Fix32 ThicknessMin, ThicknessMax;
+    Fix32 ThicknessMin2;
+    Fix32 MinDepth, MaxDepth;
+};
+struct Formations {
+    std::vector<std::vector<Triangle>> Shapes;
+    std::vector<LineSegment> OutlineSegments;
+};
+
+FormationShape RockShape(const LevelGenConfig& genConfig, Fix32 minDepth, const LayerInput& layer);
+Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape);
+void AddRocks(LevelData& data, Formations formations, bool hard);
+void PrepareHardRocksFound(LevelData& data);
+
+void GenerateBonusWell(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                       const LayerInput& layer, ResourceType resource);
+void GenerateRocks(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                   const LayerInput& layer);
+void GenerateHardRocks(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                       const LayerInput& layer);
+void GenerateLava(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                  const LayerInput& layer);
+void GenerateOilWells(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                      const LayerInput& layer);
+void GenerateGasWells(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                      const LayerInput& layer);
+void GenerateWaterWells(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                        const LayerInput& layer);
+void GenerateDiamonds(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                      const LevelGenInput& input);
+void GenerateArtifacts(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                       const LevelGenInput& input, const LayerInput& layer);
+void GenerateCompanies(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                       int replayVersion);
+
+void GenerateWellShape(Well& well, const LevelGenConfig& genConfig, LCPrng& random);
+Fix32 MaxWellRadiusAt(const LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig,
+                      GamePosition position, const LayerInput& layer);
+bool LavaIntersectsCircle(const LevelData& data, GamePosition position, Fix32 radius);
+
+// --- Deep mode's own (LevelGenerationDeep.cpp)
+
+void GenerateCheckpoint(LevelData& data, int checkpointIndex, const DeepModeLevelGenConfig& genConfig,
+                        const LevelConfig& config, const DeepModeLevelGenInput& input, LCPrng& random);
+Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape);
+void GenerateGems(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, Fix32 chance,
+                  LCPrng& random, const LayerInput& layer);
 
 }  // namespace Gushmere::LevelGen

@@ -74,6 +74,8 @@ struct LayerInput {
                                    const LevelConfig& config);
     static LayerInput FromDeepLayer(const DeepModeLevelGenConfig& genConfig, const DeepModeLevelGenInput& input,
                                     const LevelConfig& config, int layer);
+    // How far down a band lies: 0 for the first, 1 for the last.
+    static Fix32 DepthShare(const LevelConfig& config, int layer);
 };
 
 }  // namespace Gushmere
