@@ -1,0 +1,84 @@
+#include "core/level/Level.hpp"
+#include "core/maths/Collision.hpp"
+
+namespace Gushmere {
+
+// Charges come from the campaign: they cost no money here.
+Dynamite* Level::BuyDynamite_(GamePosition position, bool nested) {
+    if (!CanAffordDynamite()) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford to buy dynamite while we are playing a replay");
+        return nullptr;
+    }
+    if (!DynamiteFits(position)) return nullptr;
+    if (!nested) StoreReplay(CommandIDs::BUYDYNAMITE, -1, {position.I, position.J});
+    --data->RemainingDynamite;
+    return CreateDynamite_(position);
+}
+
+Dynamite* Level::CreateDynamite_(GamePosition position) {
+    if (!DynamiteFits(position)) return nullptr;
+    Dynamite& dynamite =
+        data->Dynamite.Add(GetMoleStartingPosition(position), CurrentTime() + config.MoleStartDelay, position);
+    if (DynamiteCreated) DynamiteCreated.Raise(*this, {dynamite});
+    return &dynamite;
+}
+
+void Level::DoDynamiteTick() {
+    for (Dynamite& dynamite : data->Dynamite) {
+        if (!dynamite.Done && CurrentTime() - dynamite.CreationTime >= config.MoleStartDelay) CarryDynamite(dynamite);
+        if (dynamite.DidExplosion || !dynamite.DroppedOffDynamite || dynamite.ExplosionTime > CurrentTime()) continue;
+        bool hitHardRock = false;
+        const std::vector<int> affected = ExplodeDynamite(dynamite.ExplosionTarget, hitHardRock);
+        if (dynamite.Exploded)
+            dynamite.Exploded.Raise(*this, {dynamite, dynamite.ExplosionTarget, affected, hitHardRock});
+        dynamite.DidExplosion = true;
+    }
+}
+
+// To the target, drop the charge, away to a cell near by.
+void Level::CarryDynamite(Dynamite& dynamite) {
+    if (dynamite.GoalTime >= 0) {
+        if (dynamite.GoalTime + config.MoleCellTime > CurrentTime()) return;
+        dynamite.Goal = RandomCellNear(dynamite.Position);
+        dynamite.GoalTime = Fix32::Neg1();
+    } else if (dynamite.Position != dynamite.Goal) {
+        dynamite.Position = DigTowards(dynamite.Position, dynamite.Goal, config.MoleSpeed * config.TickDelay);
+    } else if (dynamite.DroppedOffDynamite) {
+        dynamite.Done = true;
+    } else {
+        dynamite.DroppedOffDynamite = true;
+        dynamite.ExplosionTime = CurrentTime() + config.DynamiteExplosionDelay + config.MoleCellTime;
+        dynamite.GoalTime = CurrentTime() - config.MoleCellTime;
+    }
+}
+
+// Breaks every rock near by, and by chance those further out. Answers which formations lost something.
+std::vector<int> Level::ExplodeDynamite(GamePosition position, bool& hitHardRock) {
+    std::vector<int> affected;
+    hitHardRock = false;
+    const Fix32 inner = config.DynamiteInnerExplosionRadius;
+    const Fix32 outer = config.DynamiteOuterExplosionRadius;
+    for (int w = 0; w < static_cast<int>(data->RockWells.size()); ++w) {
+        RockWell& well = *data->RockWells[static_cast<size_t>(w)];
+        if (!Collision::CircleAABBIntersection(position.I, position.J, outer, well.Left, well.Right, well.Top,
+                                               well.Bottom))
+            continue;
+        bool hit = false;
+        for (size_t t = 0; t < well.Rocks.size(); ++t) {
+            if (well.IsRockDestroyed[t]) continue;
+            const Fix32 distance = Collision::TriangleCircleDist(well.Rocks[t], position);
+            if (distance > inner &&
+                (distance > outer || data->Random.GetFix32() <= (distance - inner) / (outer - inner)))
+                continue;
+            well.IsRockDestroyed[t] = true;
+            hit = true;
+        }
+        if (!hit) continue;
+        affected.push_back(w);
+        hitHardRock |= well.IsHardRock;
+    }
+    if (config.DynamiteRevealsGround) data->Ground.UncoverRange(position, outer, Fix32(15));
+    return affected;
+}
+
+}  // namespace Gushmere

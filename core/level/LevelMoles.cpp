@@ -1,0 +1,225 @@
+#include <algorithm>
+
+#include "core/level/Level.hpp"
+#include "core/maths/Collision.hpp"
+#include "core/maths/TMath.hpp"
+
+namespace Gushmere {
+
+namespace {
+
+// A triangle of a lava field or a hard rock that a mole may aim at.
+struct SlitherTarget {
+    int WellIndex = -1;
+    int TriangleIndex = -1;
+};
+
+template <class Field>
+bool MeetsCircle(const Field& field, GamePosition center, Fix64 radiusSquared) {
+    return Collision::CircleSquaredAABBIntersection(center.I, center.J, radiusSquared, field.Left, field.Right,
+                                                    field.Top, field.Bottom);
+}
+
+bool HasCornerWithin(const Well& well, GamePosition center, Fix32 radiusSquared) {
+    return std::any_of(well.Corners.begin(), well.Corners.end(),
+                       [&](GamePosition corner) { return corner.DistanceToSquared(center) < radiusSquared; });
+}
+
+template <class T>
+bool Contains(const std::vector<T>& list, const T& item) {
+    return std::find(list.begin(), list.end(), item) != list.end();
+}
+
+}  // namespace
+
+Mole* Level::BuyMole(GamePosition position) {
+    if (!CanAffordMole()) return nullptr;
+    position.J = TMath::Min(position.J, data->CurrentGroundHeight);
+    Mole* mole = CreateMole_(position, false);
+    if (!mole) return nullptr;
+    const Fix64 price(config.MolePrice);
+    if (Stats && static_cast<size_t>(currentDay) < Stats->DaySpendings.size()) {
+        Stats->SpentOnMole += price;
+        BookDaySpending(price);
+    }
+    if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(position.J).SpentOnMoles += price;
+    data->Money -= price;
+    if (MoleBought) MoleBought.Raise(*this, {*mole, price});
+    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {mole->Position, price});
+    return mole;
+}
+
+Mole* Level::CreateMole_(GamePosition position, bool nested) {
+    if (!InBounds(position)) return nullptr;
+    if (!nested) StoreReplay(CommandIDs::BUYMOLE, -1, {position.I, position.J});
+    Mole& mole = data->Moles.Add(CurrentTime() + config.MoleStartDelay);
+    mole.Position = GetMoleStartingPosition(position);
+    mole.Goal = position;
+    if (MoleCreated) MoleCreated.Raise(*this, {mole});
+    return &mole;
+}
+
+// The surface, or the last checkpoint above in deep mode.
+GamePosition Level::GetMoleStartingPosition(GamePosition position) const {
+    if (!IsDeepMode()) return {position.I, Fix32::Zero()};
+    return {position.I, Fix32::Floor(position.J / config.DeepModeCheckpointDist) * config.DeepModeCheckpointDist};
+}
+
+void Level::FinishMole(Mole& mole) {
+    mole.Done = true;
+    if (mole.MoleDone) mole.MoleDone.Raise(*this, {mole});
+}
+
+void Level::PickUpFinds(Mole& mole) {
+    if (config.MolePickupDiamond > 0)
+        if (Diamond* diamond = ContainsDiamond(mole.Position)) {
+            diamond->PickedUp = true;
+            if (diamond->DiamondPickedUp) diamond->DiamondPickedUp.Raise(*this, {*diamond});
+            ++data->OwnedDiamonds;
+            if (Stats) Stats->FoundDiamond = true;
+            if (DiamondAcquired) DiamondAcquired.Raise(*this, {*diamond});
+            FinishMole(mole);
+        }
+    if (config.MolePickupArtifact > 0)
+        if (LevelArtifact* artifact = ContainsArtifact(mole.Position)) {
+            artifact->PickedUp = true;
+            if (artifact->ArtifactPickedUp) artifact->ArtifactPickedUp.Raise(*this, {*artifact});
+            if (Stats) Stats->FoundArtifact = artifact->Name;
+            if (ArtifactAcquired) ArtifactAcquired.Raise(*this, {*artifact});
+            FinishMole(mole);
+        }
+    if (config.MolePickupGem > 0)
+        if (DeepModeGem* gem = ContainsGem(mole.Position)) {
+            gem->PickedUp = true;
+            if (gem->GemPickedUp) gem->GemPickedUp.Raise(*this, {*gem});
+            ++data->PickedUpGems;
+            data->Money += config.DeepModeGemReward;
+            if (GemAcquired) GemAcquired.Raise(*this, {*gem});
+            FinishMole(mole);
+        }
+}
+
+void Level::DoMoleTick() {
+    const Fix32 step = config.MoleSpeed * config.MoleSpeedMultiplier * config.TickDelay;
+    const Fix32 itemTime = config.MoleCellTimeItemFactor * config.MoleCellTime;
+    for (Mole& mole : data->Moles) {
+        if (mole.Done || CurrentTime() - mole.CreationTime < config.MoleStartDelay) continue;
+        if (mole.Position != mole.Goal) {
+            mole.GoalTime = Fix32::Zero();
+            mole.Position = DigTowards(mole.Position, mole.Goal, step);
+            continue;
+        }
+        if (mole.GoalTime == 0) {
+            ++mole.Goals;
+            data->Ground.UncoverSingle(mole.Position);
+        }
+        mole.GoalTime += config.TickDelay;
+        if (mole.GoalTime >= itemTime && mole.GoalTime - config.TickDelay < itemTime) PickUpFinds(mole);
+        if (mole.GoalTime < config.MoleCellTime) continue;
+        if (mole.Goals < Fix32::FloorToInt(config.MoleCells)) {
+            mole.Goal = FindMoleTarget(mole);
+            if (mole.MoleTargetChanged) mole.MoleTargetChanged.Raise(*this, {mole});
+        } else {
+            FinishMole(mole);
+        }
+    }
+}
+
+GamePosition Level::DigTowards(GamePosition position, GamePosition goal, Fix32 step) {
+    return position.DistanceToSquared(goal) < step * step ? goal : position + (goal - position).Normalized() * step;
+}
+
+// Lava first, then gas, water and hard rock, each only once; else a cell somewhere near.
+GamePosition Level::FindMoleTarget(Mole& mole) {
+    const GamePosition from = mole.Position;
+    const Fix32 range = config.MoleSearchRangeMultiplier * config.MoleSearchRangeMultiplier;
+    LCPrng& random = data->Random;
+
+    if (config.MoleLavaRadiusSquared > 0) {
+        const Fix32 radiusSquared = config.MoleLavaRadiusSquared * range;
+        const Fix64 boxRadiusSquared = Fix64(config.MoleLavaRadiusSquared) * Fix64(range);
+        std::vector<SlitherTarget> targets;
+        for (int w = 0; w < static_cast<int>(data->LavaWells.size()); ++w) {
+            const LavaWell& lava = data->LavaWells[static_cast<size_t>(w)];
+            if (Contains(data->LavaWellsFound, w) || !MeetsCircle(lava, from, boxRadiusSquared)) continue;
+            for (int t = 0; t < static_cast<int>(lava.Lavas.size()); ++t)
+                if (lava.Lavas[static_cast<size_t>(t)].GetMeanPosition().DistanceToSquared(from) < radiusSquared)
+                    targets.push_back({w, t});
+        }
+        if (!targets.empty()) {
+            const SlitherTarget target = random.ChooseFromList(targets);
+            data->LavaWellsFound.push_back(target.WellIndex);
+            return data->LavaWells[static_cast<size_t>(target.WellIndex)]
+                .Lavas[static_cast<size_t>(target.TriangleIndex)]
+                .GetMeanPosition();
+        }
+    }
+
+    const auto chooseWell = [&](std::vector<Well*>& found, auto near) -> Well* {
+        std::vector<Well*> wells;
+        for (Well& well : data->Wells)
+            if (near(well) && !Contains(found, &well)) wells.push_back(&well);
+        if (wells.empty()) return nullptr;
+        Well* chosen = random.ChooseFromList(wells);
+        found.push_back(chosen);
+        return chosen;
+    };
+    if (config.MoleGasRadiusSquared > 0) {
+        const Well* well = chooseWell(data->GasWellsFound, [&](const Well& candidate) {
+            if (candidate.Supply.Gas <= 0) return false;
+            if (ReplayVersion < 12) return candidate.Position.DistanceToSquared(from) < config.MoleGasRadiusSquared;
+            return HasCornerWithin(candidate, from, config.MoleGasRadiusSquared * range);
+        });
+        if (well) return well->Position;
+    }
+    if (config.MoleWaterRadiusSquared > 0) {
+        const Well* well = chooseWell(data->WaterWellsFound, [&](const Well& candidate) {
+            return candidate.Supply.Water > 0 &&
+                   HasCornerWithin(candidate, from, config.MoleWaterRadiusSquared * range);
+        });
+        if (well) return well->Position;
+    }
+
+    if (config.MoleHardRockRadiusSquared > 0 && data->HardRockWellsFound) {
+        const Fix32 radiusSquared = config.MoleHardRockRadiusSquared * range;
+        const Fix64 boxRadiusSquared = Fix64(config.MoleHardRockRadiusSquared) * Fix64(range);
+        std::vector<SlitherTarget> targets;
+        for (int w = 0; w < static_cast<int>(data->HardRockWells.size()); ++w) {
+            const RockWell& rock = *data->HardRockWells[static_cast<size_t>(w)];
+            if (!MeetsCircle(rock, from, boxRadiusSquared)) continue;
+            for (int t = 0; t < static_cast<int>(rock.Rocks.size()); ++t) {
+                if ((*data->HardRockWellsFound)[static_cast<size_t>(w)][static_cast<size_t>(t)]) continue;
+                const GamePosition middle = rock.Rocks[static_cast<size_t>(t)].GetMeanPosition();
+                if (InBounds(middle) && middle.DistanceToSquared(from) < radiusSquared) targets.push_back({w, t});
+            }
+        }
+        if (!targets.empty()) {
+            const SlitherTarget target = random.ChooseFromList(targets);
+            const RockWell& rock = *data->HardRockWells[static_cast<size_t>(target.WellIndex)];
+            std::vector<bool>& found = (*data->HardRockWellsFound)[static_cast<size_t>(target.WellIndex)];
+            found[static_cast<size_t>(target.TriangleIndex)] = true;
+            for (size_t t = 0; t < rock.Rocks.size(); ++t)  // its neighbours count as seen
+                if (!found[t] &&
+                    rock.Rocks[t].GetMeanPosition().DistanceToSquared(from) < config.MoleHardRockMinDistanceSquared)
+                    found[t] = true;
+            return rock.Rocks[static_cast<size_t>(target.TriangleIndex)].GetMeanPosition();
+        }
+    }
+    return RandomCellNear(from);
+}
+
+GamePosition Level::RandomCellNear(GamePosition position) {
+    GamePosition cell;
+    for (int tries = 0; tries < 100000; ++tries) {  // rules may leave no cell far enough away
+        cell.I = TMath::Clamp(
+            data->Random.Range(position.I - config.MoleHorizontalDistance, position.I + config.MoleHorizontalDistance),
+            -config.LevelHalfWidth, config.LevelHalfWidth);
+        cell.J = TMath::Clamp(
+            data->Random.Range(position.J - config.MoleVerticalDistance, position.J + config.MoleVerticalDistance),
+            config.MoleMargin, data->CurrentGroundHeight - config.MoleMargin);
+        if (cell.DistanceTo(position) >= config.MoleMinDistance) break;
+    }
+    return cell;
+}
+
+}  // namespace Gushmere
