@@ -1,0 +1,275 @@
+#include <algorithm>
+#include <limits>
+#include <stdexcept>
+
+#include "core/level/Level.hpp"
+#include "core/maths/Collision.hpp"
+
+namespace Gushmere {
+
+namespace {
+
+bool Contains(const auto& list, const auto* item) { return std::find(list.begin(), list.end(), item) != list.end(); }
+
+template <class Formation>
+bool InBoxOf(const Formation& formation, GamePosition p) {
+    return formation.Left < p.I && p.I < formation.Right && formation.Top < p.J && p.J < formation.Bottom;
+}
+
+}  // namespace
+
+// --- What lies at a point
+
+Elbow* Level::ElbowAt(GamePosition position) {
+    const Fix64 reach(config.ElbowMinDistance * config.ElbowMinDistance);
+    for (Elbow& elbow : data->Elbows)
+        if (!elbow.Destroyed && elbow.Position.DistanceToSquared(position) <= reach) return &elbow;
+    return nullptr;
+}
+
+Elbow* Level::ElbowNearest(GamePosition position, Fix32 range) {
+    Elbow* nearest = nullptr;
+    Fix64 least = Fix32::Mul64(range, range);
+    for (Elbow& elbow : data->Elbows) {
+        if (elbow.Destroyed) continue;
+        const Fix64 distance = elbow.Position.DistanceToSquared(position);
+        if (distance >= least) continue;
+        least = distance;
+        nearest = &elbow;
+    }
+    return nearest;
+}
+
+bool Level::ElbowAllowedAt(GamePosition position) {
+    return ElbowNearest(position, config.ElbowMinDistance + 1) == nullptr;
+}
+
+// Only the first well whose circle holds the point is looked at closely: wells don't overlap.
+Well* Level::WellAt(GamePosition position) {
+    for (Well& well : data->Wells) {
+        if (Fix64(well.RadiusSquared) < well.Position.DistanceToSquared(position)) continue;
+        const size_t count = well.Corners.size();
+        for (size_t i = 0; i < count; ++i) {
+            const Triangle slice{well.Position, well.Corners[i], well.Corners[i + 1 == count ? 0 : i + 1]};
+            if (Collision::PointInTriangle(position, slice, true, true)) return &well;
+        }
+        return nullptr;
+    }
+    return nullptr;
+}
+
+bool Level::LavaAt(GamePosition position) const {
+    for (const LavaWell& lava : data->LavaWells) {
+        if (!InBoxOf(lava, position)) continue;
+        for (const Triangle& triangle : lava.Lavas)
+            if (Collision::PointInTriangle(position, triangle)) return true;
+    }
+    return false;
+}
+
+const RockWell* Level::RockAt(GamePosition position) const {
+    const RockWell* found = nullptr;
+    for (const auto& rock : data->RockWells) {
+        if (!InBoxOf(*rock, position)) continue;
+        for (size_t i = 0; i < rock->Rocks.size(); ++i) {
+            if (rock->IsRockDestroyed[i] || !Collision::PointInTriangle(position, rock->Rocks[i])) continue;
+            if (rock->IsHardRock) return rock.get();
+            found = rock.get();
+            break;
+        }
+    }
+    return found;
+}
+
+// --- Elbows and their links
+
+Elbow& Level::CreateElbow(GamePosition position) {
+    Elbow& elbow = data->Elbows.Add(*this, position, data->Elbows.Count(), false);
+    if (const Well* well = WellAt(position)) {
+        int index = 0;
+        while (&data->Wells[index] != well) ++index;
+        elbow.WellIndex = index;
+    }
+    elbow.OnLava = LavaAt(position);
+    if (ElbowCreated) ElbowCreated.Raise(*this, {elbow});
+    return elbow;
+}
+
+// An elbow keeps its pipes in the order in which the level got them.
+std::vector<Pipe*> Level::GetConnectedPipes(const Elbow& elbow) const {
+    std::vector<Pipe*> pipes;
+    for (Pipe* pipe : elbow.ConnectedPipes)
+        if (!pipe->Destroyed) pipes.push_back(pipe);
+    return pipes;
+}
+
+int Level::GetElbowValency(const Elbow& elbow) const {
+    return static_cast<int>(std::count_if(elbow.ConnectedPipes.begin(), elbow.ConnectedPipes.end(),
+                                          [](const Pipe* pipe) { return !pipe->Destroyed; }));
+}
+
+bool Level::CanBranchElbow(const Elbow& elbow) const {
+    const int ownPipe = elbow.RigIndex == -1 ? 0 : 1;
+    return Fix32::FloorToInt(config.ElbowMaxBranch) - GetElbowValency(elbow) - ownPipe > 0;
+}
+
+bool Level::ElbowsConnected(const Elbow& e1, const Elbow& e2) const {
+    return std::any_of(e1.ConnectedPipes.begin(), e1.ConnectedPipes.end(), [&](const Pipe* pipe) {
+        return !pipe->Destroyed && (&pipe->StartElbow() == &e2 || &pipe->EndElbow() == &e2);
+    });
+}
+
+std::vector<Elbow*> Level::GetOpenNetwork(Elbow& elbow) {
+    if (elbow.Closed || !elbow.Done) return {};
+    std::vector<Elbow*> reached{&elbow};
+    std::vector<Elbow*> open{&elbow};
+    std::vector<bool> seen(static_cast<size_t>(data->Elbows.Count()));
+    seen[static_cast<size_t>(elbow.index)] = true;
+    while (!open.empty()) {
+        const Elbow& current = *open.back();
+        open.pop_back();
+        for (const Pipe* pipe : current.ConnectedPipes) {
+            if (pipe->Destroyed || !pipe->Done || pipe->Upgrading) continue;
+            if (pipe->StartElbow().Closed || pipe->EndElbow().Closed) continue;
+            for (Elbow* end : {&pipe->StartElbow(), &pipe->EndElbow()}) {
+                if (seen[static_cast<size_t>(end->index)]) continue;
+                seen[static_cast<size_t>(end->index)] = true;
+                reached.push_back(end);
+                open.push_back(end);
+            }
+        }
+    }
+    return reached;
+}
+
+// Depth first, whatever the pipes' state. The walk keeps its own stack: a chain of pipes may be very long.
+void Level::GetAllConnectedWellsRecursive(Elbow& elbow, bool includeClosedElbows, std::vector<Well*>& wells,
+                                          std::vector<Elbow*>& elbows) {
+    struct Step {
+        Elbow* At;
+        size_t NextEnd = 0;  // both ends of each pipe, one after the other
+    };
+    std::vector<Step> path;
+    std::vector<bool> listed(static_cast<size_t>(data->Elbows.Count()));
+    for (const Elbow* known : elbows) listed[static_cast<size_t>(known->index)] = true;
+
+    const auto list = [&](Elbow& found) {
+        if (listed[static_cast<size_t>(found.index)]) return false;
+        listed[static_cast<size_t>(found.index)] = true;
+        elbows.push_back(&found);
+        return true;
+    };
+    const auto enter = [&](Elbow& entered) {
+        if (!includeClosedElbows && (entered.Closed || (IsDeepMode() && !DeepModeUsingWater))) return;
+        Well* well = entered.Well();
+        if (well && !Contains(wells, well)) wells.push_back(well);
+        list(entered);
+        path.push_back({&entered});
+    };
+
+    enter(elbow);
+    while (!path.empty()) {
+        Step& step = path.back();
+        const std::vector<Pipe*>& pipes = step.At->ConnectedPipes;
+        if (step.NextEnd == pipes.size() * 2) {
+            path.pop_back();
+            continue;
+        }
+        const Pipe& pipe = *pipes[step.NextEnd / 2];
+        Elbow& end = step.NextEnd % 2 == 0 ? pipe.StartElbow() : pipe.EndElbow();
+        ++step.NextEnd;
+        if (!pipe.Destroyed && list(end)) enter(end);
+    }
+}
+
+std::vector<Well*> Level::GetConnectedWaterWells(Elbow& elbow, bool includeClosedElbows, std::vector<Elbow*>& elbows) {
+    std::vector<Well*> wells;
+    elbows.clear();
+    GetAllConnectedWellsRecursive(elbow, includeClosedElbows, wells, elbows);
+    std::erase_if(wells, [](const Well* well) { return well->Supply.Water <= 0; });
+    return wells;
+}
+
+// --- Upgrades spread along finished pipes
+
+void Level::PropagateElbowUpgrades(Elbow& elbow) {
+    // An elbow first raises its neighbours' speed, each with all that lies behind it, then hands on its drill.
+    struct Step {
+        Elbow* From;
+        std::vector<Elbow*> Neighbours;
+        std::vector<Elbow*> Lacking;
+        size_t Next = 0;
+        bool Drills = false;
+    };
+    const auto start = [](Elbow& from) {
+        Step step{&from, {}, {}};
+        for (const Pipe* pipe : from.ConnectedPipes)
+            if (!pipe->Destroyed && pipe->Done && &pipe->StartElbow() != &from && pipe->StartElbow().Done)
+                step.Neighbours.push_back(&pipe->StartElbow());
+        for (const Pipe* pipe : from.ConnectedPipes)
+            if (!pipe->Destroyed && pipe->Done && &pipe->EndElbow() != &from && pipe->EndElbow().Done)
+                step.Neighbours.push_back(&pipe->EndElbow());
+        for (Elbow* neighbour : step.Neighbours)
+            if (!neighbour->Destroyed && neighbour->SpeedTier < from.SpeedTier) step.Lacking.push_back(neighbour);
+        return step;
+    };
+
+    std::vector<Step> path;
+    path.push_back(start(elbow));
+    while (!path.empty()) {
+        Step& step = path.back();
+        const Elbow& from = *step.From;
+        if (step.Next == step.Lacking.size()) {
+            if (step.Drills) {
+                path.pop_back();
+                continue;
+            }
+            step.Drills = true;
+            step.Next = 0;
+            step.Lacking.clear();
+            for (Elbow* neighbour : step.Neighbours)
+                if (!neighbour->Destroyed && !neighbour->HasDrill && from.HasDrill) step.Lacking.push_back(neighbour);
+            continue;
+        }
+        Elbow& neighbour = *step.Lacking[step.Next++];
+        if (step.Drills) {
+            neighbour.HasDrill = true;
+            if (neighbour.ElbowDrillUpgadePropagated) neighbour.ElbowDrillUpgadePropagated.Raise(*this, {neighbour});
+            if (neighbour.ElbowDrillUpgraded) neighbour.ElbowDrillUpgraded.Raise(*this, {neighbour});
+        } else {
+            neighbour.SpeedTier = from.SpeedTier;
+            if (neighbour.ElbowSpeedUpgradePropagated) neighbour.ElbowSpeedUpgradePropagated.Raise(*this, {neighbour});
+            if (neighbour.ElbowSpeedUpgraded) neighbour.ElbowSpeedUpgraded.Raise(*this, {neighbour});
+        }
+        path.push_back(start(neighbour));
+    }
+}
+
+// --- Closing and reopening
+
+bool Level::ToggleElbow(Elbow& elbow) {
+    if (!ElbowToggleAvailable() || elbow.Destroyed) return false;
+    const Fix64 price(config.ElbowWrapPrice);
+    if (!elbow.Done && elbow.Closed) {
+        if (currentDay < totalDays) BookSpending(&LevelStats::SpentOnElbowClose, -price);
+        StoreReplay(CommandIDs::TOGGLEELBOW, elbow.index);
+        elbow.Closed = false;
+        data->Money += price;
+        if (elbow.ElbowCloseRefunded) elbow.ElbowCloseRefunded.Raise(*this, {elbow, -price});
+        if (elbow.ElbowToggled) elbow.ElbowToggled.Raise(*this, {elbow, -price});
+        return true;
+    }
+    if (!CanAffordElbowToggle()) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford to toggle elbow while we are playing a replay");
+        return false;
+    }
+    BookSpending(&LevelStats::SpentOnElbowClose, price);
+    StoreReplay(CommandIDs::TOGGLEELBOW, elbow.index);
+    data->Money -= price;
+    elbow.Closed = !elbow.Closed;
+    if (elbow.ElbowToggled) elbow.ElbowToggled.Raise(*this, {elbow, price});
+    if (elbow.Done) FindThermalGrowth();
+    return true;
+}
+
+}  // namespace Gushmere

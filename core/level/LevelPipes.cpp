@@ -1,0 +1,274 @@
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "core/level/Level.hpp"
+#include "core/level/Price.hpp"
+#include "core/maths/Collision.hpp"
+#include "core/maths/TMath.hpp"
+
+namespace Gushmere {
+
+namespace {
+
+void Warn(const char* message) {
+    static const auto log = Base::GetLog("Level");
+    log->warn(message);
+}
+
+bool IsFixed(const Elbow& elbow) {
+    return elbow.CompanyIndex != -1 || elbow.RigIndex != -1 || elbow.RefineryIndex != -1;
+}
+
+bool Touches(const Pipe& pipe, const Elbow& elbow) {
+    return &pipe.StartElbow() == &elbow || &pipe.EndElbow() == &elbow;
+}
+
+bool Crosses(const Pipe& pipe, GamePosition from, GamePosition to) {
+    return Collision::SegmentsIntersect(pipe.StartElbow().Position, pipe.EndElbow().Position, from, to);
+}
+
+Fix64 ShareOf(Fix64 supply, Fix64 need) { return TMath::Clamp(supply / need, Fix64::Zero(), Fix64::One()); }
+
+}  // namespace
+
+// --- Buying
+
+Fix64 Level::PipeBuildPrice(const Elbow& startElbow, GamePosition target) {
+    const Elbow* end = ElbowAt(target);
+    const Fix32 length = startElbow.Position.DistanceTo(end ? end->Position : target);
+    return (end ? Fix64() : Fix64(config.ElbowPrice)) + ScalePrice(config.PipeUnitPrice[0], length);
+}
+
+Pipe* Level::BuyPipe_(Elbow& startElbow, GamePosition target, bool nested) {
+    const Fix64 price = PipeBuildPrice(startElbow, target);
+    if (data->Money < price) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford pipe");
+        static const auto log = Base::GetLog("Level");
+        log->warn("Buying pipe from {} to {} failed", startElbow.ToString(), target.ToString());
+        return nullptr;
+    }
+    Pipe* pipe = CreatePipe_(startElbow, target);
+    if (!pipe) return nullptr;
+    data->Money -= price;
+    BookPipes(price);
+    if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(pipe->StartElbow().Position.J).SpentOnPipes += price;
+    if (!nested) StoreReplay(CommandIDs::BUYPIPE, startElbow.index, {target.I, target.J});
+    if (PipeBought) PipeBought.Raise(*this, {*pipe, price});
+    if (PositionedObjectBought) {
+        const GamePosition end = pipe->EndElbow().Position;
+        const GamePosition middle = (pipe->StartElbow().Position + end) * Fix32::Half();
+        PositionedObjectBought.Raise(*this, {IsDeepMode() ? end : middle, price});
+    }
+    return pipe;
+}
+
+Pipe* Level::CreatePipe_(Elbow& startElbow, GamePosition target) {
+    if (startElbow.Destroyed) return nullptr;
+    if (!CanBranchElbow(startElbow)) {
+        Warn("Trying to build a pipe from an already maxed out elbow.");
+        if (IsReplay) throw InvalidReplayActionException("Cannot build a pipe from a max-branched elbow.");
+        return nullptr;
+    }
+    Elbow* end = ElbowAt(target);
+    if (!end && GetElbowValency(startElbow) == 0) {
+        if (startElbow.CompanyIndex != -1) {
+            Warn("Trying to build an invalid new pipe from a company.");
+            if (IsReplay) throw InvalidReplayActionException("Cannot build new pipe from a company.");
+            return nullptr;
+        }
+        if (startElbow.RefineryIndex != -1) {
+            Warn("Trying to build an invalid new pipe from a refinery.");
+            if (IsReplay) throw InvalidReplayActionException("Cannot build new pipe from a refinery.");
+            return nullptr;
+        }
+    }
+    if (end) {
+        if (end == &startElbow || !CanBranchElbow(*end) || ElbowsConnected(startElbow, *end)) return nullptr;
+        if ((IsFixed(startElbow) && IsFixed(*end)) || PipeIntersects(startElbow, *end)) return nullptr;
+    } else {
+        if (!InBounds(target) || target.J > data->CurrentGroundHeight) return nullptr;
+        if (PipeIntersects(startElbow, target)) return nullptr;
+        end = &CreateElbow(target);
+    }
+    if (end->DrillerRigIndex == -1) end->DrillerRigIndex = startElbow.DrillerRigIndex;
+    if ((startElbow.CompanyIndex != -1 || startElbow.RefineryIndex != -1) && startElbow.DrillerRigIndex == -1)
+        startElbow.DrillerRigIndex = end->DrillerRigIndex;
+    Pipe& pipe = AddPipe(startElbow, *end);
+    if (PipeCreated) PipeCreated.Raise(*this, {pipe});
+    return &pipe;
+}
+
+// A pipe still to be drilled. The rig at one of its ends, if any, keeps it in its list.
+Pipe& Level::AddPipe(Elbow& start, Elbow& end) {
+    const int index = data->Pipes.Count();
+    Pipe& pipe = data->Pipes.Add(*this, start.index, end.index, index, false, 0);
+    if (Rig* rig = start.Rig() ? start.Rig() : end.Rig()) rig->connectedPipes.push_back(index);
+    return pipe;
+}
+
+void Level::BookPipes(Fix64 price) {
+    if (Stats) Stats->SpentOnPipe[0] += price;
+}
+
+// --- What stands in the way
+
+std::vector<Pipe*> Level::GetIntersectingPipes(const Elbow& e1, const Elbow& e2) const {
+    std::vector<Pipe*> pipes;
+    for (Pipe& pipe : data->Pipes)
+        if (!pipe.Destroyed && !Touches(pipe, e1) && !Touches(pipe, e2) && Crosses(pipe, e1.Position, e2.Position))
+            pipes.push_back(&pipe);
+    return pipes;
+}
+
+std::vector<Pipe*> Level::GetIntersectingPipes(const Elbow& p1, GamePosition p2) const {
+    std::vector<Pipe*> pipes;
+    for (Pipe& pipe : data->Pipes)
+        if (!pipe.Destroyed && !Touches(pipe, p1) && Crosses(pipe, p1.Position, p2)) pipes.push_back(&pipe);
+    return pipes;
+}
+
+// --- Speeds
+
+Fix32 Level::GetPipeOilTransferSpeed(const Pipe& pipe) const {
+    return config.PipeOilTransfer.UpTo(pipe.Tier) * config.TickDelay;
+}
+
+Fix32 Level::GetPipeGasTransferSpeed(const Pipe& pipe) const {
+    return config.PipeGasTransfer.UpTo(pipe.Tier) * config.TickDelay;
+}
+
+Fix32 Level::GetPipeWaterTransferSpeed(const Pipe& pipe) const {
+    if (config.PipeWaterTransfer.Empty()) return Fix32::Zero();
+    return config.PipeWaterTransfer.UpTo(pipe.Tier) * config.TickDelay;
+}
+
+Fix32 Level::GetElbowDrillSpeed(const Elbow& elbow) const { return config.PipeDrillSpeed.UpTo(elbow.SpeedTier); }
+
+Fix32 Level::GetPipeDrillSpeed(const Pipe& pipe) const {
+    return config.PipeDrillSpeed.UpTo(TMath::Max(pipe.StartElbow().SpeedTier, pipe.EndElbow().SpeedTier));
+}
+
+// --- Upgrades
+
+bool Level::PipeIsMaxTier(const Pipe& pipe) const {
+    return pipe.Tier + 1 >= config.PipeUnitPrice.Count() || IsDeepMode();
+}
+
+Fix32 Level::PipeUnitPrice(const Pipe& pipe) const {
+    return PipeIsMaxTier(pipe) ? Fix32::Zero() : config.PipeUnitPrice[pipe.Tier + 1];
+}
+
+Fix64 Level::PipeUpgradePrice(const Pipe& pipe) const { return ScalePrice(PipeUnitPrice(pipe), pipe.Length); }
+
+bool Level::CanAffordPipeUpgrade(const Pipe& pipe) const {
+    return !PipeIsMaxTier(pipe) && data->Money >= PipeUpgradePrice(pipe);
+}
+
+bool Level::UpgradePipe(Pipe& pipe) {
+    if (pipe.Upgrading || !pipe.Done || PipeIsMaxTier(pipe)) return false;
+    if (!CanAffordPipeUpgrade(pipe)) {
+        if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade pipe while we are playing a replay");
+        return false;
+    }
+    const Fix64 price = PipeUpgradePrice(pipe);
+    BookSpending(&LevelStats::SpentOnPipe, pipe.Tier + 1, price);
+    StoreReplay(CommandIDs::UPGRADEPIPE, pipe.index);
+    pipe.Upgrading = true;
+    pipe.UpgradeProgress = Fix32::Zero();
+    data->Money -= price;
+    if (pipe.PipeUpgradeStarted) pipe.PipeUpgradeStarted.Raise(*this, {pipe, price});
+    return true;
+}
+
+// Water at the pipe's ends speeds an upgrade up and saves money. There are no upgrades in deep mode.
+void Level::DoPipeUpgradeTick() {
+    for (Pipe& pipe : data->Pipes) {
+        if (pipe.Destroyed || !pipe.Upgrading) continue;
+        Elbow& start = pipe.StartElbow();
+        Elbow& end = pipe.EndElbow();
+        const Fix32 speed = GetPipeDrillSpeed(pipe);
+        Fix32 step = speed * config.TickDelay / pipe.Length;
+        const Fix64 reach(speed * config.DrillWaterSpeedMultiplier * config.TickDelay);
+        const Fix64 need(config.DrillWaterConsumption.Float() * reach.Float());  // single precision, by rule
+        const Fix64 fromStart = TMath::Min(need, start.Supply.Water);
+        const Fix64 fromEnd = TMath::Min(need - fromStart, end.Supply.Water);
+        const Fix64 water = fromStart + fromEnd;
+        pipe.ConsumingWater = water > 0;
+        if (pipe.ConsumingWater) {
+            const Fix32 share(water / need);
+            step *= Fix32::One() + (config.DrillWaterSpeedMultiplier - 1) * share;
+            data->Money += WaterSaving(config.PipeUnitPrice[pipe.Tier], step, pipe.Length, share);
+        }
+        pipe.Flow = Container::WaterSupply(water);
+        start.Supply.Water -= fromStart;
+        end.Supply.Water -= fromEnd;
+        pipe.UpgradeProgress += step;
+        if (pipe.UpgradeProgress >= Fix32::One()) {
+            pipe.FinishUpgrade();
+            if (pipe.PipeUpgradeFinished) pipe.PipeUpgradeFinished.Raise(*this, {pipe});
+        } else if (pipe.PipeUpgradeProgressed) {
+            pipe.PipeUpgradeProgressed.Raise(*this, {pipe});
+        }
+    }
+}
+
+// What the given share of the wanted water takes off the price of drilling `step`, a part of a pipe's length.
+Fix64 Level::WaterSaving(Fix32 unitPrice, Fix32 step, Fix32 length, Fix32 share) const {
+    const Fix64 price = ScalePrice(ScalePrice(unitPrice, step), length);
+    return ScalePrice(ScalePrice(price, Fix32::One() - config.DrillWaterCostMultiplier), share);
+}
+
+// --- Estimates for the planner
+
+Level::PipeEstimate Level::EstimatePipeUpgradePrice(Pipe& pipe) {
+    PipeEstimate estimate;
+    estimate.Price = PipeUpgradePrice(pipe);
+    if (config.DrillWaterConsumption == 0) return estimate;
+    Fix64 capacity;
+    const Fix64 supply = GetWaterSupply(pipe.StartElbow().Closed ? pipe.EndElbow() : pipe.StartElbow(), capacity);
+    const Fix64 share = ShareOf(supply, Fix64(config.DrillWaterConsumption) * Fix64(pipe.Length));
+    estimate.WaterSavings =
+        ScalePrice(ScalePrice(estimate.Price, Fix32::One() - config.DrillWaterCostMultiplier), Fix32(share));
+    return estimate;
+}
+
+Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePosition target) {
+    PipeEstimate estimate;
+    const Elbow* end = ElbowAt(target);
+    const GamePosition start = startElbow.Position;
+    const Fix32 length = start.DistanceTo(end ? end->Position : target);
+    Fix64 pipeCost = ScalePrice(config.PipeUnitPrice[0], length);
+    estimate.Price = (end ? Fix64() : Fix64(config.ElbowPrice)) + pipeCost;
+
+    Fix64 waterShare;
+    if (config.DrillWaterConsumption != 0) {
+        Fix64 capacity;
+        waterShare = ShareOf(GetWaterSupply(startElbow, capacity), Fix64(config.DrillWaterConsumption) * Fix64(length));
+    }
+
+    // The way is sampled in steps of a tick's drilling, or coarser where the rules ask for it.
+    const Fix32 coarser = TMath::Max(Fix32::One() / config.DeepModeRockCostPredictionPrecision, Fix32::One());
+    const Fix32 stepLength = GetElbowDrillSpeed(startElbow) * config.TickDelay * coarser;
+    const Fix64 rockCost = ScalePrice(config.RockDrillingCost, stepLength);
+    const Fix64 rockSaving = ScalePrice(rockCost, Fix32::One() - config.DrillWaterRockCostMultiplier);
+    for (Fix32 drilled; drilled < length; drilled += stepLength) {
+        const Fix32 part = drilled / length;
+        const GamePosition at = GamePosition::Lerp(start, target, part);
+        const RockWell* rock = RockAt(at);
+        if (rock && !WellAt(at) && !data->Ground.FogAt(at)) {
+            if (rock->IsHardRock) {
+                estimate.HitHardRockProgress = part;
+                pipeCost = ScalePrice(pipeCost, part);
+                break;
+            }
+            if (Fix64(part) < waterShare) estimate.WaterSavings += rockSaving;
+            estimate.RockCost += rockCost;
+        }
+        if (stepLength <= 0 || stepLength >= length - drilled) break;  // a drill that stands still gets nowhere
+    }
+    estimate.WaterSavings +=
+        ScalePrice(ScalePrice(pipeCost, Fix32::One() - config.DrillWaterCostMultiplier), Fix32(waterShare));
+    return estimate;
+}
+
+}  // namespace Gushmere

@@ -1,0 +1,218 @@
+#include <algorithm>
+#include <optional>
+
+#include "core/level/Level.hpp"
+#include "core/maths/Collision.hpp"
+#include "core/maths/TMath.hpp"
+
+// A ring of closed elbows round a gas well makes it grow, the more the tighter it is. The search reads the closed part
+// of the network as a plane graph: it walks round every face, then finds for each well the faces that hold it.
+namespace Gushmere {
+
+namespace {
+
+using Face = int;  // by order of discovery
+
+struct ThermalNode {
+    GamePosition Position;
+    int Valency = 0;
+    std::vector<size_t> Leaving{};  // edges, in order
+};
+
+// A pipe in one of its directions.
+struct ThermalEdge {
+    Gushmere::Pipe* Pipe;
+    size_t B;  // from
+    size_t E;  // to
+    GamePosition Begin;
+    GamePosition End;
+    Fix32 Orientation;
+    Fix32 Length;
+    std::vector<Face> Faces{};  // those it runs along
+
+    bool Holds(Face face) const { return std::find(Faces.begin(), Faces.end(), face) != Faces.end(); }
+};
+
+struct ThermalWell {
+    Gushmere::Well* Well;
+    std::vector<Face> Faces{};
+};
+
+// The next edge of a face turns as far to one side as it can; going back along the same pipe comes last.
+Fix32 TurnPriority(const ThermalEdge& from, const ThermalEdge& to) {
+    static const Fix32 nearlyBack(179.99f);
+    static const Fix32 pastBack(180.01f);
+    static const Fix32 minusNearlyBack(-179.99f);
+    static const Fix32 minusPastBack(-180.01f);
+    const Fix32 turn = TMath::AngleDifference(from.Orientation, to.Orientation);
+    const Fix32 degrees = TMath::Rad2Deg(turn);
+    const bool back =
+        (minusPastBack <= degrees && degrees <= minusNearlyBack) || (nearlyBack <= degrees && degrees <= pastBack);
+    return back ? -Fix32::Pi2() : turn;
+}
+
+// Walks round every face; answers their number.
+int WalkFaces(const std::vector<ThermalNode>& nodes, std::vector<ThermalEdge>& edges) {
+    int faces = 0;
+    for (size_t first = 0; first < edges.size(); ++first) {
+        if (!edges[first].Faces.empty()) continue;
+        const Face face = faces++;
+        for (size_t current = first; !edges[current].Holds(face);) {
+            edges[current].Faces.push_back(face);
+            std::optional<size_t> next;
+            Fix32 best;
+            for (const size_t candidate : nodes[edges[current].E].Leaving) {
+                if (candidate == current) continue;
+                const Fix32 priority = TurnPriority(edges[current], edges[candidate]);
+                if (next && priority <= best) continue;
+                next = candidate;
+                best = priority;
+            }
+            if (!next) break;
+            current = *next;
+        }
+    }
+    return faces;
+}
+
+// A direction in which no junction of the network lies, so that a ray crosses pipes and never meets their ends.
+Fix32 FreeDirection(const Well& well, const std::vector<GamePosition>& junctions) {
+    static const Fix32 near(0.0001f);
+    std::vector<Fix32> taken;
+    for (const GamePosition junction : junctions) taken.push_back(well.Position.DirectionTo(junction));
+    Fix32 direction;
+    bool free = false;
+    while (!free && direction <= Fix32::Pi2()) {
+        direction += Fix32::FromRaw(65);
+        free = std::none_of(taken.begin(), taken.end(),
+                            [&](Fix32 other) { return Fix32::Abs(TMath::AngleDifference(direction, other)) < near; });
+    }
+    return direction;
+}
+
+// The faces that a ray from the well leaves more often than it enters them.
+std::vector<Face> FacesAround(const Well& well, Fix32 direction, Fix32 reach, const std::vector<ThermalEdge>& edges,
+                              int faceCount) {
+    const GamePosition end = well.Position + GamePosition(reach * Fix32::Cos(direction), reach * Fix32::Sin(direction));
+    std::vector<bool> odd(static_cast<size_t>(faceCount));
+    for (const ThermalEdge& edge : edges)
+        if (Collision::SegmentsIntersect(edge.Begin, edge.End, well.Position, end))
+            for (const Face face : edge.Faces) odd[static_cast<size_t>(face)].flip();
+    std::vector<Face> faces;
+    for (Face face = 0; face < faceCount; ++face)
+        if (odd[static_cast<size_t>(face)]) faces.push_back(face);
+    return faces;
+}
+
+// A face that holds several wells serves none of them.
+void DropSharedFaces(std::vector<ThermalWell>& wells, int faceCount) {
+    std::vector<int> users(static_cast<size_t>(faceCount));
+    for (const ThermalWell& well : wells)
+        for (const Face face : well.Faces) ++users[static_cast<size_t>(face)];
+    for (ThermalWell& well : wells)
+        std::erase_if(well.Faces, [&](Face face) { return users[static_cast<size_t>(face)] > 1; });
+}
+
+// A pipe with the same face on both sides only sticks into it.
+void DropTwoSidedEdges(const std::vector<ThermalNode>& nodes, std::vector<ThermalEdge>& edges) {
+    for (ThermalEdge& edge : edges) {
+        for (const size_t back : nodes[edge.E].Leaving) {
+            ThermalEdge& reverse = edges[back];
+            if (reverse.E != edge.B) continue;
+            std::vector<Face> both = edge.Faces;
+            std::erase_if(both, [&](Face face) { return !reverse.Holds(face); });
+            for (const Face face : both) {
+                std::erase(edge.Faces, face);
+                std::erase(reverse.Faces, face);
+            }
+        }
+    }
+}
+
+void KeepShortestFace(ThermalWell& well, const std::vector<ThermalEdge>& edges) {
+    if (well.Faces.size() < 2) return;
+    const auto length = [&](Face face) {
+        Fix32 total;
+        for (const ThermalEdge& edge : edges)
+            if (edge.Holds(face)) total += edge.Length;
+        return total;
+    };
+    Face shortest = well.Faces.front();
+    for (const Face face : well.Faces)
+        if (length(face) < length(shortest)) shortest = face;
+    well.Faces = {shortest};
+}
+
+// Long pipes close to the well warm it most.
+Fix32 Effect(const Well& well, const ThermalEdge& edge) {
+    const Fix32 distance = TMath::PointSegmentNearestDistance(well.Position.I, well.Position.J, edge.Begin.I,
+                                                              edge.Begin.J, edge.End.I, edge.End.J);
+    const Fix32 nearness = Fix32::One() / (distance + 50);
+    return TMath::Max(Fix32::Zero(), edge.Length * nearness * nearness);
+}
+
+}  // namespace
+
+void Level::FindThermalGrowth() {
+    if (!ThermalEnabled()) return;
+    std::vector<ThermalNode> nodes;
+    std::vector<ThermalEdge> edges;
+    for (const Elbow& elbow : data->Elbows) nodes.push_back({elbow.Position});
+    const auto addEdge = [&](Pipe& pipe, const Elbow& from, const Elbow& to) {
+        const auto b = static_cast<size_t>(from.index);
+        const auto e = static_cast<size_t>(to.index);
+        nodes[b].Leaving.push_back(edges.size());
+        edges.push_back({&pipe, b, e, from.Position, to.Position, from.Position.DirectionTo(to.Position),
+                         from.Position.DistanceTo(to.Position)});
+        ++nodes[b].Valency;
+        ++nodes[e].Valency;
+    };
+    for (Pipe& pipe : data->Pipes) {
+        pipe.Loops = false;
+        if (!pipe.Done || !pipe.StartElbow().Closed || !pipe.EndElbow().Closed) continue;
+        addEdge(pipe, pipe.StartElbow(), pipe.EndElbow());
+        addEdge(pipe, pipe.EndElbow(), pipe.StartElbow());
+    }
+
+    const int faceCount = WalkFaces(nodes, edges);
+    std::vector<GamePosition> junctions;
+    for (const ThermalNode& node : nodes)
+        if (node.Valency >= 3) junctions.push_back(node.Position);
+    const Fix32 reach = config.LevelHeight + config.LevelHalfWidth * 2;
+    std::vector<ThermalWell> wells;
+    for (Well& well : data->Wells) {
+        if (well.Supply.Gas <= 0) continue;
+        wells.push_back({&well});
+        if (faceCount > 0)
+            wells.back().Faces = FacesAround(well, FreeDirection(well, junctions), reach, edges, faceCount);
+    }
+    DropSharedFaces(wells, faceCount);
+    DropTwoSidedEdges(nodes, edges);
+    for (ThermalWell& well : wells) KeepShortestFace(well, edges);
+
+    std::vector<Well*> grewBefore;
+    for (const ThermalWell& thermal : wells) {
+        Well& well = *thermal.Well;
+        if (well.ThermalGrowth > 0) grewBefore.push_back(&well);
+        well.ThermalGrowth = Fix32::Zero();
+        for (const ThermalEdge& edge : edges)
+            if (!thermal.Faces.empty() && edge.Holds(thermal.Faces.front())) well.ThermalGrowth += Effect(well, edge);
+    }
+    for (const ThermalWell& thermal : wells) {
+        Well& well = *thermal.Well;
+        const bool before = std::find(grewBefore.begin(), grewBefore.end(), &well) != grewBefore.end();
+        if (thermal.Faces.empty()) {
+            if (before) ThermalGrowthEnded.Raise(*this, {well});
+            continue;
+        }
+        std::vector<Pipe*> enclosing;
+        for (const ThermalEdge& edge : edges) {
+            if (!edge.Holds(thermal.Faces.front())) continue;
+            edge.Pipe->Loops = true;
+            enclosing.push_back(edge.Pipe);
+        }
+        (before ? ThermalGrowthExistingFound : ThermalGrowthFound).Raise(*this, {std::move(enclosing), well});
+    }
+}
+
+}  // namespace Gushmere
