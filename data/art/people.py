@@ -2,7 +2,7 @@
 from cast import PEOPLE
 from clothes import bust
 from faces import MOUTH, hair_back, head, jaw_gap, lip
-from kit import add, dark, figure, light
+from kit import PALETTES, add, color, dark, figure, light, mix
 
 
 def portrait(a, p):
@@ -140,3 +140,6 @@ def add_figure(name, p, size=1):
 for name, p in PEOPLE.items():
     add('portrait/' + name, lambda a, p=p: portrait(a, p), 440, 500, scale=0.9, pivot=(0.5, 0))
     add_figure(name, p)
+
+# Behind each portrait, and wherever else a person has a colour.
+PALETTES['people'] = {name: mix(p.cloth if color(p.cloth) != color('coal') else p.band, 'cream', 0.25) for name, p in PEOPLE.items()}
