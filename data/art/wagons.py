@@ -58,7 +58,16 @@ for length, w in LENGTHS.items():
             pivot=((w + 20) / 2 / (w + 96), 0),
             twin=True,
         )
-        add(f'world/tank_{length}_{name}', lambda a, c=c: tank(a, c), w, 116, scale=SCALE, pivot=(0.5, 0), twin=True)
+        add(
+            f'world/tank_{length}_{name}',
+            lambda a, c=c: tank(a, c),
+            w,
+            116,
+            scale=SCALE,
+            pivot=(0.5, 0),
+            twin=True,
+            points=dict(fill=(0, 22), fill_size=(w - 92, 58)),
+        )
     add(f'world/tank_{length}_back', tank_back, w, 116, scale=SCALE, pivot=(0.5, 0))
 add('world/wagon_wheel', lambda a: a.wheel(46, 46, 41, 10, 'woodL'), 92, 92, scale=SCALE)
 
