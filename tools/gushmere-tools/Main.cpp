@@ -1,0 +1,51 @@
+#include <array>
+#include <cstring>
+#include <iostream>
+
+#include "tools/gushmere-tools/Tool.hpp"
+
+namespace {
+
+using Gushmere::Tools::Words;
+
+struct Subcommand {
+    const char* Name;
+    const char* Arguments;
+    const char* Purpose;
+    int (*Run)(Words words);
+};
+
+constexpr std::array Subcommands{
+    Subcommand{"dump", "INPUT.json OUTDIR [--step-start S] [--step-end E] [--step-size N] [--player P] [--occasion O]",
+               "plays recordings and writes the level's states", Gushmere::Tools::Dump},
+    Subcommand{"play", "INPUT.json [--player P] [--occasion O]", "plays one recording and prints its report",
+               Gushmere::Tools::Play},
+    Subcommand{"trace", "RECORDINGS.json[.gz]", "writes anew what the regression test expects of these recordings",
+               Gushmere::Tools::Trace},
+};
+
+void ShowUsage(const Subcommand& subcommand) {
+    std::cerr << "  gushmere-tools " << subcommand.Name << ' ' << subcommand.Arguments << "\n      "
+              << subcommand.Purpose << '\n';
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    for (const Subcommand& subcommand : Subcommands) {
+        if (argc < 2 || std::strcmp(argv[1], subcommand.Name) != 0) continue;
+        try {
+            return subcommand.Run(Words(argv + 2, static_cast<size_t>(argc - 2)));
+        } catch (const Gushmere::Tools::UsageError& error) {
+            std::cerr << error.what() << '\n';
+            ShowUsage(subcommand);
+            return 2;
+        } catch (const std::exception& error) {
+            std::cerr << error.what() << '\n';
+            return 1;
+        }
+    }
+    std::cerr << "Tools for developers of Gushmere:\n";
+    for (const Subcommand& subcommand : Subcommands) ShowUsage(subcommand);
+    return 2;
+}

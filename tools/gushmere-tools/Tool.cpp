@@ -1,0 +1,51 @@
+#include "tools/gushmere-tools/Tool.hpp"
+
+#include <algorithm>
+#include <charconv>
+#include <fstream>
+#include <iterator>
+
+#include "base/Binary.hpp"
+
+namespace Gushmere::Tools {
+
+Arguments::Arguments(std::span<const char* const> words, std::initializer_list<std::string_view> known) {
+    for (size_t i = 0; i < words.size(); ++i) {
+        const std::string word = words[i];
+        if (!word.starts_with("--")) {
+            plain.push_back(word);
+            continue;
+        }
+        if (std::ranges::find(known, word) == known.end()) throw UsageError("Unknown option " + word);
+        if (i + 1 == words.size()) throw UsageError(word + " needs a value");
+        options.emplace_back(word, words[++i]);
+    }
+}
+
+std::optional<std::string> Arguments::Text(std::string_view option) const {
+    for (const auto& [name, value] : options) {
+        if (name == option) return value;
+    }
+    return std::nullopt;
+}
+
+std::optional<int> Arguments::Number(std::string_view option) const {
+    const auto text = Text(option);
+    if (!text) return std::nullopt;
+    int number = 0;
+    const char* end = text->data() + text->size();
+    const auto [stop, error] = std::from_chars(text->data(), end, number);
+    if (error != std::errc() || stop != end) throw UsageError(std::string(option) + " needs a whole number");
+    return number;
+}
+
+std::string ReadFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error("Can't read " + path);
+    std::string text{std::istreambuf_iterator<char>(file), {}};
+    if (!text.starts_with("\x1f\x8b")) return text;
+    const Base::Bytes bytes = Base::GzipDecompress({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    return {bytes.begin(), bytes.end()};
+}
+
+}  // namespace Gushmere::Tools

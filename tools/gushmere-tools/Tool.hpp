@@ -1,0 +1,41 @@
+#pragma once
+#include <optional>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What the subcommands share. A new one is a .cpp with its function, declared below, and a row in Main.cpp's table.
+namespace Gushmere::Tools {
+
+// Wrong arguments: the message and the subcommand's usage are shown.
+class UsageError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// Arguments after the subcommand: "--name value" options in any place, the rest in order.
+class Arguments {
+public:
+    Arguments(std::span<const char* const> words, std::initializer_list<std::string_view> known);
+
+    size_t Count() const { return plain.size(); }
+    const std::string& operator[](size_t index) const { return plain[index]; }
+    std::optional<int> Number(std::string_view option) const;
+    std::optional<std::string> Text(std::string_view option) const;
+
+private:
+    std::vector<std::string> plain;
+    std::vector<std::pair<std::string, std::string>> options;
+};
+
+// Unpacked where it is gzip.
+std::string ReadFile(const std::string& path);
+
+using Words = std::span<const char* const>;
+int Dump(Words words);
+int Play(Words words);
+int Trace(Words words);
+
+}  // namespace Gushmere::Tools
