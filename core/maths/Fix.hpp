@@ -11,6 +11,23 @@ namespace Gushmere {
 
 struct Fix64;
 
+// The functions come in three speeds by name. One, exact and fast, serves for all.
+#define GUSHMERE_ALL_SPEEDS(Name)             \
+    template <class... Numbers>               \
+    static auto Name##Fast(Numbers... a) {    \
+        return Name(a...);                    \
+    }                                         \
+    template <class... Numbers>               \
+    static auto Name##Fastest(Numbers... a) { \
+        return Name(a...);                    \
+    }
+#define GUSHMERE_FIX_SPEEDS                                                                                       \
+    GUSHMERE_ALL_SPEEDS(Div)                                                                                      \
+    GUSHMERE_ALL_SPEEDS(Sqrt) GUSHMERE_ALL_SPEEDS(RSqrt) GUSHMERE_ALL_SPEEDS(Rcp) GUSHMERE_ALL_SPEEDS(Exp)        \
+        GUSHMERE_ALL_SPEEDS(Exp2) GUSHMERE_ALL_SPEEDS(Log) GUSHMERE_ALL_SPEEDS(Log2) GUSHMERE_ALL_SPEEDS(Sin)     \
+            GUSHMERE_ALL_SPEEDS(Cos) GUSHMERE_ALL_SPEEDS(Tan) GUSHMERE_ALL_SPEEDS(Asin) GUSHMERE_ALL_SPEEDS(Acos) \
+                GUSHMERE_ALL_SPEEDS(Atan) GUSHMERE_ALL_SPEEDS(Atan2) GUSHMERE_ALL_SPEEDS(Pow)
+
 namespace Raw {
 constexpr int32_t Wrap32(int64_t value) { return static_cast<int32_t>(static_cast<uint32_t>(value)); }
 constexpr int32_t Add(int32_t a, int32_t b) { return Wrap32(int64_t{a} + b); }
@@ -141,6 +158,21 @@ struct Fix32 {
     static Fix32 Atan2(Fix32 y, Fix32 x);
     static Fix32 Pow(Fix32 a, Fix32 b);
 
+    // The rest completes the type; close to the true value, not always the nearest.
+    static constexpr Fix32 Div(Fix32 a, Fix32 b) { return a / b; }
+    static Fix32 SqrtPrecise(Fix32 a) { return Sqrt(a); }
+    static constexpr Fix32 Rcp(Fix32 a) { return One() / a; }
+    static Fix32 RSqrt(Fix32 a);
+    static Fix32 Exp(Fix32 a);
+    static Fix32 Exp2(Fix32 a) { return Pow(Two(), a); }
+    static Fix32 Log(Fix32 a);  // 0 for what has none
+    static Fix32 Log2(Fix32 a);
+    static Fix32 Tan(Fix32 a);
+    static Fix32 Asin(Fix32 a);
+    static Fix32 Acos(Fix32 a) { return PiHalf() - Asin(a); }
+    static Fix32 Atan(Fix32 a) { return Atan2(a, One()); }
+    GUSHMERE_FIX_SPEEDS
+
     std::string ToString() const;
     GUSHMERE_SHOW(m_rawValue)
 };
@@ -268,6 +300,21 @@ struct Fix64 {
     static Fix64 Atan2(Fix64 y, Fix64 x);
     static Fix64 Pow(Fix64 a, Fix64 b);
 
+    // The rest completes the type; close to the true value, not always the nearest.
+    static constexpr Fix64 Div(Fix64 a, Fix64 b) { return a / b; }
+    static Fix64 SqrtPrecise(Fix64 a) { return Sqrt(a); }
+    static constexpr Fix64 Rcp(Fix64 a) { return One() / a; }
+    static Fix64 RSqrt(Fix64 a);
+    static Fix64 Exp(Fix64 a);
+    static Fix64 Exp2(Fix64 a) { return Pow(Two(), a); }
+    static Fix64 Log(Fix64 a);  // 0 for what has none
+    static Fix64 Log2(Fix64 a);
+    static Fix64 Tan(Fix64 a);
+    static Fix64 Asin(Fix64 a);
+    static Fix64 Acos(Fix64 a) { return PiHalf() - Asin(a); }
+    static Fix64 Atan(Fix64 a) { return Atan2(a, One()); }
+    GUSHMERE_FIX_SPEEDS
+
     std::string ToString() const;
     GUSHMERE_SHOW(m_rawValue)
 
@@ -279,6 +326,9 @@ private:
 
 constexpr Fix32::Fix32(Fix64 value) : m_rawValue(static_cast<int32_t>(value.m_rawValue >> 16)) {}
 constexpr Fix64 Fix32::Mul64(Fix32 a, Fix32 b) { return Fix64::FromRaw(int64_t{a.m_rawValue} * b.m_rawValue); }
+
+#undef GUSHMERE_FIX_SPEEDS
+#undef GUSHMERE_ALL_SPEEDS
 
 // Sums in order, wrapping; of the items themselves or of what `selector` makes of them.
 template <class Number, class Items>

@@ -371,4 +371,32 @@ Fix64 Fix64::Pow(Fix64 a, Fix64 b) {
     return FromRaw(Gushmere::Pow(a.m_rawValue, b.m_rawValue, 32, INT64_MAX));
 }
 
+// --- What only completes the types
+
+Fix64 Fix64::Log2(Fix64 a) {
+    if (a.m_rawValue <= 0) return Zero();
+    const int shift = std::countl_zero(static_cast<uint64_t>(a.m_rawValue));
+    const Int128 log =
+        Int128{31 - shift} * (Int128{1} << 64) + Gushmere::Log2(static_cast<uint64_t>(a.m_rawValue) << shift);
+    return FromRaw(static_cast<int64_t>((log + (int64_t{1} << 31)) >> 32));
+}
+Fix64 Fix64::Log(Fix64 a) { return Log2(a) * FromRaw(2977044472); }  // ln 2
+Fix64 Fix64::Exp(Fix64 a) { return Pow(E(), a); }
+Fix64 Fix64::RSqrt(Fix64 a) { return One() / Sqrt(a); }
+Fix64 Fix64::Tan(Fix64 a) { return Sin(a) / Cos(a); }
+Fix64 Fix64::Asin(Fix64 a) { return Atan2(a, Sqrt(One() - a * a)); }
+
+namespace {
+Fix32 Narrow(Fix64 a) {
+    return Fix32(Fix64::Clamp(a + Fix64::FromRaw(1 << 15), Fix64(Fix32::MinValue()), Fix64(Fix32::MaxValue())));
+}
+}  // namespace
+
+Fix32 Fix32::Log2(Fix32 a) { return Narrow(Fix64::Log2(Fix64(a))); }
+Fix32 Fix32::Log(Fix32 a) { return Narrow(Fix64::Log(Fix64(a))); }
+Fix32 Fix32::Exp(Fix32 a) { return Narrow(Fix64::Exp(Fix64(a))); }
+Fix32 Fix32::RSqrt(Fix32 a) { return Narrow(Fix64::RSqrt(Fix64(a))); }
+Fix32 Fix32::Tan(Fix32 a) { return Narrow(Fix64::Tan(Fix64(a))); }
+Fix32 Fix32::Asin(Fix32 a) { return Narrow(Fix64::Asin(Fix64(a))); }
+
 }  // namespace Gushmere

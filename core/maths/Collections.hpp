@@ -1,0 +1,46 @@
+#pragma once
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "core/maths/Fix.hpp"
+
+// Sums of lists that may differ in length, as statistics keep them.
+namespace Gushmere {
+
+template <class Number>
+std::vector<float> ToFloatArray(const std::vector<Number>& numbers) {
+    std::vector<float> floats;
+    floats.reserve(numbers.size());
+    for (const Number number : numbers) floats.push_back(number.Float());
+    return floats;
+}
+
+// As long as the longer one; an absent list is an empty one.
+template <class Number>
+std::vector<Number> AddValues(std::vector<Number> total, std::vector<Number> toAdd) {
+    if (total.size() < toAdd.size()) std::swap(total, toAdd);
+    for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
+    return total;
+}
+
+// The same by name; `Map` leads from texts to numbers or to lists of them. A single value goes to a list's first entry.
+template <class Map>
+void Addition(Map& map, const std::string& key, double value) {
+    if constexpr (std::is_arithmetic_v<typename Map::mapped_type>) {
+        map[key] += value;
+    } else {
+        map[key] = AddValues(std::move(map[key]), {value});
+    }
+}
+template <class Map>
+void Addition(Map& map, const std::string& key, const std::vector<double>& values) {
+    map[key] = AddValues(std::move(map[key]), values);
+}
+template <class Map, class Values>
+void ConcatValues(Map& map, const std::string& key, const Values& values) {
+    auto& list = map[key];
+    list.insert(list.end(), std::begin(values), std::end(values));
+}
+
+}  // namespace Gushmere
