@@ -2,7 +2,7 @@
 from kit import *
 
 
-@sound("level/invalid_placement", volume=0.5)
+@sound("level/invalid_placement", volume=0.6)
 def invalid_placement(random):
     """Not here: two dull knocks, the second lower."""
     return mix((0, wood(random, 230, 0.12, 0.5), 0.9), (0, plucked(note("c3"), 0.25, 0.4), 0.4), (0.12, wood(random, 180, 0.16, 0.5), 1), (0.12, plucked(note("f#2"), 0.3, 0.4), 0.5))
@@ -16,7 +16,7 @@ def cannot_pay(random):
     return mix((0, level(cloth, 0.04)), *shake, (0.32, plucked(note("d#3"), 0.35, 0.5), 0.5))
 
 
-@sound("level/month", volume=0.3, variants=2)
+@sound("level/month", volume=0.35, variants=2)
 def month(random):
     """A calendar leaf is torn off."""
     tear = scatter(random, 0.22, 260, lambda r: high(noise(r, 0.004), 1500) * decay(0.004, 0.004, 0.0003) * r.random()) * glide([(0, 0.4), (0.18, 1), (0.22, 0)], 0.22)

@@ -2,7 +2,7 @@
 from kit import *
 
 
-@sound("level/dig", volume=0.4, variants=6)
+@sound("level/dig", volume=0.6, variants=6)
 def dig(random):
     """Fog triangles crumble away."""
     seconds = random.uniform(0.3, 0.45)
@@ -42,7 +42,7 @@ def mole_placed(random):
     return mix((0, squeak(0.09, 900 * f, 1700 * f), 0.3), (0.11, squeak(0.12, 1000 * f, 1500 * f), 0.3), (0.2, level(dirt, 0.09)))
 
 
-@sound("level/mole_dig", loop=True, volume=0.25)
+@sound("level/mole_dig", loop=True, volume=0.16)
 def mole_dig(random):
     seconds = 2.0
     paws = 0.2 + 0.8 * np.maximum(0, np.sin(2 * np.pi * 6.5 * times(seconds))) * (0.6 + 0.4 * wander(random, seconds, 3, True))
@@ -101,19 +101,19 @@ def blast(random, seconds, depth):
     return mix((0, crack, 0.7), (0, boom, 0.9), (0, level(roar, 0.14)))
 
 
-@sound("level/dynamite_hit_rock", volume=0.95, variants=2)
+@sound("level/dynamite_hit_rock", volume=1, variants=2)
 def dynamite_hit_rock(random):
     stones = mix(*[(random.uniform(0.15, 1.1), wood(random, random.uniform(250, 900), 0.09, 1.6), random.uniform(0.05, 0.28)) for _ in range(26)])
     rubble = earth(random, 1.3, 150, 1.5, density=np.linspace(1, 0, count(1.3)))
     return room(mix(blast(random, 1.7, 38), (0.12, stones), (0.12, level(rubble, 0.07))), random, 1.2, 0.25, 1800)
 
 
-@sound("level/dynamite_miss_rock", volume=0.85, variants=2)
+@sound("level/dynamite_miss_rock", volume=1, variants=2)
 def dynamite_miss_rock(random):
     """Only soil: a dull thump, and it rains earth."""
     rain = earth(random, 1.2, 170, 1.1, density=np.linspace(1, 0, count(1.2)))
-    muffled = low(blast(random, 1.3, 42), 900)
-    return mix((0, muffled, 1.2), (0.2, level(rain, 0.06)))
+    muffled = low(blast(random, 1.3, 42), 1500)
+    return mix((0, muffled), (0.2, level(rain, 0.08)))
 
 
 def sparkle(names, gap=0.055, length=0.9):

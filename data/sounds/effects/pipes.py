@@ -9,7 +9,7 @@ def motor(seconds, turns, rattle):
     return drive(wheel * (1 - rattle + rattle * chain), 1.6), chain
 
 
-@sound("level/pipe_drill", loop=True, volume=0.32, variants=3)
+@sound("level/pipe_drill", loop=True, volume=0.17, variants=3)
 def pipe_drill(random):
     """Through soil: soft growl and crumbs."""
     seconds = 2.4
@@ -19,7 +19,7 @@ def pipe_drill(random):
     return level(low(engine, 700, 2, True), 0.05) + level(crumbs, 0.05) + level(grind, 0.08)
 
 
-@sound("level/pipe_drill_rock", loop=True, volume=0.42, variants=2)
+@sound("level/pipe_drill_rock", loop=True, volume=0.22, variants=2)
 def pipe_drill_rock(random):
     """Through stone: the bit hammers and shrieks a little."""
     seconds = 2.4
@@ -33,7 +33,7 @@ def pipe_drill_rock(random):
     return out + level(grind, 0.05) + level(scrape, 0.03) + level(blows, 0.06)
 
 
-@sound("level/pipe_drill_water", loop=True, volume=0.34, variants=2)
+@sound("level/pipe_drill_water", loop=True, volume=0.18, variants=2)
 def pipe_drill_water(random):
     """Flushed with water: a wet, quick gurgle."""
     seconds = 2.4
@@ -74,7 +74,7 @@ def pipe_upgrade(random):
     return mix((0, turn(520), 0.6), (0.06, ratchet), (0.24, turn(560), 0.6), (0.3, ratchet), (0.48, turn(640), 0.9))
 
 
-@sound("level/pipe_upgrade_progress", loop=True, volume=0.25)
+@sound("level/pipe_upgrade_progress", loop=True, volume=0.16)
 def pipe_upgrade_progress(random):
     """A wider pipe slides over the old one, ratchet by ratchet."""
     seconds = 2.0

@@ -7,7 +7,7 @@ def planks(random, blows, start=190):
     return mix(*[(at, mix((0, wood(random, start * (1 + 0.13 * i), 0.22, 1.1), 0.8), (0, thud(0.2, 120, 60), 0.5)), strength) for i, (at, strength) in enumerate(blows)])
 
 
-@sound("level/rig_placed", volume=0.8, variants=2)
+@sound("level/rig_placed", volume=0.85, variants=2)
 def rig_placed(random):
     nails = mix(*[(0.42 + i * 0.11, metal(random, 1300 + 60 * i, 0.1, 0.5), 0.3) for i in range(3)])
     return room(mix(planks(random, [(0, 1), (0.12, 0.7), (0.22, 0.8), (0.34, 0.6)]), nails, (0.78, wood(random, 140, 0.3), 0.9), (0, earth(random, 0.3, 90), 0.3)), random, 0.35, 0.1)
@@ -31,14 +31,14 @@ def walkingBeam(random, seconds, strokes, wet):
     return out
 
 
-@sound("level/rig_oil_pump", loop=True, volume=0.26, variants=3)
+@sound("level/rig_oil_pump", loop=True, volume=0.13, variants=3)
 def rig_oil_pump(random):
     seconds = random.choice([3.6, 3.8, 4.0])
     rush = band(noise(random, seconds), 150, 600, 2, True) * (0.4 + 0.6 * wander(random, seconds, 2, True))
     return level(walkingBeam(random, seconds, 3, 4), 0.1) + level(rush, 0.012)
 
 
-@sound("level/rig_oil_pump_fast", loop=True, volume=0.28, variants=3)
+@sound("level/rig_oil_pump_fast", loop=True, volume=0.14, variants=3)
 def rig_oil_pump_fast(random):
     """After the speed upgrade: twice the strokes, with a little engine."""
     seconds = random.choice([3.5, 3.7, 3.9])
@@ -46,7 +46,7 @@ def rig_oil_pump_fast(random):
     return level(walkingBeam(random, seconds, 6, 3), 0.1) + level(engine, 0.03)
 
 
-@sound("level/rig_gas_pump", loop=True, volume=0.22, variants=2)
+@sound("level/rig_gas_pump", loop=True, volume=0.12, variants=2)
 def rig_gas_pump(random):
     """Puffs through a valve."""
     seconds = 3.2
@@ -58,7 +58,7 @@ def rig_gas_pump(random):
     return out + level(band(noise(random, seconds), 1400, 5000, 2, True), 0.012)
 
 
-@sound("level/rig_oil_boost", loop=True, volume=0.25)
+@sound("level/rig_oil_boost", loop=True, volume=0.14)
 def rig_oil_boost(random):
     """Gas pushes the oil: the pipe sings and bubbles."""
     seconds = 3.0

@@ -8,7 +8,7 @@ def tank(random, hertz, seconds=0.8):
     return mix((0, level(hollow, 0.08)), (0, metal(random, hertz * 3.1, seconds * 0.7, 0.5), 0.25), (0, thud(0.25, 120, 55), 0.6))
 
 
-@sound("level/silo_placed", volume=0.75, variants=2)
+@sound("level/silo_placed", volume=0.85, variants=2)
 def silo_placed(random):
     return room(mix((0, wood(random, 210, 0.2), 0.5), (0.13, tank(random, 150), 1), (0.36, wood(random, 260, 0.16), 0.35)), random, 0.4, 0.12)
 
@@ -44,12 +44,12 @@ def team(random, seconds, steps, rattle):
     return level(out, 0.1) + level(wheels, 0.03) + level(tack, 0.012) + level(creak, 0.012)
 
 
-@sound("level/wagon_walk", loop=True, volume=0.22, variants=2)
+@sound("level/wagon_walk", loop=True, volume=0.1, variants=2)
 def wagon_walk(random):
     return team(random, 4.4, (0, 0.27, 0.55, 0.82, 1.1), 4)
 
 
-@sound("level/wagon_trot", loop=True, volume=0.25, variants=2)
+@sound("level/wagon_trot", loop=True, volume=0.11, variants=2)
 def wagon_trot(random):
     return team(random, 3.9, (0, 0.02, 0.325, 0.345, 0.65), 7)
 
@@ -75,7 +75,7 @@ def wagons_upgraded(random):
     return mix(*hammer, *trot, (0.5, plucked(note("c5"), 0.7), 0.3), (0.57, plucked(note("g5"), 0.7), 0.3))
 
 
-@sound("level/wagon_fill", volume=0.35, variants=3)
+@sound("level/wagon_fill", volume=0.5, variants=3)
 def wagon_fill(random):
     """Oil pours into a tank: the tone climbs as it fills."""
     length = 0.9
@@ -89,7 +89,7 @@ def refinery_turn_on(random):
     return mix((0, metal(random, 480, 0.25, 0.5), 0.5), (0.05, wood(random, 200, 0.2), 0.7), (0, level(fire, 0.1)), (0.4, sine(glide([(0, 180), (0.5, 330)], 0.5), 0.5) * np.sin(np.pi * times(0.5) / 0.5), 0.12))
 
 
-@sound("level/refinery_turn_off", volume=0.55)
+@sound("level/refinery_turn_off", volume=0.65)
 def refinery_turn_off(random):
     sigh = moving(noise(random, 0.9), lambda t, f: 1 / (1 + (f / (3200 * np.exp(-3 * t) + 150)) ** 4)) * decay(0.9, 0.85, 0.02)
     return mix((0, metal(random, 380, 0.25, 0.5), 0.5), (0, level(sigh, 0.08)), (0.1, sine(glide([(0, 300), (0.6, 120)], 0.6), 0.6) * decay(0.6, 0.6, 0.05), 0.2))
@@ -104,17 +104,17 @@ def boiler(random, seconds, strokes, heat):
     return level(puff, 0.05) + level(hum, 0.025) + level(boil, 0.05)
 
 
-@sound("level/refinery_refining", loop=True, volume=0.27)
+@sound("level/refinery_refining", loop=True, volume=0.14)
 def refinery_refining(random):
     return boiler(random, 4.0, 8, 0.1)
 
 
-@sound("level/refinery_boosting", loop=True, volume=0.34)
+@sound("level/refinery_boosting", loop=True, volume=0.2)
 def refinery_boosting(random):
     return boiler(random, 3.0, 15, 0.7)
 
 
-@sound("level/refinery_overheat", loop=True, volume=0.4)
+@sound("level/refinery_overheat", loop=True, volume=0.28)
 def refinery_overheat(random):
     """The lid rattles and the valve whistles, not yet at the top of its voice."""
     seconds = 3.0
@@ -129,7 +129,7 @@ def refinery_overheat_start(random):
     return mix((0, whistle, 0.12), (0, level(high(noise(random, 1.0), 2000) * glide([(0, 0), (0.4, 1), (1, 0)], 1.0), 0.04)), (0, bell(note("a5"), 0.8), 0.2), (0.22, bell(note("a5"), 0.8), 0.25))
 
 
-@sound("level/refinery_vaporizing", loop=True, volume=0.3)
+@sound("level/refinery_vaporizing", loop=True, volume=0.2)
 def refinery_vaporizing(random):
     seconds = 3.0
     steam = band(noise(random, seconds), 1300, 6000, 2, True) * (0.6 + 0.4 * wander(random, seconds, 5, True))
@@ -170,7 +170,7 @@ def refinery_repair(random):
 # The buyers: Left Inc. and Right Inc. behind their counters.
 
 
-@sound("level/company_sell_gas", loop=True, volume=0.3)
+@sound("level/company_sell_gas", loop=True, volume=0.18)
 def company_sell_gas(random):
     """The gas meter runs: soft puffs and small coins, three to the round."""
     seconds = 1.2
@@ -195,7 +195,7 @@ def company_change_start(random):
     return mix((0, metal(random, 330, 0.3, 0.4), 0.45), (0.04, wood(random, 240, 0.18), 0.8), (0.15, metal(random, 900, 0.1, 0.4), 0.3))
 
 
-@sound("level/company_change_loop", loop=True, volume=0.22)
+@sound("level/company_change_loop", loop=True, volume=0.14)
 def company_change_loop(random):
     seconds = 2.0
     out = silence(seconds)
@@ -204,12 +204,12 @@ def company_change_loop(random):
     return level(out, 0.08) + level(band(noise(random, seconds), 250, 900, 2, True), 0.014)
 
 
-@sound("level/company_change_end", volume=0.55)
+@sound("level/company_change_end", volume=0.65)
 def company_change_end(random):
     return mix((0, wood(random, 200, 0.25, 1.3), 1), (0.02, metal(random, 420, 0.35, 0.5), 0.35), (0.12, bell(note("c6"), 0.8), 0.22))
 
 
-@sound("level/company_deal", volume=0.65)
+@sound("level/company_deal", volume=0.75)
 def company_deal(random):
     """An offer on the counter: the desk bell, and a card is slid over."""
     slide = band(noise(random, 0.2), 900, 4500) * np.sin(np.pi * times(0.2) / 0.2)

@@ -1,19 +1,22 @@
 """How loud a sound is to people (ITU-R BS.1770), and the last step of every sound: levelling without clipping."""
 import numpy as np
 
-from .waves import RATE, count
+from .waves import RATE, count, handy
 
 CEILING = 10 ** (-2 / 20)  # room for the overshoot of lossy coding
 
 
 def _weighted(channels, loop):
     """The ear's weighting: a shelf for the head, no deep bass."""
+    before = min(4096, channels.shape[1]) if loop else 0
+    channels = np.concatenate([channels[:, channels.shape[1] - before :], channels], axis=1)
     n = channels.shape[1]
-    size = n if loop else 1 << int(n + 8192).bit_length()
+    size = handy(n + 4096)
     z = np.exp(-2j * np.pi * np.fft.rfftfreq(size))
     shelf = (1.5308412300503478 - 2.6509799951547297 * z + 1.1690790799215869 * z**2) / (1 - 1.6636551132560204 * z + 0.7125954280732254 * z**2)
     bass = (1 - 2 * z + z**2) / (1 - 1.9891696736297957 * z + 0.9891990357870394 * z**2)
-    return np.fft.irfft(np.fft.rfft(channels, size, axis=1) * shelf * bass, size, axis=1)[:, :n]
+    gain = shelf * bass
+    return np.stack([np.fft.irfft(np.fft.rfft(channel, size) * gain, size)[before:n] for channel in channels])
 
 
 def _blocks(wave, loop):
@@ -49,26 +52,39 @@ def overall(wave, loop=False):
     return float(_lufs(np.mean(blocks)))
 
 
+def _lowest(values, size):
+    """The lowest of each `size` neighbours, by prefix and suffix within blocks."""
+    n = len(values) - size + 1
+    rows = np.pad(values, (0, -len(values) % size), constant_values=1).reshape(-1, size)
+    before = np.minimum.accumulate(rows, axis=1).reshape(-1)
+    after = np.minimum.accumulate(rows[:, ::-1], axis=1)[:, ::-1].reshape(-1)
+    return np.minimum(after[:n], before[size - 1 : size - 1 + n])
+
+
+def _smooth(values, size):
+    total = np.concatenate([[0], np.cumsum(values)])
+    return (total[size:] - total[:-size]) / size
+
+
 def limit(wave, loop=False, ceiling=CEILING):
     """Turns the volume down for a moment where a peak would clip."""
-    channels = np.atleast_2d(wave)
-    reach = min(count(0.004), channels.shape[1] // 4)
+    loudest = np.max(np.abs(np.atleast_2d(wave)), axis=0)
+    if np.max(loudest) <= ceiling:
+        return wave
+    reach = min(count(0.003), len(loudest) // 8)
     if reach < 2:
         return np.clip(wave, -ceiling, ceiling)
-    gain = np.minimum(1, ceiling / (np.max(np.abs(channels), axis=0) + 1e-12))
-    if np.min(gain) == 1:
-        return wave
-    mode = "wrap" if loop else "edge"
-    padded = np.pad(gain, 2 * reach, mode=mode)
-    windows = np.lib.stride_tricks.sliding_window_view(padded, 2 * reach + 1)
-    lowest = windows.min(axis=1)
-    shape = np.hanning(2 * reach + 3)[1:-1]
-    gain = np.convolve(lowest, shape / np.sum(shape), mode="valid")
-    return wave * gain[: channels.shape[1]]
+    gain = np.minimum(1, ceiling / np.maximum(loudest, ceiling))
+    gain = _lowest(np.pad(gain, 2 * reach, mode="wrap" if loop else "edge"), 2 * reach + 1)
+    return wave * _smooth(_smooth(gain, reach + 1), reach + 1)
 
 
 def levelled(wave, target, measure, loop=False):
-    """Two rounds, since the limiter takes some loudness away again."""
-    for _ in range(3):
-        wave = limit(wave * 10 ** ((target - measure(wave, loop)) / 20), loop)
+    """Several rounds where the limiter takes some loudness away again."""
+    for _ in range(4):
+        wave = wave * 10 ** ((target - measure(wave, loop)) / 20)
+        limited = limit(wave, loop)
+        if limited is wave:
+            break
+        wave = limited
     return wave

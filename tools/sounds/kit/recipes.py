@@ -35,10 +35,9 @@ class Sound:
         if self.loop:
             wave = wave - np.mean(wave, axis=-1, keepdims=True)
         else:
-            wave = waves.high(wave, 30, 1)  # what no speaker plays would only take room
+            wave = trimmed(waves.high(wave, 30, 1))  # what no speaker plays would only take room
+            wave = waves.fade(wave, 0.0005, 0.03 if wave.ndim == 1 else 0.8)
         measure = loudness.overall if self.group in ("music", "ambience") else loudness.loudest
-        if not self.loop and wave.ndim == 1:
-            wave = waves.fade(trimmed(wave), 0.0005, 0.03)
         return loudness.levelled(wave, -18, measure, self.loop)
 
 
@@ -59,8 +58,9 @@ def sound(name, group="effects", loop=False, volume=1.0, variants=1):
 
 def trimmed(wave):
     """Without the silence at its end."""
-    heard = np.nonzero(np.abs(wave) > np.max(np.abs(wave)) * 0.0015)[0]
-    return wave[: heard[-1] + 1] if len(heard) else wave
+    loud = np.max(np.abs(np.atleast_2d(wave)), axis=0)
+    heard = np.nonzero(loud > np.max(loud) * 0.0015)[0]
+    return wave[..., : heard[-1] + 1] if len(heard) else wave
 
 
 def _stamp(*files):

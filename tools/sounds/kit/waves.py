@@ -80,9 +80,10 @@ def decay(seconds, length, attack=0.002):
 def fade(wave, start=0.003, end=0.02):
     """Eases in and out, so that nothing clicks."""
     wave = wave.copy()
-    a, b = min(count(start), len(wave) // 2), min(count(end), len(wave) // 2)
-    wave[:a] *= 0.5 - 0.5 * np.cos(np.linspace(0, np.pi, a))
-    wave[-b:] *= 0.5 + 0.5 * np.cos(np.linspace(0, np.pi, b))
+    n = wave.shape[-1]
+    a, b = min(count(start), n // 2), min(count(end), n // 2)
+    wave[..., :a] *= 0.5 - 0.5 * np.cos(np.linspace(0, np.pi, a))
+    wave[..., n - b :] *= 0.5 + 0.5 * np.cos(np.linspace(0, np.pi, b))
     return wave
 
 
@@ -145,10 +146,15 @@ def scatter(random, seconds, rate, make, loop=False, density=None):
 # --- filters: worked out by frequency, so that a loop filtered with loop=True still closes
 
 
+def handy(n):
+    """The next length that a Fourier transform likes."""
+    return min(odd << max(0, (-(-n // odd) - 1).bit_length()) for odd in (1, 3, 5, 9, 15))
+
+
 def filtered(wave, response, loop=False):
     """`response` gives the (complex) gain for an array of frequencies."""
     length = wave.shape[-1]
-    n = length if loop else 1 << int(length * 1.02 + 4096).bit_length()
+    n = length if loop else handy(int(length * 1.02) + 4096)
     gain = response(np.maximum(np.fft.rfftfreq(n, 1 / RATE), 1e-3))
     return np.fft.irfft(np.fft.rfft(wave, n) * gain, n)[..., :length]
 
@@ -219,12 +225,14 @@ def swept(wave, points, width=0.6, loop=False):
 
 def struck(tones, seconds, attack=0.001):
     """Something solid that is hit: (hertz, strength, seconds until silent) for each of its tones."""
-    t = times(seconds)
-    out = np.zeros(len(t))
-    for hertz, strength, length in tones:
-        if hertz < RATE * 0.45:
-            out += strength * np.sin(2 * np.pi * hertz * t) * np.exp(-6.9 * t / length)
-    return out * np.minimum(t / attack, 1)
+    hertz, strength, length = np.array([tone for tone in tones if tone[0] < RATE * 0.45]).T
+    # Each tone is z^n: the powers of a block times the powers of its start, so that all is one product of matrices.
+    block = 256
+    turn = (2j * np.pi * hertz - 6.9 / length) / RATE
+    n = count(seconds)
+    starts = np.exp(np.outer(np.arange(-(-n // block)) * block, turn)) * strength
+    out = (starts @ np.exp(np.outer(turn, np.arange(block)))).imag.reshape(-1)[:n]
+    return out * np.minimum(times(seconds) / attack, 1)
 
 
 def wood(random, hertz, seconds=0.25, hardness=1.0):
@@ -281,13 +289,12 @@ def room(wave, random, seconds=0.5, wet=0.2, bright=3500, loop=False, delay=0.00
     echo = noise(random, seconds) * np.exp(-6.9 * times(seconds) / seconds)
     echo = band(echo, 180, bright, 1)
     echo = np.concatenate([np.zeros(count(delay)), echo / np.sqrt(np.sum(echo**2))])
-    if loop:
-        around = np.zeros(len(wave))
-        add(around, 0, echo, True)
-        return wave + wet * np.fft.irfft(np.fft.rfft(wave) * np.fft.rfft(around), len(wave))
     n = len(wave) + len(echo)
-    size = 1 << n.bit_length()
-    return np.pad(wave, (0, len(echo))) + wet * np.fft.irfft(np.fft.rfft(wave, size) * np.fft.rfft(echo, size), size)[:n]
+    size = handy(n)
+    tail = np.fft.irfft(np.fft.rfft(wave, size) * np.fft.rfft(echo, size), size)[:n] * wet
+    out = wave.copy() if loop else np.pad(wave, (0, len(echo)))
+    add(out, 0, tail, loop)
+    return out
 
 
 def plucked(hertz, seconds, bright=1.0, place=0.13, stiffness=0.0002, damping=0.012):
