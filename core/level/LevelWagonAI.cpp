@@ -282,13 +282,17 @@ void Level::UpdateWagonPriorities() {
 Fix32 Level::FindWagonIdleSpot(const Wagon& wagon) const {
     Fix32 best(-999);
     Fix32 result;
+    const Fix32 penalty = config.IdleSpotExistingWagonPrio;
+    const bool othersDeter = penalty <= 0 && int64_t{penalty.m_rawValue} * data->Wagons.Count() > INT32_MIN / 2;
     const auto consider = [&](Fix32 spot) {
-        int waiting = 0;
-        for (const Wagon& other : data->Wagons) waiting += other.IdleSpot == spot;
-        Fix32 score = 1 + config.IdleSpotExistingWagonPrio * waiting;
+        Fix32 score = Fix32::One();
         const Fix32 distance = Fix32::Abs(spot - wagon.Position);
         if (distance > config.IdleSpotMaxObjectDistance)
             score += config.IdleSpotObjectDistancePrioFactor * distance + config.IdleSpotObjectDistancePrio;
+        if (othersDeter && score <= best) return;  // no need to count them
+        int waiting = 0;
+        for (const Wagon& other : data->Wagons) waiting += other.IdleSpot == spot;
+        score += penalty * waiting;
         if (score <= best) return;
         best = score;
         result = spot;
