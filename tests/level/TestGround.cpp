@@ -1,0 +1,115 @@
+#include <doctest/doctest.h>
+
+#include <stdexcept>
+
+#include "core/level/EventArgs.hpp"
+#include "core/level/Ground.hpp"
+#include "core/level/LevelConfig.hpp"
+#include "core/maths/Collision.hpp"
+
+using namespace Gushmere;
+using enum GroundPanelOrientation;
+
+namespace {
+Ground MakeGround() {
+    LevelConfig config;
+    config.LevelHalfWidth = Fix32(100);
+    config.LevelHeight = Fix32(150);
+    config.GroundCellSize = Fix32(16);
+    return Ground(config);
+}
+const Fix32 two = Fix32::Two();
+}  // namespace
+
+TEST_CASE("The ground is a grid of cells around the middle, each of four panels") {
+    const Ground ground = MakeGround();
+    CHECK(ground.USize == 13);
+    CHECK(ground.VSize == 10);
+    CHECK(ground.GetPanelTriangle({0, 0}, Up).P1 == GamePosition(-104, 0));
+    CHECK(ground.UVToGamePosition(1, 1) == GamePosition(-80, 24));
+    CHECK(ground.GroundU(Fix32(-80)) == 1);
+
+    const GamePosition center = ground.UVToGamePosition(3, 4);
+    CHECK(ground.GetPanel(center) == GroundPanel{{3, 4}, Down});
+    CHECK(ground.GetPanel(center - GamePosition(0, 1)) == GroundPanel{{3, 4}, Up});
+    CHECK(ground.GetPanel(center - GamePosition(2, 1)) == GroundPanel{{3, 4}, Left});
+    CHECK(ground.GetPanel(center + GamePosition(2, 1)) == GroundPanel{{3, 4}, Right});
+    CHECK(ground.GetPanel({9999, 9999}).Position == GroundPosition{12, 9});
+    for (const GroundPanelOrientation orientation : {Up, Down, Left, Right}) {
+        const GroundPanel panel = {{5, 5}, orientation};
+        const GamePosition middle = ground.GetPanelCenter(panel);
+        CHECK(ground.GetPanel(middle) == panel);
+        CHECK(Collision::PointInTriangle(middle, ground.GetPanelTriangle(panel.Position, orientation)));
+    }
+    CHECK_THROWS_AS(ground.GetPanelCenter({{0, 0}, GroundPanelOrientation{}}), std::invalid_argument);
+}
+
+TEST_CASE("Blows wear the fog down, near ones faster, and each panel is told once") {
+    Ground ground = MakeGround();
+    int told = 0;
+    const auto subscription = ground.TilesUncovered.Subscribe(
+        [&](Ground&, const EventArgs::GroundEventArgs& args) { told += static_cast<int>(args.GroundPanels.size()); });
+    const GamePosition place = ground.GetPanelCenter({{6, 4}, Up});
+    const GroundPanel threeQuarters = {{6, 5}, Up};  // 16 away
+    const Fix32 range = Fix32(16) * 4 / 3;
+
+    CHECK(ground.FogAt(place));
+    ground.UncoverRange(place, range, two);
+    CHECK_FALSE(ground.FogAt(place));
+    CHECK(ground.GetPanelThickness(threeQuarters).Double() == doctest::Approx(0.5).epsilon(0.001));
+    CHECK(ground.GetPanelThickness({{6, 7}, Up}) == 1);
+    const int first = told;
+    CHECK(first > 0);
+    ground.UncoverRange(place, range, Fix32(2.01));
+    CHECK(ground.GetPanelThickness(threeQuarters) <= 0);
+    CHECK(told > first);
+
+    int open = 0;
+    for (const auto& cell : ground.Cells()) {
+        for (const Fix32 thickness : cell) open += thickness <= 0;
+    }
+    CHECK(told == open);
+    CHECK_FALSE(ground.UncoverSingle(ground.GetPanel(place)));
+    CHECK(ground.UncoverSingle(GamePosition(-100, 100)) == ground.GetPanel({-100, 100}));
+    CHECK(told == open + 1);
+}
+
+TEST_CASE("A square blow reaches further the wider it is") {
+    Ground ground = MakeGround();
+    ground.UncoverSquare({0, 72}, Fix32(80), Fix32(20), Fix32(100));
+    CHECK_FALSE(ground.FogAt({60, 72}));
+    CHECK(ground.FogAt({0, 110}));
+}
+
+TEST_CASE("Where fog is skipped nothing changes; a copy's fog is its own") {
+    Ground ground = MakeGround();
+    Ground copy = ground;
+    ground.SkipFog = true;
+    ground.UncoverRange({0, 50}, Fix32(50), two);
+    CHECK_FALSE(ground.UncoverSingle(GamePosition(0, 50)));
+    CHECK(ground.FogAt({0, 50}));
+    copy.UncoverRange({0, 50}, Fix32(50), two);
+    CHECK_FALSE(copy.FogAt({0, 50}));
+    CHECK(ground.FogAt({0, 50}));
+}
+
+TEST_CASE("Covered panels in a cone come nearest first") {
+    Ground ground = MakeGround();
+    const GamePosition origin = {0, 0};
+    const Triangle cone = {origin, {-60, 140}, {60, 140}};
+    const auto all = ground.FindInConeOrdered(cone, origin);
+    REQUIRE(all.size() > 20);
+    for (size_t i = 1; i < all.size(); ++i) {
+        CHECK(ground.GetPanelCenter(all[i - 1]).LengthSquared() <= ground.GetPanelCenter(all[i]).LengthSquared());
+    }
+    ground.UncoverSingle(all[0]);
+    CHECK(ground.FindInConeOrdered(cone, origin).front() == all[1]);
+}
+
+TEST_CASE("Rules that ask for a ground beyond all bounds are refused") {
+    LevelConfig config;
+    config.LevelHalfWidth = Fix32(16000);
+    config.LevelHeight = Fix32(32000);
+    config.GroundCellSize = Fix32(1);
+    CHECK_THROWS_AS(Ground{config}, std::invalid_argument);
+}
