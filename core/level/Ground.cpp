@@ -17,6 +17,12 @@ constexpr size_t Slot(GroundPanelOrientation orientation) { return static_cast<s
 // Rule records come from files.
 constexpr int64_t mostCells = 1 << 20;
 
+// All four panels at 0 or below, told in one branch: drills mostly pass open cells.
+bool IsOpen(const Ground::CellThickness& cell) {
+    const auto below = [&](size_t i) { return Raw::Sub(cell[i].m_rawValue, 1); };
+    return (below(0) & below(1) & below(2) & below(3)) < 0;
+}
+
 Fix64 Square(int64_t raw) { return raw >= int64_t{1} << 31 ? Fix64::MaxValue() : Fix64::FromRaw(raw * raw); }
 
 }  // namespace
@@ -123,21 +129,25 @@ Ground::Area Ground::CellsAround(GamePosition position, Fix32 width, Fix32 heigh
 
 template <class StrengthAt>
 void Ground::Uncover(const Area& area, StrengthAt strengthAt) {
-    using enum GroundPanelOrientation;
     const bool tell = static_cast<bool>(TilesUncovered);
     std::vector<GroundPanel> uncovered;
     for (int v = area.FirstV; v < area.EndV; ++v) {
         for (int u = area.FirstU; u < area.EndU; ++u) {
             CellThickness& cell = cells[static_cast<size_t>(v * USize + u)];
+            if (IsOpen(cell)) continue;
             const GamePosition corner = Corner(u, v);
-            for (const GroundPanelOrientation orientation : {Up, Left, Right, Down}) {
+            const auto wear = [&](GroundPanelOrientation orientation) {
                 Fix32& thickness = cell[Slot(orientation)];
-                if (thickness <= Fix32::Zero()) continue;
+                if (thickness <= Fix32::Zero()) return;
                 const Fix32 strength = strengthAt(corner + middles[Slot(orientation)]);
-                if (strength <= Fix32::Zero()) continue;
+                if (strength <= Fix32::Zero()) return;
                 if (strength >= thickness && tell) uncovered.push_back({{u, v}, orientation});
                 thickness -= strength;
-            }
+            };
+            wear(GroundPanelOrientation::Up);
+            wear(GroundPanelOrientation::Left);
+            wear(GroundPanelOrientation::Right);
+            wear(GroundPanelOrientation::Down);
         }
     }
     if (!uncovered.empty()) TilesUncovered.Raise(*this, {uncovered});
