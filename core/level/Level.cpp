@@ -174,7 +174,7 @@ void Level::DoTick() {
     for (Well& well : data->Wells) {
         if (well.Supply.Gas < well.Storage.Gas && well.Supply.Oil <= 0) well.SetHeatGrowthPossible(true);
     }
-    for (Elbow& elbow : data->Elbows) DoElbowConverterCheck(elbow);
+    DoElbowConverterChecks();
     DoOilConversionTick();
     if (!IsDeepMode()) DoWellTransferTick();
     DoGasWellGrowthTick();

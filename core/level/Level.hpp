@@ -401,6 +401,7 @@ private:
     void DoElbowHeatTick();
     void DoRigElbowTransferTick();
     void DoCompanyGasTransferTick();
+    void DoElbowConverterChecks();
     void DoElbowConverterCheck(Elbow& elbow);
     void DoOilConversionTick();
     void DoWellTransferTick();
@@ -441,7 +442,10 @@ private:
     Pipe& AddPipe(Elbow& start, Elbow& end);
     void BookPipes(Fix64 price);
     Fix64 WaterSaving(Fix32 unitPrice, Fix32 step, Fix32 length, Fix32 share) const;
+    void ForgetWrecks();
     bool SeekFlows();
+    void MoveFluids();
+    Container ElbowCapacity() const;
     const Container& TransferLimit(int tier);
     void CountFlow(const Pipe& pipe, Fluid fluid, int sign);
     void ScaleFlows(const Elbow& elbow, Fluid fluid, bool entering, Fix64 scale);

@@ -23,8 +23,8 @@ bool CanDrillFrom(const Elbow& elbow) { return elbow.Done && (!IsBuyersOrRefiner
 // Parts of stopped pipes are added while the tick runs, and drilled in the same tick.
 void Level::DoPipeProgressTick() {
     std::optional<Fix64> networkWater;  // counted once a tick, where anything drills
-    for (int i = 0; i < data->Pipes.Count(); ++i) {
-        Pipe& pipe = data->Pipes[i];
+    for (size_t i = 0; i < network.Pipes.In(data->Pipes).size(); ++i) {
+        Pipe& pipe = *network.Pipes.In(data->Pipes)[i];
         if (pipe.Destroyed || pipe.Done) continue;
         const bool fromStart = CanDrillFrom(pipe.StartElbow());
         if (!fromStart && !CanDrillFrom(pipe.EndElbow())) continue;

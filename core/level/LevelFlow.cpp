@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "core/level/Level.hpp"
 #include "core/maths/TMath.hpp"
@@ -14,9 +13,7 @@ constexpr Fluid Fluids[] = {&Container::Oil, &Container::Gas, &Container::Water}
 
 bool Usable(const Pipe& pipe) { return pipe.Done && !pipe.Destroyed && !pipe.Upgrading; }
 
-bool Carries(const Pipe& pipe) {
-    return (pipe.Flow.Oil.m_rawValue | pipe.Flow.Gas.m_rawValue | pipe.Flow.Water.m_rawValue) != 0;
-}
+bool Carries(const Pipe& pipe) { return pipe.Flow != Container::Empty(); }
 
 // Half-way towards half the difference, but not past the limit. A flow already beyond is left to slow down.
 Fix64 SeekBalance(Fix64 flow, Fix64 start, Fix64 end, Fix64 limit) {
@@ -30,13 +27,59 @@ Fix64 SeekBalance(Fix64 flow, Fix64 start, Fix64 end, Fix64 limit) {
 }  // namespace
 
 void Level::DoPipeTransferTick() {
+    if (data->CurrentTick % 64 == 0) ForgetWrecks();
     if (IsDeepMode()) {
         for (Pipe& pipe : data->Pipes) pipe.Flow = Container::Empty();
         return;
     }
     const bool heatDiffers = SeekFlows();
-    LimitEnteringFlows();
-    LimitLeavingFlows();
+    if (!network.CarryingPipes.empty()) {
+        LimitEnteringFlows();
+        LimitLeavingFlows();
+        MoveFluids();
+    }
+    if (heatDiffers) ConductHeat();
+}
+
+// A wreck counts as long as its last flow does, and an elbow on a well for good.
+void Level::ForgetWrecks() {
+    const auto isWreck = [](const Pipe* pipe) { return pipe->Destroyed && !Carries(*pipe); };
+    network.Pipes.Drop(isWreck);
+    network.Elbows.Drop([&](const Elbow* elbow) {
+        return elbow->Destroyed && elbow->WellIndex == -1 &&
+               std::all_of(elbow->ConnectedPipes.begin(), elbow->ConnectedPipes.end(), isWreck);
+    });
+}
+
+// Sets what each pipe would like to carry and notes the pipes that carry something, destroyed ones included: their
+// last flow slows down and takes part in the limits. Tells whether heat may move, too.
+bool Level::SeekFlows() {
+    network.CarryingPipes.clear();
+    network.ElbowTraffic.resize(static_cast<size_t>(data->Elbows.Count()));
+    static const Fix64 slowDown(0.9);
+    bool heatDiffers = false;
+    for (Pipe* pipe : network.Pipes.In(data->Pipes)) {
+        const Elbow& start = pipe->StartElbow();
+        const Elbow& end = pipe->EndElbow();
+        const bool usable = Usable(*pipe);
+        const bool open = usable && !start.Closed && !end.Closed;
+        heatDiffers |= usable && start.Heat != end.Heat;
+        bool carries = false;
+        for (const Fluid fluid : Fluids) {
+            Fix64& flow = pipe->Flow.*fluid;
+            if (flow != 0) flow *= slowDown;
+            if (open && start.Supply.*fluid != end.Supply.*fluid)
+                flow = SeekBalance(flow, start.Supply.*fluid, end.Supply.*fluid, TransferLimit(pipe->Tier).*fluid);
+            if (flow == 0) continue;
+            carries = true;
+            CountFlow(*pipe, fluid, 1);
+        }
+        if (carries) network.CarryingPipes.push_back(pipe);
+    }
+    return heatDiffers;
+}
+
+void Level::MoveFluids() {
     for (const Pipe* pipe : network.CarryingPipes) {
         Elbow& start = pipe->StartElbow();
         Elbow& end = pipe->EndElbow();
@@ -46,35 +89,6 @@ void Level::DoPipeTransferTick() {
             end.Supply.*fluid += pipe->Flow.*fluid;
         }
     }
-    if (heatDiffers) ConductHeat();
-}
-
-// Sets what each pipe would like to carry and notes the pipes that carry something, destroyed ones included: their
-// last flow slows down and takes part in the limits. Tells whether heat may move, too.
-bool Level::SeekFlows() {
-    network.CarryingPipes.clear();
-    network.ElbowTraffic.assign(static_cast<size_t>(data->Elbows.Count()), {});
-    static const Fix64 slowDown(0.9);
-    bool heatDiffers = false;
-    for (Pipe& pipe : data->Pipes) {
-        if (Carries(pipe))
-            for (const Fluid fluid : Fluids) pipe.Flow.*fluid *= slowDown;
-        const Elbow& start = pipe.StartElbow();
-        const Elbow& end = pipe.EndElbow();
-        if (Usable(pipe)) {
-            heatDiffers |= start.Heat != end.Heat;
-            if (!start.Closed && !end.Closed) {
-                const Container& limit = TransferLimit(pipe.Tier);
-                for (const Fluid fluid : Fluids)
-                    pipe.Flow.*fluid =
-                        SeekBalance(pipe.Flow.*fluid, start.Supply.*fluid, end.Supply.*fluid, limit.*fluid);
-            }
-        }
-        if (!Carries(pipe)) continue;
-        network.CarryingPipes.push_back(&pipe);
-        for (const Fluid fluid : Fluids) CountFlow(pipe, fluid, 1);
-    }
-    return heatDiffers;
 }
 
 // The most that a pipe of this tier moves in a tick.
@@ -94,10 +108,10 @@ const Container& Level::TransferLimit(int tier) {
 // Adds a flow to what its elbows give away and take in, or with `sign` -1 takes it out again.
 void Level::CountFlow(const Pipe& pipe, Fluid fluid, int sign) {
     const Fix64 flow = pipe.Flow.*fluid;
-    const int from = flow > 0 ? pipe.StartElbowIndex : pipe.EndElbowIndex;
-    const int to = flow > 0 ? pipe.EndElbowIndex : pipe.StartElbowIndex;
-    network.ElbowTraffic[static_cast<size_t>(from)].Leaving.*fluid += Fix64::Abs(flow) * sign;
-    network.ElbowTraffic[static_cast<size_t>(to)].Entering.*fluid += Fix64::Abs(flow) * sign;
+    const Elbow& from = flow > 0 ? pipe.StartElbow() : pipe.EndElbow();
+    const Elbow& to = flow > 0 ? pipe.EndElbow() : pipe.StartElbow();
+    network.ElbowTraffic[static_cast<size_t>(from.index)].Leaving.*fluid += Fix64::Abs(flow) * sign;
+    network.ElbowTraffic[static_cast<size_t>(to.index)].Entering.*fluid += Fix64::Abs(flow) * sign;
 }
 
 // Scales an elbow's flows that enter or leave it. A negative scale, of an elbow that holds too much, turns them round:
@@ -113,43 +127,42 @@ void Level::ScaleFlows(const Elbow& elbow, Fluid fluid, bool entering, Fix64 sca
 }
 
 void Level::LimitEnteringFlows() {
-    const Container capacity{
-        Fix64(config.ElbowOilStorage), Fix64(config.ElbowGasStorage), Fix64(config.ElbowWaterStorage), {}};
-    for (size_t i = 0; i < network.ElbowTraffic.size(); ++i) {
-        const Container& entering = network.ElbowTraffic[i].Entering;
-        if (entering == Container::Empty()) continue;
-        const Elbow& elbow = data->Elbows[static_cast<int>(i)];
+    const Container capacity = ElbowCapacity();
+    for (const Elbow* elbow : network.Elbows.In(data->Elbows)) {
+        const Container& entering = network.ElbowTraffic[static_cast<size_t>(elbow->index)].Entering;
         for (const Fluid fluid : Fluids) {
             const Fix64 wanted = entering.*fluid;
+            if (wanted == 0) continue;
+            const Fix64 room = capacity.*fluid - elbow->Supply.*fluid;
             // Single precision decides, by rule.
-            if (wanted == 0 || wanted.Float() <= (capacity.*fluid).Float() - (elbow.Supply.*fluid).Float()) continue;
-            ScaleFlows(elbow, fluid, true, (capacity.*fluid - elbow.Supply.*fluid) / wanted);
+            if (wanted.Float() > (capacity.*fluid).Float() - (elbow->Supply.*fluid).Float())
+                ScaleFlows(*elbow, fluid, true, room / wanted);
         }
     }
 }
 
+// Leaves the traffic at zero for the next tick.
 void Level::LimitLeavingFlows() {
-    for (size_t i = 0; i < network.ElbowTraffic.size(); ++i) {
-        const Container& leaving = network.ElbowTraffic[i].Leaving;
-        if (leaving == Container::Empty()) continue;
-        const Elbow& elbow = data->Elbows[static_cast<int>(i)];
+    for (const Elbow* elbow : network.Elbows.In(data->Elbows)) {
+        NetworkScratch::Traffic& traffic = network.ElbowTraffic[static_cast<size_t>(elbow->index)];
         for (const Fluid fluid : Fluids) {
-            const Fix64 wanted = leaving.*fluid;
-            if (wanted > elbow.Supply.*fluid) ScaleFlows(elbow, fluid, false, elbow.Supply.*fluid / wanted);
+            const Fix64 wanted = traffic.Leaving.*fluid;
+            if (wanted > elbow->Supply.*fluid) ScaleFlows(*elbow, fluid, false, elbow->Supply.*fluid / wanted);
         }
     }
+    std::fill(network.ElbowTraffic.begin(), network.ElbowTraffic.end(), NetworkScratch::Traffic());
 }
 
 // The hotter end of a pipe warms the other one; some heat is lost on the way. A closed elbow keeps its heat.
 void Level::ConductHeat() {
-    for (Pipe& pipe : data->Pipes) {
-        if (!Usable(pipe) || pipe.StartElbow().Heat == pipe.EndElbow().Heat) continue;
-        const bool fromStart = pipe.StartElbow().Heat > pipe.EndElbow().Heat;
-        Elbow& hot = fromStart ? pipe.StartElbow() : pipe.EndElbow();
-        Elbow& cold = fromStart ? pipe.EndElbow() : pipe.StartElbow();
+    for (const Pipe* pipe : network.Pipes.In(data->Pipes)) {
+        if (!Usable(*pipe) || pipe->StartElbow().Heat == pipe->EndElbow().Heat) continue;
+        const bool fromStart = pipe->StartElbow().Heat > pipe->EndElbow().Heat;
+        Elbow& hot = fromStart ? pipe->StartElbow() : pipe->EndElbow();
+        Elbow& cold = fromStart ? pipe->EndElbow() : pipe->StartElbow();
         if (hot.Closed || hot.Heat <= config.HeatTransferMin) continue;
         const Fix32 kept =
-            TMath::Max(Fix32::Zero(), Fix32::One() - config.PipeHeatCooldownFactorPerLength * pipe.Length);
+            TMath::Max(Fix32::Zero(), Fix32::One() - config.PipeHeatCooldownFactorPerLength * pipe->Length);
         const Fix32 wanted =
             TMath::Max(hot.Heat * config.HeatTransferFactor, config.HeatTransferMin) * config.TickDelay;
         const Fix32 moved = TMath::Max(Fix32::Zero(), TMath::Min(wanted, Fix32::One() - cold.Heat));
@@ -174,21 +187,24 @@ void Level::DoRigElbowTransferTick() {
 }
 
 void Level::DoWellTransferTick() {
-    const Container capacity{
-        Fix64(config.ElbowOilStorage), Fix64(config.ElbowGasStorage), Fix64(config.ElbowWaterStorage), {}};
-    for (Elbow& elbow : data->Elbows) {
-        if (elbow.WellIndex == -1 || elbow.Destroyed || !elbow.Done) continue;
-        elbow.LastWellTransfer = Container::Empty();
-        if (elbow.Closed) continue;
-        Well& well = data->Wells[elbow.WellIndex];
+    const Container capacity = ElbowCapacity();
+    for (Elbow* elbow : network.WellElbows) {
+        if (elbow->Destroyed || !elbow->Done) continue;
+        elbow->LastWellTransfer = Container::Empty();
+        if (elbow->Closed) continue;
+        Container& left = data->Wells[elbow->WellIndex].Supply;
         for (const Fluid fluid : Fluids) {
-            const Fix64 room = capacity.*fluid - elbow.Supply.*fluid;
-            const Fix64 drawn = TMath::Clamp(room, Fix64::Zero(), well.Supply.*fluid);
-            elbow.Supply.*fluid += drawn;
-            well.Supply.*fluid -= drawn;
-            elbow.LastWellTransfer.*fluid = drawn;
+            if (left.*fluid == 0) continue;
+            const Fix64 drawn = TMath::Clamp(capacity.*fluid - elbow->Supply.*fluid, Fix64::Zero(), left.*fluid);
+            elbow->Supply.*fluid += drawn;
+            left.*fluid -= drawn;
+            elbow->LastWellTransfer.*fluid = drawn;
         }
     }
+}
+
+Container Level::ElbowCapacity() const {
+    return {Fix64(config.ElbowOilStorage), Fix64(config.ElbowGasStorage), Fix64(config.ElbowWaterStorage), {}};
 }
 
 }  // namespace Gushmere

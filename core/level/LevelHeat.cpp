@@ -4,13 +4,23 @@
 // Lava heats elbows, and a closed hot elbow turns its well's oil into gas.
 namespace Gushmere {
 
+// Comes after the last step of a tick that makes elbows, so it also notes those on wells for the steps that follow.
 void Level::DoElbowHeatTick() {
-    for (Elbow& elbow : data->Elbows) {
-        if (elbow.Destroyed || !elbow.Done) continue;
-        if (elbow.Heat > 0) elbow.Heat -= config.ElbowHeatCooldownFactor * config.TickDelay;
-        if (elbow.OnLava && elbow.WellIndex == -1) elbow.Heat += config.ElbowLavaHeat * config.TickDelay;
-        elbow.Heat = TMath::Clamp(elbow.Heat, Fix32::Zero(), Fix32::One());
+    const Fix32 cooling = config.ElbowHeatCooldownFactor * config.TickDelay;
+    const Fix32 lavaHeat = config.ElbowLavaHeat * config.TickDelay;
+    network.WellElbows.clear();
+    for (Elbow* elbow : network.Elbows.In(data->Elbows)) {
+        if (elbow->WellIndex != -1) network.WellElbows.push_back(elbow);
+        const bool heated = elbow->OnLava && elbow->WellIndex == -1;
+        if ((elbow->Heat == 0 && !heated) || elbow->Destroyed || !elbow->Done) continue;
+        if (elbow->Heat > 0) elbow->Heat -= cooling;
+        if (heated) elbow->Heat += lavaHeat;
+        elbow->Heat = TMath::Clamp(elbow->Heat, Fix32::Zero(), Fix32::One());
     }
+}
+
+void Level::DoElbowConverterChecks() {
+    for (Elbow* elbow : network.WellElbows) DoElbowConverterCheck(*elbow);
 }
 
 // A well has one converter at most: the first elbow in the list that qualifies. Switching takes its time.
@@ -34,8 +44,9 @@ void Level::DoElbowConverterCheck(Elbow& elbow) {
 
 void Level::DoOilConversionTick() {
     if (!HeatConversionEnabled()) return;
-    for (Elbow& elbow : data->Elbows) {
-        if (!elbow.Converter() || elbow.Destroyed || elbow.WellIndex == -1) continue;
+    for (Elbow* place : network.WellElbows) {
+        Elbow& elbow = *place;
+        if (!elbow.Converter() || elbow.Destroyed) continue;
         Well& well = data->Wells[elbow.WellIndex];
         if (well.Supply.Oil <= 0) continue;
         elbow.ConvertDelay -= config.TickDelay;

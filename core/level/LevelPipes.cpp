@@ -182,7 +182,8 @@ bool Level::UpgradePipe(Pipe& pipe) {
 
 // Water at the pipe's ends speeds an upgrade up and saves money. There are no upgrades in deep mode.
 void Level::DoPipeUpgradeTick() {
-    for (Pipe& pipe : data->Pipes) {
+    for (Pipe* upgraded : network.Pipes.In(data->Pipes)) {
+        Pipe& pipe = *upgraded;
         if (pipe.Destroyed || !pipe.Upgrading) continue;
         Elbow& start = pipe.StartElbow();
         Elbow& end = pipe.EndElbow();

@@ -44,14 +44,14 @@ Refinery* Elbow::Refinery() const { return level->Data().Refineries.Find(Refiner
 std::string Elbow::ToString() const { return "Elbow" + Position.ToString(); }
 
 Pipe::Pipe(Gushmere::Level& level, int startElbowIndex, int endElbowIndex, int pipeIndex, bool done, int tier)
-    : StartElbowIndex(startElbowIndex),
-      EndElbowIndex(endElbowIndex),
-      index(pipeIndex),
+    : startElbow(&level.Data().Elbows[startElbowIndex]),
+      endElbow(&level.Data().Elbows[endElbowIndex]),
       Tier(tier),
       Done(done),
-      level(&level),
-      startElbow(&level.Data().Elbows[startElbowIndex]),
-      endElbow(&level.Data().Elbows[endElbowIndex]) {
+      StartElbowIndex(startElbowIndex),
+      EndElbowIndex(endElbowIndex),
+      index(pipeIndex),
+      level(&level) {
     startElbow->ConnectedPipes.push_back(this);
     endElbow->ConnectedPipes.push_back(this);
     direction = (endElbow->Position - startElbow->Position).Normalized();

@@ -12,26 +12,28 @@ namespace Gushmere {
 struct LevelConfig;
 
 // A junction of pipes, and every pipe's end. Indices point into the level's lists, -1 meaning none.
-struct Elbow {
+struct alignas(64) Elbow {
+    // What every tick reads lies in one cache line.
     GamePosition Position;
     bool Done = false;    // drilling has reached it
     bool Closed = false;  // shut by the player
-    Container LastWellTransfer;
-    Fix32 ConverterToggleDelay;
-    Fix32 ConvertDelay;
+    bool Destroyed = false;
+    bool OnLava = false;
+    int WellIndex = -1;
+    Container Supply;
     Fix32 Heat;
+    Fix32 ConverterToggleDelay;
+    int index = -1;
+
+    Container LastWellTransfer;
+    Fix32 ConvertDelay;
     int SpeedTier = 0;
     bool HasDrill = false;
-    bool Destroyed = false;
-    int WellIndex = -1;
     int CompanyIndex = -1;
     int RigIndex = -1;
     int DrillerRigIndex = -1;  // whose drill works from here
     int RefineryIndex = -1;
     std::vector<Gushmere::Pipe*> ConnectedPipes;  // every pipe ever built here, destroyed ones included
-    bool OnLava = false;
-    Container Supply;
-    int index = -1;
 
     Base::Event<Elbow, EventArgs::ElbowEventArgs> ElbowFinished;
     Base::Event<Level, EventArgs::ElbowEventArgs> ElbowCloseRefunded;
@@ -67,23 +69,30 @@ private:
     bool converter = false;
 };
 
-struct Pipe {
+struct alignas(64) Pipe {
+private:
+    // What every tick reads lies in one cache line.
+    Elbow* startElbow;
+    Elbow* endElbow;
+
+public:
+    Container Flow;  // last moved; positive from start to end
+    int Tier;
+    Fix32 Length;
+    bool Done;
+    bool Upgrading = false;
+    bool Destroyed = false;
+    bool ConsumingWater = false;
+    bool Loops = false;  // part of a thermal loop
+
     int StartElbowIndex;
     int EndElbowIndex;
     int index;
     GamePosition perpendicualarDirection;  // (J, -I) of the direction
     GamePosition direction;                // of length 1, from start to end
-    Container Flow;                        // last moved; positive from start to end
-    int Tier;
-    bool Done;
     Fix32 ProgressStart;               // drilled from the start, 0 to 1
     Fix32 ProgressEnd = Fix32::One();  // drilled from the end, 1 to 0
-    bool Upgrading = false;
-    bool ConsumingWater = false;
     Fix32 UpgradeProgress;
-    bool Loops = false;  // part of a thermal loop
-    Fix32 Length;
-    bool Destroyed = false;
 
     Base::Event<Gushmere::Level, EventArgs::PipeProgressedEventArgs> PipeProgressed;
     Base::Event<Gushmere::Level, EventArgs::PipeEventArgs> PipeFinished;
@@ -117,8 +126,6 @@ struct Pipe {
 
 private:
     Gushmere::Level* level;
-    Elbow* startElbow;
-    Elbow* endElbow;
 };
 
 // A reservoir of oil, gas or water.
