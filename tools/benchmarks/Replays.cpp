@@ -1,0 +1,43 @@
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <iterator>
+
+#include "base/Binary.hpp"
+#include "core/level/Json.hpp"
+#include "core/level/Replay.hpp"
+
+namespace {
+
+using namespace Gushmere;
+
+std::vector<TestData> ReadRecordings(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    Base::Bytes bytes{std::istreambuf_iterator<char>(file), {}};
+    if (bytes.size() > 1 && bytes[0] == 0x1F && bytes[1] == 0x8B) bytes = Base::GzipDecompress(bytes);
+    return FromJson<std::vector<TestData>>({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+}
+
+// Whole recordings from generation to the end; "ticks" is the rate that counts. GUSHMERE_RECORDINGS names other ones.
+void PlayRecordings(benchmark::State& state, const std::string& file) {
+    const char* other = std::getenv("GUSHMERE_RECORDINGS");
+    std::vector<std::shared_ptr<ReplayData>> recordings;
+    for (const TestData& entry : ReadRecordings(other ? other : GUSHMERE_SOURCE_DIR "/tests/replays/" + file)) {
+        recordings.push_back(std::make_shared<ReplayData>(entry.ReplayData));
+    }
+    int64_t ticks = 0;
+    for (auto _ : state) {
+        for (const auto& recording : recordings) {
+            const auto replay = Replay::FromData(recording, 2000);
+            replay->DoTicksUntilLevelDone();
+            ticks += replay->Level().Data().CurrentTick;
+        }
+    }
+    state.counters["ticks"] = benchmark::Counter(static_cast<double>(ticks), benchmark::Counter::kIsRate);
+}
+
+BENCHMARK_CAPTURE(PlayRecordings, classic, std::string("classic.json.gz"))->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(PlayRecordings, deep, std::string("deep.json.gz"))->Unit(benchmark::kMillisecond);
+
+}  // namespace
