@@ -89,24 +89,24 @@ void App::Step(float realSeconds) {
     Audio.Step(realSeconds);
 
     // Scenes opened meanwhile join in the next frame.
-    std::vector<Scene*> active;
-    for (Scene* scene : GetScenes()) {
-        if (scene->IsActive()) active.push_back(scene);
-    }
+    stepping.clear();
+    ForEachScene([&](Scene& scene) {
+        if (scene.IsActive()) stepping.push_back(&scene);
+    });
     const auto each = [&](void (Scene::*stage)()) {
-        for (Scene* scene : active) (scene->*stage)();
+        for (Scene* scene : stepping) (scene->*stage)();
     };
-    for (Scene* scene : active) scene->Advance(realSeconds);
+    for (Scene* scene : stepping) scene->Advance(realSeconds);
     Pointers.Step();
     each(&Scene::Starts);
     each(&Scene::FixedSteps);
     each(&Scene::Updates);
-    for (Scene* scene : active) scene->routines.StepFrame(scene->Clock);
+    for (Scene* scene : stepping) scene->routines.StepFrame(scene->Clock);
     each(&Scene::LateUpdates);
     each(&Scene::Layout);
     if (Renderer.Draw() && Window) Window->Present();
-    for (Scene* scene : active) scene->routines.StepEndOfFrame();
-    for (Scene* scene : GetScenes()) scene->Sweep();
+    for (Scene* scene : stepping) scene->routines.StepEndOfFrame();
+    ForEachScene([](Scene& scene) { scene.Sweep(); });
     std::erase_if(scenes, [](const auto& scene) { return scene->IsClosing(); });
 }
 

@@ -49,6 +49,11 @@ public:
     // All open ones, the overlay last.
     std::vector<Scene*> GetScenes() const;
     Scene* FindScene(std::string_view name) const;
+    template <class F>
+    void ForEachScene(F&& call) const {  // the same, without a list
+        for (size_t i = 0; i < scenes.size(); ++i) call(*scenes[i]);
+        if (overlay) call(*overlay);
+    }
 
     // One frame: input, pointer events, starts, fixed steps, updates, routines, late updates, layout, drawing,
     // end-of-frame routines, destroying.
@@ -78,6 +83,7 @@ public:
 private:
     std::vector<std::unique_ptr<Scene>> scenes;
     std::unique_ptr<Scene> overlay;
+    std::vector<Scene*> stepping;
     double realTime = 0;
     bool running = true;
 };

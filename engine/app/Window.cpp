@@ -52,6 +52,8 @@ Window::Window(const std::string& title, int width, int height, bool fullScreen)
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error("no window with OpenGL: " + reason);
     }
+    // SDL and the driver stay loaded: the next window opens faster, and some drivers don't stand being unloaded.
+    [[maybe_unused]] static const int kept = SDL_GL_LoadLibrary(nullptr);
     SDL_GL_SetSwapInterval(1);
     SDL_StartTextInput();
 }
@@ -59,7 +61,6 @@ Window::Window(const std::string& title, int width, int height, bool fullScreen)
 Window::~Window() {
     SDL_GL_DeleteContext(parts->Context);
     SDL_DestroyWindow(parts->Shown);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 void Window::Present() { SDL_GL_SwapWindow(parts->Shown); }

@@ -43,7 +43,7 @@ PixelPoint Hand::WhereIs(std::string_view id) {
 void Hand::Click(std::string_view id) {
     const PixelPoint point = WhereIs(id);
     const Node& wanted = Find(id);
-    const std::vector<Hit> hits = app.Renderer.HitTest(point);
+    const std::vector<Hit>& hits = app.Renderer.HitTest(point);
     const Node* at = hits.empty() ? nullptr : hits.front().At;
     while (at && at != &wanted) at = at->GetParent();
     if (!at) {

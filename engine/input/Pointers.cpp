@@ -31,7 +31,7 @@ void Raise(Touchable* target, Signal signal, const PointerEvent& event) {
 }  // namespace
 
 Touchable* Pointers::FindAt(PixelPoint point) {
-    const std::vector<Hit> hits = app.Renderer.HitTest(point);
+    const std::vector<Hit>& hits = app.Renderer.HitTest(point);
     if (hits.empty()) return nullptr;
     // A picture without a Touchable of its own belongs to the one above it in the tree.
     return hits.front().At->GetInParents<Touchable>();
@@ -92,7 +92,7 @@ void Pointers::Hover(PixelPoint point) {
 
 void Pointers::Step() {
     Hover(app.Input.GetPointer());
-    const std::vector<Touch> touches = app.Input.GetTouches();
+    const std::vector<Touch>& touches = app.Input.GetTouches();
     for (const Touch& touch : touches) {
         PointerEvent event{touch.Id, touch.Position, touch.Change, touch.Position, touch.TapCount, {}};
         if (touch.Phase == TouchPhase::Began) {

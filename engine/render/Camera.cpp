@@ -8,10 +8,13 @@ namespace Engine {
 
 ENGINE_COMPONENT(Camera);
 
+RenderTarget* Camera::GetTarget() const { return Target ? Target : GetScene().Target; }
+
 PixelRect Camera::GetPixelRect() const {
     const Screen& screen = GetApp().Screen;
-    const auto width = static_cast<float>(Target ? Target->Width : screen.Width);
-    const auto height = static_cast<float>(Target ? Target->Height : screen.Height);
+    const RenderTarget* target = GetTarget();
+    const auto width = static_cast<float>(target ? target->Width : screen.Width);
+    const auto height = static_cast<float>(target ? target->Height : screen.Height);
     const auto edge = [](float fraction, float whole) { return static_cast<int>(std::lround(fraction * whole)); };
     const int left = edge(Viewport.Min.X, width), bottom = edge(Viewport.Min.Y, height);
     return {left, bottom, edge(Viewport.Max.X, width) - left, edge(Viewport.Max.Y, height) - bottom};

@@ -15,12 +15,14 @@ public:
     F(Color, ClearColor, {0, 0, 0, 1})                                                            \
     F(int, Depth, 0)                                                                              \
     F(int, SeenLayers, 0x1ff) /* a bit for each render layer; 9 and up are for special cameras */ \
-    F(bool, OnDemand, false)  /* draws only after Render() */
+    F(bool, OnDemand, false)  /* with a target: draws only after Render() */
     GUSHMERE_FIELDS(CAMERA_FIELDS)
 #undef CAMERA_FIELDS
 
-    // Draws there instead of on the window. Keep it alive at least as long as it is set.
+    // Draws there instead of on the window. Keep it alive at least as long as it is set. To draw a whole scene with its
+    // canvases elsewhere, set Scene::Target.
     RenderTarget* Target = nullptr;
+    RenderTarget* GetTarget() const;  // this one's or the scene's
 
     // An OnDemand camera draws once more, in this frame's picture.
     void Render() { wanted = true; }

@@ -1,6 +1,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <unordered_set>
@@ -43,6 +44,7 @@ public:
         if (!ready) Build();
         for (const DrawCommand& command : frame.Commands) {
             if (command.Picture) Upload(*command.Picture);
+            if (command.Effect.Map) Upload(*command.Effect.Map);
             if (command.Kept) Upload(*command.Kept);
         }
         glBindVertexArray(streamArray);
@@ -50,9 +52,29 @@ public:
         glBufferData(GL_ARRAY_BUFFER, Bytes(frame.Vertices), frame.Vertices.data(), GL_STREAM_DRAW);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, Bytes(frame.Indices), frame.Indices.data(), GL_STREAM_DRAW);
         DrawCalls = 0;
+        if (frame.Target) Upload(*frame.Target);
+        const Sampled* smooth = !frame.Target && windowSamples > 1 ? &SmoothWindow(frame.Width, frame.Height) : nullptr;
+        glBindFramebuffer(GL_FRAMEBUFFER, smooth                        ? smooth->Drawn
+                                          : !frame.Target               ? 0
+                                          : frame.Target->sampledBuffer ? frame.Target->sampledBuffer
+                                                                        : frame.Target->frameBuffer);
+        glViewport(0, 0, frame.Width, frame.Height);
+        glEnable(GL_SCISSOR_TEST);
+        glEnable(GL_BLEND);
         for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass);
-        ++DrawnFrames;
+        glDisable(GL_SCISSOR_TEST);
+        if (frame.Target && frame.Target->sampledBuffer) {
+            Copy(frame.Target->sampledBuffer, frame.Target->frameBuffer, frame);
+        }
+        if (smooth) {  // samples can only be joined between equal formats, which the window's may not be
+            Copy(smooth->Drawn, smooth->Joined, frame);
+            Copy(smooth->Joined, 0, frame);
+        }
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        if (!frame.Target) ++DrawnFrames;
     }
+
+    void SetSamples(int samples) override { windowSamples = samples; }
 
     Picture Read(const RenderTarget* target, int width, int height) override {
         if (target) Upload(*target);
@@ -105,7 +127,7 @@ private:
 
     struct Program {
         GLuint Id = 0;
-        GLint ToClip = -1, Shift = -1, Tint = -1, Values = -1, TexelSize = -1;
+        GLint Turn = -1, Origin = -1, ToClip = -1, Tint = -1, Values = -1, Area = -1, TexelSize = -1;
     };
 
     static GLuint Compile(GLenum kind, const std::string& source) {
@@ -138,10 +160,14 @@ private:
         glGetProgramiv(program.Id, GL_LINK_STATUS, &fine);
         if (!fine) throw std::runtime_error("a shader doesn't link");
         program.ToClip = glGetUniformLocation(program.Id, "toClip");
-        program.Shift = glGetUniformLocation(program.Id, "shift");
+        program.Turn = glGetUniformLocation(program.Id, "turn");
+        program.Origin = glGetUniformLocation(program.Id, "origin");
+        program.Area = glGetUniformLocation(program.Id, "area");
         program.Tint = glGetUniformLocation(program.Id, "tint");
         program.Values = glGetUniformLocation(program.Id, "values");
         program.TexelSize = glGetUniformLocation(program.Id, "texelSize");
+        glUseProgram(program.Id);
+        glUniform1i(glGetUniformLocation(program.Id, "map"), 1);
         return program;
     }
 
@@ -176,6 +202,7 @@ private:
         while (!textures.empty()) Forget(**textures.begin());
         while (!meshes.empty()) Forget(**meshes.begin());
         if (!ready) return;
+        DropWindow();
         for (Program& program : programs) glDeleteProgram(program.Id);
         glDeleteVertexArrays(1, &streamArray);
         glDeleteBuffers(1, &streamVertices);
@@ -186,8 +213,28 @@ private:
 
     void Upload(const Texture& texture) {
         if (texture.uploadedRevision == texture.revision) return;
+        const bool isNew = texture.deviceId == 0;
         texture.uploadedRevision = texture.revision;  // a broken one isn't tried each frame
-        if (!texture.deviceId) glGenTextures(1, &texture.deviceId);
+        if (isNew) Describe(texture);
+        if (const auto* target = dynamic_cast<const RenderTarget*>(&texture)) return BuildTarget(*target);
+        std::shared_ptr<const Picture> picture = Load(texture);
+        glBindTexture(GL_TEXTURE_2D, texture.deviceId);
+        if (isNew || picture->Width != texture.Width || picture->Height != texture.Height) {
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture->Width, picture->Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                         picture->Pixels.data());
+        } else {
+            glPixelStorei(GL_UNPACK_ROW_LENGTH, picture->Width);
+            glTexSubImage2D(GL_TEXTURE_2D, 0, texture.dirtyLeft, texture.dirtyTop,
+                            texture.dirtyRight - texture.dirtyLeft, texture.dirtyBottom - texture.dirtyTop, GL_RGBA,
+                            GL_UNSIGNED_BYTE, picture->At(texture.dirtyLeft, texture.dirtyTop));
+            glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+        }
+        texture.dirtyLeft = texture.dirtyTop = texture.dirtyRight = texture.dirtyBottom = 0;
+        if (texture.MipLevels > 0 && texture.Smooth) glGenerateMipmap(GL_TEXTURE_2D);
+    }
+
+    void Describe(const Texture& texture) {
+        glGenTextures(1, &texture.deviceId);
         texture.device = this;
         textures.insert(&texture);
         glBindTexture(GL_TEXTURE_2D, texture.deviceId);
@@ -199,22 +246,66 @@ private:
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-        if (const auto* target = dynamic_cast<const RenderTarget*>(&texture)) return BuildTarget(*target);
-        Picture picture;
+    }
+
+    std::shared_ptr<const Picture> Load(const Texture& texture) const {
         try {
-            picture = texture.source();
-            if (!texture.Premultiplied) picture = Premultiplied(std::move(picture));
-            if (picture.Width > largestTexture || picture.Height > largestTexture) {
-                throw std::runtime_error("the texture is larger than the graphics card takes");
+            std::shared_ptr<const Picture> picture = texture.source();
+            if (picture->Width > largestTexture || picture->Height > largestTexture) {
+                throw std::runtime_error("it is larger than the graphics card takes");
             }
+            return texture.Premultiplied ? picture : std::make_shared<Picture>(Premultiplied(*picture));
         } catch (const std::exception& error) {
             Log()->error("A texture is missing: {}", error.what());
-            picture = Picture(1, 1);
-            std::copy_n(std::begin({uint8_t{200}, uint8_t{0}, uint8_t{120}, uint8_t{255}}), 4, picture.At(0, 0));
+            auto standIn = std::make_shared<Picture>(1, 1);
+            standIn->Pixels = {200, 0, 120, 255};
+            return standIn;
         }
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.Width, picture.Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     picture.Pixels.data());
-        if (mips) glGenerateMipmap(GL_TEXTURE_2D);
+    }
+
+    // A buffer of several samples a pixel beside the window, and one where they are joined.
+    struct Sampled {
+        GLuint Drawn = 0, Joined = 0, DrawnColor = 0, JoinedColor = 0;
+        int Width = 0, Height = 0, Samples = 0;
+    };
+
+    const Sampled& SmoothWindow(int width, int height) {
+        if (window.Width == width && window.Height == height && window.Samples == windowSamples) return window;
+        DropWindow();
+        window.Width = width;
+        window.Height = height;
+        window.Samples = windowSamples;
+        glGenFramebuffers(1, &window.Drawn);
+        glGenFramebuffers(1, &window.Joined);
+        glGenRenderbuffers(1, &window.DrawnColor);
+        glGenRenderbuffers(1, &window.JoinedColor);
+        Attach(window.Drawn, window.DrawnColor, windowSamples, width, height);
+        Attach(window.Joined, window.JoinedColor, 0, width, height);
+        return window;
+    }
+
+    static void Attach(GLuint frameBuffer, GLuint color, int samples, int width, int height) {
+        GLint most = 0;
+        glGetIntegerv(GL_MAX_SAMPLES, &most);
+        glBindRenderbuffer(GL_RENDERBUFFER, color);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(most, samples), GL_RGBA8, width, height);
+        glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
+    }
+
+    void DropWindow() {
+        glDeleteFramebuffers(1, &window.Drawn);
+        glDeleteFramebuffers(1, &window.Joined);
+        glDeleteRenderbuffers(1, &window.DrawnColor);
+        glDeleteRenderbuffers(1, &window.JoinedColor);
+        window = {};
+    }
+
+    static void Copy(GLuint from, GLuint to, const FrameData& frame) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+        glBlitFramebuffer(0, 0, frame.Width, frame.Height, 0, 0, frame.Width, frame.Height, GL_COLOR_BUFFER_BIT,
+                          GL_NEAREST);
     }
 
     void BuildTarget(const RenderTarget& target) {
@@ -230,13 +321,7 @@ private:
                 glGenFramebuffers(1, &target.sampledBuffer);
                 glGenRenderbuffers(1, &target.sampledColor);
             }
-            glBindRenderbuffer(GL_RENDERBUFFER, target.sampledColor);
-            GLint most = 1;
-            glGetIntegerv(GL_MAX_SAMPLES, &most);
-            glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(most, target.Samples), GL_RGBA8, target.Width,
-                                             target.Height);
-            glBindFramebuffer(GL_FRAMEBUFFER, target.sampledBuffer);
-            glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target.sampledColor);
+            Attach(target.sampledBuffer, target.sampledColor, target.Samples, target.Width, target.Height);
             glClear(GL_COLOR_BUFFER_BIT);
         }
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -265,31 +350,25 @@ private:
         }
         glBindVertexArray(mesh.vertexArray);
         glBindBuffer(GL_ARRAY_BUFFER, mesh.vertexBuffer);
-        glBufferData(GL_ARRAY_BUFFER, Bytes(mesh.Vertices), mesh.Vertices.data(), GL_DYNAMIC_DRAW);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, Bytes(mesh.Indices), mesh.Indices.data(), GL_DYNAMIC_DRAW);
+        glBufferData(GL_ARRAY_BUFFER, Bytes(mesh.vertices), mesh.vertices.data(), GL_DYNAMIC_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, Bytes(mesh.indices), mesh.indices.data(), GL_DYNAMIC_DRAW);
     }
 
     void DrawOne(const FrameData& frame, const DrawPass& pass) {
-        const bool flips = pass.Target != nullptr;  // so that a target's first row is its top one, as in pictures
-        const auto lowest = [&](const PixelRect& area) { return flips ? pass.Height - area.Y - area.Height : area.Y; };
-        if (pass.Target) Upload(*pass.Target);
-        const GLuint buffer = !pass.Target                 ? 0
-                              : pass.Target->sampledBuffer ? pass.Target->sampledBuffer
-                                                           : pass.Target->frameBuffer;
-        glBindFramebuffer(GL_FRAMEBUFFER, buffer);
-        glViewport(0, 0, pass.Width, pass.Height);
-        glEnable(GL_SCISSOR_TEST);
-        const PixelRect& view = pass.Viewport;
-        glScissor(view.X, lowest(view), std::max(0, view.Width), std::max(0, view.Height));
+        // Upside down in targets, so that their first row is the top one, as in pictures.
+        const auto scissor = [&](const PixelRect& area) {
+            const int lowest = frame.Target ? frame.Height - area.Y - area.Height : area.Y;
+            glScissor(area.X, lowest, std::max(0, area.Width), std::max(0, area.Height));
+        };
+        scissor(pass.Viewport);
         if (pass.Clears) {
             const Color& color = pass.ClearColor;
             glClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
             glClear(GL_COLOR_BUFFER_BIT);
         }
-        glEnable(GL_BLEND);
         for (size_t i = 0; i < pass.CommandCount; ++i) {
             const DrawCommand& command = frame.Commands[pass.FirstCommand + i];
-            PixelRect area = view;
+            PixelRect area = pass.Viewport;
             if (command.Clipped) {
                 const int right = std::min(area.X + area.Width, command.Clip.X + command.Clip.Width);
                 const int top = std::min(area.Y + area.Height, command.Clip.Y + command.Clip.Height);
@@ -299,35 +378,28 @@ private:
                 area.Height = top - area.Y;
                 if (area.Width <= 0 || area.Height <= 0) continue;
             }
-            glScissor(area.X, lowest(area), area.Width, area.Height);
-            Issue(command, pass, flips);
+            scissor(area);
+            Issue(command, frame);
         }
-        glDisable(GL_SCISSOR_TEST);
-        if (pass.Target && pass.Target->sampledBuffer) {
-            glBindFramebuffer(GL_READ_FRAMEBUFFER, pass.Target->sampledBuffer);
-            glBindFramebuffer(GL_DRAW_FRAMEBUFFER, pass.Target->frameBuffer);
-            glBlitFramebuffer(0, 0, pass.Width, pass.Height, 0, 0, pass.Width, pass.Height, GL_COLOR_BUFFER_BIT,
-                              GL_NEAREST);
-        }
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
     }
 
-    void Issue(const DrawCommand& command, const DrawPass& pass, bool flips) {
-        const Program& program = programs[static_cast<size_t>(command.Shader)];
+    void Issue(const DrawCommand& command, const FrameData& frame) {
+        const Program& program = programs[static_cast<size_t>(command.Effect.Kind)];
         glUseProgram(program.Id);
-        const float x = 2 / static_cast<float>(pass.Width), y = (flips ? -2 : 2) / static_cast<float>(pass.Height);
-        const float shiftY = flips ? 1 : -1;
+        const float up = frame.Target ? -1 : 1;
+        glUniform4f(program.ToClip, 2 / static_cast<float>(frame.Width), up * 2 / static_cast<float>(frame.Height), -1,
+                    -up);
         // The frame's own vertices are pixels already; kept meshes have a place.
         const Transform place = command.Kept ? command.Place : Transform{};
-        glUniform4f(program.ToClip, place.X.X * x, place.X.Y * y, place.Y.X * x, place.Y.Y * y);
-        glUniform2f(program.Shift, place.Origin.X * x - 1, place.Origin.Y * y + shiftY);
+        glUniform4f(program.Turn, place.X.X, place.X.Y, place.Y.X, place.Y.Y);
+        glUniform2f(program.Origin, place.Origin.X, place.Origin.Y);
         const Color tint = command.Kept ? command.Tint : Color{};
         glUniform4f(program.Tint, tint.R * tint.A, tint.G * tint.A, tint.B * tint.A, tint.A);
-        glUniform4fv(program.Values, 4, command.Values.data());
-        if (command.Picture) {
-            glUniform2f(program.TexelSize, 1 / static_cast<float>(command.Picture->Width),
-                        1 / static_cast<float>(command.Picture->Height));
-        }
+        glUniform4fv(program.Values, 4, command.Effect.Values.data());
+        glUniform4f(program.Area, command.Area.Min.X, command.Area.Min.Y, command.Area.Max.X, command.Area.Max.Y);
+        const Texture* picture = command.Picture;
+        glUniform2f(program.TexelSize, 1 / static_cast<float>(picture ? picture->Width : 1),
+                    1 / static_cast<float>(picture ? picture->Height : 1));
         switch (command.Blend) {
             case Blend::Normal:
                 glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -339,7 +411,12 @@ private:
                 glBlendFunc(GL_ONE, GL_ZERO);
                 break;
         }
-        glBindTexture(GL_TEXTURE_2D, command.Picture ? command.Picture->deviceId : white);
+        if (command.Effect.Map) {
+            glActiveTexture(GL_TEXTURE1);
+            glBindTexture(GL_TEXTURE_2D, command.Effect.Map->deviceId);
+            glActiveTexture(GL_TEXTURE0);
+        }
+        glBindTexture(GL_TEXTURE_2D, picture ? picture->deviceId : white);
         glBindVertexArray(command.Kept ? command.Kept->vertexArray : streamArray);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.Count), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(size_t{command.First} * sizeof(uint32_t)));
@@ -348,6 +425,8 @@ private:
 
     bool ready = false;
     GLint largestTexture = 0;
+    int windowSamples = 1;
+    Sampled window;
     std::array<Program, PixelShaders.size()> programs;
     GLuint streamArray = 0, streamVertices = 0, streamIndices = 0, white = 0;
     std::unordered_set<const Texture*> textures;

@@ -15,6 +15,8 @@ public:
     GUSHMERE_FIELDS(GRAPHIC_FIELDS)
 #undef GRAPHIC_FIELDS
 
+    Engine::Effect Effect;  // changes how it is coloured; set anew to move
+
     virtual void Draw(Painter& painter) = 0;
     // What it covers, in its node's own space; hit tests use it.
     virtual Rect GetBounds() const;

@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "engine/maths/Geometry.hpp"
+#include "engine/render/Effect.hpp"
+#include "engine/render/Mesh.hpp"
 #include "engine/render/Picture.hpp"
 #include "engine/render/Texture.hpp"
 
@@ -12,34 +14,7 @@
 // Painter.
 namespace Engine {
 
-struct Vertex {
-    float X, Y, U, V;
-    uint32_t Color;  // premultiplied, red in the lowest byte
-    bool operator==(const Vertex&) const = default;
-};
-
-enum class Shader : uint8_t { Sprite, Distortion, Wave, Blur, Glow };
 enum class Blend : uint8_t { Normal, Add, Replace };
-
-// Triangles that stay on the card. Change the lists and call Changed().
-class Mesh {
-public:
-    Mesh() = default;
-    Mesh(const Mesh&) = delete;
-    ~Mesh();
-    std::vector<Vertex> Vertices;
-    std::vector<uint32_t> Indices;
-    void Changed() { ++revision; }
-
-private:
-    friend class GlDevice;
-    friend class NullDevice;
-    friend class Painter;
-    uint32_t revision = 1;
-    mutable uint32_t uploadedRevision = 0;
-    mutable uint32_t vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
-    mutable GraphicsDevice* device = nullptr;
-};
 
 struct PixelRect {
     int X = 0, Y = 0, Width = 0, Height = 0;  // from the lower left
@@ -49,29 +24,30 @@ struct PixelRect {
 struct DrawCommand {
     const Texture* Picture = nullptr;  // null: plain white
     const Mesh* Kept = nullptr;        // null: the frame's own vertices
-    uint32_t PictureRevision = 0, KeptRevision = 0;
+    uint64_t PictureRevision = 0, KeptRevision = 0, MapRevision = 0;
     uint32_t First = 0, Count = 0;  // indices
-    Engine::Shader Shader = Shader::Sprite;
+    Engine::Effect Effect;
+    Rect Area;  // of the picture on its page; for effects that look at neighbouring pixels
     Engine::Blend Blend = Blend::Normal;
     bool Clipped = false;
     PixelRect Clip;
-    Transform Place;  // to pixels
+    Transform Place;  // of a kept mesh, to pixels
     Color Tint;
-    std::array<float, 16> Values{};  // what the shader wants to know
     bool operator==(const DrawCommand&) const = default;
 };
 
 struct DrawPass {
-    const RenderTarget* Target = nullptr;  // null: the window
     PixelRect Viewport;
-    int Width = 0, Height = 0;  // of the target
     bool Clears = false;
     Color ClearColor;
     size_t FirstCommand = 0, CommandCount = 0;
     bool operator==(const DrawPass&) const = default;
 };
 
+// One picture, of the window or a target.
 struct FrameData {
+    const RenderTarget* Target = nullptr;  // null: the window
+    int Width = 0, Height = 0;
     std::vector<Vertex> Vertices;
     std::vector<uint32_t> Indices;
     std::vector<DrawCommand> Commands;
@@ -94,9 +70,11 @@ public:
     virtual void Forget(const Mesh& mesh) = 0;
     // Drops all that is on the card, as a lost context does; the next frame brings it back.
     virtual void LoseEverything() = 0;
+    // Smooth edges in the window: 1 (none), 2, 4 or 8 samples a pixel.
+    virtual void SetSamples(int samples) = 0;
 
     uint64_t DrawnFrames = 0;
-    uint64_t DrawCalls = 0;  // of the last frame
+    uint64_t DrawCalls = 0;  // of the last picture
 };
 
 // OpenGL ES 3 in the current context. Throws if there is none.

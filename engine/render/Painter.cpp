@@ -7,6 +7,9 @@ namespace Engine {
 void Painter::BeginPass(const DrawPass& pass) {
     data->Passes.push_back(pass);
     data->Passes.back().FirstCommand = data->Commands.size();
+    const PixelRect& area = pass.Viewport;
+    view = Rect::At({static_cast<float>(area.X), static_cast<float>(area.Y)},
+                    {static_cast<float>(area.Width), static_cast<float>(area.Height)});
 }
 
 void Painter::EndPass() {
@@ -22,17 +25,23 @@ void Painter::BeginGraphic(const Transform& toPixels, float nodeOpacity, bool cl
     if (clipped) state.Clip = clip;
 }
 
-uint32_t Painter::Pack(const Color& color) const {
-    const float alpha = std::clamp(color.A * opacity, 0.f, 1.f);
-    const auto byte = [&](float value) {
-        return static_cast<uint32_t>(std::clamp(value, 0.f, 1.f) * alpha * 255 + 0.5f);
-    };
-    return byte(color.R) | byte(color.G) << 8 | byte(color.B) << 16 | static_cast<uint32_t>(alpha * 255 + 0.5f) << 24;
+void Painter::SetEffect(const Effect& effect) {
+    state.Effect = effect;
+    state.MapRevision = effect.Map ? effect.Map->revision : 0;
+    if (effect.Kind != Shader::Sprite || effect == Effect{}) return;
+    const std::array<float, 16>& hole = effect.Values;  // the card compares pixels
+    const Rect pixels = place.Around({{hole[0], hole[1]}, {hole[2], hole[3]}});
+    state.Effect.Values = {pixels.Min.X, pixels.Min.Y, pixels.Max.X, pixels.Max.Y};
+}
+
+bool Painter::IsSeen(const Rect& pixels) const {
+    return pixels.Min.X < view.Max.X && pixels.Max.X > view.Min.X && pixels.Min.Y < view.Max.Y &&
+           pixels.Max.Y > view.Min.Y;
 }
 
 uint32_t Painter::Use(const Texture* page, size_t count) {
     state.Picture = page;
-    state.PictureRevision = page ? page->revision : 0;
+    state.PictureRevision = page ? std::max(page->revision, page->drawn) : 0;
     const size_t first = data->Passes.back().FirstCommand;
     DrawCommand* last = data->Commands.size() > first ? &data->Commands.back() : nullptr;
     if (last) {
@@ -71,40 +80,94 @@ void Painter::DrawSpritePart(const Sprite* sprite, const Rect& part, const Rect&
     }
 }
 
-void Painter::AddQuad(const Texture* page, const Rect& uv, const Rect& rect, uint32_t color) {
-    const uint32_t first = Use(page, 6);
+void Painter::DrawPage(const Texture& page, const Rect& uv, const Rect& rect, const Color& tint) {
+    const uint32_t color = Pack(tint);
+    if (color >> 24 != 0) AddQuad(&page, {{uv.Min.X, uv.Max.Y}, {uv.Max.X, uv.Min.Y}}, rect, color);
+}
+
+void Painter::AddQuad(const Texture* page, Rect uv, Rect rect, uint32_t color) {
+    state.Area = {};
+    if (state.Effect.Kind != Shader::Sprite) {
+        state.Area = {{std::min(uv.Min.X, uv.Max.X), std::min(uv.Min.Y, uv.Max.Y)},
+                      {std::max(uv.Min.X, uv.Max.X), std::max(uv.Min.Y, uv.Max.Y)}};
+    }
+    if (state.Effect.Kind == Shader::Glow && page) {  // it shines beyond the picture
+        const float size = state.Effect.Values[4];
+        const Vec2 texel{size / static_cast<float>(page->Width), size / static_cast<float>(page->Height)};
+        const Vec2 part{texel.X / (uv.Max.X - uv.Min.X), texel.Y / (uv.Max.Y - uv.Min.Y)};
+        const Vec2 low = Vec2{-std::abs(part.X), -std::abs(part.Y)}, high = Vec2{1, 1} - low;
+        uv = {uv.At(low), uv.At(high)};
+        rect = {rect.At(low), rect.At(high)};
+    }
     const Vec2 origin = place * rect.Min;
     const Vec2 along = place.X * rect.Width(), up = place.Y * rect.Height();
     const Vec2 a = origin + along, b = a + up, c = origin + up;
-    data->Vertices.insert(data->Vertices.end(), {{origin.X, origin.Y, uv.Min.X, uv.Min.Y, color},
-                                                 {a.X, a.Y, uv.Max.X, uv.Min.Y, color},
-                                                 {b.X, b.Y, uv.Max.X, uv.Max.Y, color},
-                                                 {c.X, c.Y, uv.Min.X, uv.Max.Y, color}});
-    data->Indices.insert(data->Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    const auto [left, right] = std::minmax({origin.X, a.X, b.X, c.X});
+    const auto [low, high] = std::minmax({origin.Y, a.Y, b.Y, c.Y});
+    if (!IsSeen({{left, low}, {right, high}})) return;
+    const uint32_t first = Use(page, 6);
+    const Vertex corners[] = {{origin.X, origin.Y, uv.Min.X, uv.Min.Y, color},
+                              {a.X, a.Y, uv.Max.X, uv.Min.Y, color},
+                              {b.X, b.Y, uv.Max.X, uv.Max.Y, color},
+                              {c.X, c.Y, uv.Min.X, uv.Max.Y, color}};
+    data->Vertices.insert(data->Vertices.end(), std::begin(corners), std::end(corners));
+    const uint32_t order[] = {first, first + 1, first + 2, first, first + 2, first + 3};
+    data->Indices.insert(data->Indices.end(), std::begin(order), std::end(order));
 }
 
 void Painter::DrawTriangles(std::span<const MeshPoint> points, std::span<const uint32_t> indices, const Texture* page) {
-    const size_t count = indices.empty() ? points.size() / 3 * 3 : indices.size() / 3 * 3;
-    if (count == 0) return;
-    const uint32_t first = Use(page, count);
-    for (const MeshPoint& point : points) {
-        const Vec2 at = place * point.Position;
-        data->Vertices.push_back({at.X, at.Y, point.Uv.X, point.Uv.Y, Pack(point.Tint)});
+    scratch.Clear();
+    for (const MeshPoint& point : points) scratch.AddPoint(point.Position, point.Tint, point.Uv);
+    const size_t count = indices.empty() ? points.size() : indices.size();
+    for (size_t i = 0; i + 2 < count; i += 3) {
+        const auto at = [&](size_t k) { return indices.empty() ? static_cast<uint32_t>(k) : indices[k]; };
+        scratch.AddTriangle(at(i), at(i + 1), at(i + 2));
     }
-    for (size_t i = 0; i < count; ++i) {
-        data->Indices.push_back(first + (indices.empty() ? static_cast<uint32_t>(i) : indices[i]));
+    AddMesh(scratch, page, {});
+}
+
+void Painter::DrawLine(std::span<const Vec2> points, float width, const Color& color, bool closed) {
+    scratch.Clear();
+    scratch.AddLine(points, width, color, closed);
+    AddMesh(scratch, nullptr, {});
+}
+
+void Painter::AddMesh(const Mesh& mesh, const Texture* page, const Color& tint) {
+    if (mesh.indices.empty() || !IsSeen(place.Around(mesh.bounds))) return;
+    state.Area = state.Effect.Kind == Shader::Sprite ? Rect{} : Rect{{0, 0}, {1, 1}};
+    const uint32_t first = Use(page, mesh.indices.size());
+    const float alpha = tint.A * opacity;
+    const bool plain = tint == Color{} && opacity == 1;
+    const uint32_t factors[] = {static_cast<uint32_t>(std::clamp(tint.R * alpha, 0.f, 1.f) * 256),
+                                static_cast<uint32_t>(std::clamp(tint.G * alpha, 0.f, 1.f) * 256),
+                                static_cast<uint32_t>(std::clamp(tint.B * alpha, 0.f, 1.f) * 256),
+                                static_cast<uint32_t>(std::clamp(alpha, 0.f, 1.f) * 256)};
+    for (Vertex vertex : mesh.vertices) {
+        const Vec2 at = place * Vec2{vertex.X, vertex.Y};
+        vertex.X = at.X;
+        vertex.Y = at.Y;
+        if (!plain) {
+            uint32_t color = 0;
+            for (int i = 0; i < 4; ++i) color |= (((vertex.Color >> (8 * i)) & 255) * factors[i] >> 8) << (8 * i);
+            vertex.Color = color;
+        }
+        data->Vertices.push_back(vertex);
     }
+    for (const uint32_t index : mesh.indices) data->Indices.push_back(first + index);
 }
 
 void Painter::DrawMesh(const Mesh& mesh, const Texture* page, const Color& tint) {
-    if (mesh.Indices.empty()) return;
+    constexpr size_t FewPoints = 256;  // cheaper to send each frame than to draw on their own
+    if (mesh.vertices.size() <= FewPoints) return AddMesh(mesh, page, tint);
+    if (mesh.indices.empty() || !IsSeen(place.Around(mesh.bounds))) return;
     DrawCommand command = state;
     command.Picture = page;
-    command.PictureRevision = page ? page->revision : 0;
+    command.PictureRevision = page ? std::max(page->revision, page->drawn) : 0;
     command.Kept = &mesh;
     command.KeptRevision = mesh.revision;
     command.First = 0;
-    command.Count = static_cast<uint32_t>(mesh.Indices.size());
+    command.Count = static_cast<uint32_t>(mesh.indices.size());
+    command.Area = {{0, 0}, {1, 1}};
     command.Place = place;
     command.Tint = tint.WithAlpha(tint.A * opacity);
     data->Commands.push_back(command);

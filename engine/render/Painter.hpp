@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <span>
 
 #include "engine/maths/Geometry.hpp"
@@ -21,18 +20,17 @@ public:
     void DrawSprite(const Sprite* sprite, const Rect& rect, const Color& tint);
     // A part of the picture, `part` from 0,0 (lower left) to 1,1.
     void DrawSpritePart(const Sprite* sprite, const Rect& part, const Rect& rect, const Color& tint);
+    // A rectangle of a page, `uv` counted from the top left: for glyphs and the like.
+    void DrawPage(const Texture& page, const Rect& uv, const Rect& rect, const Color& tint);
     // Three points a triangle, or indices into the points. Both faces are seen.
     void DrawTriangles(std::span<const MeshPoint> points, std::span<const uint32_t> indices = {},
                        const Texture* page = nullptr);
-    // Stays on the card: for large things that seldom change. Vertices are in the node's space.
     void DrawMesh(const Mesh& mesh, const Texture* page = nullptr, const Color& tint = {});
+    void DrawLine(std::span<const Vec2> points, float width, const Color& color, bool closed = false);
 
     // For all that follows in this Graphic.
     void SetBlend(Blend blend) { state.Blend = blend; }
-    void SetShader(Shader shader, const std::array<float, 16>& values = {}) {
-        state.Shader = shader;
-        state.Values = values;
-    }
+    void SetEffect(const Effect& effect);
 
     // From the node's own space to the picture's pixels.
     const Transform& GetPlace() const { return place; }
@@ -40,19 +38,23 @@ public:
 
     // The renderer's side.
     void Begin(FrameData& frame) { data = &frame; }
-    void BeginPass(const DrawPass& pass);
+    void BeginPass(const DrawPass& pass);  // needs Begin
     void BeginGraphic(const Transform& toPixels, float nodeOpacity, bool clipped, const PixelRect& clip);
     void EndPass();
 
 private:
-    uint32_t Pack(const Color& color) const;
-    void AddQuad(const Texture* page, const Rect& uv, const Rect& rect, uint32_t color);
+    uint32_t Pack(const Color& color) const { return PackColor(color, opacity); }
+    bool IsSeen(const Rect& pixels) const;
+    void AddQuad(const Texture* page, Rect uv, Rect rect, uint32_t color);
+    void AddMesh(const Mesh& mesh, const Texture* page, const Color& tint);
     // Room for `count` indices in a command of the current state; answers the first vertex' number.
     uint32_t Use(const Texture* page, size_t count);
 
     FrameData* data = nullptr;
     DrawCommand state;
     Transform place;
+    Rect view;     // of the pass, in pixels
+    Mesh scratch;  // for lines
     float opacity = 1;
 };
 

@@ -18,88 +18,143 @@ PixelRect ToPixelRect(const Rect& area) {
             std::max(0, static_cast<int>(std::lround(area.Max.Y)) - bottom)};
 }
 
+Rect ToRect(const PixelRect& area) {
+    return Rect::At({static_cast<float>(area.X), static_cast<float>(area.Y)},
+                    {static_cast<float>(area.Width), static_cast<float>(area.Height)});
+}
+
 }  // namespace
 
 void Renderer::Collect() {
     list.Clear();
-    for (Scene* scene : app.GetScenes()) list.Add(*scene);
-    list.Sort();
-}
-
-std::vector<Camera*> Renderer::SortedCameras() {
-    std::vector<Camera*> cameras;
-    for (Scene* scene : app.GetScenes()) {
-        if (!scene->IsActive()) continue;
-        for (Camera* camera : scene->GetRoot().GetAllBelow<Camera>()) {
+    cameras.clear();
+    app.ForEachScene([&](Scene& scene) {
+        if (!scene.IsActive()) return;
+        list.Add(scene);
+        for (Camera* camera : scene.GetCameras()) {
             if (camera->IsActive()) cameras.push_back(camera);
         }
-    }
-    // Targets first: the window may show them.
-    std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
-        return (a->Target != nullptr) != (b->Target != nullptr) ? a->Target != nullptr : a->Depth < b->Depth;
     });
-    return cameras;
+    list.Sort();
+    // Insertion keeps cameras of equal depth in the order of their scenes, and there are few.
+    for (size_t i = 1; i < cameras.size(); ++i) {
+        for (size_t k = i; k > 0 && cameras[k]->Depth < cameras[k - 1]->Depth; --k)
+            std::swap(cameras[k], cameras[k - 1]);
+    }
 }
 
-void Renderer::DrawItems(Scene* scene, bool onScreen, const Transform& toPixels, int layers) {
+void Renderer::Begin(FrameData& frame, const RenderTarget* target) {
+    frame.Clear();
+    frame.Target = target;
+    frame.Width = target ? target->Width : app.Screen.Width;
+    frame.Height = target ? target->Height : app.Screen.Height;
+    painter.Begin(frame);
+}
+
+void Renderer::AddItems(const Scene* scene, const RenderTarget* target, const Transform& toPixels, int layers) {
+    const bool onScreen = scene == nullptr;
     for (const DrawItem& item : list.Items) {
-        if (item.OnScreen != onScreen || !item.Drawn || (scene && item.From != scene)) continue;
-        if (!(layers >> item.RenderLayer & 1) || item.Opacity <= 0) continue;
+        if (item.OnScreen != onScreen || !item.Drawn || item.Opacity <= 0) continue;
+        if (onScreen ? item.From->Target != target : item.From != scene) continue;
+        if (!(layers >> item.RenderLayer & 1)) continue;
         const PixelRect clip = item.Clipped ? ToPixelRect(toPixels.Around(item.Clip)) : PixelRect{};
         if (item.Clipped && (clip.Width == 0 || clip.Height == 0)) continue;
         painter.BeginGraphic(toPixels * item.At->GetTransform(), item.Opacity, item.Clipped, clip);
+        painter.SetEffect(item.Drawn->Effect);
         Guarded("Draw", [&] { item.Drawn->Draw(painter); });
     }
 }
 
-void Renderer::DrawCamera(Camera& camera) {
-    const bool waits = camera.OnDemand && !camera.wanted;
-    camera.wanted = false;
-    if (waits) return;
+void Renderer::AddCamera(Camera& camera) {
     DrawPass pass;
-    pass.Target = camera.Target;
-    pass.Width = camera.Target ? camera.Target->Width : app.Screen.Width;
-    pass.Height = camera.Target ? camera.Target->Height : app.Screen.Height;
     pass.Viewport = camera.GetPixelRect();
     pass.Clears = camera.Clears;
     pass.ClearColor = camera.ClearColor;
     painter.BeginPass(pass);
-    DrawItems(&camera.GetScene(), false, camera.GetProjection(), camera.SeenLayers);
+    AddItems(&camera.GetScene(), nullptr, camera.GetProjection(), camera.SeenLayers);
     painter.EndPass();
 }
 
-void Renderer::DrawScreen() {
+void Renderer::AddScreen(const RenderTarget* target) {
     DrawPass pass;
-    pass.Width = app.Screen.Width;
-    pass.Height = app.Screen.Height;
-    pass.Viewport = {0, 0, pass.Width, pass.Height};
+    pass.Viewport = {0, 0, target ? target->Width : app.Screen.Width, target ? target->Height : app.Screen.Height};
     painter.BeginPass(pass);
-    DrawItems(nullptr, true, {}, -1);
+    AddItems(nullptr, target, {}, -1);
     painter.EndPass();
 }
 
-void Renderer::BuildFrame() {
-    Collect();
-    next.Clear();
-    painter.Begin(next);
+void Renderer::DrawTargets() {
+    targets.clear();
+    for (const Camera* camera : cameras) {
+        RenderTarget* target = camera->GetTarget();
+        if (target && std::find(targets.begin(), targets.end(), target) == targets.end()) targets.push_back(target);
+    }
+    for (RenderTarget* target : targets) {
+        Begin(next, target);
+        bool wanted = false, hasScene = false;
+        for (Camera* camera : cameras) {
+            if (camera->GetTarget() != target) continue;
+            const bool asked = std::exchange(camera->wanted, false);
+            if (camera->OnDemand && !asked) continue;
+            wanted |= asked;
+            hasScene |= camera->GetScene().Target == target;
+            AddCamera(*camera);
+        }
+        if (next.Passes.empty()) continue;  // it keeps what it shows
+        if (hasScene) AddScreen(target);
+        if (!target->shown) target->shown = std::make_unique<FrameData>();
+        if (!wanted && next == *target->shown) continue;
+        std::swap(next, *target->shown);
+        device->Draw(*target->shown);
+        target->drawn = NextRevision();
+    }
+}
+
+void Renderer::BuildWindow() {
+    Begin(next, nullptr);
     DrawPass clear;  // what no camera covers is black
-    clear.Width = app.Screen.Width;
-    clear.Height = app.Screen.Height;
-    clear.Viewport = {0, 0, clear.Width, clear.Height};
+    clear.Viewport = {0, 0, next.Width, next.Height};
     clear.Clears = true;
     clear.ClearColor = Colors::Black;
     painter.BeginPass(clear);
     painter.EndPass();
-    for (Camera* camera : SortedCameras()) DrawCamera(*camera);
-    DrawScreen();
+    for (Camera* camera : cameras) {
+        if (!camera->GetTarget()) AddCamera(*camera);
+    }
+    AddScreen(nullptr);
 }
 
 bool Renderer::Draw() {
-    BuildFrame();
+    Collect();
+    DrawTargets();
+    BuildWindow();
     if (next == shown) return false;
     std::swap(next, shown);
     device->Draw(shown);
     return true;
+}
+
+void Renderer::Bake(RenderTarget& target, const Rect& view, const std::function<void(Painter&)>& draw,
+                    const Color& background) {
+    if (view.IsEmpty()) return;
+    Painter own;  // a component may bake while the frame is being built
+    baked.Clear();
+    baked.Target = &target;
+    baked.Width = target.Width;
+    baked.Height = target.Height;
+    own.Begin(baked);
+    DrawPass pass;
+    pass.Viewport = {0, 0, target.Width, target.Height};
+    pass.Clears = true;
+    pass.ClearColor = background;
+    own.BeginPass(pass);
+    const Vec2 scale{static_cast<float>(target.Width) / view.Width(),
+                     static_cast<float>(target.Height) / view.Height()};
+    own.BeginGraphic({{scale.X, 0}, {0, scale.Y}, -(view.Min * scale)}, 1, false, {});
+    draw(own);
+    own.EndPass();
+    device->Draw(baked);
+    target.drawn = NextRevision();
 }
 
 Picture Renderer::Capture() {
@@ -107,35 +162,40 @@ Picture Renderer::Capture() {
     return device->Read(nullptr, app.Screen.Width, app.Screen.Height);
 }
 
-void Renderer::Rebuild() {
-    device->LoseEverything();
+void Renderer::SetSamples(int samples) {
+    device->SetSamples(samples);
     shown.Clear();
 }
 
-std::vector<Hit> Renderer::HitTest(PixelPoint point) {
+void Renderer::Rebuild() {
+    device->LoseEverything();
+    shown.Clear();
     Collect();
-    std::vector<Hit> hits;
-    const auto test = [&](const DrawItem& item, Vec2 root) {
-        if (!item.TakesTouch || (item.Clipped && !item.Clip.Contains(root))) return;
-        const Vec2 local = item.At->GetTransform().Inverse() * root;
-        const bool blocks =
-            item.OnScreen && item.Drawn && item.Drawn->BlocksTouch && item.Drawn->GetBounds().Contains(local);
-        if ((item.Touched && item.Touched->Contains(local)) || blocks)
-            hits.push_back({item.At, item.Drawn, item.Touched});
-    };
+    for (Camera* camera : cameras) camera->wanted = camera->GetTarget() != nullptr;
+    PicturesLost.Raise(*this, 0);
+}
+
+void Renderer::Test(const DrawItem& item, Vec2 root) {
+    if (!item.TakesTouch || (item.Clipped && !item.Clip.Contains(root))) return;
+    const Vec2 local = item.At->GetTransform().Inverse() * root;
+    const bool blocks =
+        item.OnScreen && item.Drawn && item.Drawn->BlocksTouch && item.Drawn->GetBounds().Contains(local);
+    if ((item.Touched && item.Touched->Contains(local)) || blocks) hits.push_back({item.At, item.Drawn, item.Touched});
+}
+
+const std::vector<Hit>& Renderer::HitTest(PixelPoint point) {
+    Collect();
+    hits.clear();
+    const Vec2 pixel{point.X, point.Y};
     for (auto item = list.Items.rbegin(); item != list.Items.rend(); ++item) {
-        if (item->OnScreen) test(*item, {point.X, point.Y});
+        if (item->OnScreen && !item->From->Target) Test(*item, pixel);
     }
-    const std::vector<Camera*> cameras = SortedCameras();
     for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
-        const PixelRect area = (*camera)->GetPixelRect();
-        const Rect seen = Rect::At({static_cast<float>(area.X), static_cast<float>(area.Y)},
-                                   {static_cast<float>(area.Width), static_cast<float>(area.Height)});
-        if ((*camera)->Target || !seen.Contains({point.X, point.Y})) continue;
+        if ((*camera)->GetTarget() || !ToRect((*camera)->GetPixelRect()).Contains(pixel)) continue;
         const Vec2 world = (*camera)->ToWorld(point);
         for (auto item = list.Items.rbegin(); item != list.Items.rend(); ++item) {
             if (item->OnScreen || item->From != &(*camera)->GetScene()) continue;
-            if ((*camera)->SeenLayers >> item->RenderLayer & 1) test(*item, world);
+            if ((*camera)->SeenLayers >> item->RenderLayer & 1) Test(*item, world);
         }
     }
     return hits;

@@ -1,7 +1,9 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <vector>
 
+#include "base/Event.hpp"
 #include "engine/render/DrawList.hpp"
 #include "engine/render/GraphicsDevice.hpp"
 #include "engine/render/Painter.hpp"
@@ -17,39 +19,56 @@ struct Hit {
     Touchable* Touched;  // of this node; may be null
 };
 
-// Turns the open scenes into pictures: cameras by depth, then what is on the screen.
+// Turns the open scenes into pictures: what draws into targets first, then the window, with its cameras by depth and
+// then what is on the screen. A picture equal to the last one isn't drawn.
 class Renderer {
 public:
     Renderer(App& app, std::unique_ptr<GraphicsDevice> device) : app(app), device(std::move(device)) {}
 
-    // False when the picture would be the same as the last one: then nothing reaches the card.
-    bool Draw();
+    // Draws into a target at once, for what is drawn once and then shown often: `view` is the part of the painter's
+    // space that fills the target. What was in it before is cleared.
+    //
+    //   renderer.Bake(target, mesh.GetBounds(), [&](Painter& painter) { painter.DrawMesh(mesh); });
+    void Bake(RenderTarget& target, const Rect& view, const std::function<void(Painter&)>& draw,
+              const Color& background = Colors::Clear);
+    // The graphics context was lost or changed, and with it what was baked. Bake it again.
+    Base::Event<Renderer, int> PicturesLost;
+
     // The window as it is now. Draws what changed since the last frame.
     Picture Capture();
     Picture Capture(const RenderTarget& target) { return device->Read(&target, target.Width, target.Height); }
 
-    // Everything under a point that can be hit, topmost first: Touchables, and what blocks touches on canvases.
-    std::vector<Hit> HitTest(PixelPoint point);
+    // Smooth edges: 1 (none), 2, 4 or 8 samples a pixel.
+    void SetSamples(int samples);
 
-    GraphicsDevice& GetDevice() { return *device; }
-    // The context was lost or changed: everything goes to the card anew.
+    // Everything under a point that can be hit, topmost first: Touchables, and what blocks touches on canvases. Valid
+    // until the next hit test.
+    const std::vector<Hit>& HitTest(PixelPoint point);
+
+    // The app's side.
+    bool Draw();  // false when nothing in the window changed
     void Rebuild();
-    // Vertices, commands and passes of the last frame.
-    const FrameData& GetFrame() const { return shown; }
+    GraphicsDevice& GetDevice() { return *device; }
+    const FrameData& GetFrame() const { return shown; }  // the window's last picture
 
 private:
     void Collect();
-    std::vector<Camera*> SortedCameras();
-    void BuildFrame();
-    void DrawCamera(Camera& camera);
-    void DrawScreen();
-    void DrawItems(Scene* scene, bool onScreen, const Transform& toPixels, int layers);
+    void DrawTargets();
+    void BuildWindow();
+    void Begin(FrameData& frame, const RenderTarget* target);
+    void AddCamera(Camera& camera);
+    void AddScreen(const RenderTarget* target);
+    void AddItems(const Scene* scene, const RenderTarget* target, const Transform& toPixels, int layers);
+    void Test(const DrawItem& item, Vec2 root);
 
     App& app;
     std::unique_ptr<GraphicsDevice> device;
     DrawList list;
     Painter painter;
-    FrameData next, shown;
+    FrameData next, shown, baked;
+    std::vector<Camera*> cameras;
+    std::vector<RenderTarget*> targets;
+    std::vector<Hit> hits;
 };
 
 }  // namespace Engine

@@ -1,45 +1,108 @@
 #pragma once
 #include <array>
 
-// The five shaders, in the order of the enumeration Shader. All work on premultiplied colours. `values` are the sixteen
-// numbers given to Painter::SetShader.
+// The five shaders, in the order of the enumeration Shader. All work on premultiplied colours. `values` are those of
+// the Effect; `area` is the picture's own part of the page, beyond which lie its neighbours.
 namespace Engine {
 
 inline constexpr const char* VertexShader = R"(
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
+uniform vec4 turn;
+uniform vec2 origin;
 uniform vec4 toClip;
-uniform vec2 shift;
 uniform vec4 tint;
 out vec2 pagePlace;
-out vec2 place;
+out vec2 pixel;
 out vec4 shade;
 void main() {
     pagePlace = uv;
-    place = position;
     shade = color * tint;
-    gl_Position = vec4(toClip.xy * position.x + toClip.zw * position.y + shift, 0.0, 1.0);
+    pixel = turn.xy * position.x + turn.zw * position.y + origin;
+    gl_Position = vec4(pixel * toClip.xy + toClip.zw, 0.0, 1.0);
 }
 )";
 
 inline constexpr const char* PixelShaderStart = R"(
 precision highp float;
 uniform sampler2D page;
+uniform sampler2D map;
 uniform vec4 values[4];
+uniform vec4 area;
 uniform vec2 texelSize;
 in vec2 pagePlace;
-in vec2 place;
+in vec2 pixel;
 in vec4 shade;
 out vec4 result;
+vec4 own(vec2 at) {
+    vec2 inside = step(area.xy, at) * step(at, area.zw);
+    return texture(page, at) * inside.x * inside.y;
+}
 )";
 
 inline constexpr const char* SpriteShader = R"(
 void main() {
+    vec4 hole = values[0];
+    if (pixel.x > hole.x && pixel.x < hole.z && pixel.y > hole.y && pixel.y < hole.w) discard;
     result = texture(page, pagePlace) * shade;
 }
 )";
 
-inline constexpr std::array PixelShaders{SpriteShader, SpriteShader, SpriteShader, SpriteShader, SpriteShader};
+inline constexpr const char* DistortionShader = R"(
+void main() {
+    vec2 size = area.zw - area.xy;
+    vec2 at = (pagePlace - area.xy) / size;
+    float time = values[0].z;
+    vec2 push = values[1].x > 0.5
+        ? texture(map, at + vec2(0.03, 0.05) * time).rg + texture(map, at * 1.3 - vec2(0.04, 0.02) * time).rg - 1.0
+        : vec2(sin(at.y * 19.0 + time * 2.1), sin(at.x * 17.0 + time * 1.7));
+    at += push * values[0].xy;
+    at.y += values[0].w * sin(3.14159265 * clamp(at.x, 0.0, 1.0)) * sin(time * 40.0);
+    result = own(area.xy + at * size) * shade;
+}
+)";
+
+inline constexpr const char* WaveShader = R"(
+void main() {
+    float inwards = pagePlace.y;
+    float ring = fract(inwards * 3.0 + values[3].x);
+    float crest = smoothstep(0.0, 0.35, ring) * (1.0 - smoothstep(0.35, 0.5, ring));
+    result = mix(mix(values[1], values[0], inwards), values[2], crest) * shade;
+}
+)";
+
+inline constexpr const char* BlurShader = R"(
+void main() {
+    vec2 reach = texelSize * values[0].x / 3.0;
+    vec4 sum = vec4(0.0);
+    float all = 0.0;
+    for (int y = -3; y <= 3; ++y) {
+        for (int x = -3; x <= 3; ++x) {
+            float weight = exp(-float(x * x + y * y) / 4.5);
+            sum += own(pagePlace + vec2(x, y) * reach) * weight;
+            all += weight;
+        }
+    }
+    result = sum / all * shade;
+}
+)";
+
+inline constexpr const char* GlowShader = R"(
+void main() {
+    vec4 picture = own(pagePlace);
+    float near = 0.0;
+    for (int ring = 1; ring <= 3; ++ring) {
+        for (int i = 0; i < 16; ++i) {
+            float angle = 0.39269908 * float(i);
+            vec2 way = vec2(cos(angle), sin(angle)) * texelSize * values[1].x * float(ring) / 3.0;
+            near = max(near, own(pagePlace + way).a * (1.0 - 0.25 * float(ring - 1)));
+        }
+    }
+    result = (picture + values[0] * near * (1.0 - picture.a)) * shade;
+}
+)";
+
+inline constexpr std::array PixelShaders{SpriteShader, DistortionShader, WaveShader, BlurShader, GlowShader};
 
 }  // namespace Engine

@@ -2,21 +2,24 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/maths/Geometry.hpp"
+#include "engine/render/Mesh.hpp"
 #include "engine/render/Picture.hpp"
 
 namespace Engine {
 
 class GraphicsDevice;
+struct FrameData;
 
 // A picture on the graphics card. It gets there when it is first drawn, and again after the card lost everything: so it
 // keeps the way to its pixels, not the pixels.
 class Texture {
 public:
-    using Source = std::function<Picture()>;
+    using Source = std::function<std::shared_ptr<const Picture>()>;
     Texture(int width, int height, Source source) : Width(width), Height(height), source(std::move(source)) {}
     Texture(const Texture&) = delete;
     virtual ~Texture() { Release(); }
@@ -28,7 +31,9 @@ public:
     int MipLevels = 0;           // smaller copies for drawing it small
 
     // The source would now give other pixels.
-    void Changed() { ++revision; }
+    void Changed() { Changed(0, 0, Width, Height); }
+    // Only in this part, counted from the top left.
+    void Changed(int x, int y, int width, int height);
 
 protected:
     void Release();
@@ -36,23 +41,13 @@ protected:
     friend class NullDevice;
     friend class Painter;
     Source source;
-    uint32_t revision = 1;
+    uint64_t revision = NextRevision();
+    mutable int dirtyLeft = 0, dirtyTop = 0, dirtyRight = 0, dirtyBottom = 0;
+    uint64_t drawn = 0;  // the number of the last picture that was drawn into it
     // The device's side; it fills these in.
-    mutable uint32_t uploadedRevision = 0;
+    mutable uint64_t uploadedRevision = 0;
     mutable uint32_t deviceId = 0;
     mutable GraphicsDevice* device = nullptr;
-};
-
-// A texture that cameras draw into. What it shows is lost with the graphics context; RenderTarget::Generation tells.
-class RenderTarget final : public Texture {
-public:
-    RenderTarget(int width, int height, int samples = 1) : Texture(width, height, {}), Samples(samples) {}
-    ~RenderTarget() override { Release(); }
-    const int Samples;  // for smooth edges: 1, 2, 4 or 8
-
-private:
-    friend class GlDevice;
-    mutable uint32_t frameBuffer = 0, sampledBuffer = 0, sampledColor = 0;
 };
 
 // A picture as an artist drew it: from one page, or from several where it is too large for one.
@@ -69,6 +64,25 @@ struct Sprite {
     float BorderLeft = 0, BorderBottom = 0, BorderRight = 0, BorderTop = 0;
     const Sprite* Mirrored = nullptr;                 // to be drawn instead when it is turned round
     std::map<std::string, Vec2, std::less<>> Points;  // named places, in picture pixels from the pivot
+};
+
+// A texture that cameras and Renderer::Bake draw into. What it shows is lost with the graphics context: cameras draw it
+// again, who bakes listens to Renderer::PicturesLost.
+class RenderTarget final : public Texture {
+public:
+    RenderTarget(int width, int height, int samples = 1);
+    ~RenderTarget() override;
+    const int Samples;  // for smooth edges: 1, 2, 4 or 8
+
+    // To show it: `image->Picture = target.GetSprite();`
+    const Sprite* GetSprite() const { return &whole; }
+
+private:
+    friend class GlDevice;
+    friend class Renderer;
+    Sprite whole;
+    std::unique_ptr<FrameData> shown;
+    mutable uint32_t frameBuffer = 0, sampledBuffer = 0, sampledColor = 0;
 };
 
 inline constexpr float PicturePixelsPerUnit = 2;  // of pictures on canvases

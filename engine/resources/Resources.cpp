@@ -105,8 +105,8 @@ const Sprite* Resources::LoadPicture(std::string_view path) {
     const Files::path file = data / "art" / (std::string(path) + ".png");
     if (!Files::is_regular_file(file)) return nullptr;
     const Picture picture = Picture::Load(file);
-    auto& page = caches->Pages.emplace_back(
-        std::make_unique<Texture>(picture.Width, picture.Height, [file] { return Picture::Load(file); }));
+    auto& page = caches->Pages.emplace_back(std::make_unique<Texture>(
+        picture.Width, picture.Height, [file] { return std::make_shared<Picture>(Picture::Load(file)); }));
     auto sprite = std::make_unique<Sprite>();
     sprite->Parts.push_back({page.get(), {{0, 0}, {1, 1}}, {{0, 0}, {1, 1}}});
     sprite->Size = {static_cast<float>(picture.Width), static_cast<float>(picture.Height)};
@@ -194,8 +194,9 @@ void Resources::LoadAtlases() {
         std::vector<const Texture*> pages;
         for (const Json& page : atlas.at("pages")) {
             const Files::path picture = built / page.at("file").get<std::string>();
-            auto& texture = caches->Pages.emplace_back(std::make_unique<Texture>(
-                page.at("size").at(0), page.at("size").at(1), [picture] { return Picture::Load(picture); }));
+            auto& texture = caches->Pages.emplace_back(
+                std::make_unique<Texture>(page.at("size").at(0), page.at("size").at(1),
+                                          [picture] { return std::make_shared<Picture>(Picture::Load(picture)); }));
             texture->Premultiplied = atlas.value("premultiplied", false);
             texture->MipLevels = 2;  // as far as the clear pixels between sprites reach
             pages.push_back(texture.get());

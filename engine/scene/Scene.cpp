@@ -15,6 +15,7 @@ Scene::Scene(App& app, std::string name) : app(app), name(std::move(name)) {
 Scene::~Scene() {
     root->Destroy();
     Sweep();
+    Finish(root->GetAllBelow<Component>());
 }
 
 void Scene::SetActive(bool next) {
@@ -32,7 +33,7 @@ void Scene::SetPaused(bool next) {
 }
 
 Camera* Scene::GetMainCamera() const {
-    for (Camera* camera : root->GetAllBelow<Camera>()) {
+    for (Camera* camera : cameras) {
         if (camera->IsActive() && !camera->Target) return camera;
     }
     return nullptr;
@@ -50,6 +51,7 @@ void Scene::Joined(Component& component) {
     component.age = nextAge++;
     const auto found = std::find(stepOrder.begin(), stepOrder.end(), std::type_index(typeid(component)));
     component.rank = static_cast<int>(found - stepOrder.begin());
+    if (Camera* camera = dynamic_cast<Camera*>(&component)) cameras.push_back(camera);
 }
 
 void Scene::QueueStart(Component& component) {
@@ -115,14 +117,19 @@ void Scene::Sweep() {
             for (Component* component : node->GetAllBelow<Component>()) gone.push_back(component);
         }
         for (const auto& component : components) gone.push_back(component.get());
-        for (Component* component : gone) {
-            if (component->state.Created) Guarded("Destroyed", [&] { component->Destroyed(); });
-            component->listening.End();
-            component->state.Gone = true;
-        }
-        for (auto* list : {&starting, &fixedSteps, &updates, &lateUpdates}) {
-            std::erase_if(*list, [](const Component* component) { return component->state.Gone; });
-        }
+        Finish(gone);
+    }
+}
+
+void Scene::Finish(const std::vector<Component*>& gone) {
+    for (Component* component : gone) {
+        if (component->state.Created) Guarded("Destroyed", [&] { component->Destroyed(); });
+        component->listening.End();
+        component->state.Gone = true;
+        std::erase_if(cameras, [&](const Camera* camera) { return camera == component; });
+    }
+    for (auto* list : {&starting, &fixedSteps, &updates, &lateUpdates}) {
+        std::erase_if(*list, [](const Component* component) { return component->state.Gone; });
     }
 }
 

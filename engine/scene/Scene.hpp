@@ -16,6 +16,7 @@ namespace Engine {
 
 class App;
 class Camera;
+class RenderTarget;
 
 // A tree of nodes with a clock of its own, and all that ends with them.
 class Scene final : public Tracked {
@@ -41,7 +42,9 @@ public:
 
     SceneClock Clock;
     Engine::Random Random;
-    Engine::Members Members;   // what the game keeps for the life of this scene
+    Engine::Members Members;  // what the game keeps for the life of this scene
+    // Draws all of it there, canvases as well, instead of in the window: a level inside a widget.
+    RenderTarget* Target = nullptr;
     float PixelsPerUnit = 32;  // of pictures in the world
 
     // A flag for who wants to heed it; the clock goes on, so that menus and figures keep moving.
@@ -55,8 +58,9 @@ public:
         stepOrder = {std::type_index(typeid(Types))...};
     }
 
-    // The first active camera that draws on the window; null if there is none.
+    // The first active camera that has no target of its own; null if there is none.
     Camera* GetMainCamera() const;
+    const std::vector<Camera*>& GetCameras() const { return cameras; }  // active or not, by age
 
 private:
     friend class App;
@@ -72,6 +76,7 @@ private:
     void Layout();
     void Sweep();  // destroys what was asked to be
 
+    void Finish(const std::vector<Component*>& gone);
     void Joined(Component& component);
     void QueueStart(Component& component);
     void Insert(std::vector<Component*>& list, Component& component);
@@ -85,6 +90,7 @@ private:
     uint64_t nextAge = 0;
     std::vector<std::type_index> stepOrder;
     Engine::Routines routines;
+    std::vector<Camera*> cameras;
     std::vector<Component*> starting, fixedSteps, updates, lateUpdates;
     std::vector<std::unique_ptr<Node>> doomedNodes;
     std::vector<std::unique_ptr<Component>> doomedComponents;

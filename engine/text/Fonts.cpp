@@ -3,6 +3,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 
+#include <algorithm>
 #include <filesystem>
 #include <map>
 #include <tuple>
@@ -17,7 +18,8 @@ constexpr int PageSide = 1024;
 
 struct Page {
     std::shared_ptr<Picture> Pixels = std::make_shared<Picture>(PageSide, PageSide);
-    Texture Shown{PageSide, PageSide, [pixels = Pixels] { return *pixels; }};
+    Texture Shown{PageSide, PageSide, [pixels = Pixels] { return pixels; }};
+    Page() { Shown.Premultiplied = true; }
     int X = 1, Y = 1, RowHeight = 0;
 };
 
@@ -74,11 +76,10 @@ const Glyph& Fonts::GetGlyph(std::string_view, int pixelSize, char32_t letter) {
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
             uint8_t* pixel = page->Pixels->At(page->X + x, page->Y + y);
-            pixel[0] = pixel[1] = pixel[2] = 255;
-            pixel[3] = slot->bitmap.buffer[y * slot->bitmap.pitch + x];
+            std::fill_n(pixel, 4, slot->bitmap.buffer[y * slot->bitmap.pitch + x]);
         }
     }
-    page->Shown.Changed();
+    page->Shown.Changed(page->X, page->Y, width, height);
     glyph.Page = &page->Shown;
     const Vec2 corner{static_cast<float>(page->X), static_cast<float>(page->Y)};
     glyph.Area = {corner / PageSide, (corner + glyph.Size) / PageSide};

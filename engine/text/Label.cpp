@@ -31,7 +31,10 @@ void Label::Draw(Painter& painter) {
     const int pixels = static_cast<int>(std::lround(FontSize * scale));
     if (pixels < 1 || pixels > 500) return;
     Fonts& fonts = GetApp().Fonts;
-    const std::u32string letters = ToLetters(Text);
+    if (lettersOf != Text) {
+        lettersOf = Text;
+        letters = ToLetters(Text);
+    }
     const float width = WidthOf(fonts, Font, letters, pixels) / scale;
     const Rect& rect = GetNode().GetRect();
     float pen = Align == TextSide::Left    ? rect.Min.X
@@ -40,14 +43,11 @@ void Label::Draw(Painter& painter) {
     const float base = VerticalAlign == TextHeight::Top      ? rect.Max.Y - FontSize
                        : VerticalAlign == TextHeight::Bottom ? rect.Min.Y + FontSize * 0.3f
                                                              : rect.Centre().Y - FontSize * 0.35f;
-    Sprite drawn;
-    drawn.Parts.push_back({nullptr, {}, {{0, 0}, {1, 1}}});
     for (const char32_t letter : letters) {
         const Glyph& glyph = fonts.GetGlyph(Font, pixels, letter);
         if (glyph.Page) {
-            drawn.Parts[0].Page = glyph.Page;
-            drawn.Parts[0].Area = glyph.Area;
-            painter.DrawSprite(&drawn, Rect::At(Vec2{pen, base} + glyph.Offset / scale, glyph.Size / scale), Tint);
+            const Vec2 corner = Vec2{pen, base} + glyph.Offset / scale;
+            painter.DrawPage(*glyph.Page, glyph.Area, Rect::At(corner, glyph.Size / scale), Tint);
         }
         pen += glyph.Advance / scale;
     }

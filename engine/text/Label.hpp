@@ -31,6 +31,10 @@ public:
     void Draw(Painter& painter) override;
     // What the text needs when it may be this wide; 0 is any width.
     Vec2 GetPreferredSize(float width = 0) const;
+
+private:
+    std::string lettersOf;  // the text that `letters` were made of
+    std::u32string letters;
 };
 
 }  // namespace Engine

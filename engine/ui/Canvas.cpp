@@ -4,6 +4,7 @@
 
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 
@@ -19,8 +20,11 @@ void Canvas::Created() {
 void Canvas::Fit() {
     if (!Fits) return;
     const Screen& screen = GetApp().Screen;
-    const Rect window{{0, 0}, {static_cast<float>(screen.Width), static_cast<float>(screen.Height)}};
-    Rect area = WholeWindow || screen.SafeArea.IsEmpty() ? window : screen.SafeArea;
+    const RenderTarget* target = GetScene().Target;
+    const Rect window{{0, 0},
+                      {static_cast<float>(target ? target->Width : screen.Width),
+                       static_cast<float>(target ? target->Height : screen.Height)}};
+    Rect area = WholeWindow || target || screen.SafeArea.IsEmpty() ? window : screen.SafeArea;
     const float scale = std::min(area.Width() / DesignSize.X, area.Height() / DesignSize.Y);
     const float widest = area.Height() * WidestAspect.X / WidestAspect.Y;
     if (!WholeWindow && area.Width() > widest) area = Rect::Around(area.Centre(), {widest, area.Height()});

@@ -146,3 +146,20 @@ TEST_CASE("a wrong layout says what and where, and the rest still works") {
     CHECK_THROWS(node.AddTemplate("../data/layouts/shop"));
     CHECK(node.ChildCount() == 3);
 }
+
+TEST_CASE("scenes opened and closed a hundred times leave nothing behind") {
+    Taken();
+    Game game(true);
+    for (int i = 0; i < 100; ++i) {
+        Scene& scene = game.App.OpenScene("shop", i % 3 != 0);  // some were never shown
+        Handle<Node> node = scene.GetRoot().AddChild();
+        node->Add<Diary>();
+        game.Hand.Step(i % 3);
+        scene.Close();
+        game.Hand.Step();
+        CHECK_FALSE(node);
+    }
+    CHECK(game.App.GetScenes().size() == 1);
+    const std::string written = Taken();
+    CHECK(std::count(written.begin(), written.end(), 'C') == std::count(written.begin(), written.end(), 'X'));
+}

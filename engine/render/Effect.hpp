@@ -1,0 +1,35 @@
+#pragma once
+#include <array>
+#include <cstdint>
+
+#include "engine/maths/Geometry.hpp"
+
+namespace Engine {
+
+class Texture;
+
+enum class Shader : uint8_t { Sprite, Distortion, Wave, Blur, Glow };
+
+// How a picture or mesh is coloured beyond its own colours. Plain data: set it anew each frame to move it.
+struct Effect {
+    Shader Kind = Shader::Sprite;
+    const Texture* Map = nullptr;
+    std::array<float, 16> Values{};
+
+    // Leaves out what lies inside this rectangle of the node's own space.
+    static Effect Hole(const Rect& rect);
+    // The picture swims: each point is taken from up to `strength` of the picture's size away. The map's red and green
+    // say where to; without one it waves. `rise` lifts the middle between the left and right end, like a plucked
+    // string.
+    static Effect Distortion(const Texture* map, float time, Vec2 strength, float rise = 0);
+    // Rings that run from uv.y = 1 (the centre) to uv.y = 0 (the edge) as the offset grows, by one ring for each 1.
+    static Effect Wave(const Color& centre, const Color& edge, const Color& wave, float offset);
+    // Over so many pixels of the picture.
+    static Effect Blur(float radius);
+    // A border of light around the picture's shape, so many of its pixels wide.
+    static Effect Glow(const Color& color, float size);
+
+    bool operator==(const Effect&) const = default;
+};
+
+}  // namespace Engine

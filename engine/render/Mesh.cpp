@@ -1,0 +1,123 @@
+#include "engine/render/Mesh.hpp"
+
+#include <algorithm>
+#include <numbers>
+
+#include "engine/render/GraphicsDevice.hpp"
+
+namespace Engine {
+
+uint64_t NextRevision() {
+    static uint64_t last = 0;
+    return ++last;
+}
+
+uint32_t PackColor(const Color& color, float opacity) {
+    const float alpha = std::clamp(color.A * opacity, 0.f, 1.f);
+    const auto byte = [&](float value) {
+        return static_cast<uint32_t>(std::clamp(value, 0.f, 1.f) * alpha * 255 + 0.5f);
+    };
+    return byte(color.R) | byte(color.G) << 8 | byte(color.B) << 16 | static_cast<uint32_t>(alpha * 255 + 0.5f) << 24;
+}
+
+Mesh::~Mesh() {
+    if (device) device->Forget(*this);
+}
+
+void Mesh::Clear() {
+    revision = NextRevision();
+    vertices.clear();
+    indices.clear();
+    bounds = {};
+}
+
+void Mesh::Reserve(size_t points, size_t triangles) {
+    vertices.reserve(points);
+    indices.reserve(triangles * 3);
+}
+
+uint32_t Mesh::AddPoint(Vec2 position, const Color& color, Vec2 uv) {
+    revision = NextRevision();
+    if (vertices.empty()) bounds = {position, position};
+    bounds.Min = {std::min(bounds.Min.X, position.X), std::min(bounds.Min.Y, position.Y)};
+    bounds.Max = {std::max(bounds.Max.X, position.X), std::max(bounds.Max.Y, position.Y)};
+    vertices.push_back({position.X, position.Y, uv.X, uv.Y, PackColor(color)});
+    return static_cast<uint32_t>(vertices.size() - 1);
+}
+
+void Mesh::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
+    revision = NextRevision();
+    const uint32_t end = static_cast<uint32_t>(vertices.size());
+    if (a >= end || b >= end || c >= end) return;  // the card would read what isn't there
+    indices.push_back(a);
+    indices.push_back(b);
+    indices.push_back(c);
+}
+
+void Mesh::AddTriangle(Vec2 a, Vec2 b, Vec2 c, const Color& color) {
+    const uint32_t first = AddPoint(a, color);
+    AddPoint(b, color);
+    AddPoint(c, color);
+    AddTriangle(first, first + 1, first + 2);
+}
+
+void Mesh::AddQuad(const Rect& rect, const Color& color) {
+    const uint32_t first = AddPoint(rect.Min, color);
+    AddPoint({rect.Max.X, rect.Min.Y}, color);
+    AddPoint(rect.Max, color);
+    AddPoint({rect.Min.X, rect.Max.Y}, color);
+    AddTriangle(first, first + 1, first + 2);
+    AddTriangle(first, first + 2, first + 3);
+}
+
+void Mesh::AddCircle(Vec2 centre, float radius, const Color& color, int corners) {
+    const uint32_t middle = AddPoint(centre, color);
+    for (int i = 0; i < corners; ++i) {
+        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(corners);
+        AddPoint(centre + Vec2{std::cos(angle), std::sin(angle)} * radius, color);
+    }
+    const auto count = static_cast<uint32_t>(std::max(corners, 0));
+    for (uint32_t i = 0; i < count; ++i) AddTriangle(middle, middle + 1 + i, middle + 1 + (i + 1) % count);
+}
+
+void Mesh::AddLine(std::span<const Vec2> points, float width, const Color& color, bool closed) {
+    // Points on one another have no direction: the line goes on from the first of them.
+    std::vector<Vec2> path;
+    for (const Vec2 point : points) {
+        if (path.empty() || Distance(path.back(), point) > 1e-6f) path.push_back(point);
+    }
+    if (closed && path.size() > 2 && Distance(path.front(), path.back()) <= 1e-6f) path.pop_back();
+    if (path.size() < 2) return;
+    closed = closed && path.size() > 2;
+    const size_t count = path.size();
+    const auto way = [&](size_t from) { return (path[(from + 1) % count] - path[from]).Normalized(); };
+    const auto left = [](Vec2 direction) { return Vec2{-direction.Y, direction.X}; };
+    uint32_t first = 0;
+    for (size_t i = 0; i < count; ++i) {
+        const Vec2 in = i > 0 || closed ? way((i + count - 1) % count) : way(0);
+        const Vec2 out = i + 1 < count || closed ? way(i) : in;
+        const Vec2 middle = (left(in) + left(out)).Normalized();
+        // A corner reaches out by 1 / cos of half its turn; at most twice the width.
+        const float reach = std::min(2.f, 1 / std::max(0.01f, Dot(middle, left(out))));
+        const Vec2 side = (middle == Vec2{} ? left(out) : middle) * (width / 2 * reach);
+        const uint32_t a = AddPoint(path[i] + side, color);
+        const uint32_t b = AddPoint(path[i] - side, color);
+        if (i == 0) {
+            first = a;
+            continue;
+        }
+        AddTriangle(a - 2, a - 1, a);
+        AddTriangle(a - 1, a, b);
+    }
+    if (!closed) return;
+    const auto last = static_cast<uint32_t>(vertices.size() - 2);
+    AddTriangle(last, last + 1, first);
+    AddTriangle(last + 1, first, first + 1);
+}
+
+void Mesh::SetColor(uint32_t point, const Color& color) {
+    revision = NextRevision();
+    vertices.at(point).Color = PackColor(color);
+}
+
+}  // namespace Engine

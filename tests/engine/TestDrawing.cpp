@@ -1,0 +1,223 @@
+#include <doctest/doctest.h>
+
+#include <set>
+
+#include "engine/render/Camera.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/render/MeshGraphic.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "tests/engine/Game.hpp"
+#include "tests/engine/Pictures.hpp"
+
+using namespace Engine;
+
+namespace {
+
+Image& AddImage(Node& parent, const Sprite* picture, const Rect& place) {
+    Node& node = parent.AddChild();
+    node.SetAnchors({0, 0}, {0, 0});
+    node.SetPosition(place.Centre());
+    node.SetSize(place.Size());
+    return node.Add<Image>([&](Image& image) { image.Picture = picture; });
+}
+
+std::string ColorAt(const Picture& picture, int x, int y) {
+    const uint8_t* pixel = picture.At(x, y);
+    return std::to_string(pixel[0]) + "," + std::to_string(pixel[1]) + "," + std::to_string(pixel[2]);
+}
+
+}  // namespace
+
+TEST_CASE("everything that can be drawn, on one page") {
+    Game game(true);
+    Scene& scene = game.App.OpenEmptyScene("drawing");
+    Node& page = scene.GetRoot().AddChild("page");
+    page.Add<Canvas>();
+    AddImage(page, nullptr, {{0, 0}, {1920, 1080}}).Tint = Color::FromHex("#f3e3bd");
+    const Sprite* crate = game.App.Resources.GetSprite("crate");
+    Sprite frame = *crate;
+    frame.BorderLeft = frame.BorderRight = frame.BorderTop = frame.BorderBottom = 8;
+
+    // Pictures: plain, mirrored, framed, framed and too small, tiled, filled.
+    const auto cell = [](float column, float row) {
+        return Rect::At({40 + column * 230, 820 - row * 250}, {200, 200});
+    };
+    AddImage(page, crate, cell(0, 0));
+    AddImage(page, crate, cell(1, 0)).FlipY = true;
+    AddImage(page, &frame, cell(2, 0));
+    AddImage(page, &frame, Rect::At(cell(3, 0).Min, {200, 5}));
+    AddImage(page, crate, Rect::At(cell(3, 0).Min + Vec2{0, 30}, {200, 90})).KeepsAspect = true;
+    AddImage(page, crate, cell(4, 0)).Shape = Image::Form::Tiled;
+    Image& bar = AddImage(page, crate, cell(5, 0));
+    bar.Shape = Image::Form::Filled;
+    bar.Fill = 0.6f;
+    Image& clock = AddImage(page, crate, cell(6, 0));
+    clock.Shape = Image::Form::Filled;
+    clock.FillFrom = Image::From::Round;
+    clock.Fill = 0.7f;
+
+    // Effects.
+    AddImage(page, crate, cell(0, 1)).Effect = Effect::Hole({{-50, -50}, {80, 20}});
+    AddImage(page, crate, cell(1, 1)).Effect = Effect::Distortion(nullptr, 1, {0.03f, 0.03f});
+    AddImage(page, crate, cell(2, 1)).Effect = Effect::Blur(6);
+    AddImage(page, crate, cell(3, 1)).Effect = Effect::Glow({1, 0.3f, 0, 1}, 4);
+    Node& fan = page.AddChild();
+    fan.SetAnchors({0, 0}, {0, 0});
+    fan.SetPosition(cell(4, 1).Centre());
+    MeshGraphic& wave = fan.Add<MeshGraphic>();
+    const uint32_t middle = wave.Mesh.AddPoint({}, {}, {0.5f, 1});
+    for (int i = 0; i < 24; ++i) wave.Mesh.AddPoint(Vec2{100, 0}.Rotated(static_cast<float>(i) * 15), {}, {0, 0});
+    for (uint32_t i = 0; i < 24; ++i) wave.Mesh.AddTriangle(middle, 1 + i, 1 + (i + 1) % 24);
+    wave.Effect = Effect::Wave(Color::FromHex("#e8a33a"), Color::FromHex("#8a4b2a"), Color::FromHex("#fff2c0"), 0.25f);
+
+    // Lines: sharp corners, closed, points on one another.
+    Node& lines = page.AddChild();
+    lines.SetAnchors({0, 0}, {0, 0});
+    lines.SetPosition(cell(5, 1).Min);
+    const std::vector<Vec2> zigzag{{0, 0}, {60, 180}, {60, 180}, {80, 0}, {200, 100}};
+    MeshGraphic& line = lines.Add<MeshGraphic>();
+    line.Mesh.AddLine(zigzag, 14, Color::FromHex("#2f1b13"));
+    const std::vector<Vec2> ring{{250, 20}, {400, 20}, {400, 180}, {250, 180}};
+    line.Mesh.AddLine(ring, 20, Color::FromHex("#2a7f7a"), true);
+
+    // Clipped, see-through, turned, and lifted above what comes later in the tree.
+    Image& window = AddImage(page, nullptr, cell(0, 2));
+    window.Tint = Color::FromHex("#2a7f7a");
+    window.GetNode().SetClips(true);
+    AddImage(window.GetNode(), crate, {{100, 100}, {300, 300}});
+    Image& ghost = AddImage(page, crate, cell(1, 2));
+    ghost.GetNode().SetOpacity(0.4f);
+    ghost.GetNode().SetAngle(20);
+    Image& lifted = AddImage(page, nullptr, cell(2, 2));
+    lifted.Tint = Color::FromHex("#b8402a");
+    lifted.GetNode().SetOrder(1);
+    AddImage(page, crate, {cell(2, 2).Min + Vec2{60, 60}, cell(2, 2).Max + Vec2{60, 0}});
+
+    // A large mesh stays on the card; a baked picture of it, softened, is its shadow.
+    Mesh ground;
+    for (int y = 0; y < 20; ++y) {
+        for (int x = 0; x < 40; ++x) {
+            const Vec2 at{static_cast<float>(x), static_cast<float>(y)};
+            const bool dark = (x * 7 + y * 13) % 5 == 0;
+            if ((x + y) % 9 != 0) ground.AddQuad(Rect::At(at, {1, 1}), Color::FromHex(dark ? "#4d2526" : "#734935"));
+        }
+    }
+    RenderTarget sharp(400, 200), soft(400, 200);
+    const auto bake = [&] {
+        game.App.Renderer.Bake(sharp, {{0, 0}, {40, 20}}, [&](Painter& painter) {
+            painter.DrawMesh(ground, nullptr, {0, 0, 0, 1});
+        });
+        game.App.Renderer.Bake(soft, {{0, 0}, {1, 1}}, [&](Painter& painter) {
+            painter.SetEffect(Effect::Blur(12));
+            painter.DrawSprite(sharp.GetSprite(), {{0, 0}, {1, 1}}, {});
+        });
+    };
+    bake();
+    const Base::Subscription rebaking = game.App.Renderer.PicturesLost.Subscribe([&](auto&, auto&) { bake(); });
+    AddImage(page, soft.GetSprite(), Rect::At({830, 60}, {480, 240}));
+    Node& groundNode = page.AddChild();
+    groundNode.SetAnchors({0, 0}, {0, 0});
+    groundNode.SetPosition({1380, 60});
+    groundNode.SetScale(12);
+    MeshGraphic& shown = groundNode.Add<MeshGraphic>();
+    for (int y = 0; y < 20; ++y) {
+        for (int x = 0; x < 40; ++x) {
+            const Vec2 at{static_cast<float>(x), static_cast<float>(y)};
+            shown.Mesh.AddQuad(Rect::At(at, {0.9f, 0.9f}), Color{at.X / 40, at.Y / 20, 0.4f, 1});
+        }
+    }
+    game.Hand.Step(2);
+    const Picture first = game.App.Renderer.Capture();
+    CheckPicture(first, "engine/drawing");
+
+    game.App.Renderer.Rebuild();
+    game.Hand.Step();
+    CHECK(Picture::Difference(first, game.App.Renderer.Capture()) == 0);
+}
+
+TEST_CASE("cameras: viewport, layers, a target on demand, and a whole scene inside a widget") {
+    Game game(true);
+    RenderTarget inset(96, 54), film(192, 108);
+    Scene& inner = game.App.OpenScene("shop");
+    inner.Target = &film;
+    Scene& scene = game.App.OpenEmptyScene("cameras");
+    Node& root = scene.GetRoot();
+    Node& square = root.AddChild();
+    square.SetSize({2, 2});
+    square.Add<Image>().Tint = {1, 0, 0, 1};
+    Node& secret = root.AddChild();
+    secret.SetRenderLayer(9);
+    secret.SetSize({1, 1});
+    secret.Add<Image>().Tint = {0, 1, 0, 1};
+    Camera& left = root.AddChild().Add<Camera>([](Camera& camera) {
+        camera.HalfHeight = 2;
+        camera.Viewport = {{0, 0}, {0.5f, 1}};
+        camera.ClearColor = {0, 0, 1, 1};
+    });
+    Camera& probe = root.AddChild().Add<Camera>([&](Camera& camera) {
+        camera.HalfHeight = 2;
+        camera.SeenLayers = 1 << 9;
+        camera.OnDemand = true;
+        camera.Target = &inset;
+    });
+    game.Hand.Step();
+    Picture picture = game.App.Renderer.Capture();
+    CHECK(ColorAt(picture, 240, 270) == "255,0,0");  // the secret layer isn't seen
+    CHECK(ColorAt(picture, 240, 20) == "0,0,255");
+    CHECK(ColorAt(picture, 700, 270) == "0,0,0");
+    CHECK(Distance(left.ToWorld({240, 270}), {0, 0}) < 1e-4f);
+    CHECK(ColorAt(game.App.Renderer.Capture(inset), 48, 27) == "0,0,0");
+    const auto reds = [](const Picture& shown) {
+        std::set<uint8_t> found;
+        for (size_t i = 0; i < shown.Pixels.size(); i += 4) found.insert(shown.Pixels[i]);
+        return found.size();
+    };
+    square.SetAngle(10);
+    CHECK(reds(game.App.Renderer.Capture()) == 2);
+    game.App.Renderer.SetSamples(4);
+    const Picture smooth = game.App.Renderer.Capture();
+    CHECK(reds(smooth) > 3);
+    CHECK(ColorAt(smooth, 240, 20) == "0,0,255");
+    game.App.Renderer.SetSamples(1);
+    square.SetAngle(0);
+    probe.Render();
+    game.Hand.Step();
+    CHECK(ColorAt(game.App.Renderer.Capture(inset), 48, 27) == "0,255,0");
+
+    const Picture small = game.App.Renderer.Capture(film);
+    CHECK(ColorAt(small, 1, 1) == "127,176,200");
+    CHECK(ColorAt(small, 168, 103) == "138,75,42");  // its button, too
+    Node& widget = root.AddChild();
+    widget.Add<Canvas>();
+    AddImage(widget, film.GetSprite(), {{960, 0}, {1920, 540}});
+    game.Hand.Step();
+    picture = game.App.Renderer.Capture();
+    CHECK(ColorAt(picture, 490, 280) == "127,176,200");
+    CHECK_THROWS(game.Hand.Click("buy"));  // it is only a picture there
+}
+
+TEST_CASE("order: layer, order, Z, then the tree; and hit tests agree") {
+    Game game;
+    Scene& scene = game.App.OpenEmptyScene("order");
+    Node& root = scene.GetRoot();
+    root.AddChild().Add<Camera>();
+    const auto add = [&](const char* id) -> Node& {
+        Node& node = root.AddChild(id);
+        node.SetSize({4, 4});
+        node.Add<Touchable>();
+        return node;
+    };
+    add("early");
+    add("late");
+    add("near").SetZ(-1);
+    Node& ordered = add("ordered");
+    ordered.SetOrder(2);
+    ordered.SetZ(5);
+    add("front").SetLayer("front");
+    root.SetIndex(0);
+    root.Find("front")->SetIndex(0);
+    std::string order;
+    for (const Hit& hit : game.App.Renderer.HitTest({480, 270})) order += hit.At->GetId() + " ";
+    CHECK(order == "front ordered near late early ");
+    CHECK_THROWS(add("lost").SetLayer("nowhere"));
+}

@@ -1,0 +1,94 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <new>
+
+#include "engine/render/Camera.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/render/MeshGraphic.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "tests/engine/Game.hpp"
+
+namespace {
+size_t allocations = 0;
+}
+
+#ifndef __SANITIZE_ADDRESS__  // which brings its own
+// Counted for this whole program.
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size ? size : 1)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+#endif
+
+using namespace Engine;
+
+namespace {
+
+class Spinner : public Component {
+public:
+    void Update() override { GetNode().SetAngle(GetNode().GetAngle() + 1); }
+};
+
+// 25,000 vertices, of which 200 moving pictures and 100 outlined labels are a part.
+void Fill(Game& game) {
+    Scene& scene = game.App.OpenEmptyScene("busy");
+    scene.GetRoot().AddChild().Add<Camera>();
+    for (int i = 0; i < 200; ++i) {
+        Node& node = scene.GetRoot().AddChild();
+        node.SetPosition({static_cast<float>(i % 20) - 10, static_cast<float>(i / 20) - 5});
+        node.Add<Image>().Picture = game.App.Resources.GetSprite("crate");
+        node.Add<Spinner>();
+    }
+    for (int i = 0; i < 100; ++i) {
+        Node& strip = scene.GetRoot().AddChild();
+        MeshGraphic& mesh = strip.Add<MeshGraphic>();
+        for (int k = 0; k < 55; ++k)
+            mesh.Mesh.AddQuad(Rect::At({static_cast<float>(k) / 4, static_cast<float>(i) / 10}, {0.2f, 0.1f}), {});
+    }
+    Node& page = scene.GetRoot().AddChild();
+    page.Add<Canvas>();
+    for (int i = 0; i < 100; ++i) {
+        Node& node = page.AddChild();
+        node.SetAnchors({0, 0}, {0, 0});
+        node.SetPosition({100 + static_cast<float>(i % 10) * 190, 50 + static_cast<float>(i / 10) * 100});
+        node.SetSize({180, 50});
+        Label& label = node.Add<Label>();
+        label.Text = "Oil 12'500";
+        label.Outline = 2;
+    }
+}
+
+}  // namespace
+
+TEST_CASE("a settled frame allocates nothing") {
+    Game game;
+    Fill(game);
+    game.Hand.Step(10);
+    const size_t before = allocations;
+    game.Hand.Step(10);
+    CHECK(allocations == before);
+}
+
+TEST_CASE("speed of a busy frame without the graphics driver" * doctest::skip()) {  // run with --no-skip
+    Game game;
+    Fill(game);
+    game.Hand.Step(100);
+    std::vector<double> times;
+    for (int i = 0; i < 500; ++i) {
+        const auto start = std::chrono::steady_clock::now();
+        game.Hand.Step();
+        times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+    std::sort(times.begin(), times.end());
+    MESSAGE(game.App.Renderer.GetFrame().Vertices.size()
+            << " vertices, " << game.App.Renderer.GetFrame().Commands.size() << " draw calls: " << times[250]
+            << " ms, slowest 5 % " << times[475] << " ms");
+    CHECK(times[250] <= 1.5);
+}
