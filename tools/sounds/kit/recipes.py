@@ -1,6 +1,7 @@
 """The list of all sounds: recipes (functions under data/sounds/effects) and tunes (notes under data/sounds/music)."""
 import hashlib
 import importlib.util
+import subprocess
 import zlib
 from dataclasses import dataclass
 from pathlib import Path
@@ -61,6 +62,16 @@ def trimmed(wave):
     loud = np.max(np.abs(np.atleast_2d(wave)), axis=0)
     heard = np.nonzero(loud > np.max(loud) * 0.0015)[0]
     return wave[..., : heard[-1] + 1] if len(heard) else wave
+
+
+def encode(wave, file):
+    """Writes Ogg Vorbis through sox, under another name first: a stopped build leaves no half file."""
+    channels = np.atleast_2d(wave)
+    file.parent.mkdir(parents=True, exist_ok=True)
+    part = file.with_suffix(".part.ogg")
+    command = ["sox", "-D", "-t", "f32", "-r", str(waves.RATE), "-c", str(len(channels)), "-", "-C", "5", str(part)]
+    subprocess.run(command, input=channels.T.astype("<f4").tobytes(), check=True)
+    part.replace(file)
 
 
 def _stamp(*files):

@@ -15,7 +15,12 @@ SEATS = {"banjo": -0.5, "guitar": 0.5, "piano": 0.3, "fiddle": -0.2, "accordion"
          "whistle": -0.25, "chimes": 0.55, "bass": 0.0, "tuba": -0.05, "drums": -0.15}
 SHARPS = {"C": 0, "G": 1, "D": 2, "A": 3, "E": 4, "F": -1, "Bb": -2, "Eb": -3, "Ab": -4,
           "Am": 0, "Em": 1, "Bm": 2, "F#m": 3, "Dm": -1, "Gm": -2, "Cm": -3}
+TONICS = {sharps: sharps * 7 % 12 for sharps in range(-4, 5)}  # of the major scale with so many sharps
 STEPS = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
+
+
+def hertz(pitch):
+    return 440 * 2 ** ((pitch - 69) / 12)
 
 
 @dataclass
@@ -199,11 +204,16 @@ class Tune:
                 accent = 1 if at % self.beats == 0 else 0.94 if at % 1 == 0 else 0.86
                 loud = min(1.2, strength * weight * random.uniform(0.92, 1.04) * (phrase * accent if written else 1))
                 moment = max(0, begin + lag + random.normal(0, 0.004))
+                place = SEATS[who] * 0.8
                 if who == "drums":
-                    wave = drum(pitch, loud, random)
-                else:
-                    wave = PLAYERS[who](440 * 2 ** ((pitch - 69) / 12), max(0.06, end - begin - 0.015), loud, random)
-                add(band, moment, stereo(wave, SEATS[who] * 0.8), self.loop)
+                    add(band, moment, stereo(drum(pitch, loud, random), place), self.loop)
+                    continue
+                if written and who in ("fiddle", "clarinet", "accordion") and beats >= 1 and random.random() < 0.14:
+                    # A grace note: the next step of the scale is touched on the way.
+                    step = next(p for p in (pitch + 1, pitch + 2) if (p - TONICS[SHARPS[self.key]]) % 12 in (0, 2, 4, 5, 7, 9, 11))
+                    add(band, moment, stereo(PLAYERS[who](hertz(step), 0.05, loud * 0.75, random), place), self.loop)
+                    moment += 0.055
+                add(band, moment, stereo(PLAYERS[who](hertz(pitch), max(0.06, end - begin - 0.015), loud, random), place), self.loop)
         return band
 
     def render(self, random):
