@@ -446,7 +446,7 @@ private:
     bool SeekFlows();
     void MoveFluids();
     Container ElbowCapacity() const;
-    const Container& TransferLimit(int tier);
+    void ReadTransferLimits();
     void CountFlow(const Pipe& pipe, Fluid fluid, int sign);
     void ScaleFlows(const Elbow& elbow, Fluid fluid, bool entering, Fix64 scale);
     void LimitEnteringFlows();

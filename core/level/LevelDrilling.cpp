@@ -23,13 +23,15 @@ bool CanDrillFrom(const Elbow& elbow) { return elbow.Done && (!IsBuyersOrRefiner
 // Parts of stopped pipes are added while the tick runs, and drilled in the same tick.
 void Level::DoPipeProgressTick() {
     std::optional<Fix64> networkWater;  // counted once a tick, where anything drills
-    for (size_t i = 0; i < network.Pipes.In(data->Pipes).size(); ++i) {
-        Pipe& pipe = *network.Pipes.In(data->Pipes)[i];
+    const std::vector<Pipe*>& pipes = network.Pipes.In(data->Pipes);
+    for (size_t i = 0; i < pipes.size(); ++i) {
+        Pipe& pipe = *pipes[i];
         if (pipe.Destroyed || pipe.Done) continue;
         const bool fromStart = CanDrillFrom(pipe.StartElbow());
         if (!fromStart && !CanDrillFrom(pipe.EndElbow())) continue;
         if (!networkWater) networkWater = IsDeepMode() ? GetTotalWaterInNetwork() : Fix64();
         HandleDrillProgress(pipe, fromStart, *networkWater);
+        network.Pipes.In(data->Pipes);
     }
 }
 

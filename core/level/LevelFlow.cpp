@@ -9,7 +9,12 @@ namespace Gushmere {
 
 namespace {
 
-constexpr Fluid Fluids[] = {&Container::Oil, &Container::Gas, &Container::Water};
+// Spelled out, so that each fluid gets code of its own: flows are the dearest part of a tick.
+[[gnu::always_inline]] inline void ForEachFluid(auto&& treat) {
+    treat(&Container::Oil);
+    treat(&Container::Gas);
+    treat(&Container::Water);
+}
 
 bool Usable(const Pipe& pipe) { return pipe.Done && !pipe.Destroyed && !pipe.Upgrading; }
 
@@ -56,6 +61,9 @@ void Level::ForgetWrecks() {
 bool Level::SeekFlows() {
     network.CarryingPipes.clear();
     network.ElbowTraffic.resize(static_cast<size_t>(data->Elbows.Count()));
+    if (network.TransferLimits.empty()) ReadTransferLimits();
+    const Container* limits = network.TransferLimits.data();
+    const int lastTier = static_cast<int>(network.TransferLimits.size()) - 1;
     static const Fix64 slowDown(0.9);
     bool heatDiffers = false;
     for (Pipe* pipe : network.Pipes.In(data->Pipes)) {
@@ -64,16 +72,17 @@ bool Level::SeekFlows() {
         const bool usable = Usable(*pipe);
         const bool open = usable && !start.Closed && !end.Closed;
         heatDiffers |= usable && start.Heat != end.Heat;
+        const Container& limit = limits[TMath::Min(pipe->Tier, lastTier)];
         bool carries = false;
-        for (const Fluid fluid : Fluids) {
+        ForEachFluid([&](const Fluid fluid) {
             Fix64& flow = pipe->Flow.*fluid;
             if (flow != 0) flow *= slowDown;
             if (open && start.Supply.*fluid != end.Supply.*fluid)
-                flow = SeekBalance(flow, start.Supply.*fluid, end.Supply.*fluid, TransferLimit(pipe->Tier).*fluid);
-            if (flow == 0) continue;
+                flow = SeekBalance(flow, start.Supply.*fluid, end.Supply.*fluid, limit.*fluid);
+            if (flow == 0) return;
             carries = true;
             CountFlow(*pipe, fluid, 1);
-        }
+        });
         if (carries) network.CarryingPipes.push_back(pipe);
     }
     return heatDiffers;
@@ -84,25 +93,25 @@ void Level::MoveFluids() {
         Elbow& start = pipe->StartElbow();
         Elbow& end = pipe->EndElbow();
         if (!Usable(*pipe) || start.Closed || end.Closed) continue;
-        for (const Fluid fluid : Fluids) {
+        ForEachFluid([&](const Fluid fluid) {
             start.Supply.*fluid -= pipe->Flow.*fluid;
             end.Supply.*fluid += pipe->Flow.*fluid;
-        }
+        });
     }
 }
 
-// The most that a pipe of this tier moves in a tick.
-const Container& Level::TransferLimit(int tier) {
-    std::vector<Container>& limits = network.TransferLimits;
-    while (static_cast<size_t>(tier) >= limits.size()) {
-        const int next = static_cast<int>(limits.size());
-        const auto limit = [&](const Tiers<Fix32>& table) { return Fix64(table.UpTo(next) * config.TickDelay); };
-        limits.push_back({limit(config.PipeOilTransfer),
-                          limit(config.PipeGasTransfer),
-                          config.PipeWaterTransfer.Empty() ? Fix64() : limit(config.PipeWaterTransfer),
-                          {}});
-    }
-    return limits[static_cast<size_t>(tier)];
+// The most that a pipe moves in a tick, tier by tier; the last entry holds for all tiers beyond.
+void Level::ReadTransferLimits() {
+    const auto limit = [&](const Tiers<Fix32>& table, int tier) {
+        return table.Empty() ? Fix64() : Fix64(table.UpTo(tier) * config.TickDelay);
+    };
+    const int tiers = TMath::Max(TMath::Max(config.PipeOilTransfer.Count(), config.PipeGasTransfer.Count()),
+                                 TMath::Max(config.PipeWaterTransfer.Count(), 1));
+    for (int tier = 0; tier < tiers; ++tier)
+        network.TransferLimits.push_back({limit(config.PipeOilTransfer, tier),
+                                          limit(config.PipeGasTransfer, tier),
+                                          limit(config.PipeWaterTransfer, tier),
+                                          {}});
 }
 
 // Adds a flow to what its elbows give away and take in, or with `sign` -1 takes it out again.
@@ -130,14 +139,14 @@ void Level::LimitEnteringFlows() {
     const Container capacity = ElbowCapacity();
     for (const Elbow* elbow : network.Elbows.In(data->Elbows)) {
         const Container& entering = network.ElbowTraffic[static_cast<size_t>(elbow->index)].Entering;
-        for (const Fluid fluid : Fluids) {
+        ForEachFluid([&](const Fluid fluid) {
             const Fix64 wanted = entering.*fluid;
-            if (wanted == 0) continue;
+            if (wanted == 0) return;
             const Fix64 room = capacity.*fluid - elbow->Supply.*fluid;
             // Single precision decides, by rule.
             if (wanted.Float() > (capacity.*fluid).Float() - (elbow->Supply.*fluid).Float())
                 ScaleFlows(*elbow, fluid, true, room / wanted);
-        }
+        });
     }
 }
 
@@ -145,10 +154,10 @@ void Level::LimitEnteringFlows() {
 void Level::LimitLeavingFlows() {
     for (const Elbow* elbow : network.Elbows.In(data->Elbows)) {
         NetworkScratch::Traffic& traffic = network.ElbowTraffic[static_cast<size_t>(elbow->index)];
-        for (const Fluid fluid : Fluids) {
+        ForEachFluid([&](const Fluid fluid) {
             const Fix64 wanted = traffic.Leaving.*fluid;
             if (wanted > elbow->Supply.*fluid) ScaleFlows(*elbow, fluid, false, elbow->Supply.*fluid / wanted);
-        }
+        });
     }
     std::fill(network.ElbowTraffic.begin(), network.ElbowTraffic.end(), NetworkScratch::Traffic());
 }
@@ -193,13 +202,13 @@ void Level::DoWellTransferTick() {
         elbow->LastWellTransfer = Container::Empty();
         if (elbow->Closed) continue;
         Container& left = data->Wells[elbow->WellIndex].Supply;
-        for (const Fluid fluid : Fluids) {
-            if (left.*fluid == 0) continue;
+        ForEachFluid([&](const Fluid fluid) {
+            if (left.*fluid == 0) return;
             const Fix64 drawn = TMath::Clamp(capacity.*fluid - elbow->Supply.*fluid, Fix64::Zero(), left.*fluid);
             elbow->Supply.*fluid += drawn;
             left.*fluid -= drawn;
             elbow->LastWellTransfer.*fluid = drawn;
-        }
+        });
     }
 }
 
