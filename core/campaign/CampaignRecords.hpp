@@ -17,7 +17,7 @@ void Write(Base::BinaryWriter& writer, const DynamiteOffer& offer);
 void Write(Base::BinaryWriter& writer, const SaloonOfferDefinition& definition);
 void Write(Base::BinaryWriter& writer, const SaloonModifier& modifier);
 
-// The definition isn't part of it: set CampaignData::Campaign to the one whose Name is the ID.
+// The definition isn't part of it: bind the one whose Name is the ID.
 CampaignData ReadCampaignData(Base::BinaryReader& reader);
 TenantData ReadTenantData(Base::BinaryReader& reader, int version);
 Estate ReadEstate(Base::BinaryReader& reader, int version);
@@ -27,7 +27,8 @@ DynamiteOffer ReadDynamiteOffer(Base::BinaryReader& reader);
 SaloonOfferDefinition ReadSaloonOfferDefinition(Base::BinaryReader& reader);
 SaloonModifier ReadSaloonModifier(Base::BinaryReader& reader);
 
-// A save read from a file may fit another definition than the one it is given. Says what doesn't fit, or nothing.
-std::string FindMismatch(const CampaignData& data);
+// Joins a loaded state with its definition, or throws std::invalid_argument where they don't fit together: saves come
+// from files, and definitions change.
+void BindDefinition(CampaignData& data, CampaignPtr campaign);
 
 }  // namespace Gushmere::Campaign

@@ -76,6 +76,10 @@ public:
     int CurrentHighestBid() const;
     const StockAuctionVantrelPlayer* CurrentHighestBidder() const;  // null before the first bid
 
+    int LowestOffer() const;  // the least that would lead now
+    // Nobody has bid for 90 seconds, and no rival can pay the starting offer. The next update brings it down.
+    bool Deadlocked() const;
+
     void StartAuction();
     void Update(float deltaTime);
     void MakePlayerBid(int bid);
@@ -89,7 +93,8 @@ private:
     int HighestStepUpTo(int start, int limit) const;
     void ChooseNextBid();
     int ChooseBidSize(const StockAuctionVantrelPlayer& rival, int highest, int increment);
-    void HelpOutOfDeadlock();
+    int RichestRivalMoney() const;
+    void LowerStartingOffer();
     void FinishWith(const StockAuctionVantrelPlayer& winner, int price);
 
     CampaignData& campaignData;

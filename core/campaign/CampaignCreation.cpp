@@ -1,0 +1,53 @@
+#include <algorithm>
+#include <random>
+
+#include "base/Log.hpp"
+#include "core/campaign/CampaignData.hpp"
+#include "core/campaign/EstateGenerator.hpp"
+#include "core/campaign/StockGenerator.hpp"
+
+namespace Gushmere::Campaign {
+namespace {
+
+int PickAtRandom(int count) {
+    std::random_device device;
+    return std::uniform_int_distribution(0, count - 1)(device);
+}
+
+}  // namespace
+
+CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick) {
+    CampaignData data(std::move(campaign));
+    const Gushmere::Campaign::Campaign& definition = *data.Campaign;
+    for (const CampaignTenant& character : definition.PossibleTenants) data.Tenants.emplace_back(character.Name);
+    while (static_cast<int>(data.Tenants.size()) > std::max(1, definition.NumPlayers)) {
+        const int candidates = static_cast<int>(data.Tenants.size()) - 1;  // the last one always stays
+        const int surplus = pick ? pick(candidates) : PickAtRandom(candidates);
+        data.Tenants.erase(data.Tenants.begin() + std::clamp(surplus, 0, candidates - 1));
+    }
+    data.ID = definition.Name;
+    data.Occasion = 1;
+    data.CurrentSeed = data.Seed = data.DiceSeed = seed;
+    data.Estates = definition.GetEstateGenerator()->GenerateEstates(seed);
+    data.LevelStocks = definition.GetStockGenerator()->GenerateLevelStocks(seed);
+    static const auto log = Base::GetLog("CampaignData");
+    log->info("New campaign LevelStocks length: {}", data.LevelStocks.size());
+    for (TenantData& tenant : data.Tenants) tenant.SetMoney(definition.TenantStartingMoney);
+    if (!definition.AIUpgradeProfiles.empty()) {
+        LCPrng random = LCPrng::GushmereClassic(seed);
+        const auto last = static_cast<float>(definition.AIUpgradeProfiles.size() - 1);
+        for (TenantData& tenant : data.Tenants) tenant.AIUpgradeProfileIndex = random.IntRange(0.0f, last);
+    }
+    return data;
+}
+
+void CampaignData::ChooseCharacter(const std::string& name) {
+    const auto seat = std::ranges::find(Tenants, name, &TenantData::Name);
+    if (seat == Tenants.end()) {
+        ActivePlayer().Name = name;
+    } else if (seat != Tenants.begin()) {
+        std::swap(ActivePlayer(), *seat);
+    }
+}
+
+}  // namespace Gushmere::Campaign

@@ -1,0 +1,111 @@
+#include "core/campaign/CampaignDefinition.hpp"
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+#include <stdexcept>
+
+#include "core/campaign/ConfigEdits.hpp"
+#include "core/level/JsonFields.hpp"
+
+GUSHMERE_JSON_RECORD(Gushmere::Campaign::Campaign)
+GUSHMERE_JSON_RECORD(Gushmere::Campaign::LevelAIConfig)
+
+namespace Gushmere::Campaign {
+namespace {
+
+// Far above what anybody authors, far below what would stall a server.
+constexpr int64_t MostEntries = 2000;
+
+void Expect(bool holds, const std::string& fault) {
+    if (!holds) throw std::invalid_argument("This campaign can't be played: " + fault);
+}
+
+void ExpectKnownEdits(const std::vector<SerializableModifier>& edits, const std::string& owner) {
+    static constexpr std::array types{"settier", "multiplier", "replacement", "additive"};
+    for (const SerializableModifier& edit : edits) {
+        Expect(std::ranges::find(types, edit.Type) != types.end(),
+               owner + " edits a rule in an unknown way, '" + edit.Type + "'.");
+    }
+}
+
+void ExpectPlayableOffer(const SaloonOfferDefinition& offer) {
+    const std::string owner = "The saloon offer " + offer.Name;
+    const size_t groups = offer.MinPrices.size();
+    Expect(groups > 0 && offer.MaxPrices.size() == groups, owner + " needs as many least as most prices.");
+    Expect(!offer.LevelModifiers.empty(), owner + " changes nothing.");
+    for (const SaloonModifier& modifier : offer.LevelModifiers) {
+        Expect(modifier.MinValues.size() >= groups && modifier.MaxValues.size() >= groups,
+               owner + " needs a value for each group.");
+        ExpectKnownEdits({{modifier.Type, modifier.Name, {}, modifier.Tier}}, owner);
+    }
+}
+
+// Everything that would hang, or fail in the middle of a step and leave a campaign half-way.
+void ExpectPlayable(const Campaign& campaign) {
+    Expect(campaign.NumPlayers >= 1 && campaign.NumPlayers <= MostEntries, "NumPlayers must be at least 1.");
+    int64_t estates = campaign.NumStartingEstates();
+    for (const CampaignArea& area : campaign.Areas) estates += area.GetNumEstates();
+    Expect(estates <= MostEntries, "it has too many estates.");
+    if (campaign.EstateGeneratorConfig) {
+        Expect(campaign.EstateGeneratorConfig->NumAveragingRounds <= 100, "NumAveragingRounds is too high.");
+    }
+    if (campaign.StockGeneratorConfig) {
+        const auto& sizes = campaign.StockGeneratorConfig->TierSizes;
+        Expect(std::accumulate(sizes.begin(), sizes.end(), int64_t{0}) <= MostEntries, "it has too many stock tiers.");
+    }
+    Expect(campaign.NumHigherLowerCards <= 52, "a deck has 52 cards.");
+    if (!campaign.Artifacts.empty()) {
+        Expect(campaign.UndergroundMarketSize <= MostEntries, "the artefact market is too large.");
+        Expect(campaign.UndergroundBadOfferResetChance < 1, "UndergroundBadOfferResetChance must be below 1.");
+    }
+    if (campaign.DiamondPriceVarietyFactors.Present()) {
+        const size_t bands = campaign.DiamondPricesMin.size();
+        Expect(bands > 0 && campaign.DiamondPricesMax.size() == bands, "the lists of diamond prices differ in length.");
+        Expect(campaign.DiamondPriceRounding > 0, "DiamondPriceRounding must be above 0.");
+    }
+    Expect(campaign.DeepModeTargets.size() >= campaign.DeepmodeOccassions.size(), "a deep level has no target.");
+    for (const DeepModeTarget& target : campaign.DeepModeTargets) {
+        Expect(static_cast<int>(target.AIDepthRanges.size()) >= campaign.NumPlayers - 1,
+               "a deep level's target needs a range for each rival.");
+    }
+    for (const SaloonOfferDefinition& offer : campaign.SaloonOffers) ExpectPlayableOffer(offer);
+    for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
+        ExpectKnownEdits(upgrade.LevelConfigModifiers, upgrade.Name);
+        ExpectKnownEdits(upgrade.AIConfigModifiers, upgrade.Name);
+    }
+    for (const CampaignTenant& tenant : campaign.PossibleTenants) {
+        ExpectKnownEdits(tenant.LevelConfigModifiers, tenant.Name);
+        ExpectKnownEdits(tenant.CampaignConfigModifiers, tenant.Name);
+    }
+}
+
+}  // namespace
+
+Campaign ReadCampaign(std::string_view text) {
+    auto campaign = FromJson<Campaign>(text);
+    ExpectPlayable(campaign);
+    return campaign;
+}
+
+Campaign LoadCampaign(std::string_view name, const RuleTextSource& texts) {
+    Campaign campaign = ReadCampaign(texts("Configs/campaign/" + std::string(name)));
+    LoadCampaignRules(campaign, texts);
+    return campaign;
+}
+
+void LoadCampaignRules(Campaign& campaign, const RuleTextSource& texts) {
+    campaign.Config = FromJson<LevelConfig>(texts("Configs/level/" + campaign.LevelConfigName));
+    if (!campaign.DeepModeLevelConfigName.empty()) {
+        campaign.DeepModeConfig = FromJson<LevelConfig>(texts("Configs/level/" + campaign.DeepModeLevelConfigName));
+    }
+    campaign.AIConfig = FromJson<LevelAIConfig>(texts("Configs/ai/aiconfig_" + campaign.AIConfigName));
+}
+
+void ApplyCharacter(Campaign& campaign, std::string_view character) {
+    if (const CampaignTenant* tenant = campaign.FindTenant(character)) {
+        ApplyEdits(campaign, std::vector(tenant->CampaignConfigModifiers));
+    }
+}
+
+}  // namespace Gushmere::Campaign

@@ -1,0 +1,79 @@
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "core/campaign/CampaignData.hpp"
+
+namespace Gushmere::Campaign {
+
+const TenantData* CampaignData::DetermineWinner() const {
+    const auto owner = std::ranges::find_if(Tenants, [](const TenantData& tenant) { return tenant.Stocks > 50; });
+    if (owner != Tenants.end()) return &*owner;
+    std::vector<const TenantData*> left;
+    for (const TenantData& tenant : Tenants) {
+        if (!tenant.Away) left.push_back(&tenant);
+    }
+    if (left.size() == 1) return left[0];
+    // Two who have nothing left to buy are told apart by their money, whatever the occasion.
+    if (left.size() == 2 && GetStocks() < 1) return left[1]->Money() > left[0]->Money() ? left[1] : left[0];
+    return nullptr;
+}
+
+const TenantData* CampaignData::GetEndGameLoser() const {
+    if (!IsEndGame()) {
+        static const auto log = Base::GetLog("CampaignData");
+        log->warn("EndGame has not started yet.");
+        return nullptr;
+    }
+    const TenantData* loser = nullptr;
+    for (const TenantData& tenant : Tenants) {
+        if (tenant.Away) continue;
+        const auto weaker = [&] {
+            return tenant.Stocks != loser->Stocks ? tenant.Stocks < loser->Stocks : tenant.Money() < loser->Money();
+        };
+        if (!loser || weaker()) loser = &tenant;
+    }
+    return loser;
+}
+
+bool CampaignData::Bankrupt() const {
+    // -1 and 0 mean never; 0 is what a definition has that doesn't say.
+    return Campaign->MaxBankruptOccasions > 0 && BankruptOccasions >= Campaign->MaxBankruptOccasions;
+}
+
+bool CampaignData::PlayerLost() const {
+    if (Bankrupt() || ActivePlayer().Away) return true;
+    const TenantData* winner = DetermineWinner();
+    return winner && winner != &ActivePlayer();
+}
+
+bool CampaignData::PlayerWon() const { return IsEndGame() && DetermineWinner() == &ActivePlayer(); }
+
+// Knocks out the weakest and puts his stocks up for auction, until somebody has won.
+void CampaignData::PlayEndGameRound() {
+    const bool poolPending = EndgameStocks != -1;
+    if (!poolPending) {
+        for (TenantData& tenant : Tenants) tenant.Away = tenant.Away || tenant.Stocks < 1;
+    }
+    const int round = Occasion - Campaign->GetMaxOccasions();
+    if (const TenantData* winner = DetermineWinner()) {
+        for (TenantData& tenant : Tenants) tenant.Away = tenant.Away || &tenant != winner;
+        const bool human = winner == &ActivePlayer();
+        Enqueue(*winner, human ? EndGameEventType::PlayerWon : EndGameEventType::RivalWon, round);
+        return;
+    }
+    const TenantData* loser = poolPending ? nullptr : GetEndGameLoser();
+    if (!loser) return;
+    EndgameStocks = loser->Stocks;
+    Tenants[static_cast<size_t>(IndexOf(*loser))].Away = true;
+    const bool human = loser == &ActivePlayer();
+    Enqueue(*loser, human ? EndGameEventType::PlayerLost : EndGameEventType::RivalLost, round);
+}
+
+void CampaignData::Enqueue(const TenantData& tenant, EndGameEventType type, int round) {
+    static const auto log = Base::GetLog("CampaignData");
+    log->info("Enqueuing endgame event: type '{}', tenant '{}', round {}", EndGameEventTypeName(type), tenant.Name,
+              round);
+    EndGameEvents.push_back({IndexOf(tenant), type, round});
+}
+
+}  // namespace Gushmere::Campaign

@@ -1,0 +1,164 @@
+#include <algorithm>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "core/campaign/CampaignData.hpp"
+#include "core/campaign/ConfigEdits.hpp"
+#include "core/level/Level.hpp"
+#include "core/level/LevelGen.hpp"
+
+namespace Gushmere::Campaign {
+namespace {
+
+const auto& Log() {
+    static const auto log = Base::GetLog("CampaignData");
+    return log;
+}
+
+void SetLength(LevelConfig& config, const Campaign& campaign, int occasion) {
+    const auto index = static_cast<size_t>(occasion) - 1;
+    if (index < campaign.LevelLengths.size()) config.LastMonth = campaign.LevelLengths[index];
+}
+
+}  // namespace
+
+// ---- Rules
+
+// What the tenant has bought, what the saloon promised him, and what the human's character can do.
+void CampaignData::ApplyTenantEdits(LevelConfig& config, const TenantData& tenant) const {
+    for (const CampaignUpgrade* upgrade : GetOwnedUpgrades(tenant)) ApplyEdits(config, upgrade->LevelConfigModifiers);
+    ApplyEdits(config, GetActiveSaloonConfigModifiers(tenant));
+    if (const CampaignTenant* character = GetActiveCampaignTenant()) {
+        ApplyEdits(config, character->LevelConfigModifiers);
+    }
+}
+
+LevelConfig CampaignData::CreateLevelConfig(const TenantData& tenant) const {
+    LevelConfig config = Campaign->Config;
+    config.StartingDiamonds = tenant.Diamonds;
+    SetLength(config, *Campaign, Occasion);
+    ApplyTenantEdits(config, tenant);
+    const int switchOccasion = Campaign->CompanySwitchAvailableOccasion;
+    if (switchOccasion != 0 && Occasion >= switchOccasion) {
+        for (const int company : {0, 1})
+            ConfigTierSetter("CompanySwitchAvailable", Fix32::One(), company).Apply(config);
+    }
+    return config;
+}
+
+LevelConfig CampaignData::CreateDeepModeLevelConfig(const TenantData& tenant) const {
+    LevelConfig config = Campaign->DeepModeConfig;
+    config.StartingDiamonds = tenant.Diamonds;
+    const DeepModeTarget& target = GetCurrentDeepModeTarget(Occasion);
+    const bool reached = HasPrimaryDeepModeTargetBeenReached(Occasion);
+    config.DepthTarget = reached ? target.SecondaryDepthTarget : target.PrimaryDepthTarget;
+    config.DepthTargetMoneyReward = reached ? target.SecondaryMoneyReward : target.PrimaryMoneyReward;
+    config.DepthTargetStockReward = reached ? target.SecondaryStockReward : target.PrimaryStockReward;
+    SetLength(config, *Campaign, Occasion);
+    ApplyTenantEdits(config, tenant);
+    return config;
+}
+
+LevelConfig Campaign::CreateMultiplayerLevelConfig(std::span<const std::string> ownedUpgrades,
+                                                   std::span<const SaloonOffer> takenOffers) const {
+    LevelConfig config = Config;
+    for (const CampaignUpgrade& upgrade : Upgrades) {
+        if (std::ranges::find(ownedUpgrades, upgrade.Name) != ownedUpgrades.end()) {
+            ApplyEdits(config, upgrade.LevelConfigModifiers);
+        }
+    }
+    ApplyEdits(config, SaloonOffer::GetModifiers(takenOffers, SaloonOffers));
+    return config;
+}
+
+// ---- Inputs
+
+LevelGenInput CampaignData::CreateLevelGenInput(const TenantData& tenant) {
+    const Estate* estate = tenant.GetCurrentEstate(*this);
+    if (!estate) throw std::invalid_argument("tenant.CurrentEstate should be set before creating a campaign level.");
+    LevelGenInput input = estate->ToLevelGenInput(*Campaign);
+    input.StartingMoney = ActivePlayerLevelStartingMoney();
+    if (GetCurrentAreaIndex() == 0) {
+        Log()->info("Adding bonus well to the campaign level.");
+        input.BonusOilWell = true;
+    }
+    // What the tenant lacks is three times as likely.
+    const int province = Campaign->ProvinceOrder(CurrentProvince());
+    std::vector<std::string> candidates;
+    for (const Artifact& artifact : Campaign->Artifacts) {
+        if (Campaign->ProvinceOrder(artifact.Province) > province) continue;
+        const auto owned = tenant.Artifacts.find(artifact.Name);
+        const bool lacking = owned == tenant.Artifacts.end() || owned->second == 0;
+        candidates.insert(candidates.end(), lacking ? 3 : 1, artifact.Name);
+    }
+    if (!candidates.empty()) input.Artifact = LCPrng::GushmereClassic(estate->Seed).ChooseFromList(candidates);
+    return input;
+}
+
+DeepModeLevelGenInput CampaignData::CreateDeepModeLevelGenInput() {
+    const auto& occasions = Campaign->DeepmodeOccassions;
+    if (std::ranges::find(occasions, Occasion) == occasions.end() || LastDeepModeOccassion >= Occasion) {
+        throw std::logic_error(
+            "Not alled to play deep mode level, either already played or there is no deep mode for this occasion");
+    }
+    const CampaignArea& area = Campaign->Areas.at(static_cast<size_t>(GetCurrentAreaIndex()));
+    LCPrng random = LCPrng::GushmereClassic(CurrentSeed);
+    DeepModeLevelGenInput input;
+    input.RockSupplyPerCheckpoint =
+        static_cast<int>(random.Range(area.MinRockSupplyPerCheckpoint, area.MaxRockSupplyPerCheckpoint));
+    input.WaterSupplyPerCheckpoint =
+        static_cast<int>(random.Range(area.MinWaterSupplyPerCheckpoint, area.MaxWaterSupplyPerCheckpoint));
+    input.Seed = random.NextULong();
+    input.StartingMoney = Campaign->DeepModeStartingMoney;
+    input.Province = area.DeepModeProvince;
+    CurrentSeed = random.Seed;
+    return input;
+}
+
+// ---- Levels
+
+std::unique_ptr<Level> CampaignData::CreateCampaignLevel(const TenantData& tenant, bool recordReplay,
+                                                         bool recordStats) {
+    const LevelGenInput input = CreateLevelGenInput(tenant);
+    auto level = Level::Create(CreateLevelConfig(tenant), Campaign->GenConfig, input, tenant.GetLevelInput(),
+                               recordReplay, recordStats, false, Level::LATEST_REPLAY_VERSION);
+    level->Data().EstatePrice = tenant.GetCurrentEstate(*this)->Price;
+    return level;
+}
+
+std::unique_ptr<Level> CampaignData::CreateCampaignDeepModeLevel(const TenantData& tenant, bool recordReplay,
+                                                                 bool recordStats) {
+    const DeepModeLevelGenInput input = CreateDeepModeLevelGenInput();
+    return Level::Create(CreateDeepModeLevelConfig(tenant), Campaign->DeepModeGenConfig, input, tenant.GetLevelInput(),
+                         recordReplay, recordStats, false, Level::LATEST_REPLAY_VERSION);
+}
+
+std::unique_ptr<Level> CampaignData::CreateBonusIslandLevel(const TenantData& tenant, bool recordReplay,
+                                                            bool recordStats) {
+    if (!Campaign->BonusIslandInput) throw std::logic_error("This campaign has no bonus island.");
+    if (BonusIslandPlayed) {
+        Log()->warn("Creating bonus island when it has already been played before. You might not want to do that.");
+    }
+    BonusIslandPlayed = IsPlayingBonusIsland = true;
+    const LevelConfig config = CreateLevelConfig(tenant);
+    LevelGenInput input = *Campaign->BonusIslandInput;
+    input.Seed = CurrentSeed;
+    input.StartingMoney = ActivePlayerLevelStartingMoney();
+    auto data = std::make_unique<LevelData>(config, LCPrng::GushmereClassic(CurrentSeed), tenant.GetLevelInput());
+    CurrentSeed = LevelGen::GenerateLevelData(*data, config, Campaign->GenConfig, input, Level::LATEST_REPLAY_VERSION);
+    return std::make_unique<Level>(std::move(data), config, recordReplay, recordStats, false);
+}
+
+std::unique_ptr<Level> CampaignData::CreateMultiplayerCampaignLevel(const LevelGenInput& levelGenInput, int landPrice,
+                                                                    std::span<const std::string> ownedUpgrades,
+                                                                    std::span<const SaloonOffer> saloonOffers,
+                                                                    bool recordReplay, bool recordStats,
+                                                                    const TenantData& tenantData) const {
+    auto level = Level::Create(Campaign->CreateMultiplayerLevelConfig(ownedUpgrades, saloonOffers), Campaign->GenConfig,
+                               levelGenInput, tenantData.GetLevelInput(), recordReplay, recordStats, false,
+                               Level::LATEST_REPLAY_VERSION);
+    level->Data().EstatePrice = landPrice;
+    return level;
+}
+
+}  // namespace Gushmere::Campaign

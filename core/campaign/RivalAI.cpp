@@ -1,0 +1,283 @@
+#include "core/campaign/RivalAI.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "core/campaign/ConfigEdits.hpp"
+#include "core/maths/TMath.hpp"
+
+namespace Gushmere::Campaign {
+namespace {
+
+const auto& Log() {
+    static const auto log = Base::GetLog("RivalAI");
+    return log;
+}
+
+Fix64 Clamp01(Fix64 value) { return TMath::Clamp(value, Fix64::Zero(), Fix64::One()); }
+
+}  // namespace
+
+// ---- What a level costs: a shopping list with drawn counts. Only what the rules offer is drawn for.
+
+int RivalAI::CalculateSpendings(const LevelAIConfig& config, const LevelConfig& level, uint64_t seed) {
+    LCPrng random = LCPrng::GushmereClassic(seed);
+    const auto whole = [&random](Fix32 min, Fix32 max) { return Fix32::Round(random.Range(min, max)); };
+    Fix64 total;
+
+    if (level.DowserPrice > 0) total += whole(config.DowsersMin, config.DowsersMax) * level.DowserPrice;
+    if (level.MolePrice > 0) total += whole(config.MolesMin, config.MolesMax) * level.MolePrice;
+    if (level.ScannerBasePrice > 0) total += random.Range(config.ScannerSpendingsMin, config.ScannerSpendingsMax);
+
+    if (level.RigPrice > 0) {
+        total += whole(config.RigsMin, config.RigsMax) * level.RigPrice;
+        const auto maybe = [&](Fix32 chance, Fix32 price) {
+            if (random.Range(Fix64::Zero(), Fix64::One()) < chance) total += price;
+        };
+        if (level.RigDrillPrice > 0) maybe(config.RigDrillChance, level.RigDrillPrice);
+        if (level.RigSpeedPrice.Count() >= 1) maybe(config.RigSpeed1Chance, level.RigSpeedPrice[0]);
+        if (level.RigSpeedPrice.Count() >= 2) maybe(config.RigSpeed2Chance, level.RigSpeedPrice[1]);
+    }
+
+    if (!level.SiloPrice.Empty() && level.SiloPrice[0] > 0) {
+        // Only what becomes of the silos is paid for, not the silos themselves.
+        const Fix32 silos = whole(config.SilosMin, config.SilosMax);
+        Fix32 refineries;
+        if (level.RefineryPrice > 0) {
+            refineries = Fix32::Min(whole(config.RefineriesMin, config.RefineriesMax), silos);
+            total += refineries * level.RefineryPrice;
+        } else if (level.SuperSiloPrice > 0) {
+            total += static_cast<int>(silos) / 2 * level.SuperSiloPrice;
+        }
+        for (int tier = 1; tier < level.SiloPrice.Count(); ++tier) {
+            total += (tier == 1 ? silos : silos - refineries) * level.SiloPrice[tier];
+        }
+    }
+
+    if (level.WagonPrice > 0) {
+        total += random.Range(config.WagonsMin, config.WagonsMax) * level.WagonPrice;
+        for (const Fix32 price : level.WagonUpgradePrice) total += price;
+    }
+
+    if (level.PipeUnitPrice.Count() >= 1) {
+        const Fix32 length = random.Range(config.PipesMin, config.PipesMax) + config.PipesAdd;
+        total += Fix64(config.PipesModifier) * Fix64(length) * Fix64(level.PipeUnitPrice[0]);
+    }
+    if (level.PipeUnitPrice.Count() >= 2) {
+        const Fix32 length = random.Range(config.UpgradedPipesMin, config.UpgradedPipesMax) + config.UpgradedPipesAdd;
+        const Fix64 upgraded = Fix32::Mul64(config.UpgradedPipesModifier, length);
+        for (int tier = 1; tier < level.PipeUnitPrice.Count(); ++tier) {
+            total += upgraded * Fix64(level.PipeUnitPrice[tier]);
+        }
+    }
+    if (level.ElbowWrapPrice > 0) total += config.ElbowWrapTimes * level.ElbowWrapPrice;
+    return static_cast<int>(total);
+}
+
+// ---- What a level earns: shares of the ground that are found, mined, refined and sold
+
+int RivalAI::CalculateEarnings(const LevelAIConfig& config, const LevelConfig& level, int oil, int gas, int water,
+                               uint64_t seed, Fix64 oilFraction) {
+    LCPrng random = LCPrng::GushmereClassic(seed);
+    const auto draw = [&random](Fix32 min, Fix32 max) { return Fix64(random.Range(min, max)); };
+    Fix64 oilSupply(oil);
+    Fix64 gasSupply(gas);
+
+    const Fix64 gasFound =
+        Clamp01(draw(config.GasFoundFactorMin, config.GasFoundFactorMax) + config.GasFoundFactorAdd) * gasSupply;
+    if (config.OilConversion > 0) {
+        const Fix64 converted = oilSupply * Fix64(config.OilConversion);
+        oilSupply -= converted;
+        gasSupply +=
+            converted / Fix64(level.WellOilFactor) * Fix64(level.WellGasFactor) * Fix64(level.HeatConversionEfficiency);
+    }
+    const Fix64 totalGas = gasSupply + (Fix64(config.GasGrowthFactor) * gasFound + config.GasGrowthBase);
+    const Fix64 waterFound =
+        Clamp01(draw(config.WaterFoundFactorMin, config.WaterFoundFactorMax) + config.WaterFoundFactorAdd) *
+        Fix64(water);
+    const Fix64 oilFound =
+        Clamp01(draw(config.OilFoundFactorMin, config.OilFoundFactorMax) * oilFraction + config.OilFoundFactorAdd) *
+        oilSupply;
+    Fix64 oilMined =
+        Clamp01(draw(config.OilMinedFactorMin, config.OilMinedFactorMax) * oilFraction + config.OilMinedFactorAdd) *
+        oilFound;
+
+    Fix64 petrol;
+    if (level.CompanySwitchAvailable.Count() > 1 && level.CompanySwitchAvailable[1] > 0 &&
+        level.SiloConversionPrice > 0) {
+        const Fix64 production(level.RefineryPetrolProduction);
+        const Fix64 petrolPerOil = production / Fix64(level.RefineryOilConsumption);
+        const Fix64 refined =
+            Clamp01(draw(config.OilRefinedFactorMin, config.OilRefinedFactorMax) + config.OilRefinedFactorAdd) *
+            oilMined * petrolPerOil;
+        petrol = Fix64::Min(refined, production / Fix64(level.RefineryWaterConsumption) * waterFound);
+        oilMined = oilMined * (Fix64::One() - petrol / (oilMined * petrolPerOil));
+    }
+
+    const Fix64 oilSold =
+        Clamp01(draw(config.OilSoldFactorMin, config.OilSoldFactorMax) + config.OilSoldFactorAdd) * oilMined;
+    const Fix64 oilPrice = (draw(config.OilSalePriceMin, config.OilSalePriceMax) * oilFraction +
+                            config.OilSalePriceAdd + totalGas * Fix64(config.GasSupplyPriceFactor)) *
+                           Fix64(config.OilSalePriceModifier);
+    const Fix64 petrolSold =
+        Clamp01(draw(config.PetrolSoldFactorMin, config.PetrolSoldFactorMax) + config.PetrolSoldFactorAdd) * petrol;
+    const Fix64 petrolPrice =
+        (draw(config.PetrolSalePriceMin, config.PetrolSalePriceMax) * oilFraction + config.PetrolSalePriceAdd) *
+        Fix64(config.PetrolSalePriceModifier);
+    return static_cast<int>(oilPrice * oilSold + petrolPrice * petrolSold + config.BonusMoney);
+}
+
+int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::optional<Fix32>& reachedDepth,
+                                   const DeepModeTarget* deepModeTarget, int tenantIndex,
+                                   const LevelConfig* levelConfigOverride) {
+    reachedDepth.reset();
+    if (isDeepMode) {
+        if (!deepModeTarget) throw std::invalid_argument("A deep level needs its target.");
+        const LevelConfig& config = levelConfigOverride ? *levelConfigOverride : Campaign->DeepModeConfig;
+        const Estate* lastEstate = tenant.GetLastEstate(*this);
+        LCPrng random = LCPrng::GushmereClassic(lastEstate ? lastEstate->Seed : 69);
+        const DeepModeTarget::AIDepthRange& range = deepModeTarget->AIDepthRanges.at(static_cast<size_t>(tenantIndex));
+        const Fix32 depth(random.Range(range.minDepth, range.maxDepth));
+        reachedDepth = depth;
+        tenant.LastMaxDepthReached = tenant.MaxDepthReached;
+        tenant.MaxDepthReached = Fix32::Max(tenant.MaxDepthReached, depth);
+        return depth >= Fix32(config.DepthTarget) ? static_cast<int>(config.DepthTargetMoneyReward) : 0;
+    }
+
+    const Estate* estate = tenant.GetCurrentEstate(*this);
+    if (!estate) throw std::invalid_argument("tenant.CurrentEstateID has to be set.");
+    LevelConfig config = levelConfigOverride ? *levelConfigOverride : Campaign->Config;
+    LevelAIConfig aiConfig = Campaign->AIConfig;
+    for (const CampaignUpgrade* upgrade : GetOwnedUpgrades(tenant)) {
+        ApplyEdits(config, upgrade->LevelConfigModifiers);
+        ApplyEdits(aiConfig, upgrade->AIConfigModifiers);
+    }
+    ApplyEdits(config, GetActiveSaloonConfigModifiers(tenant));
+    tenant.PurchasedSaloonOfferIDs.clear();
+
+    const auto index = static_cast<size_t>(Occasion) - 1;
+    Fix64 levelFraction = Fix64::One();
+    Fix64 oilFraction = Fix64::One();
+    if (index < Campaign->LevelLengths.size()) {
+        const int months = Campaign->LevelLengths[index];
+        levelFraction = Fix64(months) / Campaign::Campaign::LEVEL_MONTHS_DEFAULT;
+        // The first months bring more than their share.
+        oilFraction = months == 6 ? Fix64::Ratio(3, 4) : months == 3 ? Fix64::Half() : Fix64::One();
+    }
+    Fix64 factor = Fix64::One();
+    if (index < aiConfig.ProfitModifiers.size()) {
+        const std::vector<Fix64> factors = aiConfig.GetOccasionProfitModifiers(Campaign->GetMaxOccasions());
+        if (index < factors.size()) factor = factors[index];
+        if (factor != Fix64::One()) Log()->trace("Applying AI profit multiplier: x{}", factor.Double());
+    }
+    const int spendings =
+        static_cast<int>(RivalAI::CalculateSpendings(aiConfig, config, estate->Seed) * levelFraction * factor);
+    const int earnings =
+        static_cast<int>(RivalAI::CalculateEarnings(aiConfig, config, estate->OilSupply, estate->GasSupply,
+                                                    estate->WaterSupply, estate->Seed, oilFraction) *
+                         factor);
+    Log()->trace("AI income level fraction {}; earnings {}; spendings {}", levelFraction.Double(), earnings, spendings);
+    return Raw::Sub(earnings, spendings);
+}
+
+// ---- Upgrades
+
+std::vector<const CampaignUpgrade*> RivalAI::GetAIUpgradePreferences(const Campaign& campaign,
+                                                                     std::vector<std::string> ownedUpgrades,
+                                                                     float aiMoney, int playerOrder, int occasion,
+                                                                     int aiProfileIndex) {
+    constexpr int LeastPriority = -98;  // below it an upgrade is never bought
+    constexpr int Reserve = 3000;       // kept for land
+    const AIUpgradeProfile* profile =
+        aiProfileIndex >= 0 ? &campaign.AIUpgradeProfiles.at(static_cast<size_t>(aiProfileIndex)) : nullptr;
+    const auto order = static_cast<size_t>(playerOrder);
+    const std::string preference =
+        order < campaign.AIUpgradePreferences.size() ? campaign.AIUpgradePreferences[order] : std::string();
+
+    std::vector<const CampaignUpgrade*> result;
+    while (true) {
+        const CampaignUpgrade* best = nullptr;
+        int bestPriority = 0;
+        for (const CampaignUpgrade& candidate : campaign.Upgrades) {
+            if (!candidate.IsAvailable(ownedUpgrades, occasion)) continue;
+            int priority = candidate.AIPriority;
+            int remembered = priority;
+            if (profile) {
+                const auto entry =
+                    std::ranges::find(profile->Upgrades, candidate.Name, &AIUpgradeProfile::UpgradePriority::Name);
+                if (entry == profile->Upgrades.end()) continue;
+                priority = remembered = entry->Priority;
+            } else if (!preference.empty() && candidate.Name.find(preference) != std::string::npos) {
+                // The bonus helps against the best so far, not against who comes later: results of rivals rely on it.
+                priority += campaign.AIUpgradePreferenceAdd;
+            }
+            if (priority < LeastPriority || (best && bestPriority >= priority)) continue;
+            best = &candidate;
+            bestPriority = remembered;
+        }
+        if (!best || !(aiMoney > static_cast<float>(best->Price + Reserve))) return result;
+        result.push_back(best);
+        ownedUpgrades.push_back(best->Name);
+        aiMoney -= static_cast<float>(best->Price);
+    }
+}
+
+void CampaignData::RivalAIBuyUpgrades() {
+    for (size_t i = 1; i < Tenants.size(); ++i) {
+        TenantData& tenant = Tenants[i];
+        const auto preferences =
+            RivalAI::GetAIUpgradePreferences(*Campaign, tenant.OwnedUpgrades, static_cast<float>(tenant.Money()),
+                                             static_cast<int>(i) - 1, Occasion, tenant.AIUpgradeProfileIndex);
+        std::vector<const CampaignUpgrade*> bought;
+        for (const CampaignUpgrade& upgrade : Campaign->Upgrades) {
+            const auto sameName = [&](const CampaignUpgrade* wanted) { return wanted->Name == upgrade.Name; };
+            if (std::ranges::none_of(preferences, sameName)) continue;
+            if (TenantBuyUpgrade(tenant, upgrade)) bought.push_back(&upgrade);
+        }
+        if (!bought.empty() && RivalBoughtUpgrades) RivalBoughtUpgrades.Raise(*this, {tenant, bought, Occasion});
+    }
+}
+
+// ---- Bids on stocks
+
+RivalAI::RivalBids RivalAI::CalculateRivalBids(const StockAuctionAIConfig& aiConfig, float stocks, CampaignData& data,
+                                               uint64_t seed) {
+    std::vector<TenantData*> active;
+    for (TenantData& tenant : data.Tenants) {
+        if (!tenant.Away) active.push_back(&tenant);
+    }
+    LCPrng random = LCPrng::GushmereClassic(seed);
+    const auto firstStocks = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });
+    const float first =
+        firstStocks == data.LevelStocks.end() ? -1.0f : static_cast<float>(firstStocks - data.LevelStocks.begin());
+    const float balance = TMath::Lerp(
+        aiConfig.AIBalanceFactorStart, aiConfig.AIBalanceFactorEnd,
+        TMath::Fraction(static_cast<float>(data.Occasion), first, static_cast<float>(data.LevelStocks.size())));
+
+    std::vector<std::pair<TenantData*, float>> bids;
+    for (TenantData* rival : active) {
+        if (rival == &data.ActivePlayer()) continue;
+        const float share = TMath::Clamp(balance + random.Range(aiConfig.AIBalanceFactorVariation), 0.0f, 1.0f);
+        bids.emplace_back(rival, share * static_cast<float>(rival->Money()));
+    }
+    RivalBids result;
+    for (auto& [rival, bid] : bids) {
+        if (active.size() > 1) {
+            int richest = INT32_MIN;
+            for (const TenantData* other : active) {
+                if (other != rival) richest = std::max(richest, other->Money());
+            }
+            const float overbid = aiConfig.AIMaxOverbidFactor + random.Range(aiConfig.AIMaxOverbidFactorVariation);
+            const float cap = std::max(overbid * static_cast<float>(richest), 1.0f);
+            if (!(cap > static_cast<float>(rival->Money()))) bid = std::min(cap, bid);
+        }
+        // Nobody buys a majority before the end game.
+        if (!data.IsEndGame() && static_cast<float>(rival->Stocks) + stocks >= 51) bid = 0;
+        Log()->info("Rival {} offers ${} on stocks.", rival->Name, bid);
+        result.emplace_back(rival, TMath::FloorInt(bid));
+    }
+    return result;
+}
+
+}  // namespace Gushmere::Campaign

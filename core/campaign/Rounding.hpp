@@ -1,0 +1,24 @@
+#pragma once
+#include <cmath>
+#include <cstdint>
+#include <limits>
+
+// Floating-point results as whole numbers, the same on every machine: what doesn't fit becomes the nearest end.
+namespace Gushmere::Campaign {
+
+inline int TruncateToInt(double value) {
+    if (std::isnan(value)) return 0;
+    if (value >= std::numeric_limits<int32_t>::max()) return std::numeric_limits<int32_t>::max();
+    if (value <= std::numeric_limits<int32_t>::min()) return std::numeric_limits<int32_t>::min();
+    return static_cast<int>(value);
+}
+
+// Halves go to the even neighbour.
+inline double RoundHalfEven(double value) {
+    const double floor = std::floor(value);
+    const double rest = value - floor;
+    if (rest != 0.5) return rest < 0.5 ? floor : floor + 1;
+    return std::fmod(floor, 2) == 0 ? floor : floor + 1;
+}
+
+}  // namespace Gushmere::Campaign

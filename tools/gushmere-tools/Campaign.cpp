@@ -1,0 +1,102 @@
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/ScriptedPlayer.hpp"
+
+#include <filesystem>
+#include <iostream>
+#include <nlohmann/json.hpp>
+
+#include "tools/gushmere-tools/Tool.hpp"
+
+namespace Gushmere::Tools {
+namespace {
+
+using Gushmere::Campaign::ScriptedPlayerOptions;
+using Gushmere::Campaign::StockAuctionKind;
+
+int64_t Whole(const std::string& text, const std::string& option) {
+    try {
+        size_t read = 0;
+        const int64_t value = std::stoll(text, &read);
+        if (read == text.size()) return value;
+    } catch (const std::exception&) {
+    }
+    throw UsageError(option + " wants whole numbers, not '" + text + "'");
+}
+
+std::vector<int> WholeList(const std::string& text, const std::string& option) {
+    std::vector<int> numbers;
+    for (size_t start = 0; start < text.size();) {
+        const size_t end = std::min(text.find(',', start), text.size());
+        if (end > start) numbers.push_back(static_cast<int>(Whole(text.substr(start, end - start), option)));
+        start = end + 1;
+    }
+    return numbers;
+}
+
+// "--name=value" as two words: values may begin with a minus.
+std::vector<std::string> SplitOptions(Words words) {
+    std::vector<std::string> split;
+    for (const std::string_view word : words) {
+        const size_t equals = word.starts_with("--") ? word.find('=') : std::string_view::npos;
+        split.emplace_back(word.substr(0, equals));
+        if (equals != std::string_view::npos) split.emplace_back(word.substr(equals + 1));
+    }
+    return split;
+}
+
+ScriptedPlayerOptions ReadOptions(const Arguments& arguments) {
+    ScriptedPlayerOptions options;
+    const auto list = [&](const char* name, std::vector<int>& target) {
+        if (const auto text = arguments.Text(name)) target = WholeList(*text, name);
+    };
+    if (const auto text = arguments.Text("--seed")) options.Seed = Whole(*text, "--seed");
+    if (const auto number = arguments.Number("--occasions")) options.Occasions = *number;
+    list("--human-profits", options.Profits);
+    list("--human-depths", options.Depths);
+    list("--trim", options.Trim);
+    options.Character = arguments.Text("--human").value_or("");
+    const std::string policy = arguments.Text("--policy").value_or("pass");
+    if (policy != "pass" && policy != "bid") throw UsageError("--policy is pass or bid");
+    options.Bids = policy == "bid";
+    const std::string auction = arguments.Text("--stock-auction").value_or("clock");
+    if (auction == "sealed") {
+        options.StockAuction = StockAuctionKind::Sealed;
+    } else if (auction == "vantrel") {
+        options.StockAuction = StockAuctionKind::Vantrel;
+    } else if (auction != "clock") {
+        throw UsageError("--stock-auction is clock, sealed or vantrel");
+    }
+    return options;
+}
+
+}  // namespace
+
+// The definition lies in a folder "campaign"; the texts that it names, in "level" and "ai" beside it.
+int Campaign(Words words) {
+    std::vector<std::string> split = SplitOptions(words);
+    const bool finds = std::erase(split, "--human-finds") > 0;
+    std::vector<const char*> pointers;
+    for (const std::string& word : split) pointers.push_back(word.c_str());
+    const Arguments arguments(pointers, {"--seed", "--occasions", "--human-profits", "--human-depths", "--human",
+                                         "--policy", "--stock-auction", "--trim"});
+    if (arguments.Count() != 1) throw UsageError("Which campaign?");
+    ScriptedPlayerOptions options = ReadOptions(arguments);
+    options.FindsTreasures = finds;
+
+    std::filesystem::path file = arguments[0];
+    if (!std::filesystem::exists(file)) file += ".json";
+    const std::filesystem::path root = std::filesystem::absolute(file).parent_path().parent_path();
+    auto campaign = Gushmere::Campaign::ReadCampaign(ReadFile(file.string()));
+    Gushmere::Campaign::LoadCampaignRules(campaign, [&root](const std::string& path) {
+        const std::string inside = path.substr(std::string_view("Configs/").size());
+        return ReadFile((root / (inside + ".json")).string());
+    });
+
+    const Gushmere::Campaign::FailedEditLog log;
+    nlohmann::ordered_json played = PlayScripted(std::move(campaign), options);
+    played["log"] = log.Lines;
+    std::cout << played.dump(1) << '\n';
+    return 0;
+}
+
+}  // namespace Gushmere::Tools
