@@ -1,7 +1,7 @@
 """How loud a sound is to people (ITU-R BS.1770), and the last step of every sound: levelling without clipping."""
 import numpy as np
 
-from .waves import RATE, count, handy
+from .waves import count, handy
 
 CEILING = 10 ** (-2 / 20)  # room for the overshoot of lossy coding
 
