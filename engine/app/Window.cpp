@@ -11,6 +11,7 @@ namespace Engine {
 struct Window::Parts {
     SDL_Window* Shown = nullptr;
     SDL_GLContext Context = nullptr;
+    SDL_Rect Typing{};
 
     PixelPoint ToPixels(float x, float y) const {  // SDL counts downwards, in points of the desktop
         int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
@@ -55,7 +56,7 @@ Window::Window(const std::string& title, int width, int height, bool fullScreen)
     // SDL and the driver stay loaded: the next window opens faster, and some drivers don't stand being unloaded.
     [[maybe_unused]] static const int kept = SDL_GL_LoadLibrary(nullptr);
     SDL_GL_SetSwapInterval(1);
-    SDL_StartTextInput();
+    SDL_StopTextInput();  // SDL begins with it
 }
 
 Window::~Window() {
@@ -67,6 +68,23 @@ void Window::Present() { SDL_GL_SwapWindow(parts->Shown); }
 
 void Window::SetFullScreen(bool fullScreen) {
     SDL_SetWindowFullscreen(parts->Shown, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void Window::StartTyping() { SDL_StartTextInput(); }
+
+void Window::StopTyping() { SDL_StopTextInput(); }
+
+void Window::SetTypingPlace(const Rect& pixels, const Screen& screen) {
+    int width = 0, height = 0;  // in points of the desktop, counted downwards
+    SDL_GetWindowSize(parts->Shown, &width, &height);
+    const float x = static_cast<float>(width) / static_cast<float>(std::max(1, screen.Width));
+    const float y = static_cast<float>(height) / static_cast<float>(std::max(1, screen.Height));
+    const SDL_Rect area{static_cast<int>(pixels.Min.X * x),
+                        static_cast<int>((static_cast<float>(screen.Height) - pixels.Max.Y) * y),
+                        static_cast<int>(pixels.Width() * x) + 1, static_cast<int>(pixels.Height() * y) + 1};
+    if (SDL_RectEquals(&area, &parts->Typing)) return;
+    parts->Typing = area;
+    SDL_SetTextInputRect(&area);
 }
 
 bool Window::Poll(Input& input, Screen& screen) {
@@ -86,6 +104,10 @@ bool Window::Poll(Input& input, Screen& screen) {
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_RIGHT) {
+                    input.Push({.What = event.type == SDL_MOUSEBUTTONDOWN ? Kind::KeyDown : Kind::KeyUp,
+                                .Pressed = Key::MouseRight});
+                }
                 if (event.button.button != SDL_BUTTON_LEFT) break;
                 input.Push({.What = event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release,
                             .Touch = MouseTouch,

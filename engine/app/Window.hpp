@@ -19,6 +19,11 @@ public:
     void Present();
     void SetFullScreen(bool fullScreen);
 
+    // While the player types: the on-screen keyboard, and the input method's window beside the caret.
+    void StartTyping();
+    void StopTyping();
+    void SetTypingPlace(const Rect& pixels, const Screen& screen);
+
 private:
     struct Parts;
     std::unique_ptr<Parts> parts;

@@ -54,12 +54,32 @@ void Hand::Click(std::string_view id) {
     Click(point);
 }
 
+PixelPoint Hand::ToPixels(Vec2 world) {
+    const std::vector<Scene*> scenes = app.GetScenes();
+    for (auto scene = scenes.rbegin(); scene != scenes.rend(); ++scene) {
+        const Camera* camera = (*scene)->IsActive() ? (*scene)->GetMainCamera() : nullptr;
+        if (camera) return camera->ToPixels(world);
+    }
+    throw std::runtime_error("no camera shows the world");
+}
+
+void Hand::Send(InputEvent event) {
+    app.Input.Push(std::move(event));
+    Step();
+}
+
+void Hand::Press(PixelPoint point, int touch) {
+    if (touch == MouseTouch) app.Input.Push({.What = Kind::Move, .Position = point});
+    Send({.What = Kind::Press, .Touch = touch, .Position = point});
+}
+
+void Hand::Move(PixelPoint point, int touch) { Send({.What = Kind::Move, .Touch = touch, .Position = point}); }
+
+void Hand::Release(PixelPoint point, int touch) { Send({.What = Kind::Release, .Touch = touch, .Position = point}); }
+
 void Hand::Click(PixelPoint point) {
-    app.Input.Push({.What = Kind::Move, .Position = point});
-    app.Input.Push({.What = Kind::Press, .Position = point});
-    Step();
-    app.Input.Push({.What = Kind::Release, .Position = point});
-    Step();
+    Press(point);
+    Release(point);
 }
 
 void Hand::Drag(std::string_view id, PixelPoint distance, int frames) {
@@ -68,21 +88,26 @@ void Hand::Drag(std::string_view id, PixelPoint distance, int frames) {
 }
 
 void Hand::Drag(PixelPoint from, PixelPoint to, int frames) {
-    app.Input.Push({.What = Kind::Move, .Position = from});
-    app.Input.Push({.What = Kind::Press, .Position = from});
-    Step();
+    Press(from);
     for (int i = 1; i <= frames; ++i) {
         const float part = static_cast<float>(i) / static_cast<float>(frames);
-        app.Input.Push({.What = Kind::Move, .Position = {Lerp(from.X, to.X, part), Lerp(from.Y, to.Y, part)}});
-        Step();
+        Move({Lerp(from.X, to.X, part), Lerp(from.Y, to.Y, part)});
     }
-    app.Input.Push({.What = Kind::Release, .Position = to});
-    Step();
+    Release(to);
 }
 
-void Hand::Type(std::string_view text) {
-    app.Input.Push({.What = Kind::Text, .Typed = std::string(text)});
-    Step();
+void Hand::Turn(PixelPoint point, float notches) {
+    Move(point);
+    Send({.What = Kind::Wheel, .Wheel = {0, notches}});
+}
+
+void Hand::Type(std::string_view text) { Send({.What = Kind::Text, .Typed = std::string(text)}); }
+
+void Hand::Hold(Key key, bool isDown) { Send({.What = isDown ? Kind::KeyDown : Kind::KeyUp, .Pressed = key}); }
+
+void Hand::Type(Key key) {
+    Hold(key, true);
+    Hold(key, false);
 }
 
 void Hand::Save(const std::filesystem::path& file) { app.Renderer.Capture().Save(file); }

@@ -6,6 +6,9 @@ namespace Engine {
 namespace {
 
 constexpr double DoubleTapSeconds = 0.2;
+constexpr double PinchSeconds = 0.3;  // after the wheel's last turn the pinch is over
+constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;  // pixels between its two fingers
+constexpr float PinchStep = 1.15f;                                       // a notch of the wheel
 
 }  // namespace
 
@@ -22,6 +25,7 @@ void Input::BeginFrame(double realTime) {
         touch.Phase = TouchPhase::Stationary;
         touch.Change = {};
     }
+    EndPinch(realTime);
     size_t taken = 0;
     while (taken < queue.size() && Take(queue[taken], realTime)) ++taken;
     queue.erase(queue.begin(), queue.begin() + static_cast<std::ptrdiff_t>(taken));
@@ -43,9 +47,13 @@ bool Input::Take(const InputEvent& event, double realTime) {
                                lastPress >= 0 && realTime - lastPress <= DoubleTapSeconds ? 2 : 1});
             lastPress = realTime;
             pointer = event.Position;
+            isMouse = event.Touch == MouseTouch;
+            wentDown.set(Index(Key::MouseLeft));
+            down.set(Index(Key::MouseLeft));
             return true;
         case Kind::Move:
             pointer = event.Position;
+            isMouse = event.Touch == MouseTouch;
             if (!touched) return true;
             if (touch->Phase == TouchPhase::Began) return touch->Position == event.Position;
             if (touch->Phase == TouchPhase::Ended || touch->Phase == TouchPhase::Canceled) return true;
@@ -61,8 +69,13 @@ bool Input::Take(const InputEvent& event, double realTime) {
             touch->Position = event.Position;
             touch->Phase = event.What == Kind::Release ? TouchPhase::Ended : TouchPhase::Canceled;
             pointer = event.Position;
+            if (event.What == Kind::Release) wentUp.set(Index(Key::MouseLeft));
+            down[Index(Key::MouseLeft)] = std::any_of(touches.begin(), touches.end(), [](const Touch& one) {
+                return one.Id >= 0 && one.Phase != TouchPhase::Ended && one.Phase != TouchPhase::Canceled;
+            });
             return true;
         case Kind::Wheel:
+            if (down[Index(Key::LeftCtrl)] || down[Index(Key::RightCtrl)]) return Pinch(event.Wheel.Y, realTime);
             wheel += event.Wheel;
             return true;
         case Kind::KeyDown:
@@ -81,12 +94,50 @@ bool Input::Take(const InputEvent& event, double realTime) {
             return true;
         case Kind::Text:
             text += event.Typed;
+            composing.clear();
             return true;
         case Kind::Composing:
             composing = event.Typed;
             return true;
     }
     return true;
+}
+
+bool Input::Pinch(float wheel, double realTime) {
+    lastPinch = realTime;
+    const auto finger = [&](int id) {
+        return std::find_if(touches.begin(), touches.end(), [&](const Touch& one) { return one.Id == id; });
+    };
+    const auto first = finger(PinchTouches[0]), second = finger(PinchTouches[1]);
+    if (first == touches.end()) {
+        pinchSpread = PinchSpread;
+        for (const int id : PinchTouches) {
+            const float side = id == PinchTouches[0] ? -pinchSpread / 2 : pinchSpread / 2;
+            touches.push_back({id, TouchPhase::Began, pointer + PixelPoint{side, 0}, {}, 1});
+        }
+        return false;  // they move in the next frame
+    }
+    if (first->Phase == TouchPhase::Began || first->Phase == TouchPhase::Canceled) return false;
+    const float next = pinchSpread * std::pow(PinchStep, wheel);
+    if (next < LeastSpread || next > MostSpread) {  // as fingers do: lift them and put them down anew
+        first->Phase = second->Phase = TouchPhase::Canceled;
+        return false;
+    }
+    const PixelPoint change{(next - pinchSpread) / 2, 0};
+    pinchSpread = next;
+    first->Change = first->Change - change;
+    first->Position = first->Position - change;
+    second->Change = second->Change + change;
+    second->Position = second->Position + change;
+    first->Phase = second->Phase = TouchPhase::Moved;
+    return true;
+}
+
+void Input::EndPinch(double realTime) {
+    if (realTime - lastPinch <= PinchSeconds) return;
+    for (Touch& touch : touches) {
+        if (touch.Id < 0) touch.Phase = TouchPhase::Canceled;
+    }
 }
 
 }  // namespace Engine

@@ -3,13 +3,14 @@
 #include <bitset>
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/maths/Geometry.hpp"
 
 namespace Engine {
 
-// Keys by their place on the keyboard.
+// Keys by their place on the keyboard, and the mouse's buttons.
 enum class Key : uint16_t {
     None = 0,
     A = 4,
@@ -111,11 +112,19 @@ enum class Key : uint16_t {
     RightShift,
     RightAlt,
     RightSystem,
-    Back = 270,  // of a phone; counts as Escape
+    Back = 270,       // of a phone; counts as Escape
+    MouseLeft = 500,  // or any finger: goes up in the very frame in which the touch ends
+    MouseRight,
     Count = 512,
 };
 
+// "D", "3", "Escape"; empty for a key without a name.
+std::string_view NameOf(Key key);
+Key FindKey(std::string_view name);  // None if there is no such key
+
 inline constexpr int MouseTouch = 0;  // the id of the touch that the mouse makes while its left button is down
+// Ctrl and the wheel make two fingers that pinch, on both sides of the pointer. They press nothing.
+inline constexpr int PinchTouches[] = {-1, -2};
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 
@@ -147,6 +156,8 @@ public:
     const std::vector<Touch>& GetTouches() const { return touches; }
     // Where the mouse or the last finger is, or was when it left.
     PixelPoint GetPointer() const { return pointer; }
+    // Whether something is there: the mouse always, a finger while it touches.
+    bool HasPointer() const { return isMouse || !touches.empty(); }
     Vec2 GetWheel() const { return wheel; }
 
     bool IsDown(Key key) const { return down[Index(key)]; }
@@ -164,13 +175,17 @@ public:
 private:
     static size_t Index(Key key) { return static_cast<size_t>(key) % static_cast<size_t>(Key::Count); }
     bool Take(const InputEvent& event, double realTime);  // false if it must wait for the next frame
+    bool Pinch(float wheel, double realTime);
+    void EndPinch(double realTime);
 
     std::vector<InputEvent> queue;
     std::vector<Touch> touches;
     PixelPoint pointer;
     Vec2 wheel;
     std::string text, composing;
-    double lastPress = -1;
+    double lastPress = -1, lastPinch = 0;
+    float pinchSpread = 0;
+    bool isMouse = true;
     std::bitset<static_cast<size_t>(Key::Count)> down, wentDown, wentUp, typed;
 };
 

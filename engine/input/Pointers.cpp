@@ -4,8 +4,10 @@
 
 #include "engine/app/App.hpp"
 #include "engine/app/Guard.hpp"
+#include "engine/render/Camera.hpp"
+#include "engine/render/Graphic.hpp"
 #include "engine/render/Renderer.hpp"
-#include "engine/scene/Node.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Engine {
 namespace {
@@ -35,6 +37,33 @@ Touchable* Pointers::FindAt(PixelPoint point) {
     if (hits.empty()) return nullptr;
     // A picture without a Touchable of its own belongs to the one above it in the tree.
     return hits.front().At->GetInParents<Touchable>();
+}
+
+std::vector<Node*> Pointers::GetNodesUnder(PixelPoint point) {
+    std::vector<Node*> nodes;
+    for (const Hit& hit : app.Renderer.HitTest(point)) nodes.push_back(hit.At);
+    return nodes;
+}
+
+bool Pointers::IsOverInterface(PixelPoint point) {
+    const std::vector<Hit>& hits = app.Renderer.HitTest(point);
+    return std::any_of(hits.begin(), hits.end(), [](const Hit& hit) { return hit.At->IsOnCanvas(); });
+}
+
+bool Pointers::CanReach(const Node& node) {
+    if (!node.IsActiveInScene()) return false;
+    const Graphic* graphic = node.Get<Graphic>();
+    const Vec2 middle = node.GetTransform() * (graphic ? graphic->GetBounds() : node.GetRect()).Centre();
+    PixelPoint point{middle.X, middle.Y};
+    if (node.GetSpace() == Space::World) {
+        const Camera* camera = node.GetScene().GetMainCamera();
+        if (!camera) return false;
+        point = camera->ToPixels(middle);
+    }
+    const std::vector<Hit>& hits = app.Renderer.HitTest(point);
+    const Node* at = hits.empty() ? nullptr : hits.front().At;
+    while (at && at != &node) at = at->GetParent();
+    return at != nullptr;
 }
 
 void Pointers::Select(Touchable* next, const PointerEvent& event) {
@@ -90,10 +119,49 @@ void Pointers::Hover(PixelPoint point) {
     Raise(now, &Touchable::Entered, event);
 }
 
+void Pointers::Pinch() {
+    const Touch* fingers[2]{};
+    size_t count = 0;
+    for (const Touch& touch : app.Input.GetTouches()) {
+        if (touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Canceled) continue;
+        if (count < 2) fingers[count] = &touch;
+        ++count;
+    }
+    isPinching = isPinching && count == 2;
+    if (count != 2) return;
+    const auto between = [](PixelPoint a, PixelPoint b) { return PixelPoint{(a.X + b.X) / 2, (a.Y + b.Y) / 2}; };
+    const PixelPoint first = fingers[0]->Position, second = fingers[1]->Position;
+    const PixelPoint firstBefore = first - fingers[0]->Change, secondBefore = second - fingers[1]->Change;
+    const PixelPoint middle = between(first, second);
+    if (!isPinching) {
+        isPinching = true;
+        pinched = Listener(FindAt(middle), {&Touchable::Pinched});
+    }
+    if (!pinched) return;
+    // Its fingers neither click nor drag any more.
+    for (Press& press : presses) {
+        if (press.Dragging) Raise(press.Dragged.Get(), &Touchable::DragEnded, {.Touch = press.Touch});
+        press.Dragging = false;
+        press.Dragged = press.Clickable = nullptr;
+    }
+    const float before = (secondBefore - firstBefore).Length();
+    PointerEvent event{.Position = middle, .Change = middle - between(firstBefore, secondBefore), .PressedAt = middle};
+    event.Zoom = before > 0 ? (second - first).Length() / before : 1;
+    if (event.Zoom != 1 || event.Change != PixelPoint{}) Raise(pinched.Get(), &Touchable::Pinched, event);
+}
+
 void Pointers::Step() {
-    Hover(app.Input.GetPointer());
+    if (app.Input.HasPointer()) {
+        Hover(app.Input.GetPointer());
+    } else if (hovered) {
+        Touchable* before = hovered.Get();
+        hovered = nullptr;
+        Raise(before, &Touchable::Left, {});
+    }
+    Pinch();
     const std::vector<Touch>& touches = app.Input.GetTouches();
     for (const Touch& touch : touches) {
+        if (touch.Id < 0) continue;
         PointerEvent event{touch.Id, touch.Position, touch.Change, touch.Position, touch.TapCount, {}};
         if (touch.Phase == TouchPhase::Began) {
             Began(touch, event);

@@ -3,12 +3,13 @@
 
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/Handle.hpp"
+#include "engine/scene/Node.hpp"
 
 namespace Engine {
 
 class App;
 
-// Turns the frame's touches into events of the Touchables under them.
+// Turns the frame's touches into events of the Touchables under them, and answers what lies where.
 class Pointers {
 public:
     explicit Pointers(App& app) : app(app) {}
@@ -18,9 +19,25 @@ public:
 
     // The topmost Touchable that takes touches there; null if something else lies in front or nothing is there.
     Touchable* FindAt(PixelPoint point);
+    // The first component of this type among all that lies under the point, topmost first.
+    template <class T>
+    T* FindUnder(PixelPoint point) {
+        for (Node* node : GetNodesUnder(point)) {
+            if (T* found = node->Get<T>()) return found;
+        }
+        return nullptr;
+    }
+    // Everything that can be hit there, topmost first.
+    std::vector<Node*> GetNodesUnder(PixelPoint point);
+    // Whether some widget is there, on the screen or on a canvas in the world.
+    bool IsOverInterface(PixelPoint point);
+    // Whether a finger could press this node: it is visible, and at its middle nothing lies over it.
+    bool CanReach(const Node& node);
+
     // What was pressed last and not yet deselected.
     Touchable* GetSelected() const { return selected.Get(); }
     void Select(Touchable* next, const PointerEvent& event = {});
+    bool IsTyping() const { return selected && selected->IsActive() && selected->TakesKeys(); }
 
 private:
     struct Press {
@@ -33,10 +50,12 @@ private:
     void Moved(Press& press, PointerEvent event);
     void Ended(Press& press, PointerEvent event, bool canceled);
     void Hover(PixelPoint point);
+    void Pinch();
 
     App& app;
     std::vector<Press> presses;
-    Handle<Touchable> hovered, selected;
+    Handle<Touchable> hovered, selected, pinched;
+    bool isPinching = false;
 };
 
 }  // namespace Engine

@@ -10,10 +10,11 @@ class Touchable;
 
 struct PointerEvent {
     int Touch = MouseTouch;
-    PixelPoint Position, Change;  // Change: since the last frame
-    PixelPoint PressedAt;
+    PixelPoint Position{}, Change{};  // Change: since the last frame
+    PixelPoint PressedAt{};
     int TapCount = 1;
-    Vec2 Wheel;
+    Vec2 Wheel{};
+    float Zoom = 1;  // of a pinch: how much farther apart the fingers are than in the last frame
 };
 
 // Something that can be touched, on a canvas or in the world. A Button is one; so is anything that gets this component.
@@ -30,6 +31,7 @@ public:
     PointerSignal Clicked;            // pressed and released on the same thing; before Released
     PointerSignal DragBegan, Dragged, DragEnded;
     PointerSignal Wheeled;
+    PointerSignal Pinched;     // two fingers, or Ctrl and the wheel; the position is the middle between them
     PointerSignal Deselected;  // something else was pressed after it was
 
     enum class Form { Rectangle, Circle };
@@ -47,6 +49,12 @@ public:
     virtual bool Contains(Vec2 point) const;
     // Whether it takes touches now; a button that can't be pressed says no and still blocks what lies behind it.
     virtual bool IsInteractable() const { return true; }
+    // While it is selected, keys write into it and are no hotkeys.
+    virtual bool TakesKeys() const { return false; }
+
+    // Whether the rectangles of two things overlap, however they are turned; a circle counts as its square.
+    bool Overlaps(const Touchable& other) const;
+    Rect GetHitRect() const;  // in its node's own space
 };
 
 }  // namespace Engine

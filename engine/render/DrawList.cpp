@@ -24,7 +24,7 @@ void DrawList::Walk(Node& node, DrawItem inherited) {
     inherited.Opacity *= node.opacity;
     inherited.TakesTouch &= node.touchable;
     inherited.OnScreen = node.GetSpace() == Space::Screen;
-    if (node.space) inherited.Clipped = false;
+    if (node.space == Space::Screen) inherited.Clipped = false;
     inherited.At = &node;
     DrawItem item = inherited;
     for (const auto& component : node.components) {

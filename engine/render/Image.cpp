@@ -13,7 +13,7 @@ ENGINE_COMPONENT(Image);
 Rect Graphic::GetBounds() const { return GetNode().GetRect(); }
 
 float Image::PixelsPerUnit() const {
-    return GetNode().GetSpace() == Space::Screen ? PicturePixelsPerUnit : GetScene().PixelsPerUnit;
+    return GetNode().IsOnCanvas() ? PicturePixelsPerUnit : GetScene().PixelsPerUnit;
 }
 
 Vec2 Image::GetNaturalSize() const { return Picture ? Picture->Size / PixelsPerUnit() : Vec2{}; }

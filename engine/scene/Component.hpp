@@ -55,6 +55,7 @@ public:
     // Runs the first stretch at once. Ends with this component and whenever its node is hidden.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutines();
+    void StopListening() { listening.End(); }  // ends all that Listen began
 
     // Subscribes for the life of this component. The handler takes (sender, args) or nothing, and may be a method:
     //   Listen(okButton->Clicked, &GlobalPopup::Close);

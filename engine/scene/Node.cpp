@@ -212,14 +212,15 @@ void Node::Place() const {
     if (placed) return;
     placed = true;
     static const Rect nowhere;
-    const bool starts = space.has_value();  // a canvas on the screen counts from the window, not from its parent
+    const bool starts = space == Space::Screen;  // a canvas on the screen counts from the window, not from its parent
     const Rect& outer = parent && !starts ? parent->GetRect() : nowhere;
     const Vec2 low = outer.At(anchorMin), high = outer.At(anchorMax);
     const Vec2 whole = high - low + size;
     rect = Rect::At(-(whole * pivot), whole);
     const Vec2 anchor = low + (high - low) * pivot;
     const Transform own = Transform::Of(anchor + position, angle, scale);
-    onScreen = starts ? *space == Space::Screen : parent && parent->GetSpace() == Space::Screen;
+    onScreen = starts || (parent && parent->GetSpace() == Space::Screen);
+    onCanvas = space.has_value() || (parent && parent->IsOnCanvas());
     transform = parent && !starts ? parent->GetTransform() * own : own;
 }
 
@@ -236,6 +237,11 @@ const Transform& Node::GetTransform() const {
 Space Node::GetSpace() const {
     Place();
     return onScreen ? Space::Screen : Space::World;
+}
+
+bool Node::IsOnCanvas() const {
+    Place();
+    return onCanvas;
 }
 
 PixelPoint Node::GetPixelPosition() const {
@@ -260,7 +266,7 @@ void Node::SetWorldPosition(Vec2 value) {
         const PixelPoint pixels = camera->ToPixels(value);
         target = {pixels.X, pixels.Y};
     }
-    const Transform inverse = parent && !space ? parent->GetTransform().Inverse() : Transform{};
+    const Transform inverse = parent && space != Space::Screen ? parent->GetTransform().Inverse() : Transform{};
     SetPosition(position + inverse * target - inverse * GetTransform().Origin);
 }
 

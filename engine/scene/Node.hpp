@@ -148,6 +148,8 @@ public:
     // From its own space to the root's: world units, or pixels for what is on the screen.
     const Transform& GetTransform() const;
     Space GetSpace() const;
+    // Whether it is a part of the interface, on the screen or on a canvas in the world.
+    bool IsOnCanvas() const;
 
     // In the world, whatever the node is: for a widget on the screen, the point under it in the main camera.
     Vec2 GetWorldPosition() const;
@@ -166,6 +168,8 @@ public:
     void SetClips(bool value) { clips = value; }
     // Whether this node and those below it can be touched.
     void SetTouchable(bool value) { touchable = value; }
+    // Places it and all below it now, instead of at the end of the frame: for who needs a size at once.
+    void ArrangeNow() { Arrange(); }
     // Which cameras see it: 0 is the usual layer, 0 to 31.
     void SetRenderLayer(int value) { renderLayer = value; }
 
@@ -221,7 +225,7 @@ private:
     std::optional<Space> space;  // set by a canvas
 
     mutable bool placed = false;  // rect, transform and onScreen are up to date; then those of the parent are, too
-    mutable bool onScreen = false;
+    mutable bool onScreen = false, onCanvas = false;
     mutable Rect rect;
     mutable Transform transform;
 };

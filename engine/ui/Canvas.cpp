@@ -13,12 +13,12 @@ ENGINE_COMPONENT(Canvas);
 void Canvas::Created() {
     Node& node = GetNode();
     node.MarkMoved();
-    node.space = Space::Screen;
+    node.space = InWorld ? Space::World : Space::Screen;
     Fit();
 }
 
 void Canvas::Fit() {
-    if (!Fits) return;
+    if (!Fits || InWorld) return;
     const Screen& screen = GetApp().Screen;
     const RenderTarget* target = GetScene().Target;
     const Rect window{{0, 0},

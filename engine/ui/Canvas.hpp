@@ -4,15 +4,17 @@
 
 namespace Engine {
 
-// Makes its node and all below it lie on the screen instead of in the world. It fits itself to the window's safe area:
-// its design size always fits, the rest of the window makes it taller, or wider up to the widest aspect, centred.
+// Makes its node and all below it an interface: on the screen instead of in the world. It fits itself to the window's
+// safe area: its design size always fits, the rest of the window makes it taller, or wider up to the widest aspect,
+// centred.
 class Canvas : public Component {
 public:
 #define CANVAS_FIELDS(F)                                                                     \
     F(Vec2, DesignSize, {1920, 1080})                                                        \
     F(Vec2, WidestAspect, {2560, 1080})                                                      \
     F(bool, Fits, true)         /* else code sets position, size and scale, all in pixels */ \
-    F(bool, WholeWindow, false) /* also below notches and beside the widest aspect */
+    F(bool, WholeWindow, false) /* also below notches and beside the widest aspect */        \
+    F(bool, InWorld, false)     /* hangs in the world like any node, which places and scales it */
     GUSHMERE_FIELDS(CANVAS_FIELDS)
 #undef CANVAS_FIELDS
 

@@ -1,0 +1,81 @@
+#include <charconv>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/input/Hand.hpp"
+#include "engine/scene/Node.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Engine {
+namespace {
+
+float ToNumber(const std::string& word) {
+    float number = 0;
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+    if (error != std::errc() || end != word.data() + word.size()) throw std::runtime_error("no number: " + word);
+    return number;
+}
+
+std::string Rest(std::istringstream& words) {
+    std::string text;
+    std::getline(words >> std::ws, text);
+    return text;
+}
+
+}  // namespace
+
+PixelPoint Hand::ToPoint(const std::string& word) {
+    if (word.empty() || (word[0] != '@' && word[0] != '#')) return WhereIs(word);
+    const size_t comma = word.find(',');
+    if (comma == std::string::npos) throw std::runtime_error("no point: " + word);
+    const float x = ToNumber(word.substr(1, comma - 1)), y = ToNumber(word.substr(comma + 1));
+    return word[0] == '@' ? ToPixels(Vec2{x, y}) : PixelPoint{x, y};
+}
+
+void Hand::PlayLine(const std::string& line) {
+    std::istringstream words(line);
+    std::string verb, first, second, third;
+    if (!(words >> verb) || verb[0] == '#') return;
+    if (verb == "type") return Type(Rest(words));
+    words >> first;
+    if (verb == "click") {
+        return first.starts_with('@') || first.starts_with('#') ? Click(ToPoint(first)) : Click(first);
+    }
+    if (verb == "drag") {
+        words >> second >> third;
+        const PixelPoint from = ToPoint(first);
+        return Drag(from, third.empty() ? ToPoint(second) : from + PixelPoint{ToNumber(second), ToNumber(third)});
+    }
+    if (verb == "turn") {
+        words >> second;
+        return Turn(ToPoint(first), ToNumber(second));
+    }
+    if (verb == "key") {
+        const Key key = FindKey(first);
+        if (key == Key::None) throw std::runtime_error("there is no key \"" + first + "\"");
+        return Type(key);
+    }
+    if (verb == "wait") return Wait(ToNumber(first));
+    if (verb == "step") return Step(static_cast<int>(ToNumber(first)));
+    if (verb == "save") return Save(first);
+    if (verb != "expect") throw std::runtime_error("there is no \"" + verb + "\"");
+    const std::string wanted = Rest(words), &found = Find(first).Require<Label>().Text;
+    if (found != wanted) throw std::runtime_error("\"" + first + "\" says \"" + found + "\"");
+}
+
+void Hand::Play(const std::filesystem::path& script) {
+    std::ifstream file(script);
+    if (!file) throw std::runtime_error("missing file " + script.string());
+    std::string line;
+    for (int number = 1; std::getline(file, line); ++number) {
+        try {
+            PlayLine(line);
+        } catch (const std::exception& error) {
+            throw std::runtime_error(script.string() + ":" + std::to_string(number) + ": " + line + ": " +
+                                     error.what());
+        }
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,27 @@
+#include "engine/input/InputAction.hpp"
+
+#include "engine/app/App.hpp"
+
+namespace Engine {
+
+void InputAction::Read(const App& app) {
+    WasPressed = WasReleased = IsPressed = false;
+    if (IsSuspended()) return;
+    const bool isTyping = app.Pointers.IsTyping();
+    for (const Key key : Keys) {
+        const bool writes = key != Key::Escape && key != Key::Back && key != Key::MouseLeft && key != Key::MouseRight;
+        if (isTyping && writes) continue;
+        WasPressed |= app.Input.WentDown(key);
+        WasReleased |= app.Input.WentUp(key);
+        IsPressed |= app.Input.IsDown(key);
+    }
+}
+
+InputAction::Suspension InputAction::Suspend() {
+    Suspension token = suspended.lock();
+    if (!token) token = std::make_shared<int>();
+    suspended = token;
+    return token;
+}
+
+}  // namespace Engine

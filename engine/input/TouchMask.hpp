@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/input/Touchable.hpp"
+
+namespace Engine {
+
+// Keeps touches and hotkeys from all that lies behind its rectangle, but for a hole. Put it on a node of a high order.
+// To darken the rest as well, give the node an Image that doesn't block touches, with Effect::Hole.
+class TouchMask : public Touchable {
+public:
+#define TOUCH_MASK_FIELDS(F) F(Rect, Hole, {}) /* in the node's own space; empty: none */
+    GUSHMERE_DERIVED_FIELDS(Touchable, TOUCH_MASK_FIELDS)
+#undef TOUCH_MASK_FIELDS
+
+    bool Contains(Vec2 point) const override {
+        return GetNode().GetRect().Contains(point) && (Hole.IsEmpty() || !Hole.Contains(point));
+    }
+    bool IsInteractable() const override { return false; }
+};
+
+}  // namespace Engine

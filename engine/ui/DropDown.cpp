@@ -1,0 +1,84 @@
+#include "engine/ui/DropDown.hpp"
+
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "engine/ui/List.hpp"
+#include "engine/ui/Toggle.hpp"
+
+namespace Engine {
+
+ENGINE_COMPONENT(DropDown);
+
+void DropDown::Created() {
+    Control::Created();
+    popup->SetActive(false);
+    Listen(Clicked, &DropDown::Open);
+}
+
+void DropDown::Set(int value) {
+    if (value == Value || value < 0 || value >= static_cast<int>(Options.size())) return;
+    Value = value;
+    Changed.Raise(*this, value);
+}
+
+void DropDown::Open() {
+    if (IsOpen() || Options.empty()) return;
+    // On the canvas itself no list clips it.
+    const Canvas* canvas = GetNode().GetInParents<Canvas>();
+    Node& ground = canvas ? canvas->GetNode() : GetScene().GetRoot();
+    Node& back = ground.AddChild();
+    back.SetOrder(ListOrder);
+    backdrop = &back;
+    Touchable& outside = back.Add<Touchable>([](Touchable& touchable) { touchable.HitSize = {1e5f, 1e5f}; });
+    Listen(outside.Clicked, &DropDown::Close);
+    popup->SetParent(back);
+    popup->SetActive(true);
+    const Transform toBack = back.GetTransform().Inverse() * GetNode().GetTransform();
+    const Rect own = toBack.Around(GetNode().GetRect());
+
+    const float margin = popup->GetRect().Height() - list->GetNode().GetRect().Height();
+    list->Show(Options.size(), [this](ListRow& row, size_t i) {
+        row.Get<Label>("label").Text = Options[i];
+        row.Get<Toggle>(".").On = static_cast<int>(i) == Value;
+        row.Listen(row.Get<Toggle>(".").Clicked, [this, i] {
+            Close();
+            Set(static_cast<int>(i));
+        });
+    });
+    const float length = list->GetRowsLength(std::min(Options.size(), static_cast<size_t>(std::max(1, MostRows))));
+    popup->SetSize({own.Width(), length + margin});
+    // Upwards where there is no room below.
+    const bool fits = (back.GetTransform() * Vec2{own.Min.X, own.Min.Y - length - margin}).Y >= 0;
+    popup->SetAnchors({0, 0}, {0, 0});
+    popup->SetPivot({0, fits ? 1.f : 0.f});
+    popup->SetPosition({own.Min.X, fits ? own.Min.Y : own.Max.Y});
+    list->Refill();
+    list->ScrollToRow(static_cast<size_t>(std::max(0, Value)));
+}
+
+void DropDown::Close() {
+    if (!IsOpen()) return;
+    popup->SetActive(false);
+    popup->SetParent(GetNode());
+    if (backdrop) backdrop->Destroy();
+}
+
+void DropDown::Disabled() {
+    Close();
+    Control::Disabled();
+}
+
+void DropDown::LateUpdate() {
+    const bool isChosen = Value >= 0 && Value < static_cast<int>(Options.size());
+    if (!isChosen) {
+        label->Text.clear();
+    } else if (label->Text != Options[static_cast<size_t>(Value)]) {
+        label->Text = Options[static_cast<size_t>(Value)];
+    }
+    if (IsOpen() && GetApp().Input.WentDown(Key::Escape)) Close();
+}
+
+}  // namespace Engine

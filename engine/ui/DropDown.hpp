@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/ui/Control.hpp"
+
+namespace Engine {
+
+class Label;
+class List;
+
+// One of several texts, chosen from a list that opens over all else. Write Value and Options at any time; that tells
+// nobody.
+class DropDown : public Control {
+public:
+#define DROP_DOWN_FIELDS(F)                                                                \
+    F(std::vector<std::string>, Options, {})                                               \
+    F(int, Value, 0)        /* which of them */                                            \
+    F(int, ListOrder, 1000) /* of the open list, so that it lies over its neighbours */    \
+    F(int, MostRows, 6)     /* in sight at once */                                         \
+    F(Child<Label>, label, {})                                                             \
+    F(Child<Node>, popup, {}) /* hidden until it opens; its own picture frames the list */ \
+    F(Child<List>, list, {})  /* its rows have a Toggle and a Label "label" */
+    GUSHMERE_DERIVED_FIELDS(Control, DROP_DOWN_FIELDS)
+#undef DROP_DOWN_FIELDS
+
+    Base::Event<DropDown, int> Changed;
+    void Set(int value);  // as the player does, telling the listeners
+    void Open();
+    void Close();
+    bool IsOpen() const { return popup && popup->IsActive(); }
+
+    void Created() override;
+    void LateUpdate() override;
+    void Disabled() override;
+
+private:
+    Handle<Node> backdrop;  // a tap beside the list closes it
+};
+
+}  // namespace Engine

@@ -1,0 +1,279 @@
+#include "engine/ui/TextField.hpp"
+
+#include "engine/app/App.hpp"
+#include "engine/app/Clipboard.hpp"
+#include "engine/app/Window.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Engine {
+
+ENGINE_COMPONENT(TextField);
+
+namespace {
+
+constexpr float BlinkSeconds = 0.53f, CaretWidth = 3;
+
+void Append(std::string& text, char32_t letter) {
+    const auto byte = [&](uint32_t value) { text.push_back(static_cast<char>(value)); };
+    if (letter < 0x80) return byte(letter);
+    if (letter < 0x800) {
+        byte(0xc0 | letter >> 6);
+    } else if (letter < 0x10000) {
+        byte(0xe0 | letter >> 12);
+        byte(0x80 | (letter >> 6 & 0x3f));
+    } else {
+        byte(0xf0 | letter >> 18);
+        byte(0x80 | (letter >> 12 & 0x3f));
+        byte(0x80 | (letter >> 6 & 0x3f));
+    }
+    byte(0x80 | (letter & 0x3f));
+}
+
+std::string ToText(std::u32string_view letters) {
+    std::string text;
+    for (const char32_t letter : letters) Append(text, letter);
+    return text;
+}
+
+int CountUnits(std::u32string_view letters) {
+    int units = 0;
+    for (const char32_t letter : letters) units += letter > 0xffff ? 2 : 1;
+    return units;
+}
+
+}  // namespace
+
+void TextField::Created() {
+    Control::Created();
+    Node& ground = *label->GetNode().GetParent();
+    const auto addMark = [&](const Color& color) {
+        Node& node = ground.AddChild();
+        node.SetPivot({0, 0.5f});
+        node.SetAnchors({0, 0.5f}, {0, 0.5f});
+        Image& image = node.Add<Image>();
+        image.Tint = color;
+        image.BlocksTouch = false;
+        node.SetActive(false);
+        return &node;
+    };
+    marked = addMark(SelectionColor);
+    marked->SetIndex(0);
+    bar = addMark(CaretColor);
+    Node& measure = ground.AddChild();
+    measure.SetActive(false);
+    ruler = &measure.Add<Label>();
+    ruler->Rich = ruler->Wraps = label->Rich = label->Wraps = false;
+    label->Align = TextSide::Left;
+
+    Listen(Pressed, [this](Touchable&, const PointerEvent& event) {
+        Begin();
+        MoveCaret(LetterAt(event), false);
+        if (event.TapCount > 1) anchor = 0, caret = letters.size();
+    });
+    Listen(Dragged, [this](Touchable&, const PointerEvent& event) { MoveCaret(LetterAt(event), true); });
+}
+
+void TextField::Set(std::string text) {
+    if (text == Text) return;
+    Text = std::move(text);
+    Changed.Raise(*this, Text);
+}
+
+void TextField::Begin() {
+    if (isEditing) return;
+    ReadText();
+    isEditing = true;
+    before = Text;
+    caret = anchor = letters.size();
+    if (GetApp().Window) GetApp().Window->StartTyping();
+}
+
+void TextField::End() {
+    if (!isEditing) return;
+    isEditing = false;
+    composition.clear();
+    if (GetApp().Window) GetApp().Window->StopTyping();
+    Ended.Raise(*this, Text);
+}
+
+void TextField::Disabled() {
+    End();
+    wasSelected = false;
+    Control::Disabled();
+}
+
+void TextField::ReadText() {
+    if (lettersOf == Text) return;
+    lettersOf = Text;
+    letters = ToLetters(Text);
+    caret = std::min(caret, letters.size());
+    anchor = std::min(anchor, letters.size());
+}
+
+void TextField::Edited() {
+    lettersOf = ToText(letters);
+    blink = 0;
+    Set(lettersOf);
+}
+
+void TextField::Erase(size_t from, size_t to) {
+    if (from >= to) return;
+    letters.erase(from, to - from);
+    caret = anchor = from;
+    Edited();
+}
+
+void TextField::Insert(std::u32string_view typed) {
+    std::u32string next = letters;
+    next.erase(SelectionStart(), SelectionEnd() - SelectionStart());
+    size_t at = SelectionStart();
+    int units = CountUnits(next);
+    for (char32_t letter : typed) {
+        if (letter >= U'０' && letter <= U'９' && DigitsOnly) letter -= U'０' - U'0';
+        const bool isDigit = letter >= U'0' && letter <= U'9';
+        if (letter < U' ' || letter == 0x7f || (DigitsOnly && !isDigit)) continue;
+        units += letter > 0xffff ? 2 : 1;
+        if (MostUnits > 0 && units > MostUnits) break;
+        next.insert(at++, 1, letter);
+    }
+    if (next == letters) return;
+    letters = next;
+    caret = anchor = at;
+    Edited();
+}
+
+void TextField::MoveCaret(size_t to, bool selects) {
+    caret = std::min(to, letters.size());
+    if (!selects) anchor = caret;
+    blink = 0;
+}
+
+void TextField::ReadKeys() {
+    const Input& input = GetApp().Input;
+    const auto either = [&](Key left, Key right) { return input.IsDown(left) || input.IsDown(right); };
+    const bool selects = either(Key::LeftShift, Key::RightShift);
+    const bool commands = either(Key::LeftCtrl, Key::RightCtrl) || either(Key::LeftSystem, Key::RightSystem);
+    const bool hasSelection = caret != anchor;
+    if (input.IsTyped(Key::Left)) MoveCaret(hasSelection && !selects ? SelectionStart() : caret - (caret > 0), selects);
+    if (input.IsTyped(Key::Right)) MoveCaret(hasSelection && !selects ? SelectionEnd() : caret + 1, selects);
+    if (input.IsTyped(Key::Home) || input.IsTyped(Key::Up)) MoveCaret(0, selects);
+    if (input.IsTyped(Key::End) || input.IsTyped(Key::Down)) MoveCaret(letters.size(), selects);
+    if (input.IsTyped(Key::Backspace)) Erase(hasSelection ? SelectionStart() : caret - (caret > 0), SelectionEnd());
+    if (input.IsTyped(Key::Delete)) {
+        Erase(SelectionStart(), hasSelection ? SelectionEnd() : std::min(caret + 1, letters.size()));
+    }
+    if (commands) {
+        const auto selection = [&] { return letters.substr(SelectionStart(), SelectionEnd() - SelectionStart()); };
+        if (input.WentDown(Key::A)) anchor = 0, caret = letters.size();
+        const bool cuts = input.WentDown(Key::X);
+        if ((cuts || input.WentDown(Key::C)) && caret != anchor && !Secret) {
+            SetClipboard(ToText(selection()));
+            if (cuts) Erase(SelectionStart(), SelectionEnd());
+        }
+        if (input.IsTyped(Key::V)) Insert(ToLetters(GetClipboard()));
+    }
+    if (input.WentDown(Key::Escape) || input.WentDown(Key::Back)) {
+        Set(before);
+        End();
+    } else if (input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter)) {
+        End();
+    }
+}
+
+void TextField::Update() {
+    const bool isSelected = GetApp().Pointers.GetSelected() == this;
+    if (isSelected && !wasSelected && Interactable) Begin();
+    wasSelected = isSelected;
+    if (!isSelected || !Interactable) End();
+    if (!isEditing) return;
+    ReadText();
+    const Input& input = GetApp().Input;
+    if (!input.GetText().empty()) Insert(ToLetters(input.GetText()));
+    const bool wasComposing = !composition.empty();
+    if (composition != input.GetComposition()) composition = input.GetComposition();
+    if (!wasComposing && composition.empty()) ReadKeys();  // else they are the input method's
+}
+
+float TextField::GetWidth(size_t letterCount) {
+    ruler->Font = label->Font;
+    ruler->FontSize = label->FontSize;
+    // Blanks at the end count, too.
+    ruler->Text = ToText(ToLetters(shown).substr(0, letterCount)) + "|";
+    const float width = ruler->GetPreferredSize(0).X;
+    ruler->Text = "|";
+    return width - ruler->GetPreferredSize(0).X;
+}
+
+size_t TextField::LetterAt(const PointerEvent& event) {
+    const Node& node = label->GetNode();
+    const float along = node.FromPixels(event.Position).X - node.GetRect().Min.X;
+    size_t nearest = 0;
+    float distance = std::abs(along);
+    for (size_t i = 1; i <= letters.size(); ++i) {
+        const float away = std::abs(GetWidth(i) - along);
+        if (away > distance) break;
+        distance = away;
+        nearest = i;
+    }
+    return nearest;
+}
+
+void TextField::ShowText() {
+    std::string next;
+    if (Secret) {
+        for (size_t i = 0; i < letters.size(); ++i) Append(next, U'•');
+    } else if (composition.empty()) {
+        next = Text;
+    } else {
+        next = ToText(letters.substr(0, caret)) + composition + ToText(letters.substr(caret));
+    }
+    if (next == shown) return;
+    shown = std::move(next);
+    label->Text = shown;
+}
+
+void TextField::LateUpdate() {
+    ReadText();
+    const bool isShown = Secret ? shown.size() == letters.size() * 3 : shown == Text;
+    if (!isShown || !composition.empty()) ShowText();
+    if (Placeholder) Placeholder->SetActive(shown.empty());
+    if (FocusPart) FocusPart->SetActive(isEditing);
+    if (isEditing) return PlaceCaret();
+    bar->SetActive(false);
+    marked->SetActive(false);
+    if (scrolled != 0) {
+        label->GetNode().SetPosition(label->GetNode().GetPosition() + Vec2{scrolled, 0});
+        scrolled = 0;
+    }
+}
+
+void TextField::PlaceCaret() {
+    // What is being composed is marked, as a selection is.
+    const size_t composed = Secret ? 0 : ToLetters(composition).size();
+    const size_t end = composed > 0 ? caret + composed : SelectionEnd();
+    const size_t start = composed > 0 ? caret : SelectionStart();
+    const float x = GetWidth(caret + composed), room = bar->GetParent()->GetRect().Width() - CaretWidth;
+    const float next = std::clamp(scrolled, std::max(0.f, x - room), std::max(0.f, x));
+    Node& text = label->GetNode();
+    text.SetPosition(text.GetPosition() + Vec2{scrolled - next, 0});
+    scrolled = next;
+    const float height = label->FontSize * 1.15f;
+    blink += GetClock().RealDelta;
+    bar->SetActive(std::fmod(blink, 2 * BlinkSeconds) < BlinkSeconds);
+    bar->SetSize({CaretWidth, height});
+    bar->SetPosition({x - scrolled, 0});
+    marked->SetActive(end > start);
+    if (end > start) {
+        const float from = GetWidth(start);
+        marked->SetSize({GetWidth(end) - from, height});
+        marked->SetPosition({from - scrolled, 0});
+    }
+    if (GetApp().Window) {
+        GetApp().Window->SetTypingPlace(bar->GetTransform().Around(bar->GetRect()), GetApp().Screen);
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,50 @@
+#include "engine/ui/Toggle.hpp"
+
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Engine {
+
+ENGINE_COMPONENT(ToggleGroup);
+ENGINE_COMPONENT(Toggle);
+
+void Toggle::Created() {
+    Control::Created();
+    Listen(Clicked, [this] {
+        const ToggleGroup* group = GetGroup();
+        if (!On || !group || group->AllowsNone) Set(!On);
+    });
+}
+
+ToggleGroup* Toggle::GetGroup() const { return Group ? Group.Get() : GetNode().GetInParents<ToggleGroup>(); }
+
+std::vector<Toggle*> Toggle::OthersThatAreOn() const {
+    std::vector<Toggle*> others;
+    const ToggleGroup* group = GetGroup();
+    if (!group) return others;
+    for (Toggle* one : GetScene().GetRoot().GetAllBelow<Toggle>()) {
+        if (one != this && one->On && one->GetGroup() == group) others.push_back(one);
+    }
+    return others;
+}
+
+void Toggle::Set(bool on) {
+    if (On == on) return;
+    On = wasOn = on;
+    if (on) {
+        for (Toggle* other : OthersThatAreOn()) other->Set(false);
+    }
+    LateUpdate();
+    Changed.Raise(*this, on);
+}
+
+void Toggle::LateUpdate() {
+    if (On && !wasOn) {  // written by code, which tells nobody
+        for (Toggle* other : OthersThatAreOn()) other->On = false;
+    }
+    wasOn = On;
+    if (OnPart) OnPart->SetActive(On);
+    if (OffPart) OffPart->SetActive(!On);
+}
+
+}  // namespace Engine
