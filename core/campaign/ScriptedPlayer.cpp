@@ -164,16 +164,25 @@ private:
         } else {
             if (campaign->NumHigherLowerCards != 0) out["higherLower"] = DealCards();
             if (data.ReadyToPlayDeepMode()) PlayDeepLevel(out);
+            Pause();
             BuyLand(out);
+            Pause();
             if (data.GetStocks() > 0) BuyStocks(out);
             if (!stuck) {
+                Pause();
                 if (options.Bids) Shop(out);
+                Pause();
                 PlayLevel(out);
             }
         }
         out["after"] = ShowTown();
         data.EndGameEvents.clear();
+        Pause();
         return out;
+    }
+
+    void Pause() {
+        if (options.BetweenSteps) options.BetweenSteps(data);
     }
 
     Json ShowTown() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
@@ -7,6 +8,8 @@
 #include "core/campaign/Campaign.hpp"
 
 namespace Gushmere::Campaign {
+
+class CampaignData;
 
 enum class StockAuctionKind { Clock, Sealed, Vantrel };
 
@@ -20,7 +23,8 @@ struct ScriptedPlayerOptions {
     std::string Character;           // empty: whoever has the first seat
     bool Bids = false;               // bids for stocks and rich land, and shops; otherwise he takes what is left
     StockAuctionKind StockAuction = StockAuctionKind::Clock;
-    std::vector<int> Trim;  // which surplus tenants go, by index; 0 once the list ends
+    std::vector<int> Trim;                            // which surplus tenants go, by index; 0 once the list ends
+    std::function<void(CampaignData&)> BetweenSteps;  // called wherever a player could save
 };
 
 // Plays a campaign to its end and tells all that happened, occasion by occasion. For tools, tests and balance.

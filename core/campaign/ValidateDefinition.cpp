@@ -208,6 +208,7 @@ private:
             fits = number || (whole && edit.Type != "replacement" && std::abs(*std::get<int32_t*>(field)) < Fix32End);
         }
         Expect(fits, owner + " can't edit " + edit.Name);
+        editsFit = editsFit && fits;
     }
 
     void CheckEdits() {
@@ -243,11 +244,13 @@ private:
         LevelConfig rich = campaign.Config;
         LevelAIConfig model = campaign.AIConfig;
         CheckShoppingList(rich, model);
-        for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
-            ApplyEdits(rich, upgrade.LevelConfigModifiers);
-            ApplyEdits(model, upgrade.AIConfigModifiers);
+        if (editsFit) {
+            for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
+                ApplyEdits(rich, upgrade.LevelConfigModifiers);
+                ApplyEdits(model, upgrade.AIConfigModifiers);
+            }
+            CheckShoppingList(rich, model);
         }
-        CheckShoppingList(rich, model);
         for (const SaloonOfferDefinition& offer : campaign.SaloonOffers) {
             double factor = 1;
             for (const Fix32 area : offer.AreaPriceModifiers) factor = std::max(factor, area.Double());
@@ -376,6 +379,7 @@ private:
     const Campaign& campaign;
     std::string base;
     bool online = false;
+    bool editsFit = true;
     std::vector<std::string> faults;
 };
 

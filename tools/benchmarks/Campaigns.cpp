@@ -1,0 +1,51 @@
+#include <benchmark/benchmark.h>
+
+#include <fstream>
+#include <iterator>
+#include <nlohmann/json.hpp>
+
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/ScriptedPlayer.hpp"
+
+namespace {
+
+using namespace Gushmere::Campaign;
+
+// The tests' definition, grown to four provinces of forty estates: 40 occasions against three rivals.
+Campaign LongCampaign() {
+    Campaign campaign = LoadCampaign("classic", [](const std::string& path) {
+        std::ifstream file(GUSHMERE_SOURCE_DIR "/tests/campaign/rules" + path.substr(7) + ".json");
+        return std::string{std::istreambuf_iterator<char>(file), {}};
+    });
+    campaign.Areas.push_back(campaign.Areas.front());
+    for (CampaignArea& area : campaign.Areas) {
+        const auto positions = area.EstatePositions;
+        for (size_t i = positions.size(); i < 40; ++i) {
+            const auto shift = Gushmere::Fix32(static_cast<int>(i / positions.size()) * 7);
+            area.EstatePositions.push_back(positions[i % positions.size()] + Gushmere::GamePosition(shift, shift));
+        }
+    }
+    campaign.Areas.back().Province = "snow";
+    campaign.StockGeneratorConfig->FirstLevel = 15;
+    return campaign;
+}
+
+void PlayCampaign(benchmark::State& state, StockAuctionKind auction) {
+    const Campaign campaign = LongCampaign();
+    ScriptedPlayerOptions options;
+    options.StockAuction = auction;
+    options.Profits = {15000};
+    const FailedEditLog quiet;
+    size_t occasions = 0;
+    for (auto _ : state) {
+        ++options.Seed;
+        occasions += PlayScripted(campaign, options)["occasions"].size();
+    }
+    state.counters["occasions"] = static_cast<double>(occasions) / static_cast<double>(state.iterations());
+}
+
+BENCHMARK_CAPTURE(PlayCampaign, clock, StockAuctionKind::Clock)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(PlayCampaign, sealed, StockAuctionKind::Sealed)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(PlayCampaign, vantrel, StockAuctionKind::Vantrel)->Unit(benchmark::kMillisecond);
+
+}  // namespace
