@@ -16,11 +16,12 @@ void Limit(int64_t amount, int64_t most, const char* what) {
 }
 constexpr int64_t mostNodes = 20000;
 constexpr int64_t mostWells = 5000;
-constexpr int64_t mostTries = 100000;
+constexpr int64_t mostArtifactTries = 10000;
+constexpr int mostPositionTries = 1000;  // in a narrow field every place may lie below a buyer
 
 void CheckInput(const LevelConfig& config, const LevelGenConfig& genConfig, const LevelGenInput& input) {
     Limit(int64_t{input.LavaAmount} * std::max(genConfig.LavaMaxAttempts, 0), mostNodes, "lava pools");
-    Limit(genConfig.ArtifactGenAttempts, mostTries, "tries for an artefact");
+    Limit(genConfig.ArtifactGenAttempts, mostArtifactTries, "tries for an artefact");
     Limit(genConfig.CompanyNumFluctuators, 1000, "waves in a price");
     if (input.LavaAmount > 0 && genConfig.LavaSegmentSize < 1) throw std::invalid_argument("Lava needs a size.");
     if (genConfig.CompanyAmount > config.CompanySwitchAvailable.Count()) {
@@ -299,7 +300,7 @@ GamePosition DrawWellPosition(const LevelData& data, const LevelConfig& config, 
     const Fix32 padding = genConfig.WellGameEdgePadding;
     const Fix32 reach = config.LevelHalfWidth - padding;
     GamePosition position;
-    for (int64_t attempt = 0; attempt < mostTries; ++attempt) {
+    for (int attempt = 0; attempt < mostPositionTries; ++attempt) {
         position.I = random.Range(-reach, reach);
         if (firstIsVisible && genConfig.GuaranteeVisibleWell && data.Wells.Empty()) {
             const Fix32 visible = config.GroundVisibilityStartFactor * config.LevelHeight;

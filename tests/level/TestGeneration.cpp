@@ -140,6 +140,14 @@ TEST_CASE("Inputs beyond all bounds are refused at once") {
     refuses([](LevelGenInput& input) { input.HardRockAmount = INT32_MAX; });
     refuses([](LevelGenInput& input) { input.LavaAmount = INT32_MAX; });
 
+    // In a narrow field every place lies below a buyer.
+    LevelConfig narrow = Testing::ClassicRules();
+    narrow.LevelHalfWidth = Fix32(100);
+    narrow.LevelHeight = Fix32(100);
+    LevelData data(narrow, LCPrng::GushmereClassic(1), std::nullopt);
+    LevelGen::GenerateLevelData(data, narrow, LevelGenConfig::Classic(), LevelGenInput::SampleInput(1), 15);
+    CHECK(data.Initialized);
+
     LevelConfig rules = Testing::DeepRules();
     rules.DeepModeCheckpointDist = Fix32::Zero();
     CHECK_THROWS_AS(GenerateDeep({}, rules), std::invalid_argument);
