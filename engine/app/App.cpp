@@ -32,7 +32,7 @@ App::App(AppOptions options)
       Audio(Resources),
       Pointers(*this),
       Renderer(*this, Window ? MakeGlDevice() : MakeNullDevice()),
-      Fonts(Resources),
+      Fonts(Options.FontFolder.empty() ? Options.BuiltFolder / "fonts" : Options.FontFolder),
       overlay(std::make_unique<Scene>(*this, "overlay")) {
     overlay->SetActive(true);
 }
@@ -104,6 +104,7 @@ void App::Step(float realSeconds) {
     for (Scene* scene : stepping) scene->routines.StepFrame(scene->Clock);
     each(&Scene::LateUpdates);
     each(&Scene::Layout);
+    Fonts.BeginFrame();
     if (Renderer.Draw() && Window) Window->Present();
     for (Scene* scene : stepping) scene->routines.StepEndOfFrame();
     ForEachScene([](Scene& scene) { scene.Sweep(); });

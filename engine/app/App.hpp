@@ -29,6 +29,7 @@ struct AppOptions {
     bool HasWindow = true;  // false: the null renderer, for tests of logic
     std::filesystem::path DataFolder = "data";
     std::filesystem::path BuiltFolder{};                // atlases and other results of the build
+    std::filesystem::path FontFolder{};                 // none: "fonts" in the built folder
     std::filesystem::path UserFolder = "user";          // saves and settings
     std::vector<std::string> SortingLayers{"default"};  // farthest first
 };

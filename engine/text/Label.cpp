@@ -1,6 +1,7 @@
 #include "engine/text/Label.hpp"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -12,45 +13,128 @@ ENGINE_COMPONENT(Label);
 
 namespace {
 
-float WidthOf(Fonts& fonts, const std::string& font, const std::u32string& letters, int pixels) {
-    float width = 0;
-    for (const char32_t letter : letters) width += fonts.GetGlyph(font, pixels, letter).Advance;
-    return width;
+std::optional<Color> NamedColor(Resources& resources, std::string_view name) {
+    constexpr std::array<std::pair<std::string_view, std::string_view>, 10> Plain{{{"black", "#000000"},
+                                                                                   {"white", "#ffffff"},
+                                                                                   {"red", "#ff0000"},
+                                                                                   {"green", "#008000"},
+                                                                                   {"blue", "#0000ff"},
+                                                                                   {"yellow", "#ffff00"},
+                                                                                   {"orange", "#ff8000"},
+                                                                                   {"purple", "#a020f0"},
+                                                                                   {"grey", "#808080"},
+                                                                                   {"gray", "#808080"}}};
+    try {
+        return resources.GetColor(name);
+    } catch (const std::exception&) {
+        for (const auto& [word, value] : Plain) {
+            if (word == name) return Color::FromHex(value);
+        }
+    }
+    return {};
 }
 
 }  // namespace
 
-Vec2 Label::GetPreferredSize(float) const {
-    const int pixels = static_cast<int>(FontSize);
-    return {WidthOf(GetApp().Fonts, Font, ToLetters(Text), pixels), FontSize * 1.3f};
+bool Label::Shape() {
+    const float design = DesignSize();
+    if (shownText == Text && shownFont == Font && shownRich == Rich && shownDesign == design) return !Text.empty();
+    shownText = Text;
+    shownFont = Font;
+    shownRich = Rich;
+    shownDesign = design;
+    App& app = GetApp();
+    text.Read(Text, Rich, design, [&](std::string_view name) { return NamedColor(app.Resources, name); });
+    layout.Shape(app.Fonts, Font, text);
+    isFlowed = false;
+    measuredWidth = -1;
+    return !Text.empty();
+}
+
+bool Label::FlowsInto(float fontSize) {
+    const Vec2 room = GetNode().GetRect().Size();
+    layout.Flow({room.X, Wraps, fontSize, LineSpacing, Align});
+    constexpr float Tolerance = 0.5f;
+    const Vec2 size = layout.GetSize();
+    return (room.X <= 0 || (size.X <= room.X + Tolerance && !layout.HasBrokenWords())) &&
+           (room.Y <= 0 || size.Y <= room.Y + Tolerance);
+}
+
+void Label::Flow() {
+    const FlowKey wanted{GetNode().GetRect().Size(), Align, Wraps, AutoSize, LineSpacing, MinFontSize};
+    if (isFlowed && flowed == wanted) return;
+    flowed = wanted;
+    isFlowed = true;
+    picture.Forget();
+    shownSize = shownDesign;
+    fits = FlowsInto(shownSize);
+    if (fits || !AutoSize || MinFontSize >= shownSize) return;
+    float small = MinFontSize, large = shownSize;
+    for (int i = 0; i < 8; ++i) {
+        const float middle = (small + large) / 2;
+        (FlowsInto(middle) ? small : large) = middle;
+    }
+    shownSize = small;
+    fits = FlowsInto(shownSize);
+}
+
+Vec2 Label::GetOrigin() const {
+    const Rect& rect = GetNode().GetRect();
+    const float height = layout.GetSize().Y;
+    return {rect.Min.X, VerticalAlign == TextHeight::Top      ? rect.Max.Y
+                        : VerticalAlign == TextHeight::Bottom ? rect.Min.Y + height
+                                                              : rect.Centre().Y + height / 2};
 }
 
 void Label::Draw(Painter& painter) {
-    if (Text.empty()) return;
-    const float scale = painter.GetPlace().Y.Length();
-    const int pixels = static_cast<int>(std::lround(FontSize * scale));
-    if (pixels < 1 || pixels > 500) return;
-    Fonts& fonts = GetApp().Fonts;
-    if (lettersOf != Text) {
-        lettersOf = Text;
-        letters = ToLetters(Text);
-    }
-    const float width = WidthOf(fonts, Font, letters, pixels) / scale;
+    if (!Shape()) return;
+    Flow();
     const Rect& rect = GetNode().GetRect();
-    float pen = Align == TextSide::Left    ? rect.Min.X
-                : Align == TextSide::Right ? rect.Max.X - width
-                                           : rect.Centre().X - width / 2;
-    const float base = VerticalAlign == TextHeight::Top      ? rect.Max.Y - FontSize
-                       : VerticalAlign == TextHeight::Bottom ? rect.Min.Y + FontSize * 0.3f
-                                                             : rect.Centre().Y - FontSize * 0.35f;
-    for (const char32_t letter : letters) {
-        const Glyph& glyph = fonts.GetGlyph(Font, pixels, letter);
-        if (glyph.Page) {
-            const Vec2 corner = Vec2{pen, base} + glyph.Offset / scale;
-            painter.DrawPage(*glyph.Page, glyph.Area, Rect::At(corner, glyph.Size / scale), Tint);
-        }
-        pen += glyph.Advance / scale;
+    if (drawnIn != rect || drawnHeight != VerticalAlign) {
+        drawnIn = rect;
+        drawnHeight = VerticalAlign;
+        picture.Forget();
     }
+    picture.Draw(painter, GetApp().Fonts, text, layout, GetOrigin(),
+                 {Tint, Gradient, Outline, OutlineColor, Shadow, ShadowColor});
+}
+
+Vec2 Label::GetPreferredSize(float width) {
+    if (!Shape()) return {};
+    if (measuredWidth == width && measuredSize == FontSize) return measured;
+    layout.Flow({width, true, FontSize, LineSpacing, Align});
+    isFlowed = false;
+    measuredWidth = width;
+    measuredSize = FontSize;
+    return measured = layout.GetSize();
+}
+
+bool Label::Fits() {
+    if (!Shape()) return true;
+    Flow();
+    return fits;
+}
+
+float Label::GetShownSize() {
+    if (!Shape()) return FontSize;
+    Flow();
+    return shownSize;
+}
+
+std::string_view Label::GetLink(Vec2 point) {
+    if (!Shape()) return {};
+    Flow();
+    const Vec2 at = point - GetOrigin();
+    for (const TextLayout::Line& line : layout.GetLines()) {
+        if (at.Y > line.Top || at.Y < line.Bottom) continue;
+        for (size_t i = line.First; i < line.End; ++i) {
+            const TextLayout::Glyph& glyph = layout.GetGlyphs()[i];
+            const int link = text.Runs[glyph.Run].Link;
+            if (link < 0 || at.X < glyph.Pen.X || at.X > glyph.Pen.X + glyph.Shape.Advance * glyph.Size) continue;
+            return text.Links[static_cast<size_t>(link)];
+        }
+    }
+    return {};
 }
 
 }  // namespace Engine

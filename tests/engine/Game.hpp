@@ -24,6 +24,7 @@ struct Game {
                 .Height = 540,
                 .HasWindow = hasWindow,
                 .DataFolder = GUSHMERE_SOURCE_DIR "/tests/engine/data",
+                .FontFolder = GUSHMERE_BUILT_DIR "/fonts",
                 .UserFolder = user,
                 .SortingLayers = {"default", "front"}};
     }

@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// Numbers, dates and spans as players read them, whatever the system's locale.
+namespace Base {
+
+// To so many decimals; halves go to the even neighbour: 12.5 gives 12, 13.5 gives 14.
+double Round(double value, int decimals = 0);
+
+struct NumberForm {
+    int Decimals = 0;
+    bool DropsZeros = false;  // 1.50 as 1.5, and 2.00 as 2
+    std::string_view Group = "'";
+    std::string_view Point = ".";
+};
+// 1234567.891 as "1'234'568". Rounds like Round.
+std::string FormatNumber(double value, const NumberForm& form = {});
+// Exact, however large.
+std::string FormatNumber(int64_t value, std::string_view group = "'");
+inline std::string FormatNumber(int value, std::string_view group = "'") {
+    return FormatNumber(static_cast<int64_t>(value), group);
+}
+
+// Seconds since 1970 UTC, in the player's time zone: "2024/3/15", "9:05".
+std::string FormatDate(int64_t unixSeconds);
+std::string FormatTime(int64_t unixSeconds);
+// "09:05:07"; hours go on past 99. Nothing is left of a negative span.
+std::string FormatSpan(int64_t seconds);
+
+}  // namespace Base

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// What letters are, for choosing faces and for ending lines.
+namespace Engine {
+
+// The letters of a text in UTF-8; broken bytes become U+FFFD.
+std::u32string ToLetters(std::string_view text);
+
+// Characters that stand in a square each: Chinese, Japanese and Korean ones, and their punctuation.
+bool IsChinese(char32_t letter);
+// Accents and the like, which belong to the letter before them.
+bool JoinsLetterBefore(char32_t letter);
+// Quotes, dashes and dots that Chinese and western texts share, in different widths.
+bool SitsInBothScripts(char32_t letter);
+bool IsBlank(char32_t letter);
+// Whether a new line may start between these two.
+bool MayBreakBetween(char32_t before, char32_t after);
+// Whether a line may start with this, even in a word too long for its line.
+bool MayStartLine(char32_t letter);
+
+}  // namespace Engine

@@ -1,0 +1,64 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "engine/maths/Geometry.hpp"
+#include "engine/text/Fonts.hpp"
+#include "engine/text/RichText.hpp"
+
+namespace Engine {
+
+// A text broken into lines: first Shape it, then Flow it, as often as widths change.
+class TextLayout {
+public:
+    struct Glyph {
+        ShapedGlyph Shape;
+        uint32_t Run = 0;  // of the text
+        float Size = 0;    // units an em, after Flow
+        Vec2 Pen;          // after Flow
+    };
+    struct Line {
+        size_t First = 0, End = 0;  // glyphs
+        float Left = 0, Base = 0, Width = 0;
+        float Top = 0, Bottom = 0;
+    };
+
+    void Shape(Fonts& fonts, std::string_view style, const RichText& text);
+
+    struct Box {
+        float Width = 0;  // 0 is any
+        bool Wraps = true;
+        float FontSize = 32;
+        float LineSpacing = 1;
+        TextSide Align = TextSide::Left;
+    };
+    // Places the glyphs: x from the box's left edge, or from the middle or right end of a box without width; y down
+    // from 0, the top of the first line.
+    void Flow(const Box& box);
+
+    Vec2 GetSize() const { return size; }  // after Flow
+    bool HasBrokenWords() const { return brokenWords; }
+    const std::vector<Glyph>& GetGlyphs() const { return glyphs; }
+    const std::vector<Line>& GetLines() const { return lines; }
+
+private:
+    struct Paragraph {
+        size_t First, End;  // glyphs
+        uint32_t Run;       // in force at its start
+        uint32_t LastRun;   // and at its end
+    };
+    void Break(const Paragraph& paragraph, const Box& box);
+    void AddLine(const Paragraph& paragraph, size_t first, size_t end, const Box& box);
+
+    const RichText* text = nullptr;
+    std::vector<ShapedGlyph> shaped;
+    std::vector<Glyph> glyphs;
+    std::vector<Paragraph> paragraphs;
+    std::vector<Line> lines;
+    Vec2 size;
+    float lineHeight = -1;  // from the last line to the next; negative is the usual one
+    bool brokenWords = false;
+};
+
+}  // namespace Engine

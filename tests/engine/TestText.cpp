@@ -1,0 +1,236 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/text/Letters.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "tests/engine/Game.hpp"
+#include "tests/engine/Pictures.hpp"
+
+using namespace Engine;
+
+namespace {
+
+std::string ToText(std::u32string_view letters) {
+    std::string text;
+    for (const char32_t letter : letters) {
+        if (letter < 0x80) {
+            text += static_cast<char>(letter);
+        } else if (letter < 0x800) {
+            text += {static_cast<char>(0xc0 | letter >> 6), static_cast<char>(0x80 | (letter & 63))};
+        } else {
+            text += {static_cast<char>(0xe0 | letter >> 12), static_cast<char>(0x80 | (letter >> 6 & 63)),
+                     static_cast<char>(0x80 | (letter & 63))};
+        }
+    }
+    return text;
+}
+
+// The runs as "[look]letters".
+std::string Describe(std::string_view source, bool hasTags = true) {
+    RichText text;
+    text.Read(source, hasTags, 20, [](std::string_view name) -> std::optional<Color> {
+        if (name == "lost") return {};
+        return name == "red" ? Color{1, 0, 0, 1} : Color::FromHex(name);
+    });
+    std::string all;
+    for (size_t i = 0; i < text.Runs.size(); ++i) {
+        const TextRun& run = text.Runs[i];
+        std::string look;
+        if (run.Color) look += run.Color->R == 1 ? "red" : "coloured";
+        if (run.Size != 1) look += std::to_string(std::lround(run.Size * 20));
+        if (run.Struck) look += "struck";
+        if (run.Align) look += *run.Align == TextSide::Right ? "right" : "left";
+        if (run.Link >= 0) look += "to " + text.Links[static_cast<size_t>(run.Link)];
+        const size_t end = i + 1 < text.Runs.size() ? text.Runs[i + 1].First : text.Letters.size();
+        all += (look.empty() ? "" : "[" + look + "]") + ToText(text.Letters.substr(run.First, end - run.First));
+    }
+    return all;
+}
+
+// "first line|second line"
+std::string Lines(Fonts& fonts, std::string_view source, float width) {
+    RichText text;
+    text.Read(source, true, 20, {});
+    TextLayout layout;
+    layout.Shape(fonts, "regular", text);
+    layout.Flow({.Width = width, .FontSize = 20});
+    std::string lines;
+    for (const TextLayout::Line& line : layout.GetLines()) {
+        const auto letterAt = [&](size_t glyph) {
+            return glyph < layout.GetGlyphs().size() ? layout.GetGlyphs()[glyph].Shape.Letter : text.Letters.size();
+        };
+        if (!lines.empty()) lines += '|';
+        lines += ToText(text.Letters.substr(letterAt(line.First), letterAt(line.End) - letterAt(line.First)));
+    }
+    return lines;
+}
+
+Label& AddLabel(Node& canvas, const Rect& area, std::string text) {
+    Node& node = canvas.AddChild();
+    node.SetAnchors({0, 0}, {0, 0});
+    node.SetPivot({0, 0});
+    node.SetPosition(area.Min);
+    node.SetSize(area.Size());
+    return node.Add<Label>([&](Label& label) { label.Text = std::move(text); });
+}
+
+}  // namespace
+
+TEST_CASE("tags change the look, may stay open, and are shown when they are none") {
+    const std::pair<std::string, std::string> cases[] = {
+        {"a<color=red>b</color>c", "a[red]bc"},
+        {"<color=#8D5A2D><size=-5>b", "[coloured15]b"},
+        {"<size=36>a</size><size=120%>b</size><size=+4>c", "[36]a[24]bc"},
+        {"<size=30>a<size=50%>b</size>c</size>d", "[30]a[10]b[30]cd"},
+        {"<COLOR=\"red\">a<color=lost>b", "[red]ab"},
+        {"<s>9</s> <link=\"map\">here</link>.", "[struck]9 [to map]here."},
+        {"a<br>b\n<align=\"right\">c</align>", "a\nb\n[right]c"},
+        {"1 < 2 > 0, <3, <b>, <color=>", "1 < 2 > 0, <3, <b>, <color=>"},
+        {"<size=nan>a<size=1e30>b<size=x>c", "abc"},
+        {"</color></size>a<", "a<"},
+        {PlainText("<size=99>Ann\x03<s>") + "<s>!", "<size=99>Ann<s>[struck]!"},
+        {"<color=" + PlainText("red>"), "<color=red>"},
+        {"\xff\xc0\x80 ok", "\uFFFD\uFFFD ok"},
+    };
+    for (const auto& [source, expected] : cases) CHECK(Describe(source) == expected);
+    CHECK(Describe("<s>a", false) == "<s>a");
+}
+
+TEST_CASE("lines end where readers of both languages expect it") {
+    Fonts fonts(GUSHMERE_BUILT_DIR "/fonts");
+    CHECK(Lines(fonts, "Sell it dear, or keep it", 120) == "Sell it dear, |or keep it");
+    CHECK(Lines(fonts, "一二三四，五", 80) == "一二三|四，五");
+    CHECK(Lines(fonts, "一二三（四五）", 85) == "一二三|（四五）");
+    CHECK(Lines(fonts, "售价¥12'500。", 100) == "售价|¥12'500。");
+    CHECK(Lines(fonts, "Wwwwwww", 100) == "Wwwwww|w");  // a word longer than its line
+    const std::string prose = "“记住我的话，”镇长说：“那片（很大的）草地下面有石油！”谁出价12'500，谁就能开钻……真的？";
+    for (float width = 45; width < 900; width += 7) {
+        const std::u32string lines = ToLetters(Lines(fonts, prose, width));
+        for (size_t end = lines.find(U'|'); end != std::u32string::npos; end = lines.find(U'|', end + 1)) {
+            CAPTURE(ToText(lines.substr(end - 1, 3)));
+            CHECK(MayStartLine(lines.at(end + 1)));
+            CHECK(std::u32string_view(U"“（").find(lines.at(end - 1)) == std::u32string_view::npos);
+        }
+    }
+}
+
+TEST_CASE("labels measure themselves and shrink into their box") {
+    Game game;
+    Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
+    canvas.Add<Canvas>();
+    for (const char* text : {"Buy the <size=150%>refinery</size> now", "现在就<size=150%>购买</size>炼油厂"}) {
+        Label& label = AddLabel(canvas, {{0, 0}, {600, 100}}, text);
+        const Vec2 whole = label.GetPreferredSize();
+        CHECK(label.Fits());
+        CHECK(label.GetPreferredSize(whole.X) == whole);  // the width that it asks for is enough
+        const Vec2 narrow = label.GetPreferredSize(whole.X * 0.6f);
+        CHECK(narrow.X <= whole.X * 0.6f);
+        CHECK(narrow.Y > whole.Y * 1.5f);
+
+        label.GetNode().SetSize({whole.X / 2, whole.Y});
+        CHECK_FALSE(label.Fits());
+        label.AutoSize = true;
+        CHECK(label.Fits());
+        CHECK(label.GetShownSize() > label.FontSize * 0.3f);
+        CHECK(label.GetShownSize() < label.FontSize);
+        label.MinFontSize = 30;
+        CHECK_FALSE(label.Fits());
+        label.GetNode().SetSize({2000, 500});
+        label.MaxFontSize = 72;
+        CHECK(label.GetShownSize() == 72);
+    }
+}
+
+TEST_CASE("one line may hold text at both ends, and a link answers where it is touched") {
+    Game game;
+    Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
+    canvas.Add<Canvas>();
+    Label& label = AddLabel(canvas, {{0, 0}, {400, 40}},
+                            "<align=\"left\"><link=size>640x360</link><line-height=0.001>\n"
+                            "<align=\"right\"><link=ratio>16:9</link><line-height=1em>");
+    CHECK(label.GetPreferredSize(400).Y == doctest::Approx(40).epsilon(0.01));
+    CHECK(label.GetLink({20, 20}) == "size");
+    CHECK(label.GetLink({390, 20}) == "ratio");
+    CHECK(label.GetLink({200, 20}).empty());
+}
+
+TEST_CASE("every look, in both languages") {
+    Game game(true);
+    Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
+    canvas.Add<Canvas>();
+    float top = 1060;
+    for (const char* text : {"The Land Auction", "土地拍卖会"}) {
+        Label& heading = AddLabel(canvas, Rect::At({40, top - 140}, {900, 140}), text);
+        heading.Font = "heading";
+        heading.FontSize = 100;
+        heading.Gradient = {{1, 0.9f, 0.6f, 1}, {0.9f, 0.5f, 0.1f, 1}};
+        heading.Outline = 4;
+        heading.OutlineColor = {0.6f, 0.2f, 0.1f, 1};
+        heading.Shadow = {0, -6};
+        heading.ShadowColor = {0.3f, 0.4f, 0.5f, 1};
+        Label& turned = AddLabel(canvas, Rect::At({1000, top - 140}, {860, 100}), text);
+        turned.Font = "readable";
+        turned.GetNode().SetAngle(5);
+        turned.FontSize = 60;
+        top -= 160;
+    }
+    for (const char* text :
+         {"“Mark my words,” said the mayor, “there’s <color=red>oil</color> under that "
+          "<size=150%>meadow</size>.” <s>$900</s> $12'500, é Ñ ß Ж",
+          "“记住我的话，”镇长说，“那片<size=150%>草地</size>下面有<color=red>石油</color>。”<s>¥900</s> ¥12'500"}) {
+        Label& prose = AddLabel(canvas, Rect::At({40, top - 330}, {1840, 330}), text);
+        prose.FontSize = 70;
+        prose.Align = TextSide::Left;
+        top -= 350;
+    }
+    game.Hand.Step();
+    CheckPicture(game.App.Renderer.Capture(), "engine/text");
+}
+
+TEST_CASE("letters survive a full atlas and a lost graphics context; a zoom ends sharp and still") {
+    Game game(true);
+    Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
+    canvas.Add<Canvas>();
+    Label& label = AddLabel(canvas, {{100, 300}, {1800, 800}}, "The Land Auction 土地拍卖会");
+    label.FontSize = 100;
+    label.Outline = 4;
+    game.Hand.Step();
+    const Picture sharp = game.App.Renderer.Capture();
+    const Picture empty(sharp.Width, sharp.Height);
+    CHECK(Picture::Difference(sharp, empty, 0.5) > 0.02);
+
+    label.GetNode().SetScale(1.37f);
+    game.Hand.Step();
+    label.GetNode().SetScale(1);
+    game.Hand.Step(3);
+    const uint64_t drawn = game.App.Renderer.GetDevice().DrawnFrames;
+    game.Hand.Step(3);
+    CHECK(game.App.Renderer.GetDevice().DrawnFrames == drawn);
+    CHECK(Picture::Difference(game.App.Renderer.Capture(), sharp) == 0);
+
+    Fonts& fonts = game.App.Fonts;
+    const uint32_t generation = fonts.GetGeneration();
+    for (uint32_t id = 100; id < 1200 && fonts.GetGeneration() == generation; ++id) {
+        fonts.GetPicture({.Face = 1, .Id = id, .Size = 1200});
+        if (id % 50 == 0) game.Hand.Step();
+    }
+    CHECK(fonts.GetGeneration() != generation);
+    CHECK(Picture::Difference(game.App.Renderer.Capture(), sharp) == 0);
+    game.App.Renderer.Rebuild();
+    game.Hand.Step();
+    CHECK(Picture::Difference(game.App.Renderer.Capture(), sharp) == 0);
+}
+
+TEST_CASE("without fonts the game runs on, silently") {
+    AppOptions options = Game::Options(false, std::filesystem::temp_directory_path() / "gushmere-no-fonts");
+    options.FontFolder = "/nowhere";
+    App app(options);
+    Node& canvas = app.OpenEmptyScene("text").GetRoot().AddChild();
+    canvas.Add<Canvas>();
+    Label& label = AddLabel(canvas, {{0, 0}, {100, 100}}, "Hello<br>世界");
+    app.Step(0.02f);
+    CHECK(label.GetPreferredSize().X == 0);
+}
