@@ -112,6 +112,7 @@ void App::Step(float realSeconds) {
 }
 
 void App::Run() {
+    Audio.OpenDevice();
     using Clock = std::chrono::steady_clock;
     auto last = Clock::now();
     while (running) {

@@ -1,0 +1,73 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/audio/SoundClip.hpp"
+
+namespace Engine {
+
+struct Voice {
+    uint64_t Id = 0;
+    const void* Sound = nullptr;  // tells loops of one kind
+    std::shared_ptr<SoundClip> Clip;
+    size_t Group = 0;
+    double Position = 0;  // in frames, growing over all laps
+    double Pitch = 1;
+    int64_t Laps = 1;  // 0: for ever
+    int64_t Delay = 0;
+    float Volume = 1, VolumeGoal = 1, VolumeStep = 0;  // a step each frame
+    float Share = 1;                                   // the sound's own volume
+    bool PlaysWhilePaused = true, EndsAtGoal = false;
+    float Heard = -1;  // as loud as it was last; -1 before its first sample
+    bool IsCrowdedOut = false, Ended = false;
+};
+
+// Adds voices up. Keeps no lock and knows no device: Audio does.
+class Mixer {
+public:
+    Mixer() { voices.reserve(256), ended.reserve(256); }
+
+    void Add(Voice voice) { voices.push_back(std::move(voice)); }
+    Voice* Find(uint64_t id);
+    size_t FindGroup(std::string_view name);
+    void SetGroupGain(std::string_view name, float gain) { groups[FindGroup(name)].Gain = gain; }
+    void SetPaused(bool next) { paused = next; }
+    std::vector<Voice>& GetVoices() { return voices; }
+    std::vector<uint64_t>& GetEnded() { return ended; }
+
+    void Mix(std::span<Frame> frames);
+    void Pass(int64_t frames);  // the same time, unheard
+
+private:
+    static constexpr size_t Block = 128;  // volumes change smoothly over one
+    static constexpr double HighestPitch = 8;
+
+    void FindCrowds();
+    void Sweep();
+    bool Waits(Voice& voice, int64_t& frames) const;
+    void Advance(Voice& voice, int64_t frames) const;
+    void AddVoice(Voice& voice, std::span<Frame> mix);
+    void Resample(const Voice& voice, std::span<Frame> frames);
+    bool Fetch(const Voice& voice, size_t count);
+    void Limit();
+
+    struct Group {
+        std::string Name;
+        float Gain = 1;
+    };
+    std::vector<Voice> voices;
+    std::vector<uint64_t> ended;
+    std::vector<Group> groups;
+    bool paused = false;
+    std::array<Frame, Block> mix{}, coming{}, resampled{}, limited{};
+    std::array<Frame, static_cast<size_t>(Block* HighestPitch) + 8> window{};
+    size_t left = 0;  // of `limited`, not yet handed out
+    float peak = 0, gain = 1;
+};
+
+}  // namespace Engine
