@@ -91,9 +91,10 @@ void Pointers::Moved(Press& press, PointerEvent event) {
     if (!press.Dragging) {
         if (!press.Dragged || (event.Position - press.At).Length() < threshold) return;
         press.Dragging = true;
+        press.Clickable = nullptr;
         if (press.Pressed && !(press.Pressed == press.Dragged)) {
             Raise(press.Pressed.Get(), &Touchable::Released, event);
-            press.Pressed = press.Clickable = nullptr;
+            press.Pressed = nullptr;
         }
         Raise(press.Dragged.Get(), &Touchable::DragBegan, event);
     }

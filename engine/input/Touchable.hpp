@@ -22,7 +22,7 @@ struct PointerEvent {
 //   Listen(GetNode().Require<Touchable>().Clicked, [this] { Load(); });
 //
 // An event that nobody listens to goes on to the next Touchable above in the tree: so a list scrolls although the
-// finger came down on one of its buttons. A press that becomes another Touchable's drag doesn't click.
+// finger came down on one of its buttons. A press that becomes a drag doesn't click.
 class Touchable : public Component {
 public:
     using PointerSignal = Base::Event<Touchable, PointerEvent>;

@@ -9,21 +9,23 @@
 #include "engine/input/Hand.hpp"
 #include "engine/scene/Scene.hpp"
 
-// A small game for one test: the tests' own data, a user folder that goes away, and a hand to play it.
+// A small game for one test: the tests' own data or the real game's, a user folder that goes away, and a hand to play
+// it.
 struct Game {
-    explicit Game(bool hasWindow = false)
+    explicit Game(bool hasWindow = false, bool isReal = false)
         : UserFolder(std::filesystem::temp_directory_path() / ("gushmere-test-" + std::to_string(::getpid()))),
-          App(Options(hasWindow, UserFolder)),
+          App(Options(hasWindow, UserFolder, isReal)),
           Hand(App) {}
     ~Game() { std::filesystem::remove_all(UserFolder); }
 
-    static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user) {
+    static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user, bool isReal) {
         // Real OpenGL without a display.
         if (hasWindow) ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
         return {.Width = 960,
                 .Height = 540,
                 .HasWindow = hasWindow,
-                .DataFolder = GUSHMERE_SOURCE_DIR "/tests/engine/data",
+                .DataFolder = GUSHMERE_SOURCE_DIR + std::string(isReal ? "/data" : "/tests/engine/data"),
+                .BuiltFolder = isReal ? GUSHMERE_BUILT_DIR : "",
                 .FontFolder = GUSHMERE_BUILT_DIR "/fonts",
                 .UserFolder = user,
                 .SortingLayers = {"default", "front"}};

@@ -1,0 +1,436 @@
+#include <doctest/doctest.h>
+
+#include <fstream>
+
+#include "engine/app/Clipboard.hpp"
+#include "engine/input/InputAction.hpp"
+#include "engine/input/TouchMask.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "engine/ui/DropDown.hpp"
+#include "engine/ui/List.hpp"
+#include "engine/ui/Slider.hpp"
+#include "engine/ui/Stack.hpp"
+#include "engine/ui/TextField.hpp"
+#include "engine/ui/Toggle.hpp"
+#include "engine/ui/Wheel.hpp"
+#include "engine/ui/ZoomArea.hpp"
+#include "tests/engine/Game.hpp"
+
+using namespace Engine;
+
+namespace {
+
+// A screen of the game's real widgets, half a pixel a unit.
+struct Screenful : Game {
+    Screenful() : Game(false, true), Canvas(App.OpenEmptyScene("screen").GetRoot().AddChild()) {
+        Canvas.Add<Engine::Canvas>();
+        Hand.Step();
+    }
+    template <class T>
+    T& Add(std::string_view layout, std::string id, Vec2 place) {
+        Node& node = Canvas.AddTemplate(std::string("widgets/").append(layout), std::move(id));
+        node.SetAnchors({0, 0}, {0, 0});
+        node.SetPosition(place);
+        return node.Require<T>();
+    }
+    Node& Canvas;
+    std::string Heard;  // what widgets told, in order
+    Base::Subscriptions Listening;
+    template <class Event>
+    void Hear(Event& event, const std::string& name) {
+        Listening += event.Subscribe([this, name](auto&, const auto& value) {
+            if constexpr (std::is_same_v<std::decay_t<decltype(value)>, PointerEvent>) {
+                Heard += name + " ";
+            } else if constexpr (std::is_same_v<std::decay_t<decltype(value)>, std::string>) {
+                Heard += name + ":" + value + " ";
+            } else {
+                Heard += name + ":" + std::to_string(static_cast<int>(value)) + " ";
+            }
+        });
+    }
+    std::string Told() { return std::exchange(Heard, ""); }
+};
+
+}  // namespace
+
+TEST_CASE("a button shows its state, also on what lies in it, and keeps the look that code gives it") {
+    Screenful game;
+    Button& button = game.Add<Button>("button", "buy", {400, 400});
+    const Image& image = button.GetNode().Require<Image>();
+    Label& label = *button.GetNode().Find<Label>("label");
+    const auto sprite = [&](const char* path) { return game.App.Resources.GetSprite(path); };
+    const float height = label.GetNode().GetPosition().Y;
+    const PixelPoint point = game.Hand.WhereIs("buy");
+
+    game.Hand.Press(point);
+    CHECK(button.GetState() == Control::State::Pressed);
+    CHECK(image.Picture == sprite("ui/button_wood_pressed"));
+    CHECK(label.GetNode().GetPosition().Y < height);
+    game.Hand.Release(point);
+    CHECK(image.Picture == sprite("ui/button_wood_hover"));
+    CHECK(label.GetNode().GetPosition().Y == height);
+
+    button.Interactable = false;
+    game.Hand.Step();
+    CHECK(image.Picture == sprite("ui/button_wood_disabled"));
+    label.Tint = {1, 0, 0, 1};  // too dear
+    game.Hand.Step(2);
+    button.Interactable = true;
+    game.Hand.Step();
+    CHECK(label.Tint == Color{1, 0, 0, 1});
+}
+
+TEST_CASE("in a group the others say first that they are off") {
+    Screenful game;
+    Node& group = game.Canvas.AddChild("tabs");
+    group.Add<ToggleGroup>();
+    Toggle* tabs[3];
+    for (int i = 0; i < 3; ++i) {
+        tabs[i] = &group.AddTemplate("widgets/tab", "tab" + std::to_string(i)).Require<Toggle>();
+        tabs[i]->GetNode().SetPosition({static_cast<float>(i) * 250, 0});
+        game.Hear(tabs[i]->Changed, std::to_string(i));
+    }
+    tabs[0]->On = true;
+    game.Hand.Step();
+    CHECK(game.Told() == "");
+    game.Hand.Click("tab2");
+    CHECK(game.Told() == "0:0 2:1 ");
+    game.Hand.Click("tab2");  // one always stays on
+    CHECK(game.Told() == "");
+    tabs[1]->On = true;  // written by code: tells nobody, and still only one is on
+    game.Hand.Step();
+    CHECK(game.Told() == "");
+    CHECK_FALSE(tabs[2]->On);
+}
+
+TEST_CASE("a slider follows the finger in steps and tells each change once") {
+    Screenful game;
+    Slider& slider = game.Add<Slider>("slider", "tax", {500, 400});
+    slider.Max = 100;
+    slider.Step = 25;
+    game.Hear(slider.Changed, "tax");
+    game.Hand.Step();
+    const PixelPoint middle = game.Hand.WhereIs("tax");
+    game.Hand.Drag(middle, middle + PixelPoint{400, 0});  // past its end
+    CHECK(game.Told() == "tax:50 tax:75 tax:100 ");
+    slider.Value = 0;
+    game.Hand.Step();
+    CHECK(game.Told() == "");
+    CHECK(slider.GetNode().Find("knob")->GetPosition().X == doctest::Approx(22));
+}
+
+TEST_CASE("a text field counts UTF-16 units, takes digits, and ends on Return, Escape and a touch elsewhere") {
+    Screenful game;
+    TextField& field = game.Add<TextField>("text_field", "name", {400, 400});
+    game.Hear(field.Changed, "changed");
+    game.Hear(field.Ended, "ended");
+    const auto typed = [&](const char* text) {
+        game.Hand.Click("name");
+        game.Hand.Type(text);
+        game.Hand.Type(Key::Return);
+        game.Hand.Wait(0.3f);  // or the next touch would be a double tap, which selects all
+        return game.Told();
+    };
+    field.MostUnits = 5;
+    CHECK(typed("Anna\n小明") == "changed:Anna小 ended:Anna小 ");
+    field.Text.clear();
+    CHECK(typed("abc🛢🛢") == "changed:abc🛢 ended:abc🛢 ");  // two units each
+    field.Text.clear();
+    field.DigitsOnly = true;
+    CHECK(typed("7x１2") == "changed:712 ended:712 ");
+
+    field.DigitsOnly = false;
+    game.Hand.Click("name");
+    game.Hand.Type(Key::Backspace);
+    game.Hand.Type(Key::Home);
+    game.Hand.Type("é");
+    CHECK(game.Told() == "changed:71 changed:é71 ");
+    game.Hand.Hold(Key::LeftCtrl, true);
+    for (const Key key : {Key::A, Key::X, Key::V, Key::V}) game.Hand.Type(key);
+    game.Hand.Hold(Key::LeftCtrl, false);
+    CHECK(game.Told() == "changed: changed:é71 changed:é71é7 ");
+    game.Hand.Type(Key::Escape);
+    CHECK(game.Told() == "changed:712 ended:712 ");
+
+    game.Hand.Click("name");
+    game.App.Input.Push({.What = InputEvent::Kind::Composing, .Typed = "you"});
+    game.Hand.Step();
+    CHECK(field.label->Text == "712you");
+    game.Hand.Type(Key::Backspace);  // is the input method's
+    game.Hand.Type("油");
+    CHECK(game.Told() == "changed:712油 ");
+    game.Hand.Click(PixelPoint{5, 5});
+    CHECK(game.Told() == "ended:712油 ");
+}
+
+TEST_CASE("a list of thousands has few rows, fills them as it scrolls, and clicks stay with their row") {
+    Screenful game;
+    List& list = game.Add<List>("list", "offers", {600, 500});
+    std::vector<std::string> names;
+    for (int i = 0; i < 5000; ++i) names.push_back("offer " + std::to_string(i));
+    std::string bought;
+    const auto fill = [&](ListRow& row, size_t i) {
+        row.Get<Label>("label").Text = names[i];
+        row.Listen(row.Get<Toggle>(".").Clicked, [&, i] { bought += names[i] + ";"; });
+    };
+    list.Show(names.size(), fill);
+    CHECK(list.content->ChildCount() <= 9);
+    game.Hand.Step(2);
+    game.Hand.Click("offers/2");
+    CHECK(bought == "offer 2;");
+
+    // A fling begun on a row clicks nothing, runs on and comes to rest.
+    bought.clear();
+    game.Hand.Drag("offers/4", {0, 100}, 5);
+    const float atRelease = list.GetOffset();
+    CHECK(atRelease >= 200);  // units are half pixels
+    game.Hand.Wait(2);
+    CHECK(list.GetOffset() > atRelease + 50);
+    CHECK_FALSE(list.IsMoving());
+    CHECK(bought == "");
+
+    list.ScrollToRow(4000);
+    game.Hand.Step();
+    CHECK(list.GetRow(4001)->Get<Label>("label").Text == "offer 4001");
+    game.Hand.Click("offers/4001");
+    CHECK(bought == "offer 4001;");  // once, though its row was filled before
+
+    names.resize(3);
+    list.Show(names.size(), fill);
+    game.Hand.Step();
+    CHECK(list.GetOffset() == 0);
+    CHECK(list.GetRange() == 0);
+    CHECK(list.GetRow(2) != nullptr);
+    CHECK(list.GetRow(3) == nullptr);
+}
+
+TEST_CASE("a wheel runs on to a row, tells of each on its way, and stops there") {
+    Screenful game;
+    Wheel& wheel = game.Add<Wheel>("wheel", "wagons", {600, 500});
+    const auto fill = [](ListRow& row, size_t i) { row.Get<Label>("label").Text = std::to_string(i); };
+    wheel.Show(6, fill);
+    wheel.JumpTo(1);
+    game.Hear(wheel.Started, "started");
+    game.Hear(wheel.ClosestChanged, "closest");
+    game.Hear(wheel.Targeted, "to");
+    game.Hear(wheel.Snapped, "at");
+    game.Hand.Step();
+    const PixelPoint middle = game.Hand.WhereIs("wagons");
+    game.Hand.Press(middle);
+    for (int i = 1; i <= 28; ++i) game.Hand.Move(middle + PixelPoint{0, static_cast<float>(i)});
+    game.Hand.Step(30);  // held still: no fling
+    game.Hand.Release(middle + PixelPoint{0, 28});
+    CHECK(wheel.IsSettling());
+    game.Hand.Wait(1);
+    CHECK(game.Told() == "started:1 closest:2 to:2 at:2 ");
+    wheel.Show(7, fill);  // one more was bought
+    wheel.TurnTo(6);
+    game.Hand.Wait(1);
+    CHECK(wheel.GetClosest() == 6);
+}
+
+TEST_CASE("a drop-down opens over a list that clips it, and a touch beside it closes it and nothing else") {
+    Screenful game;
+    Node& box = game.Canvas.AddChild("box");
+    box.SetSize({400, 80});
+    box.SetClips(true);
+    DropDown& menu = box.AddTemplate("widgets/drop_down", "menu").Require<DropDown>();
+    menu.Options = {"Easy", "Normal", "Hard"};
+    Button& other = game.Add<Button>("button", "other", {200, 200});
+    game.Hear(menu.Changed, "menu");
+    game.Hear(other.Clicked, "other");
+    game.Hand.Step();
+    game.Hand.Click("menu");
+    game.Hand.Step();
+    game.Hand.Click("list/2");
+    CHECK(game.Told() == "menu:2 ");
+    game.Hand.Step();
+    CHECK(menu.label->Text == "Hard");
+    game.Hand.Click("menu");
+    CHECK(menu.IsOpen());
+    CHECK_THROWS(game.Hand.Click("other"));
+    game.Hand.Click(PixelPoint{5, 5});
+    CHECK_FALSE(menu.IsOpen());
+    game.Hand.Click("other");
+    CHECK(game.Told() == "other ");
+    game.Hand.Click("menu");
+    menu.GetNode().Destroy();
+    game.Hand.Step(2);
+    game.Hand.Click("other");  // its backdrop went with it
+}
+
+TEST_CASE("a map is pinched by two fingers or Ctrl and the wheel, keeps what is under them, and covers its frame") {
+    Screenful game;
+    Node& frame = game.Canvas.AddChild("map");
+    frame.SetSize({800, 600});
+    Node& land = frame.AddChild("land");
+    land.SetSize({800, 600});
+    land.Add<Image>();
+    ZoomArea& map = frame.Add<ZoomArea>([&](ZoomArea& area) { area.content = land; });
+    game.Hand.Step();
+    const PixelPoint place{520, 300};
+    const Vec2 below = land.FromPixels(place);
+    const auto stays = [&] { return Distance(land.FromPixels(place), below) < 0.5f; };
+
+    SUBCASE("two fingers") {
+        game.Hand.Press(place - PixelPoint{30, 0}, 1);
+        game.Hand.Press(place + PixelPoint{30, 0}, 2);
+        game.App.Input.Push({.Touch = 1, .Position = place - PixelPoint{60, 0}});
+        game.App.Input.Push({.Touch = 2, .Position = place + PixelPoint{60, 0}});
+        game.Hand.Step();
+        CHECK(map.GetZoom() == doctest::Approx(2));
+        CHECK(stays());
+        game.Hand.Release(place - PixelPoint{60, 0}, 1);
+        game.Hand.Release(place + PixelPoint{60, 0}, 2);
+        CHECK(stays());
+        game.Hand.Drag(place, place + PixelPoint{3000, 0});
+        CHECK(land.GetPosition().X == doctest::Approx(400));  // its left edge
+    }
+    SUBCASE("Ctrl and the wheel, which make fingers for those who look at touches") {
+        game.Hand.Hold(Key::LeftCtrl, true);
+        game.Hand.Turn(place, 3);
+        CHECK(game.App.Input.GetTouches().size() == 2);
+        CHECK(game.App.Input.GetWheel() == Vec2{});
+        game.Hand.Step(2);
+        CHECK(map.GetZoom() == doctest::Approx(1.52f).epsilon(0.01));
+        CHECK(stays());
+        game.Hand.Wait(0.5f);
+        CHECK(game.App.Input.GetTouches().empty());
+        game.Hand.Turn(place, 40);  // more than fingers can spread at once
+        game.Hand.Wait(0.5f);
+        CHECK(map.GetZoom() <= 4);
+    }
+    SUBCASE("the wheel alone") {
+        game.Hand.Turn(place, 2);
+        CHECK(map.GetZoom() == doctest::Approx(1.32f).epsilon(0.01));
+        CHECK(stays());
+    }
+}
+
+TEST_CASE("hotkeys click like a pointer, but not while the player types or something covers the button") {
+    Screenful game;
+    Button& buy = game.Add<Button>("button", "buy", {400, 400});
+    game.Add<TextField>("text_field", "chat", {400, 200});
+    game.Hear(buy.Clicked, "buy");
+    InputAction action;
+    action.Keys = {Key::W, Key::MouseRight};
+    const auto press = [&](Key key = Key::W) {
+        game.Hand.Hold(key, true);
+        game.App.Input.Push({.What = InputEvent::Kind::KeyUp, .Pressed = key});
+        game.Hand.Step();
+        action.Read(game.App);
+        if (action.WasReleased) buy.ClickByKey();
+        return game.Told();
+    };
+    CHECK(press() == "buy ");
+    {
+        const InputAction::Suspension lesson = action.Suspend(), other = action.Suspend();
+        CHECK(press() == "");
+    }
+    CHECK(press() == "buy ");
+    game.Hand.Click("chat");
+    CHECK(press() == "");
+    CHECK(press(Key::MouseRight) == "");
+    game.Hand.Type(Key::Return);
+    Node& popup = game.Canvas.AddTemplate("widgets/popup");
+    game.Hand.Step();
+    CHECK(press() == "");
+    popup.Destroy();
+    buy.Interactable = false;
+    CHECK(press() == "");
+    buy.Interactable = true;
+    CHECK(press() == "buy ");
+}
+
+TEST_CASE("a mask lets touches through its hole only") {
+    Screenful game;
+    Button& left = game.Add<Button>("button", "left", {400, 400});
+    Button& right = game.Add<Button>("button", "right", {1200, 400});
+    game.Hear(left.Clicked, "left");
+    game.Hear(right.Clicked, "right");
+    Node& cover = game.Canvas.AddChild("cover");
+    cover.SetAnchors({0, 0}, {1, 1});
+    TouchMask& mask = cover.Add<TouchMask>();
+    game.Hand.Step();
+    CHECK_THROWS(game.Hand.Click("left"));
+    mask.Hole = Rect::Around(cover.FromPixels(game.Hand.WhereIs("left")), {100, 100});
+    game.Hand.Click("left");
+    CHECK_THROWS(game.Hand.Click("right"));
+    right.ClickByKey();
+    CHECK(game.Told() == "left ");
+}
+
+TEST_CASE("stacks place what is visible and fit it") {
+    Screenful game;
+    Node& box = game.Canvas.AddChild("box");
+    Stack& stack = box.Add<Stack>();
+    for (int i = 0; i < 4; ++i) box.AddChild().SetSize({static_cast<float>(20 * (i + 1)), 30});
+    box.GetChild(2).SetActive(false);
+    stack.Gap = 10;
+    stack.Padding = {{5, 6}, {7, 8}};
+    stack.FitsLength = stack.FitsWidth = true;
+    const auto places = [&] {
+        box.ArrangeNow();
+        std::string text =
+            std::to_string(std::lround(box.GetSize().X)) + "x" + std::to_string(std::lround(box.GetSize().Y));
+        for (const int i : {0, 1, 3}) {
+            const Vec2 place = box.GetChild(static_cast<size_t>(i)).GetPosition();  // of its middle
+            text += " " + std::to_string(std::lround(place.X)) + "," + std::to_string(std::lround(place.Y));
+        }
+        return text;
+    };
+    struct Case {
+        Stack::Way Direction;
+        Stack::Side Across;
+        int PerLine;
+        const char* Expected;
+    };
+    const Case cases[] = {
+        {Stack::Way::Down, Stack::Side::Start, 0, "92x124 15,101 25,61 45,21"},
+        {Stack::Way::Right, Stack::Side::Middle, 0, "172x44 15,21 55,21 125,21"},
+        {Stack::Way::Left, Stack::Side::Middle, 0, "172x44 155,21 115,21 45,21"},
+        {Stack::Way::Down, Stack::Side::Start, 2, "182x84 45,61 135,61 45,21"},
+    };
+    for (const Case& one : cases) {
+        stack.Direction = one.Direction;
+        stack.Across = one.Across;
+        stack.PerLine = one.PerLine;
+        CHECK(places() == one.Expected);
+    }
+    stack.SetEnabled(false);
+    box.GetChild(0).SetPosition({1, 2});
+    game.Hand.Step();
+    CHECK(box.GetChild(0).GetPosition() == Vec2{1, 2});
+}
+
+TEST_CASE("turned boxes overlap where they touch, not where their frames do") {
+    Screenful game;
+    Node& root = game.App.OpenEmptyScene("world").GetRoot();
+    const auto add = [&](Vec2 place, float angle, Vec2 size) -> Touchable& {
+        Node& node = root.AddChild();
+        node.SetPosition(place);
+        node.SetAngle(angle);
+        return node.Add<Touchable>([&](Touchable& one) { one.HitSize = size; });
+    };
+    const Touchable& plank = add({0, 0}, 45, {10, 1});
+    CHECK(plank.Overlaps(add({3, 3}, 0, {1, 1})));
+    CHECK_FALSE(plank.Overlaps(add({3, -3}, 0, {1, 1})));
+    CHECK_FALSE(plank.Overlaps(add({3, 0}, 45, {3, 1})));
+}
+
+TEST_CASE("a script plays as a hand does and names the line that fails") {
+    Screenful game;
+    Button& buy = game.Add<Button>("button", "buy", {400, 400});
+    Label& label = *buy.GetNode().Find<Label>("label");
+    int clicks = 0;
+    game.Listening += buy.Clicked.Subscribe([&](auto&, auto&) { label.Text = std::to_string(++clicks) + " sold"; });
+    std::filesystem::create_directories(game.UserFolder);
+    const auto file = game.UserFolder / "script.txt";
+    std::ofstream(file) << "# buys twice\nclick buy\nclick #200,200\nwait 0.1\nexpect buy/label 2 sold\nclick sell\n";
+    CHECK_THROWS_WITH_AS(game.Hand.Play(file), doctest::Contains("script.txt:6: click sell: there is no \"sell\""),
+                         std::runtime_error);
+    CHECK(clicks == 2);
+}
