@@ -7,6 +7,7 @@
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
+#include "engine/text/Letters.hpp"
 
 namespace Engine {
 

@@ -18,7 +18,7 @@ struct Game {
           Hand(App) {}
     ~Game() { std::filesystem::remove_all(UserFolder); }
 
-    static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user, bool isReal) {
+    static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user, bool isReal = false) {
         // Real OpenGL without a display.
         if (hasWindow) ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
         return {.Width = 960,
