@@ -115,6 +115,7 @@ void TextField::ReadText() {
 }
 
 void TextField::Edited() {
+    placedFor = {};
     lettersOf = ToText(letters);
     blink = 0;
     Set(lettersOf);
@@ -242,7 +243,15 @@ void TextField::LateUpdate() {
     if (!isShown || !composition.empty()) ShowText();
     if (Placeholder) Placeholder->SetActive(shown.empty());
     if (FocusPart) FocusPart->SetActive(isEditing);
-    if (isEditing) return PlaceCaret();
+    if (isEditing) {
+        blink += GetClock().RealDelta;
+        bar->SetOpacity(std::fmod(blink, 2 * BlinkSeconds) < BlinkSeconds ? 1 : 0);
+        const CaretKey now{caret, anchor, shown.size(), composition.size(), bar->GetParent()->GetTransform()};
+        if (now != placedFor) PlaceCaret();
+        placedFor = now;
+        return;
+    }
+    placedFor = {};
     bar->SetActive(false);
     marked->SetActive(false);
     if (scrolled != 0) {
@@ -262,8 +271,7 @@ void TextField::PlaceCaret() {
     text.SetPosition(text.GetPosition() + Vec2{scrolled - next, 0});
     scrolled = next;
     const float height = label->FontSize * 1.15f;
-    blink += GetClock().RealDelta;
-    bar->SetActive(std::fmod(blink, 2 * BlinkSeconds) < BlinkSeconds);
+    bar->SetActive(true);
     bar->SetSize({CaretWidth, height});
     bar->SetPosition({x - scrolled, 0});
     marked->SetActive(end > start);

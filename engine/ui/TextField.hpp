@@ -52,6 +52,12 @@ private:
     size_t SelectionStart() const { return std::min(caret, anchor); }
     size_t SelectionEnd() const { return std::max(caret, anchor); }
 
+    struct CaretKey {
+        size_t Caret = 0, Anchor = 0, Shown = SIZE_MAX, Composed = 0;
+        Transform Place;
+        bool operator==(const CaretKey&) const = default;
+    };
+    CaretKey placedFor;
     std::u32string letters;  // of Text
     std::string lettersOf, before, composition, shown;
     size_t caret = 0, anchor = 0;  // the selection lies between them

@@ -11,6 +11,7 @@
 #include "engine/text/Label.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/engine/Game.hpp"
+#include "tools/gallery/Page.hpp"
 
 namespace {
 size_t allocations = 0;
@@ -74,6 +75,19 @@ TEST_CASE("a settled frame allocates nothing") {
     const size_t before = allocations;
     game.Hand.Step(10);
     CHECK(allocations == before);
+}
+
+TEST_CASE("settled widgets allocate nothing either, nor are they drawn again") {
+    Game game(false, true);
+    for (const Gallery::Page& page : Gallery::GetPages()) {
+        Gallery::Show(game.App, page);
+        game.Hand.Step(20);
+        const size_t before = allocations;
+        const uint64_t drawn = game.App.Renderer.GetDevice().DrawnFrames;
+        game.Hand.Step(5);
+        CHECK_MESSAGE(allocations == before, page.Name);
+        CHECK_MESSAGE(game.App.Renderer.GetDevice().DrawnFrames == drawn, page.Name);
+    }
 }
 
 TEST_CASE("speed of a busy frame without the graphics driver" * doctest::skip()) {  // run with --no-skip

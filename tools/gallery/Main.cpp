@@ -8,47 +8,11 @@
 #include "engine/app/App.hpp"
 #include "engine/app/Folders.hpp"
 #include "engine/input/Hand.hpp"
-#include "engine/render/Image.hpp"
-#include "engine/text/Label.hpp"
-#include "engine/ui/Canvas.hpp"
 #include "tools/gallery/Page.hpp"
 
 using namespace Engine;
 
-std::vector<Gallery::Page>& Gallery::GetPages() {
-    static std::vector<Page> pages;
-    return pages;
-}
-
-Node& Gallery::AddBox(Node& page, const Rect& area) {
-    Node& node = page.AddChild();
-    node.SetAnchors({0, 0}, {0, 0});
-    node.SetPivot({0, 0});
-    node.SetPosition(area.Min);
-    node.SetSize(area.Size());
-    return node;
-}
-
 namespace {
-
-void Show(App& app, const Gallery::Page& page) {
-    for (Scene* scene : app.GetScenes()) {
-        if (scene != &app.GetOverlay()) scene->Close();
-    }
-    Node& canvas = app.OpenEmptyScene(page.Name).GetRoot().AddChild(page.Name);
-    canvas.Add<Canvas>();
-    Image& table = Gallery::AddBox(canvas, {{-400, -400}, {2960, 1480}}).Add<Image>();
-    table.Picture = app.Resources.GetSprite("ui/table");
-    table.Shape = Image::Form::Tiled;
-    Label& heading = Gallery::AddBox(canvas, {{60, 980}, {1860, 1070}}).Add<Label>();
-    heading.Text = page.Heading;
-    heading.Font = "heading";
-    heading.FontSize = 60;
-    heading.Align = TextSide::Left;
-    heading.Tint = app.Resources.GetColor("cream");
-    heading.Outline = 4;
-    page.Fill(canvas);
-}
 
 int Run(std::string_view wanted, const std::filesystem::path& folder, const std::filesystem::path& script) {
     std::vector<Gallery::Page>& pages = Gallery::GetPages();
@@ -67,14 +31,14 @@ int Run(std::string_view wanted, const std::filesystem::path& folder, const std:
         Hand hand(app);
         for (const Gallery::Page& page : pages) {
             if (!wanted.empty() && page.Name != wanted) continue;
-            Show(app, page);
+            Gallery::Show(app, page);
             hand.Step(3);
             hand.Save(folder / (page.Name + ".png"));
         }
         return 0;
     }
     size_t shown = first == pages.end() ? 0 : static_cast<size_t>(first - pages.begin());
-    Show(app, pages[shown]);
+    Gallery::Show(app, pages[shown]);
     if (!script.empty()) {
         Hand hand(app);
         hand.Step(2);
@@ -86,7 +50,7 @@ int Run(std::string_view wanted, const std::filesystem::path& folder, const std:
         const int turn = static_cast<int>(app.Input.WentDown(Key::Right)) - app.Input.WentDown(Key::Left);
         if (turn == 0 || app.Pointers.IsTyping()) continue;
         shown = (shown + pages.size() + static_cast<size_t>(turn)) % pages.size();
-        Show(app, pages[shown]);
+        Gallery::Show(app, pages[shown]);
     }
     return 0;
 }

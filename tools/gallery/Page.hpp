@@ -11,6 +11,7 @@
 //   }
 //
 // `page` is a canvas of 1920 x 1080 units with a table top; the heading is there already.
+// Tests compare each page with its picture in tests/pictures/gallery: test_engine says how to keep a new one.
 namespace Gallery {
 
 struct Page {
@@ -21,6 +22,9 @@ std::vector<Page>& GetPages();
 struct Registration {
     explicit Registration(Page page) { GetPages().push_back(std::move(page)); }
 };
+
+// Closes the page that is open and shows this one.
+void Show(Engine::App& app, const Page& page);
 
 // A node that covers this rectangle, counted from the page's lower left.
 Engine::Node& AddBox(Engine::Node& page, const Engine::Rect& area);
