@@ -16,6 +16,8 @@ struct Subcommand {
 };
 
 constexpr std::array Subcommands{
+    Subcommand{"balance", "RULES-FOLDER [--seeds N] [--land NAME] [--months M]",
+               "plays the level rule texts in every style on every kind of land", Gushmere::Tools::Balance},
     Subcommand{"campaign",
                "DEFINITION.json [--seed N] [--occasions N] [--human-profits P,...] [--human-depths D,...] "
                "[--human-finds] [--human NAME] [--policy pass|bid] [--stock-auction clock|sealed|vantrel] "

@@ -34,6 +34,7 @@ private:
 std::string ReadFile(const std::string& path);
 
 using Words = std::span<const char* const>;
+int Balance(Words words);
 int Campaign(Words words);
 int Dump(Words words);
 int Play(Words words);

@@ -1,0 +1,165 @@
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <filesystem>
+#include <iomanip>
+#include <iostream>
+#include <thread>
+
+#include "core/level/ConfigModifiers.hpp"
+#include "core/level/Json.hpp"
+#include "tools/gushmere-tools/Tool.hpp"
+#include "tools/scripted-player/ScriptedPlayer.hpp"
+
+// Plays a rule text with every style on every kind of land and prints what each earns.
+namespace Gushmere::Tools {
+namespace {
+
+struct Invention {
+    std::string_view Field;
+    double Value;
+    int Tier = -1;
+};
+
+// A kind of land as the campaigns sell it, its usual price, and what players have invented by the time they get there.
+struct Land {
+    std::string_view Name;
+    std::string_view Rules;
+    int Price;
+    LevelGenInput Input;
+    std::vector<Invention> Inventions;
+};
+
+LevelGenInput Ground(int oil, int gas, int water, int rocks, int hardRocks, int lava, bool bonusWell = false) {
+    LevelGenInput input;
+    input.StartingMoney = 2000;  // deep levels give it, too
+    input.OilSupply = oil;
+    input.GasSupply = gas;
+    input.WaterSupply = water;
+    input.RockAmount = rocks;
+    input.HardRockAmount = hardRocks;
+    input.LavaAmount = lava;
+    input.BonusOilWell = bonusWell;
+    return input;
+}
+
+std::vector<Land> Lands() {
+    return {
+        {"poor", "classic", 2000, Ground(8000, 0, 0, 1, 0, 0, true), {}},
+        {"rich", "classic", 4000, Ground(24000, 0, 0, 1, 0, 0, true), {}},
+        {"rocky", "classic", 2000, Ground(15000, 0, 0, 8, 2, 0), {{"RigDrillPrice", 200}}},
+        {"gassy",
+         "classic",
+         3000,
+         Ground(13000, 2000, 0, 2, 0, 0),
+         {{"MolePrice", 90}, {"MoleGasRadiusSquared", 10000}, {"CompanyElbowAvailable", 1, 1}}},
+        {"lava", "vantrel", 3000, Ground(16000, 1500, 0, 3, 1, 5), {}},
+        {"wet",
+         "underground",
+         3000,
+         Ground(18000, 0, 4000, 2, 0, 0),
+         {{"SiloConversionPrice", 350},
+          {"RefineryPrice", 350},
+          {"CompanySwitchAvailable", 1, 1},
+          {"MoleWaterRadiusSquared", 10000}}},
+        {"deep", "levelconfig_deep_mode", 0, Ground(0, 0, 900, 5, 0, 0), {}},
+    };
+}
+
+struct Result {
+    int Money;
+    int Spilled;
+};
+
+Result PlayOne(const LevelConfig& rules, const Land& land, const PlayStyle& style, int seed) {
+    const uint64_t levelSeed = static_cast<uint64_t>(seed) * 7919 + 13;
+    if (rules.IsDeepMode) {
+        DeepModeLevelGenInput input;
+        input.Seed = levelSeed;
+        input.StartingMoney = land.Input.StartingMoney;
+        input.RockSupplyPerCheckpoint = land.Input.RockAmount;
+        input.WaterSupplyPerCheckpoint = land.Input.WaterSupply;
+        const auto level = Level::Create(rules, DeepModeLevelGenConfig::Classic(), input, std::nullopt, false, true,
+                                         false, Level::LATEST_REPLAY_VERSION);
+        PlayLevel(*level, style);
+        return {Fix32::FloorToInt(level->GetDepthReached() / 10), 0};
+    }
+    LevelGenInput input = land.Input;
+    input.Seed = levelSeed;
+    const auto level = Level::Create(rules, LevelGenConfig::Classic(), input, std::nullopt, false, true, false,
+                                     Level::LATEST_REPLAY_VERSION);
+    level->Data().EstatePrice = land.Price;
+    const int money = PlayLevel(*level, style);
+    return {money - land.Price, Fix64::FloorToInt(level->Stats->SpillageFine)};
+}
+
+LevelConfig ReadRules(const std::string& folder, const Land& land) {
+    auto rules = FromJsonStrictly<LevelConfig>(ReadFile(folder + "/" + std::string(land.Rules) + ".json"));
+    for (const Invention& invention : land.Inventions) {
+        if (invention.Tier >= 0)
+            ConfigTierSetter(std::string(invention.Field), Fix32(invention.Value), invention.Tier).Apply(rules);
+        else
+            ConfigReplacer(std::string(invention.Field), Fix32(invention.Value)).Apply(rules);
+    }
+    return rules;
+}
+
+}  // namespace
+
+int Balance(Words words) {
+    const Arguments arguments(words, {"--seeds", "--land", "--months"});
+    if (arguments.Count() != 1) throw UsageError("The folder of the level rule texts is needed");
+    const int seeds = arguments.Number("--seeds").value_or(200);
+    const auto onlyLand = arguments.Text("--land");
+    std::cout
+        << "Money earned less the price of the land in the 10th, 50th and 90th of 100 levels, levels with a gain,\n"
+           "levels where no other style earned more, and the mean fine for spilling\n";
+    for (const Land& land : Lands()) {
+        if (onlyLand && *onlyLand != land.Name) continue;
+        LevelConfig rules = ReadRules(arguments[0], land);
+        rules.LastMonth = arguments.Number("--months").value_or(rules.LastMonth);
+        std::cout << '\n' << land.Name << " (" << land.Rules << ", ";
+        if (rules.IsDeepMode)
+            std::cout << "depth in metres)\n";
+        else
+            std::cout << "land for " << land.Price << ")\n";
+        // Below, all that matters is how well one looks.
+        const auto styles = rules.IsDeepMode ? PlayStyles().first(3) : PlayStyles();
+        std::vector<std::vector<Result>> results(styles.size(), std::vector<Result>(static_cast<size_t>(seeds)));
+        std::atomic<int> next = 0;
+        std::vector<std::jthread> workers;
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+            workers.emplace_back([&] {
+                for (int game; (game = next++) < seeds * static_cast<int>(styles.size());) {
+                    const auto style = static_cast<size_t>(game / seeds);
+                    const int seed = game % seeds;
+                    results[style][static_cast<size_t>(seed)] = PlayOne(rules, land, styles[style], seed);
+                }
+            });
+        workers.clear();
+        std::vector<int> wins(styles.size());
+        for (size_t seed = 0; seed < static_cast<size_t>(seeds); ++seed) {
+            size_t best = 0;
+            for (size_t style = 1; style < styles.size(); ++style)
+                if (results[style][seed].Money > results[best][seed].Money) best = style;
+            ++wins[best];
+        }
+        for (size_t style = 0; style < styles.size(); ++style) {
+            std::vector<Result>& levels = results[style];
+            std::sort(levels.begin(), levels.end(), [](const auto& a, const auto& b) { return a.Money < b.Money; });
+            const auto at = [&](int percent) {
+                return levels[levels.size() * static_cast<size_t>(percent) / 100].Money;
+            };
+            const auto gains = std::count_if(levels.begin(), levels.end(), [](const auto& r) { return r.Money > 0; });
+            double fines = 0;
+            for (const Result& result : levels) fines += result.Spilled;
+            std::cout << "  " << std::left << std::setw(12) << styles[style].Name << std::right << std::setw(8)
+                      << at(10) << std::setw(8) << at(50) << std::setw(8) << at(90) << std::setw(6)
+                      << gains * 100 / seeds << '%' << std::setw(6) << wins[style] * 100 / seeds << '%' << std::setw(7)
+                      << static_cast<int>(fines / seeds) << '\n';
+        }
+    }
+    return 0;
+}
+
+}  // namespace Gushmere::Tools
