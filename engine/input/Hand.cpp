@@ -5,7 +5,6 @@
 
 #include "engine/app/App.hpp"
 #include "engine/render/Camera.hpp"
-#include "engine/render/Graphic.hpp"
 #include "engine/render/Renderer.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -31,13 +30,9 @@ Node& Hand::Find(std::string_view id) {
 }
 
 PixelPoint Hand::WhereIs(std::string_view id) {
-    const Node& node = Find(id);
-    const Graphic* graphic = node.Get<Graphic>();
-    const Vec2 middle = node.GetTransform() * (graphic ? graphic->GetBounds() : node.GetRect()).Centre();
-    if (node.GetSpace() == Space::Screen) return {middle.X, middle.Y};
-    const Camera* camera = node.GetScene().GetMainCamera();
-    if (!camera) throw std::runtime_error("no camera sees \"" + std::string(id) + "\"");
-    return camera->ToPixels(middle);
+    const std::optional<PixelPoint> point = app.Pointers.WhereIs(Find(id));
+    if (!point) throw std::runtime_error("no camera sees \"" + std::string(id) + "\"");
+    return *point;
 }
 
 void Hand::Click(std::string_view id) {

@@ -9,8 +9,7 @@ void InputAction::Read(const App& app) {
     if (IsSuspended()) return;
     const bool isTyping = app.Pointers.IsTyping();
     for (const Key key : Keys) {
-        const bool writes = key != Key::Escape && key != Key::Back && key != Key::MouseLeft && key != Key::MouseRight;
-        if (isTyping && writes) continue;
+        if (isTyping && key != Key::MouseLeft && key != Key::MouseRight) continue;
         WasPressed |= app.Input.WentDown(key);
         WasReleased |= app.Input.WentUp(key);
         IsPressed |= app.Input.IsDown(key);

@@ -12,7 +12,7 @@ class App;
 class InputAction {
 public:
     std::vector<Key> Keys;
-    // In this frame, by any of the keys. While the player types only Escape and the mouse count.
+    // In this frame, by any of the keys. While the player types only the mouse counts.
     bool WasPressed = false, WasReleased = false, IsPressed = false;
     void Read(const App& app);
 

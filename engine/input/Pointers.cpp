@@ -50,17 +50,18 @@ bool Pointers::IsOverInterface(PixelPoint point) {
     return std::any_of(hits.begin(), hits.end(), [](const Hit& hit) { return hit.At->IsOnCanvas(); });
 }
 
-bool Pointers::CanReach(const Node& node) {
-    if (!node.IsActiveInScene()) return false;
+std::optional<PixelPoint> Pointers::WhereIs(const Node& node) const {
     const Graphic* graphic = node.Get<Graphic>();
     const Vec2 middle = node.GetTransform() * (graphic ? graphic->GetBounds() : node.GetRect()).Centre();
-    PixelPoint point{middle.X, middle.Y};
-    if (node.GetSpace() == Space::World) {
-        const Camera* camera = node.GetScene().GetMainCamera();
-        if (!camera) return false;
-        point = camera->ToPixels(middle);
-    }
-    const std::vector<Hit>& hits = app.Renderer.HitTest(point);
+    if (node.GetSpace() == Space::Screen) return PixelPoint{middle.X, middle.Y};
+    const Camera* camera = node.GetScene().GetMainCamera();
+    return camera ? std::optional(camera->ToPixels(middle)) : std::nullopt;
+}
+
+bool Pointers::CanReach(const Node& node) {
+    const std::optional<PixelPoint> point = WhereIs(node);
+    if (!point || !node.IsActiveInScene()) return false;
+    const std::vector<Hit>& hits = app.Renderer.HitTest(*point);
     const Node* at = hits.empty() ? nullptr : hits.front().At;
     while (at && at != &node) at = at->GetParent();
     return at != nullptr;

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/input/Touchable.hpp"
@@ -31,6 +32,8 @@ public:
     std::vector<Node*> GetNodesUnder(PixelPoint point);
     // Whether some widget is there, on the screen or on a canvas in the world.
     bool IsOverInterface(PixelPoint point);
+    // The middle of what the node covers; none for things in a world without a camera.
+    std::optional<PixelPoint> WhereIs(const Node& node) const;
     // Whether a finger could press this node: it is visible, and at its middle nothing lies over it.
     bool CanReach(const Node& node);
 

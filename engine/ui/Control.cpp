@@ -14,7 +14,7 @@ void Control::Created() {
     Listen(Pressed, [this] { held = true; });
     Listen(Released, [this] { held = false; });
     Listen(Clicked, [this] {
-        if (ClickSound) GetApp().Audio.Play(ClickSound, {.Group = "interface"});
+        if (ClickSound) GetApp().Audio.Play(ClickSound);
     });
     if (GetNode().Get<Graphic>() && !GetNode().Get<StateLook>()) GetNode().Add<StateLook>();
 }

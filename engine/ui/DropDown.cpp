@@ -78,7 +78,8 @@ void DropDown::LateUpdate() {
     } else if (label->Text != Options[static_cast<size_t>(Value)]) {
         label->Text = Options[static_cast<size_t>(Value)];
     }
-    if (IsOpen() && GetApp().Input.WentDown(Key::Escape)) Close();
+    wasOpen = IsOpen();
+    if (wasOpen && GetApp().Input.WentDown(Key::Escape)) Close();
 }
 
 }  // namespace Engine

@@ -30,8 +30,10 @@ public:
     void Created() override;
     void LateUpdate() override;
     void Disabled() override;
+    bool TakesKeys() const override { return IsOpen() || wasOpen; }
 
 private:
+    bool wasOpen = false;   // in this frame: the key that closes it does nothing else
     Handle<Node> backdrop;  // a tap beside the list closes it
 };
 

@@ -102,7 +102,7 @@ void TextField::End() {
 
 void TextField::Disabled() {
     End();
-    wasSelected = false;
+    wasSelected = hasJustEnded = false;
     Control::Disabled();
 }
 
@@ -180,12 +180,15 @@ void TextField::ReadKeys() {
     if (input.WentDown(Key::Escape) || input.WentDown(Key::Back)) {
         Set(before);
         End();
+        hasJustEnded = true;
     } else if (input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter)) {
         End();
+        hasJustEnded = true;
     }
 }
 
 void TextField::Update() {
+    hasJustEnded = false;
     const bool isSelected = GetApp().Pointers.GetSelected() == this;
     if (isSelected && !wasSelected && Interactable) Begin();
     wasSelected = isSelected;

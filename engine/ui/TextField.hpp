@@ -34,7 +34,8 @@ public:
     void Update() override;
     void LateUpdate() override;
     void Disabled() override;
-    bool TakesKeys() const override { return isEditing; }
+    // Also for the rest of the frame, so that the key that ends it does nothing else.
+    bool TakesKeys() const override { return isEditing || hasJustEnded; }
 
 private:
     void Begin();
@@ -62,7 +63,7 @@ private:
     std::string lettersOf, before, composition, shown;
     size_t caret = 0, anchor = 0;  // the selection lies between them
     float blink = 0, scrolled = 0;
-    bool isEditing = false, wasSelected = false;
+    bool isEditing = false, hasJustEnded = false, wasSelected = false;
     Handle<Node> bar, marked;
     Handle<Label> ruler;
 };

@@ -5,6 +5,7 @@
 #include "engine/app/Clipboard.hpp"
 #include "engine/input/InputAction.hpp"
 #include "engine/input/TouchMask.hpp"
+#include "engine/render/Camera.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -343,6 +344,85 @@ TEST_CASE("hotkeys click like a pointer, but not while the player types or somet
     CHECK(press() == "");
     buy.Interactable = true;
     CHECK(press() == "buy ");
+}
+
+TEST_CASE("an action bound to the mouse hears any finger, in the very frame in which it leaves") {
+    Game game;
+    InputAction confirm;
+    confirm.Keys = {Key::MouseLeft};
+    game.Hand.Press({100, 100}, 3);
+    confirm.Read(game.App);
+    CHECK((confirm.WasPressed && confirm.IsPressed));
+    game.Hand.Release({100, 100}, 3);
+    confirm.Read(game.App);
+    CHECK((confirm.WasReleased && !confirm.IsPressed));
+    REQUIRE(game.App.Input.GetTouches().size() == 1);
+    CHECK(game.App.Input.GetTouches()[0].Phase == TouchPhase::Ended);
+    game.Hand.Step();
+    CHECK(game.App.Input.GetTouches().empty());
+}
+
+TEST_CASE("Escape leaves a text field and nothing else") {
+    Screenful game;
+    game.Add<TextField>("text_field", "name", {400, 400});
+    InputAction cancel;
+    cancel.Keys = {Key::Escape};
+    const auto escapes = [&] {
+        game.Hand.Hold(Key::Escape, true);
+        cancel.Read(game.App);
+        const bool heard = cancel.WasPressed;
+        game.Hand.Hold(Key::Escape, false);
+        return heard;
+    };
+    game.Hand.Click("name");
+    CHECK_FALSE(escapes());
+    CHECK(escapes());
+}
+
+TEST_CASE("widgets work on a canvas that hangs in the world, and count as interface") {
+    Screenful game;
+    Node& world = game.App.OpenEmptyScene("world").GetRoot();
+    world.AddChild("camera").Add<Camera>();
+    Node& sign = world.AddChild("sign");
+    sign.Add<Canvas>([](Canvas& canvas) { canvas.InWorld = true; });
+    sign.SetPosition({5, -3});
+    sign.SetScale(1 / 16.f);
+    Button& button = sign.AddTemplate("widgets/button", "upgrade").Require<Button>();
+    Node& rock = world.AddChild("rock");
+    rock.Add<Touchable>([](Touchable& one) { one.HitSize = {2, 2}; });
+    game.Hear(button.Clicked, "upgrade");
+    game.Hand.Step();
+    game.Hand.Click("upgrade");
+    game.Hand.Click(Vec2{5 + 8, -3});  // its right half
+    game.Hand.Click(Vec2{5 + 9, -3});  // beside it
+    CHECK(game.Told() == "upgrade upgrade ");
+    CHECK(game.App.Pointers.IsOverInterface(game.Hand.ToPixels({5, -3})));
+    CHECK_FALSE(game.App.Pointers.IsOverInterface(game.Hand.ToPixels({0, 0})));
+    CHECK(game.App.Pointers.FindUnder<Touchable>(game.Hand.ToPixels({0, 0})) == rock.Get<Touchable>());
+}
+
+TEST_CASE("a canvas fits the safe area and grows no wider than its widest aspect") {
+    struct Case {
+        int Width, Height;
+        Rect Safe;
+        Rect Expected;  // in pixels
+        float Scale;
+    };
+    const Case cases[] = {
+        {2400, 1080, {{0, 0}, {2400, 1080}}, {{0, 0}, {2400, 1080}}, 1},
+        {3200, 1080, {{0, 0}, {3200, 1080}}, {{320, 0}, {2880, 1080}}, 1},
+        {1920, 1440, {{0, 0}, {1920, 1440}}, {{0, 0}, {1920, 1440}}, 1},
+        {2400, 1080, {{100, 0}, {2300, 540}}, {{560, 0}, {1840, 540}}, 0.5f},
+    };
+    Screenful game;
+    for (const Case& one : cases) {
+        game.App.Screen.Width = one.Width;
+        game.App.Screen.Height = one.Height;
+        game.App.Screen.SafeArea = one.Safe;
+        game.Hand.Step();
+        CHECK(game.Canvas.GetTransform().Around(game.Canvas.GetRect()) == one.Expected);
+        CHECK(game.Canvas.GetScale().X == one.Scale);
+    }
 }
 
 TEST_CASE("a mask lets touches through its hole only") {
