@@ -79,7 +79,7 @@ struct Leaf {
     uint64_t Value;
     std::string ToString() const {
         std::string text = Path;
-        for (const uint64_t index : Indices) text += "[" + std::to_string(index) + "]";
+        for (const uint64_t index : Indices) text.append("[").append(std::to_string(index)).append("]");
         return text;
     }
 };
