@@ -30,6 +30,7 @@ App::App(AppOptions options)
                  : nullptr),
       Resources(Options.DataFolder, Options.BuiltFolder),
       Audio(Resources),
+      Motions(Resources),
       Pointers(*this),
       Renderer(*this, Window ? MakeGlDevice() : MakeNullDevice()),
       Fonts(Options.FontFolder.empty() ? Options.BuiltFolder / "fonts" : Options.FontFolder),

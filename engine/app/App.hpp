@@ -11,6 +11,7 @@
 #include "engine/audio/Audio.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
+#include "engine/motion/Motions.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/render/Renderer.hpp"
 #include "engine/resources/Resources.hpp"
@@ -75,6 +76,7 @@ public:
     std::unique_ptr<Engine::Window> Window;  // null without one
     Engine::Resources Resources;
     Engine::Audio Audio;
+    Engine::Motions Motions;
     Engine::Input Input;
     Engine::Pointers Pointers;
     Engine::Renderer Renderer;

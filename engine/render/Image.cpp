@@ -35,7 +35,10 @@ Rect Image::GetBounds() const {
 
 void Image::Draw(Painter& painter) {
     Rect rect = GetBounds();
-    const Sprite* sprite = FlipX && Picture && Picture->Mirrored ? Picture->Mirrored : Picture;
+    // Turned round, by itself or with all that it belongs to, it takes the picture whose light comes from the right.
+    const Transform& place = painter.GetPlace();
+    const bool isMirrored = FlipX != (place.X.X * place.Y.Y < place.X.Y * place.Y.X);
+    const Sprite* sprite = isMirrored && Picture && Picture->Mirrored ? Picture->Mirrored : Picture;
     if (FlipX) std::swap(rect.Min.X, rect.Max.X);
     if (FlipY) std::swap(rect.Min.Y, rect.Max.Y);
     if (Shape == Form::Filled) return DrawFilled(painter, sprite, rect);

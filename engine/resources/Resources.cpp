@@ -17,6 +17,7 @@ struct Resources::Caches {
     std::vector<std::unique_ptr<Texture>> Pages;
     std::map<std::string, std::unique_ptr<Sprite>, std::less<>> Sprites;
     std::map<std::string, Json, std::less<>> Layouts;
+    std::map<std::string, FigureParts, std::less<>> Figures;
     std::map<std::string, Color, std::less<>> Palette;
     bool PaletteRead = false;
 };
@@ -141,6 +142,17 @@ std::vector<std::string> Resources::GetSpritePaths() const {
     return paths;
 }
 
+const FigureParts* Resources::GetFigure(std::string_view name) const {
+    const auto found = caches->Figures.find(name);
+    return found == caches->Figures.end() ? nullptr : &found->second;
+}
+
+std::vector<std::string> Resources::GetFigureNames() const {
+    std::vector<std::string> names;
+    for (const auto& [name, parts] : caches->Figures) names.push_back(name);
+    return names;
+}
+
 std::string Resources::GetText(std::string_view path) const {
     const Files::path file = TextFile(data, path);
     if (file.empty()) throw std::runtime_error("there is no resource \"" + std::string(path) + "\"");
@@ -208,6 +220,14 @@ void Resources::LoadAtlases() {
         for (auto item = sprites.begin(); item != sprites.end(); ++item) {
             const auto twin = caches->Sprites.find(item.value().value("twin", ""));
             if (twin != caches->Sprites.end()) caches->Sprites[item.key()]->Mirrored = twin->second.get();
+        }
+        const Json figures = atlas.value("figures", Json::object());
+        for (auto figure = figures.begin(); figure != figures.end(); ++figure) {
+            FigureParts& parts = caches->Figures[figure.key()];
+            for (const Json& part : figure.value()) {
+                parts.push_back({part.at("id"), part.value("parent", ""), GetSprite(part.at("sprite").get<std::string>()),
+                                 ToVec2(part.at("at")), part.value("hidden", false) || part.value("upgrade", false)});
+            }
         }
     } catch (const std::exception& error) {
         Log()->error("The atlases are damaged, build them anew: {}", error.what());

@@ -13,6 +13,15 @@
 
 namespace Engine {
 
+// A part of a person or machine of the art; its place is in picture pixels from the figure's foot or from the parent.
+struct FigurePart {
+    std::string Id, Parent;
+    const Sprite* Picture = nullptr;
+    Vec2 At;
+    bool IsHidden = false;  // until code shows it
+};
+using FigureParts = std::vector<FigurePart>;  // back to front
+
 // The game's data, asked for by path below its folder, without ending: GetSprite("hud/rig"),
 // GetText("Configs/level/classic"). What was asked for stays valid until the app ends. A missing or broken picture is
 // logged once and shown as a stand-in; a missing text or layout throws.
@@ -26,6 +35,10 @@ public:
     const Sprite* GetSprite(std::string_view path);
     bool HasSprite(std::string_view path);
     std::vector<std::string> GetSpritePaths() const;  // of the atlases
+
+    // Of an atlas; null if there is none. To show one: motion/Figure.hpp.
+    const FigureParts* GetFigure(std::string_view name) const;
+    std::vector<std::string> GetFigureNames() const;
 
     // data/<path>.json, .txt or as it stands.
     std::string GetText(std::string_view path) const;

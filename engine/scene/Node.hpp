@@ -62,6 +62,8 @@ public:
 
     // All of this path below, inside copied templates as well. For tests and tools.
     std::vector<Node*> FindAll(std::string_view path);
+    // The ids below are its own, as in a copied template: others may use them as well.
+    void SetOwnsIds(bool value) { isFileRoot = value; }
     // What a layout's reference means: "." is this node; else the id is sought inside this node if it is a copied
     // template, then in the files around it, up to `fileRoot`.
     Node* FindInFile(std::string_view path, Node& fileRoot);

@@ -45,6 +45,7 @@ int Run(std::string_view wanted, const std::filesystem::path& folder, const std:
         hand.Play(script);
         return 0;
     }
+    app.Audio.OpenDevice();
     while (app.IsRunning()) {
         app.Step(1 / 60.f);
         const int turn = static_cast<int>(app.Input.WentDown(Key::Right)) - app.Input.WentDown(Key::Left);

@@ -1,0 +1,60 @@
+#include "engine/motion/Figure.hpp"
+
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "engine/app/App.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Engine {
+
+ENGINE_COMPONENT(Figure);
+
+float GetPicturePixelsPerUnit(const Node& node) {
+    return node.GetSpace() == Space::Screen ? PicturePixelsPerUnit : node.GetScene().PixelsPerUnit;
+}
+
+void Figure::SetName(std::string name) {
+    if (name == Name) return;
+    Name = std::move(name);
+    if (parts) Build();
+}
+
+Node* Figure::GetPart(std::string_view id) const { return parts ? parts->Find(id) : nullptr; }
+
+void Figure::Build() {
+    static const auto log = Base::GetLog("Figure");
+    if (!parts) {
+        Node& made = GetNode().AddChild("parts");
+        made.SetOwnsIds(true);  // many figures in a layout have a head
+        made.SetAnchors(GetNode().GetPivot(), GetNode().GetPivot());
+        parts = made;
+    }
+    const FigureParts* figure = GetApp().Resources.GetFigure(Name);
+    if (!figure) return log->error("{}: there is no figure \"{}\"", GetNode().GetPath(), Name);
+    const float pixelsPerUnit = GetPicturePixelsPerUnit(GetNode());
+    std::vector<Node*> kept;
+    for (const FigurePart& part : *figure) {
+        Node* parent = part.Parent.empty() ? parts.Get() : parts->Find(part.Parent);
+        Node* node = parts->Find(part.Id);
+        const bool isNew = !node;
+        if (isNew) node = &(parent ? *parent : *parts).AddChild(part.Id);
+        node->SetIndex(SIZE_MAX);
+        Image& image = isNew ? node->Add<Image>([&](Image& added) {
+            added.Tint = Tint;
+            added.BlocksTouch = false;
+        })
+                             : node->Require<Image>();
+        image.Picture = part.Picture;
+        node->SetPosition(part.At / pixelsPerUnit);
+        if (isNew) node->SetActive(!part.IsHidden);
+        kept.push_back(node);
+    }
+    for (Image* image : parts->GetAllBelow<Image>()) {
+        if (std::ranges::find(kept, &image->GetNode()) == kept.end()) image->GetNode().Destroy();
+    }
+}
+
+}  // namespace Engine

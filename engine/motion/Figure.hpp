@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/scene/Component.hpp"
+#include "engine/scene/Fields.hpp"
+
+namespace Engine {
+
+class Image;
+
+// A person, animal or machine of the art that is cut into parts: a node with an Image for each, drawn back to front and
+// standing on this node's pivot. A ClipPlayer beside it moves them. To turn it round, give its node a negative x scale.
+class Figure : public Component {
+public:
+#define FIGURE_FIELDS(F)                                                  \
+    F(std::string, Name, {}) /* "people/mayor": see data/art/README.md */ \
+    F(Color, Tint, {})       /* of all parts, when they are made */
+    GUSHMERE_FIELDS(FIGURE_FIELDS)
+#undef FIGURE_FIELDS
+
+    // Another look: parts of the same name stay the same nodes, hidden or not, and move to their new places.
+    void SetName(std::string name);
+    // Null if it has none of this name, as a lip without a moustache.
+    Node* GetPart(std::string_view id) const;
+
+    void Created() override { Build(); }
+
+private:
+    void Build();
+    Handle<Node> parts;
+};
+
+// How many pixels of the art fill a unit of this node's space: see Texture.hpp.
+float GetPicturePixelsPerUnit(const Node& node);
+
+}  // namespace Engine

@@ -1,0 +1,33 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+class ClipSet;
+class Resources;
+struct ParticleRecipe;
+
+// The clips and particles of the data folder, each file read once. Null for a missing or faulty one, which is logged
+// once.
+class Motions {
+public:
+    explicit Motions(Resources& resources);
+    ~Motions();
+    const ClipSet* GetClips(std::string_view path);             // data/clips/<path>.json
+    const ParticleRecipe* GetParticles(std::string_view path);  // data/particles/<path>.json
+
+private:
+    template <class T>
+    using Files = std::map<std::string, std::unique_ptr<T>, std::less<>>;
+    template <class T>
+    const T* Get(Files<T>& files, const char* folder, std::string_view path);
+
+    Resources& resources;
+    Files<ClipSet> clips;
+    Files<ParticleRecipe> particles;
+};
+
+}  // namespace Engine
