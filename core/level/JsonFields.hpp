@@ -148,8 +148,8 @@ public:
             value.clear();
             if (json.is_null()) return;
             if (!json.is_object()) Fail("an object", json);
-            for (const auto& [key, item] : json.items()) {
-                Step(key, [&] { Read(item, value[key]); });
+            for (const auto& item : json.items()) {
+                Step(item.key(), [&] { Read(item.value(), value[item.key()]); });
             }
         } else if constexpr (IsRange<T>) {
             value.clear();
@@ -216,10 +216,10 @@ private:
 
     template <class T>
     void ReportUnknown(const nlohmann::json& json, const T& value) {
-        for (const auto& [key, item] : json.items()) {
+        for (const auto& item : json.items()) {
             bool known = false;
-            T::Fields(value, [&](const char* name, const auto&) { known = known || key == name; });
-            if (!known) problems += "\n  unknown: " + path + key;
+            T::Fields(value, [&](const char* name, const auto&) { known = known || item.key() == name; });
+            if (!known) problems += "\n  unknown: " + path + item.key();
         }
     }
 

@@ -31,7 +31,7 @@ public:
         } else if constexpr (std::is_same_v<T, Ground>) {
             Walk(value.Cells());
         } else if constexpr (requires { T::Fields(value, *this); }) {
-            const auto step = [this](const char* name, const auto& field) { Step(name, field); };
+            const auto step = [&](const char* name, const auto& field) { Step(name, field); };
             T::Fields(value, step);
             if constexpr (requires { T::Derived(value, step); }) T::Derived(value, step);
             if constexpr (requires { T::Hidden(value, step); }) T::Hidden(value, step);
