@@ -94,3 +94,36 @@ GALLERY_PAGE(clips_animals, "Cat and bird  猫和鸟") {
                 {"people/bird", "bird", "peck", 2}},
                113, 12);
 }
+
+// Templates with clips of their own; each frame is a copy, stopped at its moment.
+GALLERY_PAGE(clips_gestures, "Gestures and dice  手势与骰子") {
+    AddPanel(page, {{60, 30}, {1860, 970}});
+    const auto film = [&](const char* layout, const char* clip, int frames, Vec2 place, float step, float scale,
+                          float above = 34) {
+        Label& name =
+            AddBox(page, {{place.X - 20, place.Y + above}, {place.X + 260, place.Y + above + 30}}).Add<Label>();
+        name.Text = clip;
+        name.FontSize = 20;
+        name.Align = TextSide::Left;
+        name.Tint = page.GetScene().GetApp().Resources.GetColor("ink");
+        for (int i = 0; i < frames; ++i) {
+            Node& node = page.AddTemplate(layout);
+            node.SetAnchors({0, 0}, {0, 0});
+            node.SetPosition(place + Vec2{step * static_cast<float>(i), 0});
+            node.SetScale(scale);
+            ClipPlayer& player = node.Require<ClipPlayer>();
+            player.Play(clip, i == 0 ? 1 : 0, 0);
+            player.SetTime(clip, player.GetLength(clip) * static_cast<float>(i) / static_cast<float>(frames));
+        }
+    };
+    const char* const gestures[][2] = {
+        {"Tap", "DoubleTap"}, {"TapDragRelease", "TapDragUpRelease"}, {"SwipeSingleAxis", "Point"}};
+    float height = 860;
+    for (const auto& [left, right] : gestures) {
+        film("widgets/finger_pointer", left, 7, {130, height}, 120, 0.6f);
+        film("widgets/finger_pointer", right, 7, {1010, height}, 120, 0.6f);
+        height -= 150;
+    }
+    film("games/dice_cup", "StartRoll", 9, {130, 290}, 190, 0.4f, 84);
+    film("games/dice_cup", "Scoop", 7, {130, 95}, 250, 0.4f, 84);
+}
