@@ -320,7 +320,7 @@ private:
 
     void Outbid(Json& log, int seed, int limit) {
         using namespace StockAuctionVantrel;
-        StockAuctionVantrel::StockAuctionVantrel auction(
+        Gushmere::Campaign::StockAuctionVantrel::StockAuctionVantrel auction(
             data, StockAuctionVantrelConfig::Classic(), StockAuctionAIConfig::Classic(),
             StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);
         log["kind"] = "vantrel";
