@@ -1,31 +1,105 @@
 #include "engine/net/Http.hpp"
 
+#include <algorithm>
+#include <cctype>
+
+#include "engine/app/Guard.hpp"
+
 namespace Engine {
+namespace {
+
+bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
+    return std::ranges::equal(a, b,
+                              [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
+}
+
+}  // namespace
+
+std::string HttpResponse::GetHeader(std::string_view name) const {
+    for (const auto& [header, value] : Headers) {
+        if (EqualsIgnoringCase(header, name)) return value;
+    }
+    return {};
+}
+
+Http::Http() { transports.emplace_back("", MakeNetwork()); }
+
+Http::~Http() = default;
 
 void Http::SetTransport(std::string urlPrefix, std::unique_ptr<HttpTransport> transport) {
     std::erase_if(transports, [&](const auto& entry) { return entry.first == urlPrefix; });
-    transports.emplace_back(std::move(urlPrefix), std::move(transport));
+    transports.emplace(transports.begin(), std::move(urlPrefix), std::move(transport));
 }
 
 Promise<HttpResponse> Http::Send(HttpRequest request) {
-    Promise<HttpResponse> result;
-    const HttpTransport::Answer answer = [result, url = request.Url](HttpResponse response) mutable {
-        if (response.Status >= 200 && response.Status < 300) return result.Resolve(std::move(response));
-        const std::string what = response.Status == 0 ? "no answer" : "status " + std::to_string(response.Status);
-        result.Reject(HttpError(what + " from " + url, std::move(response)));
-    };
-    for (const auto& [prefix, transport] : transports) {
-        if (request.Url.starts_with(prefix)) {
-            transport->Send(request, answer);
-            return result;
-        }
-    }
-    answer(HttpResponse{0, {}, "there is no network"});
+    Pending& added = *pending.emplace_back(std::make_unique<Pending>());
+    added.Request = std::move(request);
+    const Promise<HttpResponse> result = added.Result;
+    Begin(added);
     return result;
 }
 
-void Http::Step(float) {
-    for (const auto& [prefix, transport] : transports) transport->Step();
+void Http::Begin(Pending& one) {
+    ++one.Attempts;
+    one.Left = one.Request.TimeoutSeconds;
+    one.Call = std::make_shared<HttpCall>(one.Request);
+    for (const auto& [prefix, transport] : transports) {
+        if (!one.Request.Url.starts_with(prefix)) continue;
+        Guarded("An HTTP request", [&] { transport->Send(one.Call); });
+        return;
+    }
+}
+
+void Http::Abort(const Promise<HttpResponse>& request) {
+    const auto found = std::ranges::find_if(pending, [&](const auto& one) { return one && one->Result == request; });
+    if (found == pending.end()) return;
+    const std::unique_ptr<Pending> aborted = std::move(*found);
+    pending.erase(found);
+    if (aborted->Call) aborted->Call->Answer({});
+    Settle(*aborted, {0, {}, "aborted", HttpFailure::Aborted});
+}
+
+bool Http::MayRepeat(const Pending& one, HttpFailure failure) {
+    if (one.Attempts > one.Request.Retries) return false;
+    if (failure == HttpFailure::NotSent) return true;
+    const bool onlyReads = one.Request.Method == "GET" || one.Request.Method == "HEAD";
+    return onlyReads && (failure == HttpFailure::Lost || failure == HttpFailure::TimedOut);
+}
+
+void Http::Settle(Pending& one, HttpResponse response) {
+    if (response.Status >= 200 && response.Status < 300) return one.Result.Resolve(std::move(response));
+    const std::string what = response.Status == 0 ? response.Body : "status " + std::to_string(response.Status);
+    one.Result.Reject(HttpError(what + " (" + one.Request.Method + " " + one.Request.Url + ")", std::move(response)));
+}
+
+void Http::Step(float realSeconds) {
+    for (const auto& [prefix, transport] : transports) {
+        Guarded("The HTTP transport", [&, &transport = transport] { transport->Step(); });
+    }
+    // Whoever hears of an answer may send and abort others.
+    std::vector<std::pair<std::unique_ptr<Pending>, HttpResponse>> settled;
+    for (size_t i = 0; i < pending.size(); ++i) {  // a server in the game may send requests itself
+        Pending& one = *pending[i];
+        one.Left -= realSeconds;
+        if (!one.Call) {
+            if (one.Left <= 0) Begin(one);
+            continue;
+        }
+        if (one.Call->wanted && one.Left <= 0) one.Call->Answer({0, {}, "no answer in time", HttpFailure::TimedOut});
+        if (one.Call->wanted) continue;
+        HttpResponse answer = std::move(one.Call->answer);
+        one.Call = nullptr;
+        if (answer.Status == 0 && MayRepeat(one, answer.Failure)) {
+            one.Left = one.Request.RetryDelaySeconds;
+        } else {
+            settled.emplace_back(std::move(pending[i]), std::move(answer));
+        }
+    }
+    if (settled.empty()) return;
+    std::erase(pending, nullptr);
+    for (auto& [one, answer] : settled) {
+        Guarded("An HTTP answer", [&, &one = one, &answer = answer] { Settle(*one, std::move(answer)); });
+    }
 }
 
 }  // namespace Engine

@@ -1,0 +1,184 @@
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+#include "engine/net/Http.hpp"
+
+namespace Engine {
+namespace {
+
+class Transfer {
+public:
+    explicit Transfer(std::shared_ptr<HttpCall> given) : Call(std::move(given)), Handle(curl_easy_init()) {
+        const HttpRequest& request = Call->Request;
+        Body = request.Body;
+        mostBytes = request.MostBytes;
+        Set(CURLOPT_URL, request.Url.c_str());
+        Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_FOLLOWLOCATION, 1L);
+        Set(CURLOPT_MAXREDIRS, 5L);
+        Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_ACCEPT_ENCODING, "");
+        Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.TimeoutSeconds * 1000));
+        Set(CURLOPT_ERRORBUFFER, error);
+        Set(CURLOPT_WRITEFUNCTION, &Transfer::Write);
+        Set(CURLOPT_WRITEDATA, this);
+        Set(CURLOPT_HEADERFUNCTION, &Transfer::ReadHeader);
+        Set(CURLOPT_HEADERDATA, this);
+        if (request.Method == "HEAD") {
+            Set(CURLOPT_NOBODY, 1L);
+        } else if (request.Method != "GET" || !Body.empty()) {
+            Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(Body.size()));
+            Set(CURLOPT_POSTFIELDS, Body.c_str());
+            // A POST that is redirected becomes a GET, as everywhere; others keep their method.
+            if (request.Method != "POST") Set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
+        }
+        AddHeader("Expect", "");  // else a second passes with servers that don't know it
+        if (request.Method != "GET" && request.Method != "HEAD") AddHeader("Content-Type", request.ContentType);
+        for (const auto& [name, value] : request.Headers) AddHeader(name, value);
+        Set(CURLOPT_HTTPHEADER, headers);
+    }
+    ~Transfer() {
+        curl_easy_cleanup(Handle);
+        curl_slist_free_all(headers);
+    }
+    Transfer(const Transfer&) = delete;
+
+    void Finish(CURLcode code) {
+        if (code == CURLE_OK) {
+            long status = 0;
+            curl_easy_getinfo(Handle, CURLINFO_RESPONSE_CODE, &status);
+            Answer.Status = status;
+        } else {
+            Answer = {0, {}, error[0] ? error : curl_easy_strerror(code), Explain(code)};
+        }
+        Call->Answer(std::move(Answer));
+    }
+
+    std::shared_ptr<HttpCall> Call;
+    CURL* Handle;
+    std::string Body;
+    HttpResponse Answer;
+
+private:
+    template <class T>
+    void Set(CURLoption option, T value) {
+        const CURLcode code = curl_easy_setopt(Handle, option, value);
+        if (code != CURLE_OK) throw std::runtime_error(curl_easy_strerror(code));
+    }
+
+    void AddHeader(const std::string& name, const std::string& value) {
+        const std::string line = name + ":" + (value.empty() ? "" : " " + value);
+        if (line.find_first_of("\r\n") != std::string::npos) throw std::runtime_error("a header has two lines");
+        headers = curl_slist_append(headers, line.c_str());
+    }
+
+    HttpFailure Explain(CURLcode code) const {
+        if (isTooLarge) return HttpFailure::TooLarge;
+        switch (code) {
+            case CURLE_COULDNT_RESOLVE_HOST:
+            case CURLE_COULDNT_RESOLVE_PROXY:
+            case CURLE_COULDNT_CONNECT:
+                return HttpFailure::NotSent;
+            case CURLE_OPERATION_TIMEDOUT:
+                return HttpFailure::TimedOut;
+            case CURLE_URL_MALFORMAT:
+            case CURLE_UNSUPPORTED_PROTOCOL:
+            case CURLE_TOO_MANY_REDIRECTS:
+                return HttpFailure::Refused;
+            default:
+                return HttpFailure::Lost;
+        }
+    }
+
+    static size_t Write(const char* bytes, size_t size, size_t count, void* user) {
+        auto& self = *static_cast<Transfer*>(user);
+        if (self.Answer.Body.size() + size * count > self.mostBytes) {
+            self.isTooLarge = true;
+            return 0;
+        }
+        self.Answer.Body.append(bytes, size * count);
+        return size * count;
+    }
+
+    static size_t ReadHeader(const char* bytes, size_t size, size_t count, void* user) {
+        auto& answer = static_cast<Transfer*>(user)->Answer;
+        std::string_view line(bytes, size * count);
+        if (line.starts_with("HTTP/")) answer.Headers.clear();  // those before were of a redirection
+        const size_t colon = line.find(':');
+        if (colon != std::string_view::npos) {
+            const auto trim = [](std::string_view text) {
+                const size_t first = text.find_first_not_of(" \t"), last = text.find_last_not_of(" \t\r\n");
+                return first == std::string_view::npos || last == std::string_view::npos
+                           ? std::string()
+                           : std::string(text.substr(first, last - first + 1));
+            };
+            answer.Headers.emplace_back(trim(line.substr(0, colon)), trim(line.substr(colon + 1)));
+        }
+        return size * count;
+    }
+
+    curl_slist* headers = nullptr;
+    char error[CURL_ERROR_SIZE] = {};
+    size_t mostBytes = 0;
+    bool isTooLarge = false;
+};
+
+class Network final : public HttpTransport {
+public:
+    ~Network() override {
+        while (!transfers.empty()) Drop(transfers.begin()->first);
+        if (multi) curl_multi_cleanup(multi);
+    }
+
+    void Send(std::shared_ptr<HttpCall> call) override {
+        if (!multi) {
+            [[maybe_unused]] static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
+            multi = curl_multi_init();
+        }
+        try {
+            auto transfer = std::make_unique<Transfer>(call);
+            CURL* handle = transfer->Handle;
+            curl_multi_add_handle(multi, handle);
+            transfers.emplace(handle, std::move(transfer));
+        } catch (const std::exception& error) {
+            call->Answer({0, {}, error.what(), HttpFailure::Refused});
+        }
+    }
+
+    void Step() override {
+        if (transfers.empty()) return;
+        for (auto at = transfers.begin(); at != transfers.end();) {
+            CURL* handle = at->first;
+            const bool isWanted = at->second->Call->IsWanted();
+            ++at;
+            if (!isWanted) Drop(handle);
+        }
+        int running = 0, left = 0;
+        curl_multi_perform(multi, &running);
+        while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
+            if (message->msg != CURLMSG_DONE) continue;
+            CURL* handle = message->easy_handle;
+            transfers.at(handle)->Finish(message->data.result);
+            Drop(handle);
+        }
+    }
+
+private:
+    void Drop(CURL* handle) {
+        curl_multi_remove_handle(multi, handle);
+        transfers.erase(handle);
+    }
+
+    CURLM* multi = nullptr;
+    std::map<CURL*, std::unique_ptr<Transfer>> transfers;
+};
+
+}  // namespace
+
+std::unique_ptr<HttpTransport> MakeNetwork() { return std::make_unique<Network>(); }
+
+}  // namespace Engine

@@ -1,0 +1,188 @@
+#include <arpa/inet.h>
+#include <doctest/doctest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <mutex>
+#include <thread>
+
+#include "engine/net/Http.hpp"
+
+using namespace Engine;
+
+namespace {
+
+// Answers each connection with the next text; an empty one hangs up without a word.
+class Server {
+public:
+    explicit Server(std::vector<std::string> given) : answers(std::move(given)) {
+        listening = ::socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        REQUIRE(::bind(listening, reinterpret_cast<sockaddr*>(&address), size) == 0);
+        REQUIRE(::listen(listening, 8) == 0);
+        ::getsockname(listening, reinterpret_cast<sockaddr*>(&address), &size);
+        Url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
+        thread = std::thread([this] { Serve(); });
+    }
+    ~Server() {
+        ::shutdown(listening, SHUT_RDWR);
+        thread.join();
+        ::close(listening);
+    }
+    std::string Heard() {
+        const std::lock_guard lock(mutex);
+        return heard;
+    }
+    std::string Url;
+    std::atomic<int> Calls = 0;
+
+private:
+    void Serve() {
+        for (int client; (client = ::accept(listening, nullptr, nullptr)) >= 0; ::close(client)) {
+            char text[4096];
+            const ssize_t count = ::recv(client, text, sizeof text, 0);
+            const std::string answer = answers[std::min<size_t>(Calls++, answers.size() - 1)];
+            {
+                const std::lock_guard lock(mutex);
+                heard.assign(text, static_cast<size_t>(std::max<ssize_t>(count, 0)));
+            }
+            if (!answer.empty()) ::send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
+        }
+    }
+    std::vector<std::string> answers;
+    std::mutex mutex;
+    std::string heard;
+    std::thread thread;
+    int listening = -1;
+};
+
+std::string Answer(const std::string& status, const std::string& body) {
+    return "HTTP/1.1 " + status +
+           "\r\nX-Kind: test\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+           body;
+}
+
+struct Result {
+    HttpResponse Response;
+    bool Resolved = false, Settled = false;
+};
+
+Result WaitFor(Http& http, HttpRequest request) {
+    Result result;
+    auto promise = http.Send(std::move(request));
+    promise.Then(NoOwner,
+                 [&](const HttpResponse& response) {
+                     result = {response, true, true};
+                 })
+        .Catch(NoOwner, [&](const std::exception& error) {
+            result = {dynamic_cast<const HttpError&>(error).Response, false, true};
+        });
+    for (int i = 0; i < 1000 && !result.Settled; ++i) {
+        http.Step(0.005f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    CHECK(result.Settled);
+    return result;
+}
+
+}  // namespace
+
+TEST_CASE("Answers come through whole, whatever their status") {
+    struct Case {
+        const char* Status;
+        bool Resolves;
+        int64_t Number;
+    };
+    for (const auto& [status, resolves, number] :
+         {Case{"200 OK", true, 200}, Case{"204 None", true, 204}, Case{"400 Bad", false, 400},
+          Case{"491 Moved Servers", false, 491}, Case{"500 Ouch", false, 500}}) {
+        CAPTURE(status);
+        Server server({Answer(status, number == 204 ? "" : "{\"a\":1}")});
+        Http http;
+        const Result result = WaitFor(http, {.Method = "POST",
+                                             .Url = server.Url + "game?x=1",
+                                             .Body = "{}",
+                                             .Headers = {{"Authorization", "Bearer x"}},
+                                             .Retries = 2});
+        CHECK(result.Resolved == resolves);
+        CHECK(result.Response.Status == number);
+        CHECK(result.Response.GetHeader("x-kind") == "test");
+        if (number != 204) CHECK(result.Response.Body == "{\"a\":1}");
+        CHECK(server.Calls == 1);
+        const std::string heard = server.Heard();
+        for (const char* part : {"POST /game?x=1 ", "Content-Type: application/json", "Authorization: Bearer x"}) {
+            CHECK(heard.find(part) != std::string::npos);
+        }
+    }
+}
+
+TEST_CASE("Only what can't do harm is sent again when the network fails") {
+    Http http;
+    Server flaky({"", "", Answer("200 OK", "fine")});
+    CHECK(WaitFor(http, {.Url = flaky.Url, .Retries = 2, .RetryDelaySeconds = 0.01f}).Response.Body == "fine");
+    CHECK(flaky.Calls == 3);
+    Server once({"", Answer("200 OK", "twice")});
+    const Result lost =
+        WaitFor(http, {.Method = "POST", .Url = once.Url, .Body = "pay", .Retries = 2, .RetryDelaySeconds = 0.01f});
+    CHECK(lost.Response.Failure == HttpFailure::Lost);
+    CHECK(once.Calls == 1);
+}
+
+TEST_CASE("Too long, too large, elsewhere than the web") {
+    Server server({Answer("200 OK", std::string(5000, 'x'))});
+    Http http;
+    CHECK(WaitFor(http, {.Url = server.Url, .MostBytes = 4000}).Response.Failure == HttpFailure::TooLarge);
+    for (const char* url : {"file:///etc/passwd", "nonsense", "ftp://127.0.0.1/"}) {
+        const Result result = WaitFor(http, {.Url = url, .Retries = 3});
+        CHECK(result.Response.Status == 0);
+        CHECK(result.Response.Body.find("root") == std::string::npos);
+    }
+    const Result split = WaitFor(http, {.Url = server.Url, .Headers = {{"A", "b\r\nC: d"}}});
+    CHECK(split.Response.Failure == HttpFailure::Refused);
+}
+
+TEST_CASE("A server inside the game is asked like any other") {
+    struct Local : HttpTransport {
+        std::vector<std::shared_ptr<HttpCall>> Calls;
+        void Send(std::shared_ptr<HttpCall> call) override {
+            Calls.push_back(call);
+            if (call->Request.Url == "local://now") call->Answer({200, {}, "here"});
+            if (call->Request.Url == "local://full" && Calls.size() > 1) call->Answer({200, {}, "second"});
+        }
+    };
+    Http http;
+    auto made = std::make_unique<Local>();
+    Local& local = *made;
+    http.SetTransport("local://", std::move(made));
+    CHECK(WaitFor(http, {.Url = "local://now"}).Response.Body == "here");
+
+    local.Calls.clear();
+    std::string heard;
+    const auto tell = [&](const std::exception& error) { heard = error.what(); };
+    auto late = http.Send({.Url = "local://later", .TimeoutSeconds = 20});
+    late.Catch(NoOwner, tell);
+    http.Step(19);
+    CHECK(heard.empty());
+    http.Step(1.1f);
+    CHECK(heard == "no answer in time (GET local://later)");
+    local.Calls[0]->Answer({200, {}, "too late"});
+    http.Step(1);
+
+    auto aborted = http.Send({.Url = "local://later", .Retries = 5});
+    aborted.Catch(NoOwner, tell);
+    http.Abort(aborted);
+    CHECK(heard == "aborted (GET local://later)");
+    CHECK_FALSE(local.Calls.back()->IsWanted());
+    http.Abort(aborted);
+
+    local.Calls.clear();  // timed out once, then answered
+    auto again = http.Send({.Url = "local://full", .Retries = 1});
+    for (int i = 0; i < 5; ++i) http.Step(i == 0 ? 21 : 0.3f);
+    REQUIRE(again.IsSettled());
+    CHECK(again.Take().Body == "second");
+}
