@@ -18,7 +18,7 @@ const auto& Log() {
 
 void CampaignData::HandleStockAuctionWinner(TenantData& winner, int price) {
     const int before = winner.Stocks;
-    winner.Stocks += GetStocks();
+    winner.Stocks += std::max(0, GetStocks());  // -1 where the end game has none to sell
     EndgameStocks = -1;
     winner.AddMoney(-int64_t{price});
     if (IsEndGame()) {
@@ -104,7 +104,8 @@ void CampaignData::FinishDeepLevel(const LevelResult& result) {
         sharer->AddMoney(TruncateToInt(static_cast<double>(sharer->LastProfit)));
     }
 
-    if (Campaign->StockGeneratorConfig->Type != "DeepMode" || config.DepthTargetStockReward == 0) return;
+    const auto& stocks = Campaign->StockGeneratorConfig;
+    if (!stocks || stocks->Type != "DeepMode" || config.DepthTargetStockReward == 0) return;
     std::vector<TenantData*> rewarded;
     Fix32 deepest(config.DepthTarget);
     for (TenantData& tenant : Tenants) {

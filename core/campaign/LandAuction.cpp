@@ -109,7 +109,7 @@ bool LandAuctionLocal::StartAuction() {
 }
 
 bool LandAuctionLocal::MakeBid(Estate& estate, TenantData& tenant) {
-    if (turn < 0 || !IsTenantTurn(tenant)) return false;
+    if (turn < 0 || done || !IsTenantTurn(tenant)) return false;
     const int price = EstateBidPrice(estate);
     if (!IgnoreTenantBalances && &tenant == &campaignData.ActivePlayer() && tenant.Money() < price) {
         static const auto log = Base::GetLog("LandAuctionLocal");

@@ -1,0 +1,84 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "base/Binary.hpp"
+#include "base/Fields.hpp"
+
+// What happened at one occasion of an online campaign: sent by the server as JSON, kept by the client as bytes.
+namespace Gushmere::Multiplayer::Models {
+
+// clang-format off
+#define GUSHMERE_MODEL_SALOON_OFFER_FIELDS(F) \
+    F(int32_t, ID, 0) \
+    F(int32_t, PriceVariationRaw, 0) \
+    F(int32_t, Group, 0) \
+    F(std::vector<int32_t>, ModifierVariationsRaw, {}) \
+    F(std::string, DefinitionName, {})
+
+#define GUSHMERE_MODEL_CAMPAIGN_LAND_AUCTION_OFFER_FIELDS(F) \
+    F(int32_t, CampaignPlayerID, 0) \
+    F(int32_t, Offer, 0) \
+    F(int32_t, Priority, 0) \
+    F(int32_t, EstateIndex, 0)
+
+#define GUSHMERE_MODEL_PLAYER_RECAP_FIELDS(F) \
+    F(int32_t, Occasion, 0) \
+    F(int32_t, UserID, 0) \
+    F(int32_t, PlayerID, 0) \
+    F(int32_t, OldBalance, 0) \
+    F(int32_t, NewBalance, 0) \
+    F(int32_t, LandAuctionBalance, 0) \
+    F(int32_t, WinningLandAuctionBid, 0) \
+    F(std::vector<std::string>, BoughtUpgrades, {}) \
+    F(int32_t, StockBid, 0) \
+    F(std::vector<CampaignLandAuctionOffer>, LandAuctionOffers, {}) \
+    F(int32_t, LoanUnits, 0) \
+    F(int32_t, BoughtEstateIndex, 0) \
+    F(std::vector<int32_t>, TakenSaloonOffers, {}) \
+    F(int32_t, Profit, 0) \
+    F(std::string, EarnedBadge, {})
+
+#define GUSHMERE_MODEL_OCCASION_RECAP_FIELDS(F) \
+    F(int32_t, CampaignID, 0) \
+    F(int32_t, Occasion, 0) \
+    F(int32_t, Stocks, 0) \
+    F(int32_t, PlayerMoney, 0) \
+    F(int32_t, StockAuctionWinner, 0) \
+    F(std::vector<SaloonOffer>, SaloonOffers, {}) \
+    F(std::vector<PlayerRecap>, PlayerRecaps, {})
+// clang-format on
+
+struct SaloonOffer {
+    GUSHMERE_FIELDS(GUSHMERE_MODEL_SALOON_OFFER_FIELDS)
+};
+
+struct CampaignLandAuctionOffer {
+    GUSHMERE_FIELDS(GUSHMERE_MODEL_CAMPAIGN_LAND_AUCTION_OFFER_FIELDS)
+};
+
+struct PlayerRecap {
+    GUSHMERE_FIELDS(GUSHMERE_MODEL_PLAYER_RECAP_FIELDS)
+};
+
+struct OccasionRecap {
+    GUSHMERE_FIELDS(GUSHMERE_MODEL_OCCASION_RECAP_FIELDS)
+    const PlayerRecap* GetPlayerRecapByUserID(int userID) const;  // the first of that user, or null
+};
+
+}  // namespace Gushmere::Multiplayer::Models
+
+namespace Gushmere::Multiplayer {
+
+void Write(Base::BinaryWriter& writer, const Models::OccasionRecap& recap);
+void Write(Base::BinaryWriter& writer, const Models::PlayerRecap& recap);
+void Write(Base::BinaryWriter& writer, const Models::SaloonOffer& offer);
+void Write(Base::BinaryWriter& writer, const Models::CampaignLandAuctionOffer& offer);
+
+Models::OccasionRecap ReadOccasionRecapModel(Base::BinaryReader& reader);
+Models::PlayerRecap ReadPlayerRecapModel(Base::BinaryReader& reader, int version);
+Models::SaloonOffer ReadSaloonOfferModel(Base::BinaryReader& reader);
+Models::CampaignLandAuctionOffer ReadCampaignLandAuctionOfferModel(Base::BinaryReader& reader);
+
+}  // namespace Gushmere::Multiplayer
