@@ -130,7 +130,8 @@ std::vector<Fix64> LevelAIConfig::GetOccasionProfitModifiers(int maxOccasions) c
     std::vector<Fix64> factors;
     int start = 1;
     for (size_t i = 0; i < ProfitModifiers.size(); ++i) {
-        const int end = i + 1 < ProfitModifiers.size() ? ProfitModifiers[i + 1].Occasion : maxOccasions + 1;
+        const int end =
+            std::min(i + 1 < ProfitModifiers.size() ? ProfitModifiers[i + 1].Occasion : INT32_MAX, maxOccasions + 1);
         if (end > start) factors.insert(factors.end(), static_cast<size_t>(end - start), ProfitModifiers[i].Modifier);
         start = end;
     }

@@ -16,6 +16,7 @@ namespace Gushmere::Campaign {
 namespace {
 
 using Json = nlohmann::ordered_json;
+namespace Vantrel = Gushmere::Campaign::StockAuctionVantrel;
 
 // ---- Records as they are shown: fixed-point numbers raw, absent things null
 
@@ -319,14 +320,13 @@ private:
     }
 
     void Outbid(Json& log, int seed, int limit) {
-        using namespace StockAuctionVantrel;
-        Gushmere::Campaign::StockAuctionVantrel::StockAuctionVantrel auction(
-            data, StockAuctionVantrelConfig::Classic(), StockAuctionAIConfig::Classic(),
-            StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);
+        Vantrel::StockAuctionVantrel auction(data, Vantrel::StockAuctionVantrelConfig::Classic(),
+                                             StockAuctionAIConfig::Classic(),
+                                             Vantrel::StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);
         log["kind"] = "vantrel";
         log["startingOffer"] = auction.StartingBid();
         Json limits = Json::object();
-        for (const StockAuctionVantrelPlayer* rival : auction.Rivals())
+        for (const Vantrel::StockAuctionVantrelPlayer* rival : auction.Rivals())
             limits[rival->Tenant->Name] = rival->MaxDesiredBid;
         log["limits"] = std::move(limits);
         Json bids = Json::array();

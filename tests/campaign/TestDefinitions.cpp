@@ -36,10 +36,10 @@ TEST_CASE("a definition that would hang or break off half-way is refused") {
         {"/Areas", 5},
         {"/LoanUnitSize", 3000000000},
     };
-    for (const auto& [where, value] : breaks) {
-        CAPTURE(where);
+    for (const auto& slip : breaks) {
+        CAPTURE(slip.first);
         json broken = sound;
-        broken[json::json_pointer(where)] = value;
+        broken[json::json_pointer(slip.first)] = slip.second;
         CHECK_THROWS(ReadCampaign(broken.dump()));
     }
 }

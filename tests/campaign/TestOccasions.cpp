@@ -50,18 +50,18 @@ TEST_CASE("bankruptcy ends a campaign, unless its definition says never") {
         int Limit;
         const char* SecondAdvance;
     };
-    for (const auto& [limit, expected] : {Case{2, "Bankrupt 0 -1; "}, Case{-1, ""}, Case{0, ""}}) {
-        CAPTURE(limit);
+    for (const Case& each : {Case{2, "Bankrupt 0 -1; "}, Case{-1, ""}, Case{0, ""}}) {
+        CAPTURE(each.Limit);
         Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
-        campaign.MaxBankruptOccasions = limit;
+        campaign.MaxBankruptOccasions = each.Limit;
         CampaignData data = Testing::NewCampaign(campaign);
         data.ActivePlayer().SetMoney(-50000);
         data.NextOccasion();
         CHECK(Events(data) == "");
         CHECK_FALSE(data.PlayerLost());
         data.NextOccasion();
-        CHECK(Events(data) == expected);
-        CHECK(data.PlayerLost() == (limit == 2));
+        CHECK(Events(data) == each.SecondAdvance);
+        CHECK(data.PlayerLost() == (each.Limit == 2));
     }
 }
 

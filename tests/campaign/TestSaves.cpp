@@ -103,10 +103,10 @@ TEST_CASE("a save is only joined with a definition that it fits") {
     };
     CampaignData sound = Busy();
     CHECK_NOTHROW(BindDefinition(sound, definition));
-    for (const auto& [what, damage] : damages) {
-        CAPTURE(what);
+    for (const auto& damage : damages) {
+        CAPTURE(damage.first);
         CampaignData data = Busy();
-        damage(data);
+        damage.second(data);
         CHECK_THROWS_AS(BindDefinition(data, definition), std::invalid_argument);
     }
 }

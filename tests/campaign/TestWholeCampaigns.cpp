@@ -45,9 +45,9 @@ std::string FirstDifference(const nlohmann::json& expected, const nlohmann::json
 TEST_CASE("whole campaigns go as recorded") {
     const nlohmann::json recorded = Testing::ReadCampaignData("recorded.json.gz");
     REQUIRE(recorded.size() == 19);
-    for (const auto& [name, expected] : recorded.items()) {
-        CAPTURE(name);
-        CHECK(FirstDifference(expected, Play(Recording(name))) == "");
+    for (const auto& campaign : recorded.items()) {
+        CAPTURE(campaign.key());
+        CHECK(FirstDifference(campaign.value(), Play(Recording(campaign.key()))) == "");
     }
 }
 
