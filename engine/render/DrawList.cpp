@@ -12,6 +12,7 @@ void DrawList::Add(Scene& scene) {
     if (!scene.IsActive()) return;
     DrawItem start;
     start.From = &scene;
+    start.SceneRank = scenes++;
     Walk(scene.GetRoot(), start);
 }
 
@@ -52,6 +53,7 @@ void DrawList::Walk(Node& node, DrawItem inherited) {
 void DrawList::Sort() {
     std::sort(Items.begin(), Items.end(), [](const DrawItem& a, const DrawItem& b) {
         if (a.OnScreen != b.OnScreen) return b.OnScreen;
+        if (a.SceneRank != b.SceneRank) return a.SceneRank < b.SceneRank;
         if (a.Layer != b.Layer) return a.Layer < b.Layer;
         if (a.Order != b.Order) return a.Order < b.Order;
         if (a.Z != b.Z) return a.Z > b.Z;

@@ -17,6 +17,7 @@ struct DrawItem {
     Graphic* Drawn = nullptr;  // may be null for a bare Touchable
     Touchable* Touched = nullptr;
     Scene* From = nullptr;
+    int SceneRank = 0;  // later ones lie over earlier ones, whatever their orders
     int Layer = 0, Order = 0;
     float Z = 0, Opacity = 1;
     int RenderLayer = 0;
@@ -27,13 +28,17 @@ struct DrawItem {
 
 class DrawList {
 public:
-    void Clear() { Items.clear(); }
+    void Clear() {
+        Items.clear();
+        scenes = 0;
+    }
     void Add(Scene& scene);
     void Sort();
     std::vector<DrawItem> Items;
 
 private:
     void Walk(Node& node, DrawItem inherited);
+    int scenes = 0;
 };
 
 }  // namespace Engine

@@ -19,6 +19,7 @@
 #include "engine/ui/Wheel.hpp"
 #include "engine/ui/ZoomArea.hpp"
 #include "tests/engine/Game.hpp"
+#include "tools/gallery/Page.hpp"
 
 using namespace Engine;
 
@@ -340,6 +341,13 @@ TEST_CASE("hotkeys click like a pointer, but not while the player types or somet
     game.Hand.Step();
     CHECK(press() == "");
     popup.Destroy();
+    buy.GetNode().SetOrder(5000);  // a popup of the overlay lies over every order of a scene
+    Node& layer = game.App.GetOverlay().GetRoot().AddChild();
+    layer.Add<Canvas>();
+    layer.AddTemplate("widgets/popup");
+    game.Hand.Step();
+    CHECK(press() == "");
+    layer.Destroy();
     buy.Interactable = false;
     CHECK(press() == "");
     buy.Interactable = true;
@@ -513,4 +521,17 @@ TEST_CASE("a script plays as a hand does and names the line that fails") {
     CHECK_THROWS_WITH_AS(game.Hand.Play(file), doctest::Contains("script.txt:6: click sell: there is no \"sell\""),
                          std::runtime_error);
     CHECK(clicks == 2);
+}
+
+TEST_CASE("screens open and close a hundred times") {
+    Game game(false, true);
+    const std::vector<Gallery::Page>& pages = Gallery::GetPages();
+    for (size_t i = 0; i < 100; ++i) {
+        Gallery::Show(game.App, pages[i % pages.size()]);
+        game.Hand.Step(static_cast<int>(i % 4));
+        if (i % 3 == 0) game.Hand.Press({static_cast<float>(i * 9), 200});  // still held when its screen goes
+        if (i % 3 == 1) game.Hand.Release({300, 300});
+    }
+    game.Hand.Step();
+    CHECK(game.App.GetScenes().size() == 2);  // the last page, the overlay
 }
