@@ -56,38 +56,60 @@ void TextLayout::Flow(const Box& box) {
     size.Y = -bottom;
 }
 
-void TextLayout::Break(const Paragraph& paragraph, const Box& box) {
+// Where the line that begins with this glyph ends, when it may be so wide.
+size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
     constexpr float Tolerance = 0.01f;  // so that a text fits the very width that it asked for
-    size_t first = paragraph.First, mayBreak = first;
-    float width = 0;
-    for (size_t i = first; i < paragraph.End; ++i) {
-        Glyph& glyph = glyphs[i];
-        glyph.Size = text->Runs[glyph.Run].Size * box.FontSize;
-        const float advance = glyph.Shape.Advance * glyph.Size;
-        const char32_t letter = text->Letters[glyph.Shape.Letter];
-        if (i > first && glyph.Shape.Letter > glyphs[i - 1].Shape.Letter &&
-            MayBreakBetween(text->Letters[glyph.Shape.Letter - 1], letter)) {
-            mayBreak = i;
-        }
-        if (box.Wraps && box.Width > 0 && width + advance > box.Width + Tolerance && i > first && !IsBlank(letter)) {
-            if (mayBreak == first) {  // a word longer than the line
-                brokenWords = true;
-                const auto starts = [&](size_t k) { return MayStartLine(text->Letters[glyphs[k].Shape.Letter]); };
-                for (mayBreak = i; mayBreak > first && !starts(mayBreak);) --mayBreak;
-                if (mayBreak == first) {  // then punctuation hangs out at the end
-                    for (mayBreak = i; mayBreak < paragraph.End && !starts(mayBreak);) ++mayBreak;
-                }
-            }
-            AddLine(paragraph, first, mayBreak, box);
-            if (mayBreak == paragraph.End) return;
-            first = mayBreak;
-            i = first - 1;
-            width = 0;
-            continue;
-        }
-        width += advance;
+    const auto letterOf = [&](size_t i) { return text->Letters[glyphs[i].Shape.Letter]; };
+    size_t mayBreak = first;
+    float pen = 0;
+    for (size_t i = first; i < end; ++i) {
+        const Glyph& glyph = glyphs[i];
+        pen += glyph.Shape.Advance * glyph.Size;
+        if (i == first) continue;
+        const bool isNext = glyph.Shape.Letter > glyphs[i - 1].Shape.Letter;
+        if (isNext && MayBreakBetween(text->Letters[glyph.Shape.Letter - 1], letterOf(i))) mayBreak = i;
+        if (pen <= width + Tolerance || IsBlank(letterOf(i))) continue;
+        if (mayBreak > first) return mayBreak;
+        brokenWords = true;  // the word is longer than the line
+        for (mayBreak = i; mayBreak > first && !MayStartLine(letterOf(mayBreak));) --mayBreak;
+        if (mayBreak > first) return mayBreak;
+        while (i < end && !MayStartLine(letterOf(i))) ++i;  // then punctuation hangs out at the end
+        return i;
     }
-    AddLine(paragraph, first, paragraph.End, box);
+    return end;
+}
+
+void TextLayout::Break(const Paragraph& paragraph, const Box& box) {
+    const size_t end = paragraph.End;
+    for (size_t i = paragraph.First; i < end; ++i) glyphs[i].Size = text->Runs[glyphs[i].Run].Size * box.FontSize;
+    if (!box.Wraps || box.Width <= 0 || paragraph.First == end) return AddLine(paragraph, paragraph.First, end, box);
+    float width = box.Width;
+    if (text->Runs[paragraph.Run].Align.value_or(box.Align) == TextSide::Centre) width = Balance(paragraph, width);
+    for (size_t first = paragraph.First; first < end;) {
+        const size_t next = FindLineEnd(first, end, width);
+        AddLine(paragraph, first, next, box);
+        first = next;
+    }
+}
+
+// Centred lines look best about equally long: the least width that needs no more lines.
+float TextLayout::Balance(const Paragraph& paragraph, float width) {
+    const auto countLines = [&](float narrower) {
+        int lines = 0;
+        for (size_t first = paragraph.First; first < paragraph.End; ++lines) {
+            first = FindLineEnd(first, paragraph.End, narrower);
+        }
+        return lines;
+    };
+    const int fewest = countLines(width);
+    const bool wasBroken = brokenWords;
+    float narrow = fewest > 1 && !wasBroken ? width / 2 : width;
+    for (int i = 0; i < 6 && narrow < width; ++i) {
+        const float middle = (narrow + width) / 2;
+        (countLines(middle) == fewest && !brokenWords ? width : narrow) = middle;
+        brokenWords = wasBroken;
+    }
+    return width;
 }
 
 void TextLayout::AddLine(const Paragraph& paragraph, size_t first, size_t end, const Box& box) {

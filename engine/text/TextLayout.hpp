@@ -49,6 +49,8 @@ private:
         uint32_t LastRun;   // and at its end
     };
     void Break(const Paragraph& paragraph, const Box& box);
+    float Balance(const Paragraph& paragraph, float width);
+    size_t FindLineEnd(size_t first, size_t end, float width);
     void AddLine(const Paragraph& paragraph, size_t first, size_t end, const Box& box);
 
     const RichText* text = nullptr;

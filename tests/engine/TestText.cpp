@@ -51,12 +51,12 @@ std::string Describe(std::string_view source, bool hasTags = true) {
 }
 
 // "first line|second line"
-std::string Lines(Fonts& fonts, std::string_view source, float width) {
+std::string Lines(Fonts& fonts, std::string_view source, float width, TextSide side = TextSide::Left) {
     RichText text;
     text.Read(source, true, 20, {});
     TextLayout layout;
     layout.Shape(fonts, "regular", text);
-    layout.Flow({.Width = width, .FontSize = 20});
+    layout.Flow({.Width = width, .FontSize = 20, .Align = side});
     std::string lines;
     for (const TextLayout::Line& line : layout.GetLines()) {
         const auto letterAt = [&](size_t glyph) {
@@ -106,6 +106,9 @@ TEST_CASE("lines end where readers of both languages expect it") {
     CHECK(Lines(fonts, "一二三（四五）", 85) == "一二三|（四五）");
     CHECK(Lines(fonts, "售价¥12'500。", 100) == "售价|¥12'500。");
     CHECK(Lines(fonts, "Wwwwwww", 100) == "Wwwwww|w");  // a word longer than its line
+    const char* question = "How shall the town know you? Names are short.";
+    CHECK(Lines(fonts, question, 385) == "How shall the town know you? Names are |short.");
+    CHECK(Lines(fonts, question, 385, TextSide::Centre) == "How shall the town know |you? Names are short.");
     const std::string prose = "“记住我的话，”镇长说：“那片（很大的）草地下面有石油！”谁出价12'500，谁就能开钻……真的？";
     for (float width = 45; width < 900; width += 7) {
         const std::u32string lines = ToLetters(Lines(fonts, prose, width));
