@@ -44,6 +44,7 @@ void ExpectPlayableOffer(const SaloonOfferDefinition& offer) {
 // Everything that would hang, or fail in the middle of a step and leave a campaign half-way.
 void ExpectPlayable(const Campaign& campaign) {
     Expect(campaign.NumPlayers >= 1 && campaign.NumPlayers <= MostEntries, "NumPlayers must be at least 1.");
+    Expect(!campaign.PossibleTenants.empty(), "nobody can play it.");
     int64_t estates = campaign.NumStartingEstates();
     for (const CampaignArea& area : campaign.Areas) estates += area.GetNumEstates();
     Expect(estates <= MostEntries, "it has too many estates.");

@@ -10,6 +10,14 @@
 
 namespace Gushmere::Campaign {
 
+// clang-format off
+#define GUSHMERE_TENANT_PROGRESS_FIELDS(F) \
+    F(std::string, TrackedTenant, {}) \
+    F(std::vector<std::string>, BoughtUpgrades, {}) \
+    F(std::vector<int32_t>, LevelProfits, {}) \
+    F(std::vector<int32_t>, EstateIDs, {})
+// clang-format on
+
 struct TenantUpgradesBoughtEventArgs {
     const TenantData& Tenant;
     std::vector<std::string> BoughtUpgrades;
@@ -36,13 +44,6 @@ public:
 
     void CheckProgress(const TenantData& trackedTenant, const CampaignData& trackedCampaignData);
 
-// clang-format off
-    #define GUSHMERE_TENANT_PROGRESS_FIELDS(F) \
-        F(std::string, TrackedTenant, {}) \
-        F(std::vector<std::string>, BoughtUpgrades, {}) \
-        F(std::vector<int32_t>, LevelProfits, {}) \
-        F(std::vector<int32_t>, EstateIDs, {})
-    // clang-format on
     struct Stored {
         GUSHMERE_FIELDS(GUSHMERE_TENANT_PROGRESS_FIELDS)
     };

@@ -27,6 +27,7 @@ TEST_CASE("a definition that would hang or break off half-way is refused") {
         {"/UndergroundBadOfferResetChance", 1.0},
         {"/NumHigherLowerCards", 53},
         {"/NumPlayers", -1},
+        {"/PossibleTenants", json::array()},
         {"/StockGeneratorConfig/TierSizes/0", 2000000000},
         {"/DeepModeTargets/0/AIDepthRanges", json::array()},
         {"/DiamondPricesMax", json::array()},
