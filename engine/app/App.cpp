@@ -86,6 +86,7 @@ void App::Step(float realSeconds) {
     if (Window && !Window->Poll(Input, Screen)) Quit();
     Input.BeginFrame(realTime);
     MainThread.Drain();
+    Guarded("FrameBegan", [&] { FrameBegan.Raise(*this, realSeconds); });
     Http.Step(realSeconds);
     Audio.Step(realSeconds);
 

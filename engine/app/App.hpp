@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/Event.hpp"
 #include "engine/app/Members.hpp"
 #include "engine/app/Screen.hpp"
 #include "engine/async/MainThreadQueue.hpp"
@@ -65,6 +66,9 @@ public:
     bool IsRunning() const { return running; }
 
     float FrameRate = 60;  // that Run aims at
+    // At the start of each frame, when input is read and before anything else; with its real seconds. For the game's
+    // own services.
+    Base::Event<App, float> FrameBegan;
     // The number of a sorting layer; throws for a name that the options don't list.
     int GetSortingLayer(std::string_view name) const;
 

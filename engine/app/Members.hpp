@@ -26,16 +26,20 @@ public:
         }
         return nullptr;
     }
+    bool IsEnding() const { return ending; }  // they end one by one: no time to begin anything
     void Clear() {
+        ending = true;
         while (!list.empty()) {
             const auto last = std::move(list.back().second);
             list.pop_back();
         }
+        ending = false;
     }
 
 private:
     void Put(std::type_index type, std::shared_ptr<void> object);  // throws if there is one already
     std::vector<std::pair<std::type_index, std::shared_ptr<void>>> list;
+    bool ending = false;
 };
 
 }  // namespace Engine

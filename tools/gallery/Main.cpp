@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <string_view>
 
+#include "client/foundation/running/Start.hpp"
 #include "engine/app/App.hpp"
 #include "engine/app/Folders.hpp"
 #include "engine/input/Hand.hpp"
@@ -14,7 +15,8 @@ using namespace Engine;
 
 namespace {
 
-int Run(std::string_view wanted, const std::filesystem::path& folder, const std::filesystem::path& script) {
+int Run(std::string_view wanted, const std::filesystem::path& folder, const std::filesystem::path& script,
+        const Gushmere::Client::StartOptions& start) {
     std::vector<Gallery::Page>& pages = Gallery::GetPages();
     std::sort(pages.begin(), pages.end(), [](const auto& a, const auto& b) { return a.Name < b.Name; });
     const auto first = std::find_if(pages.begin(), pages.end(), [&](const auto& page) { return page.Name == wanted; });
@@ -27,6 +29,7 @@ int Run(std::string_view wanted, const std::filesystem::path& folder, const std:
              .DataFolder = FindFolder("data", GUSHMERE_SOURCE_DIR "/data"),
              .BuiltFolder = FindFolder("built", GUSHMERE_BUILT_DIR),
              .UserFolder = std::filesystem::temp_directory_path() / "gallery"});
+    Gushmere::Client::Begin(app, start);
     if (!folder.empty()) {
         Hand hand(app);
         for (const Gallery::Page& page : pages) {
@@ -58,22 +61,24 @@ int Run(std::string_view wanted, const std::filesystem::path& folder, const std:
 
 }  // namespace
 
-// gallery [PAGE] [--save FOLDER | --script FILE]: arrow keys turn the pages; --save writes them as pictures; a script
-// works the page as Hand::Play says.
-int main(int count, char** words) {
-    std::string_view page;
-    std::filesystem::path folder, script;
-    for (int i = 1; i < count; ++i) {
-        if (std::string_view(words[i]) == "--save" && i + 1 < count) {
-            folder = words[++i];
-        } else if (std::string_view(words[i]) == "--script" && i + 1 < count) {
-            script = words[++i];
-        } else {
-            page = words[i];
-        }
-    }
+// gallery [PAGE] [--language english] [--save FOLDER | --script FILE]: arrow keys turn the pages; --save writes them as
+// pictures; a script works the page as Hand::Play says.
+int main(int count, char** arguments) {
     try {
-        return Run(page, folder, script);
+        std::vector<std::string> words(arguments + 1, arguments + count);
+        const auto start = Gushmere::Client::ReadStartOptions(words);
+        std::string page;
+        std::filesystem::path folder, script;
+        for (size_t i = 0; i < words.size(); ++i) {
+            if (words[i] == "--save" && i + 1 < words.size()) {
+                folder = words[++i];
+            } else if (words[i] == "--script" && i + 1 < words.size()) {
+                script = words[++i];
+            } else {
+                page = words[i];
+            }
+        }
+        return Run(page, folder, script, start);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

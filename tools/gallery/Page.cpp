@@ -25,6 +25,8 @@ void Gallery::Show(App& app, const Page& page) {
     for (Scene* scene : app.GetScenes()) {
         if (scene != &app.GetOverlay()) scene->Close();
     }
+    Node& overlay = app.GetOverlay().GetRoot();
+    for (size_t i = 0; i < overlay.ChildCount(); ++i) overlay.GetChild(i).Destroy();
     Node& canvas = app.OpenEmptyScene(page.Name).GetRoot().AddChild(page.Name);
     canvas.Add<Canvas>();
     Image& table = AddBox(canvas, {{-400, -400}, {2960, 1480}}).Add<Image>();

@@ -1,0 +1,9 @@
+#pragma once
+
+// What this edition of the game is.
+namespace Gushmere::Client {
+
+inline constexpr bool IsMobileTarget = true;  // made for fingers; the mouse counts as one
+inline constexpr bool IsChinese = true;       // for the Chinese publisher
+
+}  // namespace Gushmere::Client

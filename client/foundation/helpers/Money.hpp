@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// Money and large counts as players read them: "¥1'234", "-¥51".
+namespace Gushmere::Client {
+
+inline constexpr std::string_view CURRENCY_SIGN = "¥";
+// "'", but "," for Japanese readers. Remove it from what a player typed to get plain digits.
+std::string_view CURRENCY_THOUSANDS_SEPARATOR();
+
+// An amount of money, rounded down: 1234.9 gives ¥1'234, -50.5 gives -¥51. With decimals always two: ¥12.00.
+std::string FormatCurrencyDisplayStringSymbol(double value, bool displayDecimals = false);
+// A price, rounded up: 12.1 gives ¥13.
+std::string FormatPriceDisplayString(double value);
+// The same without the sign of the currency.
+std::string FormatStringWithSeperators(double value);
+std::string FormatStringWithSeperators(int64_t value);
+inline std::string FormatStringWithSeperators(int value) { return FormatStringWithSeperators(int64_t{value}); }
+// Rounded down, digits only: -1234.
+std::string FormatCurrencyDisplayString(double value);
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,31 @@
+#include "client/foundation/popups/CloseApplicationDialog.hpp"
+
+#include "client/foundation/running/Singleton.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/HalvaneWrapper.hpp"
+
+namespace Gushmere::Client {
+
+void CloseApplicationDialog::Show() {
+    HalvaneWrapper* publisher = HalvaneWrapper::Instance();
+    if (!publisher) return;
+    if (publisher->GetProperties(PropEnum::exitGame) == "1") {
+        publisher->Quit([](const std::string&) { DisplayPopup(); });
+    } else {
+        publisher->Quit([](const std::string&) { GetRunningApp().Quit(); });
+    }
+}
+
+void CloseApplicationDialog::DisplayPopup() {
+    if (open) return;
+    GlobalPopupConfig config;
+    config.BodyText = Localization::GetString("quit_confirmation");
+    config.HasOkButton = config.HasCancelButton = true;
+    config.OkButtonText = Localization::GetString("button_confirm");
+    config.CancelButtonText = Localization::GetString("button_decline");
+    config.OkButtonCallback = {Engine::NoOwner, [] { GetRunningApp().Quit(); }};
+    config.PopupClosedCallback = {Engine::NoOwner, [] { open = {}; }};
+    open = GlobalPopup::Display(std::move(config));
+}
+
+}  // namespace Gushmere::Client

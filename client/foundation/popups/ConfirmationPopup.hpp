@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/scene/Component.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// A question that a screen keeps in its own layout, hidden, as "template": "widgets/confirmation_popup". Set its texts
+// and callbacks, then show it with GetNode().SetActive(true). Either answer hides it again.
+class ConfirmationPopup : public Engine::Component {
+public:
+    using Action = std::function<void()>;
+
+    void SetYesText(const std::string& text) { yesText->Text = text; }
+    void SetNoText(const std::string& text) { noText->Text = text; }
+    void SetDialogText(const std::string& text) { dialogText->Text = text; }
+    // In place of all that the button did before; then the dialog hides.
+    void SetYesCallback(Action action) { yes.Set(*this, std::move(action)); }
+    void SetNoCallback(Action action) { no.Set(*this, std::move(action)); }
+    // One more; it ends with its subscription.
+    [[nodiscard]] Base::Subscription AddYesCallbackListener(Action action) { return yes.Add(std::move(action)); }
+    [[nodiscard]] Base::Subscription AddNoCallbackListener(Action action) { return no.Add(std::move(action)); }
+
+#define CONFIRMATION_POPUP_FIELDS(F)                \
+    F(Engine::Child<Engine::Button>, yesButton, {}) \
+    F(Engine::Child<Engine::Button>, noButton, {})  \
+    F(Engine::Child<Engine::Label>, dialogText, {}) \
+    F(Engine::Child<Engine::Label>, yesText, {})    \
+    F(Engine::Child<Engine::Label>, noText, {})
+    GUSHMERE_FIELDS(CONFIRMATION_POPUP_FIELDS)
+#undef CONFIRMATION_POPUP_FIELDS
+    void Created() override;
+
+private:
+    struct Answer {
+        Base::Event<ConfirmationPopup, int> Chosen;
+        Base::Subscriptions Own;
+        void Set(ConfirmationPopup& popup, Action action);
+        Base::Subscription Add(Action action);
+    };
+    Answer yes, no;
+};
+
+}  // namespace Gushmere::Client

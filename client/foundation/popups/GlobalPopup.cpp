@@ -1,0 +1,91 @@
+#include "client/foundation/popups/GlobalPopup.hpp"
+
+#include "client/foundation/running/Singleton.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/app/Guard.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(GlobalPopup);
+
+namespace {
+
+bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; }
+
+}  // namespace
+
+void PopupCallback::Call(const GlobalPopupOutput& output) const {
+    if (action && owner.IsAlive()) Engine::Guarded("a popup's button", [&] { action(output); });
+}
+
+GlobalPopup& GlobalPopup::Display(GlobalPopupConfig config) {
+    Engine::Node& overlay = GetRunningApp().GetOverlay().GetRoot();
+    auto& popup = overlay.AddTemplate<GlobalPopup>("Prefabs/GlobalPopup");
+    popup.Fill(std::move(config));
+    Engine::Audio& audio = GetRunningApp().Audio;
+    audio.Play(audio.GetSound("interface/popup_open"));
+    return popup;
+}
+
+GlobalPopup& GlobalPopup::Display(const std::string& text, bool small) {
+    GlobalPopupConfig config;
+    config.BodyText = text;
+    config.HasOkButton = true;
+    config.OkButtonText = Localization::GetString("ok");
+    config.ShowSmallWindow = small;
+    return Display(std::move(config));
+}
+
+void GlobalPopup::Fill(GlobalPopupConfig next) {
+    config = std::move(next);
+    const bool hasHeader = !IsBlank(config.HeaderText);
+    headerObject->SetActive(hasHeader);
+    if (hasHeader) headerText->Text = config.HeaderText;
+    SetBodyText(config.BodyText);
+
+    okButton->GetNode().SetActive(config.HasOkButton);
+    cancelButton->GetNode().SetActive(config.HasCancelButton);
+    buttonRow->SetActive(config.HasOkButton || config.HasCancelButton);
+    closeButtonObject->SetActive(config.HasCloseButton);
+    inputField->GetNode().SetActive(config.HasInputField);
+    okButtonText->Text = config.OkButtonText;
+    cancelButtonText->Text = config.CancelButtonText;
+    inputPlaceholder->Text = config.InputPlaceholderText;
+
+    Listen(okButton->Clicked, &GlobalPopup::Confirm);
+    Listen(cancelButton->Clicked, &GlobalPopup::Cancel);
+    Listen(closeButton->Clicked, &GlobalPopup::Close);
+}
+
+void GlobalPopup::SetBodyText(const std::string& text) {
+    const bool hasHeader = !IsBlank(headerText->Text);
+    (hasHeader ? bodyText : noHeaderBodyText)->Text = text;
+    bodyText->GetNode().SetActive(hasHeader);
+    noHeaderBodyText->GetNode().SetActive(!hasHeader);
+}
+
+GlobalPopupOutput GlobalPopup::GetOutput() { return {this, inputField->Text}; }
+
+void GlobalPopup::Destroy() { GetNode().Destroy(); }
+
+// Destroying waits for the end of the frame, so the callbacks still find the popup and what was typed.
+void GlobalPopup::Confirm() {
+    if (!config.DontCloseOnOk) Destroy();
+    config.OkButtonCallback.Call(GetOutput());
+    if (!config.DontCloseOnOk) config.PopupClosedCallback.Call(GetOutput());
+}
+
+void GlobalPopup::Cancel() {
+    Destroy();
+    config.CancelButtonCallback.Call(GetOutput());
+    config.PopupClosedCallback.Call(GetOutput());
+}
+
+void GlobalPopup::Close() {
+    Destroy();
+    config.PopupClosedCallback.Call(GetOutput());
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,110 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <type_traits>
+#include <utility>
+
+#include "engine/async/Promise.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/TextField.hpp"
+
+namespace Gushmere::Client {
+
+class GlobalPopup;
+
+struct GlobalPopupOutput {
+    GlobalPopup* popUp = nullptr;
+    std::string textboxOutput;  // what stands in its input field
+};
+
+// What a button of a popup does. Popups outlive scenes, so the first argument owns the action, as with promises: once
+// it is destroyed, nothing is called.
+class PopupCallback {
+public:
+    PopupCallback() = default;
+    template <class F>
+    PopupCallback(Engine::PromiseOwner owner, F action)
+        : owner(std::move(owner)), action([action = std::move(action)](const GlobalPopupOutput& output) mutable {
+              if constexpr (std::is_invocable_v<F&, const GlobalPopupOutput&>) {
+                  action(output);
+              } else {
+                  action();
+              }
+          }) {}
+    void Call(const GlobalPopupOutput& output) const;  // an exception is logged
+
+private:
+    Engine::PromiseOwner owner = Engine::NoOwner;
+    std::function<void(const GlobalPopupOutput&)> action;
+};
+
+// Texts come localized. Start from an empty record and set what you need.
+struct GlobalPopupConfig {
+    std::string HeaderText;  // blank: a popup without a header
+    std::string BodyText;
+    std::string OkButtonText;
+    std::string CancelButtonText;
+    std::string InputPlaceholderText;
+    bool HasOkButton = false;
+    bool HasCancelButton = false;
+    bool HasCloseButton = false;
+    bool HasInputField = false;
+    bool DontCloseOnOk = false;    // the caller closes it
+    bool ShowSmallWindow = false;  // a wish that the window, which fits its text, need not heed
+    PopupCallback OkButtonCallback;
+    PopupCallback CancelButtonCallback;
+    PopupCallback PopupClosedCallback;  // after the others, whenever a button closes it
+};
+
+// The one window in which the game speaks to the player. It lies over all else and stays through changes of scene.
+//
+//   GlobalPopup::Display(Localization::GetString("auction_closed"));
+//
+//   GlobalPopupConfig config;
+//   config.BodyText = Localization::GetString("delete_save");
+//   config.HasOkButton = config.HasCancelButton = true;
+//   config.OkButtonText = Localization::GetString("button_confirm");
+//   config.CancelButtonText = Localization::GetString("button_decline");
+//   config.OkButtonCallback = {this, [this] { DeleteSave(); }};
+//   GlobalPopup::Display(std::move(config));
+//
+// Who keeps the popup keeps a Handle. Its widgets are there to be used while it is open.
+class GlobalPopup : public Engine::Component {
+public:
+    static GlobalPopup& Display(GlobalPopupConfig config);
+    static GlobalPopup& Display(const std::string& text, bool small = false);
+
+    void SetBodyText(const std::string& text);
+    GlobalPopupOutput GetOutput();
+    void Destroy();  // closes it; no callback runs
+
+#define GLOBAL_POPUP_FIELDS(F)                                                                 \
+    F(Engine::Child<Engine::Label>, bodyText, {})                                              \
+    F(Engine::Child<Engine::Label>, headerText, {})                                            \
+    F(Engine::Child<Engine::Label>, noHeaderBodyText, {})                                      \
+    F(Engine::Child<Engine::Label>, okButtonText, {})                                          \
+    F(Engine::Child<Engine::Label>, cancelButtonText, {})                                      \
+    F(Engine::Child<Engine::Button>, okButton, {})                                             \
+    F(Engine::Child<Engine::Button>, cancelButton, {})                                         \
+    F(Engine::Child<Engine::Button>, closeButton, {})                                          \
+    F(Engine::Child<Engine::Node>, closeButtonObject, {})                                      \
+    F(Engine::Child<Engine::TextField>, inputField, {})                                        \
+    F(Engine::Child<Engine::Label>, inputPlaceholder, {})                                      \
+    F(Engine::Child<Engine::Node>, loadingIndicator, {}) /* callers show it while they wait */ \
+    F(Engine::Child<Engine::Node>, headerObject, {})                                           \
+    F(Engine::Child<Engine::Node>, buttonRow, {})
+    GUSHMERE_FIELDS(GLOBAL_POPUP_FIELDS)
+#undef GLOBAL_POPUP_FIELDS
+
+private:
+    void Fill(GlobalPopupConfig next);
+    void Confirm();
+    void Cancel();
+    void Close();
+
+    GlobalPopupConfig config;
+};
+
+}  // namespace Gushmere::Client

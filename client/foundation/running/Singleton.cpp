@@ -1,0 +1,51 @@
+#include "client/foundation/running/Singleton.hpp"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+Engine::App* running = nullptr;
+
+// The first of the app's members, so it ends last.
+struct RunningApp {
+    explicit RunningApp(Engine::App& app) { running = &app; }
+    ~RunningApp() { running = nullptr; }
+};
+
+std::string FullName(const std::type_info& type) {
+    int status = 0;
+    char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+    const std::string text = name ? name : type.name();
+    std::free(name);
+    return text;
+}
+
+}  // namespace
+
+void SetRunningApp(Engine::App& app) {
+    if (running) throw std::logic_error("a game is running already");
+    app.Members.Add<RunningApp>(app);
+}
+
+bool HasRunningApp() { return running != nullptr; }
+
+Engine::App& GetRunningApp() {
+    if (!running) throw std::logic_error("no game is running");
+    return *running;
+}
+
+Engine::App* Detail::AppForSingleton(const std::type_info& type) {
+    if (running && !running->Members.IsEnding()) return running;
+    static const auto log = Base::GetLog("Singleton");
+    log->warn("[Singleton] Instance '{}' already destroyed on application quit. Won't create again - returning null.",
+              FullName(type));
+    return nullptr;
+}
+
+}  // namespace Gushmere::Client

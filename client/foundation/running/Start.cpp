@@ -1,0 +1,26 @@
+#include "client/foundation/running/Start.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/foundation/running/Singleton.hpp"
+#include "client/foundation/texts/LanguageSettings.hpp"
+
+namespace Gushmere::Client {
+
+StartOptions ReadStartOptions(std::vector<std::string>& words) {
+    StartOptions options;
+    const auto found = std::find(words.begin(), words.end(), "--language");
+    if (found == words.end()) return options;
+    if (found + 1 == words.end()) throw std::runtime_error("--language needs a language, like english");
+    options.Language = found[1];
+    words.erase(found, found + 2);
+    return options;
+}
+
+void Begin(Engine::App& app, const StartOptions& options) {
+    SetRunningApp(app);
+    LanguageSettings::Instance()->ChooseAtStart(options.Language);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,42 @@
+#include "client/foundation/texts/LanguageSettings.hpp"
+
+#include <nlohmann/json.hpp>
+
+#include "client/foundation/helpers/Edition.hpp"
+#include "client/foundation/texts/Localization.hpp"
+
+namespace Gushmere::Client {
+
+LanguageSettings::LanguageSettings() {
+    const auto names = nlohmann::ordered_json::parse(GetRunningApp().Resources.GetText("texts/languages"));
+    for (const auto& [name, folder] : names.items()) localizationMap.Add(name, folder.get<std::string>());
+}
+
+LanguageSettings::~LanguageSettings() { Localization::Reset(); }
+
+std::string LanguageSettings::GetDefaultLanguange() { return IsChinese ? "chinese" : "english"; }
+
+void LanguageSettings::ChooseAtStart(std::string_view wanted) {
+    const std::string language = wanted.empty() ? GetDefaultLanguange() : std::string(wanted);
+    if (!localizationMap.Contains(language + "_mobile"))
+        throw std::runtime_error("There is no language \"" + language + "\"");
+    Localization::SetLanguage(GetTable(localizationMap.At(language + "_mobile")));
+}
+
+void LanguageSettings::SetLanguage(std::string_view language) {
+    Localization::SetLanguage(GetTable(localizationMap.At(std::string(language) + "_mobile")));
+    GetRunningApp().Preferences.SetString("Settings.Language", language);
+}
+
+const LocalizationLanguage& LanguageSettings::GetTable(const std::string& folder) {
+    auto& table = tables[folder];
+    if (table) return *table;
+    auto made = std::make_unique<LocalizationLanguage>();
+    const std::string parent =
+        LocalizationLanguage::Read(GetRunningApp().Resources.GetDataFolder() / "texts" / folder, *made);
+    if (!parent.empty()) made->parentLanguage = &GetTable(parent);
+    table = std::move(made);
+    return *table;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,103 @@
+#include "client/foundation/texts/Localization.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+spdlog::logger& Log() {
+    static const auto log = Base::GetLog("Localization");
+    return *log;
+}
+
+}  // namespace
+
+void Localization::AddEntries(const LocalizationLanguage& language) {
+    if (language.parentLanguage) AddEntries(*language.parentLanguage);
+    for (const auto& [key, text] : language.entries) languageEntries.Set(key, text);
+}
+
+void Localization::SetLanguage(const LocalizationLanguage& language) {
+    languageEntries.Clear();
+    CurrentLanguage = &language;
+    LanguageSet = language.LanguageSet;
+    LanguageName = language.GetLanguageName();
+    std::transform(LanguageName.begin(), LanguageName.end(), LanguageName.begin(),
+                   [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; });
+    AddEntries(language);
+    LanguageChanged.Raise(language, LanguageName);
+}
+
+void Localization::Reset() {
+    languageEntries.Clear();
+    CurrentLanguage = nullptr;
+    LanguageSet = LanguageCharacterSet::Western;
+    LanguageName.clear();
+}
+
+std::string Localization::GetString(std::string_view key) {
+    if (!LanguageInitialized()) {
+        Log().error("Language has not been initialised yet!");
+        return {};
+    }
+    if (const std::string* text = languageEntries.Find(key)) return *text;
+    Log().error("Could not find localization string for key: {}", key);
+    return "MISSING KEY: " + std::string(key);
+}
+
+std::string Localization::GetString(std::string_view key, const Values& values) {
+    if (values.size() % 2 != 0)
+        throw std::invalid_argument("Missing value for key value pair!\nValues must be a multiple of two");
+    Values tags, fillings;
+    for (size_t i = 0; i < values.size(); i += 2) {
+        tags.push_back(values[i]);
+        fillings.push_back(values[i + 1]);
+    }
+    return Fill(GetString(key), tags, fillings, "key");
+}
+
+std::string Localization::ReplaceTags(std::string_view input, const Values& tags, const Values& values) {
+    if (tags.size() != values.size()) throw std::invalid_argument("tags and values should be of same length.");
+    return Fill(input, tags, values, "tag");
+}
+
+std::string Localization::Fill(std::string_view input, const Values& tags, const Values& values,
+                               std::string_view what) {
+    std::string result;
+    std::vector<bool> found(tags.size());
+    size_t done = 0;
+    for (size_t place = input.find("@{"); place != std::string_view::npos; place = input.find("@{", place + 2)) {
+        const size_t end = input.find('}', place);
+        if (end == std::string_view::npos) break;
+        const auto tag = std::find(tags.begin(), tags.end(), input.substr(place + 2, end - place - 2));
+        if (tag == tags.end()) continue;
+        const auto index = static_cast<size_t>(tag - tags.begin());
+        found[index] = true;
+        result.append(input, done, place - done).append(values[index]);
+        done = end + 1;
+    }
+    result.append(input, done);
+    for (size_t i = 0; i < tags.size(); ++i) {
+        if (!found[i]) Log().warn("Could not find {} \"{}\" in {}", what, tags[i], result);
+    }
+    return result;
+}
+
+bool Localization::KeyExists(std::string_view key) { return languageEntries.Contains(key); }
+
+std::vector<std::string> Localization::FindKeysNumbered(std::string_view prefix) {
+    std::vector<std::string> keys;
+    for (int n = 0;; ++n) {
+        std::string key = std::string(prefix) + std::to_string(n);
+        if (KeyExists(key)) {
+            keys.push_back(std::move(key));
+        } else if (n > 0) {
+            return keys;
+        }
+    }
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,67 @@
+#include "client/foundation/texts/TextLocalizer.hpp"
+
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(TextLocalizer);
+ENGINE_COMPONENT(ConcatenatedTextLocalizer);
+ENGINE_COMPONENT(LocalizedFontLoader);
+
+Engine::Label& GetLocalizedLabel(const Engine::Component& localizer, const Engine::Handle<Engine::Label>& named) {
+    if (Engine::Label* label = named ? named.Get() : localizer.GetNode().Get<Engine::Label>()) return *label;
+    throw std::logic_error("text not set to an instance for textlocalizer on object " + localizer.GetNode().GetPath());
+}
+
+void TextLocalizer::Start() {
+    Localize();
+    if (listenForLanguageChanges) Listen(Localization::LanguageChanged, &TextLocalizer::Localize);
+}
+
+void TextLocalizer::Localize() {
+    Engine::Label& label = GetLocalizedLabel(*this, text);
+    label.Text = keyValues.empty() ? Localization::GetString(localizationTag)
+                                   : Localization::GetString(localizationTag, keyValues);
+}
+
+void ConcatenatedTextLocalizer::Start() {
+    Localize();
+    if (listenForLanguageChanges) Listen(Localization::LanguageChanged, &ConcatenatedTextLocalizer::Localize);
+}
+
+void ConcatenatedTextLocalizer::Localize() {
+    Engine::Label& label = GetLocalizedLabel(*this, text);
+    std::string joined;
+    for (size_t i = 0; i < entries.size(); ++i) {
+        if (i > 0) joined += seperator;
+        const StringEntry& entry = entries[i];
+        joined += entry.isLitteral          ? entry.str
+                  : entry.keyValues.empty() ? Localization::GetString(entry.str)
+                                            : Localization::GetString(entry.str, entry.keyValues);
+    }
+    label.Text = joined;
+}
+
+void LocalizedFontLoader::Created() {
+    originalFont = GetLocalizedLabel(*this, text).Font;
+    Localize();
+    if (listenForLanguageChanges || GetScene().GetName() == "MainMenuScene")
+        Listen(Localization::LanguageChanged, &LocalizedFontLoader::Localize);
+}
+
+void LocalizedFontLoader::Localize() {
+    Engine::Label& label = GetLocalizedLabel(*this, text);
+    label.Font = originalFont;
+    const LocalizationLanguage* language = Localization::CurrentLanguage;
+    if (!language) return;
+    if (!language->dyslexicFriendlyFont.empty() && GetBool("Settings.Accessibility.DyslexicFriendlyFont", false)) {
+        label.Font = language->dyslexicFriendlyFont;
+    } else if (!language->fontOverride.empty()) {
+        label.Font = language->fontOverride;
+    }
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,31 @@
+#pragma once
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "base/Log.hpp"
+#include "client/foundation/running/Start.hpp"
+#include "tests/engine/Game.hpp"
+
+// The real game's data and services with a hand to play them, and what was logged meanwhile.
+struct ClientGame : Game {
+    explicit ClientGame(const std::string& language = "english", bool hasWindow = false) : Game(hasWindow, true) {
+        Base::ConfigureLogging([this](auto, std::string_view line) { Lines.emplace_back(line); }, spdlog::level::warn);
+        Gushmere::Client::Begin(App, {.Language = language});
+    }
+    ~ClientGame() {
+        Base::ConfigureLogging([](auto, std::string_view line) { MESSAGE(std::string(line)); }, spdlog::level::warn);
+    }
+
+    // How often this was logged; then forgets all lines.
+    long TakeLines(std::string_view part) {
+        const long count = std::count_if(Lines.begin(), Lines.end(), [&](const std::string& line) {
+            return line.find(part) != std::string::npos;
+        });
+        Lines.clear();
+        return count;
+    }
+    std::vector<std::string> Lines;
+};

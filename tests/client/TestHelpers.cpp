@@ -1,0 +1,58 @@
+#include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere::Client;
+
+TEST_CASE("money reads the same wherever it stands") {
+    ClientGame game;
+    struct Case {
+        std::string Text;
+        const char* Expected;
+    };
+    const auto money = [](double value, bool decimals = false) {
+        return FormatCurrencyDisplayStringSymbol(value, decimals);
+    };
+    for (const Case& c : {Case{money(999), "¥999"},
+                          {money(1000), "¥1'000"},
+                          {money(1234.9), "¥1'234"},
+                          {money(0.5), "¥0"},
+                          {money(-1000), "-¥1'000"},
+                          {money(-50.5), "-¥51"},
+                          {money(16777217), "¥16'777'217"},
+                          {money(1234.567, true), "¥1'234.56"},
+                          {money(12, true), "¥12.00"},
+                          {money(-1.234, true), "-¥1.24"},
+                          {money(0.29, true), "¥0.29"},
+                          {money(0.29f, true), "¥0.29"},
+                          {FormatPriceDisplayString(12.1), "¥13"},
+                          {FormatPriceDisplayString(-12.1), "-¥13"},
+                          {FormatPriceDisplayString(0), "¥0"},
+                          {FormatPriceDisplayString(0.01), "¥1"},
+                          {FormatStringWithSeperators(1234.1), "1'235"},
+                          {FormatStringWithSeperators(-9007199254740993), "-9'007'199'254'740'993"},
+                          {FormatCurrencyDisplayString(-1234.5), "-1235"}}) {
+        CHECK(c.Text == c.Expected);
+    }
+    LocalizationLanguage japanese;
+    japanese.languageName = "Japanese";
+    Localization::SetLanguage(japanese);
+    CHECK(money(-1234567) == "-¥1,234,567");
+}
+
+TEST_CASE("places of the level lie in the world, to the last bit of the rules' numbers") {
+    ClientGame game;
+    Engine::Scene &level = game.App.OpenEmptyScene("level"), &clip = game.App.OpenEmptyScene("clip");
+    GushmereHelper& place = GushmereHelper::Of(level);
+    place.Config = {32, 3840, 400};
+    GushmereHelper::Of(clip).Config = {32, 1920, 400};  // smaller, at the same time
+    CHECK(&GushmereHelper::Of(level) == &place);
+    CHECK(place.WorldScale() == 0.15f);
+
+    const Engine::Vec2 edge = place.ToWorldPosition({400, 100});
+    CHECK(edge.X == 59.99755859375f);  // not 60
+    CHECK(edge.Y == -14.9993896484375f);
+    CHECK(place.ToGamePosition(edge).I.m_rawValue == 26213293);
+    CHECK(GushmereHelper::ToVector3({3, 4}) == Engine::Vec2{3, -4});
+}

@@ -1,0 +1,138 @@
+#include "client/foundation/popups/CloseApplicationDialog.hpp"
+#include "client/foundation/popups/ConfirmationPopup.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere::Client;
+
+namespace {
+
+GlobalPopupConfig FullConfig(std::string& heard) {
+    GlobalPopupConfig config;
+    config.HeaderText = "Your name";
+    config.BodyText = "Who are you?";
+    config.HasOkButton = config.HasCancelButton = config.HasCloseButton = config.HasInputField = true;
+    config.OkButtonCallback = {Engine::NoOwner, [&](const auto& output) { heard += "ok " + output.textboxOutput; }};
+    config.CancelButtonCallback = {Engine::NoOwner, [&] { heard += "cancel"; }};
+    config.PopupClosedCallback = {Engine::NoOwner, [&] { heard += " closed"; }};
+    return config;
+}
+
+}  // namespace
+
+TEST_CASE("a popup's buttons call what was asked for and close it") {
+    struct Case {
+        const char* Button;
+        bool StaysOnOk;
+        const char* Heard;
+        bool IsOpen;
+    };
+    for (const Case& expected : {Case{"okButton", false, "ok Anna closed", false}, {"okButton", true, "ok Anna", true},
+                                 {"cancelButton", true, "cancel closed", false},
+                                 {"closeButton", false, " closed", false}}) {
+        CAPTURE(expected.Button);
+        ClientGame game;
+        std::string heard;
+        GlobalPopupConfig config = FullConfig(heard);
+        config.DontCloseOnOk = expected.StaysOnOk;
+        const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(config);
+        game.Hand.Step(2);
+        game.Hand.Click("inputField");
+        game.Hand.Type("Anna");
+        game.Hand.Click(expected.Button);
+        CHECK(heard == expected.Heard);
+        CHECK(static_cast<bool>(popup) == expected.IsOpen);
+        CHECK(game.Lines.empty());
+    }
+}
+
+TEST_CASE("a popup without a header has its text in the middle, and keeps it there") {
+    ClientGame game;
+    GlobalPopupConfig config;
+    config.HeaderText = "  ";
+    config.BodyText = "Hello";
+    GlobalPopup& popup = GlobalPopup::Display(config);
+    game.Hand.Step();
+    CHECK(popup.noHeaderBodyText->Text == "Hello");
+    CHECK(popup.noHeaderBodyText->IsActive());
+    CHECK_FALSE(popup.bodyText->IsActive());
+    popup.SetBodyText("Hello again");
+    CHECK(popup.noHeaderBodyText->Text == "Hello again");
+}
+
+TEST_CASE("a popup outlives the scene that showed it, but what belongs to that scene isn't called any more") {
+    ClientGame game;
+    Engine::Scene& scene = game.App.OpenEmptyScene("town");
+    int calls = 0;
+    GlobalPopupConfig config;
+    config.HasOkButton = true;
+    config.OkButtonCallback = {scene, [&] { ++calls; }};
+    const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(config);
+    scene.Close();
+    game.Hand.Step(2);
+    REQUIRE(popup);
+    game.Hand.Click("okButton");
+    CHECK(calls == 0);
+    CHECK_FALSE(popup);
+}
+
+TEST_CASE("a callback that throws leaves a line, and the popup closes all the same") {
+    ClientGame game;
+    GlobalPopupConfig config;
+    config.HasOkButton = true;
+    config.OkButtonCallback = {Engine::NoOwner, [] { throw std::runtime_error("no ink"); }};
+    bool closed = false;
+    config.PopupClosedCallback = {Engine::NoOwner, [&] { closed = true; }};
+    GlobalPopup::Display(config);
+    game.Hand.Step(2);
+    game.Hand.Click("okButton");
+    CHECK(closed);
+    CHECK(game.TakeLines("no ink") == 1);
+}
+
+TEST_CASE("however many requests fail, one popup tells of it") {
+    ClientGame game;
+    const Engine::HttpError lost("no network", {}), missing("not found", {.Status = 404});
+    GlobalPopup* first = NoConnectionPopup::ShowIfNetworkError(lost);
+    REQUIRE(first);
+    CHECK(NoConnectionPopup::ShowIfNetworkError(lost) == first);
+    CHECK_FALSE(NoConnectionPopup::ShowIfNetworkError(missing));
+    game.Hand.Step(2);
+    game.Hand.Click("closeButton");
+    CHECK(game.App.GetOverlay().GetRoot().ChildCount() == 0);
+    CHECK(NoConnectionPopup::ShowIfNetworkError(lost));
+}
+
+TEST_CASE("the back key asks once, and leaving needs a yes") {
+    ClientGame game;
+    CloseApplicationDialog::Show();
+    CloseApplicationDialog::Show();
+    CHECK(game.App.GetOverlay().GetRoot().ChildCount() == 1);
+    game.Hand.Step(2);
+    game.Hand.Click("cancelButton");
+    CHECK(game.App.IsRunning());
+    CloseApplicationDialog::Show();
+    game.Hand.Step(2);
+    game.Hand.Click("okButton");
+    CHECK_FALSE(game.App.IsRunning());
+}
+
+TEST_CASE("a screen's question does the last thing it was told, then hides") {
+    ClientGame game;
+    Engine::Node& canvas = game.App.OpenEmptyScene("auction").GetRoot().AddChild();
+    canvas.Add<Engine::Canvas>();
+    auto& question = canvas.AddTemplate<ConfirmationPopup>("widgets/confirmation_popup");
+    question.GetNode().SetActive(true);
+    std::string heard;
+    question.SetYesCallback([&] { heard += "old"; });
+    question.SetYesCallback([&] { heard += question.GetNode().IsActive() ? "bought" : "too late"; });
+    const auto listener = question.AddYesCallbackListener([&] { heard += " again"; });
+    game.Hand.Step(2);
+    CHECK(question.yesText->Text == "Yes");
+    game.Hand.Click("yesButton");
+    CHECK(heard == "bought again");
+    CHECK_FALSE(question.GetNode().IsActive());
+}
