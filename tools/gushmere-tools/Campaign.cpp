@@ -71,7 +71,18 @@ ScriptedPlayerOptions ReadOptions(const Arguments& arguments) {
 
 }  // namespace
 
-// The definition lies in a folder "campaign"; the texts that it names, in "level" and "ai" beside it.
+Gushmere::Campaign::Campaign ReadDefinition(const std::string& path) {
+    std::filesystem::path file = path;
+    if (!std::filesystem::exists(file)) file += ".json";
+    const std::filesystem::path root = std::filesystem::absolute(file).parent_path().parent_path();
+    auto campaign = Gushmere::Campaign::ReadCampaign(ReadFile(file.string()));
+    Gushmere::Campaign::LoadCampaignRules(campaign, [&root](const std::string& rules) {
+        const std::string inside = rules.substr(std::string_view("Configs/").size());
+        return ReadFile((root / (inside + ".json")).string());
+    });
+    return campaign;
+}
+
 int Campaign(Words words) {
     std::vector<std::string> split = SplitOptions(words);
     const bool finds = std::erase(split, "--human-finds") > 0;
@@ -83,14 +94,7 @@ int Campaign(Words words) {
     ScriptedPlayerOptions options = ReadOptions(arguments);
     options.FindsTreasures = finds;
 
-    std::filesystem::path file = arguments[0];
-    if (!std::filesystem::exists(file)) file += ".json";
-    const std::filesystem::path root = std::filesystem::absolute(file).parent_path().parent_path();
-    auto campaign = Gushmere::Campaign::ReadCampaign(ReadFile(file.string()));
-    Gushmere::Campaign::LoadCampaignRules(campaign, [&root](const std::string& path) {
-        const std::string inside = path.substr(std::string_view("Configs/").size());
-        return ReadFile((root / (inside + ".json")).string());
-    });
+    auto campaign = ReadDefinition(arguments[0]);
 
     const Gushmere::Campaign::FailedEditLog log;
     nlohmann::ordered_json played = PlayScripted(std::move(campaign), options);

@@ -27,6 +27,8 @@ constexpr std::array Subcommands{
                "plays recordings and writes the level's states", Gushmere::Tools::Dump},
     Subcommand{"play", "INPUT.json [--player P] [--occasion O]", "plays one recording and prints its report",
                Gushmere::Tools::Play},
+    Subcommand{"seasons", "DEFINITION.json [--seeds N] [--threads N] [--skill PERCENT] [--worth LEVELS]",
+               "plays whole campaigns with a scripted human and prints who wins, and how", Gushmere::Tools::Seasons},
     Subcommand{"trace", "RECORDINGS.json[.gz]", "writes anew what the regression test expects of these recordings",
                Gushmere::Tools::Trace},
 };

@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "core/campaign/Campaign.hpp"
+
 // What the subcommands share. A new one is a .cpp with its function, declared below, and a row in Main.cpp's table.
 namespace Gushmere::Tools {
 
@@ -33,11 +35,15 @@ private:
 // Unpacked where it is gzip.
 std::string ReadFile(const std::string& path);
 
+// The definition lies in a folder "campaign"; the texts that it names, in "level" and "ai" beside it.
+Gushmere::Campaign::Campaign ReadDefinition(const std::string& path);
+
 using Words = std::span<const char* const>;
 int Balance(Words words);
 int Campaign(Words words);
 int Dump(Words words);
 int Play(Words words);
+int Seasons(Words words);
 int Trace(Words words);
 
 }  // namespace Gushmere::Tools

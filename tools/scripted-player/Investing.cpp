@@ -30,10 +30,11 @@ bool ScriptedPlayer::DrillBestWell() {
 bool ScriptedPlayer::Explore() {
     LevelData& data = level.Data();
     if (TimeLeft() < 60) return false;
-    const bool busy = std::any_of(data.Dowsers.begin(), data.Dowsers.end(), [](const auto& d) { return !d.Done; }) ||
-                      std::any_of(data.Moles.begin(), data.Moles.end(), [](const auto& m) { return !m.Done; }) ||
-                      !data.Scanners.empty();
-    if (busy) return false;
+    const bool walking = std::any_of(data.Dowsers.begin(), data.Dowsers.end(), [](const auto& d) { return !d.Done; });
+    const bool digging =
+        std::any_of(data.Moles.begin(), data.Moles.end(), [](const auto& m) { return !m.Done; }) || !data.Scanners.empty();
+    if (style.Hurries && walking && !digging && Money() > 600 && (SendMole() || SendScanner())) return true;
+    if (walking || digging) return false;
     // When the last dowser found nothing, the next one waits for deeper ground.
     const bool hopeless = !data.Dowsers.Empty() && data.Dowsers[data.Dowsers.Count() - 1].TargetWellIndex < 0 &&
                           data.CurrentGroundHeight < searchedDepth + 40;

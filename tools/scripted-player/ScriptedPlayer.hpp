@@ -21,6 +21,7 @@ struct PlayStyle {
     int Dowsers = 1;  // sent when nothing is left to drill
     int Moles = 0;
     int Scanners = 0;
+    bool Hurries = false;       // sends moles and scanners while a dowser still walks
     int Silos = 0;              // to wait for a price
     bool Upgrades = true;       // pipes, wagons, drills
     bool BoostsPrices = false;  // leads gas to the buyers

@@ -1,0 +1,110 @@
+"""Petrol, water, and a race into the depths. See the README."""
+from land import underground as draw
+from records import area, campaign, edit, more, profile, stocks, target, times
+from rivals import model, rising
+from town import ADVISORS, people, saloon, shop, town
+from records import change, offer
+
+LAND = draw()
+SURPRISES = [0.5, 0.7, 1.4, 1.8]
+DEEP = [4, 8, 12, 15]
+
+
+# Who deals in one product brings the other's dealer along.
+def petrol_deals():
+    return [
+        offer('offer_saloon_oilprice', 'selmo', 0.45, 3, [(300, 700), (700, 1300)],
+              [change('oilprice', 'CompanyMinPrices', (0.65, 0.8), (0.85, 1.05), way='settier')], (1, 1.3)),
+        offer('offer_saloon_petrolprice', 'tarquil', 0.45, 3, [(300, 800), (800, 1600)],
+              [change('petrolprice', 'CompanyMinPetrolPrices', (1.9, 2.2), (2.3, 2.7), way='settier', tier=1)], (1, 1.3)),
+        offer('offer_saloon_refinery', 'gundric', 0.3, 3, [(100, 300)],
+              [change('refinery', 'SiloConversionPrice', (0.5, 0.5), way='multiplier', percent=True),
+               change('refinery2', 'RefineryPrice', (0.5, 0.5), way='multiplier', percent=True)], (1, 1.3)),
+    ]
+
+
+def definition(name='underground', **changes):
+    return campaign(**dict(
+        Name=name,
+        TenantStartingMoney=9000,
+        DeepModeStartingMoney=2200,
+        LevelConfigName='underground',
+        DeepModeLevelConfigName='levelconfig_deep_mode',
+        DeepModeTargets=[
+            target(170, 3000, 10, 230, 2000, 6, (110, 190), (130, 200), (90, 210)),
+            target(235, 4500, 10, 290, 3000, 6, (160, 250), (180, 260), (130, 275)),
+            target(295, 6500, 12, 350, 4500, 8, (220, 310), (240, 320), (180, 340)),
+            target(355, 9000, 12, 420, 6000, 8, (270, 370), (290, 385), (220, 410)),
+        ],
+        DeepmodeOccassions=DEEP,
+        LevelLengths=[6] + [12] * 15,
+        AIConfigName=name,
+        AIUpgradeProfiles=[
+            profile('refiner', 'refinery', 'refinery_booster', 'mole_water', 'refinery_thrift', 'water_pressure'),
+            profile('plumber', 'water_drill_1', 'mole_water', 'refinery', 'water_pressure', 'pipe_bore'),
+            profile('carter', 'wagon_3', 'refinery', 'wagon_used', 'pipe_bore', 'wagon_oats'),
+            profile('digger', 'pipe_reveal_range_1', 'mole_legs', 'pipe_bore', 'old_maps', 'rig_speed_3'),
+        ],
+        Areas=[
+            area(LAND, 'valley', (10000, 17000), water=(2000, 4000), rock=(1, 3), diamonds=0.15, surprises=SURPRISES,
+                 clamp=(6000, 30000), deep=((3, 6), (700, 1100))),
+            area(LAND, 'cliffs', (11000, 19000), water=(1500, 3800), rock=(2, 5), hard=(1, 3), diamonds=0.2,
+                 surprises=SURPRISES, clamp=(6000, 32000), deep=((4, 8), (600, 1000))),
+        ],
+        PossibleTenants=people(
+            amara=([times('RefineryWaterEvaporationRate', 0.4), times('RefineryRepairCost', 0.4)],),
+            silas=([times('PipeCollisionUncoverRange', 1.5)], [more('FreeDynamitePerLevel', 1)]),
+            rosita=([times('MolePrice', 0.5)],),
+            barnabas=([times('WagonPrice', 0.7)], [times('WaterTestDrillPriceMultiplier', 0.5)]),
+        ),
+        Guys=ADVISORS,
+        Buildings=town(water=3, balloon=4, saloon3=6),
+        Upgrades=shop(
+            refinery=(3000, 2, 80),
+            mole_water=(2500, 3, 60),
+            wagon_3=(4500, 3, 60),
+            water_drill_1=(3500, 4, 60),
+            refinery_booster=(4000, 5, 60),
+            pipe_bore=(5000, 6, 70),
+            mole_legs=(3000, 7, 50),
+            pipe_reveal_range_1=(3500, 8, 50),
+            refinery_thrift=(3500, 9, 50),
+            wagon_used=(2500, 9, 40),
+            water_pressure=(3000, 10, 40),
+            old_maps=(4000, 10, 50),
+            rig_speed_3=(3000, 11, 40),
+            wagon_oats=(4000, 11, 40),
+        ),
+        StockExchange='sealed',
+        StockGeneratorConfig=stocks('DeepMode', tiers=[(4, 0), (4, 4), (4, 5), (4, 5)]),
+        SaloonOffers=petrol_deals() + saloon('offer_saloon_interest', 'offer_saloon_wagons', 'offer_saloon_pipes',
+                                             'offer_saloon_dowsers', 'offer_saloon_spill', areas=(1.1, 1.4)),
+        HigherLowerCosts=[300, 700],
+        HigherLowerPrizes=[1000, 2400],
+        DiceGameCosts=[200, 500],
+        DiamondPricesMin=[700, 1400],
+        DiamondPricesMax=[1800, 3000],
+        DiamondPriceVarietyFactors=[0.5, 0.3, 0.2],
+        DiamondPriceRounding=0.01,
+        StartingDynamiteOfferOccasion=6,
+        DynamiteOfferMinPrice=100,
+        DynamiteOfferMaxPrice=220,
+        DynamiteOffetPriceIncrease=60,
+        DynamiteOfferMinAmount=1,
+        DynamiteOfferMaxAmount=4,
+        FirstWaterMapOccasion=3,
+        WaterTestDrillMaxCount=3,
+        WaterTestDrillPrices=[100, 250, 500],
+        CompanySwitchAvailableOccasion=2,
+    ) | changes)
+
+
+DEFINITIONS = dict(
+    underground=definition(),
+    underground_expert=definition('underground_expert', TenantStartingMoney=7000, MaxBankruptOccasions=2,
+                                  LoanInterest=0.08),
+)
+RIVALS = dict(
+    underground=model(rising(16, 1, 1)),
+    underground_expert=model(rising(16, 1.2, 1.2)),
+)

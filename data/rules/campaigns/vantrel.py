@@ -1,0 +1,103 @@
+"""Hot ground, an open auction, old things in the earth. See the README."""
+from land import vantrel as draw
+from records import area, artifact, campaign, edit, island, more, point, profile, stocks, times
+from rivals import model, rising
+from town import ADVISORS, people, saloon, shop, town
+
+LAND = draw()
+SURPRISES = [0.4, 0.6, 0.7, 1.4, 1.7, 2]
+
+
+def definition(name='vantrel', **changes):
+    return campaign(**dict(
+        Name=name,
+        TenantStartingMoney=9000,
+        LevelConfigName='vantrel',
+        LevelLengths=[6, 6] + [12] * 28,
+        AIConfigName=name,
+        AIUpgradeProfiles=[
+            profile('stoker', 'heat_growth_1', 'heat_conversion_1', 'heat_growth_2', 'heat_blanket', 'mole_legs', 'pipe_bore'),
+            profile('haulier', 'wagon_3', 'wagon_oats', 'pipe_bore', 'wagon_used', 'rig_speed_3'),
+            profile('collector', 'mole_lava', 'mole_artefact', 'mole_diamond', 'mole_legs', 'old_maps', 'dowser_2',
+                    'wagon_3'),
+            profile('haggler', 'deal_right', 'company_switch_left', 'silo_tin', 'pipe_bore', 'old_maps'),
+        ],
+        Areas=[
+            area(LAND, 'desert', (8000, 15000), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.2,
+                 surprises=SURPRISES, clamp=(5000, 28000)),
+            area(LAND, 'snow', (9000, 16000), gas=(700, 1800), rock=(2, 6), hard=(0, 1.5), lava=(1, 4), diamonds=0.2,
+                 surprises=SURPRISES, clamp=(5000, 30000)),
+            area(LAND, 'volcano', (10000, 18000), gas=(900, 2300), rock=(1, 4), hard=(0, 2), lava=(3, 7), diamonds=0.3,
+                 surprises=SURPRISES, clamp=(5000, 32000)),
+        ],
+        BonusIslandInput=island(38000, gas=3500, rock=2, lava=4, province='island_dlc'),
+        BonusIslandProvince='island_dlc',
+        BonusIslandLocation=point((1090, 330)),
+        PossibleTenants=people(
+            otto=([times('RigPrice', 0.7)],),
+            mei=([times('MolePrice', 0.4)],),
+            hamish=([times('ElbowWrapPrice', 0.2), times('PipeHeatCooldownFactorPerLength', 0.7)],),
+            ingrid=([more('CompanyDealStart', 300)],),
+        ),
+        Guys=ADVISORS,
+        Buildings=town(shed=1, saloon2=3, underground=2),
+        Upgrades=shop(
+            mole_artefact=(2000, 2, 50),
+            heat_growth_1=(3500, 3, 60),
+            mole_lava=(2500, 4, 50),
+            dowser_2=(2500, 5, 50),
+            mole_diamond=(2500, 6, 40),
+            pipe_bore=(5500, 7, 70),
+            deal_right=(4000, 8, 50),
+            wagon_3=(5000, 9, 60),
+            heat_conversion_1=(4500, 11, 50),
+            mole_legs=(3500, 12, 50),
+            company_switch_left=(5500, 13, 50),
+            wagon_used=(3000, 14, 40),
+            old_maps=(5500, 16, 60),
+            rig_speed_3=(3500, 17, 40),
+            heat_blanket=(3500, 18, 40),
+            wagon_oats=(5000, 19, 50),
+            silo_tin=(3500, 21, 40),
+            heat_growth_2=(6000, 22, 50),
+        ),
+        StockExchange='vantrel',
+        StockGeneratorConfig=stocks('Tiered', tiers=[(15, 0), (11, 5), (3, 10), (1, 15)]),
+        SaloonOffers=saloon('offer_saloon_interest', 'offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes',
+                            'offer_saloon_dowsers', 'offer_saloon_rigs', 'offer_saloon_spill', 'offer_saloon_map',
+                            areas=(1.1, 1.3, 1.5)),
+        HigherLowerCosts=[300, 600, 1000],
+        HigherLowerPrizes=[1000, 2100, 3500],
+        DiceGameCosts=[200, 400, 700],
+        DiamondPricesMin=[700, 1400],
+        DiamondPricesMax=[1800, 3000],
+        DiamondPriceVarietyFactors=[0.5, 0.3, 0.2],
+        DiamondPriceRounding=0.01,
+        Artifacts=[
+            artifact('horseshoe', 'desert', 500, 1100),
+            artifact('boot', 'desert', 500, 1000),
+            artifact('ammonite', 'desert', 800, 1600),
+            artifact('revolver', 'desert', 900, 1800),
+            artifact('lantern', 'snow', 1000, 2000),
+            artifact('pocket_watch', 'snow', 1200, 2400),
+            artifact('skull', 'snow', 1300, 2600),
+            artifact('mask', 'snow', 1500, 3000),
+            artifact('amphora', 'volcano', 1700, 3400),
+            artifact('idol', 'volcano', 2000, 4000),
+            artifact('tablet', 'volcano', 2200, 4400),
+            artifact('crown', 'volcano', 3000, 6000),
+        ],
+        UndergroundMarketSize=3,
+        UndergroundBadOfferResetChance=0.7,
+        ArtifactSellerNames=['artefact_seller_1', 'artefact_seller_2', 'artefact_seller_3', 'artefact_seller_4'],
+    ) | changes)
+
+
+DEFINITIONS = dict(
+    vantrel=definition(),
+    vantrel_expert=definition('vantrel_expert', TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
+)
+RIVALS = dict(
+    vantrel=model(rising(30, 1, 1)),
+    vantrel_expert=model(rising(30, 1.2, 1.2)),
+)

@@ -1,0 +1,301 @@
+#include "tools/campaign-player/CampaignPlayer.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/LandAuction.hpp"
+#include "core/campaign/StockAuction.hpp"
+#include "core/campaign/StockAuctionVantrel.hpp"
+#include "core/level/Level.hpp"
+
+namespace Gushmere::Campaign {
+
+StockExchange FindStockExchange(const Campaign& campaign) {
+    if (campaign.StockExchange == "vantrel") return StockExchange::Vantrel;
+    return campaign.StockExchange == "sealed" ? StockExchange::Sealed : StockExchange::Clock;
+}
+
+PlayStyle ChooseStyle(const LevelConfig& rules, const LevelGenInput& land) {
+    PlayStyle style = *FindPlayStyle("sound");
+    const bool rich = land.OilSupply > 15000;
+    if (rich) {
+        style.MaxRigs = 3;
+        style.MaxWagons = 16;
+        style.Dowsers = 12;
+    }
+    style.Hurries = rich;
+    if (rules.MolePrice > 0) style.Moles = rich ? 5 : 1;
+    if (rules.ScannerBasePrice > 0) style.Scanners = rich ? 2 : 0;
+    style.BoostsPrices = land.GasSupply > 800 && rules.MoleGasRadiusSquared > 0;
+    style.Refines = land.WaterSupply > 1200 && rules.RefineryPrice > 0;
+    return style;
+}
+
+namespace {
+
+constexpr double MoneyPerOil = 0.45;  // what a year makes of each unit in the ground
+constexpr int Pocket = 4000;          // for the next land
+
+class Player {
+public:
+    Player(const CampaignPtr& campaign, const std::string& character, const Worth& worth, uint64_t seed, double skill)
+        : campaign(campaign),
+          worth(worth),
+          skill(skill),
+          random(seed),
+          data(CampaignData::GenerateCampaignData(campaign, seed, [this](int count) { return Pick(count); })) {
+        data.ChooseCharacter(character);
+        for (const CampaignUpgrade& upgrade : campaign->Upgrades) {
+            taste[upgrade.Name] = std::exp(std::normal_distribution(0.0, 0.45)(random));
+        }
+        for (const TenantData& tenant : data.Tenants) {
+            Story::Seat& seat = story.Seats.emplace_back();
+            seat.Name = tenant.Name;
+            seat.Profile = tenant.AIUpgradeProfileIndex;
+        }
+    }
+
+    Story Play() {
+        while (!data.PlayerLost() && !data.PlayerWon() && data.Occasion < campaign->GetMaxOccasions() + 8) {
+            if (data.IsEndGame()) {
+                if (data.GetStocks() <= 0) break;
+                BuyStocks();
+            } else {
+                PlayYear();
+            }
+            data.EndGameEvents.clear();
+        }
+        return Tell();
+    }
+
+private:
+    TenantData& Me() { return data.ActivePlayer(); }
+    int Pick(int count) { return std::uniform_int_distribution(0, count - 1)(random); }
+    double Progress() const { return static_cast<double>(data.Occasion) / campaign->GetMaxOccasions(); }
+
+    int RichestRival() {
+        int richest = 0;
+        for (const TenantData& tenant : data.Tenants) {
+            if (&tenant != &Me() && !tenant.Away) richest = std::max(richest, tenant.Money());
+        }
+        return richest;
+    }
+
+    void PlayYear() {
+        Story::Year year;
+        year.Money = Me().Money();
+        for (size_t i = 1; i < data.Tenants.size(); ++i) year.RivalMoney += data.Tenants[i].Money() / 3;
+        if (data.ReadyToPlayDeepMode()) {
+            const auto level = data.CreateCampaignDeepModeLevel(Me(), false, true);
+            PlayLevel(*level, *FindPlayStyle("sound"));
+            data.FinishLevel(*level);
+            for (size_t i = 0; i < data.Tenants.size(); ++i) {
+                story.Seats[i].Deepest = std::max(story.Seats[i].Deepest, data.Tenants[i].LastDepthReached);
+            }
+        }
+        BuyLand();
+        year.LandPrice = Me().GetCurrentEstate(data)->Price;
+        if (data.GetStocks() > 0) {
+            const int money = Me().Money();
+            const int stocks = Me().Stocks;
+            year.StockPrice = BuyStocks();
+            year.BoughtStocks = Me().Stocks > stocks;
+            if (year.BoughtStocks) year.StockPrice = money - Me().Money();
+        }
+        Trade();
+        BuyInventions();
+        TakeDeals();
+        const auto level = data.CreateCampaignLevel(Me(), false, true);
+        PlayLevel(*level, ChooseStyle(level->Config(), *level->Data().SourceLevelGenInput));
+        const int before = Me().Money();
+        if (skill != 1) Me().AddMoney(static_cast<int>((skill - 1) * level->Stats->CalcMoneyEarned()));
+        data.FinishLevel(*level);
+        year.Profit = Me().Money() - before;
+        for (size_t i = 1; i < data.Tenants.size(); ++i) {
+            year.RivalProfit += static_cast<int>(data.Tenants[i].LastProfit) / 3;
+            story.Seats[i].Earned += static_cast<int>(data.Tenants[i].LastProfit);
+        }
+        story.Seats[0].Earned += year.Profit;
+        story.Years.push_back(year);
+    }
+
+    // ---- Land: what lies near good wells is good, the mayor points at the best, and a price is a price.
+
+    double Expect(const Estate& estate) {
+        const CampaignArea& area = campaign->Areas[static_cast<size_t>(estate.AreaIndex)];
+        double sum = area.AvgOilSupply.Double();
+        double weight = 1;
+        for (const Estate& played : data.Estates) {
+            if (!played.Played() || played.AreaIndex != estate.AreaIndex) continue;
+            const double near = 1 - played.Position.DistanceTo(estate.Position).Double() / 130;
+            if (near <= 0) continue;
+            sum += 2 * near * played.OilSupply;
+            weight += 2 * near;
+        }
+        const double expected = sum / weight;
+        return estate.ID == data.GetBestEstateIndex() ? std::max(expected * 1.35, expected + 3000) : expected;
+    }
+
+    void BuyLand() {
+        const LandAuctionConfig ladder = campaign->LandAuctionConfig;
+        while (data.Occasion > 1 && Me().Money() < ladder.BidStart && Me().LoanUnits < 20) {
+            ++Me().LoanUnits;
+            Me().AddMoney(campaign->LoanUnitSize);
+        }
+        LandAuctionLocal auction(ladder, LandAuctionAIConfig::Classic(), data, Me(), Pick(1 << 30));
+        if (data.Occasion == 1) {
+            auction.AssignFreeEstates({campaign->MapWidth() / 2, campaign->MapHeight() * 3 / 5});
+            return;
+        }
+        const int months = campaign->LevelLengths[static_cast<size_t>(data.Occasion) - 1];
+        const double share = months == 12 ? 1 : months == 6 ? 0.5 : 0.2;
+        std::map<int, double> values;
+        for (const Estate* estate : auction.PlayableEstates()) values[estate->ID] = Expect(*estate) * MoneyPerOil * share;
+        auction.StartAuction();
+        while (!auction.Done()) {
+            if (auction.IsAITurn()) {
+                auction.ProcessAITurn();
+                continue;
+            }
+            Estate* best = nullptr;
+            double most = -1e9;
+            for (Estate* estate : auction.PlayableEstates()) {
+                const int price = auction.EstateBidPrice(*estate);
+                if (price > Me().Money() || values[estate->ID] - price <= most) continue;
+                most = values[estate->ID] - price;
+                best = estate;
+            }
+            auction.MakePlayerBid(*best);
+        }
+    }
+
+    // ---- Stocks: a little more than the richest rival is likely to give, as long as it isn't foolish.
+
+    int BuyStocks() {
+        const int seed = Pick(1 << 30);
+        const bool done = Me().Stocks > 50;
+        const double ready = data.IsEndGame() ? 1 : std::clamp(0.35 + 0.65 * Progress(), 0.0, 1.0);
+        const int purse = std::max(0, Me().Money() - (data.IsEndGame() ? 0 : Pocket));
+        const int most = done ? 0 : static_cast<int>(purse * ready);
+        const int enough = static_cast<int>(RichestRival() * std::min(1.0, ready + 0.1) * 1.04) + 1;
+        const int offer = std::min(most, enough);
+        switch (FindStockExchange(*campaign)) {
+            case StockExchange::Clock: {
+                StockAuction auction(StockAuctionConfig::Classic(), StockAuctionAIConfig::Classic(), data, Me(),
+                                     static_cast<uint64_t>(seed));
+                auction.Start();
+                while (!auction.Done()) {
+                    auction.DoTick();
+                    if (auction.CurrentPrice() <= offer && !done) auction.MakePlayerBid();
+                }
+                return auction.CurrentPrice();
+            }
+            case StockExchange::Sealed: {
+                StockAuctionBlind auction(data, static_cast<uint64_t>(seed));
+                auction.MakePlayerBid(std::max(1, offer));
+                return auction.GetOffer(auction.GetWinner());
+            }
+            case StockExchange::Vantrel:
+                break;
+        }
+        StockAuctionVantrel::StockAuctionVantrel auction(
+            data, StockAuctionVantrel::StockAuctionVantrelConfig::Classic(), StockAuctionAIConfig::Classic(),
+            StockAuctionVantrel::StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);
+        auction.StartAuction();
+        while (!auction.Finished()) {
+            const int next = auction.LowestOffer();
+            // Open bids: nobody pays more than it takes.
+            if (auction.CurrentHighestBidder() != &auction.ActivePlayer() && next <= most) auction.MakePlayerBid(next);
+            auction.Update(0.25f);
+        }
+        return auction.CurrentHighestBid();
+    }
+
+    // ---- The town
+
+    void Trade() {
+        const auto& least = campaign->DiamondPricesMin;
+        const auto& greatest = campaign->DiamondPricesMax;
+        if (!least.empty() && data.DiamondOffer >= (least.front() + greatest.back()) / 2) {
+            Me().AddMoney(int64_t{data.DiamondOffer} * std::exchange(Me().Diamonds, 0));
+        }
+        for (ArtifactMarketOffer& offer : data.ArtifactMarketOffers) {
+            int& owned = Me().Artifacts[offer.ArtifactName];
+            if (offer.Type == ArtifactOfferType::Buy && owned > 1) {
+                --owned;
+                Me().AddMoney(offer.Price);
+            } else if (offer.Type == ArtifactOfferType::Sell && owned == 0 && offer.Price < Me().Money() / 15) {
+                ++owned;
+                Me().AddMoney(-offer.Price);
+            }
+        }
+    }
+
+    double WorthOf(const std::string& name) const {
+        const auto found = worth.find(name);
+        return found == worth.end() ? 0 : found->second;
+    }
+
+    void BuyInventions() {
+        const int years = campaign->GetMaxOccasions() - data.Occasion + 1;
+        while (true) {
+            const CampaignUpgrade* best = nullptr;
+            double most = 1.5;  // times its price, to be worth the trouble
+            for (const CampaignUpgrade* upgrade : data.GetAvailableUpgades(Me())) {
+                if (upgrade->Price + Pocket / 2 > Me().Money()) continue;
+                const double gain = WorthOf(upgrade->Name) * taste[upgrade->Name] * std::min(years, 12) / upgrade->Price;
+                if (gain > most) {
+                    most = gain;
+                    best = upgrade;
+                }
+            }
+            if (!best || !data.TenantBuyUpgrade(Me(), *best)) return;
+        }
+    }
+
+    void TakeDeals() {
+        for (const SaloonOffer& offer : data.SaloonOffers) {
+            ++story.DealsOffered[offer.DefinitionName];
+            const double gain = WorthOf(offer.DefinitionName + "/" + std::to_string(offer.Group)) *
+                                std::exp(std::normal_distribution(0.0, 0.4)(random));
+            if (gain < offer.Price || offer.Price + Pocket / 4 > Me().Money()) continue;
+            data.BuySaloonOffer(Me(), offer);
+            ++story.DealsTaken[offer.DefinitionName];
+        }
+    }
+
+    Story Tell() {
+        story.Won = data.PlayerWon();
+        story.Bankrupt = data.Bankrupt();
+        if (const TenantData* winner = data.DetermineWinner()) story.Winner = winner->Name;
+        for (size_t i = 0; i < data.Tenants.size(); ++i) {
+            story.Seats[i].Stocks = data.Tenants[i].Stocks;
+            story.Seats[i].Upgrades = data.Tenants[i].OwnedUpgrades;
+        }
+        for (const auto& [name, count] : Me().Artifacts) story.Artifacts += count > 0;
+        return std::move(story);
+    }
+
+    CampaignPtr campaign;
+    const Worth& worth;
+    double skill;
+    std::mt19937_64 random;
+    CampaignData data;
+    std::map<std::string, double, std::less<>> taste;
+    Story story;
+};
+
+}  // namespace
+
+Story PlayCampaign(const CampaignPtr& campaign, const Worth& worth, uint64_t seed, double skill) {
+    // Everybody gets his turn at the table.
+    const auto& people = campaign->PossibleTenants;
+    const std::string& character = people[static_cast<size_t>(seed) % people.size()].Name;
+    Campaign definition = *campaign;
+    ApplyCharacter(definition, character);
+    return Player(std::make_shared<const Campaign>(std::move(definition)), character, worth, seed, skill).Play();
+}
+
+}  // namespace Gushmere::Campaign

@@ -1,0 +1,94 @@
+#include <algorithm>
+#include <atomic>
+#include <thread>
+
+#include "core/campaign/ConfigEdits.hpp"
+#include "core/campaign/EstateGenerator.hpp"
+#include "core/level/Level.hpp"
+#include "tools/campaign-player/CampaignPlayer.hpp"
+
+namespace Gushmere::Campaign {
+namespace {
+
+constexpr int UsualLandPrice = 3000;
+constexpr int TreasureValue = 1400;  // what the town gives for a diamond or a trader for an artefact
+
+// The script can't ring a gas well with closed pipes, nor play the market with a super silo. These are the authors' own
+// experience.
+const Worth Skills{{"elbow_thermal", 1100}, {"supersilo", 800},     {"heat_growth_1", 1000},     {"heat_growth_2", 800},
+                   {"heat_blanket", 500},   {"mole_lava", 500}, {"heat_conversion_1", 800}};
+
+struct Candidate {
+    std::string Name;
+    int Occasion = 1;
+    std::vector<SerializableModifier> Edits;
+};
+
+std::vector<Candidate> ListCandidates(const Campaign& campaign) {
+    std::vector<Candidate> candidates;
+    for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
+        candidates.push_back({upgrade.Name, upgrade.Occasion, upgrade.LevelConfigModifiers});
+    }
+    for (const SaloonOfferDefinition& deal : campaign.SaloonOffers) {
+        const std::vector<Fix32> middle(deal.LevelModifiers.size(), Fix32::Half());
+        for (size_t group = 0; group < deal.MinPrices.size(); ++group) {
+            candidates.push_back({deal.Name + "/" + std::to_string(group), static_cast<int>(deal.StartingOccasion) + 8,
+                                  deal.GetModifiers(static_cast<int>(group), middle)});
+        }
+    }
+    return candidates;
+}
+
+int PlayEstate(const Campaign& campaign, LevelConfig rules, const Estate& estate) {
+    rules.LastMonth = Campaign::LEVEL_MONTHS_DEFAULT;
+    LevelGenInput land = estate.ToLevelGenInput(campaign);
+    land.BonusOilWell = estate.AreaIndex == 0;
+    if (!campaign.Artifacts.empty()) land.Artifact = campaign.Artifacts.front().Name;
+    const auto level = Level::Create(rules, campaign.GenConfig, land, std::nullopt, false, true, false,
+                                     Level::LATEST_REPLAY_VERSION);
+    level->Data().EstatePrice = UsualLandPrice;
+    const int earned = PlayLevel(*level, ChooseStyle(rules, land));
+    return earned + TreasureValue * (level->Data().OwnedDiamonds + !level->Stats->FoundArtifact.empty());
+}
+
+}  // namespace
+
+Worth MeasureWorth(const Campaign& campaign, int levels, int threads) {
+    const std::vector<Candidate> candidates = ListCandidates(campaign);
+    std::vector<std::atomic<int64_t>> gains(candidates.size());
+    const int lastOccasion = campaign.GetMaxOccasions();
+    std::atomic<size_t> next = 0;
+    std::vector<std::jthread> workers;
+    for (int worker = 0; worker < threads; ++worker) {
+        workers.emplace_back([&] {
+            for (size_t job; (job = next++) < candidates.size() * static_cast<size_t>(levels);) {
+                const size_t index = job % candidates.size();
+                const size_t turn = job / candidates.size();
+                const Candidate& candidate = candidates[index];
+                const auto estates = campaign.GetEstateGenerator()->GenerateEstates(turn * 7919 + 5);
+                // Where it can be used: any province from its first one on.
+                const int span = lastOccasion - std::min(candidate.Occasion, lastOccasion) + 1;
+                const int occasion = candidate.Occasion + static_cast<int>(turn) % span;
+                const Estate& estate = estates[static_cast<size_t>((std::min(occasion, lastOccasion) - 1) * 4) + turn % 4];
+                LevelConfig rules = campaign.Config;
+                // Judged by somebody who has all that came before.
+                for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
+                    if (upgrade.Name == candidate.Name || upgrade.Occasion > candidate.Occasion) break;
+                    ApplyEdits(rules, upgrade.LevelConfigModifiers);
+                }
+                const int without = PlayEstate(campaign, rules, estate);
+                ApplyEdits(rules, candidate.Edits);
+                gains[index] += PlayEstate(campaign, rules, estate) - without;
+            }
+        });
+    }
+    workers.clear();
+    Worth worth;
+    for (size_t i = 0; i < candidates.size(); ++i) {
+        const auto known = Skills.find(candidates[i].Name);
+        worth[candidates[i].Name] = known != Skills.end() ? known->second : static_cast<double>(gains[i]) / levels;
+    }
+    return worth;
+}
+
+}  // namespace Gushmere::Campaign

@@ -1,0 +1,168 @@
+#include <algorithm>
+#include <atomic>
+#include <filesystem>
+#include <iomanip>
+#include <iostream>
+#include <thread>
+
+#include "core/campaign/CampaignDefinition.hpp"
+#include "tools/campaign-player/CampaignPlayer.hpp"
+#include "tools/gushmere-tools/Tool.hpp"
+
+// The balance of a campaign, in tables.
+namespace Gushmere::Tools {
+namespace {
+
+using namespace Gushmere::Campaign;
+using Stories = std::vector<Story>;
+
+template <class Read>
+int At(const Stories& stories, int percent, Read read) {
+    std::vector<int> values;
+    for (const Story& story : stories) {
+        if (const std::optional<int> value = read(story)) values.push_back(*value);
+    }
+    if (values.empty()) return 0;
+    std::ranges::sort(values);
+    return values[(values.size() - 1) * static_cast<size_t>(percent) / 100];
+}
+
+void PrintMoney(const Campaign::Campaign& campaign, const Stories& stories) {
+    std::cout << "\noccasion    money 10%    50%    90%   rivals'  profit 10%    50%  rivals'     land   stocks  bought\n";
+    const int last = campaign.GetMaxOccasions();
+    for (int occasion = 1; occasion <= last; occasion += occasion < 5 ? 1 : std::max(1, last / 10)) {
+        const auto index = static_cast<size_t>(occasion) - 1;
+        const auto median = [&](int Story::Year::*field, int percent) {
+            return At(stories, percent, [&](const Story& story) -> std::optional<int> {
+                if (index >= story.Years.size()) return {};
+                return story.Years[index].*field;
+            });
+        };
+        int bought = 0;
+        for (const Story& story : stories) bought += index < story.Years.size() && story.Years[index].BoughtStocks;
+        std::cout << std::setw(8) << occasion << std::setw(13) << median(&Story::Year::Money, 10) << std::setw(7)
+                  << median(&Story::Year::Money, 50) << std::setw(7) << median(&Story::Year::Money, 90) << std::setw(10)
+                  << median(&Story::Year::RivalMoney, 50) << std::setw(12) << median(&Story::Year::Profit, 10)
+                  << std::setw(7) << median(&Story::Year::Profit, 50) << std::setw(9)
+                  << median(&Story::Year::RivalProfit, 50) << std::setw(9) << median(&Story::Year::LandPrice, 50)
+                  << std::setw(9) << median(&Story::Year::StockPrice, 50) << std::setw(7)
+                  << bought * 100 / static_cast<int>(stories.size()) << "%\n";
+    }
+}
+
+void PrintInventions(const Campaign::Campaign& campaign, const Worth& worth, const Stories& stories) {
+    std::cout << "\ninvention              price   from  a level's gain   players  rivals who own it at the end\n";
+    for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
+        int players = 0;
+        int rivals = 0;
+        for (const Story& story : stories) {
+            for (size_t seat = 0; seat < story.Seats.size(); ++seat) {
+                const auto& owned = story.Seats[seat].Upgrades;
+                if (std::ranges::find(owned, upgrade.Name) != owned.end()) ++(seat == 0 ? players : rivals);
+            }
+        }
+        const int count = std::max(1, static_cast<int>(stories.size()));
+        std::cout << std::left << std::setw(22) << upgrade.Name << std::right << std::setw(6) << upgrade.Price
+                  << std::setw(7) << upgrade.Occasion << std::setw(17) << static_cast<int>(worth.at(upgrade.Name))
+                  << std::setw(9) << players * 100 / count << '%' << std::setw(7) << rivals * 100 / count / 3 << "%\n";
+    }
+}
+
+void PrintDeals(const Campaign::Campaign& campaign, const Worth& worth, const Stories& stories) {
+    std::cout << "\nsaloon deal                 offered  taken   price (gain)\n";
+    for (const SaloonOfferDefinition& deal : campaign.SaloonOffers) {
+        int offered = 0;
+        int taken = 0;
+        for (const Story& story : stories) {
+            const auto count = [&](const auto& map) { return map.contains(deal.Name) ? map.at(deal.Name) : 0; };
+            offered += count(story.DealsOffered);
+            taken += count(story.DealsTaken);
+        }
+        std::cout << std::left << std::setw(28) << deal.Name << std::right << std::setw(7)
+                  << offered / std::max(1, static_cast<int>(stories.size())) << std::setw(6) << taken * 100 / std::max(1, offered) << '%';
+        for (size_t group = 0; group < deal.MinPrices.size(); ++group) {
+            std::cout << "   " << static_cast<int>(deal.MinPrices[group]) << " to "
+                      << static_cast<int>(deal.MaxPrices[group]) << " ("
+                      << static_cast<int>(worth.at(deal.Name + "/" + std::to_string(group))) << ')';
+        }
+        std::cout << '\n';
+    }
+}
+
+struct Fate {
+    int Count = 0;
+    int Wins = 0;
+    int64_t Earned = 0;
+    int64_t Stocks = 0;
+    double Deepest = 0;
+};
+
+void PrintRivals(const Campaign::Campaign& campaign, const Stories& stories) {
+    std::map<std::string, Fate> fates;
+    for (const Story& story : stories) {
+        for (size_t seat = 1; seat < story.Seats.size(); ++seat) {
+            const Story::Seat& rival = story.Seats[seat];
+            const std::string temper =
+                rival.Profile >= 0 ? campaign.AIUpgradeProfiles[static_cast<size_t>(rival.Profile)].Name
+                : seat <= campaign.AIUpgradePreferences.size() ? campaign.AIUpgradePreferences[seat - 1]
+                                                               : "none";
+            Fate& fate = fates[temper];
+            ++fate.Count;
+            fate.Wins += story.Winner == rival.Name;
+            fate.Earned += rival.Earned;
+            fate.Stocks += rival.Stocks;
+            fate.Deepest += static_cast<double>(rival.Deepest);
+        }
+    }
+    std::cout << "\nrivals by temper     wins    earned  stocks  deepest\n";
+    for (const auto& [temper, fate] : fates) {
+        std::cout << std::left << std::setw(18) << temper << std::right << std::setw(6) << fate.Wins * 100 / fate.Count
+                  << '%' << std::setw(10) << fate.Earned / fate.Count << std::setw(8) << fate.Stocks / fate.Count
+                  << std::setw(9) << static_cast<int>(fate.Deepest / fate.Count) << '\n';
+    }
+}
+
+}  // namespace
+
+int Seasons(Words words) {
+    const Arguments arguments(words, {"--seeds", "--threads", "--skill", "--worth"});
+    if (arguments.Count() != 1) throw UsageError("Which campaign?");
+    const int seeds = arguments.Number("--seeds").value_or(100);
+    const int threads = std::max(1, arguments.Number("--threads").value_or(4));
+    const double skill = arguments.Number("--skill").value_or(100) / 100.0;
+    const auto campaign = std::make_shared<const Campaign::Campaign>(ReadDefinition(arguments[0]));
+    const Worth worth = MeasureWorth(*campaign, arguments.Number("--worth").value_or(150), threads);
+
+    Stories stories(static_cast<size_t>(seeds));
+    std::atomic<size_t> next = 0;
+    std::vector<std::jthread> workers;
+    for (int worker = 0; worker < threads; ++worker) {
+        workers.emplace_back([&] {
+            for (size_t seed; (seed = next++) < stories.size();) stories[seed] = PlayCampaign(campaign, worth, seed + 1, skill);
+        });
+    }
+    workers.clear();
+
+    if (stories.empty()) {
+        PrintInventions(*campaign, worth, stories);
+        PrintDeals(*campaign, worth, stories);
+        return 0;
+    }
+    const auto won = std::ranges::count_if(stories, &Story::Won);
+    const auto bankrupt = std::ranges::count_if(stories, &Story::Bankrupt);
+    std::cout << campaign->Name << ": the player wins " << won << " of " << seeds << ", " << bankrupt << " go bankrupt; "
+              << At(stories, 50, [](const Story& story) { return std::optional(story.Seats[0].Stocks); })
+              << " stocks at the end";
+    if (!campaign->Artifacts.empty()) {
+        std::cout << ", " << At(stories, 50, [](const Story& story) { return std::optional(story.Artifacts); }) << " of "
+                  << campaign->Artifacts.size() << " artefacts";
+    }
+    std::cout << '\n';
+    PrintMoney(*campaign, stories);
+    PrintInventions(*campaign, worth, stories);
+    PrintDeals(*campaign, worth, stories);
+    PrintRivals(*campaign, stories);
+    return 0;
+}
+
+}  // namespace Gushmere::Tools
