@@ -25,6 +25,7 @@ App::App(AppOptions options)
              {{0, 0}, {static_cast<float>(Options.Width), static_cast<float>(Options.Height)}},
              96},
       Preferences(Options.UserFolder / "preferences.json"),
+      Secrets(Options.SecretsOwner),
       Window(Options.HasWindow
                  ? std::make_unique<Engine::Window>(Options.Title, Options.Width, Options.Height, Options.FullScreen)
                  : nullptr),
@@ -107,6 +108,7 @@ void App::Step(float realSeconds) {
     each(&Scene::LateUpdates);
     each(&Scene::Layout);
     Fonts.BeginFrame();
+    if (Renderer.GetDevice().IsLost()) Renderer.Rebuild();
     if (Renderer.Draw() && Window) Window->Present();
     for (Scene* scene : stepping) scene->routines.StepEndOfFrame();
     ForEachScene([](Scene& scene) { scene.Sweep(); });

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/Event.hpp"
+#include "engine/app/Device.hpp"
 #include "engine/app/Members.hpp"
 #include "engine/app/Screen.hpp"
 #include "engine/async/MainThreadQueue.hpp"
@@ -17,6 +18,7 @@
 #include "engine/render/Renderer.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/storage/Preferences.hpp"
+#include "engine/storage/Secrets.hpp"
 #include "engine/text/Fonts.hpp"
 
 namespace Engine {
@@ -33,6 +35,7 @@ struct AppOptions {
     std::filesystem::path BuiltFolder{};                // atlases and other results of the build
     std::filesystem::path FontFolder{};                 // none: "fonts" in the built folder
     std::filesystem::path UserFolder = "user";          // saves and settings
+    std::string SecretsOwner{};                         // the game's name in the system's key store; empty: not used
     std::vector<std::string> SortingLayers{"default"};  // farthest first
 };
 
@@ -76,6 +79,8 @@ public:
     Engine::Screen Screen;
     MainThreadQueue MainThread;
     Engine::Preferences Preferences;
+    Engine::Secrets Secrets;
+    Engine::Device Device;
     Engine::Http Http;
     std::unique_ptr<Engine::Window> Window;  // null without one
     Engine::Resources Resources;

@@ -26,7 +26,15 @@ namespace {
 
 constexpr Uint32 WindowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
 
-SDL_Window* Open(const std::string& title, int width, int height, bool es, Uint32 extra) {
+struct ContextKind {
+    bool IsEs, TellsLoss;  // not every driver has either
+};
+constexpr ContextKind ContextKinds[] = {{true, true}, {true, false}, {false, true}, {false, false}};
+
+SDL_Window* Open(const std::string& title, int width, int height, ContextKind kind, Uint32 extra) {
+    const bool es = kind.IsEs;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION,
+                        kind.TellsLoss ? SDL_GL_CONTEXT_RESET_LOSE_CONTEXT : SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, es ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, es ? 0 : 3);
@@ -41,8 +49,8 @@ Window::Window(const std::string& title, int width, int height, bool fullScreen)
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
     const Uint32 extra = fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
-    for (const bool es : {true, false}) {
-        parts->Shown = Open(title, width, height, es, extra);
+    for (const ContextKind kind : ContextKinds) {
+        parts->Shown = Open(title, width, height, kind, extra);
         parts->Context = parts->Shown ? SDL_GL_CreateContext(parts->Shown) : nullptr;
         if (parts->Context) break;
         if (parts->Shown) SDL_DestroyWindow(parts->Shown);
@@ -62,6 +70,13 @@ Window::Window(const std::string& title, int width, int height, bool fullScreen)
 Window::~Window() {
     SDL_GL_DeleteContext(parts->Context);
     SDL_DestroyWindow(parts->Shown);
+}
+
+void Window::RenewContext() {
+    SDL_GL_DeleteContext(parts->Context);
+    parts->Context = SDL_GL_CreateContext(parts->Shown);  // with the attributes that the window was opened with
+    if (!parts->Context) throw std::runtime_error(std::string("the graphics context is gone: ") + SDL_GetError());
+    SDL_GL_SetSwapInterval(1);
 }
 
 void Window::Present() { SDL_GL_SwapWindow(parts->Shown); }

@@ -17,6 +17,8 @@ public:
     // Turns what happened into input events. False once the player closed the window.
     bool Poll(Input& input, Screen& screen);
     void Present();
+    // A new OpenGL context in place of a lost one. Nothing of the old one may be used any more.
+    void RenewContext();
     void SetFullScreen(bool fullScreen);
 
     // While the player types: the on-screen keyboard, and the input method's window beside the caret.

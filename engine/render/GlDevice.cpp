@@ -36,6 +36,13 @@ public:
     GlDevice() {
         if (!glGetString(GL_VERSION)) throw std::runtime_error("there is no OpenGL context");
         glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largestTexture);
+        if (epoxy_has_gl_extension("GL_KHR_robustness")) {
+            getResetStatus = [] {
+                return epoxy_is_desktop_gl() ? glGetGraphicsResetStatus() : glGetGraphicsResetStatusKHR();
+            };
+        } else if (epoxy_has_gl_extension("GL_EXT_robustness")) {
+            getResetStatus = [] { return glGetGraphicsResetStatusEXT(); };
+        }
     }
 
     ~GlDevice() override { Drop(); }
@@ -117,6 +124,7 @@ public:
         mesh.device = nullptr;
     }
 
+    bool IsLost() const override { return getResetStatus && getResetStatus() != GL_NO_ERROR; }
     void LoseEverything() override { Drop(); }
 
 private:
@@ -425,6 +433,7 @@ private:
 
     bool ready = false;
     GLint largestTexture = 0;
+    GLenum (*getResetStatus)() = nullptr;  // where the driver tells
     int windowSamples = 1;
     Sampled window;
     std::array<Program, PixelShaders.size()> programs;

@@ -68,6 +68,8 @@ public:
     virtual Picture Read(const RenderTarget* target, int width, int height) = 0;
     virtual void Forget(const Texture& texture) = 0;
     virtual void Forget(const Mesh& mesh) = 0;
+    // Whether the card was reset, as by a new driver or a machine that woke: nothing can be drawn until Rebuild.
+    virtual bool IsLost() const { return false; }
     // Drops all that is on the card, as a lost context does; the next frame brings it back.
     virtual void LoseEverything() = 0;
     // Smooth edges in the window: 1 (none), 2, 4 or 8 samples a pixel.

@@ -4,6 +4,7 @@
 
 #include "engine/app/App.hpp"
 #include "engine/app/Guard.hpp"
+#include "engine/app/Window.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Graphic.hpp"
@@ -169,6 +170,7 @@ void Renderer::SetSamples(int samples) {
 
 void Renderer::Rebuild() {
     device->LoseEverything();
+    if (app.Window) app.Window->RenewContext();
     shown.Clear();
     Collect();
     for (Camera* camera : cameras) camera->wanted = camera->GetTarget() != nullptr;

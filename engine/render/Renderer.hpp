@@ -47,7 +47,7 @@ public:
 
     // The app's side.
     bool Draw();  // false when nothing in the window changed
-    void Rebuild();
+    void Rebuild();  // everything on the graphics card, in a new context
     GraphicsDevice& GetDevice() { return *device; }
     const FrameData& GetFrame() const { return shown; }  // the window's last picture
 

@@ -44,6 +44,14 @@ private:
     int number;
 };
 
+// Else a power cut may bring the old file back, or none. Some file systems can't: then it stays as it is.
+void SyncFolder(const std::filesystem::path& folder) {
+    const int number = ::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY);
+    if (number < 0) return;
+    ::fsync(number);
+    ::close(number);
+}
+
 }  // namespace
 
 void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes) {
@@ -53,6 +61,7 @@ void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes) 
     try {
         OpenFile(temporary).Write(bytes);
         std::filesystem::rename(temporary, file);
+        SyncFolder(file.parent_path());
     } catch (...) {
         std::error_code ignored;
         std::filesystem::remove(temporary, ignored);

@@ -1,0 +1,113 @@
+#include <doctest/doctest.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <fstream>
+#include <iterator>
+
+#include "base/Log.hpp"
+#include "engine/app/Device.hpp"
+#include "engine/storage/Preferences.hpp"
+#include "engine/storage/Secrets.hpp"
+
+using namespace Engine;
+namespace Files = std::filesystem;
+
+namespace {
+
+struct Folder {
+    Files::path Path = Files::temp_directory_path() / ("gushmere-storage-" + std::to_string(::getpid()));
+    Folder() { Files::create_directories(Path); }
+    ~Folder() { Files::remove_all(Path); }
+};
+
+std::string Read(const Files::path& file) {
+    std::ifstream stream(file);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+// No file may grow beyond so many bytes: what a full disk does to a write.
+struct FullDisk {
+    explicit FullDisk(rlim_t bytes) {
+        std::signal(SIGXFSZ, SIG_IGN);
+        ::getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit limit{bytes, before.rlim_max};
+        ::setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~FullDisk() { ::setrlimit(RLIMIT_FSIZE, &before); }
+    rlimit before{};
+};
+
+}  // namespace
+
+TEST_CASE("Settings are there in the next run") {
+    const Folder folder;
+    const Files::path file = folder.Path / "new" / "preferences.json";
+    {
+        Preferences first(file);
+        first.SetInt("coins", -7);
+        first.SetFloat("volume", 0.25f);
+        first.SetString("name", "Gäste 客人");
+        first.SetInt("gone", 1);
+        first.Remove("gone");
+    }
+    const Preferences second(file);
+    CHECK(second.GetInt("coins") == -7);
+    CHECK(second.GetFloat("volume") == 0.25f);
+    CHECK(second.GetString("name") == "Gäste 客人");
+    CHECK_FALSE(second.Has("gone"));
+    CHECK(second.GetInt("name", 3) == 3);  // of another kind
+}
+
+TEST_CASE("A full disk keeps the old file and the new value for this run") {
+    const Folder folder;
+    const Files::path file = folder.Path / "preferences.json";
+    Preferences preferences(file);
+    preferences.SetString("save", "old");
+    const std::string before = Read(file);
+    int lines = 0;
+    Base::ConfigureLogging([&](auto, auto) { ++lines; }, spdlog::level::warn);
+    {
+        const FullDisk full(100);
+        preferences.SetString("save", std::string(5000, 'x'));
+        CHECK_THROWS(WriteFileSafely(folder.Path / "other", std::string(5000, 'x')));
+    }
+    Base::ConfigureLogging({}, spdlog::level::warn);
+    CHECK(lines == 1);
+    CHECK(preferences.GetString("save").size() == 5000);
+    CHECK(Read(file) == before);
+    CHECK(std::distance(Files::directory_iterator(folder.Path), {}) == 1);  // nothing half written is left
+}
+
+TEST_CASE("Without a key store secrets last for the run") {
+    Secrets secrets("");
+    CHECK(secrets.Get("token").empty());
+    secrets.Set("token", "abc");
+    CHECK(secrets.Get("token") == "abc");
+    secrets.Remove("token");
+    CHECK(secrets.Get("token").empty());
+}
+
+TEST_CASE("The system's key store keeps secrets for the next run, each game its own") {
+    const Folder folder;  // the store of whoever runs this is left alone
+    ::setenv("SECRET_BACKEND", "file", 1);
+    ::setenv("SECRET_FILE_TEST_PATH", (folder.Path / "keys").c_str(), 1);
+    ::setenv("SECRET_FILE_TEST_PASSWORD", "unlocked", 1);
+    Secrets("game").Set("token", "abc");
+    CHECK(Secrets("game").Get("token") == "abc");
+    CHECK(Secrets("other").Get("token").empty());
+    CHECK(Read(folder.Path / "keys").find("abc") == std::string::npos);
+    Secrets("game").Remove("token");
+    CHECK(Secrets("game").Get("token").empty());
+}
+
+TEST_CASE("Only web pages are handed to the system") {
+    for (const char* url : {"https://example.org/a?b=1", "HTTP://example.org"}) CHECK(IsWebAddress(url));
+    for (const char* url : {"", "https://", "file:///etc/passwd", "javascript:alert(1)", "example.org", "/bin/sh",
+                            "https://a b", "http://a\n--flag", "mailto:a@b.c", "other://run/1"}) {
+        CAPTURE(url);
+        CHECK_FALSE(IsWebAddress(url));
+    }
+}
