@@ -12,8 +12,8 @@
 namespace Gushmere {
 
 // A field of a rule record, found by its name; monostate where there is none or it is of another kind.
-using FieldRef =
-    std::variant<std::monostate, Fix32*, Fix64*, int32_t*, bool*, std::string*, Tiers<Fix32>*, Tiers<int32_t>*>;
+using FieldRef = std::variant<std::monostate, Fix32*, Fix64*, int32_t*, uint64_t*, bool*, std::string*, Tiers<Fix32>*,
+                              Tiers<int32_t>*>;
 
 // Names are exact and case-sensitive.
 template <class Record>

@@ -45,17 +45,13 @@ Ground::Ground(const LevelConfig& config)
     middles = {{{half, near}, {half, far}, {near, half}, {far, half}}};
 }
 
-Fix32 Ground::GroundU(Fix32 i) const { return (i - (left + GroundCellSize * Fix32::Half())) / GroundCellSize; }
-Fix32 Ground::GroundV(Fix32 j) const { return (j - GroundCellSize * Fix32::Half()) / GroundCellSize; }
+Fix32 Ground::GroundU(Fix32 i) const { return (i - CellCenterI(0)) / GroundCellSize; }
+Fix32 Ground::GroundV(Fix32 j) const { return (j - CellMiddleJ(0)) / GroundCellSize; }
 
 GamePosition Ground::UVToGamePosition(Fix32 u, Fix32 v) const {
-    const Fix32 half = GroundCellSize * Fix32::Half();
-    return {left + half + GroundCellSize * u, half + GroundCellSize * v};
+    return {CellCenterI(0) + GroundCellSize * u, CellMiddleJ(0) + GroundCellSize * v};
 }
-GamePosition Ground::UVToGamePosition(int u, int v) const {
-    const Fix32 half = GroundCellSize * Fix32::Half();
-    return Corner(u, v) + GamePosition{half, half};
-}
+GamePosition Ground::UVToGamePosition(int u, int v) const { return {CellCenterI(u), CellMiddleJ(v)}; }
 
 GroundPanel Ground::GetPanel(GamePosition position) const {
     const Fix32 u = TMath::Clamp((position.I - left) / GroundCellSize, Fix32::Zero(), Fix32(USize - 1));

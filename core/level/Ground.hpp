@@ -43,6 +43,14 @@ public:
     Fix32 GetPanelThickness(const GroundPanel& panel) const;
     bool FogAt(GamePosition position) const { return GetPanelThickness(GetPanel(position)) > Fix32::Zero(); }
 
+    // Edges and middles of columns and rows, also of those beyond the ground.
+    Fix32 CellLeftI(int u) const { return left + GroundCellSize * u; }
+    Fix32 CellCenterI(int u) const { return CellLeftI(u) + GroundCellSize * Fix32::Half(); }
+    Fix32 CellRightI(int u) const { return CellLeftI(u + 1); }
+    Fix32 CellTopJ(int v) const { return GroundCellSize * v; }
+    Fix32 CellMiddleJ(int v) const { return CellTopJ(v) + GroundCellSize * Fix32::Half(); }
+    Fix32 CellBottomJ(int v) const { return CellTopJ(v + 1); }
+
     // The fractional column and row, 0 in the middle of the first cell.
     Fix32 GroundU(Fix32 i) const;
     Fix32 GroundV(Fix32 j) const;
@@ -70,7 +78,7 @@ private:
     template <class StrengthAt>
     void Uncover(const Area& area, StrengthAt strengthAt);
     bool Has(const GroundPanel& panel) const;
-    GamePosition Corner(int u, int v) const { return {left + GroundCellSize * u, GroundCellSize * v}; }
+    GamePosition Corner(int u, int v) const { return {CellLeftI(u), CellTopJ(v)}; }
 
     std::vector<CellThickness> cells;
     Fix32 left;  // of the first column

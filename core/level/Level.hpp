@@ -87,6 +87,7 @@ public:
     Fix64 LandLeaseValueRemaining() const;
     void RevokeLease();
     void EndNow();
+    bool EndsByItself() const { return !IsDeepMode() || endEarly; }  // a deep level lasts until the player ends it
     bool UseDiamond();
 
     // --- Buyers and loans (LevelBuyers.cpp)
@@ -476,6 +477,7 @@ private:
     void BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix64 price);
     void BookDaySpending(Fix64 price);
     bool DayCounts() const { return currentDay < totalDays || !IsDeepMode(); }
+    size_t BookedDay() const;  // of the statistics
 
     std::unique_ptr<LevelData> data;
     const LevelConfig config;

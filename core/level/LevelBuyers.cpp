@@ -157,7 +157,7 @@ void Level::DoSellCompanyGasTick() {
         }
         if (company.CompanySoldGas) company.CompanySoldGas.Raise(*this, {company});
         if (Stats && DayCounts()) {
-            Stats->DayCompanyGas.at(static_cast<size_t>(k)).at(static_cast<size_t>(currentDay)) += sold;
+            Stats->DayCompanyGas.at(static_cast<size_t>(k))[BookedDay()] += sold;
         }
     }
 }
@@ -172,7 +172,7 @@ void Level::SellToCompanies(Fix64 Container::*resource, Fix32 (Company::*price)(
         if (Stats && DayCounts()) {
             (Stats.get()->*soldTo).at(static_cast<size_t>(k)) += amount;
             (Stats.get()->*earnedFrom).at(static_cast<size_t>(k)) += earned;
-            Stats->DayEarnings.at(static_cast<size_t>(currentDay)) += earned;
+            Stats->DayEarnings[BookedDay()] += earned;
         }
         data->Money += earned;
         company.Supply.*resource = Fix64::Zero();

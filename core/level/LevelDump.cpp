@@ -52,6 +52,7 @@ void PlayAndWrite(std::ostream& file, Replay& replay, Steps steps) {
     const LevelData& data = replay.Level().Data();
     while (!data.Done) {
         const int previousTick = data.CurrentTick;
+        if (steps.End == -1) replay.RequireEnd();
         replay.DoReplayTick();
         if (data.CurrentTick == previousTick) throw std::runtime_error("Replay not progressing");
         if (steps.Includes(data.CurrentTick) || data.Done) WriteState(file, data);

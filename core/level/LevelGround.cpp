@@ -100,9 +100,10 @@ void Level::WipeFog(Fix32 f, Fix32 intensity) {
 }
 
 void Level::DoStatsTick() {
-    if (!Stats || currentDay <= Stats->LastDayStatsTracked) return;
-    const auto day = static_cast<size_t>(currentDay);
-    Stats->LastDayStatsTracked = currentDay;
+    if (!Stats) return;
+    const size_t day = BookedDay();
+    if (static_cast<int>(day) <= Stats->LastDayStatsTracked) return;
+    Stats->LastDayStatsTracked = static_cast<int>(day);
 
     Container held;
     const auto add = [&held](const auto& holders) {

@@ -178,8 +178,7 @@ void Level::DoSpillageTick() {
 void Level::RigSpillOil(Rig& rig, Fix64 spillage) {
     rig.TotalSpillage += spillage;
     if (!Stats || !DayCounts()) return;
-    const auto day = static_cast<size_t>(currentDay);
-    if (day < Stats->DaySpillage.size()) Stats->DaySpillage[day] += spillage;
+    Stats->DaySpillage[BookedDay()] += spillage;
     Stats->AddSpillage(spillage);
 }
 

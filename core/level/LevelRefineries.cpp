@@ -177,7 +177,7 @@ void Level::LeakFromRefinery(Refinery& r) {
     if (oil) {
         const Fix64 amount = Leak(config, r.OilSupply, config.RefineryOilLeakRate);
         if (Stats && currentDay < totalDays) {
-            Stats->DaySpillage[static_cast<size_t>(currentDay)] += amount;
+            Stats->DaySpillage[BookedDay()] += amount;
             Stats->AddSpillage(amount);
         }
     }

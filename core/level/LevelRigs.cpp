@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "base/Log.hpp"
 #include "core/level/Level.hpp"
 
@@ -26,10 +28,10 @@ void Level::BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix6
     BookDaySpending(price);
 }
 
-void Level::BookDaySpending(Fix64 price) {
-    const auto day = static_cast<size_t>(currentDay);
-    if (day < Stats->DaySpendings.size()) Stats->DaySpendings[day] += price;
-}
+void Level::BookDaySpending(Fix64 price) { Stats->DaySpendings[BookedDay()] += price; }
+
+// A broken part of an extra day may end one day later than the statistics reach.
+size_t Level::BookedDay() const { return std::min(static_cast<size_t>(currentDay), Stats->DayMoney.size() - 1); }
 
 // Only the middle must lie within the level: a building may overhang its edge.
 bool Level::BuildingFits(Fix32 i, Fix32 halfWidth, const Silo* leaving) const {

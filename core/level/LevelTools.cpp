@@ -28,6 +28,7 @@ int IndexOf(const ObjectList<Well>& wells, const Well& wanted) {
 }  // namespace
 
 Dowser* Level::BuyDowser(Fix32 i) {
+    Log()->trace("Calling BuyDowser");
     if (!CanAffordDowser()) {
         Log()->warn("Trying to buy a dowser while not being able to afford it. (${}/${})", data->Money.ToString(),
                     config.DowserPrice.ToString());

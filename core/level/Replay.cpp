@@ -24,6 +24,40 @@ std::unique_ptr<Replay> Replay::FromData(std::shared_ptr<ReplayData> data, int e
     return replay;
 }
 
+namespace {
+std::shared_ptr<ReplayData> LooseParts(int replayVersion, const LevelConfig& config, std::vector<LevelCommand> commands,
+                                       std::optional<TenantLevelInput> tenantLevelInput) {
+    auto data = std::make_shared<ReplayData>();
+    data->ReplayVersion = replayVersion;
+    data->Configuration = config;
+    data->Commands = std::move(commands);
+    data->TenantLevelInput = tenantLevelInput;
+    return data;
+}
+}  // namespace
+
+std::unique_ptr<Replay> Replay::FromCommands(int replayVersion, const LevelConfig& config,
+                                             const LevelGenConfig& genConfig, const LevelGenInput& input,
+                                             std::vector<LevelCommand> commands,
+                                             std::optional<TenantLevelInput> tenantLevelInput, int estateCost,
+                                             bool skipFog) {
+    auto data = LooseParts(replayVersion, config, std::move(commands), tenantLevelInput);
+    data->GenConfig = genConfig;
+    data->GenInput = input;
+    return FromData(std::move(data), estateCost, skipFog);
+}
+
+std::unique_ptr<Replay> Replay::FromCommands(int replayVersion, const LevelConfig& config,
+                                             const DeepModeLevelGenConfig& genConfig,
+                                             const DeepModeLevelGenInput& input, std::vector<LevelCommand> commands,
+                                             std::optional<TenantLevelInput> tenantLevelInput, int estateCost,
+                                             bool skipFog) {
+    auto data = LooseParts(replayVersion, config, std::move(commands), tenantLevelInput);
+    data->DeepModeGenConfig = genConfig;
+    data->DeepModeGenInput = input;
+    return FromData(std::move(data), estateCost, skipFog);
+}
+
 void Replay::DoTickCommands() {
     if (age != level->Data().CurrentTick) return;
     // The list may grow below us when an event handler gives a command: look at it anew each time.
@@ -34,7 +68,19 @@ void Replay::DoTickCommands() {
     ++age;
 }
 
+void Replay::RequireEnd() const {
+    // A command of a time gone by is never given, and holds back all after it.
+    const bool commandsLeft = !Finished() && replayData->Commands[currentCommand].Age >= age;
+    if (!commandsLeft && !level->EndsByItself()) {
+        throw InvalidReplayActionException("The recording never ends its level.");
+    }
+}
+
 void Replay::DoReplayTick() {
+    // Nor may a recording outlast the numbers that time is counted in.
+    if (int64_t{level->Config().TickDelay.m_rawValue} * level->Data().CurrentTick > Fix32::MaxValue().m_rawValue) {
+        throw InvalidReplayActionException("The recording is longer than a level can last.");
+    }
     DoTickCommands();
     level->DoTick();
 }
@@ -44,7 +90,10 @@ void Replay::DoTicksUntil(int lastTick) {
 }
 
 void Replay::DoTicksUntilLevelDone() {
-    while (!level->Data().Done) DoReplayTick();
+    while (!level->Data().Done) {
+        RequireEnd();
+        DoReplayTick();
+    }
 }
 
 std::unique_ptr<Level> Replay::ResumePlaying() {

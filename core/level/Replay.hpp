@@ -9,6 +9,16 @@ namespace Gushmere {
 class Replay {
 public:
     static std::unique_ptr<Replay> FromData(std::shared_ptr<ReplayData> data, int estateCost, bool skipFog = false);
+    static std::unique_ptr<Replay> FromCommands(int replayVersion, const LevelConfig& config,
+                                                const LevelGenConfig& genConfig, const LevelGenInput& input,
+                                                std::vector<LevelCommand> commands,
+                                                std::optional<TenantLevelInput> tenantLevelInput, int estateCost,
+                                                bool skipFog);
+    static std::unique_ptr<Replay> FromCommands(int replayVersion, const LevelConfig& config,
+                                                const DeepModeLevelGenConfig& genConfig,
+                                                const DeepModeLevelGenInput& input, std::vector<LevelCommand> commands,
+                                                std::optional<TenantLevelInput> tenantLevelInput, int estateCost,
+                                                bool skipFog);
 
     Gushmere::Level& Level() { return *level; }
     const Gushmere::Level& Level() const { return *level; }
@@ -19,6 +29,7 @@ public:
     void DoReplayTick();
     void DoTicksUntil(int lastTick);
     void DoTicksUntilLevelDone();
+    void RequireEnd() const;  // throws where nothing is left that could end the level
     // Plays to the recording's last tick and hands the level to the player, who goes on in the same recording.
     std::unique_ptr<Gushmere::Level> ResumePlaying();
 

@@ -70,6 +70,19 @@ TEST_CASE("the level ends with the last month, a diamond puts the end off once")
     }
 }
 
+TEST_CASE("a level may end within a broken extra day") {
+    LevelConfig rules = RoundCalendar();
+    rules.LastMonth = 12;
+    rules.ExtraDaysFromDiamond = Fix32::FromRaw(6 * Fix32::RawOne - 1);  // six, by way of an upgrade's factor
+    const auto level = BareLevel(rules);
+    REQUIRE(level->UseDiamond());
+    PlayUntil(*level, 125);
+    CHECK_FALSE(level->Data().Done);
+    PlayUntil(*level, 127);
+    CHECK(level->Data().Done);
+    CHECK(level->Stats->Finalized);
+}
+
 TEST_CASE("giving the lease back early pays for the months left and ends the level with this one") {
     const auto level = BareLevel(RoundCalendar());
     level->Data().EstatePrice = 60000;  // 5000 a month, past what 16.16 numbers can hold

@@ -98,6 +98,18 @@ TEST_CASE("a recording that doesn't hold stops at its first wrong command") {
     }
 }
 
+TEST_CASE("a recording that never ends its level is refused, not played for ever") {
+    auto data = std::make_shared<ReplayData>(Testing::Recordings("deep").front().ReplayData);
+    for (const int age : {-1, INT32_MAX}) {
+        data->Commands = {{age, CommandIDs::ENDLEVEL, -1, {}}};
+        CHECK_THROWS_AS(Replay::FromData(data, 2000)->DoTicksUntilLevelDone(), InvalidReplayActionException);
+    }
+    data->Commands = {{5, CommandIDs::ENDLEVEL, -1, {}}};
+    const auto replay = Replay::FromData(data, 2000);
+    replay->DoTicksUntilLevelDone();
+    CHECK(replay->Level().Data().CurrentTick == 6);
+}
+
 TEST_CASE("no command reaches past the objects and arguments that are there") {
     for (const CommandRow& row : CommandTable()) {
         CAPTURE(row.Name);
