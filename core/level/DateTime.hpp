@@ -1,6 +1,8 @@
 #pragma once
 #include <compare>
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 namespace Gushmere {
 
@@ -14,7 +16,13 @@ struct DateTime {
 
     friend constexpr auto operator<=>(DateTime, DateTime) = default;
     static constexpr DateTime FromUnixSeconds(int64_t seconds) { return {UnixEpochTicks + seconds * TicksPerSecond}; }
+    static DateTime Now();
     constexpr int64_t UnixSeconds() const { return (Ticks - UnixEpochTicks) / TicksPerSecond; }
+
+    // As JSON texts hold it: "2026-03-01T12:30:00.25Z". Reading accepts other time zones and a missing one, which is
+    // UTC; it throws std::runtime_error on what isn't a moment.
+    std::string ToText() const;
+    static DateTime FromText(std::string_view text);
 };
 
 }  // namespace Gushmere

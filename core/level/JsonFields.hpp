@@ -1,4 +1,6 @@
 #pragma once
+#include <charconv>
+#include <concepts>
 #include <limits>
 #include <memory>
 #include <nlohmann/json.hpp>
@@ -40,6 +42,12 @@ concept IsPointer = requires(const T& pointer) {
     pointer == nullptr;
 }
 &&!IsRange<T>;
+// What is one text in JSON, such as a date, says so itself.
+template <class T>
+concept IsText = requires(const T& value, std::string_view text) {
+    { value.ToText() } -> std::same_as<std::string>;
+    { T::FromText(text) } -> std::same_as<T>;
+};
 template <class T>
 concept HasDerived = requires(const T& record) {
     T::Derived(record, [](const char*, const auto&) {});
@@ -55,10 +63,15 @@ struct StoredStyle {
 
 using OrderedJson = nlohmann::ordered_json;
 
+inline const std::string& KeyText(const std::string& key) { return key; }
+inline std::string KeyText(int32_t key) { return std::to_string(key); }
+
 template <class Style = StoredStyle, class T>
 OrderedJson Write(const T& value) {
     if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>) {
         return value;
+    } else if constexpr (IsText<T>) {
+        return value.ToText();
     } else if constexpr (std::is_enum_v<T>) {
         return static_cast<std::underlying_type_t<T>>(value);
     } else if constexpr (IsOptional<T>) {
@@ -67,7 +80,7 @@ OrderedJson Write(const T& value) {
         return value.Present() ? Write<Style>(value.Values()) : OrderedJson();
     } else if constexpr (IsMap<T>) {
         OrderedJson object = OrderedJson::object();
-        for (const auto& [key, item] : value) object[key] = Write<Style>(item);
+        for (const auto& [key, item] : value) object[KeyText(key)] = Write<Style>(item);
         return object;
     } else if constexpr (IsRange<T>) {
         OrderedJson list = OrderedJson::array();
@@ -112,6 +125,17 @@ public:
         if constexpr (std::is_same_v<T, bool>) {
             if (!json.is_boolean()) Fail("true or false", json);
             value = json.get<bool>();
+        } else if constexpr (IsText<T>) {
+            if (json.is_null()) {
+                value = T();
+                return;
+            }
+            if (!json.is_string()) Fail("a text", json);
+            try {
+                value = T::FromText(json.get<std::string>());
+            } catch (const std::runtime_error& error) {
+                throw JsonError(Place() + ": " + error.what());
+            }
         } else if constexpr (std::is_enum_v<T>) {
             std::underlying_type_t<T> number{};
             Read(json, number);
@@ -149,7 +173,7 @@ public:
             if (json.is_null()) return;
             if (!json.is_object()) Fail("an object", json);
             for (const auto& item : json.items()) {
-                Step(item.key(), [&] { Read(item.value(), value[item.key()]); });
+                Step(item.key(), [&] { Read(item.value(), value[ReadKey<typename T::key_type>(item.key(), json)]); });
             }
         } else if constexpr (IsRange<T>) {
             value.clear();
@@ -193,6 +217,21 @@ public:
     const std::string& Problems() const { return problems; }
 
 private:
+    template <class Key>
+    Key ReadKey(const std::string& text, const nlohmann::json& json) const {
+        if constexpr (std::is_same_v<Key, std::string>) {
+            return text;
+        } else {
+            Key key{};
+            const char* end = text.data() + text.size();
+            const auto [stop, error] = std::from_chars(text.data(), end, key);
+            if (error != std::errc() || stop != end) Fail("an object with whole numbers as keys", json);
+            return key;
+        }
+    }
+
+    std::string Place() const { return path.empty() ? "The text" : path.substr(0, path.size() - 1); }
+
     template <class T>
     static bool Fits(const nlohmann::json& json) {
         if (json.is_number_unsigned()) {
@@ -224,8 +263,7 @@ private:
     }
 
     [[noreturn]] void Fail(const char* expected, const nlohmann::json& json) const {
-        const std::string place = path.empty() ? "The text" : path.substr(0, path.size() - 1);
-        throw JsonError(place + " should be " + expected + " but is " + json.type_name() + ".");
+        throw JsonError(Place() + " should be " + expected + " but is " + json.type_name() + ".");
     }
 
     bool strict;

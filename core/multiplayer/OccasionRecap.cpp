@@ -3,9 +3,6 @@
 #include <algorithm>
 
 #include "core/level/BinaryRecords.hpp"
-#include "core/level/JsonFields.hpp"
-
-GUSHMERE_JSON_RECORD(Gushmere::Multiplayer::Models::OccasionRecap)
 
 namespace Gushmere::Multiplayer {
 namespace {

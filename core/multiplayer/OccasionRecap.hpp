@@ -1,10 +1,16 @@
 #pragma once
 #include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
 
 #include "base/Binary.hpp"
 #include "base/Fields.hpp"
+
+namespace Gushmere::Campaign {
+struct SaloonOffer;
+struct SaloonOfferDefinition;
+}  // namespace Gushmere::Campaign
 
 // What happened at one occasion of an online campaign: sent by the server as JSON, kept by the client as bytes.
 namespace Gushmere::Multiplayer::Models {
@@ -50,14 +56,22 @@ namespace Gushmere::Multiplayer::Models {
     F(std::vector<PlayerRecap>, PlayerRecaps, {})
 // clang-format on
 
+// The definition's name and the draws, from which the client makes the offer again. Fixed-point numbers are raw.
 struct SaloonOffer {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_SALOON_OFFER_FIELDS)
+
+    static SaloonOffer FromOffer(const Gushmere::Campaign::SaloonOffer& offer);
+    static std::vector<SaloonOffer> FromOffers(std::span<const Gushmere::Campaign::SaloonOffer> offers);
+    // The definition is the one that DefinitionName names.
+    Gushmere::Campaign::SaloonOffer ToOffer(const Gushmere::Campaign::SaloonOfferDefinition& definition,
+                                            int areaIndex) const;
 };
 
 struct CampaignLandAuctionOffer {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_CAMPAIGN_LAND_AUCTION_OFFER_FIELDS)
 };
 
+// Balances are those at the occasion's start, after its land auction and at its end.
 struct PlayerRecap {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_PLAYER_RECAP_FIELDS)
 };

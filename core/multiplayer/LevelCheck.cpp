@@ -1,0 +1,126 @@
+#include "core/multiplayer/LevelCheck.hpp"
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+
+#include "base/Log.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "core/level/Json.hpp"
+#include "core/level/Replay.hpp"
+#include "core/multiplayer/MpPlayer.hpp"
+
+namespace Gushmere::Multiplayer {
+namespace {
+
+constexpr size_t LongestSubmission = 10'000'000;  // characters
+constexpr int LastHonestCommand = 899;            // the cheats of developers follow
+
+const auto& Log() {
+    static const auto log = Base::GetLog("MpCampaign");
+    return log;
+}
+const auto& ReplayLogger() {
+    static const auto log = Base::GetLog("ReplayLogging");
+    return log;
+}
+
+// Numbers without leading zeros, as tools that read these names expect.
+std::string Stamp() {
+    using namespace std::chrono;
+    const auto now = floor<seconds>(system_clock::now());
+    const auto day = floor<days>(now);
+    const year_month_day date{day};
+    const hh_mm_ss time{now - day};
+    return fmt::format("{}{}{}_{}{}{}", static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
+                       static_cast<unsigned>(date.day()), time.hours().count(), time.minutes().count(),
+                       time.seconds().count());
+}
+
+void WriteFile(const std::filesystem::path& path, const std::string& text) {
+    std::ofstream file(path, std::ios::binary);
+    file.exceptions(std::ios::failbit | std::ios::badbit);
+    file << text;
+    file.close();
+}
+
+}  // namespace
+
+std::shared_ptr<ReplayData> OnlineRecording(const LevelConfig& rules, const LevelGenInput& input,
+                                            std::vector<LevelCommand> commands, int replayVersion) {
+    auto recording = std::make_shared<ReplayData>();
+    recording->GenInput = input;
+    recording->GenConfig = LevelGenConfig::Classic();
+    recording->Configuration = rules;
+    recording->Commands = std::move(commands);
+    recording->TenantLevelInput = TenantLevelInput{};
+    recording->ReplayVersion =
+        replayVersion == MpLevelReplay::EMPTY_SUBMISSION ? Level::LATEST_REPLAY_VERSION : replayVersion;
+    return recording;
+}
+
+void LevelCheck::Run(const std::string& onErrorSavePath) {
+    try {
+        if (!ReadCommands()) return;
+        Play();
+        accepted = true;
+    } catch (const std::exception& error) {
+        ReplayLogger()->error(
+            "Encountered an error while playing replay, not accepting it! PlayerID={},PlayerOccasion={}\n\n{}",
+            playerID, occasion, error.what());
+        SaveReplayOnError(submission, playerID, occasion, input, rules, onErrorSavePath);
+    }
+}
+
+bool LevelCheck::ReadCommands() {
+    if (submission.ReplayCommandsBase64.size() > LongestSubmission) {
+        ReplayLogger()->error("Submitted replay is to long, not accepting it!");
+        return false;
+    }
+    const int version = submission.ReplayVersion;
+    if (version != Level::LATEST_REPLAY_VERSION && version != MpLevelReplay::EMPTY_SUBMISSION) {
+        // Older rules would be the client's choice.
+        ReplayLogger()->error("Submitted replay follows the rules of version {}, not accepting it!", version);
+        return false;
+    }
+    commands = LevelCommandListFromBase64(submission.ReplayCommandsBase64);
+    const auto cheats = [](const LevelCommand& command) {
+        return static_cast<int>(command.CommandID) > LastHonestCommand;
+    };
+    if (std::ranges::any_of(commands, cheats)) {
+        ReplayLogger()->error("Submitted replay has cheatmoney in it, not accepting it!");
+        return false;
+    }
+    return true;
+}
+
+void LevelCheck::Play() {
+    const auto replay =
+        Replay::FromData(OnlineRecording(rules, input, commands, submission.ReplayVersion), estatePrice);
+    replay->DoTicksUntilLevelDone();
+    readings = MpCampaignStats::ReadLevel(*replay);
+    stats = *replay->Level().Stats;
+}
+
+void SaveReplayOnError(const Models::SubmitGameModel& replayData, int playerID, int occasion,
+                       const LevelGenInput& genInput, const LevelConfig& config, const std::string& savePath) {
+    if (savePath.find_first_not_of(" \t\r\n") == std::string::npos) {
+        Log()->warn("[MpCampaign] OnErrorSavePath is not set, replay with error will not be saved.");
+        return;
+    }
+    try {
+        const std::filesystem::path folder = savePath;
+        const std::string name = fmt::format("{}_{}_{}_{}.json", replayData.ReplayVersion, playerID, occasion, Stamp());
+        std::filesystem::create_directories(folder);
+        const std::filesystem::path replayFile = folder / ("replay_" + name);
+        WriteFile(replayFile, ToJson(replayData));
+        WriteFile(folder / ("config_" + name), ToJson(config));
+        WriteFile(folder / ("input_" + name), ToJson(genInput));
+        Log()->info("[MpCampaign] Wrote faulty replay data to '{}'", replayFile.string());
+    } catch (const std::exception& error) {
+        Log()->error("[MpCampaign] Could not save replay with error: {}", error.what());
+    }
+}
+
+}  // namespace Gushmere::Multiplayer

@@ -1,0 +1,51 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/level/LevelCommand.hpp"
+#include "core/level/LevelStats.hpp"
+#include "core/multiplayer/MpCampaignStats.hpp"
+#include "core/multiplayer/PlayMessages.hpp"
+
+namespace Gushmere::Multiplayer {
+
+// A submitted level on its way into the campaign's record. It carries all that it needs: any number may run at once.
+class LevelCheck {
+public:
+    // Plays the level again. A list of commands that doesn't hold, or isn't one, is refused, logged and, where there is
+    // a path, written there for a closer look.
+    void Run(const std::string& onErrorSavePath);
+    bool Accepted() const { return accepted; }
+
+private:
+    friend struct MpCampaign;
+    bool ReadCommands();
+    void Play();
+
+    int32_t playerID = 0;
+    int32_t userID = 0;
+    int32_t occasion = 0;
+    std::vector<std::string> upgrades;
+    std::vector<int32_t> takenOffers;
+    LevelConfig rules;
+    LevelGenInput input;
+    int32_t estatePrice = 0;
+    Models::SubmitGameModel submission;
+
+    bool accepted = false;
+    std::vector<LevelCommand> commands;
+    std::optional<LevelStats> stats;
+    std::vector<MpCampaignStats::Reading> readings;
+};
+
+// The recording of an online level, as every client and server plays it.
+std::shared_ptr<ReplayData> OnlineRecording(const LevelConfig& rules, const LevelGenInput& input,
+                                            std::vector<LevelCommand> commands, int replayVersion);
+
+// Writes a refused submission for inspection: "replay_", "config_" and "input_" files. Failures are only logged.
+void SaveReplayOnError(const Models::SubmitGameModel& replayData, int playerID, int occasion,
+                       const LevelGenInput& genInput, const LevelConfig& config, const std::string& savePath);
+
+}  // namespace Gushmere::Multiplayer

@@ -1,0 +1,148 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Binary.hpp"
+#include "base/Fields.hpp"
+#include "core/level/DateTime.hpp"
+#include "core/multiplayer/SingleGameInfo.hpp"
+
+// Finding games and following them: rooms, invitations, definitions, everybody's progress, the final statistics.
+namespace Gushmere::Multiplayer::Models {
+
+// ---- Rooms
+
+// -1 where nothing was chosen.
+struct MakePrivateRoom {
+    GUSHMERE_MEMBERS((std::vector<int32_t>, UserIDs), (std::string, CampaignName), (int32_t, Difficulty, -1),
+                     (int32_t, StartingMoney, -1), (int32_t, TurnTimerMinutes, -1), (bool, EnableAI, true))
+};
+
+struct MpCampaignSettings {
+    GUSHMERE_MEMBERS((std::optional<int32_t>, StartingMoney), (std::optional<int32_t>, Difficulty),
+                     (std::optional<int32_t>, TurnTimerMinutes))
+};
+
+struct MakePrivateSingleGame {
+    GUSHMERE_MEMBERS((std::vector<int32_t>, UserIDs), (uint64_t, Seed), (std::string, Province), (int32_t, OilSupply),
+                     (int32_t, GasSupply), (int32_t, RockAmount), (int32_t, LavaAmount))
+};
+
+struct RoomInvitesResponse {
+    struct LobbyInfo {
+        struct UserInfo {
+            GUSHMERE_MEMBERS((std::string, Username), (bool, Accepted), (bool, Declined))
+        };
+        // Settings for a campaign, the level for a single game.
+        GUSHMERE_MEMBERS((std::vector<UserInfo>, Users), (int32_t, ID), (std::string, CreatorName),
+                         (std::optional<Models::MpCampaignSettings>, MpCampaignSettings),
+                         (std::optional<MakePrivateSingleGame>, SingleGameLevelInfo))
+    };
+    GUSHMERE_MEMBERS((std::vector<LobbyInfo>, Lobbies), (std::vector<LobbyInfo>, SingleGameLobbies))
+};
+
+struct RoomJoined {
+    GUSHMERE_MEMBERS((bool, RoomStarted), (int32_t, StartedGameID), (std::string, StartedDefinitionName))
+};
+
+// The spelling of ServerAdress is the protocol's.
+struct RoomBegin {
+    GUSHMERE_MEMBERS((int32_t, GameID), (std::string, ServerAdress), (std::vector<int32_t>, UserIDs),
+                     (std::vector<std::string>, UserNames), (Models::QueueType, QueueType))
+};
+
+struct RoomUserInfo {
+    GUSHMERE_MEMBERS((std::string, Username), (bool, IsLeader))
+};
+
+struct RoomInfo {
+    GUSHMERE_MEMBERS((int32_t, Capacity), (int32_t, NumMembers), (int32_t, ID), (std::string, CampaignName),
+                     (bool, StartWhenFull), (bool, EveryoneCanStart), (bool, HasPassword), (std::string, Password),
+                     (std::vector<RoomUserInfo>, RoomUsers))
+};
+
+struct GameServer {
+    GUSHMERE_MEMBERS((std::string, ServerAddress))
+};
+
+// ---- Campaigns
+
+struct CampaignInfo {
+    GUSHMERE_MEMBERS((int32_t, ID), (std::string, CampaignName), (int32_t, CampaignVersion),
+                     (std::string, LevelConfigName), (int32_t, LevelConfigVersion), (std::string, CampaignServerURL),
+                     (Models::QueueType, QueueType))
+};
+
+// One player's progress. UserID is -1 for an AI or empty seat, KnockoutOccasion below 1 for who is still in.
+struct PlayerStatus {
+    GUSHMERE_MEMBERS((int32_t, UserID), (int32_t, PlayerID), (bool, IsBot), (int32_t, PlayerOccasion),
+                     (int32_t, LatestStockOccasion), (int32_t, LatestLandOccasion),
+                     (int32_t, LatestLevelPlayedOccasion), (int32_t, KnockoutOccasion), (int32_t, BankruptOccasions),
+                     (int32_t, NumStocks))
+};
+
+struct CampaignStatus {
+    GUSHMERE_MEMBERS((std::vector<PlayerStatus>, PlayerStatuses))
+};
+
+// Bytes as JSON holds them.
+struct ByteArray {
+    Base::Bytes Bytes;
+    std::string ToText() const { return Base::ToBase64(Bytes); }
+    static ByteArray FromText(std::string_view text) { return {Base::FromBase64(text)}; }
+};
+
+// A running campaign as its player sees it. The IDs of definition and level rules count; their names and versions are
+// there for old clients.
+struct ActiveCampaign {
+    GUSHMERE_MEMBERS((int32_t, ID), (std::vector<std::string>, PlayerNames), (std::vector<std::string>, TenantNames),
+                     (std::vector<PlayerStatus>, PlayerStatuses), (std::string, DefinitionName),
+                     (int32_t, DefinitionVersion), (std::string, LevelConfigName), (int32_t, LevelConfigVersion),
+                     (int32_t, DefinitionID), (int32_t, LevelConfigID), (int32_t, Money), (int32_t, Stocks),
+                     (bool, HaveEstate), (int8_t, PlayerOccasion), (bool, HaveDoneAuctions), (bool, GameFinished),
+                     (bool, Lost), (Models::QueueType, QueueType), (std::string, CampaignServerUrl),
+                     (ByteArray, TimeStamp), (int64_t, TurnEnd))
+    DateTime turnEnd() const { return {TurnEnd}; }
+    DateTime timeStamp() const;  // the database's 8 bytes; throws on fewer
+};
+
+// The definition is its JSON text.
+struct GetCampaignDefinition {
+    GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (int32_t, Version), (int32_t, Difficulty),
+                     (std::string, CampaignDefinition), (int32_t, LevelConfigID), (int32_t, AIConfigID))
+};
+
+struct CampaignDefinitionNames {
+    GUSHMERE_MEMBERS((std::vector<std::string>, Names))
+};
+
+// Both rule records are JSON texts.
+struct GetLevelConfig {
+    GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (int32_t, Version), (std::string, LevelConfig),
+                     (std::string, DeepModeConfig))
+};
+
+// The spelling of IsCampaing is the protocol's.
+struct FindGameBySteamSessionID {
+    GUSHMERE_MEMBERS((bool, IsCampaing), (std::optional<Models::ActiveCampaign>, ActiveCampaign),
+                     (std::optional<SingleGameInfo>, ActiveSingleGame))
+};
+
+// ---- The end. Labels are those of MpStatKeys.
+
+struct CampaignStat {
+    GUSHMERE_MEMBERS((std::string, Label), (double, Value))
+};
+
+struct EndGamePlayerStats {
+    GUSHMERE_MEMBERS((int32_t, UserID), (int32_t, PlayerID), (int32_t, Rank), (std::string, TenantName),
+                     (std::vector<CampaignStat>, CampaignStats))
+};
+
+struct EndGameStats {
+    GUSHMERE_MEMBERS((std::vector<EndGamePlayerStats>, playerStats))
+};
+
+}  // namespace Gushmere::Multiplayer::Models

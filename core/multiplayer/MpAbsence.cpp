@@ -1,0 +1,88 @@
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "core/multiplayer/MpCampaign.hpp"
+
+namespace Gushmere::Multiplayer {
+
+bool MpCampaign::KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveReason reason) {
+    MpPlayer* player = FindPlayer(playerID);
+    if (!player) return false;
+    if (CampaignOccasion == STARTING_OCCASION && resetIfStartingOccasion) {
+        ResetSeat(*player);
+        return true;
+    }
+    player->LeaveReason = reason;
+    player->OldUserID = player->UserID;
+    player->UserID = -1;
+    player->IsBot = true;
+    if (!std::ranges::all_of(CampaignPlayers, &MpPlayer::IsBot)) DoAiTurn(*player);
+    return true;
+}
+
+// Free for another user, who starts anew on the same estate.
+void MpCampaign::ResetSeat(MpPlayer& player) {
+    const auto isStarting = [](const Estate& estate) { return estate.IsStartingEstate.value_or(false); };
+    for (Estate& estate : Estates) {
+        if (isStarting(estate) && estate.TenantName == player.TenantName) estate.Occasion.reset();
+    }
+    std::erase_if(EstateBids, [&](const MpEstateBid& bid) {
+        return bid.PlayerID == player.PlayerID && !isStarting(Estates.at(static_cast<size_t>(bid.EstateIndex)));
+    });
+    const int playerID = player.PlayerID;
+    player = MpPlayer(Campaign->GetMaxOccasions(), Campaign->TenantStartingMoney, player.TenantName);
+    player.PlayerID = playerID;
+}
+
+bool MpCampaign::ResolveAfkPlayer(int playerID, int maxAfkOccasions) {
+    const MpPlayer* player = FindPlayer(playerID);
+    if (!player || player->IsBot || player->AfkOccasions <= maxAfkOccasions) return false;
+    return KickPlayer(playerID, false, LeaveReason::AfkKicked);
+}
+
+std::vector<MpPlayer*> MpCampaign::SkipTurn(int maxAfkOccasions, const std::string& onErrorSavePath) {
+    static const auto log = Base::GetLog("MpCampaign");
+    std::vector<MpPlayer*> kickedPlayers;
+    for (MpPlayer& player : CampaignPlayers) {
+        const int occasion = player.Occasion;
+        const bool levelPlayed = player.LevelReplays.contains(occasion);
+        const bool submitted = AutoResolveSubmitLevel(player, onErrorSavePath);
+        const bool bidForLand = AutoResolveLandAuctionOffer(player);
+        const bool bidForStocks = AutoResolveStockAuctionOffer(player);
+        if (!submitted && !bidForLand && !bidForStocks) {
+            player.AfkOccasions = 0;
+            continue;
+        }
+        player.AfkOnOccasions.push_back(occasion - (levelPlayed ? 1 : 0));
+        ++player.AfkOccasions;
+        log->info("Skipping user: {}", player.UserID);
+        if (ResolveAfkPlayer(player.PlayerID, maxAfkOccasions)) kickedPlayers.push_back(&player);
+    }
+    return kickedPlayers;
+}
+
+bool MpCampaign::AutoResolveSubmitLevel(const MpPlayer& player, const std::string& onErrorSavePath) {
+    Models::SubmitGameModel untouched;
+    untouched.ReplayCommandsBase64 = ToBase64(std::vector<LevelCommand>());
+    untouched.ReplayVersion = MpLevelReplay::EMPTY_SUBMISSION;
+    return SubmitLevel(player.PlayerID, untouched, onErrorSavePath).Succeeded;
+}
+
+bool MpCampaign::AutoResolveLandAuctionOffer(const MpPlayer& player) {
+    const int area = Campaign->GetAreaIndex(player.Occasion);
+    std::vector<MpEstateBid> bids;
+    for (const Estate& estate : Estates) {
+        if (std::ssize(bids) >= Campaign->NumPlayers) break;
+        if (estate.AreaIndex != area || !estate.TenantName.empty()) continue;
+        bids.push_back({player.PlayerID, player.Occasion, Campaign->LandAuctionConfig.BidStart,
+                        static_cast<int32_t>(bids.size()), estate.ID});
+    }
+    return !bids.empty() && MakeLandAuctionOffer(player.PlayerID, bids);
+}
+
+bool MpCampaign::AutoResolveStockAuctionOffer(const MpPlayer& player) {
+    return MakeStockAuctionOffer(player.PlayerID, 1);
+}
+
+}  // namespace Gushmere::Multiplayer

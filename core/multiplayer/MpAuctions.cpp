@@ -1,0 +1,161 @@
+#include <algorithm>
+#include <set>
+#include <tuple>
+
+#include "core/campaign/LandAuctionServer.hpp"
+#include "core/multiplayer/MpCampaign.hpp"
+
+namespace Gushmere::Multiplayer {
+namespace {
+
+int HighestBid(std::span<const MpEstateBid> bids) {
+    return bids.empty() ? 0 : std::ranges::max_element(bids, {}, &MpEstateBid::Bid)->Bid;
+}
+
+// What a player may bid: loans are to be paid back.
+int64_t OwnMoney(const MpPlayer& player, const Gushmere::Campaign::Campaign& campaign) {
+    return player.Money - int64_t{player.GetLoanUnits(player.Occasion)} * campaign.LoanUnitSize;
+}
+
+std::vector<MpEstateBid> BidsOf(const std::vector<MpEstateBid>& all, const MpPlayer& player, int occasion) {
+    std::vector<MpEstateBid> bids;
+    std::ranges::copy_if(all, std::back_inserter(bids), [&](const MpEstateBid& bid) {
+        return bid.PlayerID == player.PlayerID && bid.Occasion == occasion;
+    });
+    return bids;
+}
+
+}  // namespace
+
+// ---- Land
+
+bool MpCampaign::HasBidForLand(const MpPlayer& player, int occasion) const {
+    return !BidsOf(EstateBids, player, occasion).empty();
+}
+
+bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid> bids) {
+    MpPlayer* player = FindPlayer(playerID);
+    if (!player || std::ssize(bids) < NumPlayersInGame()) return false;
+    if (HasBidForLand(*player, player->Occasion)) return false;
+
+    const int area = Campaign->GetAreaIndex(player->Occasion);
+    const int least = Campaign->LandAuctionConfig.BidStart;
+    std::set<int32_t> estates;
+    std::set<int32_t> priorities;
+    for (const MpEstateBid& bid : bids) {
+        const auto index = static_cast<size_t>(bid.EstateIndex);
+        if (index >= Estates.size() || Estates[index].AreaIndex != area) return false;
+        if (bid.PlayerID != playerID || bid.Occasion != player->Occasion || bid.Bid < least) return false;
+        if (!estates.insert(bid.EstateIndex).second || !priorities.insert(bid.Priority).second) return false;
+    }
+    // Once won, an estate is never for sale again.
+    if (std::ranges::any_of(WinningEstateBids,
+                            [&](const MpEstateBid& won) { return estates.contains(won.EstateIndex); })) {
+        return false;
+    }
+    // Whoever offers no more than the start price gets his estate, if need be on credit: nobody is locked out.
+    const int highest = HighestBid(bids);
+    if (highest != least && OwnMoney(*player, *Campaign) < highest) return false;
+
+    player->AddMoney(-int64_t{highest});
+    EstateBids.insert(EstateBids.end(), bids.begin(), bids.end());
+    return true;
+}
+
+bool MpCampaign::CanResolveLandAuction() const {
+    return std::ranges::all_of(CampaignPlayers, [&](const MpPlayer& player) {
+        return !player.InGame() || HasBidForLand(player, CampaignOccasion + 1);
+    });
+}
+
+void MpCampaign::ResolveLandAuction() {
+    const int next = CampaignOccasion + 1;
+    const bool resolved = std::ranges::find(WinningEstateBids, next, &MpEstateBid::Occasion) != WinningEstateBids.end();
+    if (resolved || !CanResolveLandAuction()) return;
+
+    std::vector<MpPlayer*> bidders;
+    std::vector<int32_t> balances;
+    std::vector<std::vector<Gushmere::Campaign::DesiredBid>> wishes;
+    for (MpPlayer& player : CampaignPlayers) {
+        if (!player.InGame()) continue;
+        bidders.push_back(&player);
+        balances.push_back(FindValue(player.StartOfOccasionMoney, next).value_or(0));
+        auto& own = wishes.emplace_back();
+        for (const MpEstateBid& bid : BidsOf(EstateBids, player, next)) {
+            own.push_back({bid.EstateIndex, bid.Bid, bid.Priority});
+        }
+    }
+    Gushmere::Campaign::LandAuctionServer auction(Gushmere::Campaign::LandAuctionConfig::Classic(), balances,
+                                                  std::move(wishes));
+    const auto& won = auction.RunAuction();
+    for (size_t i = 0; i < bidders.size(); ++i) {
+        MpPlayer& player = *bidders[i];
+        player.AddMoney(HighestBid(BidsOf(EstateBids, player, next)));
+        if (!won[i]) continue;  // can't be: everybody lists at least as many estates as there are bidders
+        player.AddMoney(-int64_t{won[i]->CurrentBid});
+        WinningEstateBids.push_back({player.PlayerID, next, won[i]->CurrentBid, 0, won[i]->EstateID});
+        Estate& estate = Estates.at(static_cast<size_t>(won[i]->EstateID));
+        estate.Price = won[i]->CurrentBid;
+        estate.TenantName = player.TenantName;
+    }
+}
+
+// ---- Stocks
+
+bool MpCampaign::MakeStockAuctionOffer(int playerID, int offer) {
+    constexpr int LeastOffer = 1;  // always accepted
+    MpPlayer* player = FindPlayer(playerID);
+    if (!player || !player->InGame() || GetStocks(player->Occasion) == 0) return false;
+    if (player->StockAuctionBids.contains(player->Occasion) || offer < 0) return false;
+    if (offer != LeastOffer && OwnMoney(*player, *Campaign) < offer) return false;
+
+    player->StockAuctionBids[player->Occasion] = offer;
+    player->AddMoney(-int64_t{offer});
+    return true;
+}
+
+bool MpCampaign::CanResolveStockAuction() const {
+    const int next = CampaignOccasion + 1;
+    return GetStocks(next) == 0 || std::ranges::all_of(CampaignPlayers, [&](const MpPlayer& player) {
+               return !player.InGame() || player.StockAuctionBids.contains(next);
+           });
+}
+
+MpPlayer* MpCampaign::GetBestStockAuctionBid(int occasion) {
+    MpPlayer* best = nullptr;
+    std::tuple<int64_t, int, int> bestRank;
+    for (MpPlayer& player : CampaignPlayers) {
+        if (player.KnockoutOccasion.value_or(INT32_MAX) <= occasion) continue;
+        const std::optional<int32_t> bid = FindValue(player.StockAuctionBids, occasion);
+        if (!bid) return nullptr;
+        // Of equal bids the poorer player's wins, then that of who has fewer stocks, then the earlier seat's.
+        const std::tuple rank{-int64_t{*bid}, FindValue(player.StartOfOccasionMoney, occasion).value_or(0),
+                              player.Stocks};
+        if (best && rank >= bestRank) continue;
+        best = &player;
+        bestRank = rank;
+    }
+    return best;
+}
+
+void MpCampaign::ResolveStockAuction() {
+    const int next = CampaignOccasion + 1;
+    if (StockAuctionWinners.contains(next)) return;
+    MpPlayer* winner = GetBestStockAuctionBid(next);
+    if (!winner) return;
+
+    winner->Stocks += GetStocks(next);
+    StockAuctionWinners[next] = winner->PlayerID;
+    for (MpPlayer& player : CampaignPlayers) {
+        player.StocksPerOccasion[next] = player.Stocks;
+        if (&player != winner && player.InGame()) player.AddMoney(player.StockAuctionBids.at(next));
+    }
+    if (IsEndgame(next)) return;
+    winner->UpdateStat(MpStatKeys::TOTAL_STOCK_SPENDINGS, winner->StockAuctionBids.at(next),
+                       MpCampaignStatType::Additive);
+    for (MpPlayer& player : CampaignPlayers) {
+        player.UpdateStat(MpStatKeys::HIGHEST_STOCKS_PRE_ENDGAME, player.Stocks, MpCampaignStatType::Highest);
+    }
+}
+
+}  // namespace Gushmere::Multiplayer

@@ -1,0 +1,70 @@
+#include <algorithm>
+#include <stdexcept>
+
+#include "core/level/JsonFields.hpp"
+#include "core/multiplayer/MpCampaign.hpp"
+
+namespace Gushmere::Multiplayer {
+namespace {
+
+void Expect(bool holds, const char* fault) {
+    if (!holds) throw std::invalid_argument(std::string("The stored campaign doesn't fit its definition: ") + fault);
+}
+
+// No count in a game comes near this; what adds to it won't overflow.
+bool IsCount(int value) { return value >= 0 && value < 1 << 24; }
+
+// Everything that the operations take for granted.
+void ExpectPlayable(const MpCampaign& game) {
+    const Gushmere::Campaign::Campaign& definition = *game.Campaign;
+    Expect(IsCount(game.CampaignOccasion), "the occasion.");
+    Expect(std::ranges::all_of(game.LevelStocks, IsCount), "the stocks.");
+    for (const auto& [occasion, stocks] : game.EndgameStocks) Expect(IsCount(stocks), "the end game's stocks.");
+    for (size_t i = 0; i < game.Estates.size(); ++i) {
+        Expect(game.Estates[i].ID == static_cast<int>(i), "the estates are out of order.");
+        Expect(static_cast<size_t>(game.Estates[i].AreaIndex) < definition.Areas.size(), "a province is missing.");
+    }
+    for (const auto* bids : {&game.EstateBids, &game.WinningEstateBids}) {
+        for (const MpEstateBid& bid : *bids) {
+            Expect(static_cast<size_t>(bid.EstateIndex) < game.Estates.size(), "an estate is missing.");
+        }
+    }
+    for (const MpPlayer& player : game.CampaignPlayers) {
+        Expect(player.Occasion >= 1 && IsCount(player.Occasion), "a player's occasion.");
+        Expect(IsCount(player.Stocks) && IsCount(player.AfkOccasions) && IsCount(player.BankruptOccasions),
+               "a player's state.");
+        for (const auto& [occasion, units] : player.LoanUnitsPerOccasion) Expect(IsCount(units), "a player's loans.");
+    }
+    for (const auto& [occasion, offers] : game.SaloonOffers) {
+        for (const SaloonOffer& offer : offers) {
+            const auto known = std::ranges::find(definition.SaloonOffers, offer.DefinitionName,
+                                                 &Gushmere::Campaign::SaloonOfferDefinition::Name);
+            if (known == definition.SaloonOffers.end()) continue;  // gives nothing
+            Expect(static_cast<size_t>(offer.Group) < known->MinPrices.size() &&
+                       offer.ModifierVariations.size() == known->LevelModifiers.size(),
+                   "a saloon offer.");
+        }
+    }
+}
+
+}  // namespace
+
+std::string MpCampaign::ToStoredText() const {
+    using JsonFields::OrderedJson;
+    OrderedJson record = OrderedJson::object();
+    auto& members = record.get_ref<OrderedJson::object_t&>();
+    members.emplace_back("Campaign", JsonFields::Write(*Campaign));
+    OrderedJson state = JsonFields::Write(*this);
+    for (auto& [name, value] : state.get_ref<OrderedJson::object_t&>()) members.emplace_back(name, std::move(value));
+    return record.dump(-1, ' ', false, OrderedJson::error_handler_t::replace);
+}
+
+// The definition in the text is for readers without a server: it lacks the level rules.
+MpCampaign MpCampaign::FromStoredText(std::string_view text, const DefinitionSource& definitions) {
+    auto game = JsonFields::Parse<MpCampaign>(text, false);
+    game.Campaign = definitions(game.CampaignDefinitionID);
+    ExpectPlayable(game);
+    return game;
+}
+
+}  // namespace Gushmere::Multiplayer

@@ -1,0 +1,111 @@
+#include <algorithm>
+#include <tuple>
+
+#include "base/Log.hpp"
+#include "core/multiplayer/MpCampaign.hpp"
+
+namespace Gushmere::Multiplayer {
+namespace {
+
+const auto& Log() {
+    static const auto log = Base::GetLog("MpCampaign");
+    return log;
+}
+
+}  // namespace
+
+void MpCampaign::NextOccasion() {
+    Log()->trace("[MpCampaign {}] NextOccasion() {} -> {}", CampaignGameID, CampaignOccasion, CampaignOccasion + 1);
+    ++CampaignOccasion;
+    SetupEndgame();
+    DoAiStuff();
+}
+
+MpPlayer* MpCampaign::GetWinner() {
+    if (NumPlayersInGame() == 1) return &*std::ranges::find_if(CampaignPlayers, &MpPlayer::InGame);
+    const auto majority =
+        std::ranges::find_if(CampaignPlayers, [](const MpPlayer& player) { return player.Stocks > MAJORITY_STOCKS; });
+    return majority == CampaignPlayers.end() ? nullptr : &*majority;
+}
+
+// Each round of the end game sells the stocks of its weakest player, until one is left or holds the majority.
+void MpCampaign::SetupEndgame() {
+    const int next = CampaignOccasion + 1;
+    const auto trace = [&](const std::string& what) {
+        Log()->trace("[MpCampaign {}] SetupEndgame() {} - {}", CampaignGameID, next, what);
+    };
+    if (!IsEndgame(next)) return trace("Not in endgame");
+    if (EndIfWon(next)) return;
+
+    std::vector<MpPlayer*> left;
+    for (MpPlayer& player : CampaignPlayers) {
+        if (player.InGame()) left.push_back(&player);
+    }
+    if (left.empty()) return;
+    // Somebody has to win: where nobody holds stocks, the richest stays.
+    const bool nobodyHolds = std::ranges::all_of(left, [](const MpPlayer* player) { return player->Stocks == 0; });
+    const MpPlayer* richest = *std::ranges::max_element(left, {}, &MpPlayer::Money);
+    for (MpPlayer* player : left) {
+        if (player->Stocks != 0 || (nobodyHolds && player == richest)) continue;
+        player->KnockoutOccasion = next;
+        trace(fmt::format("PlayerID {} knocked out because they have no stocks", player->PlayerID));
+    }
+    if (EndIfWon(next)) return;
+
+    if (GetStocks(next) >= 1) return trace("Endgame stocks for occasion already set");
+    std::erase_if(left, [](const MpPlayer* player) { return !player->InGame(); });
+    MpPlayer& weakest = **std::ranges::min_element(
+        left, {}, [](const MpPlayer* player) { return std::tuple(player->Stocks, player->Money); });
+    EndgameStocks[next] += weakest.Stocks;
+    weakest.KnockoutOccasion = next;
+    trace(fmt::format("Knocked out player {} and added {} to the pool", weakest.PlayerID, weakest.Stocks));
+    EndIfWon(next);
+}
+
+void MpCampaign::EndGame() {
+    if (EndDate == DateTime()) EndDate = DateTime::Now();
+}
+
+bool MpCampaign::EndIfWon(int occasion) {
+    const MpPlayer* winner = GetWinner();
+    if (!winner) return false;
+    Log()->trace("[MpCampaign {}] SetupEndgame() {} - Winner already set to PlayerID {}", CampaignGameID, occasion,
+                 winner->PlayerID);
+    EndGame();
+    for (MpPlayer& player : CampaignPlayers) {
+        if (&player != winner && player.InGame()) player.KnockoutOccasion = occasion;
+    }
+    return true;
+}
+
+void MpCampaign::ResolveEndgameAuction() {
+    const int next = CampaignOccasion + 1;
+    if (!IsEndgame(next) || GetWinner()) return;
+    MpPlayer* best = GetBestStockAuctionBid(next);
+    if (!best) return;
+
+    best->Stocks += GetStocks(next);
+    StockAuctionWinners[next] = best->PlayerID;
+    for (MpPlayer& player : CampaignPlayers) {
+        if (&player != best && player.InGame()) player.AddMoney(player.StockAuctionBids.at(next));
+    }
+    ++CampaignOccasion;
+    for (MpPlayer& player : CampaignPlayers) {
+        if (!player.InGame()) continue;
+        player.Occasion = CampaignOccasion + 1;
+        player.StartOfOccasionMoney[player.Occasion] = player.Money;
+    }
+    SetupEndgame();
+    DoAiStuff();
+}
+
+bool MpCampaign::ResolveBankruptcy(MpPlayer& player) {
+    const int most = Campaign->MaxBankruptOccasions;
+    if (!player.InGame() || most < 1 || player.BankruptOccasions < most) return false;
+    player.KnockoutOccasion = CampaignOccasion;
+    EndgameStocks[Campaign->GetMaxOccasions() + 1] += player.Stocks;
+    if (NumPlayersInGame() == 1) EndGame();
+    return true;
+}
+
+}  // namespace Gushmere::Multiplayer

@@ -1,0 +1,103 @@
+#include "core/multiplayer/PlayMessages.hpp"
+
+#include <algorithm>
+
+#include "core/level/BinaryRecords.hpp"
+#include "core/multiplayer/MatchMessages.hpp"
+#include "core/multiplayer/SingleGameMessages.hpp"
+
+namespace Gushmere::Multiplayer::Models {
+
+SaloonOffer SaloonOffer::FromOffer(const Gushmere::Campaign::SaloonOffer& offer) {
+    SaloonOffer message{offer.ID, offer.PriceVariation.m_rawValue, offer.Group, {}, offer.DefinitionName};
+    for (const Fix32 variation : offer.ModifierVariations) {
+        message.ModifierVariationsRaw.push_back(variation.m_rawValue);
+    }
+    return message;
+}
+
+std::vector<SaloonOffer> SaloonOffer::FromOffers(std::span<const Gushmere::Campaign::SaloonOffer> offers) {
+    std::vector<SaloonOffer> messages;
+    std::ranges::transform(offers, std::back_inserter(messages), FromOffer);
+    return messages;
+}
+
+Gushmere::Campaign::SaloonOffer SaloonOffer::ToOffer(const Gushmere::Campaign::SaloonOfferDefinition& definition,
+                                                     int areaIndex) const {
+    std::vector<Fix32> variations;
+    std::ranges::transform(ModifierVariationsRaw, std::back_inserter(variations), Fix32::FromRaw);
+    return {ID, definition, areaIndex, Group, Fix32::FromRaw(PriceVariationRaw), std::move(variations)};
+}
+
+LevelInputConfig LevelInputConfig::FromLevelGenInput(const LevelGenInput& input) {
+    LevelInputConfig config;
+    config.Seed = input.Seed;
+    config.OilSupply = input.OilSupply;
+    config.GasSupply = input.GasSupply;
+    config.WaterSupply = input.WaterSupply;
+    config.RockAmount = input.RockAmount;
+    config.HardRockAmount = input.HardRockAmount;
+    config.LavaAmount = input.LavaAmount;
+    config.Artifact = input.Artifact;
+    config.HasDiamond = input.HasDiamond;
+    config.StartingMoney = input.StartingMoney;
+    config.Province = input.Province;
+    return config;
+}
+
+LevelGenInput LevelInputConfig::ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign) {
+    if (Province.empty()) Province = campaign.Areas.at(static_cast<size_t>(CampaignAreaIndex)).Province;
+    LevelGenInput input = ToLevelGenInput();
+    input.StartingMoney = campaign.LevelStartingMoney;
+    input.Artifact = Artifact;
+    return input;
+}
+
+LevelGenInput LevelInputConfig::ToLevelGenInput() const {
+    LevelGenInput input;
+    input.Seed = Seed;
+    input.StartingMoney = StartingMoney;
+    input.OilSupply = OilSupply;
+    input.GasSupply = GasSupply;
+    input.WaterSupply = WaterSupply;
+    input.RockAmount = RockAmount;
+    input.HardRockAmount = HardRockAmount;
+    input.LavaAmount = LavaAmount;
+    input.HasDiamond = HasDiamond;
+    input.Province = Province;
+    return input;
+}
+
+LevelGenInput SingleGameLevelInfo::ToLevelGenInput() const {
+    LevelGenInput input;
+    input.Seed = Seed;
+    input.StartingMoney = StartingMoney;
+    input.OilSupply = OilSupply;
+    input.GasSupply = GasSupply;
+    input.RockAmount = RockAmount;
+    input.LavaAmount = LavaAmount;
+    input.Province = Province;
+    return input;
+}
+
+LevelGenInput GetChallengeLevelInput::ToLevelGenInput() const {
+    LevelGenInput input;
+    input.Seed = Seed;
+    input.StartingMoney = StartingMoney;
+    input.OilSupply = OilSupply;
+    input.GasSupply = GasSupply;
+    input.WaterSupply = WaterSupply;
+    input.RockAmount = RockAmount;
+    input.HardRockAmount = HardRockAmount;
+    input.LavaAmount = LavaAmount;
+    input.Province = Province;
+    return input;
+}
+
+DeepModeLevelGenInput GetChallengeLevelInput::ToDeepModeLevelGenInput() const {
+    return {Seed, StartingMoney, RockSupplyPerCheckpoint, WaterSupplyPerCheckpoint, Province};
+}
+
+DateTime ActiveCampaign::timeStamp() const { return MySQLTimeStampToDateTime(TimeStamp.Bytes); }
+
+}  // namespace Gushmere::Multiplayer::Models

@@ -1,0 +1,147 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "base/Fields.hpp"
+#include "core/campaign/Campaign.hpp"
+#include "core/campaign/LandAuctionServer.hpp"
+#include "core/multiplayer/MpPlayer.hpp"
+#include "core/multiplayer/OccasionRecap.hpp"
+
+// Playing an online campaign: the occasion as its player sees it, his town actions and his levels.
+namespace Gushmere::Multiplayer::Models {
+
+// ---- Offers and artefacts
+
+struct SaloonNamePrice {
+    GUSHMERE_MEMBERS((std::string, Name), (int32_t, PriceVariationRaw), (int32_t, Group),
+                     (std::vector<int32_t>, ModifierVariationsRaw))
+};
+
+struct TakenSaloonOffers {
+    GUSHMERE_MEMBERS((std::vector<int32_t>, SaloonOfferIDs))
+};
+
+struct BuyUpgrade {
+    GUSHMERE_MEMBERS((std::string, Upgrade))
+};
+
+struct PlayerUpgrades {
+    GUSHMERE_MEMBERS((std::vector<MpUpgradePurchase>, Upgrades))
+};
+
+struct OwnedArtifact {
+    GUSHMERE_MEMBERS((std::string, Name), (int32_t, Amount))
+};
+
+struct PlayerArtifact {
+    GUSHMERE_MEMBERS((int32_t, PlayerID), (std::string, ArtifactName), (int8_t, Amount))
+};
+
+struct GetArtifacts {
+    GUSHMERE_MEMBERS((std::vector<PlayerArtifact>, PlayerArtifacts))
+};
+
+struct ArtifactOffer {
+    GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (Gushmere::Campaign::ArtifactOfferType, OfferType),
+                     (int32_t, Price))
+};
+
+struct ArtifactOffers {
+    GUSHMERE_MEMBERS((std::vector<ArtifactOffer>, Artifacts))
+};
+
+struct HigherLowerGame {
+    GUSHMERE_MEMBERS((std::vector<uint8_t>, VisibleCards), (int32_t, TotalCards), (bool, Lost), (bool, Won))
+};
+
+// ---- The occasion
+
+struct PlayerInfo {
+    GUSHMERE_MEMBERS((int32_t, UserID), (int32_t, PlayerID), (bool, IsBot), (int32_t, Stocks),
+                     (std::optional<int32_t>, KnockoutOccasion), (std::string, TenantName), (int32_t, OldUserID),
+                     (Multiplayer::LeaveReason, LeaveReason), (std::vector<int32_t>, AfkOccasions))
+};
+
+struct AuctionedEstate {
+    GUSHMERE_MEMBERS((int32_t, CampaignPlayerID), (int32_t, EstateIndex), (int32_t, Occasion), (int32_t, OilSupply),
+                     (bool, Played))
+};
+
+struct OccasionData {
+    GUSHMERE_MEMBERS((int32_t, CampaignGameID), (int32_t, PlayerOccasion),
+                     (std::vector<Models::PlayerInfo>, PlayerInfo), (int32_t, CurrentStocks),
+                     (std::vector<SaloonOffer>, SaloonOffers), (std::vector<AuctionedEstate>, AuctionedEstates),
+                     (int32_t, PlayerMoney), (int32_t, PlayerLoanUnits),
+                     (std::vector<std::string>, PlayerOwnedUpgrades), (std::vector<int32_t>, PlayerTakenSaloonOffers),
+                     (bool, PlayerOfferedLand), (bool, PlayerOfferedStock),
+                     (std::optional<int32_t>, TenantStartingMoney))
+};
+
+// ---- Auctions
+
+struct LandAuctionData {
+    GUSHMERE_MEMBERS((int32_t, BestEstateIndex), (std::vector<int32_t>, LastPlayedEstates))
+};
+
+struct LandAuctionBid {
+    GUSHMERE_MEMBERS((std::vector<Gushmere::Campaign::DesiredBid>, EstateBids))
+};
+
+struct LandAuctionOfferPlayer {
+    GUSHMERE_MEMBERS((int32_t, CampaignPlayerID), (int32_t, Money), (int32_t, CurrentEstateBid))
+};
+
+struct LandAuctionOffers {
+    GUSHMERE_MEMBERS((std::vector<MpEstateBid>, Offers))
+};
+
+struct StockBid {
+    GUSHMERE_MEMBERS((int32_t, Occasion), (int32_t, Bid))
+};
+
+struct StockAuctionOffer {
+    GUSHMERE_MEMBERS((int32_t, WinnerID))
+};
+
+struct StockAuctionInfo {
+    GUSHMERE_MEMBERS((int32_t, Stocks), (bool, HasWinner), (bool, HaveMadeOffer), (int32_t, Offer))
+};
+
+// ---- Levels
+
+// What an estate's level is generated from.
+struct LevelInputConfig {
+    GUSHMERE_MEMBERS((uint64_t, Seed), (int32_t, OilSupply), (int32_t, GasSupply), (int32_t, WaterSupply),
+                     (int32_t, RockAmount), (int32_t, HardRockAmount), (int32_t, LavaAmount), (std::string, Artifact),
+                     (bool, HasDiamond), (int32_t, StartingMoney), (int32_t, Price), (std::string, Province),
+                     (int32_t, CampaignAreaIndex))
+
+    static LevelInputConfig FromLevelGenInput(const LevelGenInput& input);
+    // With the definition's starting money. An empty Province becomes, here as well, that of the area.
+    LevelGenInput ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign);
+    LevelGenInput ToLevelGenInput() const;
+};
+
+// The commands are Base64 of their gzip-compressed list. Profit is what the client computed.
+struct SubmitGameModel {
+    GUSHMERE_MEMBERS((int32_t, Profit), (std::string, ReplayCommandsBase64), (bool, FoundDiamond),
+                     (std::string, FoundArtifact), (int32_t, ReplayVersion))
+};
+
+// A played estate, to watch its level.
+struct EstateReplay {
+    GUSHMERE_MEMBERS((LevelInputConfig, LevelGenInput), (std::string, ReplayCommandsBase64), (int32_t, ReplayVersion),
+                     (std::vector<std::string>, Upgrades), (std::vector<SaloonNamePrice>, SaloonOffers),
+                     (int32_t, Occasion), (int32_t, Profit))
+};
+
+struct MpReplayReview {
+    GUSHMERE_MEMBERS((int32_t, ID), (std::optional<int32_t>, UserID), (int32_t, CampaignGameID), (int32_t, PlayerID),
+                     (int32_t, Occasion), (int32_t, Score), (int32_t, Rating))
+};
+
+}  // namespace Gushmere::Multiplayer::Models
