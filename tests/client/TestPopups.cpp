@@ -30,7 +30,8 @@ TEST_CASE("a popup's buttons call what was asked for and close it") {
         const char* Heard;
         bool IsOpen;
     };
-    for (const Case& expected : {Case{"okButton", false, "ok Anna closed", false}, {"okButton", true, "ok Anna", true},
+    for (const Case& expected : {Case{"okButton", false, "ok Anna closed", false},
+                                 {"okButton", true, "ok Anna", true},
                                  {"cancelButton", true, "cancel closed", false},
                                  {"closeButton", false, " closed", false}}) {
         CAPTURE(expected.Button);
@@ -95,7 +96,9 @@ TEST_CASE("a callback that throws leaves a line, and the popup closes all the sa
 
 TEST_CASE("however many requests fail, one popup tells of it") {
     ClientGame game;
-    const Engine::HttpError lost("no network", {}), missing("not found", {.Status = 404});
+    Engine::HttpResponse notFound;
+    notFound.Status = 404;
+    const Engine::HttpError lost("no network", {}), missing("not found", notFound);
     GlobalPopup* first = NoConnectionPopup::ShowIfNetworkError(lost);
     REQUIRE(first);
     CHECK(NoConnectionPopup::ShowIfNetworkError(lost) == first);

@@ -18,6 +18,8 @@ struct RunningApp {
     ~RunningApp() { running = nullptr; }
 };
 
+}  // namespace
+
 std::string FullName(const std::type_info& type) {
     int status = 0;
     char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
@@ -25,8 +27,6 @@ std::string FullName(const std::type_info& type) {
     std::free(name);
     return text;
 }
-
-}  // namespace
 
 void SetRunningApp(Engine::App& app) {
     if (running) throw std::logic_error("a game is running already");

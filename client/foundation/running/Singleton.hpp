@@ -43,6 +43,8 @@ protected:
 void SetRunningApp(Engine::App& app);
 bool HasRunningApp();
 
+std::string FullName(const std::type_info& type);  // for messages: "Gushmere::Client::InputManager"
+
 template <class T>
 bool Singleton<T>::HasInstance() {
     return HasRunningApp() && GetRunningApp().Members.Get<T>();

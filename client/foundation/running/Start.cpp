@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/foundation/audio/AudioSettings.hpp"
+#include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 
@@ -21,6 +23,8 @@ StartOptions ReadStartOptions(std::vector<std::string>& words) {
 void Begin(Engine::App& app, const StartOptions& options) {
     SetRunningApp(app);
     LanguageSettings::Instance()->ChooseAtStart(options.Language);
+    InputManager::Instance();  // reads from the first frame on
+    AudioSettings::Instance()->Apply();
 }
 
 }  // namespace Gushmere::Client

@@ -2,6 +2,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "engine/app/App.hpp"
 #include "tools/gallery/Page.hpp"
 
 using namespace Gushmere::Client;

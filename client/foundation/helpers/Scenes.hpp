@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/async/Routine.hpp"
+#include "engine/scene/Node.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+// Later, in the scene's scaled time: `timer = StartRoutine(ExecuteAfterSeconds(1, [this] { Hide(); }));`
+inline Engine::Routine ExecuteAfterSeconds(float seconds, std::function<void()> callback) {
+    co_await Engine::Seconds{seconds};
+    if (callback) callback();
+}
+
+template <class T>
+T& GetOrAddComponent(Engine::Node& node) {
+    T* there = node.Get<T>();
+    return there ? *there : node.Add<T>();
+}
+
+void WarnMissingInScene(const Engine::Component& owner, const std::type_info& wanted);
+// The first of its kind in the owner's scene, on a hidden node as well. Null, with a warning, if there is none.
+template <class T>
+T* FindDisabledSceneObjectOfType(const Engine::Component& owner) {
+    const auto found = owner.GetScene().GetRoot().GetAllBelow<T>();
+    if (!found.empty()) return found.front();
+    WarnMissingInScene(owner, typeid(T));
+    return nullptr;
+}
+
+}  // namespace Gushmere::Client

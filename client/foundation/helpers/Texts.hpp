@@ -1,0 +1,57 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "base/Fields.hpp"
+
+namespace Gushmere::Client {
+
+// "RigPrice" as "Rig Price".
+std::string SplitCamelCase(std::string_view text);
+// "OIL and gas" as "Oil And Gas". Latin letters only.
+std::string UppercaseFirst(std::string_view text);
+// Without anything in angle brackets.
+std::string StripHTML(std::string_view text);
+// "\41" as "A": the number is hexadecimal, a character of UTF-16.
+std::string UnescapeCodes(std::string_view text);
+
+int64_t UnixTimeNow();  // seconds since 1970 UTC
+
+namespace Detail {
+std::string Dump(bool value);
+std::string Dump(double value);
+std::string Dump(int64_t value);
+inline std::string Dump(const std::string& value) { return value; }
+template <class T>
+std::string DumpValue(const T& value) {
+    if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, std::string>) {
+        return Dump(value);
+    } else if constexpr (std::is_floating_point_v<T>) {
+        return Dump(static_cast<double>(value));
+    } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
+        return Dump(static_cast<int64_t>(value));
+    } else if constexpr (requires { value.ToString(); }) {
+        return value.ToString();
+    } else if constexpr (requires { value.begin(); }) {
+        std::string list = "[";
+        for (const auto& item : value) list += (list.size() > 1 ? ", " : " ") + DumpValue(item);
+        return list + " ]";
+    } else {
+        return "...";
+    }
+}
+}  // namespace Detail
+
+// A record for a developer's eyes: a line for each field, "RigPrice: 50".
+template <class Record>
+std::string DumpFields(const Record& record) {
+    std::string lines;
+    Base::VisitFields(record, [&](const char* name, const auto& field) {
+        if (!lines.empty()) lines += "\n";
+        lines += std::string(name) + ": " + Detail::DumpValue(field);
+    });
+    return lines;
+}
+
+}  // namespace Gushmere::Client
