@@ -21,9 +21,8 @@ struct ClientGame : Game {
 
     // How often this was logged; then forgets all lines.
     long TakeLines(std::string_view part) {
-        const long count = std::count_if(Lines.begin(), Lines.end(), [&](const std::string& line) {
-            return line.find(part) != std::string::npos;
-        });
+        const long count = std::count_if(Lines.begin(), Lines.end(),
+                                         [&](const std::string& line) { return line.find(part) != std::string::npos; });
         Lines.clear();
         return count;
     }

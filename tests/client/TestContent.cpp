@@ -1,0 +1,78 @@
+#include "client/foundation/content/AreaDefinition.hpp"
+#include "client/foundation/content/GuyMapping.hpp"
+#include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "core/level/Json.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere::Client;
+
+namespace {
+
+struct Progress {
+    bool HasWonGushmere = false;
+    int HighestGushmereArea = 0, HighestVantrelArea = 0, HighestUndergroundArea = 0;
+};
+
+}  // namespace
+
+TEST_CASE("what authors wrote is whole: every picture, colour and name is there") {
+    ClientGame game;
+    CHECK(GuyMapping::Get().Find("mayor")->building == "townhall");
+    CHECK(TenantMapping::Get().Find("joshua")->portraitSprite);
+    CHECK(InventionMapping::Get().Find("mole")->GetImage());
+    CHECK(SpriteMapping::OfArtefacts().Find("crown"));
+    CHECK_FALSE(GuyMapping::Get().Find("nobody"));
+    CHECK(CampaignColors::Get().CanAffordTicket.A == 1);
+    CHECK(&GuyMapping::Get() == &GuyMapping::Get());
+    for (int Tip::*kind : {&Tip::UnlockGushmereArea, &Tip::UnlockVantrelArea, &Tip::UnlockUndergroundArea}) {
+        CHECK(GetMayorTips(kind).size() == 20);  // saves have a flag for each
+    }
+    for (const Tip& tip : TipList::Get()) {
+        CHECK(Localization::KeyExists(tip.NameLocalizationKey));
+        CHECK(Localization::KeyExists(tip.BodyLocalizationKey));
+    }
+    CHECK(game.Lines == std::vector<std::string>{});
+}
+
+TEST_CASE("areas open as the player gets on") {
+    ClientGame game;
+    const auto& areas = AreaDefinitions::Get();
+    std::string open;
+    const auto listOpen = [&](const Progress& progress) {
+        open.clear();
+        for (const AreaDefinition& area : areas) open += area.IsAvailable(progress) ? 'x' : '.';
+        return open;
+    };
+    CHECK(listOpen({}) == "x........");
+    CHECK(listOpen({.HighestGushmereArea = 2}) == "xxx......");
+    CHECK(listOpen({.HasWonGushmere = true, .HighestGushmereArea = 4}) == "xxxxx....");
+    CHECK(listOpen({.HighestVantrelArea = 1, .HighestUndergroundArea = 1}) == "x.....xxx");
+    CHECK(listOpen({.HighestVantrelArea = 2}) == "x....x...");
+
+    AreaDefinition island = areas[4];
+    island.isVantrel = true;  // the first kind decides
+    CHECK_FALSE(island.IsAvailable(Progress{.HighestVantrelArea = 9}));
+    for (size_t i = 0; i < areas.size(); ++i) CHECK(areas[i].seedIndex == static_cast<int>(i));
+}
+
+TEST_CASE("an area's upgrades come from its campaign, and unknown ones are named") {
+    ClientGame game;
+    Gushmere::Campaign::Campaign campaign;
+    campaign.LevelConfigName = "vantrel";
+    campaign.Upgrades.resize(2);
+    campaign.Upgrades[0].Name = "mole";
+    campaign.Upgrades[1].Name = "wagon_2";
+    AreaDefinition area;
+    area.provinceName = "desert";
+    area.startingUpgrades = {"wagon_2", "wagon_99", "mole"};
+    const auto upgrades = area.GetStartingUpgrades(campaign);
+    REQUIRE(upgrades.size() == 2);
+    CHECK(upgrades[0].Name == "wagon_2");
+    CHECK(game.TakeLines("'desert' attempting to add non-existent upgrade 'wagon_99'") == 1);
+    // Deep levels have their own rules, whatever the campaign.
+    CHECK(area.GetLevelConfig(campaign, false).Calendar.Count() > 0);
+    CHECK(Gushmere::ToJson(area.GetLevelConfig(campaign, true)) !=
+          Gushmere::ToJson(area.GetLevelConfig(campaign, false)));
+}
