@@ -57,6 +57,23 @@ TEST_CASE("areas open as the player gets on") {
     for (size_t i = 0; i < areas.size(); ++i) CHECK(areas[i].seedIndex == static_cast<int>(i));
 }
 
+TEST_CASE("whoever and whatever the areas' campaigns name has a face") {
+    ClientGame game;
+    for (const AreaDefinition& area : AreaDefinitions::Get()) {
+        const auto campaign = area.GetCampaign();
+        CAPTURE(campaign.Name);
+        CHECK(area.GetStartingUpgrades(campaign).size() == area.startingUpgrades.size());
+        for (const auto& upgrade : campaign.Upgrades)
+            CHECK_MESSAGE(InventionMapping::Get().Find(upgrade.Name), upgrade.Name);
+        for (const auto& tenant : campaign.PossibleTenants)
+            CHECK_MESSAGE(TenantMapping::Get().Find(tenant.Name), tenant.Name);
+        for (const auto& guy : campaign.Guys) CHECK_MESSAGE(GuyMapping::Get().Find(guy.Name), guy.Name);
+        for (const auto& artefact : campaign.Artifacts)
+            CHECK_MESSAGE(SpriteMapping::OfArtefacts().Find(artefact.Name), artefact.Name);
+    }
+    CHECK(game.Lines == std::vector<std::string>{});
+}
+
 TEST_CASE("an area's upgrades come from its campaign, and unknown ones are named") {
     ClientGame game;
     Gushmere::Campaign::Campaign campaign;

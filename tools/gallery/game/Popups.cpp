@@ -18,7 +18,7 @@ void Place(const GlobalPopup& popup, Engine::Vec2 at) {
 
 }  // namespace
 
-GALLERY_PAGE(global_popup, "Popups") {
+GALLERY_PAGE(global_popup, "Popups  对话框") {
     static_cast<void>(page);
     GlobalPopupConfig config;
     config.HeaderText = Localization::GetString("gallery_name_heading");
