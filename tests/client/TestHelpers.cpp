@@ -1,6 +1,16 @@
 #include "client/foundation/helpers/GushmereHelper.hpp"
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/helpers/Numbers.hpp"
+#include "client/foundation/helpers/Pointer.hpp"
+#include "client/foundation/helpers/Scenes.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/helpers/Texts.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "core/level/LevelGenInput.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere::Client;
@@ -55,4 +65,60 @@ TEST_CASE("places of the level lie in the world, to the last bit of the rules' n
     CHECK(edge.Y == -14.9993896484375f);
     CHECK(place.ToGamePosition(edge).I.m_rawValue == 26213293);
     CHECK(GushmereHelper::ToVector3({3, 4}) == Engine::Vec2{3, -4});
+}
+
+TEST_CASE("numbers and texts of odd shapes") {
+    CHECK(Wrap(-1, 5) == 4);
+    CHECK(Wrap(7, 5) == 2);
+    CHECK(WrapAngle(-540) == -180);
+    CHECK(WrapAngle(190) == -170);
+    CHECK(Truncate(-1.29, 1) == doctest::Approx(-1.2));
+    CHECK(ClampExcludeRange(1, -10, -5, 0, 3, 8) == 3);
+    CHECK(ClampExcludeRange(-20, -10, -5, 0, 3, 8) == -10);
+
+    CHECK(SplitCamelCase("RigBasePrice") == "Rig Base Price");
+    CHECK(UppercaseFirst("the OIL  baron") == "The Oil  Baron");
+    CHECK(StripHTML("<b>oil</b> < gas") == "oil < gas");
+    CHECK(UnescapeCodes("\\6CB9\\x \\41") == "油\\x A");
+
+    Gushmere::LevelGenInput input;
+    input.Province = "snow";
+    CHECK(DumpFields(input).find("Empty: False\nStartingMoney: 0\n") != std::string::npos);
+    CHECK(DumpFields(input).ends_with("Province: snow"));
+}
+
+TEST_CASE("the game knows what lies under the pointer") {
+    ClientGame game;
+    Engine::Scene& scene = game.App.OpenEmptyScene("shop");
+    Engine::Node& canvas = scene.GetRoot().AddChild();
+    canvas.Add<Engine::Canvas>();
+    Engine::Node& button = canvas.AddChild("buy");
+    button.SetSize({100, 100});
+    auto& buy = button.Add<Engine::Button>();
+    button.Add<Engine::Image>();
+    game.Hand.Move({480, 270});
+    CHECK(IsPointerOverUIObject());
+    CHECK(IsPointerOverObject(button));
+    CHECK(GetComponentUnderPointer<Engine::Button>() == &buy);
+    Engine::Touch elsewhere;
+    elsewhere.Position = {10, 10};
+    CHECK_FALSE(IsPointerOverUIObject(elsewhere));
+    CHECK_FALSE(GetComponentUnderTouch<Engine::Button>(elsewhere));
+
+    button.SetActive(false);
+    CHECK(FindDisabledSceneObjectOfType<Engine::Button>(buy) == &buy);
+    CHECK_FALSE(FindDisabledSceneObjectOfType<Engine::Label>(buy));
+    CHECK(game.TakeLines("Engine::Button requires a Engine::Label in the scene to function") == 1);
+    CHECK(&GetOrAddComponent<Engine::Button>(button) == &buy);
+
+    int calls = 0;
+    canvas.Require<Engine::Canvas>().StartRoutine(ExecuteAfterSeconds(0.2f, [&] { ++calls; }));
+    game.Hand.Wait(0.1f);
+    CHECK(calls == 0);
+    game.Hand.Wait(0.2f);
+    CHECK(calls == 1);
+
+    CHECK(GetBool("Settings.Odd", true));
+    game.App.Preferences.SetInt("Settings.Odd", 2);
+    CHECK_FALSE(GetBool("Settings.Odd", true));
 }
