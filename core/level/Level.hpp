@@ -51,6 +51,9 @@ public:
     LevelData& Data() { return *data; }
     const LevelData& Data() const { return *data; }
     const LevelConfig& Config() const { return config; }
+    // The level never changes its rules. A tutorial may, at its start: prices, speeds and counts, not what the ground,
+    // the calendar and the tiers were made from.
+    LevelConfig& Config() { return config; }
     std::unique_ptr<LevelStats> Stats;                  // null in deep mode or where nobody keeps them
     std::unique_ptr<DeepModeLevelStats> DeepModeStats;  // null outside deep mode
     std::shared_ptr<ReplayData> Replay;                 // the recording, if any
@@ -480,7 +483,7 @@ private:
     size_t BookedDay() const;  // of the statistics
 
     std::unique_ptr<LevelData> data;
-    const LevelConfig config;
+    LevelConfig config;
     int totalDays = 0;
     Fix32 dayDuration;
     Fix64 ticksPerMonth;

@@ -145,7 +145,7 @@ LevelStats& LevelStats::AddStats(const LevelStats& other) {
     return *this;
 }
 
-DeepModeLevelStats::DeepModeLevelStats(const LevelConfig& config) : config(&config) {
+DeepModeLevelStats::DeepModeLevelStats(const LevelConfig& config) : checkpointDistance(config.DeepModeCheckpointDist) {
     // Never without one: what is spent above the first checkpoint has to be booked somewhere.
     const int count = Fix32::FloorToInt(config.LevelHeight / config.DeepModeCheckpointDist);
     CheckpointStats.resize(static_cast<size_t>(std::max(1, count)));
@@ -153,7 +153,7 @@ DeepModeLevelStats::DeepModeLevelStats(const LevelConfig& config) : config(&conf
 
 int DeepModeLevelStats::GetCurrentCheckpointIndex(Fix32 depth) const {
     const int last = static_cast<int>(CheckpointStats.size()) - 1;
-    return std::clamp(Fix32::FloorToInt(depth / config->DeepModeCheckpointDist), 0, last);
+    return std::clamp(Fix32::FloorToInt(depth / checkpointDistance), 0, last);
 }
 
 CheckpointStats& DeepModeLevelStats::GetCurrentCheckpointStats(Fix32 depth) {

@@ -136,7 +136,7 @@ struct DeepModeLevelStats {
                   DepthTarget, DeepModeEndReachedBonus, DepthReward, DepthReached, PreviouslyReachedDepth)
 
 private:
-    const LevelConfig* config;
+    Fix32 checkpointDistance;
 };
 
 }  // namespace Gushmere
