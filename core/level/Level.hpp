@@ -77,7 +77,7 @@ public:
     Date CurrentDate() const { return currentDate; }
     int CurrentDay() const { return currentDay; }  // from 0
     bool InBounds(GamePosition position) const;
-    bool InBounds(Fix32 i) const { return Fix32::Abs(i) <= config.LevelHalfWidth; }
+    bool InBounds(Fix32 i) const { return -config.LevelHalfWidth <= i && i <= config.LevelHalfWidth; }
     void ResetTime() { data->CurrentTick = 0; }
     void SetUsingDeepModeWater(bool newValue);
 

@@ -89,6 +89,7 @@ TEST_CASE("a recording that doesn't hold stops at its first wrong command") {
         {{0, CommandIDs::BATCHASSIGNWAGONS, -1, {Fix32(100), Fix32(1)}},
          "Replay command with id BATCHASSIGNWAGONS not implemented."},
         {{0, CommandIDs::BUYRIG, -1, {far}}, "BuyRig returned null in a replay"},
+        {{0, CommandIDs::BUYRIG, -1, {Fix32::MinValue()}}, "BuyRig returned null in a replay"},
         {{0, CommandIDs::BUYSILO, -1, {far}}, "BuySilo returned null in a replay"},
         {{0, CommandIDs::BUYMOLE, -1, {far, far}}, "BuyMole returned null in a replay"},
     };
