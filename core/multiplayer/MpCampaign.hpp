@@ -152,6 +152,7 @@ struct MpCampaign {
     void SetupEndgame();
     void ResolveEndgameAuction();
     MpPlayer* GetWinner();
+    const MpPlayer* GetWinner() const;
     bool ResolveBankruptcy(MpPlayer& player);
 
     // --- Who leaves or doesn't come (MpAbsence.cpp)

@@ -28,6 +28,8 @@ MpPlayer* MpCampaign::GetWinner() {
     return majority == CampaignPlayers.end() ? nullptr : &*majority;
 }
 
+const MpPlayer* MpCampaign::GetWinner() const { return const_cast<MpCampaign*>(this)->GetWinner(); }
+
 // Each round of the end game sells the stocks of its weakest player, until one is left or holds the majority.
 void MpCampaign::SetupEndgame() {
     const int next = CampaignOccasion + 1;
@@ -102,6 +104,7 @@ void MpCampaign::ResolveEndgameAuction() {
 bool MpCampaign::ResolveBankruptcy(MpPlayer& player) {
     const int most = Campaign->MaxBankruptOccasions;
     if (!player.InGame() || most < 1 || player.BankruptOccasions < most) return false;
+    if (NumPlayersInGame() == 1) return false;  // has won, however poor
     player.KnockoutOccasion = CampaignOccasion;
     EndgameStocks[Campaign->GetMaxOccasions() + 1] += player.Stocks;
     if (NumPlayersInGame() == 1) EndGame();

@@ -1,10 +1,9 @@
 #include "tests/multiplayer/Game.hpp"
 
-#include <doctest/doctest.h>
-
 #include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <stdexcept>
 
 #include "base/Log.hpp"
 #include "core/campaign/CampaignData.hpp"
@@ -23,7 +22,7 @@ namespace {
 
 std::string ReadText(const std::string& path) {
     std::ifstream file(GUSHMERE_SOURCE_DIR "/" + path, std::ios::binary);
-    REQUIRE(file);
+    if (!file) throw std::runtime_error("Can't read " + path);
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
@@ -47,6 +46,12 @@ CampaignPtr OnlineDefinition() {
     return definition;
 }
 
+CampaignPtr ReleasedDefinition() {
+    static const auto definition = std::make_shared<const Campaign::Campaign>(Campaign::LoadCampaign(
+        "gushmere_mpmap", [](const std::string& path) { return ReadText("data/rules/" + path + ".json"); }));
+    return definition;
+}
+
 MpCampaign NewGame(int users, int seats, CampaignPtr definition) {
     std::vector<int32_t> userIDs;
     std::vector<int32_t> playerIDs;
@@ -61,7 +66,7 @@ MpCampaign NewGame(int users, int seats, CampaignPtr definition) {
 void Store(MpCampaign& game) {
     const std::string text = game.ToStoredText();
     game = MpCampaign::FromStoredText(text, [&](int) { return game.Campaign; });
-    REQUIRE(game.ToStoredText() == text);
+    if (game.ToStoredText() != text) throw std::runtime_error("Something gets lost when a campaign is stored.");
 }
 
 Models::SubmitGameModel PlayLevel(const MpCampaign& game, int playerID, const std::function<void(Level&)>& play) {

@@ -7,8 +7,10 @@
 // Online campaigns for tests, with levels that are really played.
 namespace Gushmere::Testing {
 
-// The definition of the campaign tests, with the rules that people play
+// The definition of the campaign tests, with the rules that people play.
 Multiplayer::CampaignPtr OnlineDefinition();
+// What people play online.
+Multiplayer::CampaignPtr ReleasedDefinition();
 
 // Seats 11, 12, ... for the users 101, 102, ...; the rest are bots. Reproducible.
 Multiplayer::MpCampaign NewGame(int users, int seats = 4, Multiplayer::CampaignPtr definition = OnlineDefinition());
@@ -16,7 +18,7 @@ Multiplayer::MpCampaign NewGame(int users, int seats = 4, Multiplayer::CampaignP
 // Warnings and errors since the last new game.
 const std::vector<std::string>& Logged();
 
-// Stored and read again, as a server does after every operation. Fails where anything got lost.
+// Stored and read again, as a server does after every operation. Throws where anything got lost.
 void Store(Multiplayer::MpCampaign& game);
 
 void PlaySoundly(Level& level);

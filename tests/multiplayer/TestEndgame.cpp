@@ -63,11 +63,12 @@ TEST_CASE("who stays in debt too long is out, and his stocks come up for sale at
     CHECK_FALSE(outAfter(-1, 0));
 
     MpCampaign game = Testing::NewGame(4);
+    for (MpPlayer& player : game.CampaignPlayers) player.BankruptOccasions = 3;
     for (size_t i = 0; i < 3; ++i) {
         CHECK(game.EndDate == DateTime());
-        game.CampaignPlayers[i].BankruptOccasions = 3;
-        game.ResolveBankruptcy(game.CampaignPlayers[i]);
+        CHECK(game.ResolveBankruptcy(game.CampaignPlayers[i]));
     }
+    CHECK_FALSE(game.ResolveBankruptcy(game.CampaignPlayers[3]));
     CHECK(game.EndDate != DateTime());
     CHECK(game.GetWinner()->PlayerID == 14);
 }

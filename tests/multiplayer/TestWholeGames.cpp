@@ -151,9 +151,9 @@ TEST_CASE("one comes late, one leaves, one goes bankrupt, one cheats: all that w
 TEST_CASE("people and bots in any mix play a game to its end") {
     for (int users = 0; users <= 4; ++users) {
         CAPTURE(users);
-        Server server(Testing::NewGame(users));
+        Server server(Testing::NewGame(users, 4, Testing::ReleasedDefinition()));
         for (int turn = 1; !server.Over(); ++turn) {
-            REQUIRE(turn < 20);
+            REQUIRE(turn < 25);
             // The first user plays, the others leave their turns to the clock until the AI takes over.
             if (users > 0) PlayHonestly(server, 11);
             server.TurnEnds();

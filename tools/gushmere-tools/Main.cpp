@@ -25,6 +25,8 @@ constexpr std::array Subcommands{
                "plays a campaign with a scripted human and prints what happened", Gushmere::Tools::Campaign},
     Subcommand{"dump", "INPUT.json OUTDIR [--step-start S] [--step-end E] [--step-size N] [--player P] [--occasion O]",
                "plays recordings and writes the level's states", Gushmere::Tools::Dump},
+    Subcommand{"online-stats", "FOLDER TABLE.csv [--server URL] [--replays yes|no]",
+               "sums up stored online campaigns, whose definitions a server knows", Gushmere::Tools::OnlineStats},
     Subcommand{"play", "INPUT.json [--player P] [--occasion O]", "plays one recording and prints its report",
                Gushmere::Tools::Play},
     Subcommand{"seasons", "DEFINITION.json [--seeds N] [--threads N] [--skill PERCENT] [--worth LEVELS]",

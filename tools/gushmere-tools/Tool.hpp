@@ -42,6 +42,7 @@ using Words = std::span<const char* const>;
 int Balance(Words words);
 int Campaign(Words words);
 int Dump(Words words);
+int OnlineStats(Words words);
 int Play(Words words);
 int Seasons(Words words);
 int Trace(Words words);

@@ -1,0 +1,26 @@
+#include <cstdlib>
+
+#include "base/Binary.hpp"
+#include "base/Log.hpp"
+#include "tests/multiplayer/Game.hpp"
+
+// The bytes are a list of commands before it is packed. Whatever they say, a level is booked or nothing has happened.
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    using namespace Gushmere;
+    using namespace Gushmere::Multiplayer;
+    constexpr int PlayerID = 11;
+    static const MpCampaign start = [] {
+        MpCampaign game = Testing::NewGame(1);
+        Base::ConfigureLogging([](auto, std::string_view) {}, spdlog::level::off);
+        return game;
+    }();
+    static const std::string before = start.ToStoredText();
+    Models::SubmitGameModel submission;
+    submission.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    submission.ReplayCommandsBase64 = Base::ToBase64(Base::GzipCompress({data, size}));
+    MpCampaign game = start;
+    const bool booked = game.SubmitLevel(PlayerID, submission, "").Succeeded;
+    if (booked != game.FindPlayer(PlayerID)->LevelProfits.contains(1)) std::abort();
+    if (!booked && game.ToStoredText() != before) std::abort();
+    return 0;
+}
