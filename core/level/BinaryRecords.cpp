@@ -27,6 +27,34 @@ std::vector<Item> ReadList(BinaryReader& reader, size_t leastBytes, ReadItem rea
     return items;
 }
 
+template <class Key, class Value>
+void WriteDictionary(BinaryWriter& writer, const std::map<Key, Value>& dictionary) {
+    writer.Int32(static_cast<int32_t>(dictionary.size()));
+    if (dictionary.empty()) return;
+    std::vector<Key> keys;
+    std::vector<Value> values;
+    for (const auto& [key, value] : dictionary) {
+        keys.push_back(key);
+        values.push_back(value);
+    }
+    Write(writer, keys);
+    Write(writer, values);
+}
+
+template <class Key, class Value>
+std::map<Key, Value> ReadDictionary(BinaryReader& reader, std::vector<Key> (*readKeys)(BinaryReader&),
+                                    std::vector<Value> (*readValues)(BinaryReader&)) {
+    std::map<Key, Value> dictionary;
+    if (reader.Count(2) == 0) return dictionary;
+    const std::vector<Key> keys = readKeys(reader);
+    const std::vector<Value> values = readValues(reader);
+    if (keys.size() != values.size()) throw BinaryError("Dictionary does not have same amount of keys and values");
+    for (size_t i = 0; i < keys.size(); ++i) {
+        if (!dictionary.emplace(keys[i], values[i]).second) throw BinaryError("A dictionary repeats a key.");
+    }
+    return dictionary;
+}
+
 DateTime CheckedDate(int64_t ticks) {
     if (ticks < 0 || ticks > DateTime::MaxTicks) throw BinaryError("A date outside the calendar.");
     return {ticks};
@@ -256,6 +284,24 @@ std::vector<std::vector<Fix64>> ReadFix64ArrayJagged(BinaryReader& reader) {
 }
 std::vector<LevelCommand> ReadLevelCommandArray(BinaryReader& reader) {
     return ReadList<LevelCommand>(reader, LeastCommandBytes, [&] { return ReadLevelCommand(reader); });
+}
+
+void Write(BinaryWriter& writer, const std::map<std::string, bool>& value) { WriteDictionary(writer, value); }
+void Write(BinaryWriter& writer, const std::map<std::string, int32_t>& value) { WriteDictionary(writer, value); }
+void Write(BinaryWriter& writer, const std::map<std::string, std::string>& value) { WriteDictionary(writer, value); }
+void Write(BinaryWriter& writer, const std::map<int32_t, std::string>& value) { WriteDictionary(writer, value); }
+
+std::map<std::string, bool> ReadStringBoolDictionary(BinaryReader& reader) {
+    return ReadDictionary(reader, ReadStringArray, ReadBooleanArray);
+}
+std::map<std::string, int32_t> ReadStringInt32Dictionary(BinaryReader& reader) {
+    return ReadDictionary(reader, ReadStringArray, ReadInt32Array);
+}
+std::map<std::string, std::string> ReadStringStringDictionary(BinaryReader& reader) {
+    return ReadDictionary(reader, ReadStringArray, ReadStringArray);
+}
+std::map<int32_t, std::string> ReadInt32StringDictionary(BinaryReader& reader) {
+    return ReadDictionary(reader, ReadInt32Array, ReadStringArray);
 }
 
 std::string ToBase64(const std::vector<LevelCommand>& commands) {

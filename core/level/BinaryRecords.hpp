@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
@@ -33,6 +34,12 @@ void Write(Base::BinaryWriter& writer, const std::vector<std::vector<Fix32>>& li
 void Write(Base::BinaryWriter& writer, const std::vector<std::vector<Fix64>>& list);
 void Write(Base::BinaryWriter& writer, const std::vector<LevelCommand>& list);
 
+// A dictionary is its count, then, unless it is empty, its keys as a list and its values as a list.
+void Write(Base::BinaryWriter& writer, const std::map<std::string, bool>& dictionary);
+void Write(Base::BinaryWriter& writer, const std::map<std::string, int32_t>& dictionary);
+void Write(Base::BinaryWriter& writer, const std::map<std::string, std::string>& dictionary);
+void Write(Base::BinaryWriter& writer, const std::map<int32_t, std::string>& dictionary);
+
 inline Fix32 ReadFix32(Base::BinaryReader& reader) { return Fix32::FromRaw(reader.Int32()); }
 inline Fix64 ReadFix64(Base::BinaryReader& reader) { return Fix64::FromRaw(reader.Int64()); }
 GamePosition ReadGamePosition(Base::BinaryReader& reader);
@@ -52,6 +59,10 @@ std::vector<std::string> ReadStringArray(Base::BinaryReader& reader);
 std::vector<std::vector<Fix32>> ReadFix32ArrayJagged(Base::BinaryReader& reader);
 std::vector<std::vector<Fix64>> ReadFix64ArrayJagged(Base::BinaryReader& reader);
 std::vector<LevelCommand> ReadLevelCommandArray(Base::BinaryReader& reader);
+std::map<std::string, bool> ReadStringBoolDictionary(Base::BinaryReader& reader);
+std::map<std::string, int32_t> ReadStringInt32Dictionary(Base::BinaryReader& reader);
+std::map<std::string, std::string> ReadStringStringDictionary(Base::BinaryReader& reader);
+std::map<int32_t, std::string> ReadInt32StringDictionary(Base::BinaryReader& reader);
 
 // A command list as text: Base64 of its gzip-compressed bytes.
 std::string ToBase64(const std::vector<LevelCommand>& commands);

@@ -150,7 +150,7 @@ struct Routine::promise_type {
     // g++ 12 destroys records and lambdas twice that are made inside a co_await: hence no calls there.
     template <class T>
     requires(
-        !std::is_lvalue_reference_v<T> && requires(T & named) { named.Release(); } ||
+        (!std::is_lvalue_reference_v<T> && requires(T & named) { named.Release(); }) ||
         requires(T & named) { named.IsSettled(); }) Pause await_transform(T&&) {
         static_assert(!sizeof(T*), "name it first: `auto answer = Ask(); co_await answer;`");
         return {};

@@ -43,9 +43,9 @@ void Http::Begin(Pending& one) {
     ++one.Attempts;
     one.Left = one.Request.TimeoutSeconds;
     one.Call = std::make_shared<HttpCall>(one.Request);
-    for (const auto& [prefix, transport] : transports) {
-        if (!one.Request.Url.starts_with(prefix)) continue;
-        Guarded("An HTTP request", [&] { transport->Send(one.Call); });
+    for (const auto& entry : transports) {
+        if (!one.Request.Url.starts_with(entry.first)) continue;
+        Guarded("An HTTP request", [&] { entry.second->Send(one.Call); });
         return;
     }
 }

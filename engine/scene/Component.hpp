@@ -62,6 +62,7 @@ public:
     template <class Sender, class Args, class Handler>
     void Listen(Base::Event<Sender, Args>& event, Handler handler) {
         listening += event.Subscribe([this, handler = std::move(handler)](Sender& sender, const Args& args) mutable {
+            (void)this;  // only methods need it
             if constexpr (std::is_member_function_pointer_v<Handler>) {
                 CallMethod(handler, sender, args);
             } else if constexpr (std::is_invocable_v<Handler&, Sender&, const Args&>) {

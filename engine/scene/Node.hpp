@@ -91,7 +91,8 @@ public:
     template <class T>
     T* GetExactly() const {
         for (const auto& component : components) {
-            if (typeid(*component) == typeid(T)) return static_cast<T*>(component.get());
+            Component& found = *component;
+            if (typeid(found) == typeid(T)) return static_cast<T*>(&found);
         }
         return nullptr;
     }

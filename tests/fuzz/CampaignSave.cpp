@@ -1,14 +1,23 @@
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/campaign/ScriptedPlayer.hpp"
 #include "tests/campaign/Fixture.hpp"
+#include "tests/fuzz/Damage.hpp"
 
 // Any bytes are either refused or a campaign that can go on.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     static const auto definition = std::make_shared<const Campaign::Campaign>(Testing::TestCampaign("underground"));
     static const Campaign::FailedEditLog quiet;
+    static const Base::Bytes sound = [] {
+        Campaign::CampaignData campaign = Testing::NewCampaign(*definition);
+        for (int i = 0; i < 3; ++i) campaign.NextOccasion();
+        Base::BinaryWriter writer;
+        Campaign::Write(writer, campaign);
+        return writer.Take();
+    }();
+    const Base::Bytes bytes = Testing::Damage(sound, data, size);
     try {
-        Base::BinaryReader reader({data, size});
+        Base::BinaryReader reader(bytes);
         Campaign::CampaignData campaign = Campaign::ReadCampaignData(reader);
         Base::BinaryWriter writer;
         Campaign::Write(writer, campaign);

@@ -1,6 +1,7 @@
 #include <cstdlib>
 
 #include "core/multiplayer/OccasionRecap.hpp"
+#include "tests/fuzz/Damage.hpp"
 
 // Whatever is read is written the same way twice.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
@@ -10,9 +11,12 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         Write(writer, recap);
         return writer.Take();
     };
+    Models::OccasionRecap sound{7, 3, 10, 4500, 2, {{1, 32768, 1, {5, 6}, "offer"}}, {}};
+    sound.PlayerRecaps.resize(2);
+    const Base::Bytes damaged = Gushmere::Testing::Damage(write(sound), data, size);
     Base::Bytes bytes;
     try {
-        Base::BinaryReader reader({data, size});
+        Base::BinaryReader reader(damaged);
         bytes = write(ReadOccasionRecapModel(reader));
     } catch (const Base::BinaryError&) {
         return 0;

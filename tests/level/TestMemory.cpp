@@ -22,6 +22,7 @@ size_t bytesHeld = 0;
     bytesHeld += malloc_usable_size(block);
     return block;
 }
+[[gnu::noinline]] void* operator new(size_t size, const std::nothrow_t&) noexcept { return operator new(size); }
 [[gnu::noinline]] void operator delete(void* block) noexcept {
     if (block) bytesHeld -= malloc_usable_size(block);
     std::free(block);

@@ -114,6 +114,26 @@ TEST_CASE("a command list travels as text, and anything behind it is refused") {
     CHECK_THROWS_AS(LevelCommandListFromBase64("AAAA"), BinaryError);
 }
 
+TEST_CASE("dictionaries keep their pairs; keys without values are refused") {
+    const std::map<std::string, int32_t> finds{{"urn", 3}, {"vase", -1}};
+    BinaryWriter writer;
+    Write(writer, finds);
+    Write(writer, std::map<int32_t, std::string>{});
+    BinaryReader reader(writer.Data());
+    CHECK(ReadStringInt32Dictionary(reader) == finds);
+    CHECK(reader.Left() == 4);
+    CHECK(ReadInt32StringDictionary(reader).empty());
+
+    for (const std::vector<std::string>& keys : {std::vector<std::string>{"urn"}, {"urn", "urn"}}) {
+        BinaryWriter damaged;
+        damaged.Int32(2);
+        Write(damaged, keys);
+        Write(damaged, std::vector<int32_t>{3, 4});
+        BinaryReader damagedReader(damaged.Data());
+        CHECK_THROWS_AS(ReadStringInt32Dictionary(damagedReader), BinaryError);
+    }
+}
+
 TEST_CASE("statistics are stored, and older versions of them are read") {
     LevelStats stats(Testing::ClassicRules(), 3);
     stats.WaterDepletedBonus = Fix64(5);

@@ -146,10 +146,10 @@ TEST_CASE("Powers are the nearest representable ones and saturate") {
         {0.5, 33, 1},                       // the middle between 0 and 1 goes up
         {1.0 + 1.0 / 2048, 3, 4301261825},  // from 4301261824.5
     };
-    for (const auto& [base, exponent, raw] : cases) {
-        CAPTURE(base);
-        CAPTURE(exponent);
-        CHECK(Fix64::Pow(Fix64(base), Fix64(exponent)).m_rawValue == raw);
+    for (const auto& test : cases) {
+        CAPTURE(test.Base);
+        CAPTURE(test.Exponent);
+        CHECK(Fix64::Pow(Fix64(test.Base), Fix64(test.Exponent)).m_rawValue == test.Raw);
     }
 }
 

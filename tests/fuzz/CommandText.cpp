@@ -1,0 +1,17 @@
+#include <cstdint>
+
+#include "core/level/BinaryRecords.hpp"
+
+// Command lists as players send them; and the same bytes properly packed, to get behind gzip.
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    using namespace Gushmere;
+    for (const std::string& text :
+         {std::string(reinterpret_cast<const char*>(data), size), Base::ToBase64(Base::GzipCompress({data, size}))}) {
+        try {
+            const std::vector<LevelCommand> commands = LevelCommandListFromBase64(text);
+            if (LevelCommandListFromBase64(ToBase64(commands)) != commands) __builtin_trap();
+        } catch (const Base::BinaryError&) {
+        }
+    }
+    return 0;
+}

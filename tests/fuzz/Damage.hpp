@@ -1,0 +1,31 @@
+#pragma once
+#include "base/Binary.hpp"
+
+namespace Gushmere::Testing {
+
+// A sound record with what the fuzzer changes in it: random bytes alone hardly ever get past a record's first fields.
+// Each change is a place (two bytes), a byte that says what happens there, and a value. An odd first byte stands for
+// the fuzzer's own bytes as they are.
+inline Base::Bytes Damage(Base::Bytes sound, const uint8_t* data, size_t size) {
+    if (size == 0 || data[0] % 2 == 1) return {data + (size > 0), data + size};
+    for (size_t i = 1; i + 4 <= size && !sound.empty(); i += 4) {
+        const size_t place = (data[i] | data[i + 1] << 8) % sound.size();
+        const auto at = sound.begin() + static_cast<ptrdiff_t>(place);
+        switch (data[i + 2] % 8) {
+            case 0:
+                sound.erase(at);
+                break;
+            case 1:
+                sound.insert(at, data[i + 3]);
+                break;
+            case 2:
+                sound.resize(place);
+                break;
+            default:
+                *at = data[i + 3];
+        }
+    }
+    return sound;
+}
+
+}  // namespace Gushmere::Testing

@@ -1,0 +1,32 @@
+#include "base/Log.hpp"
+#include "core/level/ConfigModifiers.hpp"
+#include "core/level/Json.hpp"
+#include "core/level/LevelConfig.hpp"
+#include "tests/campaign/Fixture.hpp"
+#include "tests/fuzz/Damage.hpp"
+
+// Any text is either refused or a record that can be written and read again.
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    using namespace Gushmere;
+    static const std::string rules = Testing::ReadRuleText("level/test_level");
+    static const std::string edits =
+        R"([{"Type": "additive", "Name": "RigPrice", "Value": {"m_rawValue": 1}, "Tier": 2}])";
+    static const bool quiet = (Base::ConfigureLogging([](auto, std::string_view) {}), true);
+    if (!quiet || size == 0) return 0;
+    const std::string& sound = data[0] % 2 ? rules : edits;
+    const Base::Bytes bytes = Testing::Damage({sound.begin(), sound.end()}, data + 1, size - 1);
+    const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+    try {
+        if (data[0] % 2) {
+            const std::string written = ToJson(FromJson<LevelConfig>(text));
+            if (ToJson(FromJsonStrictly<LevelConfig>(written)) != written) __builtin_trap();
+        } else {
+            LevelConfig config;
+            for (const auto& edit : FromJson<std::vector<SerializableModifier>>(text))
+                edit.Deserialize()->Apply(config);
+        }
+    } catch (const JsonError&) {
+    } catch (const std::logic_error&) {  // an edit of no known type
+    }
+    return 0;
+}
