@@ -40,4 +40,16 @@ Effect Effect::Glow(const Color& color, float size) {
     return effect;
 }
 
+Effect Effect::Liquid(const Color& color, const Color& shine, float fill, float time, Vec2 size, bool isGas) {
+    Effect effect{Shader::Liquid, nullptr, {}};
+    Put(effect, 0, color);
+    Put(effect, 1, shine);
+    effect.Values[8] = fill;
+    effect.Values[9] = time;
+    effect.Values[10] = isGas ? 1.f : 0.f;
+    effect.Values[12] = size.X;
+    effect.Values[13] = size.Y;
+    return effect;
+}
+
 }  // namespace Engine

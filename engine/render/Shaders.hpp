@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-// The five shaders, in the order of the enumeration Shader. All work on premultiplied colours. `values` are those of
+// The shaders, in the order of the enumeration Shader. All work on premultiplied colours. `values` are those of
 // the Effect; `area` is the picture's own part of the page, beyond which lie its neighbours.
 namespace Engine {
 
@@ -103,6 +103,31 @@ void main() {
 }
 )";
 
-inline constexpr std::array PixelShaders{SpriteShader, DistortionShader, WaveShader, BlurShader, GlowShader};
+inline constexpr const char* LiquidShader = R"(
+void main() {
+    float fill = values[2].x, time = values[2].y;
+    vec2 size = values[3].xy;
+    vec2 at = pagePlace * size;
+    vec2 bent = at + 0.35 * vec2(sin(at.y * 1.3 + time * 0.7), sin(at.x * 1.1 - time * 0.5));
+    float swirl = sin(bent.x * 0.9 + 2.0 * sin(bent.y * 0.8 + time * 0.25) + time * 0.2);
+    if (values[2].z > 0.5) {
+        float puffs = 0.5 + 0.5 * sin(bent.x * 1.7 + time * 0.4) * sin(bent.y * 2.1 - time * 0.6 + swirl);
+        result = mix(values[0], values[1], puffs * puffs) * (0.35 + 0.65 * fill) * (0.7 + 0.3 * puffs) * shade;
+        return;
+    }
+    float wave = 0.09 * sin(at.x * 1.4 + time * 1.6) + 0.05 * sin(at.x * 3.1 - time * 2.3);
+    float depth = fill * size.y + wave * smoothstep(1.0, 0.9, fill) - at.y;
+    float soft = max(fwidth(depth), 0.001);
+    float inside = smoothstep(-soft, soft, depth);
+    float skin = exp(-max(depth, 0.0) * 4.0) * step(fill, 0.995);
+    float streak = smoothstep(0.86, 0.97, swirl) * (0.55 + 0.45 * sin(bent.y * 2.0 + time));
+    float glint = smoothstep(0.985, 1.0, sin(bent.x * 1.9 - bent.y * 1.2 + time * 0.35));
+    vec4 body = mix(values[0], values[0] * vec4(0.62, 0.62, 0.66, 1.0), clamp(depth / max(size.y, 0.001), 0.0, 1.0));
+    result = mix(body, values[1], clamp(0.75 * skin + 0.5 * streak + 0.45 * glint, 0.0, 1.0)) * inside * shade;
+}
+)";
+
+inline constexpr std::array PixelShaders{SpriteShader, DistortionShader, WaveShader,
+                                         BlurShader,   GlowShader,       LiquidShader};
 
 }  // namespace Engine

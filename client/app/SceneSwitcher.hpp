@@ -1,0 +1,28 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "client/foundation/running/Singleton.hpp"
+#include "core/level/LevelConfig.hpp"
+#include "core/level/LevelGenInput.hpp"
+
+namespace Engine {
+class Scene;
+}
+
+namespace Gushmere::Client {
+
+// What one scene hands to the next.
+class SceneSwitcher : public Singleton<SceneSwitcher> {
+public:
+    std::optional<Gushmere::LevelGenInput> LevelGenInput;
+    std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
+    std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
+    std::optional<Gushmere::LevelConfig> LevelConfig;
+    int EstateCost = 0;
+
+    // Closes the open scenes and opens a level for what stands above.
+    Engine::Scene& LoadLevel();
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,41 @@
+#pragma once
+#include "client/hud/GushmereButton.hpp"
+#include "client/hud/PlacementMode.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// A button that buys by placing: a click brings a ghost under the finger, another takes it away. A new one says what it
+// costs, where it fits and what to buy (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json gives it its picture.
+class BuyButton : public GushmereButton {
+public:
+#define BUY_BUTTON_FIELDS(F)                                                                \
+    F(const Engine::Sprite*, ghostSprite, nullptr)                                          \
+    F(float, ghostScale, 1)                                                                 \
+    F(float, maxPlacementHeight, 10) /* above the surface, in world units */                \
+    F(bool, placesMultiple, false)   /* goes on after the first */                          \
+    F(Engine::Child<Engine::Label>, price, {})                                              \
+    F(Engine::Child<Engine::Node>, selected, {}) /* seen while it places */
+    GUSHMERE_DERIVED_FIELDS(GushmereButton, BUY_BUTTON_FIELDS)
+#undef BUY_BUTTON_FIELDS
+
+    virtual double Price() const = 0;
+    virtual bool CanAfford() const = 0;
+    virtual bool IsUnderground() const { return false; }
+    virtual bool Fits(GamePosition) const { return true; }
+    virtual bool Buy(GamePosition at) = 0;  // false if it was refused
+    // Whether this level has it at all, and whether there is any left.
+    virtual bool IsOffered() const { return true; }
+    virtual bool IsAvailable() const { return true; }
+    virtual std::string GetPriceText() const;
+
+    bool IsPlacing() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
+    void Start() override;
+    void Update() override;
+
+protected:
+    void OnClick() override;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,84 @@
+#include "client/hud/GhostPlacement.hpp"
+
+#include <algorithm>
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/Palettes.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(GhostPlacement);
+
+void GhostPlacement::Created() {
+    ghost->GetNode().SetActive(false);
+    for (BuyButton* button : GetScene().GetRoot().GetAllBelow<BuyButton>()) buttons.emplace_back(button);
+}
+
+BuyButton* GhostPlacement::FindPlacing() {
+    for (const Handle<BuyButton>& button : buttons) {
+        if (button && button->IsPlacing()) return button.Get();
+    }
+    return nullptr;
+}
+
+bool GhostPlacement::IsInBand(const BuyButton& button, Vec2 finger) const {
+    return button.IsUnderground() ? finger.Y <= 0 : std::abs(finger.Y) <= button.maxPlacementHeight;
+}
+
+void GhostPlacement::Update() {
+    BuyButton* button = GetScene().IsPaused() ? nullptr : FindPlacing();
+    ghost->GetNode().SetActive(button != nullptr);
+    if (!button) {
+        placingTouch = -1;
+        return;
+    }
+    const Input& input = GetApp().Input;
+    if (input.WentDown(Key::Escape) || input.WentDown(Key::MouseRight)) return PlacementMode::Of(GetScene()).Leave(*button);
+    const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(input.GetPointer());
+    const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
+    Show(*button, finger, IsInBand(*button, finger) && button->Fits(at));
+    HandleTouches(*button);
+}
+
+void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
+    const Palettes& palettes = *Palettes::Instance();
+    const bool snaps = canPlace && !button.IsUnderground();
+    const PixelPoint pointer = GetApp().Input.GetPointer();
+    GetNode().SetPosition(snaps ? Vec2{finger.X, 0} : finger);
+    GetNode().SetActive(true);
+    ghost->GetNode().SetActive(GetApp().Input.HasPointer() && !GetApp().Pointers.IsOverInterface(pointer));
+    ghost->Picture = button.ghostSprite;
+    ghost->GetNode().SetScale(button.ghostScale);
+    ghost->Tint = palettes.Get("level", canPlace ? "GhostDefaultSpriteColor" : "GhostSpriteColor");
+    const double price = button.Price(), money = GetLevel().Data().Money.Double();
+    const bool canPay = button.CanAfford();
+    ghostPrice->GetNode().SetActive(price > 0);
+    ghostPrice->Text = FormatPriceDisplayString(price);
+    ghostPrice->Tint = canPay ? GetLevelScript().IngameTextColor() : palettes.Get("level", "GhostPriceNoMoney");
+    noMoneyBar->SetActive(!canPay && price > 0);
+    if (price > 0) noMoneyFill->Fill = std::clamp(static_cast<float>(money / price), 0.f, 1.f);
+}
+
+void GhostPlacement::HandleTouches(BuyButton& button) {
+    for (const Touch& touch : GetApp().Input.GetTouches()) {
+        const bool isOverInterface = GetApp().Pointers.IsOverInterface(touch.Position);
+        if (touch.Phase == TouchPhase::Began && !isOverInterface) placingTouch = touch.Id;
+        if (touch.Phase != TouchPhase::Ended || touch.Id != placingTouch) continue;
+        placingTouch = -1;
+        if (isOverInterface) continue;
+        const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
+        const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
+        if (!IsInBand(button, finger) || !button.Fits(at) || !button.CanAfford() || !button.Buy(at)) {
+            return GetLevelScript().PlayAudioInvalidPlacement();
+        }
+        if (!button.placesMultiple) PlacementMode::Of(GetScene()).Leave(button);
+        return;
+    }
+}
+
+}  // namespace Gushmere::Client

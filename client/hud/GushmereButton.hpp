@@ -1,0 +1,23 @@
+#pragma once
+#include "client/level/LevelView.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// A button of the level's HUD: says in OnClick what it does. Its node comes from a layout, with an engine's Button
+// beside this component.
+class GushmereButton : public LevelComponent {
+public:
+#define GUSHMERE_BUTTON_FIELDS(F) F(std::string, hotkey, {}) /* a key's name; it clicks when it goes up */
+    GUSHMERE_FIELDS(GUSHMERE_BUTTON_FIELDS)
+#undef GUSHMERE_BUTTON_FIELDS
+
+    void Created() override;
+    void Update() override;
+
+protected:
+    virtual void OnClick() = 0;
+    Engine::Button& GetButton() const { return GetNode().Require<Engine::Button>(); }
+};
+
+}  // namespace Gushmere::Client

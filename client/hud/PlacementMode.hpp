@@ -1,0 +1,36 @@
+#pragma once
+#include "base/Event.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+// What the player's finger is busy with in a level: a buy button that places its thing, or a joint from which a pipe is
+// dragged. One at a time; who enters ends whoever was there. Ghost, camera and inset follow from it.
+class PlacementMode {
+public:
+    static PlacementMode& Of(Engine::Scene& scene) {
+        PlacementMode* there = scene.Members.Get<PlacementMode>();
+        return there ? *there : scene.Members.Add<PlacementMode>();
+    }
+
+    void Enter(Engine::Component& next) { Set(next); }
+    void Leave(const Engine::Component& from) {  // nothing if another has taken over
+        if (IsOwnedBy(from)) Set({});
+    }
+    void End() { Set({}); }
+
+    bool IsActive() const { return static_cast<bool>(owner); }
+    bool IsOwnedBy(const Engine::Component& component) const { return owner == &component; }
+    Base::Event<PlacementMode, int> Changed;
+
+private:
+    void Set(Engine::Handle<Engine::Component> next) {
+        if (owner == next) return;
+        owner = next;
+        Changed.Raise(*this, 0);
+    }
+    Engine::Handle<Engine::Component> owner;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,285 @@
+#include "client/level/CameraController.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/hud/PlacementMode.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(CameraController);
+
+CameraController& CameraController::Of(Scene& scene) { return *scene.GetMainCamera()->GetNode().Get<CameraController>(); }
+
+void CameraController::Created() {
+    CameraConfig& config = GushmereHelper::Of(GetScene()).Config;
+    config.PixelsPerUnit = pixelsToUnits;
+    config.CameraTargetWidth = static_cast<float>(targetAssetWidth);
+    GetApp().Renderer.SetSamples(GetBool("Settings.ShowAA", true) ? 4 : 1);
+}
+
+void CameraController::Start() {
+    UpdateLevelHeight();
+    UpdateSize();
+    GetCamera().HalfHeight = cameraZoomedOutHeight;
+    GetNode().SetPosition(RestPosition());
+    if (!GetLevelScript().isDeepMode()) return;
+    Vec2 at = GetNode().GetPosition();
+    at.Y -= ToWorld(GetLevel().GetDepthReached());
+    cameraDepth = at.Y;
+    GetNode().SetPosition(ClampPosition(at, 1));
+}
+
+// --- Sizes
+
+float CameraController::CameraWorldWidth() const {
+    const PixelRect pixels = GetCamera().GetPixelRect();
+    return CameraWorldHeight() * static_cast<float>(pixels.Width) / static_cast<float>(pixels.Height);
+}
+
+float CameraController::screenToWorldScale() const {
+    return CameraWorldHeight() / (static_cast<float>(GetCamera().GetPixelRect().Height) * 0.5f);
+}
+
+float CameraController::worldLeftEdge() const {
+    return -ToWorld(GetLevel().Config().LevelHalfWidth) - GetApp().Screen.SafeArea.Min.X * screenToWorldScale();
+}
+
+float CameraController::worldRightEdge() const {
+    const Screen& screen = GetApp().Screen;
+    const float inset = static_cast<float>(screen.Width) - screen.SafeArea.Max.X;
+    return ToWorld(GetLevel().Config().LevelHalfWidth) + inset * screenToWorldScale();
+}
+
+float CameraController::getSideOffset() const {
+    const Screen& screen = GetApp().Screen;
+    const float right = static_cast<float>(screen.Width) - screen.SafeArea.Max.X;
+    return screenToWorldScale() * (right - screen.SafeArea.Min.X) * 0.5f;
+}
+
+// The whole width of the level inside the safe area, and never less than the art's height.
+void CameraController::UpdateSize() {
+    const Screen& screen = GetApp().Screen;
+    const auto width = static_cast<float>(screen.Width), height = static_cast<float>(screen.Height);
+    sizedWidth = screen.Width;
+    sizedHeight = screen.Height;
+    sizedArea = screen.SafeArea;
+    cameraZoomedOutHeight = static_cast<float>(targetAssetHeight) / pixelsToUnits * 0.5f * height /
+                            std::max(screen.SafeArea.Height(), 1.f);
+    cameraZoomedOutWidth = cameraZoomedOutHeight * width / height;
+    const float required =
+        ToWorld(GetLevel().Config().LevelHalfWidth) * width / std::max(screen.SafeArea.Width(), 1.f);
+    if (cameraZoomedOutWidth < required) {
+        cameraZoomedOutHeight *= required / cameraZoomedOutWidth;
+        cameraZoomedOutWidth = required;
+    }
+}
+
+void CameraController::UpdateLevelHeight() { groundHeight = -ToWorld(GetLevel().Data().CurrentGroundHeight); }
+
+Vec2 CameraController::RestPosition() const {
+    return {getSideOffset(),
+            groundHeight + cameraZoomedOutHeight - GetApp().Screen.SafeArea.Min.Y * screenToWorldScale()};
+}
+
+Vec2 CameraController::ClampPosition(Vec2 position, float factor) const {
+    const Screen& screen = GetApp().Screen;
+    const float halfHeight = cameraZoomedOutHeight * factor, halfWidth = cameraZoomedOutWidth * factor;
+    const float scale = halfHeight / (static_cast<float>(screen.Height) * 0.5f);
+    const float left = worldLeftEdge() + halfWidth, right = worldRightEdge() - halfWidth;
+    const float x = left > right ? getSideOffset() : std::clamp(position.X, left, right);
+    const float low = groundHeight + halfHeight - scale * screen.SafeArea.Min.Y;
+    const float top = 2 * cameraZoomedOutHeight - halfHeight +
+                      scale * (static_cast<float>(screen.Height) - screen.SafeArea.Max.Y) +
+                      (GetLevelScript().isDeepMode() ? -halfHeight : groundHeight);
+    return {x, std::max(low, std::min(position.Y, top))};
+}
+
+// --- Each frame
+
+void CameraController::LateUpdate() {
+    GetNode().SetPosition(GetNode().GetPosition() - shakeOffset);
+    shakeOffset = {};
+    UpdateLevelHeight();
+    const Screen& screen = GetApp().Screen;
+    if (screen.Width != sizedWidth || screen.Height != sizedHeight || !(screen.SafeArea == sizedArea)) {
+        const float factor = zoomFactor();
+        UpdateSize();
+        GetCamera().HalfHeight = cameraZoomedOutHeight * factor;
+    }
+    HandleInput();
+    if (isZooming) StepZoom();
+    if (!isZoomedIn && !isZooming) {
+        if (GetLevelScript().isDeepMode()) {
+            HandleDeepModeScrolling();
+        } else {
+            GetNode().SetPosition(RestPosition());
+        }
+    }
+    if (shakeAmount <= 0) {
+        shakeAmount = 0;
+        return;
+    }
+    Engine::Random& random = GetScene().Random;
+    shakeOffset = Vec2{std::sqrt(random.Value()) * shakeAmount, 0}.Rotated(random.Range(0.f, 360.f));
+    GetNode().SetPosition(GetNode().GetPosition() + shakeOffset);
+    shakeAmount -= GetClock().RealDelta * shakeFalloff;
+}
+
+// --- Zoom
+
+void CameraController::ZoomIn(Vec2 location) {
+    if (!allowZoom) return;
+    isZoomedIn = isZooming = true;
+    zoomStartSize = CameraWorldHeight();
+    startZoomTime = GetClock().RealTime;
+    startZoomPos = GetNode().GetPosition();
+    targetZoomPos = ClampPosition(location, zoomedInSizeFactor);
+    OnZoom.Raise(*this, true);
+    OnStartZoom.Raise(*this, true);
+}
+
+void CameraController::ZoomOut() {
+    if (!allowZoom) return;
+    isZoomedIn = false;
+    isZooming = true;
+    zoomStartSize = CameraWorldHeight();
+    startZoomTime = GetClock().RealTime;
+    startZoomPos = GetNode().GetPosition();
+    OnZoom.Raise(*this, false);
+    OnStartZoom.Raise(*this, false);
+}
+
+void CameraController::ZoomOutInstant() {
+    isZoomedIn = isZooming = false;
+    GetCamera().HalfHeight = cameraZoomedOutHeight;
+    GetNode().SetPosition(RestPosition());
+    OnZoom.Raise(*this, false);
+}
+
+void CameraController::StepZoom() {
+    const float time =
+        std::clamp(static_cast<float>(GetClock().RealTime - startZoomTime) / std::max(zoomDuration, 1e-3f), 0.f, 1.f);
+    const float eased = 3 * time * time - 2 * time * time * time;
+    GetCamera().HalfHeight =
+        Lerp(zoomStartSize, cameraZoomedOutHeight * (isZoomedIn ? zoomedInSizeFactor : 1), eased);
+    Vec2 target = targetZoomPos;
+    if (!isZoomedIn) {
+        target = RestPosition();
+        if (GetLevelScript().isDeepMode()) target.Y = cameraDepth;
+    }
+    GetNode().SetPosition(Lerp(startZoomPos, target, eased));
+    if (time < 1) return;
+    isZooming = false;
+    OnEndZoom.Raise(*this, isZoomedIn);
+}
+
+// --- Fingers
+
+void CameraController::HandleInput() {
+    const std::vector<Touch>& touches = GetApp().Input.GetTouches();
+    if (touches.size() == 2) {
+        isPanning = startPanning = isEdgeScrolling = false;
+        if (allowZoom) HandlePinchZoom(touches[0], touches[1]);
+        return;
+    }
+    isPinchZooming = false;
+    if (touches.empty()) {
+        isPanning = startPanning = isEdgeScrolling = false;
+    } else {
+        for (const Touch& touch : touches) HandleTouch(touch);
+    }
+}
+
+void CameraController::HandleTouch(const Touch& touch) {
+    const bool began = touch.Phase == TouchPhase::Began;
+    const bool isPlacing = PlacementMode::Of(GetScene()).IsActive();  // then no panning and no double taps
+    if (isZoomedIn || GetLevelScript().isDeepMode()) {
+        if (!isPlacing && allowPanning) {
+            if (began && !GetApp().Pointers.IsOverInterface(touch.Position)) {
+                startPanning = true;
+                startPanningPos = touch.Position;
+            }
+            const float moved = (touch.Position - startPanningPos).Length() * 160 / GetApp().Screen.Dpi;
+            if (startPanning && moved > panningTreshold) {
+                isPanning = true;
+                startPanning = false;
+            }
+            if (isPanning && touch.Phase == TouchPhase::Moved) {
+                const Vec2 way = Vec2{touch.Change.X, touch.Change.Y} * screenToWorldScale();
+                GetNode().SetPosition(ClampPosition(GetNode().GetPosition() - way, zoomFactor()));
+            }
+        }
+        if (isPlacing && allowEdgeScroll) {
+            if (began && !GetApp().Pointers.IsOverInterface(touch.Position)) isEdgeScrolling = true;
+            if (isEdgeScrolling && !began && touch.Phase != TouchPhase::Ended) HandleEdgeScrolling(touch.Position);
+        }
+    }
+    if (began && touch.TapCount == 2 && !isZooming && !isPlacing && !GetApp().Pointers.IsOverInterface(touch.Position)) {
+        if (isZoomedIn) {
+            ZoomOut();
+        } else {
+            ZoomIn(GetCamera().ToWorld(touch.Position));
+        }
+    }
+}
+
+void CameraController::HandleEdgeScrolling(PixelPoint at) {
+    const Screen& screen = GetApp().Screen;
+    // From 0 at a zone's inner border to 1 at the screen's edge.
+    const auto strength = [](float place, float length, float zone) {
+        const float inset = zone * length;
+        if (place < inset) return -(1 - place / inset) * (1 - place / inset);
+        if (place > length - inset) return (place - length + inset) / inset * (place - length + inset) / inset;
+        return 0.f;
+    };
+    const Vec2 way{strength(at.X, static_cast<float>(screen.Width), horizontalEdgeScrollSizeFactor),
+                   strength(at.Y, static_cast<float>(screen.Height), verticalEdgeScrollSizeFactor)};
+    const float step = edgeScrollSpeed * GetClock().RealDelta * zoomFactor();
+    GetNode().SetPosition(ClampPosition(GetNode().GetPosition() + way * step, zoomFactor()));
+}
+
+void CameraController::HandlePinchZoom(const Touch& a, const Touch& b) {
+    for (const Touch* touch : {&a, &b}) {
+        if (touch->Phase == TouchPhase::Began && !GetApp().Pointers.IsOverInterface(touch->Position)) isPinchZooming = true;
+    }
+    if (!isPinchZooming) return;
+    const PixelPoint wasA = a.Position - a.Change, wasB = b.Position - b.Change;
+    const Vec2 pivot = GetCamera().ToWorld({(wasA.X + wasB.X) / 2, (wasA.Y + wasB.Y) / 2});
+    const PixelPoint was = wasA - wasB, now = a.Position - b.Position;
+    const float length = was.Length();
+    float ratio = 1;
+    if (length > 1e-5f) {
+        const float along = std::abs(now.X * was.X + now.Y * was.Y) / length;
+        ratio = length / std::max(along, 1e-3f);
+    }
+    const float size = CameraWorldHeight();
+    if (ratio * size > cameraZoomedOutHeight) {
+        isZoomedIn = false;
+        ratio = cameraZoomedOutHeight / size;
+    }
+    ratio = std::max(ratio, cameraZoomedOutHeight * maxPinchZoomFactor / size);
+    if (ratio < 1) isZoomedIn = true;
+    GetCamera().HalfHeight = size * ratio;
+    GetNode().SetPosition(ClampPosition(pivot - (pivot - GetNode().GetPosition()) * ratio, zoomFactor()));
+    isZooming = false;
+}
+
+void CameraController::HandleDeepModeScrolling() {
+    const Input& input = GetApp().Input;
+    float way = deepModeKeyboardScrollSpeed *
+                static_cast<float>(static_cast<int>(input.IsDown(Key::Up)) - static_cast<int>(input.IsDown(Key::Down)));
+    if (way == 0) way = input.GetWheel().Y;
+    if (way == 0) return;
+    Vec2 at = GetNode().GetPosition();
+    at.Y += way * mouseScrollSpeed;
+    cameraDepth = at.Y;
+    GetNode().SetPosition(ClampPosition(at, zoomFactor()));
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,85 @@
+#pragma once
+#include "base/Event.hpp"
+#include "client/level/LevelView.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/render/Camera.hpp"
+
+namespace Gushmere::Client {
+
+// The level's camera. At rest an ordinary level fills the width, down to the ground that can be seen. A double tap or a
+// pinch zooms; then a finger pans, or scrolls at the edges while something is being placed. Deep mode scrolls always.
+class CameraController : public LevelComponent {
+public:
+#define CAMERA_CONTROLLER_FIELDS(F)                                                  \
+    F(float, pixelsToUnits, 32)                                                      \
+    F(int, targetAssetWidth, 3840)                                                   \
+    F(int, targetAssetHeight, 2160)                                                  \
+    F(float, zoomedInSizeFactor, 0.45f)                                              \
+    F(float, maxPinchZoomFactor, 0.2f)                                               \
+    F(float, zoomDuration, 1)                                                        \
+    F(float, horizontalEdgeScrollSizeFactor, 0.2f)                                   \
+    F(float, verticalEdgeScrollSizeFactor, 0.2f)                                     \
+    F(float, edgeScrollSpeed, 45)                                                    \
+    F(float, mouseScrollSpeed, 2.7f)                                                 \
+    F(float, deepModeKeyboardScrollSpeed, 0.25f)                                     \
+    F(float, panningTreshold, 5) /* pixels of a screen of 160 dots an inch */        \
+    F(float, shakeFalloff, 2.5f) /* world units a second */                          \
+    F(bool, allowZoom, true)                                                         \
+    F(bool, allowEdgeScroll, true)                                                   \
+    F(bool, allowPanning, true)
+    GUSHMERE_FIELDS(CAMERA_CONTROLLER_FIELDS)
+#undef CAMERA_CONTROLLER_FIELDS
+
+    static CameraController& Of(Engine::Scene& scene);
+    Engine::Camera& GetCamera() const { return GetNode().Require<Engine::Camera>(); }
+
+    bool isZoomedIn = false, isZooming = false, isPanning = false, isPinchZooming = false;
+    bool isEdgeScrolling = false;  // a finger that places something scrolls at the edges
+    float cameraZoomedOutHeight = 0, cameraZoomedOutWidth = 0;  // half of what is seen, at rest
+    float groundHeight = 0;                                     // the world's y of the visible ground's end
+
+    float CameraWorldHeight() const { return GetCamera().HalfHeight; }
+    float CameraWorldWidth() const;
+    float zoomFactor() const { return CameraWorldHeight() / cameraZoomedOutHeight; }
+    float screenToWorldScale() const;
+    float worldLeftEdge() const;
+    float worldRightEdge() const;
+    float getSideOffset() const;
+
+    Base::Event<CameraController, bool> OnZoom;  // true for zooming in
+    Base::Event<CameraController, bool> OnStartZoom, OnEndZoom;
+
+    void ZoomIn(Engine::Vec2 location);
+    void ZoomOut();
+    void ZoomOutInstant();
+    void ScreenShake(float intensity) { shakeAmount += intensity; }
+    Engine::Vec2 ClampPosition(Engine::Vec2 position, float factor) const;
+
+    void Created() override;
+    void Start() override;
+    void LateUpdate() override;
+
+private:
+    void UpdateSize();
+    void UpdateLevelHeight();
+    Engine::Vec2 RestPosition() const;
+    void HandleInput();
+    void HandleTouch(const Engine::Touch& touch);
+    void HandlePinchZoom(const Engine::Touch& a, const Engine::Touch& b);
+    void HandleEdgeScrolling(Engine::PixelPoint at);
+    void HandleDeepModeScrolling();
+    void StepZoom();
+
+    bool startPanning = false;
+    Engine::PixelPoint startPanningPos;
+    double startZoomTime = 0;
+    float zoomStartSize = 0;
+    Engine::Vec2 startZoomPos, targetZoomPos;
+    float cameraDepth = 0;
+    float shakeAmount = 0;
+    Engine::Vec2 shakeOffset;
+    int sizedWidth = 0, sizedHeight = 0;
+    Engine::Rect sizedArea;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,105 @@
+#include "client/level/LevelScript.hpp"
+
+#include <array>
+#include <stdexcept>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/level/Palettes.hpp"
+#include "core/level/Json.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(LevelScript);
+
+namespace {
+
+// The first that a province's name contains is its look.
+constexpr std::array Looks{"island_dlc", "fertile", "desert", "plains", "valley", "snow", "island", "volcano", "cliffs"};
+
+constexpr float TICK_MULT = 1.1f;  // a tick lasts so much longer than the rules say
+
+}  // namespace
+
+LevelScript& LevelScript::Of(Engine::Scene& scene) {
+    const auto* found = scene.Members.Get<Engine::Handle<LevelScript>>();
+    if (!found) throw std::logic_error("scene \"" + scene.GetName() + "\" has no level");
+    return **found;
+}
+
+void LevelScript::Created() {
+    GetScene().Members.Add<Engine::Handle<LevelScript>>(this);
+    InitLevel();
+    GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
+    SetBackgroundForProvince();
+    CreateViews();
+}
+
+void LevelScript::Destroyed() { GetScene().Clock = {}; }
+
+void LevelScript::InitLevel() {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    const LevelConfig config = given.LevelConfig
+                                   ? *given.LevelConfig
+                                   : FromJson<LevelConfig>(GetApp().Resources.GetText("rules/Configs/level/classic"));
+    constexpr int version = Level::LATEST_REPLAY_VERSION;
+    const TenantLevelInput tenant = given.TenantLevelInput.value_or(TenantLevelInput{});
+    if (config.IsDeepMode) {
+        const DeepModeLevelGenInput input = given.DeepModeLevelGenInput.value_or(DeepModeLevelGenInput{});
+        province = input.Province;
+        level = Level::Create(config, DeepModeLevelGenConfig::Classic(), input, tenant, true, true, false, version);
+        return;
+    }
+    LevelGenInput input = LevelGenInput::SampleInput(42424242);
+    input.Province = "plains";
+    if (given.LevelGenInput) input = *given.LevelGenInput;
+    province = input.Province;
+    level = Level::Create(config, LevelGenConfig::Classic(), input, tenant, true, true, false, version);
+}
+
+void LevelScript::SetBackgroundForProvince() {
+    if (isDeepMode()) return;
+    for (const char* look : Looks) {
+        if (province.find(look) == std::string::npos) continue;
+        backgroundName = look;
+        return;
+    }
+}
+
+Engine::Color LevelScript::IngameTextColor() const {
+    return Palettes::Instance()->Get("level", IsProvinceSnow() ? "TextSnow" : "TextDefault");
+}
+
+Engine::Color LevelScript::CannotAffordButtonColor() const {
+    return Palettes::Instance()->Get("level", IsProvinceSnow() ? "CannotAffordButtonSnow" : "CannotAffordButton");
+}
+
+void LevelScript::PlaySound(std::string_view path, float volume) const {
+    if (!PlaySounds()) return;
+    Engine::Audio& audio = GetApp().Audio;
+    audio.Play(audio.GetSound(path), {.Volume = volume});
+}
+
+void LevelScript::SkipTo(int tick) {
+    isReplaySkipping = true;
+    while (level->Data().CurrentTick < tick && !level->Data().Done) level->DoTick();
+    isReplaySkipping = false;
+}
+
+void LevelScript::Update() {
+    // Faster play makes more steps of scaled time, and shorter ones.
+    const float speed = 1;
+    Engine::SceneClock& clock = GetScene().Clock;
+    clock.Scale = speed;
+    clock.FixedStep = level->Config().TickDelay.Float() / speed * TICK_MULT;
+}
+
+void LevelScript::FixedStep() {
+    if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
+    level->DoTick();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,59 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "core/level/Level.hpp"
+#include "core/level/Replay.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/scene/Node.hpp"
+
+namespace Gushmere::Client {
+
+// Runs one level in its scene: makes it from what SceneSwitcher hands over, ticks it, and makes a view for each of its
+// objects. All others in the scene reach the level through here.
+class LevelScript : public Engine::Component {
+public:
+    static LevelScript& Of(Engine::Scene& scene);  // throws if the scene has none
+
+    std::unique_ptr<Gushmere::Level> level;
+    std::string province;
+    bool isReplaySkipping = false;  // ticks run unseen: views make no sound and no particles
+
+    bool IsReplay() const { return level->IsReplay; }
+    bool PlaySounds() const { return !isReplaySkipping; }
+    bool isDeepMode() const { return level->IsDeepMode(); }
+    void PlaySound(std::string_view path, float volume = 1) const;
+    void PlayAudioInvalidPlacement() const { PlaySound("level/invalid_placement"); }
+
+    // The look of the land: its pictures and palettes carry this name.
+    const std::string& GetBackgroundName() const { return backgroundName; }
+    bool IsProvinceSnow() const { return backgroundName == "snow"; }
+    bool IsProvincePetrol() const { return backgroundName == "valley" || backgroundName == "cliffs"; }
+    Engine::Color IngameTextColor() const;
+    Engine::Color CannotAffordButtonColor() const;
+
+    // Ticks unseen until the level is this old.
+    void SkipTo(int tick);
+
+    void Created() override;
+    void Update() override;
+    void FixedStep() override;
+    void Destroyed() override;
+
+private:
+    // LevelViews.cpp
+    void CreateViews();
+    template <class View, class List>
+    void Show(std::string_view layout, List& objects);
+    template <class View, class List, class Event>
+    void Show(std::string_view layout, List& objects, Event& added, const char* sound = nullptr);
+
+    void InitLevel();
+    void SetBackgroundForProvince();
+
+    std::string backgroundName = "plains";
+    bool loadingError = false;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,42 @@
+#include "client/level/LevelScript.hpp"
+#include "client/hud/UICompanyScript.hpp"
+#include "client/level/views/ElbowScript.hpp"
+#include "client/level/views/PipeScript.hpp"
+#include "client/level/views/RigScript.hpp"
+#include "client/level/views/SiloScript.hpp"
+#include "client/level/views/WagonScript.hpp"
+#include "client/level/views/WellScript.hpp"
+
+// Which view shows what. A view's node is data/layouts/level/<name>.json.
+namespace Gushmere::Client {
+
+// A view for each object that is there.
+template <class View, class List>
+void LevelScript::Show(std::string_view layout, List& objects) {
+    for (auto& object : objects) GetNode().AddTemplate<View>("level/" + std::string(layout)).Bind(object);
+}
+
+// And for each that joins them, with a sound.
+template <class View, class List, class Event>
+void LevelScript::Show(std::string_view layout, List& objects, Event& added, const char* sound) {
+    Show<View>(layout, objects);
+    Listen(added, [this, layout = std::string(layout), &objects, sound, shown = objects.Count()]() mutable {
+        for (; shown < objects.Count(); ++shown) {
+            GetNode().AddTemplate<View>("level/" + layout).Bind(objects[shown]);
+            if (sound) PlaySound(sound);
+        }
+    });
+}
+
+void LevelScript::CreateViews() {
+    LevelData& data = level->Data();
+    Show<WellScript>("well", data.Wells);
+    Show<PipeScript>("pipe", data.Pipes, level->PipeCreated);
+    Show<ElbowScript>("elbow", data.Elbows, level->ElbowCreated);
+    Show<RigScript>("rig", data.Rigs, level->RigBought, "level/rig_placed");
+    Show<SiloScript>("silo", data.Silos, level->SiloBought, "level/silo_placed");
+    Show<WagonScript>("wagon", data.Wagons, level->WagonBought, "level/wagon_placed");
+    Show<UICompanyScript>("company", data.Companies);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,58 @@
+#include "client/level/ParticleManager.hpp"
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/level/Palettes.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ParticleManager);
+ENGINE_COMPONENT(FloatingText);
+
+ParticleManager& ParticleManager::Of(Scene& scene) { return scene.Find("particles")->Require<ParticleManager>(); }
+
+void ParticleManager::Created() {
+    Listen(GetLevel().PositionedObjectBought, [this](Level&, const EventArgs::PositionedObjectBoughtEventArgs& args) {
+        EmitExpense(args.MoneySpent.Double(), args.Position);
+    });
+}
+
+void ParticleManager::EmitExpense(double value, Vec2 at) {
+    if (value == 0) return;
+    Emit(FormatCurrencyDisplayStringSymbol(-value), at, Palettes::Instance()->Get("level", "ExpenseColor"), 1);
+}
+
+void ParticleManager::EmitRefund(double value, Vec2 at) {
+    if (value == 0) return;
+    Emit(FormatCurrencyDisplayStringSymbol(value), at, Palettes::Instance()->Get("level", "RefundColor"), 1);
+}
+
+void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color, float speed) {
+    if (GetLevelScript().isReplaySkipping) return;
+    Node& node = GetNode().AddTemplate("level/floating_text");
+    node.SetPosition(at);
+    Label& label = *node.Find<Label>("text");
+    label.Text = text;
+    label.Tint = color;
+    node.Require<FloatingText>().Speed = speed;
+}
+
+void FloatingText::Created() { StartRoutine(Rise()); }
+
+Routine FloatingText::Rise() {
+    constexpr float Life = 1.8f, Height = 5;
+    co_await NextFrame{};
+    const Vec2 from = GetNode().GetPosition();
+    for (float time = 0; time < Life; time += GetClock().RealDelta * Speed) {
+        const float part = time / Life;
+        GetNode().SetPosition(from + Vec2{0, Height * (1 - (1 - part) * (1 - part))});
+        GetNode().SetOpacity(std::min(1.f, 3 * (1 - part)));
+        co_await NextFrame{};
+    }
+    GetNode().Destroy();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,37 @@
+#pragma once
+#include <string_view>
+
+#include "client/level/LevelView.hpp"
+
+namespace Gushmere::Client {
+
+// Money that flies where it is spent, and other short words over the level.
+class ParticleManager : public LevelComponent {
+public:
+    static ParticleManager& Of(Engine::Scene& scene);  // the scene's layout has one, "particles"
+
+    void EmitExpense(double value, Engine::Vec2 at);
+    void EmitExpense(double value, GamePosition at) { EmitExpense(value, ToWorld(at)); }
+    void EmitRefund(double value, Engine::Vec2 at);
+    void EmitRefund(double value, GamePosition at) { EmitRefund(value, ToWorld(at)); }
+    void EmitTextParticle(const std::string& text, GamePosition at, const Engine::Color& color, float speed = 1) {
+        Emit(text, ToWorld(at), color, speed);
+    }
+
+    void Created() override;
+
+private:
+    void Emit(const std::string& text, Engine::Vec2 at, const Engine::Color& color, float speed);
+};
+
+// One of its texts: rises, fades and goes.
+class FloatingText : public Engine::Component {
+public:
+    float Speed = 1;
+    void Created() override;
+
+private:
+    Engine::Routine Rise();
+};
+
+}  // namespace Gushmere::Client

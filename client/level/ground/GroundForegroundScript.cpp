@@ -1,0 +1,166 @@
+#include "client/level/ground/GroundForegroundScript.hpp"
+
+#include <cmath>
+
+#include "client/level/Palettes.hpp"
+#include "client/level/ground/GroundPanels.hpp"
+#include "client/level/ground/SoftShadow.hpp"
+#include "engine/app/App.hpp"
+#include "engine/motion/Particles.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(GroundForegroundScript);
+ENGINE_COMPONENT(ForegroundCover);
+
+namespace {
+
+// Where each panel meets its neighbours: the two in its cell, in the order of PanelOrientations, and the one beyond.
+constexpr size_t Up = 0, Down = 1, Left = 2, Right = 3;
+struct Neighbours {
+    size_t First, Second;  // beside the triangle's second and third point
+    int U, V;
+    size_t Beyond;
+};
+constexpr Neighbours Around[] = {{Right, Left, 0, -1, Down}, {Left, Right, 0, 1, Up}, {Up, Down, -1, 0, Right}, {Down, Up, 1, 0, Left}};
+
+constexpr float ShadowReach = 2;  // world units
+
+}  // namespace
+
+void GroundForegroundScript::Created() {
+    const Ground& ground = GetLevel().Data().Ground;
+    const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
+    Engine::Random random = GetScene().Random;
+    triangleColors.reserve(static_cast<size_t>(ground.USize * ground.VSize) * 4);
+    for (size_t i = 0; i < static_cast<size_t>(ground.USize * ground.VSize) * 4; ++i) {
+        triangleColors.push_back(random.Choose(colors));
+    }
+    const float cell = ToWorld(ground.GroundCellSize), width = cell * static_cast<float>(ground.USize);
+    for (int row = 0; row < ground.VSize; row += MaxTileHeight) {
+        const int rows = std::min(MaxTileHeight, ground.VSize - row);
+        Node& shade = GetNode().AddChild();
+        shade.SetPosition({0.4f, -0.55f});
+        shade.SetOrder(-1);
+        SoftShadow& shadow = shade.Add<SoftShadow>([&](SoftShadow& one) {
+            const float top = -cell * static_cast<float>(row);
+            one.Area = {{-width / 2, top - cell * static_cast<float>(rows)}, {width / 2, top}};
+        });
+        EarthGraphic& earth = GetNode().AddChild().Add<EarthGraphic>();
+        earth.SetLook(GetLevelScript().GetBackgroundName());
+        parts.push_back({&earth, &shadow, true});
+    }
+    for (Part& part : parts) {
+        part.Shadow->Cast = [this](Painter& painter) {
+            for (const Part& one : parts) painter.DrawMesh(one.Earth->Pebbles);
+        };
+    }
+    for (size_t i = 0; i < parts.size(); ++i) Rebuild(i);
+    for (Part& part : parts) part.Shadow->Redraw();
+    Listen(GetLevel().TilesUncovered(), [this](Ground&, const EventArgs::GroundEventArgs& args) {
+        tilesToUncover.insert(tilesToUncover.end(), args.GroundPanels.begin(), args.GroundPanels.end());
+    });
+}
+
+bool GroundForegroundScript::IsCovered(int u, int v, size_t panel) const {
+    const Ground& ground = GetLevel().Data().Ground;
+    if (u < 0 || u >= ground.USize || v < 0 || v >= ground.VSize) return true;
+    return ground.Cell(u, v)[panel] > Fix32::Zero();
+}
+
+const Color& GroundForegroundScript::ColorOf(int u, int v, size_t panel) const {
+    return triangleColors[static_cast<size_t>(v * GetLevel().Data().Ground.USize + u) * 4 + panel];
+}
+
+void GroundForegroundScript::Rebuild(size_t part) {
+    const Ground& ground = GetLevel().Data().Ground;
+    EarthGraphic& earth = *parts[part].Earth;
+    earth.Clear();
+    const int first = static_cast<int>(part) * MaxTileHeight;
+    for (int v = first; v < std::min(first + MaxTileHeight, ground.VSize); ++v) {
+        for (int u = 0; u < ground.USize; ++u) AddEdges(earth, u, v);
+    }
+    parts[part].Changed = false;
+}
+
+// A cell's covered panels, with a line where they end.
+void GroundForegroundScript::AddEdges(EarthGraphic& earth, int u, int v) {
+    static const Color ink = GetApp().Resources.GetColor("ink");
+    const auto triangles = GetCellTriangles(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()), u, v);
+    for (size_t panel = 0; panel < 4; ++panel) {
+        if (!IsCovered(u, v, panel)) continue;
+        const WorldTriangle& at = triangles[panel];
+        earth.AddTriangle(at, ColorOf(u, v, panel));
+        const Neighbours& around = Around[panel];
+        const auto edge = [&](Vec2 from, Vec2 to) {
+            const Vec2 ends[] = {from, to};
+            earth.Lines.AddLine(ends, 0.2f, ink);
+            earth.Lines.AddCircle(from, 0.1f, ink, 8);
+            earth.Lines.AddCircle(to, 0.1f, ink, 8);
+        };
+        if (!IsCovered(u, v, around.First)) edge(at[0], at[1]);
+        if (!IsCovered(u, v, around.Second)) edge(at[0], at[2]);
+        if (!IsCovered(u + around.U, v + around.V, around.Beyond)) edge(at[1], at[2]);
+    }
+}
+
+void GroundForegroundScript::Update() {
+    currentUncoverSoundIntensity *= std::pow(uncoverSoundIntensityReduction, GetClock().Delta);
+    if (tilesToUncover.empty()) return;
+    const auto mark = [&](int row) {
+        if (row >= 0 && static_cast<size_t>(row / MaxTileHeight) < parts.size())
+            parts[static_cast<size_t>(row / MaxTileHeight)].Changed = true;
+    };
+    for (const GroundPanel& panel : tilesToUncover) {
+        for (int row : {panel.Position.V - 1, panel.Position.V, panel.Position.V + 1}) mark(row);
+    }
+    for (size_t i = 0; i < parts.size(); ++i) {
+        if (!parts[i].Changed) continue;
+        Rebuild(i);
+        parts[i].Shadow->Redraw();
+    }
+    if (!GetLevelScript().isReplaySkipping) SpawnParticles();
+    currentUncoverSoundIntensity += uncoverSoundIntensityReduction;
+    PlaySound("level/dig", 1 / (currentUncoverSoundIntensity + 1));
+    tilesToUncover.clear();
+}
+
+void GroundForegroundScript::SpawnParticles() {
+    auto* particles = GetNode().Find<Particles>("falling");
+    if (!particles) return;
+    bool isFirst = true;
+    for (const GroundPanel& panel : tilesToUncover) {
+        const auto [u, v] = panel.Position;
+        if (u < 0 || v < 0 || u >= GetLevel().Data().Ground.USize || v >= GetLevel().Data().Ground.VSize) continue;
+        if (!isFirst && !GetScene().Random.Chance(particleChance)) continue;
+        isFirst = false;
+        const auto at = GetCellTriangles(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()), u, v)[0][0];
+        particles->Emit({.Position = at, .Tint = Lerp(ColorOf(u, v, 0), Engine::Colors::Black, 0.2f)});
+    }
+}
+
+void ForegroundCover::Created() {
+    const Ground& ground = GetLevel().Data().Ground;
+    const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
+    earth = &GetNode().Add<EarthGraphic>();
+    earth->SetLook(GetLevelScript().GetBackgroundName());
+    Engine::Random random = GetScene().Random;
+    for (int v = 0; v < ground.VSize + Padding; ++v) {
+        for (int u = -Padding; u < ground.USize + Padding; ++u) {
+            for (const WorldTriangle& at : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
+                earth->AddTriangle(at, random.Choose(colors));
+            }
+        }
+    }
+}
+
+void ForegroundCover::LateUpdate() {
+    const Level& level = GetLevel();
+    const float half = ToWorld(level.Config().LevelHalfWidth);
+    earth->Effect = Effect::Hole({{-half, -ToWorld(level.Data().CurrentGroundHeight)}, {half, 1}});
+}
+
+}  // namespace Gushmere::Client

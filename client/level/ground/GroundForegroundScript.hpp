@@ -1,0 +1,53 @@
+#pragma once
+#include <vector>
+
+#include "client/level/LevelView.hpp"
+
+namespace Gushmere::Client {
+
+class EarthGraphic;
+class SoftShadow;
+
+// The earth that hides what nobody has explored yet. It goes piece by piece, as the level uncovers it.
+class GroundForegroundScript : public LevelComponent {
+public:
+#define GROUND_FOREGROUND_FIELDS(F)                                                                     \
+    F(float, particleChance, 0.5f)                    /* that a piece after the first of a frame falls */ \
+    F(float, uncoverSoundIntensityReduction, 0.03f) /* much digging at once gets quieter */             \
+    F(int, MaxTileHeight, 20)                         /* rows that are drawn anew together */
+    GUSHMERE_FIELDS(GROUND_FOREGROUND_FIELDS)
+#undef GROUND_FOREGROUND_FIELDS
+
+    void Created() override;
+    void Update() override;
+
+private:
+    struct Part {
+        EarthGraphic* Earth;
+        SoftShadow* Shadow;
+        bool Changed = false;
+    };
+    const Engine::Color& ColorOf(int u, int v, size_t panel) const;
+    bool IsCovered(int u, int v, size_t panel) const;
+    void Rebuild(size_t part);
+    void AddEdges(EarthGraphic& earth, int u, int v);
+    void SpawnParticles();
+
+    std::vector<Engine::Color> triangleColors;
+    std::vector<Part> parts;
+    std::vector<GroundPanel> tilesToUncover;
+    float currentUncoverSoundIntensity = 0;
+};
+
+// The same earth beyond the level's sides and below what can be seen of it yet.
+class ForegroundCover : public LevelComponent {
+public:
+    static constexpr int Padding = 10;  // cells
+    void Created() override;
+    void LateUpdate() override;
+
+private:
+    EarthGraphic* earth = nullptr;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,24 @@
+#pragma once
+#include <array>
+#include <functional>
+
+#include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/level/ground/EarthGraphic.hpp"
+
+namespace Gushmere::Client {
+
+inline constexpr std::array PanelOrientations{GroundPanelOrientation::Up, GroundPanelOrientation::Down,
+                                              GroundPanelOrientation::Left, GroundPanelOrientation::Right};
+
+// The four triangles of a cell, in the order above; each begins with the cell's middle. Cells may lie beyond the ground.
+inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const GushmereHelper& place, int u, int v) {
+    const float cell = ground.GroundCellSize.Float() * place.WorldScale();
+    const float left = (static_cast<float>(u) - static_cast<float>(ground.USize) / 2) * cell;
+    const float top = -static_cast<float>(v) * cell;
+    const Engine::Vec2 topLeft{left, top}, topRight{left + cell, top}, lowLeft{left, top - cell},
+        lowRight{left + cell, top - cell}, middle{left + cell / 2, top - cell / 2};
+    return {WorldTriangle{middle, topRight, topLeft}, WorldTriangle{middle, lowLeft, lowRight},
+            WorldTriangle{middle, topLeft, lowLeft}, WorldTriangle{middle, lowRight, topRight}};
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,54 @@
+#include "client/level/ground/LevelBackground.hpp"
+
+#include "engine/app/App.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(LevelBackground);
+
+namespace {
+constexpr float WorldWidth = 160;  // of the painted land
+}
+
+void LevelBackground::Created() {
+    const std::string& look = GetLevelScript().GetBackgroundName();
+    Resources& resources = GetApp().Resources;
+    for (const char* half : {"1", "2"}) {
+        const std::string picture = "levelbackgrounds/bkg_air_" + look + "_wide_" + half;
+        GetNode().AddChild().Add<Image>().Picture = resources.GetSprite(picture);
+    }
+    Node& grass = GetNode().AddChild("grass");
+    grass.SetLayer("surface");
+    grass.SetOrder(-10);
+    const Sprite* blades = resources.GetSprite("levelbackgrounds/grass_" + look);
+    grass.SetSize({WorldWidth, blades->Size.Y / GetScene().PixelsPerUnit});
+    Image& image = grass.Add<Image>();
+    image.Picture = blades;
+    image.Shape = Image::Form::Tiled;
+    if (look == "fertile" || look.starts_with("island")) AddClouds();
+}
+
+void LevelBackground::AddClouds() {
+    Engine::Random& random = GetScene().Random;
+    const int count = random.Range(minClouds, maxClouds + 1);
+    for (int i = 0; i < count; ++i) {
+        Node& node = GetNode().AddChild("cloud");
+        node.SetPosition({random.Range(-WorldWidth / 2, WorldWidth / 2), random.Range(20.f, 40.f)});
+        const std::string picture = "world/cloud_" + std::to_string(random.Range(0, 4));
+        node.Add<Image>().Picture = GetApp().Resources.GetSprite(picture);
+        node.Add<Cloud>().Speed = random.Range(0.4f, 1.1f);
+    }
+}
+
+void Cloud::Update() {
+    Vec2 at = GetNode().GetPosition();
+    at.X += Speed * GetClock().Delta;
+    if (at.X > WorldWidth / 2 + 10) at.X = -WorldWidth / 2 - 10;
+    GetNode().SetPosition(at);
+}
+
+}  // namespace Gushmere::Client

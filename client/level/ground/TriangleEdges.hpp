@@ -1,0 +1,31 @@
+#pragma once
+#include <algorithm>
+#include <map>
+#include <tuple>
+#include <vector>
+
+#include "core/maths/Shapes.hpp"
+
+namespace Gushmere::Client {
+
+// The outline of a body made of triangles: the edges that belong to one of them alone.
+inline std::vector<LineSegment> GetOuterEdges(const std::vector<Triangle>& triangles) {
+    const auto key = [](GamePosition p) { return std::pair(p.I.m_rawValue, p.J.m_rawValue); };
+    std::map<std::pair<std::pair<int, int>, std::pair<int, int>>, std::pair<int, LineSegment>> edges;
+    for (const Triangle& triangle : triangles) {
+        const GamePosition corners[] = {triangle.P1, triangle.P2, triangle.P3};
+        for (size_t i = 0; i < 3; ++i) {
+            const GamePosition from = corners[i], to = corners[(i + 1) % 3];
+            auto& [count, edge] = edges[std::minmax(key(from), key(to))];
+            ++count;
+            edge = {from, to};
+        }
+    }
+    std::vector<LineSegment> outer;
+    for (const auto& [ends, edge] : edges) {
+        if (edge.first == 1) outer.push_back(edge.second);
+    }
+    return outer;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,107 @@
+#include "client/level/pipes/PipeGraphic.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(PipeGraphic);
+
+namespace {
+
+constexpr float OilPart = 1.5f;     // a dash of oil with its gap
+constexpr float BubblePart = 1.3f;  // from one bubble to the next
+constexpr float OilSpeed = 2.2f, BubbleSpeed = 2.6f;
+
+float Wrapped(float value, float length) { return value - std::floor(value / length) * length; }
+
+}  // namespace
+
+void PipeGraphic::Created() {
+    Resources& resources = GetApp().Resources;
+    shadow = resources.GetSprite("pipe/shadow");
+    outer = resources.GetSprite("pipe/outer");
+    inner = resources.GetSprite("pipe/inner");
+    oil = resources.GetSprite("pipe/oil");
+    gas = resources.GetSprite("pipe/gas");
+    water = resources.GetSprite("pipe/water");
+    drill = resources.GetSprite("pipe/drill");
+}
+
+void PipeGraphic::Update() {
+    const float time = GetScene().IsPaused() ? 0 : GetClock().Delta;
+    // Thin flows creep, full ones run.
+    const auto step = [&](float& phase, float flow, float speed, float part) {
+        const float pace = flow == 0 ? 0 : std::copysign(0.35f + 0.65f * std::abs(flow), flow);
+        phase = Wrapped(phase + pace * speed * time, part);
+    };
+    step(oilPhase, Oil, OilSpeed, OilPart);
+    step(gasPhase, Gas, BubbleSpeed, BubblePart);
+    step(waterPhase, Water, BubbleSpeed, BubblePart);
+    drillPhase = Wrapped(drillPhase + time * 34, 6.2831853f);
+}
+
+void PipeGraphic::Draw(Painter& painter) {
+    if (IsDone) {
+        DrawTube(painter, 0, Length, Now);
+        DrawOil(painter);
+        DrawBubbles(painter, gas, Gas, gasPhase);
+        DrawBubbles(painter, water, Water, waterPhase);
+        if (Upgraded <= 0) return;
+        DrawTube(painter, 0, Upgraded * Length, Next);
+        DrawDrill(painter, Upgraded * Length, 1);
+        return;
+    }
+    if (Begun > 0) DrawTube(painter, 0, Begun, Now);
+    if (Ended > 0) DrawTube(painter, Length - Ended, Length, Now);
+    if (Begun > 0) DrawDrill(painter, Begun, 1);
+    if (Ended > 0) DrawDrill(painter, Length - Ended, -1);
+}
+
+void PipeGraphic::DrawTube(Painter& painter, float from, float to, const Look& look) const {
+    const auto layer = [&](const Sprite* sprite, float width, const Color& tint) {
+        painter.DrawSprite(sprite, {{from, -width / 2}, {to, width / 2}}, tint);
+    };
+    layer(shadow, look.Width * 1.5f, Colors::White);
+    layer(outer, look.Width, look.Outside);
+    layer(inner, look.Width * 0.62f, look.Inside);
+}
+
+void PipeGraphic::DrawOil(Painter& painter) const {
+    const float dash = std::abs(Oil) * OilPart, half = Now.Width * 0.31f;
+    if (dash <= 0) return;
+    for (float at = oilPhase - OilPart; at < Length; at += OilPart) {
+        const float from = std::max(at, 0.f), to = std::min(at + dash, Length);
+        if (to <= from) continue;
+        const Rect part{{(from - at) / dash, 0}, {(to - at) / dash, 1}};
+        painter.DrawSpritePart(oil, part, {{from, -half}, {to, half}}, OilTint);
+    }
+}
+
+void PipeGraphic::DrawBubbles(Painter& painter, const Sprite* sprite, float flow, float phase) const {
+    constexpr int Most = 4;  // in a group, of which as many are seen as flow
+    const float strength = std::abs(flow) * Most, size = Now.Width * 0.5f;
+    if (strength <= 0) return;
+    int number = 0;
+    for (float at = phase - BubblePart; at < Length; at += BubblePart / 2) {
+        const float seen = std::clamp(strength - static_cast<float>(number++ % Most), 0.f, 1.f);
+        if (seen <= 0 || at < 0) continue;
+        painter.DrawSprite(sprite, Rect::Around({at, 0}, {size, size}), Colors::White.WithAlpha(seen));
+    }
+}
+
+void PipeGraphic::DrawDrill(Painter& painter, float at, float way) const {
+    const Vec2 size = drill->Size * (Now.Width * 1.5f / drill->Size.Y);
+    const float shake = 0.05f * std::sin(drillPhase);
+    const float back = drill->Pivot.X * size.X;
+    painter.DrawSprite(drill, {{at - way * back, -size.Y / 2 * (1 + shake)}, {at + way * (size.X - back), size.Y / 2 * (1 + shake)}},
+                       Colors::White);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,41 @@
+#pragma once
+#include <array>
+
+#include "engine/render/Graphic.hpp"
+
+namespace Gushmere::Client {
+
+// Draws a pipe along its node's x axis, with all that is in it. Lengths are world units.
+class PipeGraphic : public Engine::Graphic {
+public:
+    struct Look {
+        Engine::Color Inside, Outside;
+        float Width = 0.9f;
+    };
+    float Length = 0;
+    float Begun = 0, Ended = 0;  // drilled from the start and from the end
+    bool IsDone = false;
+    float Upgraded = 0;  // so far along the next look has got
+    Look Now, Next;
+    Engine::Color OilTint;
+    float Oil = 0, Gas = 0, Water = 0;  // flows, -1 to 1; positive from start to end
+
+    static constexpr float WidthOfTier(int tier) { return 0.85f + 0.17f * static_cast<float>(tier); }
+
+    void Created() override;
+    void Update() override;
+    void Draw(Engine::Painter& painter) override;
+    Engine::Rect GetBounds() const override { return {{0, -Now.Width}, {Length, Now.Width}}; }
+
+private:
+    void DrawTube(Engine::Painter& painter, float from, float to, const Look& look) const;
+    void DrawOil(Engine::Painter& painter) const;
+    void DrawBubbles(Engine::Painter& painter, const Engine::Sprite* sprite, float flow, float phase) const;
+    void DrawDrill(Engine::Painter& painter, float at, float way) const;
+
+    const Engine::Sprite *shadow = nullptr, *outer = nullptr, *inner = nullptr, *oil = nullptr, *gas = nullptr,
+                         *water = nullptr, *drill = nullptr;
+    float oilPhase = 0, gasPhase = 0, waterPhase = 0, drillPhase = 0;
+};
+
+}  // namespace Gushmere::Client

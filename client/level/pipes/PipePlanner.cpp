@@ -1,0 +1,35 @@
+#include "client/level/pipes/PipePlanner.hpp"
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/Palettes.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(PipePlanner);
+
+PipePlanner& PipePlanner::Of(Scene& scene) { return scene.Find("plannedPipe")->Require<PipePlanner>(); }
+
+void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
+    GetNode().SetActive(true);
+    const Vec2 start = ToWorld(from.Position), stop = ToWorld(plan.End);
+    course->Show(start, stop, plan.Refusal);
+    end->SetPosition(stop);
+    const Palettes& palettes = *Palettes::Instance();
+    const bool isTooDear = GetLevel().Data().Money < plan.Price;
+    const bool isAllowed = !plan.Refusal;
+    price->Text = isAllowed ? FormatPriceDisplayString(plan.Price) : Localization::GetString(plan.Refusal);
+    price->Tint = palettes.Get("level", isAllowed && !isTooDear ? "TextDefault" : "ErrorColor");
+    price->GetNode().SetActive(plan.Price > 0);
+    extraCost->GetNode().SetActive(isAllowed && plan.RockCost > 0);
+    extraCost->Text = "+" + FormatPriceDisplayString(plan.RockCost);
+    savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
+    savedCost->Text = "-" + FormatPriceDisplayString(plan.WaterSavings);
+    const Vec2 beside = GetLevelScript().isDeepMode() ? stop : (start + stop) / 2;
+    words->SetPosition(beside + Vec2{0, 2});
+}
+
+}  // namespace Gushmere::Client

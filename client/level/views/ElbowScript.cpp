@@ -1,0 +1,166 @@
+#include "client/level/views/ElbowScript.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/hud/PlacementMode.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/Palettes.hpp"
+#include "client/level/ParticleManager.hpp"
+#include "client/level/pipes/PipePlanner.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ElbowScript);
+
+void ElbowScript::Bound() {
+    amplitude = pulsateAmplitude;
+    Elbow& elbow = Shown();
+    for (Image* image : {background.Get(), core.Get(), fill.Get(), ring.Get(), plus.Get(), cross.Get()}) {
+        image->GetNode().SetActive(false);
+    }
+    wheel->SetActive(false);
+    if (elbow.Done) EnableRenderers();
+    Listen(elbow.ElbowFinished, [this] {
+        EnableRenderers();
+        if (GetLevelScript().isReplaySkipping || Shown().Rig() || Shown().Refinery()) return;
+        const Well* well = Shown().Well();
+        finished->Play();
+        if (well && well->Supply.Oil > 0) PlaySound("level/elbow_finish_oil");
+        if (well && well->Supply.Gas > 0) PlaySound("level/elbow_finish_gas");
+        if (well && well->Supply.Water > 0) PlaySound("level/elbow_finish_water");
+        if (!well && Shown().OnLava) PlaySound("level/elbow_finish_lava");
+    });
+    Listen(elbow.ElbowToggled, [this](Level&, const EventArgs::ElbowEventArgs& args) {
+        PlaySound(Shown().Closed ? "level/elbow_close" : "level/elbow_open");
+        auto& particles = ParticleManager::Of(GetScene());
+        if (Shown().Done || Shown().Closed) {
+            particles.EmitExpense(args.MoneySpent.Double(), Shown().Position);
+        } else {
+            particles.EmitRefund(-args.MoneySpent.Double(), Shown().Position);
+        }
+    });
+    Listen(elbow.ElbowDestroyed, [this] { GetNode().Destroy(); });
+
+    Touchable& touch = GetNode().Require<Touchable>();
+    Listen(touch.Pressed, &ElbowScript::Press);
+    Listen(touch.Dragged, [this](Touchable&, const PointerEvent& event) { Drag(event); });
+    Listen(touch.Released, [this](Touchable&, const PointerEvent& event) { Release(event); });
+}
+
+void ElbowScript::EnableRenderers() {
+    planned->GetNode().SetActive(false);
+    const auto show = [](std::initializer_list<Image*> images) {
+        for (Image* image : images) image->GetNode().SetActive(true);
+    };
+    if (Shown().Company()) return show({fill.Get(), ring.Get(), cross.Get()});
+    if (Shown().Rig()) return show({fill.Get(), ring.Get(), plus.Get()});
+    show({background.Get(), core.Get()});
+}
+
+void ElbowScript::Update() {
+    UpdateColors();
+    if (isPlanning && GetApp().Input.WentDown(Key::Escape)) CancelConstruction();
+    if (isPressed && !isPlanning && !isCanceled) UpdateWheel();
+    // The finger rests while the ground or the camera moves.
+    if (isPlanning) PipePlanner::Of(GetScene()).Show(PipePlan::Make(GetLevel(), Shown(), plannedEnd), Shown());
+}
+
+void ElbowScript::UpdateColors() {
+    const Elbow& elbow = Shown();
+    const auto& companies = GetLevel().Data().Companies;
+    const Company* company = elbow.Company();
+    const char* look = isPressed                                               ? "Mouseover"
+                       : elbow.Converter()                                     ? "Converter"
+                       : elbow.Closed                                          ? "Closed"
+                       : company && company == companies.Find(0)               ? "Left"
+                       : company                                               ? "Right"
+                       : elbow.HasDrill                                        ? "Rock"
+                                                                               : "Open";
+    const Palettes& palettes = *Palettes::Instance();
+    Color inner = palettes.Get("level", "Elbow" + std::string(look) + "Fill");
+    Color outer = palettes.Get("level", "Elbow" + std::string(look) + "Outer");
+    if (elbow.Heat > Fix32::Zero()) outer = Lerp(outer, palettes.Get("level", "ElbowHeat"), std::min(1.f, elbow.Heat.Float()));
+    core->Tint = fill->Tint = inner;
+    background->Tint = ring->Tint = plus->Tint = cross->Tint = outer;
+    planned->Tint = palettes.Get("level", elbow.Closed ? "ElbowPlannedClosed" : "ElbowPlanned");
+
+    const Container& flow = elbow.LastWellTransfer;
+    pulsatePhase = std::fmod(pulsatePhase + GetClock().Delta * pulsateSpeed, 6.2831853f);
+    const bool flows = flow.Oil > 0 || flow.Gas > 0 || flow.Water > 0;
+    amplitude = flows ? pulsateAmplitude : std::max(0.f, amplitude - 0.4f * pulsateAmplitude * GetClock().Delta);
+    const float size = 1 + pulsateAmplitude;
+    core->GetNode().SetScale(elbow.WellIndex >= 0 ? size - amplitude * (std::cos(pulsatePhase) + 1)
+                                                  : 1 - pulsateAmplitude);
+}
+
+// --- The finger
+
+bool ElbowScript::CanTouch() const {
+    return !GetLevel().IsReplay && !GetScene().IsPaused() && !PlacementMode::Of(GetScene()).IsActive();
+}
+
+void ElbowScript::Press() {
+    if (!CanTouch()) return;
+    isPressed = true;
+    isCanceled = false;
+    heldSeconds = 0;
+    PlacementMode::Of(GetScene()).Enter(*this);
+}
+
+void ElbowScript::Drag(const PointerEvent& event) {
+    if (!isPressed || isCanceled) return;
+    CameraController& camera = CameraController::Of(GetScene());
+    const Vec2 finger = camera.GetCamera().ToWorld(event.Position);
+    plannedEnd = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
+    // A plan begins when the finger has left this joint.
+    if (!isPlanning && GetLevel().ElbowAt(plannedEnd) == &Shown()) return;
+    if (!isPlanning) {
+        isPlanning = camera.isEdgeScrolling = true;
+        wheel->SetActive(false);
+    }
+    PipePlanner::Of(GetScene()).Show(PipePlan::Make(GetLevel(), Shown(), plannedEnd), Shown());
+}
+
+void ElbowScript::Release(const PointerEvent& event) {
+    if (!isPressed) return;
+    const bool buys = isPlanning;
+    const bool isOverInterface = GetApp().Pointers.IsOverInterface(event.Position);
+    CancelConstruction();
+    isPressed = isCanceled = false;
+    if (buys && !isOverInterface && !GetLevel().BuyPipe(Shown(), plannedEnd)) GetLevelScript().PlayAudioInvalidPlacement();
+}
+
+void ElbowScript::UpdateWheel() {
+    if (!GetLevel().ElbowToggleAvailable()) return;
+    heldSeconds += GetClock().RealDelta;
+    const float progress = (heldSeconds - confirmationDelay) / confirmationTime;
+    wheel->SetActive(progress > 0);
+    if (progress <= 0) return;
+    const bool canPay = GetLevel().CanAffordElbowToggle();
+    wheelFill->Tint = canPay ? GetLevelScript().IngameTextColor() : Palettes::Instance()->Get("level", "ErrorColor");
+    if (!canPay) heldSeconds = confirmationDelay + 0.01f;
+    wheelFill->Fill = std::clamp(Shown().Closed ? 1 - progress : progress, 0.f, 1.f);
+    if (progress >= 1) ToggleElbow();
+}
+
+void ElbowScript::ToggleElbow() {
+    if (!GetLevel().ToggleElbow(Shown())) PlaySound("level/cannot_pay");
+    CancelConstruction();
+}
+
+void ElbowScript::CancelConstruction() {
+    if (!isPressed) return;
+    if (isPlanning) PipePlanner::Of(GetScene()).Hide();
+    isPlanning = false;
+    isCanceled = true;
+    wheel->SetActive(false);
+    CameraController::Of(GetScene()).isEdgeScrolling = false;
+    PlacementMode::Of(GetScene()).Leave(*this);
+}
+
+}  // namespace Gushmere::Client

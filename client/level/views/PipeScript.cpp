@@ -1,0 +1,149 @@
+#include "client/level/views/PipeScript.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/Palettes.hpp"
+#include "client/level/ParticleManager.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(PipeScript);
+
+void PipeScript::Bound() {
+    const Pipe& shown = Shown();
+    const Vec2 start = ToWorld(shown.StartElbow().Position), end = ToWorld(shown.EndElbow().Position);
+    GetNode().SetPosition(start);
+    GetNode().SetOrder(shown.index % 700);
+    pipe->GetNode().SetAngle((end - start).Angle());
+    pipe->Length = Distance(start, end);
+    if (!shown.Done) course->Show(GetNode().GetWorldPosition(), GetNode().GetWorldPosition() + end - start, false);
+    course->GetNode().SetActive(!shown.Done);
+
+    using Hit = EventArgs::PipeCollisionEventArgs;
+    Pipe& events = Shown();
+    Listen(events.PipeProgressed, [this](Level&, const EventArgs::PipeProgressedEventArgs& args) {
+        PlayLoop(args.DrillingRock     ? "level/pipe_drill_rock"
+                 : args.ConsumingWater ? "level/pipe_drill_water"
+                                       : "level/pipe_drill");
+    });
+    Listen(events.PipeFinished, [this] {
+        StopSound();
+        course->GetNode().SetActive(false);
+    });
+    Listen(events.PipeDestroyed, [this] { GetNode().Destroy(); });
+    Listen(events.PipeUpgradeStarted, [this](Level&, const EventArgs::PipePurchaseEventArgs& args) {
+        PlaySound("level/pipe_upgrade");
+        PlayLoop("level/pipe_upgrade_progress");
+        const GamePosition from = Shown().StartElbow().Position, to = Shown().EndElbow().Position;
+        ParticleManager::Of(GetScene()).EmitExpense(args.MoneySpent.Double(), from + (to - from) / Fix32::Two());
+    });
+    Listen(events.PipeUpgradeFinished, &PipeScript::StopSound);
+    Listen(events.HitRock, [this](Level&, const Hit& hit) {
+        PlaySound("level/pipe_hit_rock");
+        Say("you_hit_a_rock_refund", hit);
+    });
+    Listen(events.HitDiamond, [this](Level&, const Hit& hit) {
+        PlaySound("level/pipe_hit_rock");
+        Say("you_hit_a_diamond_refund", hit);
+    });
+    Listen(events.HitArtifact, [this](Level&, const Hit& hit) {
+        PlaySound("level/pipe_hit_rock");
+        Say("you_hit_artifact_refund", hit);
+    });
+    Listen(events.HitLava, [this](Level&, const Hit& hit) {
+        PlaySound("level/pipe_hit_lava");
+        Say("you_hit_lava_refund", hit);
+    });
+    Listen(events.CantAffordDrillRock, [this](Level&, const Hit& hit) {
+        PlaySound("level/pipe_cant_afford_drill_rock");
+        Say("cant_afford_drill_rock_refund", hit, 0.5f);
+    });
+}
+
+void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit, float speed) {
+    const std::string amount = FormatCurrencyDisplayStringSymbol(hit.Refund.Double());
+    ParticleManager::Of(GetScene()).EmitTextParticle(Localization::GetString(key, {"amount", amount}),
+                                                     hit.CollisionPosition, GetLevelScript().IngameTextColor(), speed);
+}
+
+void PipeScript::Update() {
+    const Pipe& shown = Shown();
+    const float length = pipe->Length;
+    pipe->IsDone = shown.Done;
+    pipe->Begun = shown.ProgressStart.Float() * length;
+    pipe->Ended = (1 - shown.ProgressEnd.Float()) * length;
+    pipe->Upgraded = shown.Upgrading ? std::max(shown.UpgradeProgress.Float(), 0.01f) : 0;
+    const Level& level = GetLevel();
+    UpdateFlow(pipe->Oil, &Container::Oil, level.GetPipeOilTransferSpeed(shown));
+    UpdateFlow(pipe->Gas, &Container::Gas, level.GetPipeGasTransferSpeed(shown));
+    if (!level.Config().PipeWaterTransfer.Empty())
+        UpdateFlow(pipe->Water, &Container::Water, level.GetPipeWaterTransferSpeed(shown));
+    UpdateColors();
+}
+
+void PipeScript::UpdateFlow(float& shown, Fluid fluid, Fix32 speed) {
+    if (GetScene().IsPaused()) return;
+    const float now = speed > Fix32::Zero() ? (Shown().Flow.*fluid).Float() / speed.Float() : 0;
+    // As smooth at any frame rate as at 30 a second.
+    const float keep = std::pow(displayFluxFactor, GetClock().RealDelta * 30);
+    shown = std::clamp(shown * keep + now * (1 - keep), -0.98f, 0.98f);
+    if (std::abs(now) < std::abs(shown) && std::abs(shown) < fluxThreshold) shown = 0;
+}
+
+void PipeScript::UpdateColors() {
+    const Pipe& shown = Shown();
+    const Palettes& palettes = *Palettes::Instance();
+    const auto ofTier = [&](const char* name, int tier) {
+        const auto& all = palettes.GetAll("level", name);
+        return all[std::min(static_cast<size_t>(tier), all.size() - 1)];
+    };
+    const auto look = [&](int tier) {
+        return PipeGraphic::Look{ofTier("PipeInside", tier), ofTier("PipeOutside", tier), PipeGraphic::WidthOfTier(tier)};
+    };
+    pipe->Now = look(shown.Tier);
+    pipe->Next = look(shown.Tier + 1);
+    pipe->OilTint = palettes.Get("level", "PipeOil");
+    const Elbow &start = shown.StartElbow(), &end = shown.EndElbow();
+    if (start.Closed && end.Closed && GetLevel().ThermalEnabled()) {
+        const std::string kind = shown.Loops ? "PipeLoop" : "PipeThermal";
+        for (PipeGraphic::Look* one : {&pipe->Now, &pipe->Next}) {
+            one->Inside = palettes.Get("level", kind + "Inside");
+            one->Outside = palettes.Get("level", kind + "Outside");
+        }
+    }
+    if (mouseOver && !shown.Upgrading && !GetLevel().PipeIsMaxTier(shown)) {
+        pipe->Now.Inside = palettes.Get("level", "PipeMouseOverInside");
+        pipe->Now.Outside = palettes.Get("level", "PipeMouseOverOutside");
+        pipe->OilTint = palettes.Get("level", "PipeOilMouseOver");
+    }
+    const float heat = std::min(1.f, (start.Heat + end.Heat).Float() / 2);
+    if (heat <= 0.2f) return;
+    for (PipeGraphic::Look* one : {&pipe->Now, &pipe->Next}) {
+        one->Outside = Lerp(one->Outside, palettes.Get("level", "PipeHeat"), heat);
+        one->Width *= 1 + 0.2f * heat;
+    }
+}
+
+void PipeScript::PlayLoop(std::string_view path) {
+    if (!GetLevelScript().PlaySounds()) return;
+    Audio& audio = GetApp().Audio;
+    if (playing == path && audio.IsPlaying(voice)) return;
+    StopSound();
+    playing = path;
+    voice = audio.Play(audio.GetSound(path), {.Loops = true, .PlaysWhilePaused = false});
+}
+
+void PipeScript::StopSound() {
+    GetApp().Audio.Stop(voice, 0.15f);
+    voice = 0;
+    playing.clear();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,38 @@
+#pragma once
+#include "client/level/LevelView.hpp"
+#include "client/level/pipes/DashedCourse.hpp"
+#include "client/level/pipes/PipeGraphic.hpp"
+#include "engine/audio/Audio.hpp"
+
+namespace Gushmere::Client {
+
+// A pipe: drilled from one end or both, then with what flows through it, then growing wider as it is upgraded.
+class PipeScript : public LevelView<Pipe> {
+public:
+#define PIPE_SCRIPT_FIELDS(F)                  \
+    F(Engine::Child<PipeGraphic>, pipe, {})    \
+    F(Engine::Child<DashedCourse>, course, {}) \
+    F(float, displayFluxFactor, 0.85f)         \
+    F(float, fluxThreshold, 0.01f)
+    GUSHMERE_FIELDS(PIPE_SCRIPT_FIELDS)
+#undef PIPE_SCRIPT_FIELDS
+
+    void Update() override;
+    void Disabled() override { StopSound(); }
+
+protected:
+    void Bound() override;
+
+private:
+    void UpdateFlow(float& shown, Fluid fluid, Fix32 speed);
+    void UpdateColors();
+    void PlayLoop(std::string_view path);
+    void StopSound();
+    void Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit, float speed = 1);
+
+    Engine::VoiceId voice = 0;
+    std::string playing;
+    bool mouseOver = false;
+};
+
+}  // namespace Gushmere::Client

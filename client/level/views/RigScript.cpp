@@ -1,0 +1,121 @@
+#include "client/level/views/RigScript.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(RigScript);
+
+void RigScript::Bound() {
+    const char* look = GetLevelScript().isDeepMode()       ? "world/rig_deep"
+                       : GetLevelScript().IsProvinceSnow() ? "world/rig_snow"
+                                                           : "world/rig";
+    figure->SetName(look);
+    lineHeight = oilLine->GetSize().Y;
+    large.At = figure->GetPart("wheelLarge");
+    small.At = figure->GetPart("wheelSmall");
+    for (const char* part : {"drill", "wheelSmall"}) {
+        if (Node* node = figure->GetPart(part)) node->SetActive(Shown().Elbow().HasDrill);
+    }
+    timer->SetActive(false);
+    spillageText->Text.clear();
+
+    Rig& rig = Shown();
+    Listen(rig.RigOverflowTimerStarted, [this] { timer->SetActive(true); });
+    Listen(rig.RigOverflowTimerBreached, [this] {
+        isAlarmed = true;
+        spillageText->Text = Localization::GetString("spillage");
+    });
+    Listen(rig.RigOverflowTimerStopped, [this] {
+        isAlarmed = false;
+        timer->SetActive(false);
+        spillageText->Text.clear();
+    });
+    Listen(rig.RigSpilledOil, [this](Level&, const EventArgs::RigOilSpillageEventArgs& args) {
+        Spill(*oilSpillage, oilQueue, args.OilSpilled.Float());
+        if (GetScene().Random.Chance(0.1f)) PlaySound("level/rig_spillage", 0.6f);
+    });
+    Listen(rig.RigSpilledGas, [this](Level&, const EventArgs::RigGasSpillageEventArgs& args) {
+        Spill(*gasSpillage, gasQueue, args.GasSpilled.Float());
+    });
+    Listen(rig.RigSpilledWater, [this](Level&, const EventArgs::RigWaterSpillageEventArgs& args) {
+        Spill(*waterSpillage, waterQueue, args.WaterSpilled.Float());
+    });
+    Listen(rig.ChildPipeProgressed, [this](Level&, const EventArgs::PipeProgressedEventArgs& args) {
+        if (args.DrillingRock) {
+            small.Velocity -= 90;
+        } else if (!args.DrillingLava) {
+            large.Velocity -= 90;
+        }
+    });
+    Listen(rig.RigBoughtSpeedUpgrade, [this] { PlaySound("level/rig_upgraded"); });
+    Listen(rig.RigBoughtDrillUpgrade, [this] {
+        ShowDrill();
+        PlaySound("level/rig_upgraded");
+    });
+    Listen(rig.Elbow().ElbowDrillUpgadePropagated, &RigScript::ShowDrill);
+}
+
+void RigScript::ShowDrill() {
+    for (const char* part : {"drill", "wheelSmall"}) {
+        if (Node* node = figure->GetPart(part)) node->SetActive(true);
+    }
+}
+
+void RigScript::Spill(Particles& particles, float& queue, float amount) {
+    if (GetLevelScript().isReplaySkipping) return;
+    queue += amount * spillageToParticles;
+    const int count = static_cast<int>(queue);
+    if (count > 0) particles.Emit(count);
+    queue -= static_cast<float>(count);
+}
+
+void RigScript::Update() {
+    const Rig& rig = Shown();
+    oilLine->SetSize({oilLine->GetSize().X, lineHeight * std::clamp(rig.OilFillFactor().Float(), 0.f, 1.f)});
+    const float patience = GetLevel().Config().RigTimer.Float();
+    timerFill->Fill = patience > 0 ? std::clamp(rig.OverflowTimer.Float() / patience, 0.f, 1.f) : 0;
+    UpdateSounds();
+    if (GetScene().IsPaused()) return;
+
+    const bool pumps = rig.LastElbowTransfer.Oil > 0 || rig.LastElbowTransfer.Gas > 0;
+    ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();
+    clips.Play(!pumps ? "rest" : rig.Elbow().SpeedTier > 0 ? "pump_fast" : "pump", 1, 0.4f);
+    for (Wheel* wheel : {&large, &small}) {
+        if (!wheel->At) continue;
+        const float time = GetClock().Delta;
+        wheel->Velocity *= std::exp(-wheelFriction * 0.3f * time);
+        wheel->Velocity = std::max(wheel->Velocity, -420.f);
+        const float turn = wheel->Velocity * time;
+        if (turn != 0) wheel->At->SetAngle(wheel->At->GetAngle() + turn);
+    }
+}
+
+void RigScript::UpdateSounds() {
+    const Container& flow = Shown().LastElbowTransfer;
+    const bool isHeard = GetLevelScript().PlaySounds() && !GetScene().IsPaused() && !GetLevel().Data().Done;
+    KeepPlaying(oilPump, "level/rig_oil_pump", isHeard && flow.Oil > 0);
+    KeepPlaying(gasPump, "level/rig_gas_pump", isHeard && flow.Gas > 0);
+    KeepPlaying(oilBoost, "level/rig_oil_boost", isHeard && flow.Oil > 0 && flow.Gas > 0);
+    KeepPlaying(timerTick, "level/rig_timer", isHeard && timer->IsActive() && !isAlarmed);
+    KeepPlaying(alarm, "level/rig_alarm", isHeard && isAlarmed);
+}
+
+void RigScript::KeepPlaying(VoiceId& voice, std::string_view path, bool plays) {
+    Audio& audio = GetApp().Audio;
+    if (plays && !audio.IsPlaying(voice)) voice = audio.Play(audio.GetSound(path));
+    if (!plays && voice != 0) audio.Stop(std::exchange(voice, 0), 0.2f);
+}
+
+void RigScript::Disabled() {
+    for (VoiceId* voice : {&oilPump, &gasPump, &oilBoost, &timerTick, &alarm}) KeepPlaying(*voice, {}, false);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,52 @@
+#pragma once
+#include "client/level/LevelView.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/motion/ClipPlayer.hpp"
+#include "engine/motion/Figure.hpp"
+#include "engine/motion/Particles.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// A derrick: pumps while oil flows, turns its wheels while it drills, and cries for a wagon when it is full.
+class RigScript : public LevelView<Rig> {
+public:
+#define RIG_SCRIPT_FIELDS(F)                                                         \
+    F(Engine::Child<Engine::Figure>, figure, {})                                     \
+    F(Engine::Child<Engine::Node>, oilLine, {})                                      \
+    F(Engine::Child<Engine::Node>, timer, {})                                        \
+    F(Engine::Child<Engine::Image>, timerFill, {})                                   \
+    F(Engine::Child<Engine::Label>, spillageText, {})                                \
+    F(Engine::Child<Engine::Particles>, oilSpillage, {})                             \
+    F(Engine::Child<Engine::Particles>, gasSpillage, {})                             \
+    F(Engine::Child<Engine::Particles>, waterSpillage, {})                           \
+    F(float, spillageToParticles, 0.25f) /* for each unit spilled */                 \
+    F(float, wheelFriction, 10)
+    GUSHMERE_FIELDS(RIG_SCRIPT_FIELDS)
+#undef RIG_SCRIPT_FIELDS
+
+    void Update() override;
+    void Disabled() override;
+
+protected:
+    void Bound() override;
+
+private:
+    struct Wheel {
+        Engine::Handle<Engine::Node> At;
+        float Velocity = 0, Angle = 0;  // degrees
+    };
+    void ShowDrill();
+    void Spill(Engine::Particles& particles, float& queue, float amount);
+    void UpdateSounds();
+    void KeepPlaying(Engine::VoiceId& voice, std::string_view path, bool plays);
+
+    Wheel large, small;  // turned by drilling: through earth, through rock
+    float gasQueue = 0, waterQueue = 0, oilQueue = 0;
+    float lineHeight = 0;
+    bool isAlarmed = false;
+    Engine::VoiceId oilPump = 0, gasPump = 0, oilBoost = 0, timerTick = 0, alarm = 0;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,83 @@
+#include "client/level/views/WagonScript.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/app/App.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(WagonScript);
+
+void WagonScript::Bound() {
+    lastX = GetNode().GetPosition().X;
+    UpdateSprites();
+    Level& level = GetLevel();
+    Listen(level.WagonOperationChanged, [this](Level&, const EventArgs::WagonEventArgs& args) {
+        if (&args.Wagon == &Shown()) UpdateSprites();
+    });
+    Listen(level.WagonsUpgraded, &WagonScript::UpdateSprites);
+}
+
+void WagonScript::UpdateSprites() {
+    const Level& level = GetLevel();
+    const auto& companies = level.Data().Companies;
+    const char* color = "neutral";
+    const auto choose = [&](int index, const char* oil, const char* petrol) {
+        const Company* company = companies.Find(index);
+        if (company) color = level.IsCompanySwitchingProduct(*company) != company->BuysOil() ? oil : petrol;
+    };
+    if (Shown().Operation() == WagonOperation::Left) choose(0, "blue", "green");
+    if (Shown().Operation() == WagonOperation::Right) choose(1, "red", "yellow");
+    figure->SetName(std::string(level.Data().WagonTier > 0 ? "world/wagon_long_" : "world/wagon_short_") + color);
+}
+
+void WagonScript::Update() {
+    if (GetScene().IsPaused()) return;
+    const Wagon& wagon = Shown();
+    // Between two ticks it goes on as smoothly as the frames come.
+    const float target = ToWorld(wagon.Position);
+    const float x = Lerp(lastX, target, std::min(1.f, GetClock().Delta * 18));
+    if (std::abs(target - lastX) > 0.004f) GetNode().SetScale({target > lastX ? 1.f : -1.f, 1});
+    GetNode().SetPosition({x, 0});
+    lastX = x;
+    const float most = GetLevel().WagonMaxSpeed().Float();
+    const float speed = most > 0 ? std::abs(wagon.SpeedPerSecond().Float()) / most : 0;
+    ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();
+    clips.Play(speed < 0.03f ? "stand" : speed < 0.6f ? "walk" : "trot", std::max(0.5f, speed * 1.2f), 0.25f);
+    UpdateContents();
+    UpdateWheels();
+}
+
+void WagonScript::UpdateContents() {
+    Node* contents = figure->GetPart("contents");
+    if (!contents) return;
+    const Container& supply = Shown().Supply;
+    const bool isOil = supply.Oil > 0;
+    const float storage = GetLevel().WagonOilStorage().Float();
+    const float amount = (isOil ? supply.Oil : supply.Petrol).Float();
+    const float share = storage > 0 ? std::clamp(amount / storage, 0.f, 1.f) : 0;
+    Image& image = contents->Require<Image>();
+    image.Picture = GetApp().Resources.GetSprite(isOil ? "world/fill_oil" : "world/fill_petrol");
+    const bool isLong = GetLevel().Data().WagonTier > 0;
+    const Sprite* tank = GetApp().Resources.GetSprite(isLong ? "world/tank_long_neutral" : "world/tank_short_neutral");
+    const auto full = tank->Points.find("fill_size");
+    if (full == tank->Points.end()) return;
+    contents->SetScale({full->second.X / image.Picture->Size.X, share * full->second.Y / image.Picture->Size.Y});
+}
+
+void WagonScript::UpdateWheels() {
+    constexpr float DegreesPerWorldUnit = -40;
+    const float target = GetNode().GetPosition().X * DegreesPerWorldUnit * GetNode().GetScale().X;
+    const float step = wheelRotationDeltaMax * GetClock().Delta;
+    wheelAngle += std::clamp(target - wheelAngle, -step, step);
+    for (const char* id : {"wheelLeft", "wheelRight", "wheelMiddle"}) {
+        if (Node* wheel = figure->GetPart(id)) wheel->SetAngle(wheelAngle);
+    }
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,30 @@
+#pragma once
+#include "client/level/LevelView.hpp"
+#include "engine/motion/ClipPlayer.hpp"
+#include "engine/motion/Figure.hpp"
+
+namespace Gushmere::Client {
+
+// A horse wagon. Its colour tells for which buyer it drives, and what that buyer wants.
+class WagonScript : public LevelView<Wagon> {
+public:
+#define WAGON_SCRIPT_FIELDS(F)                                   \
+    F(Engine::Child<Engine::Figure>, figure, {})                 \
+    F(float, wheelRotationDeltaMax, 720) /* degrees a second */
+    GUSHMERE_FIELDS(WAGON_SCRIPT_FIELDS)
+#undef WAGON_SCRIPT_FIELDS
+
+    void Update() override;
+
+protected:
+    void Bound() override;
+
+private:
+    void UpdateSprites();
+    void UpdateContents();
+    void UpdateWheels();
+
+    float lastX = 0, wheelAngle = 0;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,34 @@
+#pragma once
+#include "client/level/LevelView.hpp"
+#include "engine/render/MeshGraphic.hpp"
+
+namespace Gushmere::Client {
+
+// A reservoir: a shadow and two rims of stone around a cave in which oil, water and gas stand.
+class WellScript : public LevelView<Well> {
+public:
+#define WELL_SCRIPT_FIELDS(F)                      \
+    F(float, shadowThickness, 1.2f)              \
+    F(Engine::Child<Engine::MeshGraphic>, rims, {}) \
+    F(Engine::Child<Engine::MeshGraphic>, oil, {})  \
+    F(Engine::Child<Engine::MeshGraphic>, water, {}) \
+    F(Engine::Child<Engine::MeshGraphic>, gas, {})
+    GUSHMERE_FIELDS(WELL_SCRIPT_FIELDS)
+#undef WELL_SCRIPT_FIELDS
+
+    void Update() override;
+
+protected:
+    void Bound() override;
+
+private:
+    void CreateMeshes();
+    bool IsEmpty() const;
+    void ShowLayer(Engine::MeshGraphic& layer, Fluid fluid, const char* color, const char* shine);
+
+    bool looksEmpty = false;
+    Engine::Vec2 size;
+    float timeOffset = 0;  // wells don't sway together
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,89 @@
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <exception>
+#include <filesystem>
+#include <stdexcept>
+
+#include "client/app/Game.hpp"
+#include "client/app/LevelWords.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/running/Start.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/LevelScript.hpp"
+#include "engine/input/Hand.hpp"
+#include "tools/scripted-player/ScriptedPlayer.hpp"
+
+using namespace Gushmere;
+
+namespace {
+
+std::string Take(std::vector<std::string>& words, const char* option, std::string usual) {
+    const auto found = std::find(words.begin(), words.end(), option);
+    if (found == words.end()) return usual;
+    if (found + 1 == words.end()) throw std::runtime_error(std::string(option) + " needs a value");
+    std::string value = found[1];
+    words.erase(found, found + 2);
+    return value;
+}
+
+int Run(std::vector<std::string> words) {
+    const Client::StartOptions start = Client::ReadStartOptions(words);
+    const LevelGenInput input = Client::ReadLevelWords(words, 7);
+    const int tick = std::stoi(Take(words, "--tick", "0"));
+    const std::string style = Take(words, "--player", ""), size = Take(words, "--size", "1920x1080");
+    const std::string script = Take(words, "--script", "");
+    const std::string zoom = Take(words, "--zoom", ""), uncover = Take(words, "--uncover", "");
+    if (words.size() != 1) {
+        std::fprintf(stderr,
+                     "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
+                     "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE]\n"
+                     "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
+                     "engine/input/Hand.hpp says.\n");
+        return 2;
+    }
+    ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Engine::AppOptions options = Client::GameOptions();
+    if (std::sscanf(size.c_str(), "%dx%d", &options.Width, &options.Height) != 2) throw std::runtime_error("Bad --size");
+    options.UserFolder = std::filesystem::temp_directory_path() / "gushmere-pictures";
+    Engine::App app(options);
+    Client::Begin(app, start);
+    Client::SceneSwitcher::Instance()->LevelGenInput = input;
+    Engine::Scene& scene = Client::SceneSwitcher::Instance()->LoadLevel();
+    Engine::Hand hand(app);
+    hand.Step(2);
+
+    Client::LevelScript& script_ = Client::LevelScript::Of(scene);
+    Level& level = *script_.level;
+    if (uncover == "all") level.Data().Ground.UncoverRange({}, Fix32(2000), Fix32(100));
+    script_.isReplaySkipping = true;
+    if (const PlayStyle* found = style.empty() ? nullptr : FindPlayStyle(style)) {
+        ScriptedPlayer player(level, *found);
+        while (level.Data().CurrentTick < tick && !level.Data().Done) {
+            player.Play();
+            level.DoTick();
+        }
+    }
+    script_.SkipTo(tick);
+    script_.isReplaySkipping = false;
+    Engine::Vec2 at;
+    if (std::sscanf(zoom.c_str(), "%f,%f", &at.X, &at.Y) == 2) {
+        Client::CameraController::Of(scene).ZoomIn(at);
+        hand.Wait(1.2f);
+    }
+    hand.Step(40);
+    if (!script.empty()) hand.Play(script);
+    hand.Save(words[0]);
+    return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        return Run({arguments + 1, arguments + count});
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
