@@ -38,17 +38,16 @@ std::optional<std::string> Take(std::vector<std::string>& words, const char* opt
 
 }  // namespace
 
-LevelGenInput ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed) {
+LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& province) {
     LevelGenInput input;
-    const auto seed = Take(words, "--seed"), province = Take(words, "--province");
-    input.Seed = seed ? std::stoull(*seed) : usualSeed;
-    Engine::Random random(input.Seed);
+    input.Seed = seed;
+    Engine::Random random(seed);
     const Land* land = &random.Choose(Lands);
     if (province) {
         land = std::find_if(Lands.begin(), Lands.end(), [&](const Land& one) { return one.Name == *province; });
         if (land == Lands.end()) throw std::runtime_error("There is no province " + *province);
     }
-    const auto amount = [&](const int (&range)[2]) { return random.Range(range[0], range[1] + 1); };
+    const auto amount = [&](const int(&range)[2]) { return random.Range(range[0], range[1] + 1); };
     input.Province = land->Name;
     input.StartingMoney = 2000;
     input.OilSupply = amount(land->Oil);
@@ -59,6 +58,11 @@ LevelGenInput ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed
     input.LavaAmount = amount(land->Lava);
     input.BonusOilWell = true;
     return input;
+}
+
+LevelGenInput ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed) {
+    const auto seed = Take(words, "--seed"), province = Take(words, "--province");
+    return MakeLevelInput(seed ? std::stoull(*seed) : usualSeed, province);
 }
 
 }  // namespace Gushmere::Client

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -7,7 +8,10 @@
 
 namespace Gushmere::Client {
 
-// The level that --seed and --province ask for, taken out of the words. What isn't said follows from the seed.
+// A level such as this land offers; any land if none is named. What it holds follows from the seed.
+LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& province = {});
+
+// The level that --seed and --province ask for, taken out of the words.
 LevelGenInput ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed);
 
 }  // namespace Gushmere::Client

@@ -1,5 +1,10 @@
 #include "client/app/SceneSwitcher.hpp"
 
+#include "client/app/LevelWords.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
@@ -10,6 +15,23 @@ Engine::Scene& SceneSwitcher::LoadLevel() {
         if (scene != &app.GetOverlay()) scene->Close();
     }
     return app.OpenScene("level");
+}
+
+void SceneSwitcher::FinishLevel(const Level& level) {
+    const double earned = level.Stats ? level.Stats->CalcMoneyEarned() : level.Data().Money.Double();
+    GlobalPopupConfig config;
+    config.HeaderText = Localization::GetString("level_finished_header");
+    config.BodyText =
+        Localization::GetString("level_finished_body", {"amount", FormatCurrencyDisplayStringSymbol(earned)});
+    config.OkButtonText = Localization::GetString("level_next");
+    config.HasOkButton = true;
+    config.PopupClosedCallback = {Engine::NoOwner, [] {
+                                      SceneSwitcher& next = *Instance();
+                                      next.LevelGenInput =
+                                          MakeLevelInput(next.LevelGenInput ? next.LevelGenInput->Seed + 1 : 1);
+                                      next.LoadLevel();
+                                  }};
+    GlobalPopup::Display(std::move(config));
 }
 
 }  // namespace Gushmere::Client

@@ -10,6 +10,10 @@ namespace Engine {
 class Scene;
 }
 
+namespace Gushmere {
+class Level;
+}
+
 namespace Gushmere::Client {
 
 // What one scene hands to the next.
@@ -23,6 +27,8 @@ public:
 
     // Closes the open scenes and opens a level for what stands above.
     Engine::Scene& LoadLevel();
+    // Its last month is over: tells what it brought, then opens another.
+    void FinishLevel(const Level& level);
 };
 
 }  // namespace Gushmere::Client

@@ -10,12 +10,12 @@ namespace Gushmere::Client {
 // costs, where it fits and what to buy (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json gives it its picture.
 class BuyButton : public GushmereButton {
 public:
-#define BUY_BUTTON_FIELDS(F)                                                                \
-    F(const Engine::Sprite*, ghostSprite, nullptr)                                          \
-    F(float, ghostScale, 1)                                                                 \
-    F(float, maxPlacementHeight, 10) /* above the surface, in world units */                \
-    F(bool, placesMultiple, false)   /* goes on after the first */                          \
-    F(Engine::Child<Engine::Label>, price, {})                                              \
+#define BUY_BUTTON_FIELDS(F)                                                 \
+    F(const Engine::Sprite*, ghostSprite, nullptr)                           \
+    F(float, ghostScale, 1)                                                  \
+    F(float, maxPlacementHeight, 10) /* above the surface, in world units */ \
+    F(bool, placesMultiple, false)   /* goes on after the first */           \
+    F(Engine::Child<Engine::Label>, price, {})                               \
     F(Engine::Child<Engine::Node>, selected, {}) /* seen while it places */
     GUSHMERE_DERIVED_FIELDS(GushmereButton, BUY_BUTTON_FIELDS)
 #undef BUY_BUTTON_FIELDS

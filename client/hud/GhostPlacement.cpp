@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/input/InputManager.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "engine/app/App.hpp"
@@ -37,9 +38,8 @@ void GhostPlacement::Update() {
         placingTouch = -1;
         return;
     }
-    const Input& input = GetApp().Input;
-    if (input.WentDown(Key::Escape) || input.WentDown(Key::MouseRight)) return PlacementMode::Of(GetScene()).Leave(*button);
-    const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(input.GetPointer());
+    if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
+    const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(GetApp().Input.GetPointer());
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     Show(*button, finger, IsInBand(*button, finger) && button->Fits(at));
     HandleTouches(*button);
@@ -50,7 +50,6 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     const bool snaps = canPlace && !button.IsUnderground();
     const PixelPoint pointer = GetApp().Input.GetPointer();
     GetNode().SetPosition(snaps ? Vec2{finger.X, 0} : finger);
-    GetNode().SetActive(true);
     ghost->GetNode().SetActive(GetApp().Input.HasPointer() && !GetApp().Pointers.IsOverInterface(pointer));
     ghost->Picture = button.ghostSprite;
     ghost->GetNode().SetScale(button.ghostScale);

@@ -4,13 +4,18 @@
 
 namespace Gushmere::Client {
 
+class PlayerAction;
+
 // A button of the level's HUD: says in OnClick what it does. Its node comes from a layout, with an engine's Button
 // beside this component.
 class GushmereButton : public LevelComponent {
 public:
-#define GUSHMERE_BUTTON_FIELDS(F) F(std::string, hotkey, {}) /* a key's name; it clicks when it goes up */
+#define GUSHMERE_BUTTON_FIELDS(F) \
+    F(std::string, hotkey, {}) /* an action of the InputManager; it clicks when its key goes up */
     GUSHMERE_FIELDS(GUSHMERE_BUTTON_FIELDS)
 #undef GUSHMERE_BUTTON_FIELDS
+
+    PlayerAction* Hotkey = nullptr;
 
     void Created() override;
     void Update() override;

@@ -1,5 +1,6 @@
 #include "client/hud/UICompanyScript.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 #include "base/Format.hpp"
@@ -19,8 +20,9 @@ void UICompanyScript::Bound() {
     const Sprite* house = GetApp().Resources.GetSprite(isLeft ? "world/company_left" : "world/company_right");
     const auto place = [&](const char* point) {
         const auto found = house->Points.find(point);
-        return found == house->Points.end() ? Vec2{}
-                                            : found->second * (figure->GetNode().GetScale().X / GetScene().PixelsPerUnit);
+        return found == house->Points.end()
+                   ? Vec2{}
+                   : found->second * (figure->GetNode().GetScale().X / GetScene().PixelsPerUnit);
     };
     board->SetPosition(place("board"));
     coins->GetNode().SetPosition(place("door") + Vec2{0, 2});
@@ -31,7 +33,11 @@ void UICompanyScript::Bound() {
     Listen(wagonUp->Pressed, [this] { pressTime = 0, AddWagon(); });
     Listen(wagonDown->Pressed, [this] { pressTime = 0, RemoveWagon(); });
     Listen(Shown().CompanySoldOil, [this](Level&, const EventArgs::CompanyEventArgs& args) {
-        if (args.MoneyEarned > Fix32::Zero() && !GetLevelScript().isReplaySkipping) coins->Emit(1);
+        // A wagon that unloads sells each tick: a coin for about every ¥20.
+        coinsDue += GetLevelScript().isReplaySkipping ? 0 : args.MoneyEarned.Float() / 20;
+        if (coinsDue < 1) return;
+        coins->Emit(1);
+        coinsDue = std::min(coinsDue - 1, 1.f);
     });
 }
 
@@ -55,7 +61,8 @@ void UICompanyScript::RepeatWhileHeld(Button& button, Level::WagonCompanyAction 
 void UICompanyScript::Update() {
     const Level& level = GetLevel();
     const double price = std::floor(Shown().CurrentPrice().Double() * 100) / 100;
-    priceText->Text = std::string(CURRENCY_SIGN) + Base::FormatNumber(price, {.Decimals = 2, .Group = "'", .Point = "."});
+    priceText->Text =
+        std::string(CURRENCY_SIGN) + Base::FormatNumber(price, {.Decimals = 2, .Group = "'", .Point = "."});
     const int count = level.WagonsOperating(Shown());
     wagonCounter->Text = std::to_string(count);
     wagonDown->Interactable = count > 0 && !level.IsReplay;

@@ -14,7 +14,9 @@ using namespace Engine;
 
 ENGINE_COMPONENT(CameraController);
 
-CameraController& CameraController::Of(Scene& scene) { return *scene.GetMainCamera()->GetNode().Get<CameraController>(); }
+CameraController& CameraController::Of(Scene& scene) {
+    return *scene.GetMainCamera()->GetNode().Get<CameraController>();
+}
 
 void CameraController::Created() {
     CameraConfig& config = GushmereHelper::Of(GetScene()).Config;
@@ -28,6 +30,11 @@ void CameraController::Start() {
     UpdateSize();
     GetCamera().HalfHeight = cameraZoomedOutHeight;
     GetNode().SetPosition(RestPosition());
+    // At the end the whole ground is shown, and the player looks on.
+    Listen(GetLevel().FogRemoverStarted, [this] {
+        ZoomOut();
+        allowZoom = false;
+    });
     if (!GetLevelScript().isDeepMode()) return;
     Vec2 at = GetNode().GetPosition();
     at.Y -= ToWorld(GetLevel().GetDepthReached());
@@ -69,11 +76,10 @@ void CameraController::UpdateSize() {
     sizedWidth = screen.Width;
     sizedHeight = screen.Height;
     sizedArea = screen.SafeArea;
-    cameraZoomedOutHeight = static_cast<float>(targetAssetHeight) / pixelsToUnits * 0.5f * height /
-                            std::max(screen.SafeArea.Height(), 1.f);
+    cameraZoomedOutHeight =
+        static_cast<float>(targetAssetHeight) / pixelsToUnits * 0.5f * height / std::max(screen.SafeArea.Height(), 1.f);
     cameraZoomedOutWidth = cameraZoomedOutHeight * width / height;
-    const float required =
-        ToWorld(GetLevel().Config().LevelHalfWidth) * width / std::max(screen.SafeArea.Width(), 1.f);
+    const float required = ToWorld(GetLevel().Config().LevelHalfWidth) * width / std::max(screen.SafeArea.Width(), 1.f);
     if (cameraZoomedOutWidth < required) {
         cameraZoomedOutHeight *= required / cameraZoomedOutWidth;
         cameraZoomedOutWidth = required;
@@ -166,8 +172,7 @@ void CameraController::StepZoom() {
     const float time =
         std::clamp(static_cast<float>(GetClock().RealTime - startZoomTime) / std::max(zoomDuration, 1e-3f), 0.f, 1.f);
     const float eased = 3 * time * time - 2 * time * time * time;
-    GetCamera().HalfHeight =
-        Lerp(zoomStartSize, cameraZoomedOutHeight * (isZoomedIn ? zoomedInSizeFactor : 1), eased);
+    GetCamera().HalfHeight = Lerp(zoomStartSize, cameraZoomedOutHeight * (isZoomedIn ? zoomedInSizeFactor : 1), eased);
     Vec2 target = targetZoomPos;
     if (!isZoomedIn) {
         target = RestPosition();
@@ -220,7 +225,8 @@ void CameraController::HandleTouch(const Touch& touch) {
             if (isEdgeScrolling && !began && touch.Phase != TouchPhase::Ended) HandleEdgeScrolling(touch.Position);
         }
     }
-    if (began && touch.TapCount == 2 && !isZooming && !isPlacing && !GetApp().Pointers.IsOverInterface(touch.Position)) {
+    if (began && touch.TapCount == 2 && !isZooming && !isPlacing &&
+        !GetApp().Pointers.IsOverInterface(touch.Position)) {
         if (isZoomedIn) {
             ZoomOut();
         } else {
@@ -246,7 +252,8 @@ void CameraController::HandleEdgeScrolling(PixelPoint at) {
 
 void CameraController::HandlePinchZoom(const Touch& a, const Touch& b) {
     for (const Touch* touch : {&a, &b}) {
-        if (touch->Phase == TouchPhase::Began && !GetApp().Pointers.IsOverInterface(touch->Position)) isPinchZooming = true;
+        if (touch->Phase == TouchPhase::Began && !GetApp().Pointers.IsOverInterface(touch->Position))
+            isPinchZooming = true;
     }
     if (!isPinchZooming) return;
     const PixelPoint wasA = a.Position - a.Change, wasB = b.Position - b.Change;

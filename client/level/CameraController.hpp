@@ -10,22 +10,22 @@ namespace Gushmere::Client {
 // pinch zooms; then a finger pans, or scrolls at the edges while something is being placed. Deep mode scrolls always.
 class CameraController : public LevelComponent {
 public:
-#define CAMERA_CONTROLLER_FIELDS(F)                                                  \
-    F(float, pixelsToUnits, 32)                                                      \
-    F(int, targetAssetWidth, 3840)                                                   \
-    F(int, targetAssetHeight, 2160)                                                  \
-    F(float, zoomedInSizeFactor, 0.45f)                                              \
-    F(float, maxPinchZoomFactor, 0.2f)                                               \
-    F(float, zoomDuration, 1)                                                        \
-    F(float, horizontalEdgeScrollSizeFactor, 0.2f)                                   \
-    F(float, verticalEdgeScrollSizeFactor, 0.2f)                                     \
-    F(float, edgeScrollSpeed, 45)                                                    \
-    F(float, mouseScrollSpeed, 2.7f)                                                 \
-    F(float, deepModeKeyboardScrollSpeed, 0.25f)                                     \
-    F(float, panningTreshold, 5) /* pixels of a screen of 160 dots an inch */        \
-    F(float, shakeFalloff, 2.5f) /* world units a second */                          \
-    F(bool, allowZoom, true)                                                         \
-    F(bool, allowEdgeScroll, true)                                                   \
+#define CAMERA_CONTROLLER_FIELDS(F)                                           \
+    F(float, pixelsToUnits, 32)                                               \
+    F(int, targetAssetWidth, 3840)                                            \
+    F(int, targetAssetHeight, 2160)                                           \
+    F(float, zoomedInSizeFactor, 0.45f)                                       \
+    F(float, maxPinchZoomFactor, 0.2f)                                        \
+    F(float, zoomDuration, 1)                                                 \
+    F(float, horizontalEdgeScrollSizeFactor, 0.2f)                            \
+    F(float, verticalEdgeScrollSizeFactor, 0.2f)                              \
+    F(float, edgeScrollSpeed, 45)                                             \
+    F(float, mouseScrollSpeed, 2.7f)                                          \
+    F(float, deepModeKeyboardScrollSpeed, 0.25f)                              \
+    F(float, panningTreshold, 5) /* pixels of a screen of 160 dots an inch */ \
+    F(float, shakeFalloff, 2.5f) /* world units a second */                   \
+    F(bool, allowZoom, true)                                                  \
+    F(bool, allowEdgeScroll, true)                                            \
     F(bool, allowPanning, true)
     GUSHMERE_FIELDS(CAMERA_CONTROLLER_FIELDS)
 #undef CAMERA_CONTROLLER_FIELDS
@@ -34,7 +34,7 @@ public:
     Engine::Camera& GetCamera() const { return GetNode().Require<Engine::Camera>(); }
 
     bool isZoomedIn = false, isZooming = false, isPanning = false, isPinchZooming = false;
-    bool isEdgeScrolling = false;  // a finger that places something scrolls at the edges
+    bool isEdgeScrolling = false;                               // a finger that places something scrolls at the edges
     float cameraZoomedOutHeight = 0, cameraZoomedOutWidth = 0;  // half of what is seen, at rest
     float groundHeight = 0;                                     // the world's y of the visible ground's end
 

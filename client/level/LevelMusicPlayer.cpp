@@ -14,8 +14,8 @@ ENGINE_COMPONENT(LevelAmbiencePlayer);
 
 namespace {
 
-constexpr std::array Tunes{"music/derrick_two_step", "music/slow_wagon", "music/saloon_rag", "music/lantern_waltz",
-                           "music/ember_rush",       "music/lamp_below"};
+constexpr std::array Tunes{"music/derrick_two_step", "music/slow_wagon", "music/saloon_rag",
+                           "music/lantern_waltz",    "music/ember_rush", "music/lamp_below"};
 constexpr float Fade = 1.5f;
 
 }  // namespace

@@ -5,6 +5,9 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/level/Palettes.hpp"
 #include "core/level/Json.hpp"
 #include "engine/app/App.hpp"
@@ -18,9 +21,11 @@ ENGINE_COMPONENT(LevelScript);
 namespace {
 
 // The first that a province's name contains is its look.
-constexpr std::array Looks{"island_dlc", "fertile", "desert", "plains", "valley", "snow", "island", "volcano", "cliffs"};
+constexpr std::array Looks{"island_dlc", "fertile", "desert",  "plains", "valley",
+                           "snow",       "island",  "volcano", "cliffs"};
 
 constexpr float TICK_MULT = 1.1f;  // a tick lasts so much longer than the rules say
+constexpr float FFW_TIME_SCALE = 3, FFW_TIME_SCALE_REPLAY = 5;
 
 }  // namespace
 
@@ -36,6 +41,12 @@ void LevelScript::Created() {
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
     SetBackgroundForProvince();
     CreateViews();
+    Listen(level->LastMonthEnded, [this] {
+        isFastForwarding = false;
+        if (isReplaySkipping) return;
+        PlaySound("level/end");
+        SceneSwitcher::Instance()->FinishLevel(*level);
+    });
 }
 
 void LevelScript::Destroyed() { GetScene().Clock = {}; }
@@ -90,8 +101,9 @@ void LevelScript::SkipTo(int tick) {
 }
 
 void LevelScript::Update() {
-    // Faster play makes more steps of scaled time, and shorter ones.
-    const float speed = 1;
+    // Faster play makes more steps of scaled time, and shorter ones. Nothing is fast while the game stands.
+    const bool isFast = !GetScene().IsPaused() && (isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed);
+    const float speed = !isFast ? 1 : IsReplay() ? FFW_TIME_SCALE_REPLAY : FFW_TIME_SCALE;
     Engine::SceneClock& clock = GetScene().Clock;
     clock.Scale = speed;
     clock.FixedStep = level->Config().TickDelay.Float() / speed * TICK_MULT;
@@ -99,7 +111,13 @@ void LevelScript::Update() {
 
 void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
-    level->DoTick();
+    try {
+        level->DoTick();
+    } catch (...) {
+        loadingError = true;  // it can't go on from here
+        GlobalPopup::Display(Localization::GetString("level_broken"));
+        throw;  // the frame's guard logs it
+    }
 }
 
 }  // namespace Gushmere::Client

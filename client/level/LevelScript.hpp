@@ -18,6 +18,7 @@ public:
 
     std::unique_ptr<Gushmere::Level> level;
     std::string province;
+    bool isFastForwarding = false;  // the player holds the HUD's button
     bool isReplaySkipping = false;  // ticks run unseen: views make no sound and no particles
 
     bool IsReplay() const { return level->IsReplay; }

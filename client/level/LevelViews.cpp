@@ -1,6 +1,8 @@
-#include "client/level/LevelScript.hpp"
 #include "client/hud/UICompanyScript.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/level/views/DowserScript.hpp"
 #include "client/level/views/ElbowScript.hpp"
+#include "client/level/views/MoleBehaviour.hpp"
 #include "client/level/views/PipeScript.hpp"
 #include "client/level/views/RigScript.hpp"
 #include "client/level/views/SiloScript.hpp"
@@ -33,6 +35,8 @@ void LevelScript::CreateViews() {
     Show<WellScript>("well", data.Wells);
     Show<PipeScript>("pipe", data.Pipes, level->PipeCreated);
     Show<ElbowScript>("elbow", data.Elbows, level->ElbowCreated);
+    Show<DowserScript>("dowser", data.Dowsers, level->DowserBought, "level/dowser_placed");
+    Show<MoleBehaviour>("mole", data.Moles, level->MoleCreated, "level/mole_placed");
     Show<RigScript>("rig", data.Rigs, level->RigBought, "level/rig_placed");
     Show<SiloScript>("silo", data.Silos, level->SiloBought, "level/silo_placed");
     Show<WagonScript>("wagon", data.Wagons, level->WagonBought, "level/wagon_placed");

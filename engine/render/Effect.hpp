@@ -29,9 +29,9 @@ struct Effect {
     // A border of light around the picture's shape, so many of its pixels wide.
     static Effect Glow(const Color& color, float size);
 
-    // What stands in a vessel up to `fill`, 0 to 1 of the shape's height, with a surface that moves. The shape's uv runs
-    // from 0,0 (lower left) to 1,1; `size` is its size in any unit in which waves are about 1 long. A gas fills all of it,
-    // the thinner the less there is.
+    // What stands in a vessel up to `fill`, 0 to 1 of the shape's height, with a surface that moves. The shape's uv
+    // runs from 0,0 (lower left) to 1,1; `size` is its size in any unit in which waves are about 1 long. A gas fills
+    // all of it, the thinner the less there is.
     static Effect Liquid(const Color& color, const Color& shine, float fill, float time, Vec2 size, bool isGas = false);
 
     bool operator==(const Effect&) const = default;

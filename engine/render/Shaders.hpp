@@ -119,11 +119,15 @@ void main() {
     float depth = fill * size.y + wave * smoothstep(1.0, 0.9, fill) - at.y;
     float soft = max(fwidth(depth), 0.001);
     float inside = smoothstep(-soft, soft, depth);
-    float skin = exp(-max(depth, 0.0) * 4.0) * step(fill, 0.995);
-    float streak = smoothstep(0.86, 0.97, swirl) * (0.55 + 0.45 * sin(bent.y * 2.0 + time));
-    float glint = smoothstep(0.985, 1.0, sin(bent.x * 1.9 - bent.y * 1.2 + time * 0.35));
+    float open = step(fill, 0.995);
+    float skin = (exp(-max(depth, 0.0) * 3.0) * 0.45 + exp(-max(depth, 0.0) * 22.0)) * open;
+    float streak = smoothstep(0.80, 0.98, swirl) * (0.55 + 0.45 * sin(bent.y * 2.0 + time));
+    vec2 sheenPlace = (pagePlace - vec2(0.36 + 0.05 * sin(time * 0.6), fill * 0.74)) / vec2(0.26, 0.11);
+    float sheen = smoothstep(1.0, 0.2, dot(sheenPlace, sheenPlace) + 0.35 * swirl);
+    vec4 film = vec4(0.5 + 0.5 * sin(swirl * 3.0 + vec3(0.0, 2.1, 4.2) + time * 0.3), 0.0) * values[1] * 0.16;
     vec4 body = mix(values[0], values[0] * vec4(0.62, 0.62, 0.66, 1.0), clamp(depth / max(size.y, 0.001), 0.0, 1.0));
-    result = mix(body, values[1], clamp(0.75 * skin + 0.5 * streak + 0.45 * glint, 0.0, 1.0)) * inside * shade;
+    body += film * smoothstep(0.2, 1.0, swirl);
+    result = mix(body, values[1], clamp(skin + 0.30 * streak + 0.55 * sheen, 0.0, 1.0)) * inside * shade;
 }
 )";
 

@@ -210,6 +210,7 @@ void Resources::LoadAtlases() {
                 std::make_unique<Texture>(page.at("size").at(0), page.at("size").at(1),
                                           [picture] { return std::make_shared<Picture>(Picture::Load(picture)); }));
             texture->Premultiplied = atlas.value("premultiplied", false);
+            texture->Repeats = page.value("repeat", false);
             texture->MipLevels = 2;  // as far as the clear pixels between sprites reach
             pages.push_back(texture.get());
         }
@@ -225,8 +226,9 @@ void Resources::LoadAtlases() {
         for (auto figure = figures.begin(); figure != figures.end(); ++figure) {
             FigureParts& parts = caches->Figures[figure.key()];
             for (const Json& part : figure.value()) {
-                parts.push_back({part.at("id"), part.value("parent", ""), GetSprite(part.at("sprite").get<std::string>()),
-                                 ToVec2(part.at("at")), part.value("hidden", false) || part.value("upgrade", false)});
+                parts.push_back({part.at("id"), part.value("parent", ""),
+                                 GetSprite(part.at("sprite").get<std::string>()), ToVec2(part.at("at")),
+                                 part.value("hidden", false) || part.value("upgrade", false)});
             }
         }
     } catch (const std::exception& error) {

@@ -6,12 +6,14 @@
 #include <vector>
 
 #include "base/Log.hpp"
+#include "client/app/Game.hpp"
 #include "client/foundation/running/Start.hpp"
 #include "tests/engine/Game.hpp"
 
 // The real game's data and services with a hand to play them, and what was logged meanwhile.
 struct ClientGame : Game {
-    explicit ClientGame(const std::string& language = "english", bool hasWindow = false) : Game(hasWindow, true) {
+    explicit ClientGame(const std::string& language = "english", bool hasWindow = false)
+        : Game(hasWindow, true, Gushmere::Client::GameOptions().SortingLayers) {
         Base::ConfigureLogging([this](auto, std::string_view line) { Lines.emplace_back(line); }, spdlog::level::warn);
         Gushmere::Client::Begin(App, {.Language = language});
     }

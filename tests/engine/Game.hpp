@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <string>
+#include <vector>
 
 #include "engine/app/App.hpp"
 #include "engine/input/Hand.hpp"
@@ -12,13 +13,15 @@
 // A small game for one test: the tests' own data or the real game's, a user folder that goes away, and a hand to play
 // it.
 struct Game {
-    explicit Game(bool hasWindow = false, bool isReal = false)
+    using Layers = std::vector<std::string>;
+    explicit Game(bool hasWindow = false, bool isReal = false, const Layers& layers = {"default", "front"})
         : UserFolder(std::filesystem::temp_directory_path() / ("gushmere-test-" + std::to_string(::getpid()))),
-          App(Options(hasWindow, UserFolder, isReal)),
+          App(Options(hasWindow, UserFolder, isReal, layers)),
           Hand(App) {}
     ~Game() { std::filesystem::remove_all(UserFolder); }
 
-    static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user, bool isReal = false) {
+    static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user, bool isReal = false,
+                                      const Layers& layers = {"default", "front"}) {
         // Real OpenGL without a display.
         if (hasWindow) ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
         return {.Width = 960,
@@ -28,7 +31,7 @@ struct Game {
                 .BuiltFolder = isReal ? GUSHMERE_BUILT_DIR : "",
                 .FontFolder = GUSHMERE_BUILT_DIR "/fonts",
                 .UserFolder = user,
-                .SortingLayers = {"default", "front"}};
+                .SortingLayers = layers};
     }
 
     std::filesystem::path UserFolder;

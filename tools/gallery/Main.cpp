@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <string_view>
 
+#include "client/app/Game.hpp"
 #include "client/foundation/running/Start.hpp"
 #include "engine/app/App.hpp"
-#include "engine/app/Folders.hpp"
 #include "engine/input/Hand.hpp"
 #include "tools/gallery/Page.hpp"
 
@@ -25,10 +25,10 @@ int Run(std::string_view wanted, const std::filesystem::path& folder, const std:
         return 1;
     }
     if (!folder.empty() || !script.empty()) ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    App app({.Title = "Gallery",
-             .DataFolder = FindFolder("data", GUSHMERE_SOURCE_DIR "/data"),
-             .BuiltFolder = FindFolder("built", GUSHMERE_BUILT_DIR),
-             .UserFolder = std::filesystem::temp_directory_path() / "gallery"});
+    AppOptions options = Gushmere::Client::GameOptions();
+    options.Title = "Gallery";
+    options.UserFolder = std::filesystem::temp_directory_path() / "gallery";
+    App app(options);
     Gushmere::Client::Begin(app, start);
     if (!folder.empty()) {
         Hand hand(app);

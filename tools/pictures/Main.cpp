@@ -35,16 +35,18 @@ int Run(std::vector<std::string> words) {
     const std::string script = Take(words, "--script", "");
     const std::string zoom = Take(words, "--zoom", ""), uncover = Take(words, "--uncover", "");
     if (words.size() != 1) {
-        std::fprintf(stderr,
-                     "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
-                     "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE]\n"
-                     "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
-                     "engine/input/Hand.hpp says.\n");
+        std::fprintf(
+            stderr,
+            "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
+            "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE]\n"
+            "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
+            "engine/input/Hand.hpp says.\n");
         return 2;
     }
     ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Engine::AppOptions options = Client::GameOptions();
-    if (std::sscanf(size.c_str(), "%dx%d", &options.Width, &options.Height) != 2) throw std::runtime_error("Bad --size");
+    if (std::sscanf(size.c_str(), "%dx%d", &options.Width, &options.Height) != 2)
+        throw std::runtime_error("Bad --size");
     options.UserFolder = std::filesystem::temp_directory_path() / "gushmere-pictures";
     Engine::App app(options);
     Client::Begin(app, start);

@@ -1,6 +1,9 @@
 #include "client/level/ground/EarthGraphic.hpp"
 
+#include <cmath>
+
 #include "engine/app/App.hpp"
+#include "engine/scene/Clock.hpp"
 
 namespace Gushmere::Client {
 
@@ -10,6 +13,7 @@ void EarthGraphic::Clear() {
     Colors.Clear();
     Pebbles.Clear();
     Lines.Clear();
+    for (Mesh& glints : Glints) glints.Clear();
 }
 
 void EarthGraphic::AddTriangle(const WorldTriangle& at, const Color& color) {
@@ -20,6 +24,14 @@ void EarthGraphic::AddTriangle(const WorldTriangle& at, const Color& color) {
         points[i] = Pebbles.AddPoint(at[i], Engine::Colors::White, Vec2{at[i].X, -at[i].Y} / StrataSize);
     }
     Pebbles.AddTriangle(points[0], points[1], points[2]);
+    if (GlintOpacity == 0) return;
+    // Always the same ones, whatever is drawn anew.
+    const Vec2 middle = (at[0] + at[1] + at[2]) / 3;
+    const auto mark =
+        static_cast<uint32_t>(static_cast<int>(std::lround(middle.X * 37 + middle.Y * 131))) * 2654435761u;
+    if (const size_t group = (mark >> 24) % 6; group < Glints.size()) {
+        Glints[group].AddTriangle(at[0], at[1], at[2], Color::FromHex("#ffe2a8"));
+    }
 }
 
 void EarthGraphic::SetLook(std::string_view backgroundName) {
@@ -30,6 +42,11 @@ void EarthGraphic::SetLook(std::string_view backgroundName) {
 void EarthGraphic::Draw(Painter& painter) {
     painter.DrawMesh(Colors, nullptr, Tint);
     if (Strata) painter.DrawMesh(Pebbles, Strata, Engine::Colors::White.WithAlpha(PebbleOpacity));
+    for (size_t i = 0; i < Glints.size() && GlintOpacity > 0; ++i) {
+        const double phase = GetClock().Time * 0.9 + static_cast<double>(i) * 2.1;
+        const float light = 0.5f + 0.5f * static_cast<float>(std::sin(phase));
+        painter.DrawMesh(Glints[i], nullptr, Engine::Colors::White.WithAlpha(light * GlintOpacity));
+    }
     painter.DrawMesh(Lines);
 }
 

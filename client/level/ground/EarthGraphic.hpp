@@ -14,6 +14,8 @@ class EarthGraphic : public Engine::Graphic {
 public:
     const Engine::Texture* Strata = nullptr;  // repeats both ways
     Engine::Mesh Colors, Pebbles, Lines;
+    std::array<Engine::Mesh, 3> Glints;  // parts of the triangles, which brighten and darken in turn
+    float GlintOpacity = 0;
     float PebbleOpacity = 1;
 
     void Clear();

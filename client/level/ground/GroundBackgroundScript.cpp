@@ -15,10 +15,12 @@ void GroundBackgroundScript::CreateMesh() {
     auto& earth = GetNode().Add<EarthGraphic>();
     earth.SetLook(script.GetBackgroundName());
     Engine::Random random = GetScene().Random;
+    const Engine::Color deep = Engine::Color::FromHex("#3a1730");
     for (int v = 0; v < ground.VSize; ++v) {
+        const float shade = 0.22f * static_cast<float>(v) / static_cast<float>(ground.VSize);
         for (int u = 0; u < ground.USize; ++u) {
             for (const WorldTriangle& triangle : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
-                earth.AddTriangle(triangle, random.Choose(colors));
+                earth.AddTriangle(triangle, Lerp(random.Choose(colors), deep, shade));
             }
         }
     }

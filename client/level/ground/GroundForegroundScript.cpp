@@ -25,9 +25,10 @@ struct Neighbours {
     int U, V;
     size_t Beyond;
 };
-constexpr Neighbours Around[] = {{Right, Left, 0, -1, Down}, {Left, Right, 0, 1, Up}, {Up, Down, -1, 0, Right}, {Down, Up, 1, 0, Left}};
+constexpr Neighbours Around[] = {
+    {Right, Left, 0, -1, Down}, {Left, Right, 0, 1, Up}, {Up, Down, -1, 0, Right}, {Down, Up, 1, 0, Left}};
 
-constexpr float ShadowReach = 2;  // world units
+const Color deep = Color::FromHex("#2a131f");  // what earth darkens to
 
 }  // namespace
 
@@ -36,8 +37,12 @@ void GroundForegroundScript::Created() {
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
     Engine::Random random = GetScene().Random;
     triangleColors.reserve(static_cast<size_t>(ground.USize * ground.VSize) * 4);
-    for (size_t i = 0; i < static_cast<size_t>(ground.USize * ground.VSize) * 4; ++i) {
-        triangleColors.push_back(random.Choose(colors));
+    // Darker with the depth.
+    for (int v = 0; v < ground.VSize; ++v) {
+        const float depth = static_cast<float>(v) / static_cast<float>(ground.VSize);
+        for (int i = 0; i < ground.USize * 4; ++i) {
+            triangleColors.push_back(Lerp(random.Choose(colors), deep, 0.35f * depth));
+        }
     }
     const float cell = ToWorld(ground.GroundCellSize), width = cell * static_cast<float>(ground.USize);
     for (int row = 0; row < ground.VSize; row += MaxTileHeight) {
@@ -51,6 +56,7 @@ void GroundForegroundScript::Created() {
         });
         EarthGraphic& earth = GetNode().AddChild().Add<EarthGraphic>();
         earth.SetLook(GetLevelScript().GetBackgroundName());
+        earth.GlintOpacity = 0.07f;
         parts.push_back({&earth, &shadow, true});
     }
     for (Part& part : parts) {
@@ -149,9 +155,10 @@ void ForegroundCover::Created() {
     earth->SetLook(GetLevelScript().GetBackgroundName());
     Engine::Random random = GetScene().Random;
     for (int v = 0; v < ground.VSize + Padding; ++v) {
+        const float depth = std::min(1.f, static_cast<float>(v) / static_cast<float>(ground.VSize));
         for (int u = -Padding; u < ground.USize + Padding; ++u) {
             for (const WorldTriangle& at : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
-                earth->AddTriangle(at, random.Choose(colors));
+                earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth));
             }
         }
     }

@@ -12,9 +12,9 @@ class SoftShadow;
 class GroundForegroundScript : public LevelComponent {
 public:
 #define GROUND_FOREGROUND_FIELDS(F)                                                                     \
-    F(float, particleChance, 0.5f)                    /* that a piece after the first of a frame falls */ \
+    F(float, particleChance, 0.5f)                  /* that a piece after the first of a frame falls */ \
     F(float, uncoverSoundIntensityReduction, 0.03f) /* much digging at once gets quieter */             \
-    F(int, MaxTileHeight, 20)                         /* rows that are drawn anew together */
+    F(int, MaxTileHeight, 20)                       /* rows that are drawn anew together */
     GUSHMERE_FIELDS(GROUND_FOREGROUND_FIELDS)
 #undef GROUND_FOREGROUND_FIELDS
 

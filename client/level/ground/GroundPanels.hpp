@@ -10,7 +10,8 @@ namespace Gushmere::Client {
 inline constexpr std::array PanelOrientations{GroundPanelOrientation::Up, GroundPanelOrientation::Down,
                                               GroundPanelOrientation::Left, GroundPanelOrientation::Right};
 
-// The four triangles of a cell, in the order above; each begins with the cell's middle. Cells may lie beyond the ground.
+// The four triangles of a cell, in the order above; each begins with the cell's middle. Cells may lie beyond the
+// ground.
 inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const GushmereHelper& place, int u, int v) {
     const float cell = ground.GroundCellSize.Float() * place.WorldScale();
     const float left = (static_cast<float>(u) - static_cast<float>(ground.USize) / 2) * cell;

@@ -10,9 +10,9 @@ namespace Gushmere::Client {
 // The blurred shadow of something that seldom changes, drawn once and kept as a small picture.
 class SoftShadow : public Engine::Graphic {
 public:
-    Engine::Rect Area;         // of the node's space
-    float PixelsPerUnit = 8;   // of the kept picture
-    float Softness = 0.5f;     // units
+    Engine::Rect Area;                           // of the node's space
+    float PixelsPerUnit = 8;                     // of the kept picture
+    float Softness = 0.5f;                       // units
     std::function<void(Engine::Painter&)> Cast;  // draws the shape, in white
 
     void Created() override;

@@ -41,7 +41,8 @@ void DashedCourse::Show(Vec2 from, Vec2 to, bool isRefused) {
 void DashedCourse::Draw(Painter& painter) {
     const Color ink = GetApp().Resources.GetColor("ink");
     for (const Dash& dash : dashes) {
-        painter.DrawSprite(nullptr, {{dash.From - 0.08f, -Width / 2 - 0.08f}, {dash.To + 0.08f, Width / 2 + 0.08f}}, ink);
+        painter.DrawSprite(nullptr, {{dash.From - 0.08f, -Width / 2 - 0.08f}, {dash.To + 0.08f, Width / 2 + 0.08f}},
+                           ink);
     }
     for (const Dash& dash : dashes) {
         painter.DrawSprite(nullptr, {{dash.From, -Width / 2}, {dash.To, Width / 2}}, dash.Tint * Tint);

@@ -100,8 +100,9 @@ void PipeGraphic::DrawDrill(Painter& painter, float at, float way) const {
     const Vec2 size = drill->Size * (Now.Width * 1.5f / drill->Size.Y);
     const float shake = 0.05f * std::sin(drillPhase);
     const float back = drill->Pivot.X * size.X;
-    painter.DrawSprite(drill, {{at - way * back, -size.Y / 2 * (1 + shake)}, {at + way * (size.X - back), size.Y / 2 * (1 + shake)}},
-                       Colors::White);
+    painter.DrawSprite(
+        drill, {{at - way * back, -size.Y / 2 * (1 + shake)}, {at + way * (size.X - back), size.Y / 2 * (1 + shake)}},
+        Colors::White);
 }
 
 }  // namespace Gushmere::Client

@@ -17,8 +17,7 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
     if (plan.End.I < -half || plan.End.I > half || plan.End.J > data.CurrentGroundHeight)
         return "pipe_disallowed_out_of_bounds";
     if (from.Company() && (isFirstPipe || (plan.Target && plan.Target->Company()))) return "pipe_disallowed_company";
-    if (from.Refinery() && (isFirstPipe || (plan.Target && plan.Target->Refinery())))
-        return "pipe_disallowed_refinery";
+    if (from.Refinery() && (isFirstPipe || (plan.Target && plan.Target->Refinery()))) return "pipe_disallowed_refinery";
     if (plan.Target && atSurface(from) && atSurface(*plan.Target)) return "pipe_disallowed_surface";
     if (!level.CanBranchElbow(from)) return "pipe_disallowed_branch";
     if (plan.Target && !level.CanBranchElbow(*plan.Target)) return "pipe_disallowed_branch";

@@ -9,12 +9,12 @@ namespace Gushmere::Client {
 // What the player sees while dragging a pipe: its course, its price or the reason against it. One for the whole level.
 class PipePlanner : public LevelComponent {
 public:
-#define PIPE_PLANNER_FIELDS(F)                        \
-    F(Engine::Child<DashedCourse>, course, {})        \
-    F(Engine::Child<Engine::Node>, end, {})           \
-    F(Engine::Child<Engine::Node>, words, {})         \
-    F(Engine::Child<Engine::Label>, price, {})        \
-    F(Engine::Child<Engine::Label>, extraCost, {})    \
+#define PIPE_PLANNER_FIELDS(F)                     \
+    F(Engine::Child<DashedCourse>, course, {})     \
+    F(Engine::Child<Engine::Node>, end, {})        \
+    F(Engine::Child<Engine::Node>, words, {})      \
+    F(Engine::Child<Engine::Label>, price, {})     \
+    F(Engine::Child<Engine::Label>, extraCost, {}) \
     F(Engine::Child<Engine::Label>, savedCost, {})
     GUSHMERE_FIELDS(PIPE_PLANNER_FIELDS)
 #undef PIPE_PLANNER_FIELDS

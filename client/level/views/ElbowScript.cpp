@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/foundation/input/InputManager.hpp"
 #include "client/hud/PlacementMode.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
@@ -64,7 +65,7 @@ void ElbowScript::EnableRenderers() {
 
 void ElbowScript::Update() {
     UpdateColors();
-    if (isPlanning && GetApp().Input.WentDown(Key::Escape)) CancelConstruction();
+    if (isPlanning && InputManager::Instance()->Cancel.WasPressed) CancelConstruction();
     if (isPressed && !isPlanning && !isCanceled) UpdateWheel();
     // The finger rests while the ground or the camera moves.
     if (isPlanning) PipePlanner::Of(GetScene()).Show(PipePlan::Make(GetLevel(), Shown(), plannedEnd), Shown());
@@ -74,17 +75,18 @@ void ElbowScript::UpdateColors() {
     const Elbow& elbow = Shown();
     const auto& companies = GetLevel().Data().Companies;
     const Company* company = elbow.Company();
-    const char* look = isPressed                                               ? "Mouseover"
-                       : elbow.Converter()                                     ? "Converter"
-                       : elbow.Closed                                          ? "Closed"
-                       : company && company == companies.Find(0)               ? "Left"
-                       : company                                               ? "Right"
-                       : elbow.HasDrill                                        ? "Rock"
-                                                                               : "Open";
+    const char* look = isPressed                                 ? "Mouseover"
+                       : elbow.Converter()                       ? "Converter"
+                       : elbow.Closed                            ? "Closed"
+                       : company && company == companies.Find(0) ? "Left"
+                       : company                                 ? "Right"
+                       : elbow.HasDrill                          ? "Rock"
+                                                                 : "Open";
     const Palettes& palettes = *Palettes::Instance();
     Color inner = palettes.Get("level", "Elbow" + std::string(look) + "Fill");
     Color outer = palettes.Get("level", "Elbow" + std::string(look) + "Outer");
-    if (elbow.Heat > Fix32::Zero()) outer = Lerp(outer, palettes.Get("level", "ElbowHeat"), std::min(1.f, elbow.Heat.Float()));
+    if (elbow.Heat > Fix32::Zero())
+        outer = Lerp(outer, palettes.Get("level", "ElbowHeat"), std::min(1.f, elbow.Heat.Float()));
     core->Tint = fill->Tint = inner;
     background->Tint = ring->Tint = plus->Tint = cross->Tint = outer;
     planned->Tint = palettes.Get("level", elbow.Closed ? "ElbowPlannedClosed" : "ElbowPlanned");
@@ -132,7 +134,8 @@ void ElbowScript::Release(const PointerEvent& event) {
     const bool isOverInterface = GetApp().Pointers.IsOverInterface(event.Position);
     CancelConstruction();
     isPressed = isCanceled = false;
-    if (buys && !isOverInterface && !GetLevel().BuyPipe(Shown(), plannedEnd)) GetLevelScript().PlayAudioInvalidPlacement();
+    if (buys && !isOverInterface && !GetLevel().BuyPipe(Shown(), plannedEnd))
+        GetLevelScript().PlayAudioInvalidPlacement();
 }
 
 void ElbowScript::UpdateWheel() {

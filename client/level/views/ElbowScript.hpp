@@ -10,19 +10,19 @@ namespace Gushmere::Client {
 // A joint of pipes. The player drags a pipe from it, or holds it to shut or open its valve.
 class ElbowScript : public LevelView<Elbow> {
 public:
-#define ELBOW_SCRIPT_FIELDS(F)                                                               \
-    F(Engine::Child<Engine::Image>, background, {})                                          \
-    F(Engine::Child<Engine::Image>, core, {})                                                \
-    F(Engine::Child<Engine::Image>, fill, {})                                                \
-    F(Engine::Child<Engine::Image>, ring, {})                                                \
-    F(Engine::Child<Engine::Image>, plus, {})                                                \
-    F(Engine::Child<Engine::Image>, cross, {})                                               \
-    F(Engine::Child<Engine::Image>, planned, {})                                             \
-    F(Engine::Child<Engine::Particles>, finished, {})                                        \
-    F(Engine::Child<Engine::Node>, wheel, {})                                                \
-    F(Engine::Child<Engine::Image>, wheelFill, {})                                           \
-    F(float, pulsateAmplitude, 0.12f)                                                        \
-    F(float, pulsateSpeed, 10)                                                               \
+#define ELBOW_SCRIPT_FIELDS(F)                                                                                     \
+    F(Engine::Child<Engine::Image>, background, {})                                                                \
+    F(Engine::Child<Engine::Image>, core, {})                                                                      \
+    F(Engine::Child<Engine::Image>, fill, {})                                                                      \
+    F(Engine::Child<Engine::Image>, ring, {})                                                                      \
+    F(Engine::Child<Engine::Image>, plus, {})                                                                      \
+    F(Engine::Child<Engine::Image>, cross, {})                                                                     \
+    F(Engine::Child<Engine::Image>, planned, {})                                                                   \
+    F(Engine::Child<Engine::Particles>, finished, {})                                                              \
+    F(Engine::Child<Engine::Node>, wheel, {})                                                                      \
+    F(Engine::Child<Engine::Image>, wheelFill, {})                                                                 \
+    F(float, pulsateAmplitude, 0.12f)                                                                              \
+    F(float, pulsateSpeed, 10)                                                                                     \
     F(float, confirmationDelay, 0.25f) /* seconds before the wheel begins, so that taps and drags don't show it */ \
     F(float, confirmationTime, 0.8f)   /* then held until the valve turns */
     GUSHMERE_FIELDS(ELBOW_SCRIPT_FIELDS)
@@ -45,9 +45,9 @@ private:
     void UpdateWheel();
     bool CanTouch() const;
 
-    bool isPressed = false;    // a finger came down here
-    bool isPlanning = false;   // and drags a pipe
-    bool isCanceled = false;   // or has done with it until it comes down again
+    bool isPressed = false;   // a finger came down here
+    bool isPlanning = false;  // and drags a pipe
+    bool isCanceled = false;  // or has done with it until it comes down again
     float heldSeconds = 0;
     float pulsatePhase = 0, amplitude = 0;
     GamePosition plannedEnd;

@@ -69,8 +69,9 @@ void PipeScript::Bound() {
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit, float speed) {
     const std::string amount = FormatCurrencyDisplayStringSymbol(hit.Refund.Double());
-    ParticleManager::Of(GetScene()).EmitTextParticle(Localization::GetString(key, {"amount", amount}),
-                                                     hit.CollisionPosition, GetLevelScript().IngameTextColor(), speed);
+    ParticleManager::Of(GetScene())
+        .EmitTextParticle(Localization::GetString(key, {"amount", amount}), hit.CollisionPosition,
+                          GetLevelScript().IngameTextColor(), speed);
 }
 
 void PipeScript::Update() {
@@ -105,7 +106,8 @@ void PipeScript::UpdateColors() {
         return all[std::min(static_cast<size_t>(tier), all.size() - 1)];
     };
     const auto look = [&](int tier) {
-        return PipeGraphic::Look{ofTier("PipeInside", tier), ofTier("PipeOutside", tier), PipeGraphic::WidthOfTier(tier)};
+        return PipeGraphic::Look{ofTier("PipeInside", tier), ofTier("PipeOutside", tier),
+                                 PipeGraphic::WidthOfTier(tier)};
     };
     pipe->Now = look(shown.Tier);
     pipe->Next = look(shown.Tier + 1);

@@ -18,7 +18,15 @@ void RigScript::Bound() {
                        : GetLevelScript().IsProvinceSnow() ? "world/rig_snow"
                                                            : "world/rig";
     figure->SetName(look);
-    lineHeight = oilLine->GetSize().Y;
+    const Sprite* body = GetApp().Resources.GetSprite(look);
+    const auto place = [&](const char* point) {
+        const auto found = body->Points.find(point);
+        const float scale = figure->GetNode().GetScale().X / GetScene().PixelsPerUnit;
+        return found == body->Points.end() ? Vec2{} : found->second * scale;
+    };
+    oilLine->SetPosition(place("oil_start"));
+    lineHeight = place("oil_end").Y - place("oil_start").Y;
+    for (Particles* spill : {oilSpillage.Get(), waterSpillage.Get()}) spill->GetNode().SetPosition(place("spill"));
     large.At = figure->GetPart("wheelLarge");
     small.At = figure->GetPart("wheelSmall");
     for (const char* part : {"drill", "wheelSmall"}) {

@@ -12,16 +12,16 @@ namespace Gushmere::Client {
 // A derrick: pumps while oil flows, turns its wheels while it drills, and cries for a wagon when it is full.
 class RigScript : public LevelView<Rig> {
 public:
-#define RIG_SCRIPT_FIELDS(F)                                                         \
-    F(Engine::Child<Engine::Figure>, figure, {})                                     \
-    F(Engine::Child<Engine::Node>, oilLine, {})                                      \
-    F(Engine::Child<Engine::Node>, timer, {})                                        \
-    F(Engine::Child<Engine::Image>, timerFill, {})                                   \
-    F(Engine::Child<Engine::Label>, spillageText, {})                                \
-    F(Engine::Child<Engine::Particles>, oilSpillage, {})                             \
-    F(Engine::Child<Engine::Particles>, gasSpillage, {})                             \
-    F(Engine::Child<Engine::Particles>, waterSpillage, {})                           \
-    F(float, spillageToParticles, 0.25f) /* for each unit spilled */                 \
+#define RIG_SCRIPT_FIELDS(F)                                         \
+    F(Engine::Child<Engine::Figure>, figure, {})                     \
+    F(Engine::Child<Engine::Node>, oilLine, {})                      \
+    F(Engine::Child<Engine::Node>, timer, {})                        \
+    F(Engine::Child<Engine::Image>, timerFill, {})                   \
+    F(Engine::Child<Engine::Label>, spillageText, {})                \
+    F(Engine::Child<Engine::Particles>, oilSpillage, {})             \
+    F(Engine::Child<Engine::Particles>, gasSpillage, {})             \
+    F(Engine::Child<Engine::Particles>, waterSpillage, {})           \
+    F(float, spillageToParticles, 0.25f) /* for each unit spilled */ \
     F(float, wheelFriction, 10)
     GUSHMERE_FIELDS(RIG_SCRIPT_FIELDS)
 #undef RIG_SCRIPT_FIELDS

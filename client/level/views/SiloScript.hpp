@@ -7,8 +7,8 @@ namespace Gushmere::Client {
 // A silo of any tier, filled as high as it is.
 class SiloScript : public LevelView<Silo> {
 public:
-#define SILO_SCRIPT_FIELDS(F)                            \
-    F(Engine::Child<Engine::Figure>, figure, {})         \
+#define SILO_SCRIPT_FIELDS(F)                    \
+    F(Engine::Child<Engine::Figure>, figure, {}) \
     F(float, siloDrawingWidth, 112.5f) /* game units */
     GUSHMERE_FIELDS(SILO_SCRIPT_FIELDS)
 #undef SILO_SCRIPT_FIELDS

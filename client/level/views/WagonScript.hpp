@@ -8,8 +8,8 @@ namespace Gushmere::Client {
 // A horse wagon. Its colour tells for which buyer it drives, and what that buyer wants.
 class WagonScript : public LevelView<Wagon> {
 public:
-#define WAGON_SCRIPT_FIELDS(F)                                   \
-    F(Engine::Child<Engine::Figure>, figure, {})                 \
+#define WAGON_SCRIPT_FIELDS(F)                   \
+    F(Engine::Child<Engine::Figure>, figure, {}) \
     F(float, wheelRotationDeltaMax, 720) /* degrees a second */
     GUSHMERE_FIELDS(WAGON_SCRIPT_FIELDS)
 #undef WAGON_SCRIPT_FIELDS

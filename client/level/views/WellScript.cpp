@@ -57,7 +57,8 @@ void WellScript::CreateMeshes() {
     const auto row = [&](float inwards) { return 1 - inwards / radius; };
     ring(1, row(-shadowThickness), shadow, shadow.WithAlpha(0), false);
     ring(row(border), 1, palettes.Get("well", "outer" + look), palettes.Get("well", "outer" + look), true);
-    ring(row(2 * border), row(border), palettes.Get("well", "inner" + look), palettes.Get("well", "inner" + look), true);
+    ring(row(2 * border), row(border), palettes.Get("well", "inner" + look), palettes.Get("well", "inner" + look),
+         true);
     const Color cave = palettes.Get("well", "background" + look);
     const uint32_t middle = mesh.AddPoint({}, cave);
     std::vector<Vec2> inside;
@@ -76,7 +77,9 @@ void WellScript::CreateMeshes() {
     }
     size = bounds.Size();
     for (MeshGraphic* layer : {oil.Get(), water.Get(), gas.Get()}) {
-        const auto place = [&](Vec2 point) { return Vec2{(point - bounds.Min).X / size.X, (point - bounds.Min).Y / size.Y}; };
+        const auto place = [&](Vec2 point) {
+            return Vec2{(point - bounds.Min).X / size.X, (point - bounds.Min).Y / size.Y};
+        };
         layer->Mesh.Clear();
         layer->Mesh.AddPoint({}, Colors::White, place({}));
         for (const Vec2 corner : inside) layer->Mesh.AddPoint(corner * 0.985f, Colors::White, place(corner * 0.985f));

@@ -1,0 +1,30 @@
+#include "client/hud/CalendarScript.hpp"
+
+#include <cmath>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(CalendarScript);
+
+void CalendarScript::Created() {
+    Listen(GetLevel().LastMonthStarted, [this] {
+        blinks = true;
+        PlaySound("level/last_month");
+    });
+}
+
+void CalendarScript::Update() {
+    const Date date = GetLevel().CurrentDate();
+    auto& label = GetNode().Require<Engine::Label>();
+    label.Text = Localization::GetString("date_" + std::to_string(date.Month) + "_short",
+                                         {"daynumber", std::to_string(date.Day)});
+    const bool isRed = blinks && std::fmod(GetClock().RealTime, 1.0) < 0.5;
+    label.Tint = GetApp().Resources.GetColor(isRed ? "red" : "ink");
+}
+
+}  // namespace Gushmere::Client

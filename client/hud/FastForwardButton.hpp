@@ -1,0 +1,17 @@
+#pragma once
+#include "client/level/LevelView.hpp"
+#include "engine/audio/Audio.hpp"
+
+namespace Gushmere::Client {
+
+// The level runs fast as long as it is held.
+class FastForwardButton : public LevelComponent {
+public:
+    void Update() override;
+    void Disabled() override;
+
+private:
+    Engine::VoiceId voice = 0;
+};
+
+}  // namespace Gushmere::Client

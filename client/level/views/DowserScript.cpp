@@ -1,0 +1,57 @@
+#include "client/level/views/DowserScript.hpp"
+
+#include <cmath>
+#include <utility>
+
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(DowserScript);
+
+void DowserScript::Bound() {
+    Dowser& dowser = Shown();
+    Listen(dowser.DowserSearching, [this] {
+        if (!GetLevelScript().isReplaySkipping) pulse->Play();
+    });
+    Listen(dowser.DowserDone, [this] {
+        figure->SetName("people/dowser");
+        if (Shown().TargetWell()) PlaySound("level/dowser_done");
+    });
+    if (dowser.Done) figure->SetName("people/dowser");
+    if (Well* well = dowser.TargetWell()) {
+        Listen(well->WellDrilled, [this] {
+            if (GetLevelScript().isReplaySkipping) return GetNode().Destroy();
+            if (!std::exchange(leaves, true)) StartRoutine(FadeAway());
+        });
+    }
+}
+
+void DowserScript::Play(const char* clip) { figure->GetNode().Require<ClipPlayer>().Play(clip, 1, 0.2f); }
+
+void DowserScript::Update() {
+    if (GetScene().IsPaused()) return;
+    const Dowser& dowser = Shown();
+    const float x = ToWorld(dowser.Position), was = GetNode().GetPosition().X;
+    if (std::abs(x - was) > 0.003f) figure->GetNode().SetScale({std::copysign(0.62f, x - was), 0.62f});
+    GetNode().SetPosition({x, 0});
+    if (!dowser.Done)
+        return Play(dowser.CurrentTimer <= Fix32::Zero() ? "walk" : dowser.CurrentTimer > Fix32(2) ? "bend" : "wait");
+    // It waves, and jumps now and then.
+    nextJump -= GetClock().Delta;
+    if (nextJump < -1.5f) nextJump = GetScene().Random.Range(2.f, 10.f);
+    Play(nextJump < 0 ? "jump" : "wave");
+    if (std::abs(x) > ToWorld(GetLevel().Config().LevelHalfWidth)) GetNode().Destroy();
+}
+
+Routine DowserScript::FadeAway() {
+    for (float left = dowserFadeTime; left > 0; left -= GetClock().Delta) {
+        GetNode().SetOpacity(left / dowserFadeTime);
+        co_await NextFrame{};
+    }
+    GetNode().Destroy();
+}
+
+}  // namespace Gushmere::Client

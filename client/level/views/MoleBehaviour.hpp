@@ -1,0 +1,24 @@
+#pragma once
+#include "client/level/LevelView.hpp"
+#include "engine/motion/ClipPlayer.hpp"
+#include "engine/motion/Figure.hpp"
+
+namespace Gushmere::Client {
+
+// Digs through the ground and uncovers it.
+class MoleBehaviour : public LevelView<Mole> {
+public:
+#define MOLE_BEHAVIOUR_FIELDS(F) F(Engine::Child<Engine::Figure>, figure, {})
+    GUSHMERE_FIELDS(MOLE_BEHAVIOUR_FIELDS)
+#undef MOLE_BEHAVIOUR_FIELDS
+
+    void Update() override;
+
+protected:
+    void Bound() override;
+
+private:
+    Engine::Routine Leave();
+};
+
+}  // namespace Gushmere::Client

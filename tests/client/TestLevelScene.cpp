@@ -1,0 +1,101 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/level/pipes/PipePlan.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// A level as players get it, worked by their finger.
+struct Played : ClientGame {
+    Played() {
+        LevelGenInput input;
+        input.Seed = 7;
+        input.StartingMoney = 5000;
+        input.OilSupply = 20000;
+        input.BonusOilWell = true;
+        input.Province = "fertile";
+        SceneSwitcher::Instance()->LevelGenInput = input;
+        Scene = &SceneSwitcher::Instance()->LoadLevel();
+        Hand.Step(3);
+    }
+    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
+    Engine::Vec2 ToWorld(GamePosition at) { return GushmereHelper::Of(*Scene).ToWorldPosition(at); }
+    // The oil that is nearest to the surface.
+    const Well& ShallowOil() {
+        const Well* best = nullptr;
+        for (const Well& well : TheLevel().Data().Wells) {
+            if (well.Supply.Oil > 0 && (!best || well.Position.J < best->Position.J)) best = &well;
+        }
+        return *best;
+    }
+    Engine::Scene* Scene = nullptr;
+};
+
+}  // namespace
+
+TEST_CASE("A player buys a rig, drags a pipe and strikes oil") {
+    Played game;
+    const Well& oil = game.ShallowOil();
+    const double money = game.TheLevel().Data().Money.Double();
+    game.Hand.Click("buyRig");
+    game.Hand.Click(Engine::Vec2{game.ToWorld(oil.Position).X, 1});
+    REQUIRE(game.TheLevel().Data().Rigs.Count() == 1);
+    CHECK(game.TheLevel().Data().Money.Double() == doctest::Approx(money - 300));
+
+    const GamePosition foot = game.TheLevel().Data().Rigs[0].Elbow().Position;
+    game.Hand.Drag(game.ToWorld(foot), game.ToWorld(oil.Position));
+    REQUIRE(game.TheLevel().Data().Pipes.Count() == 1);
+    for (int i = 0; i < 60 * 40 && game.TheLevel().Data().Rigs[0].Supply.Oil <= 0; ++i) game.Hand.Step();
+    CHECK(game.TheLevel().Data().Rigs[0].Supply.Oil > 0);
+}
+
+TEST_CASE("Escape takes the ghost away, and a click on the sky buys nothing") {
+    Played game;
+    game.Hand.Click("buyRig");
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Click(Engine::Vec2{0, 1});
+    CHECK(game.TheLevel().Data().Rigs.Empty());
+    game.Hand.Click("buyRig");
+    game.Hand.Click(Engine::Vec2{0, 14});
+    CHECK(game.TheLevel().Data().Rigs.Empty());
+}
+
+TEST_CASE("A plan says why a pipe can't be built") {
+    Played game;
+    Level& level = game.TheLevel();
+    Rig& rig = *level.BuyRig(Fix32(0));
+    Rig& other = *level.BuyRig(Fix32(100));
+    const auto refusal = [&](GamePosition to) {
+        const char* key = PipePlan::Make(level, rig.Elbow(), to).Refusal;
+        return std::string(key ? key : "");
+    };
+    CHECK(refusal({0, 60}) == "");
+    CHECK(refusal({0, 1}) == "pipe_disallowed_tooshort");
+    CHECK(refusal({50, -20}) == "pipe_disallowed_aboveground");
+    CHECK(refusal({500, 60}) == "pipe_disallowed_out_of_bounds");
+    CHECK(refusal(other.Elbow().Position) == "pipe_disallowed_surface");
+    level.BuyPipe(rig.Elbow(), {0, 60});
+    CHECK(refusal({0, 60}) == "pipe_disallowed_connected");
+}
+
+TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed") {
+    Played game;
+    CameraController& camera = CameraController::Of(*game.Scene);
+    const Engine::Rect rest = camera.GetCamera().GetView();
+    CHECK(rest.Width() >= 119.9f);
+    CHECK(rest.Min.Y == doctest::Approx(camera.groundHeight));
+    camera.ZoomIn({-1000, -1000});
+    game.Hand.Wait(1.2f);
+    const Engine::Rect near = camera.GetCamera().GetView();
+    CHECK(near.Width() == doctest::Approx(rest.Width() * camera.zoomedInSizeFactor));
+    CHECK(near.Min.X == doctest::Approx(rest.Min.X).epsilon(0.01));
+    CHECK(near.Min.Y == doctest::Approx(camera.groundHeight).epsilon(0.01));
+}
