@@ -52,7 +52,7 @@ public:
     const LevelData& Data() const { return *data; }
     const LevelConfig& Config() const { return config; }
     // The level never changes its rules. A tutorial may, at its start: prices, speeds and counts, not what the ground,
-    // the calendar and the tiers were made from.
+    // the calendar and the tiers were made from. A recording keeps its own copy of the rules: change that, too.
     LevelConfig& Config() { return config; }
     std::unique_ptr<LevelStats> Stats;                  // null in deep mode or where nobody keeps them
     std::unique_ptr<DeepModeLevelStats> DeepModeStats;  // null outside deep mode
