@@ -197,7 +197,8 @@ public:
     bool CanAffordRigSpeedUpgrade(const Rig& rig) const { return data->Money >= GetRigSpeedUpgradePrice(rig); }
     Fix32 RigDrillUpgradePrice() const { return config.RigDrillPrice; }
     bool CanAffordRigDrillUpgrade() const { return data->Money >= config.RigDrillPrice; }
-    bool RigDrillUpgradeUnlocked() const { return config.RigDrillPrice != -1; }
+    // -1 means not offered, also where an upgrade's factor has made something else of it.
+    bool RigDrillUpgradeUnlocked() const { return config.RigDrillPrice >= Fix32::Zero(); }
     bool RigDrillUpgradeAvailable(const Rig& rig) const { return !rig.Elbow().HasDrill && RigDrillUpgradeUnlocked(); }
     Rig* BuyRig(Fix32 i) { return BuyRig_(i, false); }
     Rig* BuyRig_(Fix32 i, bool nested);

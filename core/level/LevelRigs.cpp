@@ -113,7 +113,8 @@ bool Level::UpgradeRigDrill(Rig& rig, bool nested) {
         static const auto log = Base::GetLog("Level");
         log->warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),
                   config.RigDrillPrice.ToString());
-        if (IsReplay) throw InvalidReplayActionException("Could not afford to buy drill upgrade.");
+        // A new rig whose free drill was refused for debts was refused it in play, too: the recording holds.
+        if (IsReplay && !nested) throw InvalidReplayActionException("Could not afford to buy drill upgrade.");
         return false;
     }
     Elbow& elbow = rig.Elbow();

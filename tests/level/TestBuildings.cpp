@@ -56,10 +56,26 @@ TEST_CASE("A rig is upgraded up to its last tier, and only with what the level o
     CHECK(level.Money() == 5000 - 400 - 100 - 200 - 250);
 
     LevelConfig rules = SmallLevel::Rules();
-    rules.RigDrillPrice = Fix32(-1);
-    SmallLevel plain(rules);
-    CHECK_FALSE(plain.Field.UpgradeRigDrill(*plain.Field.BuyRig(Fix32(0))));
-    CHECK(plain.Money() == 4600);
+    for (const double notOffered : {-1.0, -0.8}) {
+        rules.RigDrillPrice = Fix32(notOffered);
+        SmallLevel plain(rules);
+        CHECK_FALSE(plain.Field.UpgradeRigDrill(*plain.Field.BuyRig(Fix32(0))));
+        CHECK(plain.Money() == 4600);
+    }
+}
+
+TEST_CASE("A rig of one's own can be placed in debt, in play as in a replay, but gets no free drill") {
+    LevelConfig rules = SmallLevel::Rules();
+    rules.RigDrillPrice = Fix32::Zero();
+    rules.StartingRigCount = 1;
+    for (const bool replay : {false, true}) {
+        SmallLevel level(rules);
+        level.Field.IsReplay = replay;
+        level.Data.Money = Fix64(-1);
+        const Rig* rig = level.Field.BuyRig(Fix32(0));
+        REQUIRE(rig);
+        CHECK_FALSE(rig->Elbow().HasDrill);
+    }
 }
 
 TEST_CASE("Two silos of a high enough tier become a super silo that holds what both held") {
