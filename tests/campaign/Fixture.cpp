@@ -8,12 +8,13 @@
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Json.hpp"
 #include "core/level/LevelCommand.hpp"
+#include "tests/folders/Folders.hpp"
 
 namespace Gushmere::Testing {
 namespace {
 
 Base::Bytes ReadBytes(const std::string& path) {
-    std::ifstream file(GUSHMERE_SOURCE_DIR "/tests/" + path, std::ios::binary);
+    std::ifstream file(SourceFolder + "/tests/" + path, std::ios::binary);
     if (!file) throw std::runtime_error("No such file in tests: " + path);
     return {std::istreambuf_iterator<char>(file), {}};
 }

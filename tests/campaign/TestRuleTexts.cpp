@@ -11,6 +11,7 @@
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/ScriptedPlayer.hpp"
 #include "core/level/Json.hpp"
+#include "tests/folders/Folders.hpp"
 
 // The campaigns that ship with the game.
 using namespace Gushmere;
@@ -18,7 +19,7 @@ using namespace Gushmere::Campaign;
 
 namespace {
 
-const std::filesystem::path Rules = GUSHMERE_SOURCE_DIR "/data/rules";
+std::filesystem::path Rules() { return SourceFolder + "/data/rules"; }
 
 std::string ReadText(const std::filesystem::path& file) {
     std::ifstream stream(file);
@@ -30,14 +31,14 @@ std::string ReadText(const std::filesystem::path& file) {
 
 std::vector<std::string> CampaignNames() {
     std::vector<std::string> names;
-    for (const auto& entry : std::filesystem::directory_iterator(Rules / "Configs/campaign")) {
+    for (const auto& entry : std::filesystem::directory_iterator(Rules() / "Configs/campaign")) {
         names.push_back(entry.path().stem().string());
     }
     return names;
 }
 
 Gushmere::Campaign::Campaign Load(const std::string& name) {
-    return LoadCampaign(name, [](const std::string& path) { return ReadText(Rules / (path + ".json")); });
+    return LoadCampaign(name, [](const std::string& path) { return ReadText(Rules() / (path + ".json")); });
 }
 
 }  // namespace
@@ -51,11 +52,11 @@ TEST_CASE("every campaign that ships passes all checks") {
     for (const std::string& name : names) {
         CAPTURE(name);
         // Strictly: a misspelt key would be a rule that silently counts as 0.
-        const auto strict = FromJsonStrictly<Gushmere::Campaign::Campaign>(
-            ReadText(Rules / "Configs/campaign" / (name + ".json")));
+        const auto strict =
+            FromJsonStrictly<Gushmere::Campaign::Campaign>(ReadText(Rules() / "Configs/campaign" / (name + ".json")));
         CHECK(strict.Name == name);
         CHECK_NOTHROW(FromJsonStrictly<LevelAIConfig>(
-            ReadText(Rules / "Configs/ai" / ("aiconfig_" + strict.AIConfigName + ".json"))));
+            ReadText(Rules() / "Configs/ai" / ("aiconfig_" + strict.AIConfigName + ".json"))));
         for (const std::string& fault : ValidateDefinition(Load(name))) FAIL_CHECK(fault);
     }
 }
@@ -84,7 +85,7 @@ TEST_CASE("all that a campaign names has its texts, in every language") {
     for (const char* language : {"english", "chinese"}) {
         CAPTURE(language);
         std::map<std::string, std::string> texts;
-        for (const auto& file : std::filesystem::directory_iterator(Rules / "../texts" / language)) {
+        for (const auto& file : std::filesystem::directory_iterator(Rules() / "../texts" / language)) {
             const auto table = nlohmann::json::parse(ReadText(file.path()));
             for (const auto& [key, text] : table.items()) texts[key] = text.get<std::string>();
         }

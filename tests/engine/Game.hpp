@@ -9,6 +9,7 @@
 #include "engine/app/App.hpp"
 #include "engine/input/Hand.hpp"
 #include "engine/scene/Scene.hpp"
+#include "tests/folders/Folders.hpp"
 
 // A small game for one test: the tests' own data or the real game's, a user folder that goes away, and a hand to play
 // it.
@@ -27,9 +28,9 @@ struct Game {
         return {.Width = 960,
                 .Height = 540,
                 .HasWindow = hasWindow,
-                .DataFolder = GUSHMERE_SOURCE_DIR + std::string(isReal ? "/data" : "/tests/engine/data"),
-                .BuiltFolder = isReal ? GUSHMERE_BUILT_DIR : "",
-                .FontFolder = GUSHMERE_BUILT_DIR "/fonts",
+                .DataFolder = SourceFolder + (isReal ? "/data" : "/tests/engine/data"),
+                .BuiltFolder = isReal ? BuiltFolder : "",
+                .FontFolder = BuiltFolder + "/fonts",
                 .UserFolder = user,
                 .SortingLayers = layers};
     }

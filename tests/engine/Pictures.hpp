@@ -6,12 +6,13 @@
 #include <string>
 
 #include "engine/render/Picture.hpp"
+#include "tests/folders/Folders.hpp"
 
 // Compares with tests/pictures/<name>.png: at most 0.1 % of the pixels may differ by more than 2 %. On failure the
 // picture and its difference lie in build/pictures. Look at the new one; if it is right, run again with
 // KEEP_PICTURES=1.
 inline void CheckPicture(const Engine::Picture& picture, const std::string& name) {
-    const std::filesystem::path source = GUSHMERE_SOURCE_DIR;
+    const std::filesystem::path source = SourceFolder;
     const auto kept = source / "tests/pictures" / (name + ".png");
     if (std::getenv("KEEP_PICTURES")) picture.Save(kept);
     REQUIRE_MESSAGE(std::filesystem::exists(kept), "no kept picture " << name << ": run with KEEP_PICTURES=1");

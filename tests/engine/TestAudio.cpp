@@ -11,13 +11,14 @@
 #include "base/Log.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/resources/Resources.hpp"
+#include "tests/folders/Folders.hpp"
 
 using namespace Engine;
 
 namespace {
 
 struct Sounds {
-    Resources Files{GUSHMERE_SOURCE_DIR "/tests/engine/data", GUSHMERE_SOURCE_DIR "/tests/engine/built"};
+    Resources Files{SourceFolder + "/tests/engine/data", SourceFolder + "/tests/engine/built"};
     Engine::Audio Audio{Files};
     const Sound* Tone = Audio.GetSound("tone");
     VoiceId Play(const char* path, const PlayOptions& options = {}) {

@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.hpp"
 #include "tests/engine/Game.hpp"
 #include "tests/engine/Pictures.hpp"
+#include "tests/folders/Folders.hpp"
 
 using namespace Engine;
 
@@ -100,7 +101,7 @@ TEST_CASE("tags change the look, may stay open, and are shown when they are none
 }
 
 TEST_CASE("lines end where readers of both languages expect it") {
-    Fonts fonts(GUSHMERE_BUILT_DIR "/fonts");
+    Fonts fonts(BuiltFolder + "/fonts");
     CHECK(Lines(fonts, "Sell it dear, or keep it", 120) == "Sell it dear, |or keep it");
     CHECK(Lines(fonts, "一二三四，五", 80) == "一二三|四，五");
     CHECK(Lines(fonts, "一二三（四五）", 85) == "一二三|（四五）");

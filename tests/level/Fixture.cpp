@@ -7,11 +7,12 @@
 
 #include "base/Binary.hpp"
 #include "core/level/Json.hpp"
+#include "tests/folders/Folders.hpp"
 
 namespace Gushmere::Testing {
 
 std::string ReadPacked(const std::string& name) {
-    std::ifstream file(GUSHMERE_SOURCE_DIR "/tests/replays/" + name + ".gz", std::ios::binary);
+    std::ifstream file(SourceFolder + "/tests/replays/" + name + ".gz", std::ios::binary);
     if (!file) throw std::runtime_error("No such file in tests/replays: " + name);
     const Base::Bytes packed{std::istreambuf_iterator<char>(file), {}};
     const Base::Bytes bytes = Base::GzipDecompress(packed);

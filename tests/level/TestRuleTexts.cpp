@@ -7,13 +7,14 @@
 
 #include "core/level/Json.hpp"
 #include "core/level/Level.hpp"
+#include "tests/folders/Folders.hpp"
 
 using namespace Gushmere;
 
 namespace {
 std::vector<std::filesystem::path> RuleTexts() {
     std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::directory_iterator(GUSHMERE_SOURCE_DIR "/data/rules/Configs/level"))
+    for (const auto& entry : std::filesystem::directory_iterator(SourceFolder + "/data/rules/Configs/level"))
         if (entry.path().extension() == ".json") files.push_back(entry.path());
     return files;
 }

@@ -12,6 +12,7 @@
 #include "core/level/Json.hpp"
 #include "core/level/Level.hpp"
 #include "core/multiplayer/SharedRandom.hpp"
+#include "tests/folders/Folders.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
 
 namespace Gushmere::Testing {
@@ -21,7 +22,7 @@ using namespace Gushmere::Multiplayer;
 namespace {
 
 std::string ReadText(const std::string& path) {
-    std::ifstream file(GUSHMERE_SOURCE_DIR "/" + path, std::ios::binary);
+    std::ifstream file(SourceFolder + "/" + path, std::ios::binary);
     if (!file) throw std::runtime_error("Can't read " + path);
     return {std::istreambuf_iterator<char>(file), {}};
 }

@@ -7,6 +7,7 @@
 #include "core/level/Json.hpp"
 #include "core/multiplayer/CharacterRanges.hpp"
 #include "core/multiplayer/Messages.hpp"
+#include "tests/folders/Folders.hpp"
 #include "tests/multiplayer/Game.hpp"
 
 using namespace Gushmere;
@@ -14,7 +15,7 @@ using namespace Gushmere::Multiplayer;
 
 // The examples are the protocol: other clients and servers rely on every name in them.
 TEST_CASE("all messages keep every member under its name") {
-    std::ifstream file(GUSHMERE_SOURCE_DIR "/tests/multiplayer/messages.json");
+    std::ifstream file(SourceFolder + "/tests/multiplayer/messages.json");
     const auto examples = nlohmann::ordered_json::parse(file);
     std::set<std::string> tested;
     const auto test = [&]<class Message>(const char* name, const Message*) {

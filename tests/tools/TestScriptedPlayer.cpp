@@ -7,6 +7,7 @@
 #include "core/level/Json.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/level/Replay.hpp"
+#include "tests/folders/Folders.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
 
 using namespace Gushmere;
@@ -14,7 +15,7 @@ using namespace Gushmere;
 namespace {
 LevelConfig Rules(const char* name) {
     std::ostringstream text;
-    text << std::ifstream(std::string(GUSHMERE_SOURCE_DIR "/data/rules/Configs/level/") + name + ".json").rdbuf();
+    text << std::ifstream(SourceFolder + "/data/rules/Configs/level/" + name + ".json").rdbuf();
     return FromJson<LevelConfig>(text.str());
 }
 

@@ -6,6 +6,7 @@
 
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/ScriptedPlayer.hpp"
+#include "tests/folders/Folders.hpp"
 
 namespace {
 
@@ -14,7 +15,7 @@ using namespace Gushmere::Campaign;
 // The tests' definition, grown to four provinces of forty estates: 40 occasions against three rivals.
 Campaign LongCampaign() {
     Campaign campaign = LoadCampaign("classic", [](const std::string& path) {
-        std::ifstream file(GUSHMERE_SOURCE_DIR "/tests/campaign/rules" + path.substr(7) + ".json");
+        std::ifstream file(SourceFolder + "/tests/campaign/rules" + path.substr(7) + ".json");
         return std::string{std::istreambuf_iterator<char>(file), {}};
     });
     campaign.Areas.push_back(campaign.Areas.front());

@@ -7,6 +7,7 @@
 #include "base/Binary.hpp"
 #include "core/level/Json.hpp"
 #include "core/level/Replay.hpp"
+#include "tests/folders/Folders.hpp"
 
 namespace {
 
@@ -23,7 +24,7 @@ std::vector<TestData> ReadRecordings(const std::string& path) {
 void PlayRecordings(benchmark::State& state, const std::string& file) {
     const char* other = std::getenv("GUSHMERE_RECORDINGS");
     std::vector<std::shared_ptr<ReplayData>> recordings;
-    for (const TestData& entry : ReadRecordings(other ? other : GUSHMERE_SOURCE_DIR "/tests/replays/" + file)) {
+    for (const TestData& entry : ReadRecordings(other ? other : SourceFolder + "/tests/replays/" + file)) {
         recordings.push_back(std::make_shared<ReplayData>(entry.ReplayData));
     }
     int64_t ticks = 0;
