@@ -1,2 +1,47 @@
 #define DOCTEST_CONFIG_IMPLEMENT_WITH_MAIN
 #include <doctest/doctest.h>
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <string_view>
+
+#include "base/Log.hpp"
+
+namespace {
+
+// A missing sprite, sound, text or clip is only a line in the log while the game runs; here it is a failure. A test
+// that means to provoke one sets a log target of its own.
+class MissingContentFails : public doctest::IReporter {
+public:
+    explicit MissingContentFails(const doctest::ContextOptions&) {}
+    void test_case_start(const doctest::TestCaseData&) override {
+        Base::ConfigureLogging(
+            [](auto level, std::string_view line) {
+                std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+                if (level < spdlog::level::err) return;
+                constexpr std::array Loggers{"[Resources]", "[Layout]", "[Audio]", "[Motions]",     "[ClipPlayer]",
+                                             "[Figure]",    "[Fonts]",  "[Graphics]", "[Localization]"};
+                if (std::ranges::any_of(Loggers, [&](std::string_view name) { return line.starts_with(name); }))
+                    FAIL_CHECK(std::string(line));
+            },
+            spdlog::level::warn);
+    }
+    void test_case_end(const doctest::CurrentTestCaseStats&) override {
+        Base::ConfigureLogging({}, spdlog::level::warn);
+    }
+    void report_query(const doctest::QueryData&) override {}
+    void test_run_start() override {}
+    void test_run_end(const doctest::TestRunStats&) override {}
+    void test_case_reenter(const doctest::TestCaseData&) override {}
+    void test_case_exception(const doctest::TestCaseException&) override {}
+    void subcase_start(const doctest::SubcaseSignature&) override {}
+    void subcase_end() override {}
+    void log_assert(const doctest::AssertData&) override {}
+    void log_message(const doctest::MessageData&) override {}
+    void test_case_skipped(const doctest::TestCaseData&) override {}
+};
+
+DOCTEST_REGISTER_LISTENER("missing content", 1, MissingContentFails);
+
+}  // namespace

@@ -1,9 +1,11 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <future>
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <unordered_map>
 #include <unordered_set>
 
 #include "base/Log.hpp"
@@ -48,6 +50,7 @@ public:
     ~GlDevice() override { Drop(); }
 
     void Draw(const FrameData& frame) override {
+        ReadAhead(frame);
         if (!ready) Build();
         for (const DrawCommand& command : frame.Commands) {
             if (command.Picture) Upload(*command.Picture);
@@ -219,6 +222,16 @@ private:
         ready = false;
     }
 
+    // A screen's first picture may need a dozen pages: they are read side by side, while the shaders compile.
+    void ReadAhead(const FrameData& frame) {
+        for (const DrawCommand& command : frame.Commands) {
+            for (const Texture* texture : {command.Picture, command.Effect.Map}) {
+                if (!texture || texture->deviceId || !texture->source || reading.contains(texture)) continue;
+                reading.emplace(texture, std::async(std::launch::async, texture->source));
+            }
+        }
+    }
+
     void Upload(const Texture& texture) {
         if (texture.uploadedRevision == texture.revision) return;
         const bool isNew = texture.deviceId == 0;
@@ -256,9 +269,10 @@ private:
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     }
 
-    std::shared_ptr<const Picture> Load(const Texture& texture) const {
+    std::shared_ptr<const Picture> Load(const Texture& texture) {
         try {
-            std::shared_ptr<const Picture> picture = texture.source();
+            const auto begun = reading.extract(&texture);
+            const std::shared_ptr<const Picture> picture = begun ? begun.mapped().get() : texture.source();
             if (picture->Width > largestTexture || picture->Height > largestTexture) {
                 throw std::runtime_error("it is larger than the graphics card takes");
             }
@@ -432,6 +446,7 @@ private:
     }
 
     bool ready = false;
+    std::unordered_map<const Texture*, std::future<std::shared_ptr<const Picture>>> reading;
     GLint largestTexture = 0;
     GLenum (*getResetStatus)() = nullptr;  // where the driver tells
     int windowSamples = 1;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
+#include <utility>
 
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -9,6 +11,36 @@
 namespace Engine {
 
 ENGINE_COMPONENT(Image);
+
+namespace {
+
+struct ClippedCorner {
+    static constexpr size_t Most = 8;
+    std::array<Vec2, Most> Points;
+    size_t Count = 0;
+};
+
+// What of a triangle lies inside a rectangle: each edge in turn cuts off what is beyond it.
+ClippedCorner Clip(const std::array<Vec2, 3>& triangle, const Rect& rect) {
+    ClippedCorner shape;
+    for (const Vec2 point : triangle) shape.Points[shape.Count++] = point;
+    const auto cut = [&](auto depth) {  // how far inside a point lies
+        const ClippedCorner before = std::exchange(shape, {});
+        for (size_t i = 0; i < before.Count; ++i) {
+            const Vec2 here = before.Points[i], next = before.Points[(i + 1) % before.Count];
+            const float in = depth(here), nextIn = depth(next);
+            if (in >= 0) shape.Points[shape.Count++] = here;
+            if ((in < 0) != (nextIn < 0)) shape.Points[shape.Count++] = here + (next - here) * (in / (in - nextIn));
+        }
+    };
+    cut([&](Vec2 p) { return p.X - rect.Min.X; });
+    cut([&](Vec2 p) { return rect.Max.X - p.X; });
+    cut([&](Vec2 p) { return p.Y - rect.Min.Y; });
+    cut([&](Vec2 p) { return rect.Max.Y - p.Y; });
+    return shape;
+}
+
+}  // namespace
 
 Rect Graphic::GetBounds() const { return GetNode().GetRect(); }
 
@@ -95,36 +127,39 @@ void Image::DrawFilled(Painter& painter, const Sprite* sprite, const Rect& rect)
         if (FillFrom == From::Top) part.Min.Y = 1 - fill;
         return painter.DrawSpritePart(sprite, part, {rect.At(part.Min), rect.At(part.Max)}, Tint);
     }
-    // A fan round the middle, with a point at each corner that it passes.
-    const Sprite::Part* piece = sprite && !sprite->Parts.empty() ? &sprite->Parts.front() : nullptr;
-    std::array<MeshPoint, 7> points;
-    size_t count = 0;
-    const auto add = [&](Vec2 at) {  // -0.5 to 0.5
-        const Vec2 whole = at + Vec2{0.5f, 0.5f};
-        Vec2 uv;
-        if (piece) {
-            const Vec2 inside{(whole.X - piece->Cover.Min.X) / piece->Cover.Width(),
-                              (whole.Y - piece->Cover.Min.Y) / piece->Cover.Height()};
-            uv = piece->Area.At(Vec2{inside.X, 1 - inside.Y});
-        }
-        points[count++] = {rect.At(whole), Tint, uv};
-    };
+    // A fan round the middle, with a point at each corner that it passes; from 0,0 to 1,1.
     const auto edge = [&](float turn) {  // 0 is the top, 1 once round
         const Vec2 way = Vec2{0, 1}.Rotated(turn * (Counterclockwise ? 360.f : -360.f));
-        return way * (0.5f / std::max(std::abs(way.X), std::abs(way.Y)));
+        return Vec2{0.5f, 0.5f} + way * (0.5f / std::max(std::abs(way.X), std::abs(way.Y)));
     };
-    add({});
-    add(edge(0));
-    for (const float corner : {0.125f, 0.375f, 0.625f, 0.875f}) {
-        if (corner < fill) add(edge(corner));
+    float from = 0;
+    for (const float corner : {0.125f, 0.375f, 0.625f, 0.875f, 1.f}) {
+        const float to = std::min(corner, fill);
+        if (to > from) DrawCorner(painter, sprite, rect, {Vec2{0.5f, 0.5f}, edge(from), edge(to)});
+        from = to;
     }
-    add(edge(fill));
-    std::array<uint32_t, 15> indices;
-    size_t used = 0;
-    for (uint32_t i = 1; i + 1 < count; ++i) {
-        for (const uint32_t index : {0u, i, i + 1}) indices[used++] = index;
+}
+
+void Image::DrawCorner(Painter& painter, const Sprite* sprite, const Rect& rect,
+                       const std::array<Vec2, 3>& corner) const {
+    static const Sprite::Part plain{nullptr, {}, {{0, 0}, {1, 1}}};
+    const std::span<const Sprite::Part> parts =
+        sprite && !sprite->Parts.empty() ? std::span(sprite->Parts) : std::span(&plain, 1);
+    for (const Sprite::Part& part : parts) {
+        // Beyond the part's own place lie other pictures of the page.
+        const ClippedCorner seen = Clip(corner, part.Cover);
+        std::array<MeshPoint, ClippedCorner::Most> points;
+        std::array<uint32_t, 3 * ClippedCorner::Most> indices;
+        size_t used = 0;
+        for (uint32_t i = 0; i < seen.Count; ++i) {
+            const Vec2 inside{(seen.Points[i].X - part.Cover.Min.X) / part.Cover.Width(),
+                              (part.Cover.Max.Y - seen.Points[i].Y) / part.Cover.Height()};
+            points[i] = {rect.At(seen.Points[i]), Tint, part.Area.At(inside)};
+            if (i < 2) continue;
+            for (const uint32_t index : {0u, i - 1, i}) indices[used++] = index;
+        }
+        painter.DrawTriangles({points.data(), seen.Count}, {indices.data(), used}, part.Page);
     }
-    painter.DrawTriangles({points.data(), count}, {indices.data(), used}, piece ? piece->Page : nullptr);
 }
 
 }  // namespace Engine

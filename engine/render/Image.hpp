@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "engine/render/Graphic.hpp"
 #include "engine/scene/Fields.hpp"
 
@@ -36,6 +38,7 @@ private:
     void DrawSliced(Painter& painter, const Sprite& sprite, const Rect& rect) const;
     void DrawTiled(Painter& painter, const Sprite& sprite, const Rect& rect) const;
     void DrawFilled(Painter& painter, const Sprite* sprite, const Rect& rect) const;
+    void DrawCorner(Painter& painter, const Sprite* sprite, const Rect& rect, const std::array<Vec2, 3>& corner) const;
 };
 
 }  // namespace Engine

@@ -5,7 +5,6 @@
 
 #include <cstdlib>
 #include <fstream>
-#include <iterator>
 #include <memory>
 #include <stdexcept>
 
@@ -22,16 +21,22 @@ constexpr int LargestSide = 16384;
 }  // namespace
 
 Picture Picture::FromPng(const std::vector<uint8_t>& bytes) {
+    [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG);  // several threads may read at once
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    const Surface loaded(source ? IMG_LoadTyped_RW(source, 1, "PNG") : nullptr);
+    Surface loaded(source ? IMG_LoadTyped_RW(source, 1, "PNG") : nullptr);
     if (!loaded) throw std::runtime_error(std::string("no readable picture: ") + SDL_GetError());
     if (loaded->w > LargestSide || loaded->h > LargestSide) throw std::runtime_error("the picture is too large");
-    const Surface plain(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    const Surface plain(loaded->format->format == SDL_PIXELFORMAT_RGBA32
+                            ? loaded.release()
+                            : SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!plain) throw std::runtime_error(SDL_GetError());
-    Picture picture(plain->w, plain->h);
+    Picture picture;  // filled once: large pages decide how soon the game shows something
+    picture.Width = plain->w;
+    picture.Height = plain->h;
+    picture.Pixels.reserve(size_t{4} * plain->w * plain->h);
     for (int y = 0; y < plain->h; ++y) {
         const auto* row = static_cast<const uint8_t*>(plain->pixels) + static_cast<ptrdiff_t>(y) * plain->pitch;
-        std::copy(row, row + plain->w * 4, picture.At(0, y));
+        picture.Pixels.insert(picture.Pixels.end(), row, row + ptrdiff_t{4} * plain->w);
     }
     return picture;
 }
@@ -40,7 +45,9 @@ Picture Picture::Load(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
     if (!stream) throw std::runtime_error("missing file " + file.string());
     try {
-        return FromPng(std::vector<uint8_t>(std::istreambuf_iterator<char>(stream), {}));
+        std::vector<uint8_t> bytes(std::filesystem::file_size(file));
+        stream.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+        return FromPng(bytes);
     } catch (const std::exception& error) {
         throw std::runtime_error(file.string() + ": " + error.what());
     }

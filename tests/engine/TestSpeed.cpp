@@ -92,6 +92,17 @@ TEST_CASE("settled widgets allocate nothing either, nor are they drawn again") {
     }
 }
 
+TEST_CASE("the first picture comes within a second of the start" * doctest::skip()) {
+    const auto start = std::chrono::steady_clock::now();
+    Game game(true, true);
+    const auto& pages = Gallery::GetPages();
+    Gallery::Show(game.App, *std::find_if(pages.begin(), pages.end(), [](auto& page) { return page.Name == "lists"; }));
+    game.Hand.Step();
+    const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    MESSAGE(seconds << " s");
+    CHECK(seconds < 1);
+}
+
 TEST_CASE("speed of a busy frame without the graphics driver" * doctest::skip()) {  // run with --no-skip
     Game game;
     Fill(game);

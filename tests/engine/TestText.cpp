@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Log.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/text/Letters.hpp"
@@ -231,10 +232,14 @@ TEST_CASE("letters survive a full atlas and a lost graphics context; a zoom ends
 TEST_CASE("without fonts the game runs on, silently") {
     AppOptions options = Game::Options(false, std::filesystem::temp_directory_path() / "gushmere-no-fonts");
     options.FontFolder = "/nowhere";
+    int lines = 0;
+    Base::ConfigureLogging([&](auto, auto) { ++lines; }, spdlog::level::warn);
     App app(options);
     Node& canvas = app.OpenEmptyScene("text").GetRoot().AddChild();
     canvas.Add<Canvas>();
     Label& label = AddLabel(canvas, {{0, 0}, {100, 100}}, "Hello<br>世界");
     app.Step(0.02f);
     CHECK(label.GetPreferredSize().X == 0);
+    Base::ConfigureLogging({}, spdlog::level::warn);
+    CHECK(lines == 1);
 }

@@ -21,18 +21,18 @@ struct Strip {
 // Each clip alive at the left, and then as a film: what happens from moment to moment.
 void ShowStrips(Node& page, std::initializer_list<Strip> strips, float height, int frames) {
     AddPanel(page, {{60, 30}, {1860, 970}});
-    float foot = 952 - height;
+    float foot = 940 - height;
     for (const Strip& strip : strips) {
         Label& name = AddBox(page, {{90, foot}, {290, foot + 40}}).Add<Label>();
         name.Text = strip.Clip;
         name.FontSize = 23;
         name.Align = TextSide::Left;
         name.Tint = page.GetScene().GetApp().Resources.GetColor("ink");
-        const float step = 1440.f / static_cast<float>(frames);
+        const float step = 1400.f / static_cast<float>(frames);
         for (int i = -1; i < frames; ++i) {
             Node& node = page.AddChild();
             node.SetAnchors({0, 0}, {0, 0});
-            node.SetPosition({(i < 0 ? 290 : 400 + step * (static_cast<float>(i) + 0.5f)) - strip.Left, foot + 12});
+            node.SetPosition({(i < 0 ? 310 : 400 + step * (static_cast<float>(i) + 0.5f)) - strip.Left, foot + 12});
             node.SetScale(strip.Scale);
             if (i < 0) node.SetScale(strip.Scale * 1.1f);
             node.Add<Figure>([&](Figure& figure) { figure.Name = strip.Figure; });
@@ -58,7 +58,7 @@ GALLERY_PAGE(clips_people, "People  人物") {
                 {"people/mayor", "person", "wave", 1, "idle"},
                 {"people/rosita", "person", "point", 1, "idle"},
                 {"people/otto", "person", "jump"}},
-               150, 12);
+               148, 12);
 }
 
 GALLERY_PAGE(clips_dowser, "Dowser and mole  寻水人与鼹鼠") {
@@ -76,9 +76,9 @@ GALLERY_PAGE(clips_wagon, "Wagons and rigs  马车与钻机") {
     ShowStrips(page,
                {{"world/wagon_short_blue", "wagon", "stand", 0.9f, nullptr, 40},
                 {"world/wagon_short_blue", "wagon", "walk", 0.9f, nullptr, 40},
-                {"world/wagon_long_red", "wagon", "trot", 0.9f, nullptr, 50},
-                {"world/rig_deep", "rig", "pump", 0.75f},
-                {"world/rig", "rig", "pump_boost", 0.75f}},
+                {"world/wagon_long_red", "wagon", "trot", 0.8f, nullptr, 45},
+                {"world/rig_deep", "rig", "pump", 0.7f},
+                {"world/rig", "rig", "pump_boost", 0.7f}},
                176, 8);
 }
 

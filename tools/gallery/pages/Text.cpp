@@ -40,7 +40,7 @@ const Words English{
     "<link=map><color=#1f5c8a>map</color></link><br><align=left>640x360<line-height=0.001>\n<align=right>16:9",
     " has left the table.",
     "Buy a pipe",
-    "This heading shrinks until all of it fits the ribbon",
+    "This heading shrinks to fit",
 };
 const Words Chinese{
     "土地拍卖会",
@@ -51,7 +51,7 @@ const Words Chinese{
     "<link=map><color=#1f5c8a>地图</color></link><br><align=left>640x360<line-height=0.001>\n<align=right>16:9",
     "离开了牌桌。",
     "购买管道",
-    "这个标题会一直缩小，直到整行字都能放进这条彩带里为止",
+    "这个标题会缩小到放得下",
 };
 
 void AddColumn(Node& page, float x, const Words& words) {

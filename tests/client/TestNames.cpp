@@ -1,0 +1,231 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <regex>
+#include <set>
+
+#include "base/Log.hpp"
+#include "client/foundation/texts/LanguageSettings.hpp"
+#include "client/foundation/texts/TextLocalizer.hpp"
+#include "engine/motion/ClipPlayer.hpp"
+#include "engine/motion/Figure.hpp"
+#include "engine/motion/Particles.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "tests/client/ClientGame.hpp"
+
+// What authors wrote is whole: every name that data or code asks for is there. Each fault is one line that says where.
+
+using namespace Engine;
+using Json = nlohmann::json;
+namespace Files = std::filesystem;
+
+namespace {
+
+const Files::path Source = GUSHMERE_SOURCE_DIR;
+
+// Everything that is logged is a fault of the content.
+struct Faults {
+    std::vector<std::string> Lines;
+    Faults() {
+        Base::ConfigureLogging([this](auto, std::string_view line) { Lines.emplace_back(line); }, spdlog::level::warn);
+    }
+    ~Faults() {
+        Base::ConfigureLogging({}, spdlog::level::warn);
+        for (const std::string& line : Lines) FAIL_CHECK(line);
+    }
+    void Add(std::string line) { Lines.push_back(std::move(line)); }
+};
+
+std::string Read(const Files::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+std::vector<Files::path> FilesBelow(const Files::path& folder, const std::set<std::string>& endings) {
+    std::vector<Files::path> found;
+    if (!Files::exists(folder)) return found;
+    for (const auto& entry : Files::recursive_directory_iterator(folder)) {
+        if (endings.contains(entry.path().extension())) found.push_back(entry.path());
+    }
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
+using Texts = std::map<std::string, std::string>;
+std::map<std::string, Texts> ReadLanguages() {
+    std::map<std::string, Texts> languages;
+    for (const auto& folder : Files::directory_iterator(Source / "data/texts")) {
+        if (!folder.is_directory()) continue;
+        Gushmere::Client::LocalizationLanguage language;
+        Gushmere::Client::LocalizationLanguage::Read(folder.path(), language);
+        languages[language.Name].insert(language.entries.begin(), language.entries.end());
+    }
+    return languages;
+}
+
+std::set<std::string> Places(const std::string& text) {
+    static const std::regex place("@\\{[^}]*\\}");
+    std::set<std::string> found;
+    for (std::sregex_iterator at(text.begin(), text.end(), place), end; at != end; ++at) found.insert(at->str());
+    return found;
+}
+
+std::u32string Decode(const std::string& text) {
+    RichText rich;
+    rich.Read(text, true, 32, [](auto) { return Color{}; });
+    return rich.Letters;
+}
+
+// Calls back for each text under this name, however deep.
+template <class F>
+void ForEachNamed(const Json& json, const std::string& name, const F& call) {
+    for (const auto& [key, value] : json.items()) {
+        if (json.is_object() && key == name && value.is_string()) call(value.template get<std::string>());
+        if (value.is_structured()) ForEachNamed(value, name, call);
+    }
+}
+
+void CheckComponents(Game& game, const std::string& path, Node& root, Faults& faults) {
+    Motions& motions = game.App.Motions;
+    const auto fault = [&](const Component& where, const char* what, const std::string& name) {
+        faults.Add(path + ": " + where.GetNode().GetPath() + ": there is no " + what + " \"" + name + "\"");
+    };
+    for (const Figure* one : root.GetAllBelow<Figure>()) {
+        if (!one->Name.empty() && !game.App.Resources.GetFigure(one->Name)) fault(*one, "figure", one->Name);
+    }
+    for (const ClipPlayer* one : root.GetAllBelow<ClipPlayer>()) {
+        if (one->Clips.empty()) continue;
+        const ClipSet* clips = motions.GetClips(one->Clips);
+        if (!clips || (!one->Clip.empty() && !clips->Find(one->Clip))) fault(*one, "clip", one->Clips + "/" + one->Clip);
+    }
+    for (const Particles* one : root.GetAllBelow<Particles>()) {
+        if (!one->Recipe.empty() && !motions.GetParticles(one->Recipe)) fault(*one, "recipe", one->Recipe);
+    }
+    for (Label* one : root.GetAllBelow<Label>()) one->GetPreferredSize();  // logs an unknown style
+}
+
+}  // namespace
+
+TEST_CASE("layouts name only what there is") {
+    ClientGame game;
+    const auto languages = ReadLanguages();
+    Faults faults;
+    Scene& scene = game.App.OpenEmptyScene("check");
+    scene.SetActive(false);
+    for (const std::string& path : game.App.Resources.GetLayoutPaths()) {
+        try {
+            CheckComponents(game, path, scene.GetRoot().AddTemplate(path), faults);
+            ForEachNamed(game.App.Resources.GetLayout(path), "localizationTag", [&](const std::string& key) {
+                for (const auto& [language, texts] : languages) {
+                    if (!texts.contains(key)) faults.Add(path + ": no text \"" + key + "\" in " + language);
+                }
+            });
+        } catch (const std::exception& error) {
+            faults.Add(path + ": " + error.what());
+        }
+    }
+}
+
+TEST_CASE("texts that layouts name fit their boxes in every language") {
+    ClientGame game;
+    std::vector<std::string> faults;  // what else a screen says when it opens by itself is no matter here
+    for (const auto& [language, texts] : ReadLanguages()) {
+        Gushmere::Client::LanguageSettings::Instance()->SetLanguage(language);
+        for (const std::string& path : game.App.Resources.GetLayoutPaths()) {
+            Scene& scene = game.App.OpenEmptyScene("fit");
+            scene.SetActive(false);
+            Node& page = scene.GetRoot().AddChild();
+            page.Add<Canvas>();
+            Node& root = page.AddTemplate(path);
+            // What shows only now and then has to fit, too.
+            const auto labels = root.GetAllBelow<Gushmere::Client::TextLocalizer>();
+            for (const auto* one : labels) {
+                for (Node* at = &one->GetNode(); at; at = at->GetParent()) at->SetActive(true);
+            }
+            if (!labels.empty()) {
+                scene.SetActive(true);
+                game.Hand.Step(2);
+            }
+            for (const auto* one : labels) {
+                Label& label = Gushmere::Client::GetLocalizedLabel(*one, one->text);
+                if (!label.Fits()) faults.push_back(path + ": \"" + label.Text + "\" is too long in " + language);
+            }
+            scene.Close();
+            game.Hand.Step();
+        }
+    }
+    for (const std::string& fault : faults) FAIL_CHECK(fault);
+}
+
+TEST_CASE("clips, particles and colours are whole") {
+    ClientGame game;
+    Faults faults;
+    const Files::path data = Source / "data";
+    const auto names = [&](const char* folder) {
+        std::vector<std::string> found;
+        for (const auto& file : FilesBelow(data / folder, {".json"}))
+            found.push_back(file.lexically_relative(data / folder).replace_extension().generic_string());
+        return found;
+    };
+    for (const std::string& name : names("clips")) game.App.Motions.GetClips(name);
+    for (const std::string& name : names("particles")) game.App.Motions.GetParticles(name);
+    const Json palette = Json::parse(Read(data / "layouts/palette.json"));
+    for (const auto& [name, color] : palette.items()) CHECK_NOTHROW(game.App.Resources.GetColor(name));
+}
+
+TEST_CASE("every language has every text, with the same places and letters that can be drawn") {
+    ClientGame game;
+    const auto languages = ReadLanguages();
+    REQUIRE(languages.size() >= 2);
+    Faults faults;
+    for (const auto& [language, texts] : languages) {
+        for (const auto& [key, text] : texts) {
+            const std::string where = language + ": \"" + key + "\"";
+            for (const auto& [other, others] : languages) {
+                const auto same = others.find(key);
+                if (same == others.end()) {
+                    faults.Add(other + ": has no \"" + key + "\", which " + language + " has");
+                } else if (Places(same->second) != Places(text) && other < language) {
+                    faults.Add(where + ": has other places to fill than " + other);
+                }
+            }
+            for (const char32_t letter : Decode(text)) {
+                if (letter > ' ' && !game.App.Fonts.HasLetter("regular", letter)) {
+                    faults.Add(where + ": no font has the letter " + std::to_string(static_cast<uint32_t>(letter)));
+                }
+            }
+        }
+    }
+}
+
+// Names that code puts together at run time aren't seen here: a test that plays that screen finds those.
+TEST_CASE("code names only what there is") {
+    ClientGame game;
+    Faults faults;
+    const std::map<std::string, std::function<bool(const std::string&)>> calls{
+        {"GetSprite", [&](const std::string& name) { return game.App.Resources.HasSprite(name); }},
+        {"GetSound", [&](const std::string& name) { return game.App.Audio.HasSound(name); }},
+        {"GetFigure", [&](const std::string& name) { return game.App.Resources.GetFigure(name) != nullptr; }},
+        {"GetClips", [&](const std::string& name) { return game.App.Motions.GetClips(name) != nullptr; }},
+        {"GetParticles", [&](const std::string& name) { return game.App.Motions.GetParticles(name) != nullptr; }},
+        {"AddTemplate", [&](const std::string& name) { return game.App.Resources.HasText("layouts/" + name); }},
+        {"OpenScene", [&](const std::string& name) { return game.App.Resources.HasText("layouts/" + name); }},
+    };
+    const std::regex call(R"re(\b(Get\w+|AddTemplate|OpenScene)(?:<[\w:]+>)?\("([^"]+)"[,)])re");
+    for (const char* folder : {"client", "tools"}) {
+        for (const Files::path& file : FilesBelow(Source / folder, {".cpp", ".hpp"})) {
+            std::string code = std::regex_replace(Read(file), std::regex("//[^\n]*"), "");
+            for (std::sregex_iterator at(code.begin(), code.end(), call), end; at != end; ++at) {
+                const auto known = calls.find(at->str(1));
+                if (known == calls.end() || known->second(at->str(2))) continue;
+                faults.Add(file.lexically_relative(Source).string() + ": " + at->str(1) + " finds no \"" + at->str(2) +
+                           "\"");
+            }
+        }
+    }
+}
