@@ -9,17 +9,22 @@
 
 using namespace Gushmere;
 
-// gushmere [--language NAME] [--seed N] [--province NAME]
+// gushmere [--language NAME] [--seed N] [--province NAME]: goes on with the level that was left, unless one is asked
+// for.
 int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         const Client::StartOptions start = Client::ReadStartOptions(words);
+        const bool asksForLevel = !words.empty();
         const LevelGenInput input = Client::ReadLevelWords(words, std::random_device{}() % 100000);
         if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
         Engine::App app(Client::GameOptions());
         Client::Begin(app, start);
-        Client::SceneSwitcher::Instance()->LevelGenInput = input;
-        Client::SceneSwitcher::Instance()->LoadLevel();
+        Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
+        if (asksForLevel || !scenes.ContinueSingleGame()) {
+            scenes.LevelGenInput = input;
+            scenes.LoadLevel();
+        }
         app.Run();
         return 0;
     } catch (const std::exception& error) {

@@ -1,6 +1,7 @@
 #include "client/app/SceneSwitcher.hpp"
 
 #include "client/app/LevelWords.hpp"
+#include "client/app/saves/SavefileHelper.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -15,6 +16,15 @@ Engine::Scene& SceneSwitcher::LoadLevel() {
         if (scene != &app.GetOverlay()) scene->Close();
     }
     return app.OpenScene("level");
+}
+
+bool SceneSwitcher::ContinueSingleGame() {
+    const auto save = SavefileHelper::LoadSingleGameSave(SingleGameSaveType::SingleGame);
+    if (!save) return false;
+    ResumedLevel = save->LevelProgressData;
+    LevelGenInput = ResumedLevel->SingleGameLevelInput;
+    LoadLevel();
+    return true;
 }
 
 void SceneSwitcher::FinishLevel(const Level& level) {

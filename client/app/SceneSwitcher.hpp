@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "client/app/saves/LevelProgressData.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelGenInput.hpp"
@@ -24,7 +25,10 @@ public:
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
     std::optional<Gushmere::LevelConfig> LevelConfig;
     int EstateCost = 0;
+    std::optional<LevelProgressData> ResumedLevel;  // goes on with it instead of making a new one
 
+    // Opens the single game that was left; false if there is none.
+    bool ContinueSingleGame();
     // Closes the open scenes and opens a level for what stands above.
     Engine::Scene& LoadLevel();
     // Its last month is over: tells what it brought, then opens another.

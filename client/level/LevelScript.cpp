@@ -2,8 +2,12 @@
 
 #include <array>
 #include <stdexcept>
+#include <utility>
 
+#include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/saves/SaveFile.hpp"
+#include "client/app/saves/SavefileHelper.hpp"
 #include "client/foundation/helpers/GushmereHelper.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -45,17 +49,54 @@ void LevelScript::Created() {
         isFastForwarding = false;
         if (isReplaySkipping) return;
         PlaySound("level/end");
+        SavefileHelper::DeleteSingleGameSave(SingleGameSaveType::SingleGame);
         SceneSwitcher::Instance()->FinishLevel(*level);
     });
 }
 
-void LevelScript::Destroyed() { GetScene().Clock = {}; }
+void LevelScript::Destroyed() {
+    if (level && !level->Data().Done && !loadingError) SaveLevelProgress();
+}
+
+bool LevelScript::SaveLevelProgress() {
+    if (!level->ReplayRecordingEnabled) return true;
+    level->StoreWagonAssignmentCommands();
+    const LevelData& data = level->Data();
+    LevelProgressData progress;
+    progress.Commands = level->Replay->Commands;
+    progress.LastTick = level->Replay->LastTick;
+    progress.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    progress.EstateCost = data.EstatePrice;
+    progress.SingleGameLevelInput = data.SourceLevelGenInput;
+    progress.IsDeepMode = isDeepMode();
+    progress.DeepModeLevelGenInput = data.SourceDeepModeLevelGenInput;
+    progress.TenantLevelInput = data.TenantLevelInput.value_or(TenantLevelInput{});
+    return SavefileHelper::SaveSingleGameSave({SingleGameSaveType::SingleGame, {}, std::move(progress)});
+}
+
+bool LevelScript::ResumeLevel(const LevelConfig& config) {
+    const auto resumed = std::exchange(SceneSwitcher::Instance()->ResumedLevel, std::nullopt);
+    if (!resumed) return false;
+    try {
+        level = resumed->Resume(config);
+        province =
+            resumed->IsDeepMode ? resumed->DeepModeLevelGenInput->Province : resumed->SingleGameLevelInput->Province;
+        return true;
+    } catch (const std::exception& error) {
+        static const auto log = Base::GetLog("LevelScript");
+        log->error("The level that was left can't be gone on with and is set aside: {}", error.what());
+        SaveFile::SetAside(SavefileHelper::GetFileSingleGameSavePath(SingleGameSaveType::SingleGame));
+        GlobalPopup::Display(Localization::GetString("progress_load_error_body"));
+        return false;
+    }
+}
 
 void LevelScript::InitLevel() {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
     const LevelConfig config = given.LevelConfig
                                    ? *given.LevelConfig
                                    : FromJson<LevelConfig>(GetApp().Resources.GetText("rules/Configs/level/classic"));
+    if (ResumeLevel(config)) return;
     constexpr int version = Level::LATEST_REPLAY_VERSION;
     const TenantLevelInput tenant = given.TenantLevelInput.value_or(TenantLevelInput{});
     if (config.IsDeepMode) {

@@ -34,6 +34,9 @@ public:
     Engine::Color IngameTextColor() const;
     Engine::Color CannotAffordButtonColor() const;
 
+    // Keeps what the player did, so that the level can be gone on with. False if that failed.
+    bool SaveLevelProgress();
+
     // Ticks unseen until the level is this old.
     void SkipTo(int tick);
 
@@ -51,6 +54,7 @@ private:
     void Show(std::string_view layout, List& objects, Event& added, const char* sound = nullptr);
 
     void InitLevel();
+    bool ResumeLevel(const LevelConfig& config);
     void SetBackgroundForProvince();
 
     std::string backgroundName = "plains";

@@ -35,6 +35,9 @@ public:
     T& Shown() const { return *shown; }
     void Bind(T& object) {
         shown = &object;
+        if constexpr (requires { object.Destroyed; }) {
+            if (object.Destroyed) return GetNode().Destroy();  // before this scene was opened
+        }
         if constexpr (requires(GamePosition p) { p = object.Position; }) {
             GetNode().SetPosition(ToWorld(object.Position));
         } else if constexpr (requires(Fix32 i) { i = object.Position; }) {

@@ -1,11 +1,16 @@
 #include <doctest/doctest.h>
 
-#include <algorithm>
+#include <filesystem>
+#include <fstream>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/TimeManager.hpp"
+#include "client/app/saves/SavefileHelper.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/pipes/PipePlan.hpp"
+#include "client/level/views/PipeScript.hpp"
+#include "core/level/LevelHash.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere;
@@ -98,4 +103,42 @@ TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed"
     CHECK(near.Width() == doctest::Approx(rest.Width() * camera.zoomedInSizeFactor));
     CHECK(near.Min.X == doctest::Approx(rest.Min.X).epsilon(0.01));
     CHECK(near.Min.Y == doctest::Approx(camera.groundHeight).epsilon(0.01));
+}
+
+TEST_CASE("A level that was left goes on as it was") {
+    Played game;
+    Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+    game.TheLevel().BuyPipe(rig.Elbow(), {10, 70});
+    game.TheLevel().BuyWagon(Fix32(40));
+    game.Hand.Wait(4);
+    const TimeManager::Pause pause = TimeManager::Of(*game.Scene).Hold();
+    game.TheLevel().BuyWagon(Fix32(60));  // after the last tick
+    const uint64_t left = HashLevel(game.TheLevel().Data());
+    game.Scene->Close();
+    game.Hand.Step(2);
+
+    REQUIRE(SceneSwitcher::Instance()->ContinueSingleGame());
+    game.Scene = game.App.FindScene("level");
+    CHECK(HashLevel(game.TheLevel().Data()) == left);
+    CHECK_FALSE(game.TheLevel().IsReplay);
+    CHECK(game.Scene->GetRoot().GetAllBelow<PipeScript>().size() == 1);
+    game.Hand.Wait(1);
+    CHECK(game.TheLevel().Data().CurrentTick > 0);
+}
+
+TEST_CASE("A damaged save is set aside, and the one before it is read") {
+    Played game;
+    const auto path = SavefileHelper::GetFileSingleGameSavePath(SingleGameSaveType::SingleGame);
+    REQUIRE(LevelScript::Of(*game.Scene).SaveLevelProgress());
+    game.Hand.Wait(1);
+    REQUIRE(LevelScript::Of(*game.Scene).SaveLevelProgress());
+    std::filesystem::resize_file(path, 20);
+    const auto save = SavefileHelper::LoadSingleGameSave(SingleGameSaveType::SingleGame);
+    REQUIRE(save);
+    CHECK(save->LevelProgressData->SingleGameLevelInput->Seed == 7);
+    CHECK(std::filesystem::exists(std::filesystem::path(path).replace_extension("corrupted")));
+    // One of a later version isn't damaged.
+    std::fstream(path, std::ios::binary | std::ios::in | std::ios::out).seekp(6).put(9);
+    CHECK_FALSE(SavefileHelper::LoadSingleGameSave(SingleGameSaveType::SingleGame));
+    CHECK(std::filesystem::exists(path));
 }

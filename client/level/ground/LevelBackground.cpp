@@ -21,6 +21,8 @@ void LevelBackground::Created() {
         const std::string picture = "levelbackgrounds/bkg_air_" + look + "_wide_" + half;
         GetNode().AddChild().Add<Image>().Picture = resources.GetSprite(picture);
     }
+    GetNode().AddChild("above").Add<SkyAbove>().Sky =
+        resources.GetSprite("levelbackgrounds/bkg_air_" + look + "_wide_1");
     Node& grass = GetNode().AddChild("grass");
     grass.SetLayer("surface");
     grass.SetOrder(-10);
@@ -41,6 +43,27 @@ void LevelBackground::AddClouds() {
         const std::string picture = "world/cloud_" + std::to_string(random.Range(0, 4));
         node.Add<Image>().Picture = GetApp().Resources.GetSprite(picture);
         node.Add<Cloud>().Speed = random.Range(0.4f, 1.1f);
+    }
+}
+
+Rect SkyAbove::GetBounds() const {
+    constexpr float Height = 60;
+    const float top = (1 - Sky->Pivot.Y) * Sky->Size.Y / GetScene().PixelsPerUnit;
+    return Rect::At({-WorldWidth / 2, top}, {WorldWidth, Height});
+}
+
+void SkyAbove::Draw(Painter& painter) {
+    // A patch of it, wide and blurred; it comes in step by step where the painting ends.
+    constexpr Rect Patch{{0.42f, 0.975f}, {0.45f, 0.995f}};
+    constexpr int Steps = 16;
+    constexpr float Blend = 9;
+    const Rect above = GetBounds();
+    painter.DrawSpritePart(Sky, Patch, above, {});
+    for (int i = 0; i < Steps; ++i) {
+        const float low = above.Min.Y - Blend * static_cast<float>(i + 1) / Steps;
+        const float seen = 1 - static_cast<float>(i + 1) / (Steps + 1);
+        painter.DrawSpritePart(Sky, {Patch.Min, {Patch.Max.X, Patch.Min.Y + 0.001f}},
+                               {{above.Min.X, low}, {above.Max.X, low + Blend / Steps}}, Colors::White.WithAlpha(seen));
     }
 }
 

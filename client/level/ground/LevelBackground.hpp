@@ -1,5 +1,6 @@
 #pragma once
 #include "client/level/LevelView.hpp"
+#include "engine/render/Graphic.hpp"
 
 namespace Gushmere::Client {
 
@@ -15,6 +16,14 @@ public:
 
 private:
     void AddClouds();
+};
+
+// Above the painted sky: its uppermost strip, drawn on upwards for windows taller than it.
+class SkyAbove : public Engine::Graphic {
+public:
+    const Engine::Sprite* Sky = nullptr;
+    void Draw(Engine::Painter& painter) override;
+    Engine::Rect GetBounds() const override;
 };
 
 // Drifts over the sky and comes back on the other side.

@@ -16,7 +16,8 @@ void MoleBehaviour::Bound() {
     figure->SetName(rules.MolePickupDiamond > Fix32::Zero()        ? "world/mole_diamond"
                     : rules.MoleWaterRadiusSquared > Fix32::Zero() ? "world/mole_water"
                                                                    : "world/mole");
-    if (GetLevelScript().isReplaySkipping || Shown().Done) GetNode().SetActive(false);
+    if (Shown().Done) return GetNode().Destroy();
+    if (GetLevelScript().isReplaySkipping) GetNode().SetActive(false);
     Listen(Shown().MoleDone, [this] {
         if (GetNode().IsActive()) StartRoutine(Leave());
     });

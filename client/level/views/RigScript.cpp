@@ -32,7 +32,7 @@ void RigScript::Bound() {
     for (const char* part : {"drill", "wheelSmall"}) {
         if (Node* node = figure->GetPart(part)) node->SetActive(Shown().Elbow().HasDrill);
     }
-    timer->SetActive(false);
+    timer->SetActive(Shown().OverflowTimer > Fix32::Zero());
     spillageText->Text.clear();
 
     Rig& rig = Shown();

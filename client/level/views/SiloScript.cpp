@@ -13,6 +13,7 @@ using namespace Engine;
 ENGINE_COMPONENT(SiloScript);
 
 void SiloScript::Bound() {
+    if (Shown().Merged || Shown().Converted) return GetNode().Destroy();
     ShowTier();
     Listen(Shown().SiloUpgraded, [this] {
         ShowTier();

@@ -1,0 +1,56 @@
+#include "client/hud/MenuListener.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/hud/PlacementMode.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(MenuListener);
+
+MenuListener& MenuListener::Of(Scene& scene) { return scene.Find("hud/menus")->Require<MenuListener>(); }
+
+void MenuListener::Created() {
+    for (size_t i = 0; i < GetNode().ChildCount(); ++i) GetNode().GetChild(i).SetActive(false);
+}
+
+void MenuListener::OpenMenu(std::string_view id) {
+    Node* menu = GetNode().Find(id);
+    if (!menu) throw std::runtime_error("there is no menu \"" + std::string(id) + "\"");
+    // What is open already comes to the top.
+    std::erase_if(menusOpened, [&](const Handle<Node>& one) { return one == menu; });
+    menusOpened.emplace_back(menu);
+    PlacementMode::Of(GetScene()).End();
+    PlaySound("interface/menu_open");
+    Show();
+}
+
+void MenuListener::CloseCurrentMenu() {
+    if (menusOpened.empty()) return;
+    menusOpened.back()->SetActive(false);
+    menusOpened.pop_back();
+    Show();
+}
+
+void MenuListener::CloseAll() {
+    menusOpened.clear();
+    Show();
+}
+
+void MenuListener::Show() {
+    for (size_t i = 0; i < GetNode().ChildCount(); ++i) {
+        Node& menu = GetNode().GetChild(i);
+        menu.SetActive(!menusOpened.empty() && menusOpened.back() == &menu);
+    }
+    if (menusOpened.empty()) {
+        pause = {};
+    } else if (!pause) {
+        pause = TimeManager::Of(GetScene()).Hold();
+    }
+}
+
+}  // namespace Gushmere::Client

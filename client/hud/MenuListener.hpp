@@ -1,0 +1,30 @@
+#pragma once
+#include <vector>
+
+#include "client/app/TimeManager.hpp"
+#include "client/level/LevelView.hpp"
+
+namespace Gushmere::Client {
+
+// The level's menus: those open lie on a stack, and only the topmost is seen. The game stands as long as there is one.
+// Its node's children are the menus; to add one, add a child with an id.
+//
+//   MenuListener::Of(GetScene()).OpenMenu("pauseMenu");
+class MenuListener : public LevelComponent {
+public:
+    static MenuListener& Of(Engine::Scene& scene);  // the HUD has one, "menus"
+
+    void OpenMenu(std::string_view id);
+    void CloseCurrentMenu();  // the one below is seen again
+    void CloseAll();          // and the game goes on
+    bool AnyMenuOpen() const { return !menusOpened.empty(); }
+
+    void Created() override;
+
+private:
+    void Show();
+    std::vector<Engine::Handle<Engine::Node>> menusOpened;
+    TimeManager::Pause pause;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,40 @@
+#include "client/hud/buttons/PauseButtons.hpp"
+
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/hud/MenuListener.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(PauseButton);
+ENGINE_COMPONENT(ClosePauseButton);
+ENGINE_COMPONENT(SaveAndQuitButton);
+ENGINE_COMPONENT(EndGameButton);
+
+void PauseButton::OnClick() {
+    MenuListener& menus = MenuListener::Of(GetScene());
+    if (menus.AnyMenuOpen()) {
+        menus.CloseCurrentMenu();
+    } else {
+        menus.OpenMenu("pauseMenu");
+    }
+}
+
+void ClosePauseButton::OnClick() { MenuListener::Of(GetScene()).CloseAll(); }
+
+void SaveAndQuitButton::Enabled() { GetNode().SetActive(GetLevel().ReplayRecordingEnabled); }
+
+void SaveAndQuitButton::OnClick() {
+    if (GetLevelScript().SaveLevelProgress()) return GetApp().Quit();
+    GlobalPopup::Display(Localization::GetString("level_save_failed"));
+}
+
+void EndGameButton::OnClick() {
+    GetLevel().RevokeLease();
+    GetLevel().EndNow();
+    MenuListener::Of(GetScene()).CloseAll();
+}
+
+}  // namespace Gushmere::Client
