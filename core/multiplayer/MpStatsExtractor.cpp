@@ -122,7 +122,12 @@ void MpStatsExtractor::WriteAllToCsv(const std::string& mpCampaignDir, const std
     }
     std::vector<MpCampaign> campaigns;
     for (const std::filesystem::path& file : files) {
-        campaigns.push_back(MpCampaign::FromStoredText(ReadText(file), [this](int id) { return GetDefinition(id); }));
+        try {
+            campaigns.push_back(
+                MpCampaign::FromStoredText(ReadText(file), [this](int id) { return GetDefinition(id); }));
+        } catch (const std::exception& error) {
+            throw std::runtime_error(file.string() + ": " + error.what());
+        }
     }
     console << "Get all stats\n";
     const Series stats = GetAllStats(campaigns, MaxAfkOccasions, runReplays);
