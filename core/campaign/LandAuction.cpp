@@ -58,6 +58,10 @@ LandAuctionLocal::LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig
     for (Estate& estate : campaignData.Estates) {
         if (estate.Province == province) (estate.Played() ? playedEstates : availableEstates).push_back(&estate);
     }
+    // Bids of an auction that was broken off, and saved like that, don't count.
+    if (!campaignData.LandAuctionFinished()) {
+        for (Estate* estate : availableEstates) estate->Price = 0;
+    }
     const int areaIndex = Campaign().ProvinceOrder(province);
     if (areaIndex >= 0) area = &Campaign().Areas[static_cast<size_t>(areaIndex)];
     for (TenantData& tenant : campaignData.Tenants) {

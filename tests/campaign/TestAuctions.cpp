@@ -83,6 +83,20 @@ TEST_CASE("who is outbid on land bids again, and everybody pays his last price")
     CHECK(coveted.TenantName == data.ActivePlayer().Name);
 }
 
+TEST_CASE("a land auction that was left, saved and loaded begins anew, at the first price") {
+    CampaignData data = Testing::NewCampaign("classic");
+    SetMoney(data, {9000, 8000, 7000, 6000});
+    {
+        LandAuctionLocal left = LandAuctionOf(data);
+        REQUIRE(left.StartAuction());
+        REQUIRE(left.ProcessAITurn());
+        REQUIRE(left.ProcessAITurn());
+    }
+    CampaignData loaded = Testing::SaveAndLoad(data);
+    const LandAuctionLocal auction = LandAuctionOf(loaded);
+    for (const Estate* estate : auction.PlayableEstates()) CHECK(auction.EstateBidPrice(*estate) == 2000);
+}
+
 TEST_CASE("a land auction doesn't start without land for all, or with a human who can't pay") {
     CampaignData data = Testing::NewCampaign("classic");
     data.ActivePlayer().SetMoney(1999);
