@@ -43,6 +43,7 @@ struct Story {
     bool Bankrupt = false;
     std::string Winner;
     std::vector<Year> Years;
+    std::vector<int> Depths;  // reached in each deep level, in metres
     std::vector<Seat> Seats;  // the human's is the first
     std::map<std::string, int> DealsOffered;
     std::map<std::string, int> DealsTaken;

@@ -1,9 +1,12 @@
 #include <algorithm>
 #include <atomic>
+#include <limits>
+#include <numeric>
 #include <thread>
 
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/campaign/EstateGenerator.hpp"
+#include "core/level/ConfigModifiers.hpp"
 #include "core/level/Level.hpp"
 #include "tools/campaign-player/CampaignPlayer.hpp"
 
@@ -11,12 +14,13 @@ namespace Gushmere::Campaign {
 namespace {
 
 constexpr int UsualLandPrice = 3000;
-constexpr int TreasureValue = 1400;  // what the town gives for a diamond or a trader for an artefact
 
-// The script can't ring a gas well with closed pipes, nor play the market with a super silo. These are the authors' own
-// experience.
-const Worth Skills{{"elbow_thermal", 1100}, {"supersilo", 800},     {"heat_growth_1", 1000},     {"heat_growth_2", 800},
-                   {"heat_blanket", 500},   {"mole_lava", 500}, {"heat_conversion_1", 800}};
+// The script can't ring a gas well with closed pipes, play the market with a super silo, sell itself to one buyer or aim
+// a scanner, and a water drill shows its worth in the deep. These are the authors' own experience.
+const Worth Skills{{"elbow_thermal", 1100}, {"supersilo", 800},    {"heat_growth_1", 1000},    {"heat_growth_2", 800},
+                   {"heat_blanket", 500},   {"mole_lava", 500},    {"heat_conversion_1", 800}, {"elbow_right", 500},
+                   {"scanner", 400},        {"water_drill_1", 600}, {"refinery_booster", 500},  {"deal_right", 600},
+                   {"water_pressure", 150}};
 
 struct Candidate {
     std::string Name;
@@ -39,16 +43,54 @@ std::vector<Candidate> ListCandidates(const Campaign& campaign) {
     return candidates;
 }
 
+// The ways to go about a level; whoever knows the trade picks the one that suits the land and leaves alone what doesn't pay.
+std::vector<PlayStyle> Plans(const LevelConfig& rules, const LevelGenInput& land) {
+    PlayStyle plain = ChooseStyle(rules, land);
+    plain.BoostsPrices = plain.Refines = false;
+    std::vector plans{plain};
+    if (plain.Moles + plain.Scanners > 0) {
+        plans.push_back(plain);
+        plans.back().Moles = plans.back().Scanners = 0;
+    }
+    if (land.GasSupply > 0) {
+        plans.push_back(plain);
+        plans.back().BoostsPrices = true;
+        plans.back().Moles = std::max(3, plain.Moles);
+        if (rules.CompanyElbowAvailable.UpTo(1) > 0) {
+            plans.push_back(plans.back());
+            plans.back().GasLines = 1;
+        }
+    }
+    if (land.WaterSupply > 0 && rules.RefineryPrice > 0) {
+        plans.push_back(plain);
+        plans.back().Refines = true;
+        plans.back().Moles = std::max(2, plain.Moles);
+    }
+    plans.push_back(plain);
+    plans.back().Silos = 3;
+    return plans;
+}
+
 int PlayEstate(const Campaign& campaign, LevelConfig rules, const Estate& estate) {
     rules.LastMonth = Campaign::LEVEL_MONTHS_DEFAULT;
+    if (campaign.CompanySwitchAvailableOccasion > 0) {
+        for (int buyer : {0, 1}) ConfigTierSetter("CompanySwitchAvailable", Fix32(1), buyer).Apply(rules);
+    }
     LevelGenInput land = estate.ToLevelGenInput(campaign);
     land.BonusOilWell = estate.AreaIndex == 0;
     if (!campaign.Artifacts.empty()) land.Artifact = campaign.Artifacts.front().Name;
-    const auto level = Level::Create(rules, campaign.GenConfig, land, std::nullopt, false, true, false,
-                                     Level::LATEST_REPLAY_VERSION);
-    level->Data().EstatePrice = UsualLandPrice;
-    const int earned = PlayLevel(*level, ChooseStyle(rules, land));
-    return earned + TreasureValue * (level->Data().OwnedDiamonds + !level->Stats->FoundArtifact.empty());
+    // What the town gives for a diamond in good times; a trader gives as much for an artefact.
+    const auto& dear = campaign.DiamondPricesMax;
+    const int treasure = dear.empty() ? 0 : std::accumulate(dear.begin(), dear.end(), 0) / static_cast<int>(dear.size());
+    int best = std::numeric_limits<int>::min();
+    for (const PlayStyle& plan : Plans(rules, land)) {
+        const auto level = Level::Create(rules, campaign.GenConfig, land, std::nullopt, false, true, false,
+                                         Level::LATEST_REPLAY_VERSION);
+        level->Data().EstatePrice = UsualLandPrice;
+        const int earned = PlayLevel(*level, plan);
+        best = std::max(best, earned + treasure * (level->Data().OwnedDiamonds + !level->Stats->FoundArtifact.empty()));
+    }
+    return best;
 }
 
 }  // namespace
@@ -73,7 +115,7 @@ Worth MeasureWorth(const Campaign& campaign, int levels, int threads) {
                 LevelConfig rules = campaign.Config;
                 // Judged by somebody who has all that came before.
                 for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
-                    if (upgrade.Name == candidate.Name || upgrade.Occasion > candidate.Occasion) break;
+                    if (upgrade.Occasion >= candidate.Occasion) break;
                     ApplyEdits(rules, upgrade.LevelConfigModifiers);
                 }
                 const int without = PlayEstate(campaign, rules, estate);

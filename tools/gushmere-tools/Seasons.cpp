@@ -1,8 +1,10 @@
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
+#include <fstream>
 #include <iomanip>
 #include <iostream>
+#include <nlohmann/json.hpp>
 #include <thread>
 
 #include "core/campaign/CampaignDefinition.hpp"
@@ -47,6 +49,24 @@ void PrintMoney(const Campaign::Campaign& campaign, const Stories& stories) {
                   << median(&Story::Year::RivalProfit, 50) << std::setw(9) << median(&Story::Year::LandPrice, 50)
                   << std::setw(9) << median(&Story::Year::StockPrice, 50) << std::setw(7)
                   << bought * 100 / static_cast<int>(stories.size()) << "%\n";
+    }
+}
+
+void PrintDepths(const Campaign::Campaign& campaign, const Stories& stories) {
+    if (campaign.DeepModeTargets.empty()) return;
+    std::cout << "\ndeep level   depth 10%    50%    90%   targets and how many players reach them\n";
+    for (size_t i = 0; i < campaign.DeepModeTargets.size(); ++i) {
+        const auto depth = [&](const Story& story) {
+            return i < story.Depths.size() ? std::optional(story.Depths[i]) : std::nullopt;
+        };
+        std::cout << std::setw(10) << campaign.DeepmodeOccassions[i] << std::setw(12) << At(stories, 10, depth)
+                  << std::setw(7) << At(stories, 50, depth) << std::setw(7) << At(stories, 90, depth) << "  ";
+        for (const auto target : {campaign.DeepModeTargets[i].PrimaryDepthTarget, campaign.DeepModeTargets[i].SecondaryDepthTarget}) {
+            const auto metres = static_cast<int>(target);
+            const auto reached = std::ranges::count_if(stories, [&](const Story& s) { return depth(s).value_or(0) >= metres; });
+            std::cout << std::setw(6) << metres << " (" << reached * 100 / std::ssize(stories) << "%)";
+        }
+        std::cout << '\n';
     }
 }
 
@@ -122,16 +142,24 @@ void PrintRivals(const Campaign::Campaign& campaign, const Stories& stories) {
     }
 }
 
+// Measuring takes longer than playing: kept in a file, the gains serve while prices are tried.
+Worth FindWorth(const Campaign::Campaign& campaign, int levels, int threads, const std::optional<std::string>& file) {
+    if (file && std::filesystem::exists(*file)) return nlohmann::json::parse(ReadFile(*file)).get<Worth>();
+    Worth worth = MeasureWorth(campaign, levels, threads);
+    if (file) std::ofstream(*file) << nlohmann::json(worth).dump(1);
+    return worth;
+}
+
 }  // namespace
 
 int Seasons(Words words) {
-    const Arguments arguments(words, {"--seeds", "--threads", "--skill", "--worth"});
+    const Arguments arguments(words, {"--seeds", "--threads", "--skill", "--worth", "--gains"});
     if (arguments.Count() != 1) throw UsageError("Which campaign?");
     const int seeds = arguments.Number("--seeds").value_or(100);
     const int threads = std::max(1, arguments.Number("--threads").value_or(4));
     const double skill = arguments.Number("--skill").value_or(100) / 100.0;
     const auto campaign = std::make_shared<const Campaign::Campaign>(ReadDefinition(arguments[0]));
-    const Worth worth = MeasureWorth(*campaign, arguments.Number("--worth").value_or(150), threads);
+    const Worth worth = FindWorth(*campaign, arguments.Number("--worth").value_or(150), threads, arguments.Text("--gains"));
 
     Stories stories(static_cast<size_t>(seeds));
     std::atomic<size_t> next = 0;
@@ -159,6 +187,7 @@ int Seasons(Words words) {
     }
     std::cout << '\n';
     PrintMoney(*campaign, stories);
+    PrintDepths(*campaign, stories);
     PrintInventions(*campaign, worth, stories);
     PrintDeals(*campaign, worth, stories);
     PrintRivals(*campaign, stories);

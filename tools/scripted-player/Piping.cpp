@@ -9,8 +9,10 @@ namespace Gushmere {
 bool ScriptedPlayer::LeadGasToBuyers() {
     LevelData& data = level.Data();
     if (!style.BoostsPrices || data.Rigs.Empty() || TimeLeft() < 120) return false;
+    if (level.WagonCount() < 4 || Money() < 700) return false;  // oil first: a price alone feeds nobody
+    int lines = 0;
     for (const Company& company : data.Companies)
-        if (company.elbowIndex >= 0 && level.GetElbowValency(data.Elbows[company.elbowIndex]) == 0)
+        if (company.elbowIndex >= 0 && lines++ < style.GasLines && level.GetElbowValency(data.Elbows[company.elbowIndex]) == 0)
             return LeadToElbow([](const Well& well) { return well.Supply.Gas > 0; }, data.Elbows[company.elbowIndex]);
     return false;
 }

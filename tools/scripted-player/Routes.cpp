@@ -86,10 +86,31 @@ double ScriptedPlayer::Worth(double oil, double length, double backlog) const {
     return std::min(oil, std::max(0.0, time) * pumping) * std::max(0.4, meanPrice);
 }
 
+// Joints from which oil runs to a rig: not those behind a closed one, where the gas is.
+std::vector<bool> ScriptedPlayer::Drained() const {
+    const LevelData& data = level.Data();
+    std::vector<bool> drained(static_cast<size_t>(data.Elbows.Count()));
+    for (const Elbow& elbow : data.Elbows) drained[static_cast<size_t>(elbow.index)] = elbow.RigIndex >= 0;
+    for (bool grows = true; grows;) {
+        grows = false;
+        for (const Pipe& pipe : data.Pipes) {
+            const Elbow& start = pipe.StartElbow();
+            const Elbow& end = pipe.EndElbow();
+            if (pipe.Destroyed || start.Closed || end.Closed) continue;
+            const auto a = static_cast<size_t>(start.index);
+            const auto b = static_cast<size_t>(end.index);
+            if (drained[a] == drained[b]) continue;
+            drained[a] = drained[b] = grows = true;
+        }
+    }
+    return drained;
+}
+
 // To a well of that much oil, or, with none, to any other goal. `best` improves or stays.
 void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil, Route& best) const {
     LevelData& data = level.Data();
     if (target.J > data.CurrentGroundHeight) return;
+    const std::vector<bool> drained = Drained();
     std::vector<double> backlog(static_cast<size_t>(data.Rigs.Count()));
     for (const Elbow& elbow : data.Elbows)
         if (!elbow.Destroyed && elbow.WellIndex >= 0 && elbow.DrillerRigIndex >= 0)
@@ -98,6 +119,7 @@ void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil,
         if (elbow.Destroyed || elbow.Closed || elbow.DrillerRigIndex < 0 || elbow.CompanyIndex >= 0 ||
             elbow.RefineryIndex >= 0 || elbow.index == targetElbow || !level.CanBranchElbow(elbow))
             continue;
+        if (oil > 0 && !drained[static_cast<size_t>(elbow.index)]) continue;
         Route route;
         route.From = elbow.index;
         if (elbow.RigIndex < 0) route.Backlog = backlog[static_cast<size_t>(elbow.DrillerRigIndex)];

@@ -25,6 +25,7 @@ struct PlayStyle {
     int Silos = 0;              // to wait for a price
     bool Upgrades = true;       // pipes, wagons, drills
     bool BoostsPrices = false;  // leads gas to the buyers
+    int GasLines = 2;           // to one buyer or both
     bool Refines = false;
     bool LeavesEarly = true;
 };
@@ -80,6 +81,7 @@ private:
 
     bool Passable(GamePosition from, GamePosition to, int fromElbow, int toElbow) const;
     double Worth(double oil, double length, double backlog) const;
+    std::vector<bool> Drained() const;
     void FindRoute(GamePosition target, int targetElbow, double oil, Route& best) const;
     void Extend(GamePosition start, GamePosition target, int targetElbow, double oil, Route route, Route& best) const;
     Elbow* Build(const Route& route);

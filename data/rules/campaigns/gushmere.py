@@ -1,7 +1,7 @@
 """The first campaign: four provinces, forty occasions, from a free field to the last stock. See the README."""
 from land import gushmere as draw
-from records import area, campaign, edit, island, more, point, stocks, times
-from rivals import model, rising
+from records import area, campaign, edit, island, more, point, profile, stocks, times
+from rivals import luck, model
 from town import ADVISORS, people, saloon, shop, town
 
 LAND = draw()
@@ -16,15 +16,20 @@ def definition(name='gushmere', **changes):
         LevelConfigName='classic',
         LevelLengths=LENGTHS,
         AIConfigName=name,
-        AIUpgradePreferences=['wagon', 'mole', 'elbow'],
-        AIUpgradePreferenceAdd=60,
+        AIUpgradeProfiles=[
+            profile('haulier', 'wagon_2', 'wagon_used', 'wagon_oats', 'pipe_bore', 'rig_kit', 'supersilo'),
+            profile('prospector', 'mole', 'scanner', 'old_maps', 'mole_diamond', 'rig_rocks', 'mole_lava', 'pipe_yard'),
+            profile('driller', 'rig_speed_2', 'pipe_bore', 'rig_rocks', 'rig_kit', 'pipe_yard', 'wagon_2', 'mole'),
+            profile('trader', 'company_switch_left', 'mole_gas', 'elbow_right', 'elbow_thermal', 'supersilo', 'wagon_2'),
+        ],
+        LandAuctionConfig=dict(BidStart=3000, BidThresholds=[0, 7000, 13000], BidIncrements=[1000, 2000, 3000]),
         Areas=[
             area(LAND, 'fertile', (8000, 13000), rock=(0, 1), surprises=SURPRISES, clamp=(6000, 22000)),
-            area(LAND, 'desert', (11000, 18000), rock=(2, 6), hard=(0, 0.6), diamonds=0.2, surprises=SURPRISES,
+            area(LAND, 'desert', (11000, 18000), rock=(2, 6), hard=(0, 0.6), diamonds=0.4, surprises=SURPRISES,
                  clamp=(8000, 30000)),
-            area(LAND, 'plains', (14000, 23000), gas=(500, 1600), rock=(1, 4), hard=(0, 0.8), diamonds=0.2,
+            area(LAND, 'plains', (14000, 23000), gas=(500, 1600), rock=(1, 4), hard=(0, 0.8), diamonds=0.4,
                  surprises=SURPRISES, clamp=(10000, 38000)),
-            area(LAND, 'snow', (17000, 28000), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), lava=(1, 3.5), diamonds=0.25,
+            area(LAND, 'snow', (17000, 28000), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), lava=(1, 3.5), diamonds=0.5,
                  surprises=SURPRISES, clamp=(12000, 45000)),
         ],
         ShouldGiftBonusIslandWhenWon=True,
@@ -40,35 +45,34 @@ def definition(name='gushmere', **changes):
         Guys=ADVISORS,
         Buildings=town(stable=4, workshop=3, saloon=5),
         Upgrades=shop(
-            mole=(1500, 3, 60),
-            wagon_2=(3000, 4, 70),
-            dowser_2=(2000, 5, 60),
-            rig_speed_2=(2500, 6, 60),
-            scanner=(2000, 8, 50),
-            pipe_bore=(5000, 9, 80),
+            mole=(3500, 3, 60),
+            wagon_2=(2500, 4, 70),
+            rig_speed_2=(1500, 6, 60),
+            scanner=(3000, 7, 50),
+            pipe_bore=(7000, 9, 80),
             mole_diamond=(2500, 11, 40),
-            rig_rocks=(3000, 11, 80),
-            company_switch_left=(5000, 13, 60),
-            wagon_used=(2500, 15, 50),
-            old_maps=(5000, 17, 60),
-            wagon_oats=(4500, 19, 60),
-            mole_gas=(3000, 21, 50),
+            rig_rocks=(4000, 11, 80),
+            company_switch_left=(3000, 13, 60),
+            wagon_used=(5000, 14, 50),
+            old_maps=(5000, 16, 60),
+            rig_kit=(7000, 18, 50),
+            wagon_oats=(2000, 19, 60),
+            mole_gas=(15000, 21, 50),
             elbow_right=(4000, 21, 70),
-            silo_tin=(3000, 23, 40),
+            pipe_yard=(9500, 23, 50),
             supersilo=(6000, 26, 60),
-            mole_lava=(3000, 31, 40),
-            elbow_thermal=(6000, 31, 70),
+            mole_lava=(3500, 31, 40),
+            elbow_thermal=(7500, 31, 70),
         ),
         StockExchange='clock',
         StockGeneratorConfig=stocks('Random', first=15),
         SaloonOffers=saloon('offer_saloon_interest', 'offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes',
-                            'offer_saloon_dowsers', 'offer_saloon_rigs', 'offer_saloon_spill', 'offer_saloon_leave',
-                            'offer_saloon_map', areas=(1, 1.1, 1.2, 1.3), later=1),
+                            'offer_saloon_lamps', 'offer_saloon_rigs', 'offer_saloon_spill', 'offer_saloon_leave', areas=(1, 1.1, 1.2, 1.3), later=1),
         HigherLowerCosts=[200, 400, 700, 1000],
         HigherLowerPrizes=[700, 1400, 2400, 3500],
         DiceGameCosts=[100, 200, 400, 600],
-        DiamondPricesMin=[500, 1200],
-        DiamondPricesMax=[1600, 2600],
+        DiamondPricesMin=[800, 2000],
+        DiamondPricesMax=[2500, 4500],
         DiamondPriceVarietyFactors=[0.5, 0.3, 0.2],
         DiamondPriceRounding=0.01,
     ) | changes)
@@ -78,7 +82,9 @@ DEFINITIONS = dict(
     gushmere=definition(),
     gushmere_expert=definition('gushmere_expert', TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
+# Found by playing: rivals earn about what a sound player does at that time.
+LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 9: 1.6, 13: 0.85, 17: 0.95, 21: 0.8, 25: 0.62, 33: 0.52, 40: 0.5}
 RIVALS = dict(
-    gushmere=model(rising(40, 1, 1)),
-    gushmere_expert=model(rising(40, 1.2, 1.2)),
+    gushmere=model(luck(40, LUCK)),
+    gushmere_expert=model(luck(40, LUCK, 1.2)),
 )

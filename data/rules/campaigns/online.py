@@ -2,7 +2,7 @@
 from land import HOMES
 from land import online as draw
 from records import area, campaign, corner, point, stocks
-from rivals import model, rising
+from rivals import luck, model
 from town import ADVISORS, people, saloon, shop, town
 
 LAND = draw()
@@ -41,26 +41,27 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     Guys=ADVISORS,
     Buildings=town(),
     Upgrades=shop(
-        wagon_2=(3000, 1, 70),
-        mole=(1500, 1, 60),
+        wagon_2=(4000, 1, 70),
+        mole=(2500, 1, 60),
         rig_speed_2=(2500, 2, 60),
-        dowser_2=(2000, 2, 60),
-        pipe_bore=(5000, 3, 80),
-        scanner=(2000, 3, 50),
-        rig_rocks=(3000, 5, 80),
-        mole_diamond=(2500, 5, 40),
+        scanner=(5000, 2, 50),
+        pipe_bore=(6000, 3, 80),
+        rig_kit=(6000, 4, 50),
+        rig_rocks=(4500, 5, 80),
+        mole_diamond=(3000, 5, 40),
         company_switch_left=(4500, 6, 60),
-        wagon_used=(2500, 6, 50),
-        old_maps=(4500, 7, 60),
-        wagon_oats=(4000, 8, 60),
-        mole_gas=(2500, 9, 50),
-        elbow_right=(4000, 9, 70),
-        supersilo=(5000, 11, 60),
+        wagon_used=(5500, 6, 50),
+        old_maps=(6000, 7, 60),
+        wagon_oats=(5000, 8, 60),
+        mole_gas=(5000, 9, 50),
+        elbow_right=(3000, 9, 70),
+        pipe_yard=(7000, 10, 50),
+        supersilo=(4000, 11, 60),
         elbow_thermal=(5000, 12, 60),
     ),
     StockExchange='sealed',
     StockGeneratorConfig=stocks('Tiered', tiers=[(6, 0), (4, 6), (4, 11), (2, 16)]),
-    SaloonOffers=saloon('offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes', 'offer_saloon_dowsers',
+    SaloonOffers=saloon('offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes', 'offer_saloon_lamps',
                         'offer_saloon_rigs', 'offer_saloon_spill', areas=(1, 1.1, 1.2, 1.3)),
     HigherLowerCosts=[200, 400, 700, 1000],
     HigherLowerPrizes=[700, 1400, 2400, 3500],
@@ -76,4 +77,4 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
             StartingRockAmount=1, StartingHardRockAmount=0, StartingProvince='fertile'),
     ),
 ))
-RIVALS = dict(gushmere_mpmap=model(rising(16, 1, 1)))
+RIVALS = dict(gushmere_mpmap=model(luck(16, {1: 1.4, 16: 1})))

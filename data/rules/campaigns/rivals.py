@@ -5,11 +5,11 @@ BASE = dict(
     OilConversion=0, GasGrowthFactor=0, GasGrowthBase=0, GasSupplyPriceFactor=0.00008,
     GasFoundFactorMin=0.3, GasFoundFactorMax=0.7, GasFoundFactorAdd=0,
     WaterFoundFactorMin=0.4, WaterFoundFactorMax=0.8, WaterFoundFactorAdd=0,
-    OilFoundFactorMin=0.55, OilFoundFactorMax=0.95, OilFoundFactorAdd=0,
-    OilMinedFactorMin=0.65, OilMinedFactorMax=0.9, OilMinedFactorAdd=0,
+    OilFoundFactorMin=0.7, OilFoundFactorMax=0.95, OilFoundFactorAdd=0,
+    OilMinedFactorMin=0.75, OilMinedFactorMax=0.95, OilMinedFactorAdd=0,
     OilSoldFactorMin=0.85, OilSoldFactorMax=1, OilSoldFactorAdd=0,
     OilRefinedFactorMin=0.3, OilRefinedFactorMax=0.6, OilRefinedFactorAdd=0,
-    OilSalePriceMin=0.75, OilSalePriceMax=1.05, OilSalePriceAdd=0, OilSalePriceModifier=1,
+    OilSalePriceMin=0.95, OilSalePriceMax=1.25, OilSalePriceAdd=0, OilSalePriceModifier=1,
     PetrolSoldFactorMin=0.8, PetrolSoldFactorMax=1, PetrolSoldFactorAdd=0,
     PetrolSalePriceMin=1.7, PetrolSalePriceMax=2.3, PetrolSalePriceAdd=0, PetrolSalePriceModifier=1,
     BonusMoney=300,
@@ -31,5 +31,13 @@ def model(luck, **other):
     return dict(ProfitModifiers=modifiers) | BASE | other
 
 
-def rising(occasions, first, last):
-    return [first + (last - first) * n / (occasions - 1) for n in range(occasions)]
+def luck(occasions, points, hard=1):
+    """One factor an occasion, straight between the points (occasion: factor); `hard` scales them all."""
+    known = sorted(points.items())
+    factors = []
+    for occasion in range(1, occasions + 1):
+        before = max((p for p in known if p[0] <= occasion), default=known[0])
+        after = min((p for p in known if p[0] >= occasion), default=known[-1])
+        span = after[0] - before[0]
+        factors.append(hard * (before[1] + ((after[1] - before[1]) * (occasion - before[0]) / span if span else 0)))
+    return factors

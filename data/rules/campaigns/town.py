@@ -25,10 +25,9 @@ def town(stable=1, workshop=1, saloon=1, **others):
 # Name: who sells it, what it changes, what it does for a rival, and what must come first.
 INVENTIONS = dict(
     # finding
-    dowser_2=('workshop', [more('InstantStartingDowsers', 1), times('DowserSpeed', 1.6)], [more('OilFoundFactorAdd', 0.03)]),
-    mole=('workshop', [edit('MolePrice', 50)], [more('OilFoundFactorAdd', 0.03)]),
+    mole=('workshop', [edit('MolePrice', 40)], [more('OilFoundFactorAdd', 0.03)]),
     scanner=('workshop', [edit('ScannerBasePrice', 30), times('ScannerRadiusPrice', 0.5)], [more('OilFoundFactorAdd', 0.03)]),
-    old_maps=('workshop', [edit('GroundVisibilityStartFactor', 1)], [more('OilFoundFactorAdd', 0.05)]),
+    old_maps=('workshop', [edit('PipeFogUncoverRange', 65)], [more('OilFoundFactorAdd', 0.05)]),
     mole_diamond=('workshop', [edit('MolePickupDiamond', 1)], [more('BonusMoney', 250)]),
     mole_gas=('workshop', [edit('MoleGasRadiusSquared', 10000)], [more('GasFoundFactorAdd', 0.2)]),
     mole_lava=('workshop', [edit('MoleLavaRadiusSquared', 10000)], [more('OilFoundFactorAdd', 0.03)]),
@@ -37,29 +36,30 @@ INVENTIONS = dict(
     mole_legs=('workshop', [times('MoleSpeedMultiplier', 1.6), times('MoleSearchRangeMultiplier', 1.35)],
                [more('OilFoundFactorAdd', 0.04)]),
     # drilling
-    rig_speed_2=('factory', tier('RigSpeedPrice', 120, first=1) + tier('PipeDrillSpeed', 22, 34, 55),
+    rig_speed_2=('factory', tier('RigSpeedPrice', 120, first=1) + tier('PipeDrillSpeed', 28, 40, 60),
                  [more('OilMinedFactorAdd', 0.03)]),
-    rig_speed_3=('factory', tier('RigSpeedPrice', 450, first=2), [more('OilMinedFactorAdd', 0.03)]),
+    rig_kit=('factory', [times('RigPrice', 0.5), times('RigOilCapacity', 2)], [more('OilMinedFactorAdd', 0.04)]),
     rig_rocks=('factory', [edit('RigDrillPrice', 200)], [more('OilFoundFactorAdd', 0.06)]),
+    pipe_yard=('factory', tier('PipeUnitPrice', 0.5, 0.4, 0.6), [more('OilFoundFactorAdd', 0.05)]),
     pipe_bore=('factory', tier('PipeOilTransfer', 28, 46, 68), [more('OilMinedFactorAdd', 0.05)]),
-    pipe_reveal_range_1=('factory', [edit('PipeFogUncoverRange', 58)], [more('OilFoundFactorAdd', 0.04)]),
+    pipe_reveal_range_1=('factory', [edit('PipeFogUncoverRange', 65)], [more('OilFoundFactorAdd', 0.04)]),
     # storing, pricing
     supersilo=('factory', [edit('SuperSiloPrice', 500)], [more('OilSalePriceAdd', 0.07)]),
-    silo_tin=('factory', tier('SiloPrice', 40, 40, 60), [more('OilSalePriceAdd', 0.03)]),
     elbow_right=('factory', tier('CompanyElbowAvailable', 1, first=1), [more('OilSalePriceAdd', 0.06)]),
     elbow_thermal=('factory', [edit('ThermalGasGrowth', 40)], [more('GasGrowthBase', 600)]),
-    company_switch_left=('stable', tier('CompanyMinPrices', 0.62), [more('OilSalePriceAdd', 0.05)]),
+    company_switch_left=('stable', tier('CompanyMinPrices', 0.8), [more('OilSalePriceAdd', 0.05)]),
     # hauling
-    wagon_2=('stable', tier('WagonUpgradePrice', 450, first=1) + tier('WagonOilStorage', 300, first=2)
-             + tier('WagonTransfer', 170, first=2) + tier('WagonMaxSpeed', 115, first=2)
+    wagon_2=('stable', tier('WagonUpgradePrice', 300, 450) + tier('WagonOilStorage', 150, 230, 330)
+             + tier('WagonTransfer', 90, 130, 180) + tier('WagonMaxSpeed', 115, first=2)
              + tier('WagonAcceleration', 70, first=2) + tier('WagonDeceleration', 80, first=2),
              [more('OilSoldFactorAdd', 0.04), more('OilMinedFactorAdd', 0.03)]),
-    wagon_3=('stable', tier('WagonUpgradePrice', 1000, first=2) + tier('WagonOilStorage', 340, first=3)
-             + tier('WagonTransfer', 170, first=3) + tier('WagonMaxSpeed', 120, first=3)
+    wagon_3=('stable', tier('WagonUpgradePrice', 300, 450, 450) + tier('WagonOilStorage', 150, 230, 330, 450)
+             + tier('WagonTransfer', 90, 130, 180, 230) + tier('WagonMaxSpeed', 120, first=3)
              + tier('WagonAcceleration', 80, first=3) + tier('WagonDeceleration', 90, first=3),
              [more('OilSoldFactorAdd', 0.04), more('OilMinedFactorAdd', 0.03)]),
-    wagon_used=('stable', [times('WagonPrice', 0.55)], [more('BonusMoney', 250)]),
-    wagon_oats=('stable', tier('WagonMaxSpeed', 92, 112) + tier('WagonAcceleration', 75, 85), [more('OilSoldFactorAdd', 0.05)]),
+    wagon_used=('stable', [times('WagonPrice', 0.5)], [more('BonusMoney', 250)]),
+    wagon_oats=('stable', tier('WagonMaxSpeed', 130, 150, 170) + tier('WagonAcceleration', 110, 125, 140)
+                + tier('WagonDeceleration', 110, 125, 140), [more('OilSoldFactorAdd', 0.05)]),
     # heat
     heat_growth_1=('shed', [edit('HeatGasGrowth', 6)], [more('GasGrowthFactor', 0.5)]),
     heat_growth_2=('shed', [edit('HeatGasGrowth', 11)], [more('GasGrowthFactor', 0.5)], ['heat_growth_1']),
@@ -72,7 +72,7 @@ INVENTIONS = dict(
     refinery_booster=('factory', [edit('RefineryBoostProductionMultiplier', 1.5)], [more('OilRefinedFactorAdd', 0.1)],
                       ['refinery']),
     refinery_thrift=('factory', [edit('RefineryWaterConsumption', 1.5)], [more('WaterFoundFactorAdd', 0.15)], ['refinery']),
-    water_drill_1=('water', [edit('DrillWaterConsumption', 0.25), times('DrillWaterCostMultiplier', 0.5),
+    water_drill_1=('water', [edit('DrillWaterConsumption', 0.25), times('DrillWaterCostMultiplier', 0.7),
                              times('DrillWaterSpeedMultiplier', 1.5)], [more('OilMinedFactorAdd', 0.04)]),
     water_pressure=('water', tier('PipeWaterTransfer', 11, 17, 26), [more('OilRefinedFactorAdd', 0.06)]),
 )
@@ -89,25 +89,23 @@ def shop(**goods):
 
 # The saloon's deals; each is for the next level only. Two ranges are a small and a large deal.
 DEALS = dict(
-    offer_saloon_interest=('tarquil', 0.25, 4, [(100, 300), (300, 600)],
+    offer_saloon_interest=('tarquil', 0.25, 4, [(50, 100), (100, 200)],
                            [change('interest', 'WagonRigRange', (0.5, 0.7), (0.15, 0.35), way='multiplier', percent=True)]),
-    offer_saloon_price=('selmo', 0.3, 5, [(200, 500), (500, 1000)],
-                        [change('left', 'CompanyMinPrices', (0.6, 0.75), (0.8, 1), way='settier'),
-                         change('right', 'CompanyMinPrices', (0.6, 0.75), (0.8, 1), way='settier', tier=1)]),
-    offer_saloon_wagons=('gundric', 0.3, 4, [(100, 300)],
+    offer_saloon_price=('selmo', 0.3, 5, [(200, 600), (700, 1600)],
+                        [change('left', 'CompanyMinPrices', (0.8, 0.9), (0.95, 1.15), way='settier'),
+                         change('right', 'CompanyMinPrices', (0.8, 0.9), (0.95, 1.15), way='settier', tier=1)]),
+    offer_saloon_wagons=('gundric', 0.3, 4, [(200, 700)],
                          [change('wagons', 'WagonPrice', (0.35, 0.65), way='multiplier', percent=True)]),
-    offer_saloon_pipes=('morrel', 0.3, 5, [(100, 400)],
+    offer_saloon_pipes=('morrel', 0.3, 5, [(400, 1200)],
                         [change('pipes', 'PipeUnitPrice', (0.35, 0.65), way='settier')]),
-    offer_saloon_dowsers=('dravik', 0.35, 4, [(100, 300)],
-                          [change('dowsers', 'InstantStartingDowsers', (2, 2), way='additive')]),
-    offer_saloon_rigs=('gundric', 0.25, 7, [(100, 400)],
+    offer_saloon_lamps=('dravik', 0.3, 4, [(200, 900)],
+                        [change('lamps', 'PipeFogUncoverRange', (1.4, 1.9), way='multiplier', percent=True)]),
+    offer_saloon_rigs=('gundric', 0.25, 7, [(200, 900)],
                        [change('rigs', 'RigPrice', (0.3, 0.6), way='multiplier', percent=True)]),
-    offer_saloon_spill=('zephan', 0.25, 6, [(100, 300)],
+    offer_saloon_spill=('zephan', 0.25, 6, [(50, 200)],
                         [change('fine', 'SpillageFineFactor', (0, 0.3), way='multiplier', percent=True)]),
-    offer_saloon_leave=('tarquil', 0.2, 9, [(100, 500)],
+    offer_saloon_leave=('tarquil', 0.2, 9, [(200, 700)],
                         [change('bonus', 'EarlyWithdrawalBonus', (2, 5), way='multiplier', percent=True)]),
-    offer_saloon_map=('dravik', 0.2, 8, [(200, 500)],
-                      [change('depth', 'GroundVisibilityStartFactor', (1, 1), percent=True)]),
 )
 
 

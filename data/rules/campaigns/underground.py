@@ -1,7 +1,7 @@
 """Petrol, water, and a race into the depths. See the README."""
 from land import underground as draw
 from records import area, campaign, edit, more, profile, stocks, target, times
-from rivals import model, rising
+from rivals import luck, model
 from town import ADVISORS, people, saloon, shop, town
 from records import change, offer
 
@@ -23,6 +23,19 @@ def petrol_deals():
     ]
 
 
+def targets(deeper=0):
+    """`deeper` is how much further down rivals get."""
+    ranges = [((110, 190), (130, 200), (90, 210)), ((160, 250), (180, 260), (130, 275)),
+              ((220, 310), (240, 320), (180, 340)), ((270, 370), (290, 385), (220, 410))]
+    rivals = [[(low + deeper, high + deeper) for low, high in three] for three in ranges]
+    return [
+        target(185, 3000, 10, 240, 2000, 6, *rivals[0]),
+        target(235, 4500, 10, 290, 3000, 6, *rivals[1]),
+        target(275, 6500, 12, 340, 4500, 8, *rivals[2]),
+        target(315, 9000, 12, 390, 6000, 8, *rivals[3]),
+    ]
+
+
 def definition(name='underground', **changes):
     return campaign(**dict(
         Name=name,
@@ -30,12 +43,7 @@ def definition(name='underground', **changes):
         DeepModeStartingMoney=2200,
         LevelConfigName='underground',
         DeepModeLevelConfigName='levelconfig_deep_mode',
-        DeepModeTargets=[
-            target(170, 3000, 10, 230, 2000, 6, (110, 190), (130, 200), (90, 210)),
-            target(235, 4500, 10, 290, 3000, 6, (160, 250), (180, 260), (130, 275)),
-            target(295, 6500, 12, 350, 4500, 8, (220, 310), (240, 320), (180, 340)),
-            target(355, 9000, 12, 420, 6000, 8, (270, 370), (290, 385), (220, 410)),
-        ],
+        DeepModeTargets=targets(),
         DeepmodeOccassions=DEEP,
         LevelLengths=[6] + [12] * 15,
         AIConfigName=name,
@@ -43,7 +51,7 @@ def definition(name='underground', **changes):
             profile('refiner', 'refinery', 'refinery_booster', 'mole_water', 'refinery_thrift', 'water_pressure'),
             profile('plumber', 'water_drill_1', 'mole_water', 'refinery', 'water_pressure', 'pipe_bore'),
             profile('carter', 'wagon_3', 'refinery', 'wagon_used', 'pipe_bore', 'wagon_oats'),
-            profile('digger', 'pipe_reveal_range_1', 'mole_legs', 'pipe_bore', 'old_maps', 'rig_speed_3'),
+            profile('digger', 'pipe_reveal_range_1', 'mole_legs', 'pipe_bore', 'wagon_oats', 'rig_kit'),
         ],
         Areas=[
             area(LAND, 'valley', (10000, 17000), water=(2000, 4000), rock=(1, 3), diamonds=0.15, surprises=SURPRISES,
@@ -60,25 +68,24 @@ def definition(name='underground', **changes):
         Guys=ADVISORS,
         Buildings=town(water=3, balloon=4, saloon3=6),
         Upgrades=shop(
-            refinery=(3000, 2, 80),
-            mole_water=(2500, 3, 60),
-            wagon_3=(4500, 3, 60),
-            water_drill_1=(3500, 4, 60),
+            refinery=(4500, 2, 80),
+            mole_water=(3500, 3, 60),
+            wagon_3=(2500, 3, 60),
+            water_drill_1=(4500, 4, 60),
             refinery_booster=(4000, 5, 60),
-            pipe_bore=(5000, 6, 70),
-            mole_legs=(3000, 7, 50),
-            pipe_reveal_range_1=(3500, 8, 50),
-            refinery_thrift=(3500, 9, 50),
-            wagon_used=(2500, 9, 40),
-            water_pressure=(3000, 10, 40),
-            old_maps=(4000, 10, 50),
-            rig_speed_3=(3000, 11, 40),
-            wagon_oats=(4000, 11, 40),
+            pipe_bore=(4500, 6, 70),
+            mole_legs=(1500, 7, 50),
+            pipe_reveal_range_1=(3000, 8, 50),
+            rig_kit=(3800, 9, 50),
+            refinery_thrift=(1500, 9, 50),
+            wagon_used=(2600, 10, 40),
+            water_pressure=(1000, 10, 40),
+            wagon_oats=(1200, 11, 40),
         ),
         StockExchange='sealed',
         StockGeneratorConfig=stocks('DeepMode', tiers=[(4, 0), (4, 4), (4, 5), (4, 5)]),
-        SaloonOffers=petrol_deals() + saloon('offer_saloon_interest', 'offer_saloon_wagons', 'offer_saloon_pipes',
-                                             'offer_saloon_dowsers', 'offer_saloon_spill', areas=(1.1, 1.4)),
+        SaloonOffers=petrol_deals() + saloon('offer_saloon_interest', 'offer_saloon_wagons', 'offer_saloon_rigs',
+                                             'offer_saloon_lamps', 'offer_saloon_spill', areas=(1.1, 1.4)),
         HigherLowerCosts=[300, 700],
         HigherLowerPrizes=[1000, 2400],
         DiceGameCosts=[200, 500],
@@ -101,10 +108,12 @@ def definition(name='underground', **changes):
 
 DEFINITIONS = dict(
     underground=definition(),
-    underground_expert=definition('underground_expert', TenantStartingMoney=7000, MaxBankruptOccasions=2,
-                                  LoanInterest=0.08),
+    underground_expert=definition('underground_expert', DeepModeTargets=targets(50), TenantStartingMoney=7000,
+                                  MaxBankruptOccasions=2, LoanInterest=0.08),
 )
+# Found by playing: rivals earn about what a sound player does at that time.
+LUCK = {1: 1.7, 16: 1.5}
 RIVALS = dict(
-    underground=model(rising(16, 1, 1)),
-    underground_expert=model(rising(16, 1.2, 1.2)),
+    underground=model(luck(16, LUCK)),
+    underground_expert=model(luck(16, LUCK, 1.6)),
 )

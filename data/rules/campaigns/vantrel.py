@@ -1,7 +1,7 @@
 """Hot ground, an open auction, old things in the earth. See the README."""
 from land import vantrel as draw
 from records import area, artifact, campaign, edit, island, more, point, profile, stocks, times
-from rivals import model, rising
+from rivals import luck, model
 from town import ADVISORS, people, saloon, shop, town
 
 LAND = draw()
@@ -17,18 +17,18 @@ def definition(name='vantrel', **changes):
         AIConfigName=name,
         AIUpgradeProfiles=[
             profile('stoker', 'heat_growth_1', 'heat_conversion_1', 'heat_growth_2', 'heat_blanket', 'mole_legs', 'pipe_bore'),
-            profile('haulier', 'wagon_3', 'wagon_oats', 'pipe_bore', 'wagon_used', 'rig_speed_3'),
-            profile('collector', 'mole_lava', 'mole_artefact', 'mole_diamond', 'mole_legs', 'old_maps', 'dowser_2',
+            profile('haulier', 'wagon_3', 'wagon_oats', 'pipe_bore', 'wagon_used', 'rig_kit'),
+            profile('collector', 'mole_lava', 'mole_artefact', 'mole_diamond', 'mole_legs', 'old_maps', 'rig_kit',
                     'wagon_3'),
-            profile('haggler', 'deal_right', 'company_switch_left', 'silo_tin', 'pipe_bore', 'old_maps'),
+            profile('haggler', 'deal_right', 'company_switch_left', 'pipe_yard', 'pipe_bore', 'old_maps'),
         ],
         Areas=[
-            area(LAND, 'desert', (8000, 15000), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.2,
-                 surprises=SURPRISES, clamp=(5000, 28000)),
-            area(LAND, 'snow', (9000, 16000), gas=(700, 1800), rock=(2, 6), hard=(0, 1.5), lava=(1, 4), diamonds=0.2,
-                 surprises=SURPRISES, clamp=(5000, 30000)),
-            area(LAND, 'volcano', (10000, 18000), gas=(900, 2300), rock=(1, 4), hard=(0, 2), lava=(3, 7), diamonds=0.3,
-                 surprises=SURPRISES, clamp=(5000, 32000)),
+            area(LAND, 'desert', (12000, 20000), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.4,
+                 surprises=SURPRISES, clamp=(7000, 36000)),
+            area(LAND, 'snow', (13000, 22000), gas=(700, 1800), rock=(2, 6), hard=(0, 1.5), lava=(1, 4), diamonds=0.4,
+                 surprises=SURPRISES, clamp=(7000, 38000)),
+            area(LAND, 'volcano', (17000, 28000), gas=(900, 2300), rock=(1, 4), hard=(0, 2), lava=(2, 5), diamonds=0.5,
+                 surprises=SURPRISES, clamp=(7000, 42000)),
         ],
         BonusIslandInput=island(38000, gas=3500, rock=2, lava=4, province='island_dlc'),
         BonusIslandProvince='island_dlc',
@@ -43,34 +43,33 @@ def definition(name='vantrel', **changes):
         Buildings=town(shed=1, saloon2=3, underground=2),
         Upgrades=shop(
             mole_artefact=(2000, 2, 50),
-            heat_growth_1=(3500, 3, 60),
-            mole_lava=(2500, 4, 50),
-            dowser_2=(2500, 5, 50),
-            mole_diamond=(2500, 6, 40),
-            pipe_bore=(5500, 7, 70),
-            deal_right=(4000, 8, 50),
-            wagon_3=(5000, 9, 60),
-            heat_conversion_1=(4500, 11, 50),
-            mole_legs=(3500, 12, 50),
-            company_switch_left=(5500, 13, 50),
-            wagon_used=(3000, 14, 40),
-            old_maps=(5500, 16, 60),
-            rig_speed_3=(3500, 17, 40),
-            heat_blanket=(3500, 18, 40),
-            wagon_oats=(5000, 19, 50),
-            silo_tin=(3500, 21, 40),
-            heat_growth_2=(6000, 22, 50),
+            heat_growth_1=(8000, 3, 60),
+            mole_lava=(4000, 4, 50),
+            rig_kit=(5000, 5, 50),
+            mole_diamond=(2000, 6, 40),
+            pipe_bore=(8000, 7, 70),
+            deal_right=(5000, 8, 50),
+            wagon_3=(2000, 9, 60),
+            heat_conversion_1=(6000, 11, 50),
+            mole_legs=(5000, 12, 50),
+            company_switch_left=(3500, 13, 50),
+            wagon_used=(3500, 14, 40),
+            old_maps=(6000, 16, 60),
+            pipe_yard=(11000, 17, 40),
+            heat_blanket=(4000, 18, 40),
+            wagon_oats=(2500, 19, 50),
+            heat_growth_2=(4500, 21, 50),
         ),
         StockExchange='vantrel',
         StockGeneratorConfig=stocks('Tiered', tiers=[(15, 0), (11, 5), (3, 10), (1, 15)]),
         SaloonOffers=saloon('offer_saloon_interest', 'offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes',
-                            'offer_saloon_dowsers', 'offer_saloon_rigs', 'offer_saloon_spill', 'offer_saloon_map',
+                            'offer_saloon_lamps', 'offer_saloon_rigs', 'offer_saloon_spill',
                             areas=(1.1, 1.3, 1.5)),
         HigherLowerCosts=[300, 600, 1000],
         HigherLowerPrizes=[1000, 2100, 3500],
         DiceGameCosts=[200, 400, 700],
-        DiamondPricesMin=[700, 1400],
-        DiamondPricesMax=[1800, 3000],
+        DiamondPricesMin=[800, 2000],
+        DiamondPricesMax=[2500, 4500],
         DiamondPriceVarietyFactors=[0.5, 0.3, 0.2],
         DiamondPriceRounding=0.01,
         Artifacts=[
@@ -97,7 +96,9 @@ DEFINITIONS = dict(
     vantrel=definition(),
     vantrel_expert=definition('vantrel_expert', TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
+# Found by playing: rivals earn about what a sound player does at that time.
+LUCK = {1: 0.5, 3: 0.65, 8: 0.75, 14: 0.65, 20: 0.62, 30: 0.5}
 RIVALS = dict(
-    vantrel=model(rising(30, 1, 1)),
-    vantrel_expert=model(rising(30, 1.2, 1.2)),
+    vantrel=model(luck(30, LUCK)),
+    vantrel_expert=model(luck(30, LUCK, 1.2)),
 )
