@@ -63,3 +63,27 @@ def boots(a):
             a.form(rounded(10, 4, 42, 15, 6), 'brass', ol=4.4, shade=3, rim=2)
     a.form('M44,154Q30,146 38,134Q42,142 46,130Q58,142 52,154z', 'lava', ol=3.6, shade=2, rim=1)
     a.form('M128,40Q114,32 122,20Q126,28 130,12Q144,28 138,40z', 'lava', ol=3.6, shade=2, rim=1)
+
+
+@invention('rig_kit')
+def rig_kit(a):
+    """A crate with a derrick inside, some assembly required."""
+    a.beam(62, 84, 78, 12, 8, 'iron', ol=4.4, shade=2, rim=1)
+    a.beam(98, 84, 82, 12, 8, 'iron', ol=4.4, shade=2, rim=1)
+    a.line('M68,58H92M72,36H88', 'ink', 7)
+    a.line('M68,58H92M72,36H88', 'iron', 3)
+    a.form('M18,74H142V148H18z', 'woodL', ol=OL, shade=10, rim=5)
+    a.line('M20,98H140M20,123H140', 'ink', 3, 0.5)
+    a.form('M12,66H148V82H12z', 'wood', ol=4.6, shade=3, rim=2)
+    for x, y in ((28, 90), (132, 90), (28, 138), (132, 138)):
+        a.disc(x, y, 4, 'ink', ol=0, shade=0, rim=0)
+    a.line('M80,138V104M68,116L80,102L92,116', 'red', 8)
+
+
+@invention('pipe_yard')
+def pipe_yard(a):
+    """Pipes by the stack."""
+    for x, y in ((34, 122), (80, 122), (126, 122), (57, 83), (103, 83), (80, 44)):
+        a.disc(x, y, 23, 'iron', ol=OL, shade=5, rim=3)
+        a.disc(x, y, 12, 'ink', ol=0, shade=0, rim=0)
+    a.form('M6,144H154V154H6z', 'wood', ol=4.4, shade=2, rim=1)

@@ -15,7 +15,7 @@ def petrol_deals():
     return [
         offer('offer_saloon_oilprice', 'selmo', 0.45, 3, [(300, 700), (700, 1300)],
               [change('oilprice', 'CompanyMinPrices', (0.65, 0.8), (0.85, 1.05), way='settier')], (1, 1.3)),
-        offer('offer_saloon_petrolprice', 'tarquil', 0.45, 3, [(300, 800), (800, 1600)],
+        offer('offer_saloon_petrolprice', 'tarquil', 0.45, 3, [(100, 400), (400, 1100)],
               [change('petrolprice', 'CompanyMinPetrolPrices', (1.9, 2.2), (2.3, 2.7), way='settier', tier=1)], (1, 1.3)),
         offer('offer_saloon_refinery', 'gundric', 0.3, 3, [(100, 300)],
               [change('refinery', 'SiloConversionPrice', (0.5, 0.5), way='multiplier', percent=True),
@@ -23,7 +23,7 @@ def petrol_deals():
     ]
 
 
-def targets(deeper=0):
+def targets(deeper=15):
     """`deeper` is how much further down rivals get."""
     ranges = [((110, 190), (130, 200), (90, 210)), ((160, 250), (180, 260), (130, 275)),
               ((220, 310), (240, 320), (180, 340)), ((270, 370), (290, 385), (220, 410))]
@@ -40,7 +40,7 @@ def definition(name='underground', **changes):
     return campaign(**dict(
         Name=name,
         TenantStartingMoney=9000,
-        DeepModeStartingMoney=2200,
+        DeepModeStartingMoney=2050,
         LevelConfigName='underground',
         DeepModeLevelConfigName='levelconfig_deep_mode',
         DeepModeTargets=targets(),
@@ -48,10 +48,10 @@ def definition(name='underground', **changes):
         LevelLengths=[6] + [12] * 15,
         AIConfigName=name,
         AIUpgradeProfiles=[
-            profile('refiner', 'refinery', 'refinery_booster', 'mole_water', 'refinery_thrift', 'water_pressure'),
+            profile('refiner', 'refinery', 'wagon_3', 'refinery_booster', 'mole_water', 'refinery_thrift', 'water_pressure'),
             profile('plumber', 'water_drill_1', 'mole_water', 'refinery', 'water_pressure', 'pipe_bore'),
             profile('carter', 'wagon_3', 'refinery', 'wagon_used', 'pipe_bore', 'wagon_oats'),
-            profile('digger', 'pipe_reveal_range_1', 'mole_legs', 'pipe_bore', 'wagon_oats', 'rig_kit'),
+            profile('digger', 'pipe_reveal_range_1', 'scanner', 'pipe_bore', 'wagon_oats', 'rig_kit'),
         ],
         Areas=[
             area(LAND, 'valley', (10000, 17000), water=(2000, 4000), rock=(1, 3), diamonds=0.15, surprises=SURPRISES,
@@ -69,18 +69,18 @@ def definition(name='underground', **changes):
         Buildings=town(water=3, balloon=4, saloon3=6),
         Upgrades=shop(
             refinery=(4500, 2, 80),
-            mole_water=(3500, 3, 60),
-            wagon_3=(2500, 3, 60),
+            mole_water=(5000, 3, 60),
+            wagon_3=(3800, 3, 60),
             water_drill_1=(4500, 4, 60),
             refinery_booster=(4000, 5, 60),
-            pipe_bore=(4500, 6, 70),
-            mole_legs=(1500, 7, 50),
+            pipe_bore=(5500, 6, 70),
+            scanner=(2800, 7, 50),
             pipe_reveal_range_1=(3000, 8, 50),
-            rig_kit=(3800, 9, 50),
+            rig_kit=(4500, 9, 50),
             refinery_thrift=(1500, 9, 50),
             wagon_used=(2600, 10, 40),
             water_pressure=(1000, 10, 40),
-            wagon_oats=(1200, 11, 40),
+            wagon_oats=(2000, 11, 40),
         ),
         StockExchange='sealed',
         StockGeneratorConfig=stocks('DeepMode', tiers=[(4, 0), (4, 4), (4, 5), (4, 5)]),
@@ -108,12 +108,12 @@ def definition(name='underground', **changes):
 
 DEFINITIONS = dict(
     underground=definition(),
-    underground_expert=definition('underground_expert', DeepModeTargets=targets(50), TenantStartingMoney=7000,
-                                  MaxBankruptOccasions=2, LoanInterest=0.08),
+    underground_expert=definition('underground_expert', DeepModeTargets=targets(50), DeepModeStartingMoney=1900,
+                                  TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 1.7, 16: 1.5}
+LUCK = {1: 1.9, 16: 1.7}
 RIVALS = dict(
     underground=model(luck(16, LUCK)),
-    underground_expert=model(luck(16, LUCK, 1.6)),
+    underground_expert=model(luck(16, LUCK, 1.35)),
 )
