@@ -308,6 +308,31 @@ def speech(a):
 stretch('ui/speech', speech, 140, 140)
 
 
+def rod(a):
+    """A scroll is wound round it: a turned stick with a brass knob at each end."""
+    y, r = a.h / 2 - 4, 15
+    a.soft(rounded(20, y + 8, a.w - 40, 2 * r - 4, 10), 'ink', 0.45, 5)
+    for x, s in ((26, 1), (a.w - 26, -1)):
+        a.disc(x - 6 * s, y, 13, 'brass', ol=4, shade=3, rim=2)
+        a.form(rounded(x - 8, y - 19, 16, 38, 5), 'red', ol=4, shade=3, rim=2, vert=True)
+    a.form(rounded(36, y - r, a.w - 72, 2 * r, 4), 'wood', ol=4, shade=5, rim=3, vert=True)
+    a.line(f'M44,{n(y - 4)}H{n(a.w - 44)}M44,{n(y + 6)}H{n(a.w - 44)}', 'ink', 1.6, 0.25)
+
+
+stretch('ui/scroll_rod', rod, 160, 64)
+
+
+def scroll_paper(a):
+    """Hangs between two rods; its sides are a little worn."""
+    a.soft(f'M10,0H{a.w - 6}V{a.h}H10z', 'ink', 0.35, 5)
+    a.form(f'M6,-10H{a.w - 6}V{a.h + 10}H6z', 'paper', ol=4, shade=0, rim=0)
+    for x in (12, a.w - 12):
+        a.line(f'M{x},0V{a.h}', 'ochre', 6, 0.25)
+
+
+stretch('ui/scroll_paper', scroll_paper, 80, 40)
+
+
 def picture_frame(a, c):
     """Gilded, round a portrait; what it frames shows through."""
     x, y, w, h = 6, 5, a.w - 12, a.h - 14

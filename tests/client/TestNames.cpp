@@ -17,6 +17,7 @@
 #include "engine/text/Label.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
+#include "tests/folders/Folders.hpp"
 
 // What authors wrote is whole: every name that data or code asks for is there. Each fault is one line that says where.
 
@@ -26,7 +27,7 @@ namespace Files = std::filesystem;
 
 namespace {
 
-const Files::path Source = GUSHMERE_SOURCE_DIR;
+Files::path GetSource() { return SourceFolder; }
 
 // Everything that is logged is a fault of the content.
 struct Faults {
@@ -59,7 +60,7 @@ std::vector<Files::path> FilesBelow(const Files::path& folder, const std::set<st
 using Texts = std::map<std::string, std::string>;
 std::map<std::string, Texts> ReadLanguages() {
     std::map<std::string, Texts> languages;
-    for (const auto& folder : Files::directory_iterator(Source / "data/texts")) {
+    for (const auto& folder : Files::directory_iterator(GetSource() / "data/texts")) {
         if (!folder.is_directory()) continue;
         Gushmere::Client::LocalizationLanguage language;
         Gushmere::Client::LocalizationLanguage::Read(folder.path(), language);
@@ -165,7 +166,7 @@ TEST_CASE("texts that layouts name fit their boxes in every language") {
 TEST_CASE("clips, particles and colours are whole") {
     ClientGame game;
     Faults faults;
-    const Files::path data = Source / "data";
+    const Files::path data = GetSource() / "data";
     const auto names = [&](const char* folder) {
         std::vector<std::string> found;
         for (const auto& file : FilesBelow(data / folder, {".json"}))
@@ -218,12 +219,12 @@ TEST_CASE("code names only what there is") {
     };
     const std::regex call(R"re(\b(Get\w+|AddTemplate|OpenScene)(?:<[\w:]+>)?\("([^"]+)"[,)])re");
     for (const char* folder : {"client", "tools"}) {
-        for (const Files::path& file : FilesBelow(Source / folder, {".cpp", ".hpp"})) {
+        for (const Files::path& file : FilesBelow(GetSource() / folder, {".cpp", ".hpp"})) {
             std::string code = std::regex_replace(Read(file), std::regex("//[^\n]*"), "");
             for (std::sregex_iterator at(code.begin(), code.end(), call), end; at != end; ++at) {
                 const auto known = calls.find(at->str(1));
                 if (known == calls.end() || known->second(at->str(2))) continue;
-                faults.Add(file.lexically_relative(Source).string() + ": " + at->str(1) + " finds no \"" + at->str(2) +
+                faults.Add(file.lexically_relative(GetSource()).string() + ": " + at->str(1) + " finds no \"" + at->str(2) +
                            "\"");
             }
         }

@@ -26,7 +26,7 @@ void Gallery::Show(App& app, const Page& page) {
         if (scene != &app.GetOverlay()) scene->Close();
     }
     Node& overlay = app.GetOverlay().GetRoot();
-    for (size_t i = 0; i < overlay.ChildCount(); ++i) overlay.GetChild(i).Destroy();
+    for (size_t i = overlay.ChildCount(); i > 0; --i) overlay.GetChild(i - 1).Destroy();
     Node& canvas = app.OpenEmptyScene(page.Name).GetRoot().AddChild(page.Name);
     canvas.Add<Canvas>();
     Image& table = AddBox(canvas, {{-400, -400}, {2960, 1480}}).Add<Image>();

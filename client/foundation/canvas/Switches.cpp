@@ -1,0 +1,64 @@
+#include "client/foundation/canvas/Switches.hpp"
+
+#include "client/online/MultiplayerManager.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(ChinaImageSelector);
+ENGINE_COMPONENT(ChinaObjectActivator);
+ENGINE_COMPONENT(DisableOnPlatform);
+ENGINE_COMPONENT(DisableOnMobile);
+ENGINE_COMPONENT(DisableIfNoReportingService);
+ENGINE_COMPONENT(DisableObjectNonRelease);
+ENGINE_COMPONENT(SwitchPerPlatform);
+ENGINE_COMPONENT(PlatformSizeSetter);
+ENGINE_COMPONENT(EnableIfAdmin);
+
+void ChinaImageSelector::Created() {
+    Engine::Image& shown = image ? *image : GetNode().Require<Engine::Image>();
+    shown.Picture = IsChinese ? chineseImage : normalImage;
+    if (!shown.Picture) shown.GetNode().SetActive(false);
+}
+
+void ChinaObjectActivator::Created() { GetNode().SetActive(!IsChinese || !disableInChina); }
+
+void DisableOnPlatform::Enabled() {
+    if (IsMobileTarget && DisableOnMobileGlobal) GetNode().SetActive(false);
+}
+
+void DisableOnMobile::Enabled() {
+    if (IsMobileTarget) GetNode().SetActive(false);
+}
+
+void DisableIfNoReportingService::Start() { GetNode().SetActive(false); }
+
+void DisableObjectNonRelease::Enabled() { GetNode().SetActive(false); }
+
+void SwitchPerPlatform::Start() {
+    const auto show = [](const Nodes& nodes, bool isShown) {
+        for (const auto& node : nodes) {
+            if (node) node->SetActive(isShown);
+        }
+    };
+    show(standaloneObjects, !IsMobileTarget);
+    show(mobileObjects, IsMobileTarget);
+}
+
+void PlatformSizeSetter::Enabled() {
+    if (!IsMobileTarget || !overrideMobile) return;
+    GetNode().SetPosition(mobilePosition);
+    GetNode().SetSize(mobileSize);
+}
+
+void EnableIfAdmin::Created() {
+    Refresh();
+    if (auto* server = MultiplayerManager::Instance()) Listen(server->AdminModeChangedEvent, &EnableIfAdmin::Refresh);
+}
+
+void EnableIfAdmin::Refresh() {
+    const MultiplayerManager* server = MultiplayerManager::Instance();
+    GetNode().SetActive(server && server->LoggedIn && server->UserIsAdmin());
+}
+
+}  // namespace Gushmere::Client

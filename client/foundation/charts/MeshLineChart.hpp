@@ -1,0 +1,66 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/render/MeshGraphic.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// Lines of values, drawn into its node's rectangle when GenerateMesh is called. A single value each makes discs.
+//
+//   chart->ClearData();
+//   chart->AddLineData(profits, color);
+//   chart->UpdateRanges(MeshLineChart::ScaleType::Linear);
+//   chart->GenerateMesh();
+class MeshLineChart : public Engine::MeshGraphic {
+public:
+    enum class ScaleType { Linear };
+
+#define MESH_LINE_CHART_FIELDS(F)                                                             \
+    F(float, lineWidth, 1)                                                                    \
+    F(float, pointSize, 0.2f)          /* how wide each value is level, between two lines */  \
+    F(int, desiredHorizontalScale, -1) /* room for so many values; -1: for those there are */ \
+    F(int, circleVerticesCount, 100)                                                          \
+    F(float, circleSize, 0.1f)
+    GUSHMERE_DERIVED_FIELDS(Engine::MeshGraphic, MESH_LINE_CHART_FIELDS)
+#undef MESH_LINE_CHART_FIELDS
+
+    struct Range {
+        float lower = 0, upper = 0;
+    };
+    Range ranges;  // of the vertical axis
+
+    MeshLineChart() { BlocksTouch = false; }
+
+    // At most four, all with as many values as the first; others are refused with an error in the log.
+    void AddLineData(std::vector<float> values, const Engine::Color& color);
+    void ClearData() { series.clear(); }  // the picture stays until the next GenerateMesh
+    void UpdateRanges(ScaleType scale);   // from the smallest value to the largest
+    void SetFixedRange(float lower, float upper) { ranges = {lower, upper}; }
+    void GenerateMesh();
+
+private:
+    struct Series {
+        std::vector<float> Values;
+        Engine::Color Color;
+    };
+    void AddLine(const Series& line);
+    void AddDisc(const Series& disc);
+    // From the lower end of the range to the upper; no number if the range is empty.
+    float GetFraction(float value) const { return (value - ranges.lower) / (ranges.upper - ranges.lower); }
+
+    std::vector<Series> series;
+};
+
+// A figure with its name, for who fills both.
+class StatContainer : public Engine::Component {
+public:
+#define STAT_CONTAINER_FIELDS(F)               \
+    F(Engine::Child<Engine::Label>, label, {}) \
+    F(Engine::Child<Engine::Label>, stat, {})
+    GUSHMERE_FIELDS(STAT_CONTAINER_FIELDS)
+#undef STAT_CONTAINER_FIELDS
+};
+
+}  // namespace Gushmere::Client

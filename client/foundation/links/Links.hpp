@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/Component.hpp"
+
+// Ways out of the game, into the player's browser. data/links.json holds the addresses; an empty one leads nowhere.
+namespace Gushmere::Client {
+
+class HalvaneOpenUrlHelper {
+public:
+    static void OpenUrl(const std::string& url);  // for the platform's side; web pages only
+};
+
+// Beside a Button: a click opens our contact page.
+class ContactUs : public Engine::Component {
+public:
+    void Created() override;
+    static void OpenContactPage();
+};
+
+// Asks the player to rate the game, where the store has a page for that.
+class RateUs {
+public:
+    void Preload();
+    void Show(bool isButton);
+};
+
+}  // namespace Gushmere::Client

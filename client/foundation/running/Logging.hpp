@@ -1,0 +1,41 @@
+#pragma once
+#include <spdlog/spdlog.h>
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/Component.hpp"
+#include "engine/scene/Fields.hpp"
+
+namespace Gushmere::Client {
+
+// Where the game's log goes: what is wrong to standard error, all else to standard output.
+//   Base::ConfigureLogging(EngineLogTarget("engine"));
+class EngineLogTarget {
+public:
+    explicit EngineLogTarget(std::string name) : name(std::move(name)) {}
+    void operator()(spdlog::level::level_enum level, std::string_view line) const;
+    const std::string& GetName() const { return name; }
+
+private:
+    std::string name;
+};
+
+// Tells when its node is created, shown, started, hidden and destroyed.
+class EventLogger : public Engine::Component {
+public:
+    enum class Type { Log, Warning, Error };
+    friend Engine::EnumNames NamesOf(Type) { return {"log", "warning", "error"}; }
+#define EVENT_LOGGER_FIELDS(F) F(Type, logType, Type::Log)
+    GUSHMERE_FIELDS(EVENT_LOGGER_FIELDS)
+#undef EVENT_LOGGER_FIELDS
+
+    void Log(const std::string& text) const;
+    void Created() override { Log("Created()"); }
+    void Enabled() override { Log("Enabled()"); }
+    void Start() override { Log("Start()"); }
+    void Disabled() override { Log("Disabled()"); }
+    void Destroyed() override { Log("Destroyed()"); }
+};
+
+}  // namespace Gushmere::Client

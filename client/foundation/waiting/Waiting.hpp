@@ -1,0 +1,41 @@
+#pragma once
+#include "client/online/RequestHelper.hpp"
+#include "engine/scene/Scene.hpp"
+#include "engine/text/Label.hpp"
+
+// Signs that the game waits for something.
+namespace Gushmere::Client {
+
+// Covers the current scene until the node is destroyed:
+//
+//   Engine::Handle<Engine::Node> overlay = LoadingOverlay::Display();
+//   server.Login().Finally(this, [overlay] { if (overlay) overlay->Destroy(); });
+class LoadingOverlay {
+public:
+    static Engine::Node& Display(float timeoutSeconds = 0);  // 0: until its caller destroys it
+};
+
+// Shows that a server is being asked; from 4 seconds on it says so in words. One for a scene.
+class RequestIndicator : public Engine::Component {
+public:
+#define REQUEST_INDICATOR_FIELDS(F)                                          \
+    F(float, minDisplaySeconds, 0.6f) /* so that it never just flashes up */ \
+    F(Engine::Child<Engine::Label>, requestNotification, {})                 \
+    F(Engine::Child<Engine::Node>, animation, {})
+    GUSHMERE_FIELDS(REQUEST_INDICATOR_FIELDS)
+#undef REQUEST_INDICATOR_FIELDS
+
+    // Called by the server client for every request.
+    void RequestStarted(const RequestHelper& options);
+    void RequestFinished() {}  // it looks at the client's count instead
+
+    void Created() override { animation->SetActive(false); }
+    void Update() override;
+
+private:
+    std::string GetMessage(double elapsed) const;
+    double lastRequestStart = 0;
+    int lastRequestTimeout = 0, lastRequestRetries = 0;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// A message on a scroll that rolls open and shut; while it is open, the scene's time stands still. Take it from
+// widgets/auction_scroll, write `text` and Open() it.
+class AuctionScroll : public Engine::Component {
+public:
+#define AUCTION_SCROLL_FIELDS(F)                                                                  \
+    F(Engine::Child<Engine::Node>, content, {})        /* its height goes from 0 to openHeight */ \
+    F(Engine::Child<Engine::Image>, label, {})         /* the picture on the tab */               \
+    F(Engine::Handle<Engine::Touchable>, tab, {})      /* a press on it asks for LabelPressed */  \
+    F(const Engine::Sprite*, closeLabelImage, nullptr) /* on the tab while open */                \
+    F(const Engine::Sprite*, helpLabelImage, nullptr)  /* and while closed */                     \
+    F(Engine::Child<Engine::Label>, text, {})                                                     \
+    F(float, openHeight, 300)                                                                     \
+    F(float, openTime, 0.5f)                                                                      \
+    F(bool, pauseGameWhenOpen, true)                                                              \
+    F(const Engine::Sound*, openSound, nullptr)                                                   \
+    F(const Engine::Sound*, closeSound, nullptr)
+    GUSHMERE_FIELDS(AUCTION_SCROLL_FIELDS)
+#undef AUCTION_SCROLL_FIELDS
+
+    // The tab was pressed; what happens then is up to the screen.
+    Base::Event<AuctionScroll, int> labelOpenClicked, labelCloseClicked;
+
+    bool isOpen() const { return GetHeight() > 0; }  // also while it moves
+    void Open();
+    void Close();
+    void CloseInstant();
+    void ToggleScroll() { isOpen() ? Close() : Open(); }
+    void LabelPressed() { (isOpen() ? labelCloseClicked : labelOpenClicked).Raise(*this, 0); }
+
+    void Created() override;
+    void Update() override;
+    void Destroyed() override { LetTimeGoOn(); }
+
+private:
+    enum class Motion { None, Opening, Closing };
+    float GetHeight() const { return content ? content->GetSize().Y : 0; }
+    void SetHeight(float height);
+    void StopTime();
+    void LetTimeGoOn();
+
+    Motion motion = Motion::None;
+    bool holdsTime = false;
+    float originalTimescale = 1;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,62 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/Component.hpp"
+#include "engine/ui/Slider.hpp"
+#include "engine/ui/Toggle.hpp"
+
+// What goes beside the engine's widgets where a screen wants to know a little more.
+namespace Gushmere::Client {
+
+// Tells which of its toggles became the active one. Exactly one is on, the first to begin with.
+class ExtendedToggleGroup : public Engine::Component {
+public:
+    using Toggles = std::vector<Engine::Handle<Engine::Toggle>>;
+#define EXTENDED_TOGGLE_GROUP_FIELDS(F) F(Toggles, toggles, {})
+    GUSHMERE_FIELDS(EXTENDED_TOGGLE_GROUP_FIELDS)
+#undef EXTENDED_TOGGLE_GROUP_FIELDS
+
+    struct Activated {
+        Engine::Toggle& Toggle;
+        size_t Index;
+    };
+    Base::Event<ExtendedToggleGroup, Activated> OnToggleActivate;
+    Engine::Handle<Engine::Toggle> currentlyEnabledToggle;
+
+    void SetActive(size_t id) { toggles.at(id)->Set(true); }
+    void Start() override;
+
+private:
+    void OnToggleTrigger(Engine::Toggle& sender, const bool& isOn);
+};
+
+// Lets a slider stop at steps only.
+class SnapSlider : public Engine::Component {
+public:
+#define SNAP_SLIDER_FIELDS(F)   \
+    F(float, snapIncrement, 10) \
+    F(Engine::Handle<Engine::Slider>, slider, {}) /* none: the one beside it */
+    GUSHMERE_FIELDS(SNAP_SLIDER_FIELDS)
+#undef SNAP_SLIDER_FIELDS
+
+    Base::Event<SnapSlider, float> onValueChanged;
+    void Start() override;
+    void CalculateSnap(float value);
+};
+
+// Tells which way the player swiped over its node.
+class SwipeDetector : public Engine::Component {
+public:
+#define SWIPE_DETECTOR_FIELDS(F) F(float, swipeThreshold, 100) /* pixels; shorter ones don't count */
+    GUSHMERE_FIELDS(SWIPE_DETECTOR_FIELDS)
+#undef SWIPE_DETECTOR_FIELDS
+
+    using Swipe = Base::Event<SwipeDetector, int>;
+    Swipe OnSwipeLeft, OnSwipeRight, OnSwipeUp, OnSwipeDown;
+    void Created() override;
+
+private:
+    void End(Engine::Touchable& sender, const Engine::PointerEvent& event);
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/scene/Component.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// On a panel that the player can close with Escape or the phone's back key: one press closes the panel that was opened
+// last, through its close button if it has one.
+class DeactivateWithEscape : public Engine::Component {
+public:
+#define DEACTIVATE_WITH_ESCAPE_FIELDS(F)                                                        \
+    F(Engine::Handle<Engine::Button>, closeButtonToTrigger, {}) /* none: the panel is hidden */ \
+    F(bool, canActivateDisabledButton, false)                   /* also while the button itself is hidden */
+    GUSHMERE_FIELDS(DEACTIVATE_WITH_ESCAPE_FIELDS)
+#undef DEACTIVATE_WITH_ESCAPE_FIELDS
+
+    static bool AnyInStack();  // whether Escape has something to close
+    void Trigger();
+
+    void Enabled() override;
+    void Update() override;
+    void Disabled() override;
+};
+
+}  // namespace Gushmere::Client

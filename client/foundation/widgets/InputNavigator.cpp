@@ -1,0 +1,73 @@
+#include "client/foundation/widgets/InputNavigator.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/TextField.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(InputNavigator);
+
+// After the text fields' own turn, so that the key which leaves one isn't typed into the next.
+void InputNavigator::LateUpdate() {
+    using Engine::Key;
+    const Engine::Input& input = GetApp().Input;
+    if (input.WentDown(Key::Tab)) {
+        Navigate(input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift), true, false);
+    } else if (input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter)) {
+        Navigate(false, false, true);
+    }
+}
+
+// Only what a finger could press: nothing behind a popup.
+std::vector<Engine::Control*> InputNavigator::FindInOrder() {
+    std::vector<Engine::Control*> controls;
+    GetApp().ForEachScene([&](const Engine::Scene& scene) {
+        for (Engine::Control* control : scene.GetRoot().GetAllBelow<Engine::Control>()) {
+            if (control->IsActive() && control->IsInteractable() && GetApp().Pointers.CanReach(control->GetNode()))
+                controls.push_back(control);
+        }
+    });
+    const auto place = [](const Engine::Control* control) {
+        const Engine::PixelPoint at = control->GetNode().GetPixelPosition();
+        return std::pair{-std::lround(at.Y), std::lround(at.X)};
+    };
+    std::stable_sort(controls.begin(), controls.end(),
+                     [&](const auto* a, const auto* b) { return place(a) < place(b); });
+    return controls;
+}
+
+void InputNavigator::Navigate(bool isBackward, bool wraps, bool activates) {
+    Engine::Pointers& pointers = GetApp().Pointers;
+    const std::vector<Engine::Control*> controls = FindInOrder();
+    if (controls.empty()) return;
+    auto* selected = dynamic_cast<Engine::Control*>(pointers.GetSelected());
+    if (!selected || !selected->GetNode().IsActiveInScene()) {
+        activates ? Activate(*controls.front()) : pointers.Select(controls.front());
+        return;
+    }
+    if (activates && !dynamic_cast<Engine::TextField*>(selected)) return;
+    const auto count = static_cast<int>(controls.size());
+    const auto at = static_cast<int>(std::find(controls.begin(), controls.end(), selected) - controls.begin());
+    // One that has left the list counts as being before its beginning, or behind its end.
+    int next = at == count ? (isBackward ? count - 1 : 0) : at + (isBackward ? -1 : 1);
+    if (next < 0 || next >= count) {
+        if (!wraps) return;
+        next = next < 0 ? count - 1 : 0;
+    }
+    Engine::Control& target = *controls[static_cast<size_t>(next)];
+    activates ? Activate(target) : pointers.Select(&target);
+}
+
+void InputNavigator::Activate(Engine::Control& control) {
+    const bool isButton = dynamic_cast<Engine::Button*>(&control) != nullptr;
+    if (isButton || dynamic_cast<Engine::TextField*>(&control)) GetApp().Pointers.Select(&control);
+    if (isButton) control.Click();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// How texts stand out against a level's landscape. The level keeps one among its scene's Members; elsewhere they are
+// white.
+struct LevelTextColors {
+    Engine::Color Ingame;     // dark in the snow
+    Engine::Color Default;    // the same in all provinces
+    Engine::Color CannotPay;  // of a price beyond the player's money
+};
+
+// What a button costs and does, shown while it is pointed at or held. Players with fingers get no explaining text.
+class UITooltip : public Engine::Component {
+public:
+#define UI_TOOLTIP_FIELDS(F)                                \
+    F(bool, IgnoreSnowColors, false)                        \
+    F(bool, CanAfford, true)                                \
+    F(Engine::Handle<Engine::Node>, Container, {})          \
+    F(Engine::Handle<Engine::Label>, Text, {})              \
+    F(Engine::Handle<Engine::Image>, Image, {})             \
+    F(Engine::Handle<Engine::Image>, TooltipBackground, {}) \
+    F(Engine::Handle<Engine::Label>, TooltipActionText, {}) \
+    F(Engine::Handle<Engine::Label>, PriceText, {})
+    GUSHMERE_FIELDS(UI_TOOLTIP_FIELDS)
+#undef UI_TOOLTIP_FIELDS
+
+    void Show();
+    void Hide();
+    Engine::Color GetTextColor() const;
+
+    void Enabled() override { HideText(); }
+    void Start() override { Recolor(); }
+
+private:
+    void HideText();
+    void Recolor();
+};
+
+}  // namespace Gushmere::Client

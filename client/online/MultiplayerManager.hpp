@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "base/Event.hpp"
+#include "client/foundation/running/Singleton.hpp"
+
+namespace Gushmere::Client {
+
+// Who is logged in at the server. The token and the password's hash aren't kept here.
+struct LoginSession {
+    std::string Username;
+    int UserID = 0;
+    std::string Expiration;
+    bool Blocked = false, IsAdmin = false;
+    std::string FriendCode;
+};
+
+// The game's side of its server, as far as the foundation asks.
+class MultiplayerManager : public Singleton<MultiplayerManager> {
+public:
+    bool LoggedIn = false;
+    bool UserIsAdmin() const { return Session.IsAdmin; }
+    Base::Event<MultiplayerManager, int> AdminModeChangedEvent;
+    LoginSession Session;
+
+    std::string BaseURL;
+    std::string HalvaneServerIdentifier = "0";  // "1" to "3" once a server is chosen
+    int RequestCount = 0, SpinnerRequestCount = 0;
+    bool HasSubmittedChallenge = false;
+};
+
+}  // namespace Gushmere::Client

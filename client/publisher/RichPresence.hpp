@@ -1,0 +1,49 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// What a player's friends see of what they are playing. This edition's provider tells nobody.
+namespace Gushmere::Client::Social {
+
+enum class AreaParameter { Fertile, Desert, Plains, Snow, Island, Volcano, Valley, Cliffs, DeepMode };
+enum class CampaignParameter { Gushmere, GushmereExpert, Vantrel, VantrelExpert, Underground, UndergroundExpert };
+enum class DetailParameter { Shares, Digging, LandAuction, StockAuction, Replay, Recap, Town, TownNoMoney, Area };
+
+class IRichPresence {
+public:
+    virtual ~IRichPresence() = default;
+    virtual void Clear() {}
+    virtual void SetAreaParameter(AreaParameter) {}
+    virtual void SetCampaignParameter(CampaignParameter) {}
+    virtual void SetDetailParameter(DetailParameter) {}
+    virtual void SetMonthParameter(const std::string&) {}
+    virtual void SetStatusChallenge() {}
+    virtual void SetStatusMainMenu() {}
+    virtual void SetStatusMpCampaign() {}
+    virtual void SetStatusSingleGame() {}
+    virtual void SetStatusMpSingleGame() {}
+    virtual void SetStatusSpCampaign() {}
+    virtual void SetSharesParameter(int) {}
+    virtual void SetUsernameParameter(const std::string&) {}
+    virtual void SetYearParameter(int) {}
+    virtual void SetMoneyParameter(int) {}
+    virtual void SetSeedParameter(uint64_t) {}
+    virtual void SetGroupID(const std::string&) {}
+    virtual void SetGroupSize(int) {}
+};
+
+class DummyRichPresence : public IRichPresence {
+public:
+    void SetStatusMpCampaignReplay() {}
+};
+
+class RichPresence {
+public:
+    static IRichPresence& GetProvider();
+    // An unknown name is logged and counts as the first.
+    static CampaignParameter CampaignNameToParam(std::string_view name);
+    static AreaParameter AreaNameToParam(std::string_view name);
+};
+
+}  // namespace Gushmere::Client::Social

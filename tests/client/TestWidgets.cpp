@@ -1,0 +1,298 @@
+#include <array>
+
+#include "client/foundation/charts/MeshLineChart.hpp"
+#include "client/foundation/displays/AccessibilityTextChanger.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/widgets/AuctionScroll.hpp"
+#include "client/foundation/widgets/Choosing.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/foundation/widgets/InputNavigator.hpp"
+#include "client/foundation/widgets/MultiplayerLeaveMenu.hpp"
+#include "client/foundation/widgets/ScrollTest.hpp"
+#include "client/foundation/widgets/UITooltip.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "engine/ui/TextField.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere::Client;
+using Engine::Key;
+using Engine::Node;
+using Engine::Vec2;
+
+namespace {
+
+// A screen to put widgets on.
+struct Desk : ClientGame {
+    Desk() : Scene(App.OpenEmptyScene("desk")), Page(Scene.GetRoot().AddChild("page")) { Page.Add<Engine::Canvas>(); }
+    Node& AddBox(Vec2 place, Vec2 size = {200, 60}, const std::string& id = {}) {
+        Node& node = Page.AddChild(id);
+        node.SetPosition(place);
+        node.SetSize(size);
+        return node;
+    }
+    Engine::Scene& Scene;
+    Node& Page;
+};
+
+}  // namespace
+
+TEST_CASE("an open scroll stops the scene's time, and however it ends time goes on") {
+    Desk game;
+    float& scale = game.Scene.Clock.Scale;
+    scale = 3;
+    auto& scroll = game.Page.AddTemplate<AuctionScroll>("widgets/auction_scroll");
+    game.Hand.Step();
+    scroll.Open();
+    CHECK(scale == 0);
+    scroll.Open();  // the remembered 3 stays
+    game.Hand.Wait(1);
+    CHECK(scroll.content->GetSize().Y == scroll.openHeight);
+
+    SUBCASE("closed") {
+        scroll.Close();
+        game.Hand.Wait(1);
+        CHECK(!scroll.isOpen());
+    }
+    SUBCASE("closed at once") {
+        scroll.CloseInstant();
+        CHECK(!scroll.isOpen());
+    }
+    SUBCASE("closed while hidden") {
+        scroll.GetNode().SetActive(false);
+        scroll.Close();
+        CHECK(!scroll.isOpen());
+    }
+    SUBCASE("destroyed") {
+        scroll.GetNode().Destroy();
+        game.Hand.Step();
+    }
+    CHECK(scale == 3);
+}
+
+TEST_CASE("one press of Escape closes the panel that was opened last") {
+    Desk game;
+    std::array<Node*, 2> panels{};
+    for (Node*& panel : panels) {
+        panel = &game.AddBox({});
+        panel->Add<DeactivateWithEscape>();
+    }
+    auto& close = game.AddBox({}).Add<Engine::Button>();
+    panels[1]->Get<DeactivateWithEscape>()->closeButtonToTrigger = close;
+    int clicks = 0;
+    const auto listening = close.Clicked.Subscribe([&](auto&, auto&) {
+        ++clicks;
+        panels[1]->SetActive(false);
+    });
+    game.Hand.Step();
+    game.Hand.Type(Key::Escape);
+    CHECK(clicks == 1);
+    CHECK(panels[0]->IsActive());
+    CHECK(DeactivateWithEscape::AnyInStack());
+    game.Hand.Type(Key::Escape);
+    CHECK(!panels[0]->IsActive());
+    CHECK(!DeactivateWithEscape::AnyInStack());
+}
+
+TEST_CASE("keys lead through a form") {
+    Desk game;
+    game.Scene.GetRoot().Add<InputNavigator>();
+    std::vector<Engine::Control*> order;
+    for (const auto& [layout, place] : {std::pair{"widgets/text_field", Vec2{-300, 100}},
+                                        {"widgets/text_field", Vec2{300, 100}},
+                                        {"widgets/button", Vec2{0, -100}}}) {
+        Node& node = game.Page.AddTemplate(layout);
+        node.SetPosition(place);
+        order.push_back(&node.Require<Engine::Control>());
+    }
+    int clicks = 0;
+    const auto listening = order[2]->Clicked.Subscribe([&](auto&, auto&) { ++clicks; });
+    game.Hand.Step(2);
+    const auto selected = [&] { return game.App.Pointers.GetSelected(); };
+    for (const size_t next : {0, 1, 2, 0}) {
+        game.Hand.Type(Key::Tab);
+        CHECK(selected() == order[next]);
+    }
+    game.Hand.Hold(Key::LeftShift, true);
+    game.Hand.Type(Key::Tab);
+    game.Hand.Hold(Key::LeftShift, false);
+    CHECK(selected() == order[2]);
+    game.App.Pointers.Select(order[0]);
+    game.Hand.Step();
+    game.Hand.Type(Key::Return);
+    CHECK(selected() == order[1]);
+    game.Hand.Type("Anna");
+    CHECK(dynamic_cast<Engine::TextField&>(*order[1]).Text == "Anna");
+    CHECK(clicks == 0);
+    game.Hand.Type(Key::Return);
+    CHECK(clicks == 1);
+}
+
+TEST_CASE("a slider with steps tells where it stopped") {
+    Desk game;
+    auto& slider = game.AddBox({}).Add<Engine::Slider>();
+    slider.Max = 35;
+    auto& snap = slider.GetNode().Add<SnapSlider>();
+    std::vector<float> told;
+    const auto listening = snap.onValueChanged.Subscribe([&](auto&, float value) { told.push_back(value); });
+    game.Hand.Step();
+    slider.Set(14);
+    CHECK(told == std::vector<float>{10, 10});  // the player's value, then the one that it became
+    for (const auto& [wanted, got] : {std::pair{15.f, 20.f}, {25.f, 20.f}, {26.f, 30.f}, {35.f, 35.f}}) {
+        slider.Set(wanted);
+        CHECK(slider.Value == got);
+    }
+}
+
+TEST_CASE("a swipe must be long enough and has one direction") {
+    Desk game;
+    auto& swipes = game.AddBox({}, {900, 900}, "area").Add<SwipeDetector>();
+    swipes.GetNode().Add<Engine::Image>();
+    std::string told;
+    Base::Subscriptions listening;
+    for (const auto& [event, letter] : {std::pair{&SwipeDetector::OnSwipeLeft, 'l'},
+                                        {&SwipeDetector::OnSwipeRight, 'r'},
+                                        {&SwipeDetector::OnSwipeUp, 'u'},
+                                        {&SwipeDetector::OnSwipeDown, 'd'}}) {
+        listening += (swipes.*event).Subscribe([&told, letter = letter](auto&, int) { told += letter; });
+    }
+    game.Hand.Step();
+    for (const Engine::PixelPoint way :
+         {Engine::PixelPoint{90, 0}, {150, 20}, {-150, 20}, {0, 120}, {120, 120}, {10, -120}})
+        game.Hand.Drag("area", way);
+    CHECK(told == "rluud");
+}
+
+TEST_CASE("a toggle group tells once which toggle became active") {
+    Desk game;
+    auto& group = game.AddBox({}).Add<ExtendedToggleGroup>();
+    for (int i = 0; i < 3; ++i) group.toggles.emplace_back(game.AddBox({}).Add<Engine::Toggle>());
+    std::vector<size_t> told;
+    const auto listening =
+        group.OnToggleActivate.Subscribe([&](auto&, const auto& next) { told.push_back(next.Index); });
+    game.Hand.Step();
+    CHECK(group.toggles[0]->On);
+    group.SetActive(2);
+    group.SetActive(2);
+    group.toggles[1]->Click();
+    CHECK(told == std::vector<size_t>{2, 1});
+    CHECK((!group.toggles[0]->On && group.toggles[1]->On && !group.toggles[2]->On));
+}
+
+TEST_CASE("a flung column slows down and stays within its range") {
+    Desk game;
+    Node& view = game.AddBox({}, {400, 400}, "view");
+    Node& content = view.AddChild("content");
+    content.SetSize({400, 2000});
+    view.Add<Engine::Image>();
+    auto& scroll = view.Add<ScrollTest>([&](ScrollTest& made) { made.viewport = view, made.content = content; });
+    game.Hand.Step();
+    CHECK(scroll.GetVerticalNormalizedPosition() == 1);
+    const float pixels = game.Page.GetScale().Y;
+    // 400 units in the last four movements: 100 a frame.
+    scroll.Pressed.Raise(scroll, {});
+    Engine::PointerEvent event;
+    event.Change = {0, 100 * pixels};
+    for (int i = 0; i < 3; ++i) scroll.Dragged.Raise(scroll, event);
+    scroll.DragEnded.Raise(scroll, event);
+    float before = content.GetPosition().Y;
+    CHECK(before == doctest::Approx(400));
+    for (const float step : {86, 74, 64}) {
+        game.Hand.Step();
+        CHECK(content.GetPosition().Y - before == doctest::Approx(step));
+        before = content.GetPosition().Y;
+    }
+    event.Change = {0, 5000 * pixels};
+    scroll.Dragged.Raise(scroll, event);
+    CHECK(content.GetPosition().Y == 1600);
+    content.SetSize({400, 300});
+    game.Hand.Step();
+    CHECK(content.GetPosition().Y == 0);
+    CHECK(scroll.GetVerticalNormalizedPosition() == 0);
+}
+
+TEST_CASE("the way out of an online game opens after real seconds, also while its time stands still") {
+    Desk game;
+    auto& menu = game.Page.AddTemplate<MultiplayerLeaveMenu>("widgets/leave_menu");
+    game.Hand.Step();
+    game.Scene.Clock.Scale = 0;
+    menu.TimedLeaveLock();
+    menu.GetNode().SetActive(false);  // closing the menu doesn't stop the lock
+    game.Hand.Wait(2);
+    menu.GetNode().SetActive(true);
+    game.Hand.Wait(2.9f);
+    CHECK(!menu.toMenuButton->Interactable);
+    CHECK(menu.unlockProgressImage->Fill == 0);
+    game.Hand.Wait(0.2f);
+    CHECK(menu.toMenuButton->Interactable);
+}
+
+TEST_CASE("prices stand out against the landscape, and more so when the player can't pay") {
+    Desk game;
+    const Engine::Color dark{0.2f, 0.1f, 0.1f, 1}, red{1, 0, 0, 1};
+    auto& tip = game.Page.AddTemplate<UITooltip>("widgets/price_tooltip");
+    tip.CanAfford = false;
+    game.Hand.Step();
+    CHECK(tip.PriceText->Tint == Engine::Colors::White);  // there is no level
+    game.Scene.Members.Add<LevelTextColors>(LevelTextColors{dark, Engine::Colors::White, red});
+    tip.Show();
+    CHECK(tip.PriceText->Tint == red);
+    CHECK(tip.TooltipActionText->Tint == dark);
+    tip.IgnoreSnowColors = true;
+    tip.Show();
+    CHECK(tip.TooltipActionText->Tint == Engine::Colors::White);
+}
+
+TEST_CASE("texts grow for players who ask for it, and back") {
+    Desk game;
+    auto& label = game.AddBox({10, 10}).Add<Engine::Label>();
+    auto& changer = label.GetNode().Add<AccessibilityTextChanger>([](AccessibilityTextChanger& made) {
+        made.fontSize = 50;
+        made.offset = {0, 5};
+    });
+    game.Hand.Step();
+    CHECK(label.FontSize == 32);
+    SetBool("Settings.Accessibility.Text", true);
+    changer.UpdateText();
+    changer.UpdateText();
+    CHECK(label.FontSize == 50);
+    CHECK(label.GetNode().GetPosition() == Vec2{10, 15});
+    changer.ResetToOriginal();
+    CHECK(label.FontSize == 32);
+    CHECK(label.GetNode().GetPosition() == Vec2{10, 10});
+}
+
+TEST_CASE("a chart fills its rectangle from edge to edge") {
+    Desk game;
+    auto& chart = game.AddBox({}, {700, 200}).Add<MeshLineChart>();
+    chart.lineWidth = 4;
+    chart.pointSize = 0;
+    chart.UpdateRanges(MeshLineChart::ScaleType::Linear);  // without data: no change
+    CHECK(chart.ranges.upper == 0);
+    chart.GenerateMesh();
+    CHECK(game.TakeLines("without any data") == 1);
+    chart.AddLineData({0, 5, 10}, {});
+    chart.AddLineData({10, 20}, {});
+    CHECK(game.TakeLines("Value sets of different lengths not allowed") == 1);
+    chart.AddLineData({7, 7, -10}, {});
+    chart.UpdateRanges(MeshLineChart::ScaleType::Linear);
+    CHECK(chart.ranges.lower == -10);
+    CHECK(chart.ranges.upper == 10);
+    chart.GenerateMesh();
+    chart.GenerateMesh();  // takes the place of the first
+    CHECK(chart.Mesh.PointCount() == 24);
+    // A value lies half a line above its place.
+    const Engine::Rect bounds = chart.Mesh.GetBounds();
+    CHECK(bounds.Min.X == doctest::Approx(-350).epsilon(0.01));
+    CHECK(bounds.Max.X == doctest::Approx(350).epsilon(0.01));
+    CHECK(bounds.Min.Y == doctest::Approx(-100));
+    CHECK(bounds.Max.Y == doctest::Approx(104));
+
+    chart.ClearData();
+    CHECK(chart.Mesh.PointCount() == 24);
+    chart.circleSize = 10;
+    chart.AddLineData({5}, {});
+    chart.SetFixedRange(0, 10);
+    chart.GenerateMesh();
+    CHECK(chart.Mesh.GetBounds().Centre().X == doctest::Approx(-350));
+    CHECK(chart.Mesh.GetBounds().Centre().Y == doctest::Approx(0).epsilon(0.01));
+}
