@@ -2,9 +2,11 @@
 #include <exception>
 #include <random>
 
+#include "base/Log.hpp"
 #include "client/app/Game.hpp"
 #include "client/app/LevelWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/running/Logging.hpp"
 #include "client/foundation/running/Start.hpp"
 
 using namespace Gushmere;
@@ -12,6 +14,7 @@ using namespace Gushmere;
 // gushmere [--language NAME] [--seed N] [--province NAME]: goes on with the level that was left, unless one is asked
 // for.
 int main(int count, char** arguments) {
+    Base::ConfigureLogging(Client::EngineLogTarget("engine"));
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         const Client::StartOptions start = Client::ReadStartOptions(words);

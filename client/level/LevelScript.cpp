@@ -12,6 +12,7 @@
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/Palettes.hpp"
 #include "core/level/Json.hpp"
 #include "engine/app/App.hpp"
@@ -44,6 +45,9 @@ void LevelScript::Created() {
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
     SetBackgroundForProvince();
+    const Palettes& colors = *Palettes::Instance();
+    GetScene().Members.Add<LevelTextColors>(LevelTextColors{IngameTextColor(), colors.Get("level", "TextDefault"),
+                                                            colors.Get("level", "GhostPriceNoMoney")});
     CreateViews();
     Listen(level->LastMonthEnded, [this] {
         isFastForwarding = false;

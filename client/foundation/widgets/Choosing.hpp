@@ -8,7 +8,8 @@
 // What goes beside the engine's widgets where a screen wants to know a little more.
 namespace Gushmere::Client {
 
-// Tells which of its toggles became the active one. Exactly one is on, the first to begin with.
+// Tells which of its toggles became the active one; the first is on to begin with. A ToggleGroup above them keeps the
+// player from switching the last one off.
 class ExtendedToggleGroup : public Engine::Component {
 public:
     using Toggles = std::vector<Engine::Handle<Engine::Toggle>>;
