@@ -1,6 +1,7 @@
 #pragma once
 #include "client/foundation/helpers/GushmereHelper.hpp"
 #include "client/level/LevelScript.hpp"
+#include "engine/app/App.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -17,6 +18,12 @@ protected:
     float ToWorld(Fix32 length) const { return length.Float() * GushmereHelper::Of(GetScene()).WorldScale(); }
 
     void PlaySound(std::string_view path, float volume = 1) const { GetLevelScript().PlaySound(path, volume); }
+    // For sounds that go on: call it each frame.
+    void KeepPlaying(Engine::VoiceId& voice, std::string_view path, bool plays) const {
+        Engine::Audio& audio = GetApp().Audio;
+        if (plays && !audio.IsPlaying(voice)) voice = audio.Play(audio.GetSound(path));
+        if (!plays && voice != 0) audio.Stop(std::exchange(voice, 0), 0.2f);
+    }
 };
 
 // Base of what shows one object of the level. LevelScript makes it (LevelViews.cpp has the list), hands it its object

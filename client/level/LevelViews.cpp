@@ -4,8 +4,10 @@
 #include "client/level/views/ElbowScript.hpp"
 #include "client/level/views/MoleBehaviour.hpp"
 #include "client/level/views/PipeScript.hpp"
+#include "client/level/views/RefineryScript.hpp"
 #include "client/level/views/RigScript.hpp"
 #include "client/level/views/SiloScript.hpp"
+#include "client/level/views/SuperSiloScript.hpp"
 #include "client/level/views/WagonScript.hpp"
 #include "client/level/views/WellScript.hpp"
 
@@ -39,6 +41,8 @@ void LevelScript::CreateViews() {
     Show<MoleBehaviour>("mole", data.Moles, level->MoleCreated, "level/mole_placed");
     Show<RigScript>("rig", data.Rigs, level->RigBought, "level/rig_placed");
     Show<SiloScript>("silo", data.Silos, level->SiloBought, "level/silo_placed");
+    Show<SuperSiloScript>("super_silo", data.SuperSilos, level->SuperSiloBought, "level/super_silo_placed");
+    Show<RefineryScript>("refinery", data.Refineries, level->RefineryCreated);
     Show<WagonScript>("wagon", data.Wagons, level->WagonBought, "level/wagon_placed");
     Show<UICompanyScript>("company", data.Companies);
 }

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <exception>
 #include <filesystem>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "client/app/Game.hpp"
@@ -11,6 +12,7 @@
 #include "client/foundation/running/Start.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
+#include "core/level/Json.hpp"
 #include "engine/input/Hand.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
 
@@ -29,16 +31,19 @@ std::string Take(std::vector<std::string>& words, const char* option, std::strin
 
 int Run(std::vector<std::string> words) {
     const Client::StartOptions start = Client::ReadStartOptions(words);
-    const LevelGenInput input = Client::ReadLevelWords(words, 7);
+    LevelGenInput input = Client::ReadLevelWords(words, 7);
     const int tick = std::stoi(Take(words, "--tick", "0"));
     const std::string style = Take(words, "--player", ""), size = Take(words, "--size", "1920x1080");
     const std::string script = Take(words, "--script", "");
     const std::string zoom = Take(words, "--zoom", ""), uncover = Take(words, "--uncover", "");
+    const std::string rules = Take(words, "--rules", "{}"), money = Take(words, "--money", "");
+    if (!money.empty()) input.StartingMoney = std::stoi(money);
     if (words.size() != 1) {
         std::fprintf(
             stderr,
             "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
-            "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE]\n"
+            "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE] [--money N]\n"
+            "         [--rules '{\"SuperSiloPrice\": 500}']\n"
             "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
             "engine/input/Hand.hpp says.\n");
         return 2;
@@ -51,6 +56,9 @@ int Run(std::vector<std::string> words) {
     Engine::App app(options);
     Client::Begin(app, start);
     Client::SceneSwitcher::Instance()->LevelGenInput = input;
+    auto config = nlohmann::json::parse(app.Resources.GetText("rules/Configs/level/classic"));
+    config.merge_patch(nlohmann::json::parse(rules));
+    Client::SceneSwitcher::Instance()->LevelConfig = FromJson<LevelConfig>(config.dump());
     Engine::Scene& scene = Client::SceneSwitcher::Instance()->LoadLevel();
     Engine::Hand hand(app);
     hand.Step(2);

@@ -8,6 +8,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/level/ParticleManager.hpp"
+#include "client/level/heat/HeatExpansionEffect.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -65,6 +66,7 @@ void ElbowScript::EnableRenderers() {
 
 void ElbowScript::Update() {
     UpdateColors();
+    UpdateHeatEffect();
     if (isPlanning && InputManager::Instance()->Cancel.WasPressed) CancelConstruction();
     if (isPressed && !isPlanning && !isCanceled) UpdateWheel();
     // The finger rests while the ground or the camera moves.
@@ -98,6 +100,21 @@ void ElbowScript::UpdateColors() {
     const float size = 1 + pulsateAmplitude;
     core->GetNode().SetScale(elbow.WellIndex >= 0 ? size - amplitude * (std::cos(pulsatePhase) + 1)
                                                   : 1 - pulsateAmplitude);
+}
+
+void ElbowScript::UpdateHeatEffect() {
+    const Level& level = GetLevel();
+    const bool works = Shown().Converter() && Shown().Well() && !Shown().Destroyed &&
+                       (level.HeatGrowthEnabled() || level.HeatConversionEnabled());
+    if (works == static_cast<bool>(heatExpansionEffect)) return;
+    if (!works) {
+        heatExpansionEffect->Destroy();
+        heatExpansionEffect = nullptr;
+        return;
+    }
+    auto& effect = GetLevelScript().GetNode().AddTemplate<HeatExpansionEffect>("level/heat_expansion");
+    effect.Bind(Shown());
+    heatExpansionEffect = &effect.GetNode();
 }
 
 // --- The finger

@@ -43,6 +43,7 @@ private:
     void Release(const Engine::PointerEvent& event);
     void UpdateColors();
     void UpdateWheel();
+    void UpdateHeatEffect();
     bool CanTouch() const;
 
     bool isPressed = false;   // a finger came down here
@@ -51,6 +52,7 @@ private:
     float heldSeconds = 0;
     float pulsatePhase = 0, amplitude = 0;
     GamePosition plannedEnd;
+    Engine::Handle<Engine::Node> heatExpansionEffect;
 };
 
 }  // namespace Gushmere::Client

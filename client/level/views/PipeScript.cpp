@@ -5,9 +5,12 @@
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/hud/upgrades/UpgradePipeScript.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -25,6 +28,15 @@ void PipeScript::Bound() {
     pipe->Length = Distance(start, end);
     if (!shown.Done) course->Show(GetNode().GetWorldPosition(), GetNode().GetWorldPosition() + end - start, false);
     course->GetNode().SetActive(!shown.Done);
+
+    auto& touch = pipe->GetNode().Require<Touchable>();
+    touch.HitSize = {pipe->Length, touchWidth};
+    touch.HitOffset = {pipe->Length / 2, 0};
+    Listen(touch.Clicked, [this](Touchable&, const PointerEvent& event) {
+        const CameraController& camera = CameraController::Of(GetScene());
+        if (!camera.isPanning)
+            UpgradePipeScript::Of(GetScene()).SetFocus(*this, camera.GetCamera().ToWorld(event.Position));
+    });
 
     using Hit = EventArgs::PipeCollisionEventArgs;
     Pipe& events = Shown();
@@ -65,6 +77,13 @@ void PipeScript::Bound() {
         PlaySound("level/pipe_cant_afford_drill_rock");
         Say("cant_afford_drill_rock_refund", hit, 0.5f);
     });
+}
+
+float PipeScript::GetDistance(Vec2 at) const {
+    const Vec2 start = ToWorld(Shown().StartElbow().Position), way = ToWorld(Shown().EndElbow().Position) - start;
+    const float length = way.Length();
+    const float along = length > 0 ? std::clamp(Dot(at - start, way) / (length * length), 0.f, 1.f) : 0;
+    return Distance(at, start + way * along);
 }
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit, float speed) {

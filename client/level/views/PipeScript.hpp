@@ -13,12 +13,16 @@ public:
     F(Engine::Child<PipeGraphic>, pipe, {})    \
     F(Engine::Child<DashedCourse>, course, {}) \
     F(float, displayFluxFactor, 0.85f)         \
+    F(float, touchWidth, 2.6f)                 \
     F(float, fluxThreshold, 0.01f)
     GUSHMERE_FIELDS(PIPE_SCRIPT_FIELDS)
 #undef PIPE_SCRIPT_FIELDS
 
     void Update() override;
     void Disabled() override { StopSound(); }
+
+    bool mouseOver = false;                    // the player looks at what its upgrade costs
+    float GetDistance(Engine::Vec2 at) const;  // from its middle line, in the world
 
 protected:
     void Bound() override;
@@ -32,7 +36,6 @@ private:
 
     Engine::VoiceId voice = 0;
     std::string playing;
-    bool mouseOver = false;
 };
 
 }  // namespace Gushmere::Client

@@ -116,12 +116,6 @@ void RigScript::UpdateSounds() {
     KeepPlaying(alarm, "level/rig_alarm", isHeard && isAlarmed);
 }
 
-void RigScript::KeepPlaying(VoiceId& voice, std::string_view path, bool plays) {
-    Audio& audio = GetApp().Audio;
-    if (plays && !audio.IsPlaying(voice)) voice = audio.Play(audio.GetSound(path));
-    if (!plays && voice != 0) audio.Stop(std::exchange(voice, 0), 0.2f);
-}
-
 void RigScript::Disabled() {
     for (VoiceId* voice : {&oilPump, &gasPump, &oilBoost, &timerTick, &alarm}) KeepPlaying(*voice, {}, false);
 }

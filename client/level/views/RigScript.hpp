@@ -40,7 +40,6 @@ private:
     void ShowDrill();
     void Spill(Engine::Particles& particles, float& queue, float amount);
     void UpdateSounds();
-    void KeepPlaying(Engine::VoiceId& voice, std::string_view path, bool plays);
 
     Wheel large, small;  // turned by drilling: through earth, through rock
     float gasQueue = 0, waterQueue = 0, oilQueue = 0;

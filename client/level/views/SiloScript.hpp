@@ -9,6 +9,7 @@ class SiloScript : public LevelView<Silo> {
 public:
 #define SILO_SCRIPT_FIELDS(F)                    \
     F(Engine::Child<Engine::Figure>, figure, {}) \
+    F(Engine::Child<Engine::Node>, offers, {})   \
     F(float, siloDrawingWidth, 112.5f) /* game units */
     GUSHMERE_FIELDS(SILO_SCRIPT_FIELDS)
 #undef SILO_SCRIPT_FIELDS

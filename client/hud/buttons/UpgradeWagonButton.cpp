@@ -1,0 +1,35 @@
+#include "client/hud/buttons/UpgradeWagonButton.hpp"
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/hud/PlacementMode.hpp"
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "client/level/Palettes.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(UpgradeWagonButton);
+
+void UpgradeWagonButton::Start() { GetNode().SetActive(GetLevel().MaxWagonTier() > 0); }
+
+void UpgradeWagonButton::Update() {
+    const Level& level = GetLevel();
+    GetButton().Interactable = !level.HasMaxWagonTier() && !level.IsReplay;
+    price->Text = level.HasMaxWagonTier() ? "" : FormatPriceDisplayString(level.WagonUpgradePrice().Double());
+    price->Tint =
+        Palettes::Instance()->Get("level", level.CanAffordWagonUpgrade() ? "TextDefault" : "GhostPriceNoMoney");
+}
+
+void UpgradeWagonButton::OnClick() {
+    if (GetScene().IsPaused()) return;
+    PlacementMode::Of(GetScene()).End();
+    UpgradeButtonUI::Of(GetScene())
+        .Show({.Description = [] { return Localization::GetString("tooltip_hud_upgrade"); },
+               .Price = [this] { return GetLevel().WagonUpgradePrice().Double(); },
+               .BuyCallback = [this] { return GetLevel().BuyWagonUpgrade(); },
+               .IsOffered = [this] { return !GetLevel().HasMaxWagonTier(); },
+               .Owner = &GetNode()});
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,80 @@
+#pragma once
+#include "client/hud/upgrades/OfferButton.hpp"
+
+// What rigs and silos offer.
+namespace Gushmere::Client {
+
+class RigUpgradeDrillButton : public OfferButton {
+public:
+    bool IsOffered() const override { return GetLevel().RigDrillUpgradeAvailable(GetRig()); }
+    std::string Description() const override;
+    double Price() const override { return GetLevel().RigDrillUpgradePrice().Double(); }
+    bool Buy() override { return GetLevel().UpgradeRigDrill(GetRig(), false); }
+
+private:
+    Rig& GetRig() const;
+};
+
+class RigUpgradeSpeedButton : public OfferButton {
+public:
+    bool IsOffered() const override { return !GetLevel().RigIsMaxSpeedTier(GetRig()); }
+    std::string Description() const override;
+    double Price() const override { return GetLevel().GetRigSpeedUpgradePrice(GetRig()).Double(); }
+    bool Buy() override { return GetLevel().UpgradeRigSpeed(GetRig()); }
+
+private:
+    Rig& GetRig() const;
+};
+
+class SiloUpgradeButton : public OfferButton {
+public:
+    bool IsOffered() const override { return !GetLevel().SiloIsMaxTier(GetSilo()); }
+    std::string Description() const override;
+    double Price() const override { return GetLevel().GetSiloUpgradePrice(GetSilo()).Double(); }
+    bool Buy() override { return GetLevel().UpgradeSilo(GetSilo()); }
+
+private:
+    Silo& GetSilo() const;
+};
+
+// A refinery in the silo's place, if that holds no more oil than a refinery does.
+class SiloConvertButton : public OfferButton {
+public:
+    bool IsOffered() const override { return GetLevel().IsRefineryUnlocked(); }
+    std::string Description() const override;
+    double Price() const override;
+    bool Buy() override { return GetLevel().ConvertSiloToRefinery(GetSilo()); }
+
+private:
+    Silo& GetSilo() const;
+};
+
+// Stands between two silos that can become a super silo.
+class SiloMergeButton : public OfferButton {
+public:
+    void RegisterButton(Silo& left, Silo& right);
+
+    bool IsOffered() const override { return GetLevel().CanCombineSilos(*leftSilo, *rightSilo); }
+    std::string Description() const override;
+    double Price() const override { return GetLevel().Config().SuperSiloPrice.Double(); }
+    bool Buy() override { return GetLevel().BuySuperSilo(*leftSilo, *rightSilo); }
+    bool IsToldByLevel() const override { return true; }
+
+private:
+    Silo *leftSilo = nullptr, *rightSilo = nullptr;
+};
+
+// Puts a merge button between each two silos of which one is as large as can be.
+class SiloMergeManager : public LevelComponent {
+public:
+    void Update() override;
+
+private:
+    struct Merge {
+        int Left, Right;
+        Engine::Handle<Engine::Node> Button;
+    };
+    std::vector<Merge> merges;
+};
+
+}  // namespace Gushmere::Client

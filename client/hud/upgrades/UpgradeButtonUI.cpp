@@ -1,0 +1,89 @@
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/input/InputManager.hpp"
+#include "client/hud/PlacementMode.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(UpgradeButtonUI);
+
+UpgradeButtonUI& UpgradeButtonUI::Of(Scene& scene) { return scene.Find("upgrades")->Require<UpgradeButtonUI>(); }
+
+void UpgradeButtonUI::Created() {
+    floating->GetNode().SetActive(false);
+    Listen(floating->Clicked, &UpgradeButtonUI::Buy);
+}
+
+void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
+    config = std::move(offer);
+    isNew = true;
+    floating->GetNode().SetActive(true);
+    Refresh();
+}
+
+void UpgradeButtonUI::Hide() {
+    floating->GetNode().SetActive(false);
+    config = {};
+}
+
+void UpgradeButtonUI::Update() {
+    if (!IsShown()) return;
+    const bool isOver = !config.Owner || !config.IsOffered() || PlacementMode::Of(GetScene()).IsActive();
+    if (isOver || InputManager::Instance()->Cancel.WasPressed || (!isNew && IsTouchedBeside())) return Hide();
+    isNew = false;
+    Refresh();
+}
+
+bool UpgradeButtonUI::IsTouchedBeside() const {
+    const auto& touches = GetApp().Input.GetTouches();
+    return std::any_of(touches.begin(), touches.end(), [&](const Touch& touch) {
+        return touch.Phase == TouchPhase::Began && GetApp().Pointers.FindAt(touch.Position) != floating.Get();
+    });
+}
+
+void UpgradeButtonUI::Refresh() {
+    const double price = config.Price();
+    const bool isTooDear = price > GetLevel().Data().Money.Double();
+    floating->Interactable = price >= 0;
+    buttonText->Text = config.Description();
+    if (price >= 0) buttonText->Text += (isTooDear ? " <color=#ff9a80>" : " ") + FormatPriceDisplayString(price);
+    floating->GetNode().ArrangeNow();
+    Place();
+}
+
+// Over what it points at, or under it where there is no room; never out of the window.
+void UpgradeButtonUI::Place() {
+    Node& node = floating->GetNode();
+    node.SetWorldPosition(config.TargetPosition.value_or(config.Owner->GetWorldPosition()));
+    const Vec2 target = node.GetPosition(), size = node.GetSize(), window = GetNode().GetRect().Size();
+    const float side = std::max(0.f, window.X / 2 - size.X / 2 - 16);
+    const bool isAbove = target.Y + distance + size.Y < window.Y / 2 - barHeight;
+    const float way = isAbove ? 1.f : -1.f;
+    const float x = std::clamp(target.X, -side, side);
+    node.SetPosition({x, target.Y + way * (distance + size.Y / 2)});
+    arrowDown->SetActive(isAbove);
+    arrowUp->SetActive(!isAbove);
+    const float reach = size.X / 2 - 40;
+    for (Node* arrow : {arrowDown.Get(), arrowUp.Get()})
+        arrow->SetPosition({std::clamp(target.X - x, -reach, reach), arrow->GetPosition().Y});
+}
+
+void UpgradeButtonUI::Buy() {
+    const double price = config.Price();
+    if (config.BuyCallback()) return Hide();
+    if (price > GetLevel().Data().Money.Double()) {
+        PlaySound("level/cannot_pay");
+    } else {
+        GetLevelScript().PlayAudioInvalidPlacement();
+    }
+}
+
+}  // namespace Gushmere::Client

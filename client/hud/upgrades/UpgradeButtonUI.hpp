@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "client/level/LevelView.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// What the floating button offers. All of it is asked anew each frame, so text and price are always true.
+struct UpgradeButtonConfig {
+    std::function<std::string()> Description;
+    std::function<double()> Price;       // below 0: it has none, and can't be bought now
+    std::function<bool()> BuyCallback;   // false if the level refused: the offer stays
+    std::function<bool()> IsOffered;     // the button closes with what it speaks of
+    Engine::Handle<Engine::Node> Owner;  // so it does when this is gone
+    // Where it points: at the owner, or at a place of the world.
+    std::optional<Engine::Vec2> TargetPosition{};
+};
+
+// The one button that floats over the level and sells what was tapped: an upgrade of a rig, a silo, a pipe, the wagons.
+// A tap beside it closes it.
+//
+//   UpgradeButtonUI::Of(GetScene()).Show(config);
+class UpgradeButtonUI : public LevelComponent {
+public:
+#define UPGRADE_BUTTON_UI_FIELDS(F)                       \
+    F(Engine::Child<Engine::Button>, floating, {})        \
+    F(Engine::Child<Engine::Label>, buttonText, {})       \
+    F(Engine::Child<Engine::Node>, arrowDown, {})         \
+    F(Engine::Child<Engine::Node>, arrowUp, {})           \
+    F(float, distance, 44)   /* from what it points at */ \
+    F(float, barHeight, 130) /* of the HUD, which it keeps off */
+    GUSHMERE_FIELDS(UPGRADE_BUTTON_UI_FIELDS)
+#undef UPGRADE_BUTTON_UI_FIELDS
+
+    static UpgradeButtonUI& Of(Engine::Scene& scene);  // the scene's layout has one, "upgrades"
+
+    void Show(UpgradeButtonConfig offer);
+    void Hide();
+    bool IsShown() const { return floating->GetNode().IsActive(); }
+
+    void Created() override;
+    void Update() override;
+
+private:
+    bool IsTouchedBeside() const;
+    void Refresh();
+    void Place();
+    void Buy();
+    UpgradeButtonConfig config;
+    bool isNew = false;  // the touch that opened it doesn't close it
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,47 @@
+#include "client/level/heat/HeatExpansionEffect.hpp"
+
+#include <cmath>
+
+#include "client/level/Palettes.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(HeatExpansionEffect);
+
+void MakeFan(Mesh& mesh, Vec2 apex, const std::vector<Vec2>& rim) {
+    mesh.Clear();
+    const auto count = static_cast<uint32_t>(rim.size());
+    const uint32_t middle = mesh.AddPoint(apex, Colors::White, {0.5f, 1});
+    for (uint32_t i = 0; i < count; ++i) mesh.AddPoint(rim[i], Colors::White, {i % 2 ? 1.f : 0.f, 0});
+    for (uint32_t i = 0; i < count; ++i) mesh.AddTriangle(middle, middle + 1 + i, middle + 1 + (i + 1) % count);
+}
+
+void HeatExpansionEffect::Bound() {
+    CreateMesh();
+    Listen(Shown().Well()->WellShapeUpdated, &HeatExpansionEffect::CreateMesh);
+    gas->GetNode().SetPosition(ToWorld(Shown().Well()->Position) - GetNode().GetPosition());
+}
+
+void HeatExpansionEffect::CreateMesh() {
+    std::vector<Vec2> rim;
+    for (const GamePosition& corner : Shown().Well()->Corners) rim.push_back(ToWorld(corner) - GetNode().GetPosition());
+    MakeFan(fan->Mesh, {}, rim);
+}
+
+void HeatExpansionEffect::Update() {
+    const Container& supply = Shown().Well()->Supply;
+    fan->GetNode().SetActive(supply.Oil <= 0 && supply.Gas > 0 && GetLevel().HeatGrowthEnabled());
+    const Palettes& palettes = *Palettes::Instance();
+    const Color color = palettes.Get("level", "HeatGasGrowth");
+    fan->Effect = Effect::Wave(color, color, palettes.Get("level", "HeatGasGrowth2"),
+                               static_cast<float>(std::fmod(GetClock().Time * effectSpeed, 600.0)));
+    const bool converts = supply.Oil > 0 && GetLevel().HeatConversionEnabled() && !GetScene().IsPaused();
+    if (converts == gas->IsPlaying()) return;
+    if (converts) PlaySound("level/oil_converted");
+    converts ? gas->Play() : gas->Stop();
+}
+
+}  // namespace Gushmere::Client

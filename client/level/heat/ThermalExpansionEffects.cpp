@@ -1,0 +1,72 @@
+#include "client/level/heat/ThermalExpansionEffects.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/level/Palettes.hpp"
+#include "client/level/heat/HeatExpansionEffect.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ThermalExpansionEffects);
+
+namespace {
+
+// The joints round the ring, in order, whichever way the pipes were laid.
+std::vector<const Elbow*> WalkRing(const std::vector<Pipe*>& pipes) {
+    std::vector<const Elbow*> ring;
+    const Pipe* last = pipes.front();
+    const Elbow* at = &last->StartElbow();
+    for (size_t i = 0; i < pipes.size(); ++i) {
+        const auto next = std::find_if(pipes.begin(), pipes.end(), [&](const Pipe* pipe) {
+            return pipe != last && (&pipe->StartElbow() == at || &pipe->EndElbow() == at);
+        });
+        if (next == pipes.end()) break;
+        last = *next;
+        at = &last->StartElbow() == at ? &last->EndElbow() : &last->StartElbow();
+        ring.push_back(at);
+    }
+    return ring;
+}
+
+}  // namespace
+
+void ThermalExpansionEffects::Created() {
+    Listen(GetLevel().ThermalGrowthFound, &ThermalExpansionEffects::Show);
+    Listen(GetLevel().ThermalGrowthExistingFound, &ThermalExpansionEffects::Show);
+    Listen(GetLevel().ThermalGrowthEnded, [this](Level&, const EventArgs::ThermalEndedEventArgs& args) {
+        const auto fan = fans.find(&args.TargetWell);
+        if (fan == fans.end()) return;
+        if (fan->second) fan->second->Destroy();
+        fans.erase(fan);
+    });
+}
+
+void ThermalExpansionEffects::Show(Level&, const EventArgs::ThermalEventArgs& args) {
+    if (args.EnclosingPipes.empty()) return;
+    Handle<Node>& fan = fans[&args.TargetWell];
+    if (!fan) fan = &GetNode().AddChild();
+    std::vector<Vec2> rim;
+    for (const Elbow* elbow : WalkRing(args.EnclosingPipes)) rim.push_back(ToWorld(elbow->Position));
+    MeshGraphic* graphic = fan->Get<MeshGraphic>();
+    if (!graphic) graphic = &fan->Add<MeshGraphic>();
+    MakeFan(graphic->Mesh, ToWorld(args.TargetWell.Position), rim);
+}
+
+void ThermalExpansionEffects::Update() {
+    const Palettes& palettes = *Palettes::Instance();
+    const Effect wave =
+        Effect::Wave(palettes.Get("level", "ThermalSeismicCenter"), palettes.Get("level", "ThermalSeismicEdge"),
+                     palettes.Get("level", "ThermalSeismicWave"),
+                     static_cast<float>(std::fmod(GetClock().Time * effectSpeed, 600.0)));
+    for (auto& [well, fan] : fans) {
+        if (!fan) continue;
+        fan->SetActive(well->ThermalGrowthPossible());
+        fan->Require<MeshGraphic>().Effect = wave;
+    }
+}
+
+}  // namespace Gushmere::Client

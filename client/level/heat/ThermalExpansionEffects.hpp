@@ -1,0 +1,23 @@
+#pragma once
+#include <map>
+
+#include "client/level/LevelView.hpp"
+
+namespace Gushmere::Client {
+
+// Waves from each gas well that grows within a ring of closed pipes out to that ring.
+class ThermalExpansionEffects : public LevelComponent {
+public:
+#define THERMAL_EXPANSION_EFFECTS_FIELDS(F) F(float, effectSpeed, 1)
+    GUSHMERE_FIELDS(THERMAL_EXPANSION_EFFECTS_FIELDS)
+#undef THERMAL_EXPANSION_EFFECTS_FIELDS
+
+    void Created() override;
+    void Update() override;
+
+private:
+    void Show(Level& level, const EventArgs::ThermalEventArgs& args);
+    std::map<const Well*, Engine::Handle<Engine::Node>> fans;
+};
+
+}  // namespace Gushmere::Client

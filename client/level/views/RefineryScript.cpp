@@ -1,0 +1,181 @@
+#include "client/level/views/RefineryScript.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/hud/PlacementMode.hpp"
+#include "client/level/views/Tanks.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(RefineryScript);
+
+void RefineryScript::Bound() {
+    Refinery& refinery = Shown();
+    body->SetScale(GetTankScale(GetScene()));
+    GetNode().SetOrder(10 + 2 * refinery.ElbowIndex1 % 80);
+    Listen(boostButton->Pressed, &RefineryScript::OnButtonDown);
+    Listen(boostButton->Released, &RefineryScript::OnButtonUp);
+    Listen(refinery.EnabledStateChanged,
+           [this] { PlaySound(Shown().Enabled ? "level/refinery_turn_on" : "level/refinery_turn_off"); });
+    Listen(refinery.BoostedStateChanged,
+           [this] { PlaySound(Shown().Boosted ? "level/refinery_boost_start" : "level/refinery_boost_stop"); });
+    Listen(refinery.OverheatingStarted, [this] { PlaySound("level/refinery_overheat_start"); });
+    Listen(refinery.Exploded, [this] { PlaySound("level/refinery_break"); });
+}
+
+// --- The finger
+
+void RefineryScript::OnButtonDown() {
+    if (GetLevel().IsReplay || GetScene().IsPaused() || PlacementMode::Of(GetScene()).IsActive()) return;
+    isPressed = true;
+    wasEnabled = Shown().Enabled;
+    heldSeconds = 0;
+    if (Shown().HasExploded) {
+        if (repairSeconds >= 0 || !GetLevel().Config().RefineryRepairable) return;
+        repairSeconds = 0;
+        PlaySound("level/refinery_repair");
+    } else if (!wasEnabled) {
+        GetLevel().ToggleRefineryEnabled(Shown());
+    }
+}
+
+void RefineryScript::OnButtonUp() {
+    if (!isPressed) return;
+    isPressed = false;
+    Refinery& refinery = Shown();
+    if (refinery.HasExploded) return;
+    if (wasEnabled && refinery.Enabled && heldSeconds <= boostStartHoldDuration)
+        GetLevel().ToggleRefineryEnabled(refinery);
+    if (refinery.Boosted) GetLevel().SetRefineryBoosted(refinery, false);
+}
+
+void RefineryScript::UpdateHeld() {
+    Refinery& refinery = Shown();
+    if (repairSeconds >= 0) {
+        repairSeconds += GetClock().RealDelta;
+        if (repairSeconds >= repairDelay) {
+            repairSeconds = -1;
+            if (!GetLevel().RepairRefinery(refinery)) PlaySound("level/cannot_pay");
+        }
+    }
+    if (!isPressed || refinery.HasExploded) return;
+    heldSeconds += GetClock().RealDelta;
+    if (CanBoost() && heldSeconds > boostStartHoldDuration && !refinery.Boosted)
+        GetLevel().SetRefineryBoosted(refinery, true);
+}
+
+// --- What is seen and heard
+
+void RefineryScript::Update() {
+    if (!GetScene().IsPaused()) UpdateHeld();
+    UpdateTanks();
+    UpdateButton();
+    UpdateHeat();
+    UpdateParticles();
+    UpdateSounds();
+}
+
+void RefineryScript::UpdateTanks() {
+    const Refinery& refinery = Shown();
+    const LevelConfig& rules = GetLevel().Config();
+    front->Picture = GetApp().Resources.GetSprite(refinery.HasExploded                ? "world/refinery_exploded"
+                                                  : GetLevelScript().IsProvinceSnow() ? "world/refinery_snow"
+                                                                                      : "world/refinery");
+    const auto share = [](Fix64 supply, Fix32 storage) {
+        return storage > Fix32::Zero() ? supply.Float() / storage.Float() : 0;
+    };
+    ShowTankFill(*oil, *front->Picture, "oil_fill", "oil_size", share(refinery.OilSupply, rules.RefineryOilStorage));
+    // What is left of a tick's need is no water.
+    const bool hasWater = refinery.WaterSupply >= Fix64(rules.TickDelay);
+    ShowTankFill(*water, *front->Picture, "water_fill", "water_size",
+                 hasWater ? share(refinery.WaterSupply, rules.RefineryWaterStorage) : 0);
+    ShowTankFill(*petrol, *front->Picture, "petrol_fill", "petrol_size",
+                 share(refinery.PetrolSupply, rules.RefineryPetrolStorage));
+}
+
+void RefineryScript::UpdateButton() {
+    const Refinery& refinery = Shown();
+    const LevelConfig& rules = GetLevel().Config();
+    const bool isOn = refinery.Enabled && !refinery.HasExploded;
+    const char* sign = refinery.HasExploded ? "mark/repair" : refinery.Boosted ? "mark/boost" : "mark/power";
+    icon->Picture = GetApp().Resources.GetSprite(sign);
+    const auto pulse = 0.5f + 0.5f * std::sin(static_cast<float>(std::fmod(GetClock().RealTime, 600.0)) * 6);
+    const Color lit = Color::FromHex(refinery.IsOverheating ? "#ff6a3c" : "#c8f27a"), cream = Color::FromHex("#f9ecd0");
+    icon->Tint = isOn ? Lerp(cream, lit, pulse) : refinery.HasExploded ? cream : cream.WithAlpha(0.6f);
+    boostButton->GetNode().SetActive(!refinery.HasExploded || rules.RefineryRepairable);
+
+    float dial = refinery.Boosted ? 1 : 0;
+    if (repairSeconds >= 0) {
+        dial = 1 - repairSeconds / repairDelay;
+    } else if (isPressed && CanBoost() && !refinery.HasExploded) {
+        dial = (heldSeconds - boostStartDialStartDelay) / (boostStartHoldDuration - boostStartDialStartDelay);
+    }
+    buttonDial->Fill = std::clamp(dial, 0.f, 1.f);
+
+    const char* hint = !refinery.Enabled ? "refinery_disabled_tooltip"
+                       : CanBoost()      ? "refinery_enabled_boost_tooltip"
+                                         : "refinery_enabled_tooltip";
+    const std::string cost = FormatCurrencyDisplayStringSymbol(rules.RefineryRepairCost.Double());
+    tooltipText->Text = refinery.HasExploded ? cost : Localization::GetString(hint);
+    const bool canRepair = GetLevel().Data().Money >= rules.RefineryRepairCost;
+    words->Tint = Color::FromHex(refinery.HasExploded && canRepair ? "#f9ecd0" : "#f0705a");
+    words->Text.clear();
+    if (refinery.HasExploded && rules.RefineryRepairable) words->Text = cost;
+    if (!refinery.IsOverheating) return;
+    const bool isFull = refinery.HasRequiredWaterSupply() && !refinery.HasFreePetrolStorage();
+    words->Text = Localization::GetString(isFull ? "refinery_petrol_full" : "refinery_overheating");
+}
+
+void RefineryScript::UpdateHeat() {
+    const Refinery& refinery = Shown();
+    const float patience = GetLevel().Config().RefineryOverheatTimer.Float();
+    const float heat = patience > 0 ? std::clamp(refinery.OverheatTimer.Float() / patience, 0.f, 1.f) : 0;
+    heatPlate->SetActive(refinery.Enabled && !refinery.HasExploded);
+    overheatTimer->SetActive(heat > 0 && !refinery.HasExploded);
+    overheatTimerFill->Fill = heat;
+    overheatGlow->Tint = Color{1, 0.15f, 0.05f, heat * maxOverheatAlpha};
+}
+
+void RefineryScript::UpdateParticles() {
+    const Refinery& refinery = Shown();
+    const bool isSeen = !GetLevelScript().isReplaySkipping && !GetScene().IsPaused() && !GetLevel().Data().Done;
+    const auto keep = [&](Particles& particles, bool plays) {
+        if ((plays && isSeen) == particles.IsPlaying()) return;
+        plays&& isSeen ? particles.Play() : particles.Stop();
+    };
+    const bool isBlack = refinery.IsBurningOil || refinery.IsOverheating;
+    smoke->StartTint = Color::FromHex(isBlack                ? "#2a2320"
+                                      : refinery.HasExploded ? "#808080"
+                                                             : "#ffffff")
+                           .WithAlpha(0.7f);
+    smoke->RateFactor = smoke->SpeedFactor = steam->RateFactor = refinery.Boosted ? boostSmokeMultiplier : 1;
+    keep(*smoke, refinery.IsProducingPetrol || isBlack);
+    keep(*fire, refinery.IsBurningOil);
+    keep(*steam, refinery.IsEvaporatingWater || refinery.IsOverheating);
+    keep(*oilLeak, refinery.IsLeakingOil);
+    keep(*petrolLeak, refinery.IsLeakingPetrol);
+    keep(*waterLeak, refinery.IsLeakingWater);
+}
+
+void RefineryScript::UpdateSounds() {
+    const Refinery& refinery = Shown();
+    const bool isHeard = GetLevelScript().PlaySounds() && !GetScene().IsPaused() && !GetLevel().Data().Done;
+    const bool isTroubled = refinery.IsOverheating || refinery.IsEvaporatingWater;
+    KeepPlaying(refining, "level/refinery_refining", isHeard && refinery.Enabled && !isTroubled);
+    KeepPlaying(overheating, "level/refinery_overheat", isHeard && refinery.IsOverheating);
+    KeepPlaying(vaporizing, "level/refinery_vaporizing", isHeard && refinery.IsEvaporatingWater);
+    KeepPlaying(boosting, "level/refinery_boosting", isHeard && refinery.Boosted);
+}
+
+void RefineryScript::Disabled() {
+    for (VoiceId* voice : {&refining, &overheating, &vaporizing, &boosting}) KeepPlaying(*voice, {}, false);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,162 @@
+#include <doctest/doctest.h>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "client/level/LevelScript.hpp"
+#include "core/level/Json.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// A level in which all can be upgraded, and enough money for it.
+struct Owner : ClientGame {
+    explicit Owner(int money = 50000) {
+        LevelGenInput input;
+        input.Seed = 7;
+        input.StartingMoney = money;
+        input.OilSupply = 20000;
+        input.BonusOilWell = true;
+        input.Province = "fertile";
+        auto config = FromJson<LevelConfig>(App.Resources.GetText("rules/Configs/level/classic"));
+        config.RigDrillPrice = Fix32(300);
+        config.SuperSiloPrice = Fix32(500);
+        config.SiloConversionPrice = Fix32(400);
+        config.RefineryBoostProductionMultiplier = Fix32(2);
+        SceneSwitcher::Instance()->LevelGenInput = input;
+        SceneSwitcher::Instance()->LevelConfig = config;
+        Scene = &SceneSwitcher::Instance()->LoadLevel();
+        Hand.Step(3);
+    }
+    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
+    LevelData& Data() { return TheLevel().Data(); }
+    double Money() { return Data().Money.Double(); }
+    bool IsOffering() { return UpgradeButtonUI::Of(*Scene).IsShown(); }
+    std::string Offer() { return Scene->Find<Engine::Label>("upgrades/buttonText")->Text; }
+    // Opens the offer of a small button, and takes it.
+    void Take(const char* id) {
+        Hand.Click(id);
+        REQUIRE(IsOffering());
+        Hand.Click("floating");
+        Hand.Step(2);
+    }
+    Engine::Scene* Scene = nullptr;
+};
+
+}  // namespace
+
+TEST_CASE("A rig's upgrades are offered one after the other, and each is paid once") {
+    Owner game;
+    Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+    game.Hand.Step(3);
+    game.Hand.Click("upgradeSpeed");
+    CHECK(game.Offer().find("¥250") != std::string::npos);
+    const double before = game.Money();
+    // Another offer takes its place: one click buys only that.
+    game.Take("upgradeDrill");
+    CHECK(rig.Elbow().HasDrill);
+    CHECK(rig.Elbow().SpeedTier == 0);
+    CHECK(game.Money() == before - 300);
+    CHECK_FALSE(game.IsOffering());
+    CHECK_THROWS(game.Hand.Click("upgradeDrill"));
+    game.Take("upgradeSpeed");
+    CHECK(rig.Elbow().SpeedTier == 1);
+    CHECK_THROWS(game.Hand.Click("upgradeSpeed"));
+}
+
+TEST_CASE("Who can't pay keeps the offer and gets nothing; a tap beside it closes it") {
+    Owner game(400);
+    Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+    game.Hand.Step(3);
+    game.Hand.Click("upgradeDrill");
+    CHECK(game.Offer().find("<color=") != std::string::npos);
+    game.Hand.Click("floating");
+    CHECK(game.IsOffering());
+    CHECK_FALSE(rig.Elbow().HasDrill);
+    game.Hand.Click(Engine::Vec2{-20, 9});
+    game.Hand.Step();
+    CHECK_FALSE(game.IsOffering());
+}
+
+TEST_CASE("Silos grow, merge into a super silo, or become a refinery") {
+    Owner game;
+    Level& level = game.TheLevel();
+    Silo& left = *level.BuySilo(Fix32(-30));
+    Silo& right = *level.BuySilo(Fix32(30));
+    level.UpgradeSilo(right);
+    game.Hand.Step(3);
+    CHECK_THROWS(game.Hand.Click("merge"));
+    game.Take("upgradeSilo");
+    game.Take("upgradeSilo");
+    CHECK(left.Tier == 2);
+    game.Take("merge");
+    REQUIRE(game.Data().SuperSilos.Count() == 1);
+    CHECK_THROWS(game.Hand.Click("merge"));
+
+    level.BuySilo(Fix32(-200));
+    game.Hand.Step(3);
+    game.Take("convertSilo");
+    CHECK(game.Data().Refineries.Count() == 1);
+}
+
+TEST_CASE("A refinery's button switches it with a tap, boosts it while held, and repairs it") {
+    Owner game;
+    game.TheLevel().ConvertSiloToRefinery(*game.TheLevel().BuySilo(Fix32(0)));
+    game.Hand.Step(3);
+    Refinery& refinery = game.Data().Refineries[0];
+    game.Hand.Click("boostButton");
+    CHECK(refinery.Enabled);
+    game.Hand.Click("boostButton");
+    CHECK_FALSE(refinery.Enabled);
+
+    const Engine::PixelPoint button = game.Hand.WhereIs("boostButton");
+    game.Hand.Press(button);
+    game.Hand.Wait(0.4f);
+    CHECK(refinery.Enabled);
+    CHECK_FALSE(refinery.Boosted);
+    game.Hand.Wait(0.3f);
+    CHECK(refinery.Boosted);
+    game.Hand.Release(button);
+    game.Hand.Step();
+    CHECK(refinery.Enabled);
+    CHECK_FALSE(refinery.Boosted);
+
+    refinery.HasExploded = true;
+    refinery.Enabled = false;
+    game.Hand.Step();
+    const double money = game.Money();
+    game.Hand.Click("boostButton");
+    game.Hand.Wait(0.7f);
+    CHECK_FALSE(refinery.HasExploded);
+    CHECK(game.Money() == money - 250);
+}
+
+TEST_CASE("A tapped pipe is widened tier by tier; one still at work has to be waited for") {
+    Owner game;
+    Level& level = game.TheLevel();
+    Rig& rig = *level.BuyRig(Fix32(0));
+    REQUIRE(level.BuyPipe(rig.Elbow(), {0, 80}));
+    Pipe& pipe = game.Data().Pipes[0];
+    const Engine::Vec2 middle = GushmereHelper::Of(*game.Scene).ToWorldPosition({0, 45});
+    const auto tap = [&] {
+        game.Hand.Click(middle);
+        game.Hand.Step(2);
+    };
+    for (int tier = 0; !level.PipeIsMaxTier(pipe); ++tier) {
+        REQUIRE(pipe.Tier == tier);
+        tap();
+        REQUIRE(game.IsOffering());
+        if (!pipe.Done) game.Hand.Click("floating");
+        CHECK_FALSE(pipe.Upgrading);
+        while (!pipe.Done) level.DoTick();
+        game.Hand.Step(2);
+        game.Hand.Click("floating");
+        REQUIRE(pipe.Upgrading);
+        while (pipe.Upgrading) level.DoTick();
+    }
+    CHECK(pipe.Tier > 0);
+    tap();
+    CHECK_FALSE(game.IsOffering());
+}
