@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/scene/Component.hpp"
+#include "engine/scene/Fields.hpp"
+#include "engine/scene/Node.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// Beside the button of a row that can be deleted: holding it shows the delete button, holding it again hides that.
+class DeleteOnHoldInteraction : public Engine::Component {
+public:
+#define DELETE_ON_HOLD_FIELDS(F)                                                            \
+    F(Engine::Child<Engine::Node>, deleteButton, {})                                        \
+    F(float, buttonHoldDuration, 0.5f)                 /* seconds */                        \
+    F(bool, disableButtonInteractionDuringHold, false) /* the release then doesn't click */ \
+    F(bool, disableDeleteButtonOnDeselect, true)       /* a touch elsewhere hides it */
+    GUSHMERE_FIELDS(DELETE_ON_HOLD_FIELDS)
+#undef DELETE_ON_HOLD_FIELDS
+
+    void Created() override;
+
+private:
+    Engine::Routine WaitForHold();
+    Engine::Routine ReleaseButton();
+    Engine::Routine HideUnlessTouched();
+    Engine::Button& GetButton() const { return GetNode().Require<Engine::Button>(); }
+    bool isPressed = false;
+    int press = 0;
+};
+
+}  // namespace Gushmere::Client
