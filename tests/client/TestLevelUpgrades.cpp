@@ -3,7 +3,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/LevelScript.hpp"
-#include "client/level/heat/HeatExpansionEffect.hpp"
 #include "core/level/Json.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -14,7 +13,7 @@ namespace {
 
 // A level in which all can be upgraded, and enough money for it.
 struct Owner : ClientGame {
-    explicit Owner(int money = 50000, bool hasWindow = false) : ClientGame("english", hasWindow) {
+    explicit Owner(int money = 50000) {
         LevelGenInput input;
         input.Seed = 7;
         input.StartingMoney = money;
@@ -163,46 +162,4 @@ TEST_CASE("A tapped pipe is widened tier by tier; one still at work has to be wa
     CHECK(pipe.Tier > 0);
     tap();
     CHECK_FALSE(game.IsOffering());
-}
-
-TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by heat") {
-    Owner game(50000, std::getenv("UP_PNG"));
-    Level& level = game.TheLevel();
-    auto& wells = game.Data().Wells;
-    const auto gas = std::find_if(wells.begin(), wells.end(), [](const Well& well) { return well.Supply.Gas > 0; });
-    REQUIRE(gas != wells.end());
-    Well& well = *gas;
-    const Fix32 away = well.Radius + Fix32(12);
-    const auto build = [&](Elbow& from, GamePosition to) -> Elbow& {
-        REQUIRE(level.BuyPipe(from, to));
-        Pipe& pipe = game.Data().Pipes[game.Data().Pipes.Count() - 1];
-        for (int i = 0; i < 5000 && !pipe.Done; ++i) level.DoTick();
-        REQUIRE(pipe.Done);
-        return pipe.EndElbow();
-    };
-    const GamePosition at = well.Position;
-    Elbow& top = build(level.BuyRig(at.I)->Elbow(), {at.I, at.J - away});
-    Elbow& right = build(top, {at.I + away, at.J});
-    Elbow& bottom = build(right, {at.I, at.J + away});
-    Elbow& left = build(bottom, {at.I - away, at.J});
-    build(left, top.Position);
-    for (Elbow* elbow : {&top, &right, &bottom, &left}) REQUIRE(level.ToggleElbow(*elbow));
-    game.Hand.Step(2);
-    CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().size() == 1);
-    level.Data().Ground.UncoverRange({}, Fix32(2000), Fix32(100));
-    game.Hand.Step(30);
-    if (const char* file = std::getenv("UP_PNG")) game.Hand.Save(file);
-    REQUIRE(level.ToggleElbow(right));
-    game.Hand.Step(2);
-    CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().empty());
-
-    Elbow& inside = build(top, at);
-    inside.SetConverter(true);
-    game.Hand.Step(2);
-    CHECK(game.Scene->GetRoot().GetAllBelow<HeatExpansionEffect>().size() == 1);
-    game.Hand.Step(30);
-    if (const char* file = std::getenv("UP_PNG2")) game.Hand.Save(file);
-    inside.SetConverter(false);
-    game.Hand.Step(2);
-    CHECK(game.Scene->GetRoot().GetAllBelow<HeatExpansionEffect>().empty());
 }

@@ -34,8 +34,7 @@ void SiloScript::ShowTier() {
     const float width = siloDrawingWidth * GushmereHelper::Of(GetScene()).WorldScale();
     figure->GetNode().SetScale(width * GetScene().PixelsPerUnit / front->Size.X);
     const auto buttons = front->Points.find("buttons");
-    if (buttons != front->Points.end())
-        offers->SetPosition(buttons->second * (width / front->Size.X) + Vec2{0, 2});
+    if (buttons != front->Points.end()) offers->SetPosition(buttons->second * (width / front->Size.X) + Vec2{0, 2});
 }
 
 void SiloScript::Update() {
