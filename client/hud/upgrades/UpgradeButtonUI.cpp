@@ -65,10 +65,13 @@ void UpgradeButtonUI::Place() {
     node.SetWorldPosition(config.TargetPosition.value_or(config.Owner->GetWorldPosition()));
     const Vec2 target = node.GetPosition(), size = node.GetSize(), window = GetNode().GetRect().Size();
     const float side = std::max(0.f, window.X / 2 - size.X / 2 - 16);
-    const bool isAbove = target.Y + distance + size.Y < window.Y / 2 - barHeight;
+    // What stands on the screen is larger than the small buttons of the world.
+    const bool isOnScreen = config.Owner->GetSpace() == Space::Screen;
+    const float gap = isOnScreen ? config.Owner->GetSize().Y / 2 + 28 : distance;
+    const bool isAbove = target.Y + gap + size.Y < window.Y / 2 - barHeight;
     const float way = isAbove ? 1.f : -1.f;
     const float x = std::clamp(target.X, -side, side);
-    node.SetPosition({x, target.Y + way * (distance + size.Y / 2)});
+    node.SetPosition({x, target.Y + way * (gap + size.Y / 2)});
     arrowDown->SetActive(isAbove);
     arrowUp->SetActive(!isAbove);
     const float reach = size.X / 2 - 40;
