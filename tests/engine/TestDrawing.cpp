@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "base/Log.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/render/MeshGraphic.hpp"
@@ -133,6 +134,51 @@ TEST_CASE("everything that can be drawn, on one page") {
     game.App.Renderer.Rebuild();
     game.Hand.Step();
     CHECK(Picture::Difference(first, game.App.Renderer.Capture()) == 0);
+}
+
+TEST_CASE("a broken picture is told once, and the rest is drawn") {
+    Game game(true);
+    Node& page = game.App.OpenEmptyScene("broken").GetRoot().AddChild();
+    page.Add<Canvas>();
+    const Texture broken(8, 8, []() -> std::shared_ptr<const Picture> { throw std::runtime_error("no picture"); });
+    Sprite sprite;
+    sprite.Parts.push_back({&broken, {{0, 0}, {1, 1}}, {{0, 0}, {1, 1}}});
+    AddImage(page, &sprite, {{0, 0}, {960, 1080}});
+    AddImage(page, game.App.Resources.GetSprite("crate"), {{0, 0}, {200, 200}});
+    AddImage(page, nullptr, {{960, 0}, {1920, 1080}}).Tint = {0, 1, 0, 1};
+    std::vector<std::string> lines;
+    Base::ConfigureLogging([&](auto, std::string_view line) { lines.emplace_back(line); }, spdlog::level::warn);
+    game.Hand.Step(3);
+    CHECK(ColorAt(game.App.Renderer.Capture(), 700, 270) == "0,255,0");
+    Base::ConfigureLogging({}, spdlog::level::warn);
+    CHECK(lines == std::vector<std::string>{"[Graphics] Error: A texture is missing: no picture"});
+}
+
+TEST_CASE("round fills stay inside their picture's place on the page") {
+    Game game(true);
+    Node& page = game.App.OpenEmptyScene("fill").GetRoot().AddChild();
+    page.Add<Canvas>();
+    // Red stands beside the picture on its page, and the picture's own upper half is clear.
+    const Texture sheet(2, 2, [] {
+        auto made = std::make_shared<Picture>(2, 2);
+        for (int x = 0; x < 2; ++x) {
+            made->At(x, 0)[0] = made->At(x, 1)[1] = made->At(x, 0)[3] = made->At(x, 1)[3] = 255;
+        }
+        return made;
+    });
+    Sprite trimmed;
+    trimmed.Parts.push_back({&sheet, {{0, 0.75f}, {1, 1}}, {{0, 0}, {1, 0.5f}}});
+    trimmed.Size = {100, 100};
+    Image& image = AddImage(page, &trimmed, {{0, 0}, {1920, 1080}});
+    image.Shape = Image::Form::Filled;
+    image.FillFrom = Image::From::Round;
+    image.Fill = 0.75f;
+    game.Hand.Step(2);
+    const Picture shown = game.App.Renderer.Capture();
+    CHECK(ColorAt(shown, 700, 100) == "0,0,0");    // clear
+    CHECK(ColorAt(shown, 700, 500) == "0,255,0");
+    CHECK(ColorAt(shown, 200, 500) == "0,255,0");
+    CHECK(ColorAt(shown, 200, 100) == "0,0,0");    // not filled yet
 }
 
 TEST_CASE("cameras: viewport, layers, a target on demand, and a whole scene inside a widget") {
