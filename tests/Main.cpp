@@ -45,3 +45,7 @@ public:
 DOCTEST_REGISTER_LISTENER("missing content", 1, MissingContentFails);
 
 }  // namespace
+
+// What others' libraries keep to the end isn't our leak. Only asked for in builds with sanitizers.
+extern "C" const char* __lsan_default_suppressions();
+extern "C" const char* __lsan_default_suppressions() { return "leak:libglib\nleak:libgio\n"; }

@@ -11,7 +11,8 @@ namespace {
 
 class Transfer {
 public:
-    explicit Transfer(std::shared_ptr<HttpCall> given) : Call(std::move(given)), Handle(curl_easy_init()) {
+    // By way of the other constructor, so that the destructor also runs if a setting is refused.
+    explicit Transfer(std::shared_ptr<HttpCall> given) : Transfer(std::move(given), curl_easy_init()) {
         const HttpRequest& request = Call->Request;
         Body = request.Body;
         mostBytes = request.MostBytes;
@@ -64,6 +65,8 @@ public:
     HttpResponse Answer;
 
 private:
+    Transfer(std::shared_ptr<HttpCall> given, CURL* handle) : Call(std::move(given)), Handle(handle) {}
+
     template <class T>
     void Set(CURLoption option, T value) {
         const CURLcode code = curl_easy_setopt(Handle, option, value);

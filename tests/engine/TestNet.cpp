@@ -98,21 +98,20 @@ TEST_CASE("Answers come through whole, whatever their status") {
         bool Resolves;
         int64_t Number;
     };
-    for (const auto& [status, resolves, number] :
-         {Case{"200 OK", true, 200}, Case{"204 None", true, 204}, Case{"400 Bad", false, 400},
-          Case{"491 Moved Servers", false, 491}, Case{"500 Ouch", false, 500}}) {
-        CAPTURE(status);
-        Server server({Answer(status, number == 204 ? "" : "{\"a\":1}")});
+    for (const Case& one : {Case{"200 OK", true, 200}, Case{"204 None", true, 204}, Case{"400 Bad", false, 400},
+                            Case{"491 Moved Servers", false, 491}, Case{"500 Ouch", false, 500}}) {
+        CAPTURE(one.Status);
+        Server server({Answer(one.Status, one.Number == 204 ? "" : "{\"a\":1}")});
         Http http;
         const Result result = WaitFor(http, {.Method = "POST",
                                              .Url = server.Url + "game?x=1",
                                              .Body = "{}",
                                              .Headers = {{"Authorization", "Bearer x"}},
                                              .Retries = 2});
-        CHECK(result.Resolved == resolves);
-        CHECK(result.Response.Status == number);
+        CHECK(result.Resolved == one.Resolves);
+        CHECK(result.Response.Status == one.Number);
         CHECK(result.Response.GetHeader("x-kind") == "test");
-        if (number != 204) CHECK(result.Response.Body == "{\"a\":1}");
+        if (one.Number != 204) CHECK(result.Response.Body == "{\"a\":1}");
         CHECK(server.Calls == 1);
         const std::string heard = server.Heard();
         for (const char* part : {"POST /game?x=1 ", "Content-Type: application/json", "Authorization: Bearer x"}) {

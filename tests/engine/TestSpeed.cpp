@@ -18,6 +18,11 @@ namespace {
 size_t allocations = 0;
 }
 
+#ifdef __has_feature  // clang++; g++ says it by itself
+#if __has_feature(address_sanitizer)
+#define __SANITIZE_ADDRESS__
+#endif
+#endif
 #ifndef __SANITIZE_ADDRESS__  // which brings its own
 // Counted for this whole program.
 void* operator new(size_t size) {
