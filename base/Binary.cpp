@@ -49,6 +49,16 @@ std::span<const uint8_t> BinaryReader::Raw(size_t bytes) {
     return part;
 }
 
+int32_t BinaryReader::Version(std::string_view record, int32_t newest) {
+    const int32_t version = Int32();
+    if (version >= 1 && version <= newest) return version;
+    const std::string message = "Expecting " + std::string(record) + " savefile version 1-" + std::to_string(newest) +
+                                ", but got " + std::to_string(version) + ".";
+    // A number far ahead is damage.
+    if (version > newest && version < newest + 1000) throw NewerVersionError(message);
+    throw BinaryError(message);
+}
+
 size_t BinaryReader::Count(size_t leastBytes) {
     const int32_t count = Int32();
     if (count < 0) throw BinaryError("Negative count.");

@@ -18,6 +18,12 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+// The record was written by a newer version of the game: it isn't damaged.
+class NewerVersionError : public BinaryError {
+public:
+    using BinaryError::BinaryError;
+};
+
 class BinaryWriter {
 public:
     void Byte(uint8_t value) { data.push_back(value); }
@@ -56,6 +62,9 @@ public:
 
     // An int32 count of elements that take at least `leastBytes` each; throws when they can't all be there.
     size_t Count(size_t leastBytes);
+
+    // The version that begins a record, from 1 to the newest we know; throws on any other.
+    int32_t Version(std::string_view record, int32_t newest);
 
     size_t Left() const { return data.size() - position; }
     bool AtEnd() const { return Left() == 0; }

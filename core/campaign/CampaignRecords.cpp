@@ -276,11 +276,7 @@ void Write(BinaryWriter& writer, const CampaignData& data) {
 }
 
 CampaignData ReadCampaignData(BinaryReader& reader) {
-    const int version = reader.Int32();
-    if (version < 1 || version > CAMPAIGN_DATA_VERSION) {
-        throw BinaryError("Expecting CampaignData savefile version 1-" + std::to_string(CAMPAIGN_DATA_VERSION) +
-                          ", but got " + std::to_string(version) + ".");
-    }
+    const int32_t version = reader.Version("CampaignData", CAMPAIGN_DATA_VERSION);
     CampaignData data;
     data.ID = reader.String();
     data.Tenants = ReadRecords(reader, 46, [&] { return ReadTenantData(reader, version); });

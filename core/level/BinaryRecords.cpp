@@ -219,11 +219,7 @@ LevelCommand ReadLevelCommand(BinaryReader& reader) {
 }
 
 LevelStats ReadLevelStats(BinaryReader& reader) {
-    const int32_t version = reader.Int32();
-    if (version < 1 || version > StatsVersion) {
-        throw BinaryError("Expecting LevelStats savefile version 1-" + std::to_string(StatsVersion) + ", but got " +
-                          std::to_string(version) + ".");
-    }
+    const int32_t version = reader.Version("LevelStats", StatsVersion);
     LevelStats stats;
     VisitStats(stats, [&](int since, auto& field) {
         if (version >= since) Read(reader, field);

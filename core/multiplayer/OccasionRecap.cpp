@@ -113,11 +113,7 @@ void Write(Base::BinaryWriter& writer, const Models::OccasionRecap& recap) {
 }
 
 Models::OccasionRecap ReadOccasionRecapModel(Base::BinaryReader& reader) {
-    const int version = reader.Int32();
-    if (version < 1 || version > RecapVersion) {
-        throw Base::BinaryError("Expecting OccasionRecap savefile version 1-" + std::to_string(RecapVersion) +
-                                ", but got " + std::to_string(version) + ".");
-    }
+    const int32_t version = reader.Version("OccasionRecap", RecapVersion);
     Models::OccasionRecap recap;
     recap.CampaignID = reader.Int32();
     recap.Occasion = reader.Int32();

@@ -54,12 +54,14 @@ void SyncFolder(const std::filesystem::path& folder) {
 
 }  // namespace
 
-void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes) {
+void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes,
+                     const std::filesystem::path& previous) {
     if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
     std::filesystem::path temporary = file;
     temporary += ".new";
     try {
         OpenFile(temporary).Write(bytes);
+        if (!previous.empty() && std::filesystem::exists(file)) std::filesystem::rename(file, previous);
         std::filesystem::rename(temporary, file);
         SyncFolder(file.parent_path());
     } catch (...) {

@@ -8,7 +8,9 @@
 namespace Engine {
 
 // Writes a whole file or none of it: through a temporary one beside it, synced and renamed. Throws if the disk is full.
-void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes);
+// What the file held before is kept under the other name, if one is given; at every moment one of the two is whole.
+void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes,
+                     const std::filesystem::path& previous = {});
 
 // The player's settings, kept from run to run. Each change is written at once; a failed write is logged and the value
 // still holds for this run.

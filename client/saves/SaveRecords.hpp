@@ -1,0 +1,280 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "base/Binary.hpp"
+#include "core/campaign/CampaignData.hpp"
+#include "core/level/DateTime.hpp"
+#include "core/level/LevelCommand.hpp"
+#include "core/level/LevelGenInput.hpp"
+#include "core/level/LevelStats.hpp"
+#include "core/multiplayer/OccasionRecap.hpp"
+
+// What the player's files hold. Each record has one list: its fields in stored order, with the version that brought
+// each. Writers write the newest version; readers leave what an older one lacks at its default, and throw
+// Base::BinaryError on all else. To add a field: append it with the next version, and raise Newest.
+namespace Gushmere::Client {
+
+#define GUSHMERE_DECLARE_STORED(Since, Type, Name, ...) Type Name = __VA_ARGS__;
+#define GUSHMERE_VISIT_STORED(Since, Type, Name, ...) field(Since, self.Name);
+#define GUSHMERE_STORED(LIST)                         \
+    LIST(GUSHMERE_DECLARE_STORED)                     \
+    template <class Self, class Visitor>              \
+    static void Stored(Self& self, Visitor&& field) { \
+        LIST(GUSHMERE_VISIT_STORED)                   \
+    }
+
+struct MpGameResult {
+    int32_t PlayerID = 0;
+    int32_t Rank = 0;
+    friend bool operator==(const MpGameResult&, const MpGameResult&) = default;
+};
+using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the game's id
+
+// clang-format off
+#define GUSHMERE_GLOBAL_PROGRESS_FIELDS(F) \
+    F(1, DateTime, LastCloudSave, {}) /* that this device made */ \
+    F(1, bool, HasWonGushmere, false) \
+    F(1, bool, HasWonGushmereExpert, false) \
+    F(1, bool, HasWonVantrel, false) \
+    F(1, bool, HasWonVantrelExpert, false) \
+    F(10, bool, HasWonUnderground, false) \
+    F(10, bool, HasWonUndergroundExpert, false) \
+    F(7, bool, HasCompletedClassicTutorial, false) \
+    F(2, bool, HasShowRateUsAfterLevel5, false) \
+    F(2, bool, HasShowRateUsAfterFirstArea, false) \
+    F(2, bool, HasShowRateUsAfterCampaign, false) \
+    F(1, std::vector<std::string>, UnlockedAchievements, {}) \
+    F(1, std::vector<std::string>, UnlockedUpgrades, {}) \
+    F(1, int32_t, HighestGushmereArea, 0) \
+    F(1, int32_t, HighestVantrelArea, -1) \
+    F(10, int32_t, HighestUndergroundArea, -1) \
+    F(1, int32_t, HighestMPArea, -1) \
+    F(1, std::set<int32_t>, HiddenGameInvites, {}) \
+    F(9, std::set<int32_t>, HiddenSingleGameInvites, {}) \
+    F(6, GameResults, MpGameResults, {}) \
+    F(3, std::vector<std::string>, KeptStrings, {}) /* not ours to read */ \
+    F(4, uint8_t, MergedOldSaveData, 0) \
+    F(8, std::vector<std::string>, DisplayedWarnings, {}) \
+    F(9, GameResults, MpSingleGameResults, {}) \
+    F(9, bool, SeenMultiplayerIntro, false)
+
+#define GUSHMERE_TUTORIAL_DATA_FIELDS(F) \
+    F(1, std::vector<std::string>, CheckedUpgrades, {}) \
+    F(1, std::vector<std::string>, CompletedTutorials, {}) \
+    F(1, bool, IsInitialTutorial, false) \
+    F(1, bool, BeginnerTutorialEnabled, false) \
+    F(1, bool, SkipTutorials, false)
+
+#define GUSHMERE_MULTIPLAYER_CAMPAIGN_DATA_FIELDS(F) \
+    F(1, bool, TotalStatsAnnounced, false) \
+    F(1, int32_t, PlayerOccasion, 0) \
+    F(1, bool, SeenEndgameCinematic, false) \
+    F(1, int32_t, OccasionRecapSeen, 0) \
+    F(1, std::vector<Multiplayer::Models::OccasionRecap>, OccasionRecaps, {}) \
+    F(2, std::vector<int32_t>, BankruptcyNotifiedPlayerIDs, {}) \
+    F(3, std::vector<int32_t>, LeaveNotifiedPlayerIDs, {})
+
+#define GUSHMERE_LEVEL_PROGRESS_FIELDS(F) \
+    F(1, std::vector<LevelCommand>, Commands, {}) \
+    F(1, int32_t, LastTick, 0) \
+    F(1, int32_t, EstateCost, 0) \
+    F(1, int32_t, ReplayVersion, 0) \
+    F(1, bool, IsFinishedLevel, false) \
+    F(1, int32_t, Score, 0) \
+    F(1, std::string, FoundArtifact, {}) \
+    F(1, bool, FoundDiamond, false) \
+    F(2, int32_t, Occasion, 0) \
+    F(3, bool, IsBonusIsland, false) \
+    F(3, uint64_t, BonusIslandSeed, 0) \
+    F(1, std::optional<LevelGenInput>, SingleGameLevelInput, {}) \
+    F(4, bool, IsDeepMode, false)
+
+#define GUSHMERE_CAMPAIGN_SAVE_FIELDS(F) \
+    F(1, std::optional<Campaign::CampaignData>, CampaignData, {}) \
+    F(1, std::optional<MultiplayerCampaignData>, MultiplayerData, MultiplayerCampaignData{}) \
+    F(1, std::vector<bool>, OpenedMayorsTips, std::vector<bool>(MAXTIPS)) \
+    F(1, Client::TutorialData, TutorialData, {}) \
+    F(1, std::vector<std::string>, SeenSaloonOffers, {}) \
+    F(1, std::vector<std::string>, SeenUpgrades, {}) \
+    F(1, DateTime, Timestamp, {}) \
+    F(1, std::optional<LevelStats>, LastLevelStats, {}) \
+    F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
+    F(2, int32_t, higherLowerIndex, -1) /* -1: no such game is open */ \
+    F(2, int32_t, higherLowerOccasion, -1)
+
+#define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
+    F(1, SingleGameSaveType, Type, {}) \
+    F(1, DateTime, Timestamp, {}) \
+    F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {})
+
+#define GUSHMERE_CHALLENGE_SUBMISSION_FIELDS(F) \
+    F(1, int32_t, ChallengeID, 0) \
+    F(1, int32_t, Profit, 0) \
+    F(2, int32_t, Depth, 0) \
+    F(1, int32_t, ReplayVersion, 0) \
+    F(1, std::vector<LevelCommand>, ReplayCommands, {})
+
+#define GUSHMERE_SEED_SCORE_FIELDS(F) \
+    F(1, uint64_t, Seed, 0) \
+    F(1, int32_t, Score, 0)
+
+#define GUSHMERE_DRILLFEST_CAMPAIGN_VALUES_FIELDS(F) \
+    F(1, int32_t, noLoansPeriod, 0) \
+    F(1, int32_t, upgradeBuyPeriod, 0)
+
+#define GUSHMERE_CAMPAIGN_CHALLENGE_SCORE_FIELDS(F) \
+    F(1, std::string, ConfigName, {}) \
+    F(1, std::optional<DrillfestCampaignValues>, Values, {}) \
+    F(1, int32_t, Score, 0)
+
+#define GUSHMERE_DRILLFEST_SAVE_FIELDS(F) \
+    F(1, std::vector<SeedScore>, SeedScores, {}) \
+    F(1, std::vector<CampaignChallengeScore>, CampaignChallengeScores, {})
+
+#define GUSHMERE_LOGIN_SESSION_FIELDS(F) \
+    F(1, std::string, Token, {}) /* secret */ \
+    F(1, std::string, Username, {}) \
+    F(1, DateTime, Expiration, {}) \
+    F(1, int32_t, UserID, 0) \
+    F(1, std::string, HashedPassword, {}) /* secret */ \
+    F(1, bool, Blocked, false) \
+    F(1, std::vector<std::string>, KeptStrings, {}) \
+    F(2, uint64_t, SteamID, 0) \
+    F(3, std::string, FriendCode, {})
+
+#define GUSHMERE_CLOUD_SAVE_FIELDS(F) \
+    F(1, DateTime, LastKnownSave, {}) \
+    F(1, GlobalProgress, Progress, {}) \
+    F(1, std::vector<CampaignSave>, CampaignSaves, {}) \
+    F(1, std::vector<std::string>, CampaignSaveNames, {}) \
+    F(1, std::vector<CampaignSave>, MultiplayerSaves, {}) \
+    F(1, std::vector<int32_t>, MultiplayerSaveIDs, {}) \
+    F(1, std::vector<SingleGameSave>, SingleGameSaves, {}) \
+    F(1, std::optional<Client::DrillfestSaveData>, DrillfestSaveData, {})
+// clang-format on
+
+// What the player has reached, whatever the campaign.
+struct GlobalProgress {
+    static constexpr const char *Magic = "gpsav", *RecordName = "GlobalProgress";
+    static constexpr int32_t Newest = 10;
+    GUSHMERE_STORED(GUSHMERE_GLOBAL_PROGRESS_FIELDS)
+
+    // Keeps whatever either side has reached. What this device did with its cloud copy and its rating stays as it is.
+    void MergeIntoThis(const GlobalProgress& other);
+};
+
+struct TutorialData {
+    static constexpr int32_t Newest = 0;  // has no version
+    GUSHMERE_STORED(GUSHMERE_TUTORIAL_DATA_FIELDS)
+};
+
+// What this player has seen of an online campaign.
+struct MultiplayerCampaignData {
+    static constexpr const char *Magic = nullptr, *RecordName = "MultiplayerCampaignData";
+    static constexpr int32_t Newest = 3;
+    GUSHMERE_STORED(GUSHMERE_MULTIPLAYER_CAMPAIGN_DATA_FIELDS)
+};
+
+// A level in progress: all it takes to play it again up to where the player left.
+struct LevelProgressData {
+    static constexpr const char *Magic = nullptr, *RecordName = "LevelProgressData";
+    static constexpr int32_t Newest = 4;
+    GUSHMERE_STORED(GUSHMERE_LEVEL_PROGRESS_FIELDS)
+    // Stored last, without a flag: the first in deep mode only, the second always.
+    std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
+    std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
+
+    // The recording up to the last tick. The first takes the level from this record, deep or not.
+    std::shared_ptr<ReplayData> ToSingleGameReplayData(const LevelConfig& config) const;
+    std::shared_ptr<ReplayData> ToReplayData(const LevelConfig& config, const LevelGenInput& input) const;
+};
+
+struct CampaignSave {
+    static constexpr const char *Magic = "qcsav", *RecordName = "CampaignSave";
+    static constexpr int32_t Newest = 2;
+    static constexpr int MAXTIPS = 20;
+    GUSHMERE_STORED(GUSHMERE_CAMPAIGN_SAVE_FIELDS)
+};
+
+enum class SingleGameSaveType : int32_t {
+    SingleGame = 0,
+    WeeklyChallenge = 1,
+    DrillfestChallenge = 2,
+    MultiplayerSingleGame = 3
+};
+
+// A level in progress outside campaigns.
+struct SingleGameSave {
+    static constexpr const char *Magic = "sgsav", *RecordName = "SingleGameSave";
+    static constexpr int32_t Newest = 1;
+    GUSHMERE_STORED(GUSHMERE_SINGLE_GAME_SAVE_FIELDS)
+};
+
+// A challenge's score that the server hasn't accepted yet.
+struct ChallengeSubmission {
+    static constexpr const char *Magic = nullptr, *RecordName = "ChallengeSubmission";
+    static constexpr int32_t Newest = 2;
+    GUSHMERE_STORED(GUSHMERE_CHALLENGE_SUBMISSION_FIELDS)
+};
+
+struct SeedScore {
+    static constexpr const char *Magic = nullptr, *RecordName = "SeedScore";
+    static constexpr int32_t Newest = 1;
+    GUSHMERE_STORED(GUSHMERE_SEED_SCORE_FIELDS)
+};
+
+struct DrillfestCampaignValues {
+    static constexpr const char *Magic = nullptr, *RecordName = "DrillfestCampaignValues";
+    static constexpr int32_t Newest = 1;
+    GUSHMERE_STORED(GUSHMERE_DRILLFEST_CAMPAIGN_VALUES_FIELDS)
+};
+
+struct CampaignChallengeScore {
+    static constexpr const char *Magic = nullptr, *RecordName = "CampaignChallengeScore";
+    static constexpr int32_t Newest = 1;
+    GUSHMERE_STORED(GUSHMERE_CAMPAIGN_CHALLENGE_SCORE_FIELDS)
+};
+
+// The best scores of the seasonal challenges.
+struct DrillfestSaveData {
+    static constexpr const char *Magic = "kdsav", *RecordName = "DrillfestSaveData";
+    static constexpr int32_t Newest = 1;
+    GUSHMERE_STORED(GUSHMERE_DRILLFEST_SAVE_FIELDS)
+    void BookSeedScore(uint64_t seed, int32_t score);  // keeps the better one
+};
+
+struct LoginSession {
+    static constexpr const char *Magic = nullptr, *RecordName = "Session";
+    static constexpr int32_t Newest = 3;
+    GUSHMERE_STORED(GUSHMERE_LOGIN_SESSION_FIELDS)
+};
+
+// All saves of a player as one record, for another device.
+struct CloudSaveData {
+    static constexpr const char *Magic = nullptr, *RecordName = "CloudSaveData";
+    static constexpr int32_t Newest = 2;
+    GUSHMERE_STORED(GUSHMERE_CLOUD_SAVE_FIELDS)
+};
+
+void Write(Base::BinaryWriter& writer, const GlobalProgress& record);
+void Write(Base::BinaryWriter& writer, const CampaignSave& record);
+void Write(Base::BinaryWriter& writer, const SingleGameSave& record);
+void Write(Base::BinaryWriter& writer, const ChallengeSubmission& record);
+void Write(Base::BinaryWriter& writer, const DrillfestSaveData& record);
+void Write(Base::BinaryWriter& writer, const LoginSession& record);
+void Write(Base::BinaryWriter& writer, const CloudSaveData& record);
+
+GlobalProgress ReadGlobalProgress(Base::BinaryReader& reader);
+CampaignSave ReadCampaignSave(Base::BinaryReader& reader);
+SingleGameSave ReadSingleGameSave(Base::BinaryReader& reader);
+ChallengeSubmission ReadChallengeSubmission(Base::BinaryReader& reader);
+DrillfestSaveData ReadDrillfestSaveData(Base::BinaryReader& reader);
+LoginSession ReadLoginSession(Base::BinaryReader& reader);
+CloudSaveData ReadCloudSaveData(Base::BinaryReader& reader);
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,295 @@
+#include "client/saves/SavefileHelper.hpp"
+
+#include <algorithm>
+#include <chrono>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "core/campaign/CampaignRecords.hpp"
+#include "core/level/Level.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+namespace fs = std::filesystem;
+
+const auto& Log() {
+    static const auto log = Base::GetLog("SavefileHelper");
+    return log;
+}
+
+void Tell(SaveTrouble trouble) {
+    static constexpr const char* texts[]{"", "save_restored", "save_lost", "save_newer", "save_unreadable"};
+    if (trouble != SaveTrouble::None) GlobalPopup::Display(Localization::GetString(texts[static_cast<int>(trouble)]));
+}
+
+void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
+    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size())) {
+        text.replace(at, part.size(), by);
+    }
+}
+
+constexpr const char* TokenSecret = "login session token";
+constexpr const char* PasswordSecret = "login session password hash";
+
+}  // namespace
+
+// ---- Reading and writing
+
+template <class T>
+bool SavefileHelper::Save(const SaveFile& file, const T& record, const char* name) {
+    if (leftAlone.contains(file.Path())) {
+        Log()->warn("{} isn't written: the one there can't be read and must not be lost.", name);
+        return false;
+    }
+    try {
+        Base::BinaryWriter writer;
+        Write(writer, record);
+        file.Write(writer.Data());
+        return true;
+    } catch (const std::exception& error) {
+        Log()->error("Exception while writing {}. Canceling. {}", name, error.what());
+        return false;
+    }
+}
+
+template <class T>
+std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name) {
+    std::optional<T> record;
+    SaveTrouble trouble{};
+    const bool isRead = file.Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
+    if (trouble != SaveTrouble::None) Log()->error("Exception while reading/deserializing {}.", name);
+    if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) leftAlone.insert(file.Path());
+    Tell(trouble);
+    if (!isRead) record.reset();
+    return record;
+}
+
+void SavefileHelper::Delete(const SaveFile& file) {
+    leftAlone.erase(file.Path());
+    try {
+        file.Delete();
+    } catch (const std::exception& error) {
+        Log()->error("Can't delete {}: {}", file.Path().filename().string(), error.what());
+    }
+}
+
+// ---- Places
+
+int SavefileHelper::GetUserID() const { return GetRunningApp().Preferences.GetInt("last_user_id"); }
+
+void SavefileHelper::SetUserID(int userID) {
+    if (userID == GetUserID()) return;
+    if (progress) SaveProgress();
+    if (scores) SaveScores();
+    progress.reset();
+    scores.reset();
+    GetRunningApp().Preferences.SetInt("last_user_id", userID);
+}
+
+fs::path SavefileHelper::UserDirectory() const {
+    return GetRunningApp().Options.UserFolder / "userdata" / std::to_string(GetUserID());
+}
+SaveFile SavefileHelper::ProgressFile() const { return SaveFile(UserDirectory() / "progress.bytes"); }
+SaveFile SavefileHelper::ScoresFile() const { return SaveFile(UserDirectory() / "drillfest.bytes"); }
+SaveFile SavefileHelper::SubmissionFile() const { return SaveFile(UserDirectory() / "LevelProgress/challenge.bin"); }
+
+SaveFile SavefileHelper::CampaignFile(std::string_view saveName) const {
+    return SaveFile(UserDirectory() / "campaignsaves" / (std::string(saveName) + ".bytes"));
+}
+
+SaveFile SavefileHelper::MultiplayerFile(int campaignGameID) const {
+    return SaveFile(GetRunningApp().Options.UserFolder / "serverdata" / CleanServerAddress(ConnectionString) /
+                    std::to_string(GetUserID()) / "multiplayer" /
+                    ("save_mp_" + std::to_string(campaignGameID) + ".bytes"));
+}
+
+SaveFile SavefileHelper::SingleGameFile(SingleGameSaveType type) const {
+    const auto name = [&]() -> std::string {
+        switch (type) {
+            case SingleGameSaveType::SingleGame:
+                return "singleGameProgress";
+            case SingleGameSaveType::WeeklyChallenge:
+                return "challengeProgress";
+            case SingleGameSaveType::DrillfestChallenge:
+                return "singleGameDrillfestProgress";
+            case SingleGameSaveType::MultiplayerSingleGame:
+                return "mp_single_game_" + std::to_string(MatchID);
+        }
+        throw std::out_of_range("type");
+    };
+    return SaveFile(UserDirectory() / "LevelProgress" / (name() + ".bin"));
+}
+
+std::string SavefileHelper::CleanServerAddress(std::string address) {
+    ReplaceAll(address, "https://", "");
+    ReplaceAll(address, "http://", "");
+    for (char& letter : address) {
+        if (std::string_view("/:.\\").find(letter) != std::string_view::npos) letter = '_';
+    }
+    return address;
+}
+
+std::string SavefileHelper::GetCampaignSaveName(int campaignType) {
+    switch (campaignType) {
+        case 0:
+            return SAVENAME_CAMPAIGN_GUSHMERE;
+        case 1:
+            return SAVENAME_CAMPAIGN_VANTREL;
+        case 2:
+            return SAVENAME_CAMPAIGN_UNDERGROUND;
+    }
+    throw std::invalid_argument("unhandeled Campaign type: " + std::to_string(campaignType));
+}
+
+// ---- Progress and scores
+
+GlobalProgress& SavefileHelper::Progress() {
+    if (!progress) progress = Load(ProgressFile(), ReadGlobalProgress, "GlobalProgress").value_or(GlobalProgress{});
+    return *progress;
+}
+bool SavefileHelper::SaveProgress() { return Save(ProgressFile(), Progress(), "GlobalProgress"); }
+
+void SavefileHelper::AddedUnlockedUpgrade(const std::string& upgrade) {
+    auto& upgrades = Progress().UnlockedUpgrades;
+    if (std::ranges::find(upgrades, upgrade) == upgrades.end()) upgrades.push_back(upgrade);
+    SaveProgress();
+}
+
+DrillfestSaveData& SavefileHelper::DrillfestScores() {
+    if (!scores) scores = Load(ScoresFile(), ReadDrillfestSaveData, "Drillfest").value_or(DrillfestSaveData{});
+    return *scores;
+}
+bool SavefileHelper::SaveScores() { return Save(ScoresFile(), DrillfestScores(), "Drillfest"); }
+
+// ---- Campaigns
+
+bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName) {
+    save.Timestamp = DateTime::Now();
+    return Save(CampaignFile(saveName), save, "CampaignSave");
+}
+
+std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveName) {
+    auto save = Load(CampaignFile(saveName), ReadCampaignSave, "CampaignSave");
+    if (!save) return save;
+    try {
+        if (!save->CampaignData) throw std::runtime_error("The save holds no campaign.");
+        const std::string& id = save->CampaignData->ID;
+        const Campaign::CampaignPtr definition = FindCampaign ? FindCampaign(id) : nullptr;
+        if (!definition) {
+            throw std::runtime_error("Could not load campaign with name: " + id +
+                                     ", definition is missing from Resources folder");
+        }
+        Campaign::BindDefinition(*save->CampaignData, definition);
+        return save;
+    } catch (const std::exception& error) {
+        Log()->error("{}", error.what());
+        Tell(SaveTrouble::Unreadable);
+        return std::nullopt;
+    }
+}
+
+bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const { return CampaignFile(saveName).Exists(); }
+
+DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
+    std::error_code error;
+    const auto time = fs::last_write_time(CampaignFile(saveName).Path(), error);
+    if (error) return {};
+    const auto since = std::chrono::file_clock::to_sys(time).time_since_epoch();
+    return DateTime::FromUnixSeconds(std::chrono::duration_cast<std::chrono::seconds>(since).count());
+}
+
+void SavefileHelper::DeleteCampaignSave(std::string_view saveName) { Delete(CampaignFile(saveName)); }
+
+bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud) {
+    auto campaign = std::exchange(save.CampaignData, std::nullopt);
+    const bool isSaved = Save(MultiplayerFile(campaignGameID), save, "MultiplayerCampaign");
+    save.CampaignData = std::move(campaign);
+    if (saveCloud && WriteCloud) WriteCloud();
+    return isSaved;
+}
+
+CampaignSave SavefileHelper::LoadMultiplayerCampaign(int campaignGameID) {
+    auto save = Load(MultiplayerFile(campaignGameID), ReadCampaignSave, "MultiplayerCampaignSave");
+    return save ? std::move(*save) : CampaignSave{};
+}
+
+bool SavefileHelper::MultiplayerSaveExists(int campaignGameID) const {
+    return MultiplayerFile(campaignGameID).Exists();
+}
+
+void SavefileHelper::ClearMultiplayerSaves() {
+    std::error_code error;
+    fs::remove_all(MultiplayerFile(0).Path().parent_path(), error);
+    if (error) Log()->error("Can't delete online saves: {}", error.message());
+}
+
+// ---- Levels in progress
+
+bool SavefileHelper::SaveSingleGameSave(const SingleGameSave& save) {
+    return Save(SingleGameFile(save.Type), save, "SingleGameProgress");
+}
+
+std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type) {
+    auto save = Load(SingleGameFile(type), ReadSingleGameSave, "SingleGameProgress");
+    const int version = save && save->LevelProgressData ? save->LevelProgressData->ReplayVersion : 0;
+    if (!save || version == Level::LATEST_REPLAY_VERSION) return save;
+    Log()->warn("Found a {} save but savefile version {} does not match client replay version {}",
+                static_cast<int>(type), version, Level::LATEST_REPLAY_VERSION);
+    return std::nullopt;
+}
+
+bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type) const { return SingleGameFile(type).Exists(); }
+
+void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type) {
+    Delete(SingleGameFile(type));
+    if (WriteCloud) WriteCloud();  // after: or the copy would still hold it
+}
+
+void SavefileHelper::SetAsideSingleGameSave(SingleGameSaveType type) { SingleGameFile(type).SetAside(); }
+
+bool SavefileHelper::SaveChallengeSubmission(const ChallengeSubmission& submission) {
+    return Save(SubmissionFile(), submission, "ChallengeSubmission");
+}
+std::optional<ChallengeSubmission> SavefileHelper::LoadChallengeSubmission() {
+    return Load(SubmissionFile(), ReadChallengeSubmission, "ChallengeSubmission");
+}
+void SavefileHelper::DeleteChallengeSubmission() { Delete(SubmissionFile()); }
+
+// ---- The login
+
+namespace {
+SaveFile LoginFile() { return SaveFile(GetRunningApp().Options.UserFolder / "userdata/loginsession.bytes"); }
+}  // namespace
+
+bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
+    Engine::Secrets& secrets = GetRunningApp().Secrets;
+    secrets.Set(TokenSecret, session.Token);
+    secrets.Set(PasswordSecret, session.HashedPassword);
+    LoginSession plain = session;
+    plain.Token.clear();
+    plain.HashedPassword.clear();
+    const SaveFile file = LoginFile();
+    const bool isSaved = Save(file, plain, "LoginSession");
+    std::error_code ignored;
+    fs::remove(file.BackupPath(), ignored);  // it may be from the time when secrets stood in it
+    return isSaved;
+}
+
+std::optional<LoginSession> SavefileHelper::LoadLoginSession() {
+    if (!fs::exists(LoginFile().Path())) return std::nullopt;
+    auto session = Load(LoginFile(), ReadLoginSession, "LoginSession");
+    if (!session) return session;
+    if (!session->Token.empty() || !session->HashedPassword.empty()) {
+        SaveLoginSession(*session);
+        return session;
+    }
+    Engine::Secrets& secrets = GetRunningApp().Secrets;
+    session->Token = secrets.Get(TokenSecret);
+    session->HashedPassword = secrets.Get(PasswordSecret);
+    return session;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,97 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "client/foundation/running/Singleton.hpp"
+#include "client/saves/SaveFile.hpp"
+#include "client/saves/SaveRecords.hpp"
+
+namespace Gushmere::Client {
+
+// All local saves: where they lie, how they are written and read. A save returns whether it is on the disk; a load
+// returns nothing where there is none, and tells the player of one that can't be read.
+//
+//   GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+//   progress.HasCompletedClassicTutorial = true;
+//   SavefileHelper::Instance()->SaveProgress();
+class SavefileHelper : public Singleton<SavefileHelper> {
+public:
+    static constexpr const char* SAVENAME_CAMPAIGN_GUSHMERE = "gushmere";
+    static constexpr const char* SAVENAME_CAMPAIGN_VANTREL = "vantrel";
+    static constexpr const char* SAVENAME_CAMPAIGN_UNDERGROUND = "underground";
+    static constexpr const char* SAVENAME_CAMPAIGN_CHALLENGE = "ChallengeCampaign";
+    static std::string GetCampaignSaveName(int campaignType);  // 0 classic, 1 Vantrel, 2 underground; throws on others
+
+    // --- Whose saves. 0 is who has never logged in.
+    int GetUserID() const;
+    void SetUserID(int userID);  // saves what is open for the one before, then takes the next one's
+
+    // --- Reached across campaigns, read on first use
+    GlobalProgress& Progress();
+    bool SaveProgress();  // never one that couldn't be read before
+    void AddedUnlockedUpgrade(const std::string& upgrade);
+    DrillfestSaveData& DrillfestScores();
+    bool SaveScores();
+
+    // --- Campaigns
+    std::function<Campaign::CampaignPtr(std::string_view id)> FindCampaign;  // null for one that isn't there
+    bool SaveCampaign(CampaignSave& save, std::string_view saveName);        // sets its Timestamp
+    std::optional<CampaignSave> LoadCampaign(std::string_view saveName);
+    bool CampaignSaveExists(std::string_view saveName) const;
+    DateTime CampaignSaveDate(std::string_view saveName) const;  // the least date without one
+    void DeleteCampaignSave(std::string_view saveName);
+
+    // --- Online campaigns, kept for each server and user. The server has the campaign itself: it isn't written.
+    std::string ConnectionString;
+    bool SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud);
+    CampaignSave LoadMultiplayerCampaign(int campaignGameID);
+    bool MultiplayerSaveExists(int campaignGameID) const;
+    void ClearMultiplayerSaves();
+    static std::string CleanServerAddress(std::string address);
+
+    // --- Levels in progress, one a type
+    int MatchID = 0;  // of the open online single game
+    bool SaveSingleGameSave(const SingleGameSave& save);
+    std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type);
+    bool SingleGameSaveExists(SingleGameSaveType type) const;
+    void DeleteSingleGameSave(SingleGameSaveType type);
+    // Not one that can be played, but not lost either: kept under the ending "corrupted".
+    void SetAsideSingleGameSave(SingleGameSaveType type);
+
+    bool SaveChallengeSubmission(const ChallengeSubmission& submission);
+    std::optional<ChallengeSubmission> LoadChallengeSubmission();
+    void DeleteChallengeSubmission();
+
+    // --- The login, shared by all users of the device. Its secrets go to the system's key store, not into the file.
+    bool SaveLoginSession(const LoginSession& session);
+    std::optional<LoginSession> LoadLoginSession();
+
+    // Starts a copy to the server, where somebody is logged in.
+    std::function<void()> WriteCloud;
+
+private:
+    std::filesystem::path UserDirectory() const;
+    SaveFile ProgressFile() const;
+    SaveFile ScoresFile() const;
+    SaveFile CampaignFile(std::string_view saveName) const;
+    SaveFile MultiplayerFile(int campaignGameID) const;
+    SaveFile SingleGameFile(SingleGameSaveType type) const;
+    SaveFile SubmissionFile() const;
+
+    template <class T>
+    bool Save(const SaveFile& file, const T& record, const char* name);
+    template <class T>
+    std::optional<T> Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name);
+    void Delete(const SaveFile& file);
+
+    std::optional<GlobalProgress> progress;
+    std::optional<DrillfestSaveData> scores;
+    std::set<std::filesystem::path> leftAlone;  // not to be written over: they hold more than we can read
+};
+
+}  // namespace Gushmere::Client

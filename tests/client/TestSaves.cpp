@@ -1,0 +1,227 @@
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <fstream>
+#include <random>
+
+#include "client/saves/SavefileHelper.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "core/level/Level.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+namespace fs = std::filesystem;
+
+namespace {
+
+template <class T>
+Base::Bytes BytesOf(const T& record) {
+    Base::BinaryWriter writer;
+    Write(writer, record);
+    return writer.Take();
+}
+
+void Spoil(const fs::path& file) { std::ofstream(file, std::ios::trunc) << "not a save"; }
+
+SingleGameSave SomeLevel(int ticks) {
+    SingleGameSave save;
+    LevelProgressData& level = save.LevelProgressData.emplace();
+    level.SingleGameLevelInput = LevelGenInput::SampleInput(7);
+    level.TenantLevelInput = TenantLevelInput{3};
+    level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    level.LastTick = ticks;
+    level.Commands = {{5, CommandIDs::BUYRIG, -1, {Fix32(2)}}};
+    return save;
+}
+
+}  // namespace
+
+TEST_CASE("older progress is read with what it lacks at its default") {
+    // As the first version wrote it: four wins, two lists, three areas, one list of invites.
+    Base::BinaryWriter writer;
+    writer.String("gpsav");
+    writer.Int32(1);
+    writer.Int64(77);
+    for (const bool won : {true, false, true, false}) writer.Bool(won);
+    Write(writer, std::vector<std::string>{"ach_bird_shot"});
+    Write(writer, std::vector<std::string>{"drill"});
+    for (const int area : {2, 1, -1}) writer.Int32(area);
+    Write(writer, std::vector<int32_t>{12});
+    Base::BinaryReader reader(writer.Data());
+    const GlobalProgress progress = ReadGlobalProgress(reader);
+    CHECK(reader.AtEnd());
+    CHECK(progress.HasWonVantrel);
+    CHECK(progress.HighestVantrelArea == 1);
+    CHECK(progress.HighestUndergroundArea == -1);
+    CHECK(progress.HiddenGameInvites == std::set<int32_t>{12});
+    CHECK_FALSE(progress.SeenMultiplayerIntro);
+}
+
+TEST_CASE("every save reads as it was written") {
+    CloudSaveData cloud;
+    cloud.Progress.MpGameResults = {{4, {{1, 2}, {3, 1}}}};
+    cloud.Progress.DisplayedWarnings = {"mp"};
+    cloud.SingleGameSaves = {SomeLevel(900)};
+    CampaignSave& campaign = cloud.CampaignSaves.emplace_back();
+    campaign.OpenedMayorsTips[19] = true;
+    campaign.LastLevelStats.emplace();
+    LevelProgressData& deep = campaign.LevelProgressData.emplace();
+    deep.IsDeepMode = true;
+    deep.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 9, .Province = "deepmode"};
+    deep.TenantLevelInput = TenantLevelInput{};
+    cloud.DrillfestSaveData.emplace().BookSeedScore(5, 100);
+    cloud.DrillfestSaveData->CampaignChallengeScores = {{"vantrel", DrillfestCampaignValues{2, 3}, 50}};
+
+    const Base::Bytes bytes = BytesOf(cloud);
+    Base::BinaryReader reader(bytes);
+    const CloudSaveData read = ReadCloudSaveData(reader);
+    CHECK(reader.AtEnd());
+    CHECK(BytesOf(read) == bytes);
+    CHECK(read.Progress.MpGameResults == cloud.Progress.MpGameResults);
+    CHECK(read.CampaignSaves[0].LevelProgressData->DeepModeLevelGenInput->Seed == 9);
+    for (size_t length = 0; length < bytes.size(); length += 7) {
+        Base::BinaryReader cut(std::span(bytes).first(length));
+        CHECK_THROWS_AS(ReadCloudSaveData(cut), Base::BinaryError);
+    }
+}
+
+TEST_CASE("merged progress keeps what either side has reached") {
+    GlobalProgress here, there;
+    here.UnlockedUpgrades = {"a", "b"};
+    there.UnlockedUpgrades = {"b", "c"};
+    here.HighestMPArea = 3;
+    there.HasWonVantrelExpert = true;
+    here.MpGameResults = {{1, {{1, 1}}}};
+    there.MpGameResults = {{1, {{2, 2}}}, {2, {}}};
+    here.MergeIntoThis(there);
+    CHECK(here.UnlockedUpgrades == std::vector<std::string>{"a", "b", "c"});
+    CHECK(here.HighestMPArea == 3);
+    CHECK(here.HasWonVantrelExpert);
+    CHECK(here.MpGameResults == GameResults{{1, {{1, 1}}}, {2, {}}});
+}
+
+TEST_CASE("a damaged save is set aside, and the one before it comes back") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const fs::path folder = game.UserFolder / "userdata/0/LevelProgress";
+    const auto type = SingleGameSaveType::SingleGame;
+    CHECK_FALSE(saves.LoadSingleGameSave(type));
+    REQUIRE(saves.SaveSingleGameSave(SomeLevel(100)));
+    REQUIRE(saves.SaveSingleGameSave(SomeLevel(200)));
+    CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 200);
+
+    Spoil(folder / "singleGameProgress.bin");
+    CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 100);
+    CHECK(fs::exists(folder / "singleGameProgress.corrupted"));
+    CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 100);
+
+    REQUIRE(saves.SaveSingleGameSave(SomeLevel(300)));
+    Spoil(folder / "singleGameProgress.bin");
+    Spoil(folder / "singleGameProgress_backup.bin");
+    CHECK_FALSE(saves.LoadSingleGameSave(type));
+    CHECK(fs::exists(folder / "singleGameProgress_backup.corrupted"));
+
+    REQUIRE(saves.SaveSingleGameSave(SomeLevel(400)));
+    REQUIRE(saves.SaveSingleGameSave(SomeLevel(500)));
+    saves.DeleteSingleGameSave(type);
+    CHECK_FALSE(saves.SingleGameSaveExists(type));  // nor does its copy come back
+    game.Lines.clear();
+}
+
+TEST_CASE("what a newer version of the game wrote is neither read nor written over") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const fs::path file = game.UserFolder / "userdata/0/progress.bytes";
+    Base::BinaryWriter writer;
+    writer.String("gpsav");
+    writer.Int32(GlobalProgress::Newest + 1);
+    fs::create_directories(file.parent_path());
+    std::ofstream(file).write(reinterpret_cast<const char*>(writer.Data().data()),
+                              static_cast<std::streamsize>(writer.Data().size()));
+    CHECK_FALSE(saves.Progress().HasWonGushmere);
+    CHECK_FALSE(saves.SaveProgress());
+    CHECK(fs::file_size(file) == writer.Data().size());
+    game.Lines.clear();
+}
+
+TEST_CASE("each user has a progress of his own") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    saves.Progress().HasWonGushmere = true;
+    saves.SetUserID(12);
+    CHECK_FALSE(saves.Progress().HasWonGushmere);
+    saves.AddedUnlockedUpgrade("drill");
+    saves.SetUserID(0);
+    CHECK(saves.Progress().HasWonGushmere);
+    CHECK(saves.Progress().UnlockedUpgrades.empty());
+}
+
+TEST_CASE("the secrets of a login never stand in its file") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    LoginSession session;
+    session.Username = "ada";
+    session.Token = "open sesame";
+    // As an earlier version left it.
+    const Base::Bytes bytes = BytesOf(session);
+    const fs::path file = game.UserFolder / "userdata/loginsession.bytes";
+    SaveFile(file).Write(bytes);
+    CHECK(saves.LoadLoginSession()->Token == "open sesame");
+    CHECK(saves.LoadLoginSession()->Token == "open sesame");  // now from the key store
+    for (const auto& entry : fs::directory_iterator(file.parent_path())) {
+        std::ifstream stream(entry.path());
+        const std::string text{std::istreambuf_iterator<char>(stream), {}};
+        CHECK(text.find("sesame") == std::string::npos);
+    }
+}
+
+TEST_CASE("a game killed at any moment leaves the old save or the new one") {
+    const fs::path folder = fs::temp_directory_path() / ("gushmere-killed-" + std::to_string(::getpid()));
+    const SaveFile file(folder / "save.bytes");
+    const auto save = [&](int32_t number) {
+        Base::BinaryWriter writer;  // long enough to be cut in the middle
+        for (int i = 0; i < 5000; ++i) writer.Int32(number);
+        file.Write(writer.Data());
+    };
+    const auto load = [&] {
+        int32_t number = -1;
+        SaveTrouble trouble{};
+        REQUIRE(file.Read(
+            [&](Base::BinaryReader& reader) {
+                number = reader.Int32();
+                for (int i = 1; i < 5000; ++i) {
+                    if (reader.Int32() != number) throw Base::BinaryError("two saves in one");
+                }
+            },
+            trouble));
+        REQUIRE(trouble == SaveTrouble::None);
+        return number;
+    };
+    save(0);
+    std::mt19937 random(1);
+    int32_t last = 0;
+    for (int i = 0; i < 1000; ++i) {
+        int pipes[2];
+        REQUIRE(::pipe(pipes) == 0);
+        const pid_t child = ::fork();
+        if (child == 0) {
+            for (int32_t number = last + 1;; ++number) {
+                save(number);
+                if (::write(pipes[1], &number, sizeof number) < 0) ::_exit(1);
+            }
+        }
+        ::close(pipes[1]);
+        ::usleep(random() % 1500);
+        ::kill(child, SIGKILL);
+        ::waitpid(child, nullptr, 0);
+        int32_t done = last;  // the last save that returned
+        for (int32_t number; ::read(pipes[0], &number, sizeof number) == sizeof number;) done = number;
+        ::close(pipes[0]);
+        last = load();
+        REQUIRE((last == done || last == done + 1));
+    }
+    CHECK(last > 0);
+    fs::remove_all(folder);
+}
