@@ -5,6 +5,7 @@
 #include <fstream>
 #include <random>
 
+#include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
@@ -82,7 +83,7 @@ TEST_CASE("every save reads as it was written") {
     CHECK(read.Progress.MpGameResults == cloud.Progress.MpGameResults);
     CHECK(read.CampaignSaves[0].LevelProgressData->DeepModeLevelGenInput->Seed == 9);
     for (size_t length = 0; length < bytes.size(); length += 7) {
-        Base::BinaryReader cut(std::span(bytes).first(length));
+        Base::BinaryReader cut(std::span<const uint8_t>(bytes).first(length));
         CHECK_THROWS_AS(ReadCloudSaveData(cut), Base::BinaryError);
     }
 }
@@ -224,4 +225,25 @@ TEST_CASE("a game killed at any moment leaves the old save or the new one") {
     }
     CHECK(last > 0);
     fs::remove_all(folder);
+}
+
+TEST_CASE("a campaign won richly earns all it should, once") {
+    ClientGame game;
+    AchievementManager& achievements = *AchievementManager::Instance();
+    int earned = 0;
+    const auto listener = achievements.AchievementUnlocked.Subscribe([&](auto&, const std::string&) { ++earned; });
+    auto definition = std::make_shared<Campaign::Campaign>();
+    definition->Name = "gushmere";
+    Campaign::CampaignData campaign(definition);
+    campaign.LevelStocks = {5};
+    for (const char* name : {"ada", "bert", "cora"}) campaign.Tenants.emplace_back(name);
+    campaign.ActivePlayer().SetMoney(999'999);
+    achievements.CheckCampaignAchievements(campaign);
+    CHECK(earned == 0);
+    campaign.ActivePlayer().SetMoney(1'000'000);
+    campaign.ActivePlayer().Stocks = 99;
+    achievements.CheckCampaignAchievements(campaign);
+    achievements.CheckCampaignAchievements(campaign);
+    CHECK(earned == 5);
+    CHECK(achievements.HasAchievement("ach_campaign_won_normal"));
 }

@@ -1,0 +1,61 @@
+#include "client/saves/AchievementManager.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "client/saves/SavefileHelper.hpp"
+
+namespace Gushmere::Client {
+
+const std::vector<std::string>& AchievementManager::UnlockedAchievements() const {
+    return SavefileHelper::Instance()->Progress().UnlockedAchievements;
+}
+
+bool AchievementManager::HasAchievement(const std::string& id) const {
+    const auto& earned = UnlockedAchievements();
+    return std::ranges::find(earned, id) != earned.end();
+}
+
+void AchievementManager::EarnAchievement(const std::string& id) {
+    if (HasAchievement(id)) return;
+    SavefileHelper::Instance()->Progress().UnlockedAchievements.push_back(id);
+    if (platform) platform->UnlockAchievement(id);
+    AchievementUnlocked.Raise(*this, id);
+    SavefileHelper::Instance()->SaveProgress();
+    static const auto log = Base::GetLog("AchievementManager");
+    log->info("Earned new achievement: {}", id);
+}
+
+void AchievementManager::SetAchievementAPI(IAchievementAPI& api) {
+    platform = &api;
+    for (const std::string& id : api.GetUnlockedAchievements()) EarnAchievement(id);
+    for (const std::string& id : UnlockedAchievements()) {
+        if (!api.HasAchievement(id)) api.UnlockAchievement(id);
+    }
+}
+
+void AchievementManager::CheckCampaignAchievements(const Campaign::CampaignData& campaign) {
+    if (!campaign.Campaign) {
+        throw std::logic_error("Cannot check for campaign achievements while not in an active campaign");
+    }
+    const Campaign::TenantData& player = campaign.ActivePlayer();
+    const bool isRich = player.Money() > 999'999, ownsAll = player.Stocks > 98;
+    if (isRich) EarnAchievement("ach_money_1000000");
+    if (campaign.DetermineWinner() != &player) return;
+    if (isRich) EarnAchievement("ach_campaign_won_money_1000000");
+    if (ownsAll) EarnAchievement("ach_campaign_won_stocks_99");
+    if (isRich && ownsAll) EarnAchievement("ach_campaign_won_money_1000000_stocks_99");
+
+    const std::string& name = campaign.Campaign->Name;
+    const bool isExpert = name.ends_with("_expert");
+    if (name.starts_with("gushmere")) {
+        EarnAchievement(isExpert ? "ach_campaign_won_expert" : "ach_campaign_won_normal");
+    } else if (name.starts_with("underground")) {
+        EarnAchievement(isExpert ? "ach_campaign_expertwon_nv" : "ach_campaign_won_nv");
+    } else {
+        EarnAchievement(isExpert ? "ach_campaign_won_dlcexpert" : "ach_campaign_won_dlc");
+    }
+}
+
+}  // namespace Gushmere::Client
