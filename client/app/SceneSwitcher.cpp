@@ -1,10 +1,10 @@
 #include "client/app/SceneSwitcher.hpp"
 
 #include "client/app/LevelWords.hpp"
-#include "client/app/saves/SavefileHelper.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -19,8 +19,8 @@ Engine::Scene& SceneSwitcher::LoadLevel() {
 }
 
 bool SceneSwitcher::ContinueSingleGame() {
-    const auto save = SavefileHelper::LoadSingleGameSave(SingleGameSaveType::SingleGame);
-    if (!save) return false;
+    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
+    if (!save || !save->LevelProgressData) return false;
     ResumedLevel = save->LevelProgressData;
     LevelGenInput = ResumedLevel->SingleGameLevelInput;
     LoadLevel();

@@ -2,8 +2,8 @@
 #include <optional>
 #include <string>
 
-#include "client/app/saves/LevelProgressData.hpp"
 #include "client/foundation/running/Singleton.hpp"
+#include "client/saves/SaveRecords.hpp"
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelGenInput.hpp"
 

@@ -6,14 +6,13 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/app/saves/SaveFile.hpp"
-#include "client/app/saves/SavefileHelper.hpp"
 #include "client/foundation/helpers/GushmereHelper.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/Palettes.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "core/level/Json.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -53,7 +52,7 @@ void LevelScript::Created() {
         isFastForwarding = false;
         if (isReplaySkipping) return;
         PlaySound("level/end");
-        SavefileHelper::DeleteSingleGameSave(SingleGameSaveType::SingleGame);
+        SavefileHelper::Instance()->DeleteSingleGameSave(SingleGameSaveType::SingleGame);
         SceneSwitcher::Instance()->FinishLevel(*level);
     });
 }
@@ -75,7 +74,7 @@ bool LevelScript::SaveLevelProgress() {
     progress.IsDeepMode = isDeepMode();
     progress.DeepModeLevelGenInput = data.SourceDeepModeLevelGenInput;
     progress.TenantLevelInput = data.TenantLevelInput.value_or(TenantLevelInput{});
-    return SavefileHelper::SaveSingleGameSave({SingleGameSaveType::SingleGame, {}, std::move(progress)});
+    return SavefileHelper::Instance()->SaveSingleGameSave({SingleGameSaveType::SingleGame, {}, std::move(progress)});
 }
 
 bool LevelScript::ResumeLevel(const LevelConfig& config) {
@@ -89,7 +88,7 @@ bool LevelScript::ResumeLevel(const LevelConfig& config) {
     } catch (const std::exception& error) {
         static const auto log = Base::GetLog("LevelScript");
         log->error("The level that was left can't be gone on with and is set aside: {}", error.what());
-        SaveFile::SetAside(SavefileHelper::GetFileSingleGameSavePath(SingleGameSaveType::SingleGame));
+        SavefileHelper::Instance()->SetAsideSingleGameSave(SingleGameSaveType::SingleGame);
         GlobalPopup::Display(Localization::GetString("progress_load_error_body"));
         return false;
     }

@@ -6,6 +6,7 @@
 
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/BinaryRecords.hpp"
+#include "core/level/Replay.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -212,33 +213,38 @@ void GlobalProgress::MergeIntoThis(const GlobalProgress& other) {
     MpSingleGameResults.insert(other.MpSingleGameResults.begin(), other.MpSingleGameResults.end());
 }
 
-std::shared_ptr<ReplayData> LevelProgressData::ToSingleGameReplayData(const LevelConfig& config) const {
-    if (!IsDeepMode) {
-        if (!SingleGameLevelInput) throw std::invalid_argument("The saved level doesn't say what it is made from.");
-        return ToReplayData(config, *SingleGameLevelInput);
+ReplayData LevelProgressData::ToSingleGameReplayData(const LevelConfig& config) const {
+    if (!IsDeepMode && !SingleGameLevelInput) {
+        throw std::invalid_argument("The saved level doesn't say what it is made from.");
     }
-    auto data = std::make_shared<ReplayData>();
-    data->DeepModeGenInput = DeepModeLevelGenInput;
-    data->DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
-    data->Configuration = config;
-    data->Commands = Commands;
-    data->TenantLevelInput = TenantLevelInput;
-    data->LastTick = LastTick;
-    data->ReplayVersion = ReplayVersion;
+    ReplayData data = ToReplayData(config, SingleGameLevelInput.value_or(LevelGenInput{}));
+    if (IsDeepMode) {
+        data.GenInput.reset();
+        data.GenConfig.reset();
+        data.DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
+        data.DeepModeGenInput = DeepModeLevelGenInput;
+    }
     return data;
 }
 
-std::shared_ptr<ReplayData> LevelProgressData::ToReplayData(const LevelConfig& config,
-                                                            const LevelGenInput& input) const {
-    auto data = std::make_shared<ReplayData>();
-    data->GenInput = input;
-    data->GenConfig = LevelGenConfig::Classic();
-    data->Configuration = config;
-    data->Commands = Commands;
-    data->TenantLevelInput = TenantLevelInput;
-    data->LastTick = LastTick;
-    data->ReplayVersion = ReplayVersion;
+ReplayData LevelProgressData::ToReplayData(const LevelConfig& config, const LevelGenInput& input) const {
+    ReplayData data;
+    data.GenInput = input;
+    data.GenConfig = LevelGenConfig::Classic();
+    data.Configuration = config;
+    data.Commands = Commands;
+    data.TenantLevelInput = TenantLevelInput;
+    data.LastTick = LastTick;
+    data.ReplayVersion = ReplayVersion;
     return data;
+}
+
+std::unique_ptr<Level> LevelProgressData::Resume(const LevelConfig& config) const {
+    const auto replay = Replay::FromData(std::make_shared<ReplayData>(ToSingleGameReplayData(config)), EstateCost);
+    // What the player did after the last tick is done, too, but no tick more than was played.
+    replay->DoTicksUntil(LastTick - 1);
+    replay->DoTickCommands();
+    return replay->ResumePlaying();
 }
 
 void DrillfestSaveData::BookSeedScore(uint64_t seed, int32_t score) {

@@ -17,6 +17,10 @@
 // What the player's files hold. Each record has one list: its fields in stored order, with the version that brought
 // each. Writers write the newest version; readers leave what an older one lacks at its default, and throw
 // Base::BinaryError on all else. To add a field: append it with the next version, and raise Newest.
+namespace Gushmere {
+class Level;
+}
+
 namespace Gushmere::Client {
 
 #define GUSHMERE_DECLARE_STORED(Since, Type, Name, ...) Type Name = __VA_ARGS__;
@@ -189,9 +193,11 @@ struct LevelProgressData {
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
 
-    // The recording up to the last tick. The first takes the level from this record, deep or not.
-    std::shared_ptr<ReplayData> ToSingleGameReplayData(const LevelConfig& config) const;
-    std::shared_ptr<ReplayData> ToReplayData(const LevelConfig& config, const LevelGenInput& input) const;
+    // The recording up to the last tick: of a level that this record makes, or of another's.
+    ReplayData ToSingleGameReplayData(const LevelConfig& config) const;
+    ReplayData ToReplayData(const LevelConfig& config, const LevelGenInput& input) const;
+    // The level exactly as it was left. Throws if what was recorded doesn't hold.
+    std::unique_ptr<Level> Resume(const LevelConfig& config) const;
 };
 
 struct CampaignSave {

@@ -228,7 +228,8 @@ void SavefileHelper::ClearMultiplayerSaves() {
 
 // ---- Levels in progress
 
-bool SavefileHelper::SaveSingleGameSave(const SingleGameSave& save) {
+bool SavefileHelper::SaveSingleGameSave(SingleGameSave save) {
+    save.Timestamp = DateTime::Now();
     return Save(SingleGameFile(save.Type), save, "SingleGameProgress");
 }
 

@@ -55,8 +55,8 @@ public:
     static std::string CleanServerAddress(std::string address);
 
     // --- Levels in progress, one a type
-    int MatchID = 0;  // of the open online single game
-    bool SaveSingleGameSave(const SingleGameSave& save);
+    int MatchID = 0;                               // of the open online single game
+    bool SaveSingleGameSave(SingleGameSave save);  // sets its Timestamp
     std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type);
     bool SingleGameSaveExists(SingleGameSaveType type) const;
     void DeleteSingleGameSave(SingleGameSaveType type);

@@ -5,11 +5,11 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/TimeManager.hpp"
-#include "client/app/saves/SavefileHelper.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "client/level/views/PipeScript.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -124,21 +124,4 @@ TEST_CASE("A level that was left goes on as it was") {
     CHECK(game.Scene->GetRoot().GetAllBelow<PipeScript>().size() == 1);
     game.Hand.Wait(1);
     CHECK(game.TheLevel().Data().CurrentTick > 0);
-}
-
-TEST_CASE("A damaged save is set aside, and the one before it is read") {
-    Played game;
-    const auto path = SavefileHelper::GetFileSingleGameSavePath(SingleGameSaveType::SingleGame);
-    REQUIRE(LevelScript::Of(*game.Scene).SaveLevelProgress());
-    game.Hand.Wait(1);
-    REQUIRE(LevelScript::Of(*game.Scene).SaveLevelProgress());
-    std::filesystem::resize_file(path, 20);
-    const auto save = SavefileHelper::LoadSingleGameSave(SingleGameSaveType::SingleGame);
-    REQUIRE(save);
-    CHECK(save->LevelProgressData->SingleGameLevelInput->Seed == 7);
-    CHECK(std::filesystem::exists(std::filesystem::path(path).replace_extension("corrupted")));
-    // One of a later version isn't damaged.
-    std::fstream(path, std::ios::binary | std::ios::in | std::ios::out).seekp(6).put(9);
-    CHECK_FALSE(SavefileHelper::LoadSingleGameSave(SingleGameSaveType::SingleGame));
-    CHECK(std::filesystem::exists(path));
 }

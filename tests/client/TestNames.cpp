@@ -102,7 +102,8 @@ void CheckComponents(Game& game, const std::string& path, Node& root, Faults& fa
     for (const ClipPlayer* one : root.GetAllBelow<ClipPlayer>()) {
         if (one->Clips.empty()) continue;
         const ClipSet* clips = motions.GetClips(one->Clips);
-        if (!clips || (!one->Clip.empty() && !clips->Find(one->Clip))) fault(*one, "clip", one->Clips + "/" + one->Clip);
+        if (!clips || (!one->Clip.empty() && !clips->Find(one->Clip)))
+            fault(*one, "clip", one->Clips + "/" + one->Clip);
     }
     for (const Particles* one : root.GetAllBelow<Particles>()) {
         if (!one->Recipe.empty() && !motions.GetParticles(one->Recipe)) fault(*one, "recipe", one->Recipe);
