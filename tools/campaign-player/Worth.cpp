@@ -16,11 +16,11 @@ namespace {
 constexpr int UsualLandPrice = 3000;
 
 // The script can't ring a gas well with closed pipes, play the market with a super silo, sell itself to one buyer or aim
-// a scanner, and a water drill shows its worth in the deep. These are the authors' own experience.
+// a scanner, and it trades up too many wagons; a water drill shows its worth in the deep. These are the authors' own experience.
 const Worth Skills{{"elbow_thermal", 1100}, {"supersilo", 800},    {"heat_growth_1", 1000},    {"heat_growth_2", 800},
                    {"heat_blanket", 500},   {"mole_lava", 500},    {"heat_conversion_1", 800}, {"elbow_right", 500},
                    {"scanner", 400},        {"water_drill_1", 600}, {"refinery_booster", 500},  {"deal_right", 600},
-                   {"water_pressure", 150}};
+                   {"water_pressure", 150}, {"wagon_3", 400}};
 
 struct Candidate {
     std::string Name;

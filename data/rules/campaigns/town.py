@@ -91,10 +91,10 @@ def shop(**goods):
 DEALS = dict(
     offer_saloon_interest=('tarquil', 0.25, 4, [(50, 100), (100, 200)],
                            [change('interest', 'WagonRigRange', (0.5, 0.7), (0.15, 0.35), way='multiplier', percent=True)]),
-    offer_saloon_price=('selmo', 0.3, 5, [(200, 600), (700, 1600)],
+    offer_saloon_price=('selmo', 0.3, 5, [(200, 700), (900, 2600)],
                         [change('left', 'CompanyMinPrices', (0.8, 0.9), (0.95, 1.15), way='settier'),
                          change('right', 'CompanyMinPrices', (0.8, 0.9), (0.95, 1.15), way='settier', tier=1)]),
-    offer_saloon_wagons=('gundric', 0.3, 4, [(200, 700)],
+    offer_saloon_wagons=('gundric', 0.3, 4, [(150, 550)],
                          [change('wagons', 'WagonPrice', (0.35, 0.65), way='multiplier', percent=True)]),
     offer_saloon_pipes=('morrel', 0.3, 5, [(200, 800)],
                         [change('pipes', 'PipeUnitPrice', (0.35, 0.65), way='settier')]),

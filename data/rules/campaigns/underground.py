@@ -40,7 +40,7 @@ def definition(name='underground', **changes):
     return campaign(**dict(
         Name=name,
         TenantStartingMoney=9000,
-        DeepModeStartingMoney=2050,
+        DeepModeStartingMoney=2100,
         LevelConfigName='underground',
         DeepModeLevelConfigName='levelconfig_deep_mode',
         DeepModeTargets=targets(),
@@ -70,7 +70,7 @@ def definition(name='underground', **changes):
         Upgrades=shop(
             refinery=(4500, 2, 80),
             mole_water=(5000, 3, 60),
-            wagon_3=(3800, 3, 60),
+            wagon_3=(3000, 3, 60),
             water_drill_1=(4500, 4, 60),
             refinery_booster=(4000, 5, 60),
             pipe_bore=(5500, 6, 70),
@@ -85,7 +85,7 @@ def definition(name='underground', **changes):
         StockExchange='sealed',
         StockGeneratorConfig=stocks('DeepMode', tiers=[(4, 0), (4, 4), (4, 5), (4, 5)]),
         SaloonOffers=petrol_deals() + saloon('offer_saloon_interest', 'offer_saloon_wagons', 'offer_saloon_rigs',
-                                             'offer_saloon_lamps', 'offer_saloon_spill', areas=(1.1, 1.4)),
+                                             'offer_saloon_lamps', areas=(1.1, 1.4)),
         HigherLowerCosts=[300, 700],
         HigherLowerPrizes=[1000, 2400],
         DiceGameCosts=[200, 500],
@@ -108,7 +108,7 @@ def definition(name='underground', **changes):
 
 DEFINITIONS = dict(
     underground=definition(),
-    underground_expert=definition('underground_expert', DeepModeTargets=targets(50), DeepModeStartingMoney=1900,
+    underground_expert=definition('underground_expert', DeepModeTargets=targets(50), DeepModeStartingMoney=1950,
                                   TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.

@@ -49,7 +49,7 @@ GALLERY_PAGE(people, "Who is who  人物") {
     };
     for (const TenantMap& tenant : TenantMapping::Get().tenantMaps) {
         AddCard(page, at, 122, tenant.portraitSprite, tenant.tenantColor,
-                TextOr(tenant.localizationKey, tenant.tenantName));
+                TextOr("guy_name_short_" + tenant.localizationKey, tenant.tenantName));
         next(164);
     }
     for (const GuyMap& guy : GuyMapping::Get().guyMaps) {
