@@ -153,7 +153,8 @@ private:
         const int months = campaign->LevelLengths[static_cast<size_t>(data.Occasion) - 1];
         const double share = months == 12 ? 1 : months == 6 ? 0.5 : 0.2;
         std::map<int, double> values;
-        for (const Estate* estate : auction.PlayableEstates()) values[estate->ID] = Expect(*estate) * MoneyPerOil * share;
+        for (const Estate* estate : auction.PlayableEstates())
+            values[estate->ID] = Expect(*estate) * MoneyPerOil * share;
         auction.StartAuction();
         while (!auction.Done()) {
             if (auction.IsAITurn()) {
@@ -246,7 +247,8 @@ private:
             double most = 1.5;  // times its price, to be worth the trouble
             for (const CampaignUpgrade* upgrade : data.GetAvailableUpgades(Me())) {
                 if (upgrade->Price + Pocket / 2 > Me().Money()) continue;
-                const double gain = WorthOf(upgrade->Name) * taste[upgrade->Name] * std::min(years, 12) / upgrade->Price;
+                const double gain =
+                    WorthOf(upgrade->Name) * taste[upgrade->Name] * std::min(years, 12) / upgrade->Price;
                 if (gain > most) {
                     most = gain;
                     best = upgrade;

@@ -15,10 +15,11 @@ namespace {
 
 constexpr int UsualLandPrice = 3000;
 
-// The script can't ring a gas well with closed pipes, play the market with a super silo, sell itself to one buyer or aim
-// a scanner, and it trades up too many wagons; a water drill shows its worth in the deep. These are the authors' own experience.
-const Worth Skills{{"elbow_thermal", 1100}, {"supersilo", 800},    {"heat_growth_1", 1000},    {"heat_growth_2", 800},
-                   {"heat_blanket", 500},   {"mole_lava", 500},    {"heat_conversion_1", 800}, {"elbow_right", 500},
+// The script can't ring a gas well with closed pipes, play the market with a super silo, sell itself to one buyer or
+// aim a scanner. It trades up too many wagons, and a water drill shows its worth in the deep. These are the authors'
+// own experience.
+const Worth Skills{{"elbow_thermal", 1100}, {"supersilo", 800},     {"heat_growth_1", 1000},    {"heat_growth_2", 800},
+                   {"heat_blanket", 500},   {"mole_lava", 500},     {"heat_conversion_1", 800}, {"elbow_right", 500},
                    {"scanner", 400},        {"water_drill_1", 600}, {"refinery_booster", 500},  {"deal_right", 600},
                    {"water_pressure", 150}, {"wagon_3", 400}};
 
@@ -43,7 +44,8 @@ std::vector<Candidate> ListCandidates(const Campaign& campaign) {
     return candidates;
 }
 
-// The ways to go about a level; whoever knows the trade picks the one that suits the land and leaves alone what doesn't pay.
+// The ways to go about a level; whoever knows the trade picks the one that suits the land and leaves alone what doesn't
+// pay.
 std::vector<PlayStyle> Plans(const LevelConfig& rules, const LevelGenInput& land) {
     PlayStyle plain = ChooseStyle(rules, land);
     plain.BoostsPrices = plain.Refines = false;
@@ -81,7 +83,8 @@ int PlayEstate(const Campaign& campaign, LevelConfig rules, const Estate& estate
     if (!campaign.Artifacts.empty()) land.Artifact = campaign.Artifacts.front().Name;
     // What the town gives for a diamond in good times; a trader gives as much for an artefact.
     const auto& dear = campaign.DiamondPricesMax;
-    const int treasure = dear.empty() ? 0 : std::accumulate(dear.begin(), dear.end(), 0) / static_cast<int>(dear.size());
+    const int treasure =
+        dear.empty() ? 0 : std::accumulate(dear.begin(), dear.end(), 0) / static_cast<int>(dear.size());
     int best = std::numeric_limits<int>::min();
     for (const PlayStyle& plan : Plans(rules, land)) {
         const auto level = Level::Create(rules, campaign.GenConfig, land, std::nullopt, false, true, false,
@@ -111,7 +114,8 @@ Worth MeasureWorth(const Campaign& campaign, int levels, int threads) {
                 // Where it can be used: any province from its first one on.
                 const int span = lastOccasion - std::min(candidate.Occasion, lastOccasion) + 1;
                 const int occasion = candidate.Occasion + static_cast<int>(turn) % span;
-                const Estate& estate = estates[static_cast<size_t>((std::min(occasion, lastOccasion) - 1) * 4) + turn % 4];
+                const Estate& estate =
+                    estates[static_cast<size_t>((std::min(occasion, lastOccasion) - 1) * 4) + turn % 4];
                 LevelConfig rules = campaign.Config;
                 // Judged by somebody who has all that came before.
                 for (const CampaignUpgrade& upgrade : campaign.Upgrades) {

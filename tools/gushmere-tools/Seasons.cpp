@@ -30,7 +30,8 @@ int At(const Stories& stories, int percent, Read read) {
 }
 
 void PrintMoney(const Campaign::Campaign& campaign, const Stories& stories) {
-    std::cout << "\noccasion    money 10%    50%    90%   rivals'  profit 10%    50%  rivals'     land   stocks  bought\n";
+    std::cout
+        << "\noccasion    money 10%    50%    90%   rivals'  profit 10%    50%  rivals'     land   stocks  bought\n";
     const int last = campaign.GetMaxOccasions();
     for (int occasion = 1; occasion <= last; occasion += occasion < 5 ? 1 : std::max(1, last / 10)) {
         const auto index = static_cast<size_t>(occasion) - 1;
@@ -61,9 +62,11 @@ void PrintDepths(const Campaign::Campaign& campaign, const Stories& stories) {
         };
         std::cout << std::setw(10) << campaign.DeepmodeOccassions[i] << std::setw(12) << At(stories, 10, depth)
                   << std::setw(7) << At(stories, 50, depth) << std::setw(7) << At(stories, 90, depth) << "  ";
-        for (const auto target : {campaign.DeepModeTargets[i].PrimaryDepthTarget, campaign.DeepModeTargets[i].SecondaryDepthTarget}) {
+        for (const auto target :
+             {campaign.DeepModeTargets[i].PrimaryDepthTarget, campaign.DeepModeTargets[i].SecondaryDepthTarget}) {
             const auto metres = static_cast<int>(target);
-            const auto reached = std::ranges::count_if(stories, [&](const Story& s) { return depth(s).value_or(0) >= metres; });
+            const auto reached =
+                std::ranges::count_if(stories, [&](const Story& s) { return depth(s).value_or(0) >= metres; });
             std::cout << std::setw(6) << metres << " (" << reached * 100 / std::ssize(stories) << "%)";
         }
         std::cout << '\n';
@@ -99,7 +102,8 @@ void PrintDeals(const Campaign::Campaign& campaign, const Worth& worth, const St
             taken += count(story.DealsTaken);
         }
         std::cout << std::left << std::setw(28) << deal.Name << std::right << std::setw(7)
-                  << offered / std::max(1, static_cast<int>(stories.size())) << std::setw(6) << taken * 100 / std::max(1, offered) << '%';
+                  << offered / std::max(1, static_cast<int>(stories.size())) << std::setw(6)
+                  << taken * 100 / std::max(1, offered) << '%';
         for (size_t group = 0; group < deal.MinPrices.size(); ++group) {
             std::cout << "   " << static_cast<int>(deal.MinPrices[group]) << " to "
                       << static_cast<int>(deal.MaxPrices[group]) << " ("
@@ -159,14 +163,16 @@ int Seasons(Words words) {
     const int threads = std::max(1, arguments.Number("--threads").value_or(4));
     const double skill = arguments.Number("--skill").value_or(100) / 100.0;
     const auto campaign = std::make_shared<const Campaign::Campaign>(ReadDefinition(arguments[0]));
-    const Worth worth = FindWorth(*campaign, arguments.Number("--worth").value_or(150), threads, arguments.Text("--gains"));
+    const Worth worth =
+        FindWorth(*campaign, arguments.Number("--worth").value_or(150), threads, arguments.Text("--gains"));
 
     Stories stories(static_cast<size_t>(seeds));
     std::atomic<size_t> next = 0;
     std::vector<std::jthread> workers;
     for (int worker = 0; worker < threads; ++worker) {
         workers.emplace_back([&] {
-            for (size_t seed; (seed = next++) < stories.size();) stories[seed] = PlayCampaign(campaign, worth, seed + 1, skill);
+            for (size_t seed; (seed = next++) < stories.size();)
+                stories[seed] = PlayCampaign(campaign, worth, seed + 1, skill);
         });
     }
     workers.clear();
@@ -178,12 +184,13 @@ int Seasons(Words words) {
     }
     const auto won = std::ranges::count_if(stories, &Story::Won);
     const auto bankrupt = std::ranges::count_if(stories, &Story::Bankrupt);
-    std::cout << campaign->Name << ": the player wins " << won << " of " << seeds << ", " << bankrupt << " go bankrupt; "
+    std::cout << campaign->Name << ": the player wins " << won << " of " << seeds << ", " << bankrupt
+              << " go bankrupt; "
               << At(stories, 50, [](const Story& story) { return std::optional(story.Seats[0].Stocks); })
               << " stocks at the end";
     if (!campaign->Artifacts.empty()) {
-        std::cout << ", " << At(stories, 50, [](const Story& story) { return std::optional(story.Artifacts); }) << " of "
-                  << campaign->Artifacts.size() << " artefacts";
+        std::cout << ", " << At(stories, 50, [](const Story& story) { return std::optional(story.Artifacts); })
+                  << " of " << campaign->Artifacts.size() << " artefacts";
     }
     std::cout << '\n';
     PrintMoney(*campaign, stories);

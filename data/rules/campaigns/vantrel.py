@@ -63,8 +63,7 @@ def definition(name='vantrel', **changes):
         StockExchange='vantrel',
         StockGeneratorConfig=stocks('Tiered', tiers=[(15, 0), (11, 5), (3, 10), (1, 15)]),
         SaloonOffers=saloon('offer_saloon_interest', 'offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes',
-                            'offer_saloon_lamps', 'offer_saloon_rigs',
-                            areas=(1.1, 1.3, 1.5)),
+                            'offer_saloon_lamps', 'offer_saloon_rigs', areas=(1.1, 1.3, 1.5)),
         HigherLowerCosts=[300, 600, 1000],
         HigherLowerPrizes=[1000, 2100, 3500],
         DiceGameCosts=[200, 400, 700],
@@ -97,7 +96,7 @@ DEFINITIONS = dict(
     vantrel_expert=definition('vantrel_expert', TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 0.5, 3: 0.65, 8: 0.75, 14: 0.65, 20: 0.62, 30: 0.5}
+LUCK = {1: 0.5, 3: 0.65, 8: 0.7, 14: 0.6, 20: 0.56, 30: 0.46}
 RIVALS = dict(
     vantrel=model(luck(30, LUCK)),
     vantrel_expert=model(luck(30, LUCK, 1.2)),
