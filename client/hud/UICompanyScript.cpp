@@ -2,10 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "base/Format.hpp"
 #include "client/foundation/helpers/Money.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/hud/PlacementMode.hpp"
 #include "engine/app/App.hpp"
+#include "engine/motion/ClipPlayer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -15,40 +19,116 @@ using namespace Engine;
 ENGINE_COMPONENT(UICompanyScript);
 
 void UICompanyScript::Bound() {
-    const bool isLeft = Shown().Position < Fix32::Zero();
-    figure->SetName(isLeft ? "world/company_left" : "world/company_right");
-    const Sprite* house = GetApp().Resources.GetSprite(isLeft ? "world/company_left" : "world/company_right");
+    ShowHouse();
+    Listen(wagonUp->Pressed, [this] { pressTime = 0, AddWagon(); });
+    Listen(wagonDown->Pressed, [this] { pressTime = 0, RemoveWagon(); });
+    Listen(wagonWheel->Started, [this] {
+        isDragging = true;
+        PlacementMode::Of(GetScene()).End();
+    });
+    Listen(wagonWheel->ClosestChanged, [this](Wheel&, int count) {
+        if (isDragging) AssignUpTo(count);
+    });
+    Listen(wagonWheel->Snapped, [this](Wheel&, int count) {
+        if (isDragging) AssignUpTo(count);
+        isDragging = false;
+    });
+    Listen(switchProduct->Clicked, [this] {
+        if (!PlacementMode::Of(GetScene()).IsActive() && !GetLevel().IsReplay) GetLevel().SwitchCompanyProduct(Shown());
+    });
+    Listen(Shown().CompanyStartedChangingProduct, [this] {
+        PlaySound("level/company_change_start");
+        if (GetLevelScript().PlaySounds()) {
+            changeVoice = GetApp().Audio.Play(GetApp().Audio.GetSound("level/company_change_loop"));
+        }
+        ShowProduct();
+    });
+    Listen(Shown().CompanyChangedProduct, [this] {
+        GetApp().Audio.Stop(std::exchange(changeVoice, 0), 0.2f);
+        PlaySound("level/company_change_end");
+        ShowProduct();
+    });
+    Listen(Shown().CompanySoldOil, [this](Level&, const EventArgs::CompanyEventArgs& args) {
+        if (GetLevelScript().isReplaySkipping) return;
+        soldAt = GetClock().Time;
+        // A wagon that unloads sells each tick: a coin for about every ¥20.
+        coinsDue += args.MoneyEarned.Float() / 20;
+        if (coinsDue < 1) return;
+        coins->Emit(1);
+        coinsDue = std::min(coinsDue - 1, 1.f);
+    });
+    ShowProduct();
+}
+
+// What hangs on the house lies where its picture says.
+void UICompanyScript::ShowHouse() {
+    const std::string name = IsLeft() ? "world/company_left" : "world/company_right";
+    const LevelScript& script = GetLevelScript();
+    figure->SetName(name);
+    const char* look = !Shown().AllowProductSwitch ? (script.IsProvincePetrol() ? "_base" : "_oil") : "";
+    const Sprite* house = GetApp().Resources.GetSprite(name + (script.IsProvinceSnow() ? "_snow" : look));
+    if (Node* wall = figure->GetPart("house")) wall->Require<Image>().Picture = house;
     const auto place = [&](const char* point) {
         const auto found = house->Points.find(point);
         return found == house->Points.end()
                    ? Vec2{}
                    : found->second * (figure->GetNode().GetScale().X / GetScene().PixelsPerUnit);
     };
-    board->SetPosition(place("board"));
+    product->GetNode().GetParent()->SetPosition(place("board"));
+    lockedImage->SetPosition(place("window"));
     coins->GetNode().SetPosition(place("door") + Vec2{0, 2});
     // Towards the middle of the land.
-    Vec2 beside = controls->GetPosition();
-    controls->SetPosition({isLeft ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
+    const Vec2 beside = controls->GetPosition();
+    controls->SetPosition({IsLeft() ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
 
-    Listen(wagonUp->Pressed, [this] { pressTime = 0, AddWagon(); });
-    Listen(wagonDown->Pressed, [this] { pressTime = 0, RemoveWagon(); });
-    Listen(Shown().CompanySoldOil, [this](Level&, const EventArgs::CompanyEventArgs& args) {
-        // A wagon that unloads sells each tick: a coin for about every ¥20.
-        coinsDue += GetLevelScript().isReplaySkipping ? 0 : args.MoneyEarned.Float() / 20;
-        if (coinsDue < 1) return;
-        coins->Emit(1);
-        coinsDue = std::min(coinsDue - 1, 1.f);
-    });
+    const LevelConfig& rules = GetLevel().Config();
+    const int side = GetLevel().CompanyIndex(Shown());
+    companyPipe->SetActive(rules.CompanyElbowAvailable.Count() > side && rules.CompanyElbowAvailable[side] > 0);
+    const float depth = ToWorld(rules.CompanyElbowDistance) + companyPipe->GetPosition().Y;
+    const Image& pipe = companyPipe->Require<Image>();
+    companyPipe->SetScale({1, depth / pipe.GetNaturalSize().Y});
+}
+
+void UICompanyScript::ShowProduct() {
+    const bool isSwitching = GetLevel().IsCompanySwitchingProduct(Shown());
+    const char* picture = Shown().BuysOil() ? "hud/oil" : Shown().BuysPetrol() ? "hud/petrol" : "hud/water";
+    product->Picture = GetApp().Resources.GetSprite(picture);
+    product->GetNode().SetActive(!isSwitching);
+    board->SetActive(!isSwitching);
+    switchProduct->GetNode().SetActive(Shown().AllowProductSwitch && !IsLocked());
+    switchProduct->Interactable = !isSwitching;
+    switchProduct->GetNode().Find<Image>("icon")->Picture =
+        GetApp().Resources.GetSprite(Shown().BuysOil() ? "hud/petrol" : "hud/oil");  // what he would buy then
+    if (Node* disc = figure->GetPart("product")) {
+        disc->SetActive(Shown().AllowProductSwitch);
+        disc->SetAngle(Shown().BuysOil() ? 0 : 180);
+    }
+}
+
+std::string UICompanyScript::GetPriceText(Fix32 price) {
+    const double cut = std::floor(price.Double() * 100) / 100;
+    return std::string(CURRENCY_SIGN) + Base::FormatNumber(cut, {.Decimals = 2, .Group = "'", .Point = "."});
 }
 
 int UICompanyScript::WagonAssignedAfterTime(float seconds) {
     return static_cast<int>(std::floor(std::pow(seconds + 1, 4)));
 }
 
+bool UICompanyScript::IsLocked() const {
+    const auto& all = GetLevel().Data().Companies;
+    return std::any_of(all.begin(), all.end(), [&](const Company& one) { return one.DealTaken && &one != &Shown(); });
+}
+
 void UICompanyScript::Assign(Level::WagonCompanyAction action) {
     if (GetLevel().IsReplay || !GetLevel().CanAssignWagon(Shown(), action)) return;
     GetLevel().SetWagonCompanyTask(Shown(), action);
     PlaySound("level/company_wagons");
+}
+
+void UICompanyScript::AssignUpTo(int count) {
+    const int now = GetLevel().WagonsOperating(Shown());
+    for (int i = now; i < count; ++i) AddWagon();
+    for (int i = now; i > count; --i) RemoveWagon();
 }
 
 void UICompanyScript::RepeatWhileHeld(Button& button, Level::WagonCompanyAction action) {
@@ -60,15 +140,76 @@ void UICompanyScript::RepeatWhileHeld(Button& button, Level::WagonCompanyAction 
 
 void UICompanyScript::Update() {
     const Level& level = GetLevel();
-    const double price = std::floor(Shown().CurrentPrice().Double() * 100) / 100;
-    priceText->Text =
-        std::string(CURRENCY_SIGN) + Base::FormatNumber(price, {.Decimals = 2, .Group = "'", .Point = "."});
+    priceText->Text = GetPriceText(Shown().CurrentPrice());
+    const bool isLocked = IsLocked(), isSwitching = level.IsCompanySwitchingProduct(Shown());
+    lockedImage->SetActive(isLocked);
+    controls->SetActive(!isLocked && !isSwitching);
+    if (isLocked) switchProduct->GetNode().SetActive(false);
+    controls->SetTouchable(!level.IsReplay);
     const int count = level.WagonsOperating(Shown());
-    wagonCounter->Text = std::to_string(count);
-    wagonDown->Interactable = count > 0 && !level.IsReplay;
-    wagonUp->Interactable = level.WagonCount() > count && !level.IsReplay;
+    wagonDown->Interactable = count > 0;
+    wagonUp->Interactable = level.WagonCount() > count;
     RepeatWhileHeld(*wagonUp, Level::WagonCompanyAction::More);
     RepeatWhileHeld(*wagonDown, Level::WagonCompanyAction::Less);
+    UpdateWheel();
+    UpdateGas();
+    UpdateBuyer();
+    if (isSwitching && GetClock().Delta > 0 && !GetScene().IsPaused()) {
+        if (Node* disc = figure->GetPart("product")) disc->SetAngle(disc->GetAngle() + 120 * GetClock().Delta);
+    }
+}
+
+// A row for each number of wagons, none as well.
+void UICompanyScript::UpdateWheel() {
+    if (!controls->IsActive()) {
+        isDragging = false;
+        return;
+    }
+    const Level& level = GetLevel();
+    const size_t rows = static_cast<size_t>(level.WagonCount()) + 1;
+    if (wagonWheel->GetCount() != rows) {
+        wagonWheel->Show(rows, [](ListRow& row, size_t i) { row.Get<Label>("label").Text = std::to_string(i); });
+        wheelShows = -1;
+    }
+    const int count = level.WagonsOperating(Shown());
+    if (isDragging || wheelShows == count) return;
+    wagonWheel->JumpTo(count);
+    wheelShows = wagonWheel->GetClosest();
+}
+
+// Gas earns nothing here; it moves the prices: the sign blinks while there is some.
+void UICompanyScript::UpdateGas() {
+    const bool sells = Shown().Supply.Gas.Double() > 0.01;
+    const Color ink = GetApp().Resources.GetColor("ink"), red = GetApp().Resources.GetColor("red");
+    priceText->Tint = sells && std::fmod(GetClock().Time, 2.0 * flashDuration) < flashDuration ? red : ink;
+    Audio& audio = GetApp().Audio;
+    if (sells && !gasVoice && GetLevelScript().PlaySounds()) {
+        gasVoice = audio.Play(audio.GetSound("level/company_sell_gas"));
+    } else if (!sells && gasVoice) {
+        audio.LetEnd(std::exchange(gasVoice, 0));
+    }
+}
+
+// He talks with the drivers while they unload, and is away while he speaks with the player.
+void UICompanyScript::UpdateBuyer() {
+    const bool isAway = GuyManager::Of(GetScene()).IsOnStage(IsLeft() ? "buyer_left" : "buyer_right");
+    for (const char* part : {"body", "head"}) {
+        if (Node* his = figure->GetPart(part)) his->SetActive(!isAway);
+    }
+    if (GetScene().IsPaused()) return;
+    auto& player = figure->GetNode().Require<ClipPlayer>();
+    const bool isTalking = !IsLocked() && GetClock().Time - soldAt < 1;
+    if (isTalking == player.IsPlaying("talk")) return;
+    if (isTalking) {
+        player.Play("talk");
+    } else {
+        player.Stop("talk");
+    }
+}
+
+void UICompanyScript::Disabled() {
+    GetApp().Audio.Stop(std::exchange(gasVoice, 0));
+    GetApp().Audio.Stop(std::exchange(changeVoice, 0));
 }
 
 }  // namespace Gushmere::Client

@@ -1,40 +1,66 @@
 #pragma once
 #include "client/level/LevelView.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/motion/Figure.hpp"
 #include "engine/motion/Particles.hpp"
+#include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
+#include "engine/ui/Wheel.hpp"
 
 namespace Gushmere::Client {
 
-// A buyer's house, with the price on its board and the wagons that drive for it.
+// A buyer: his house with the price on its roof, the wheel that sends wagons to him, and the switch between oil and
+// petrol where there is one. The offer he may make is the CompanyDealButton's.
 class UICompanyScript : public LevelView<Company> {
 public:
-#define UI_COMPANY_FIELDS(F)                          \
-    F(Engine::Child<Engine::Figure>, figure, {})      \
-    F(Engine::Child<Engine::Label>, priceText, {})    \
-    F(Engine::Child<Engine::Label>, wagonCounter, {}) \
-    F(Engine::Child<Engine::Button>, wagonUp, {})     \
-    F(Engine::Child<Engine::Button>, wagonDown, {})   \
-    F(Engine::Child<Engine::Node>, board, {})         \
-    F(Engine::Child<Engine::Node>, controls, {})      \
-    F(Engine::Child<Engine::Particles>, coins, {})
+#define UI_COMPANY_FIELDS(F)                            \
+    F(Engine::Child<Engine::Figure>, figure, {})        \
+    F(Engine::Child<Engine::Label>, priceText, {})      \
+    F(Engine::Child<Engine::Image>, product, {})        \
+    F(Engine::Child<Engine::Wheel>, wagonWheel, {})     \
+    F(Engine::Child<Engine::Button>, wagonUp, {})       \
+    F(Engine::Child<Engine::Button>, wagonDown, {})     \
+    F(Engine::Child<Engine::Button>, switchProduct, {}) \
+    F(Engine::Child<Engine::Node>, board, {})           \
+    F(Engine::Child<Engine::Node>, controls, {})        \
+    F(Engine::Child<Engine::Node>, companyPipe, {})     \
+    F(Engine::Child<Engine::Node>, lockedImage, {})     \
+    F(Engine::Child<Engine::Particles>, coins, {})      \
+    F(float, flashDuration, 0.1f) /* half a period */
     GUSHMERE_FIELDS(UI_COMPANY_FIELDS)
 #undef UI_COMPANY_FIELDS
 
     void Update() override;
+    void Disabled() override;
     void AddWagon() { Assign(Level::WagonCompanyAction::More); }
     void RemoveWagon() { Assign(Level::WagonCompanyAction::Less); }
+    bool IsLeft() const { return Shown().Position < Fix32::Zero(); }
+    bool IsDragging() const { return isDragging; }
     // Steps done after a button was held so long.
     static int WagonAssignedAfterTime(float seconds);
+    // As on the sign: cut to two decimals.
+    static std::string GetPriceText(Fix32 price);
 
 protected:
     void Bound() override;
 
 private:
+    void ShowHouse();
+    void ShowProduct();
+    bool IsLocked() const;  // the other buyer has bought the right to all there is
     void Assign(Level::WagonCompanyAction action);
+    void AssignUpTo(int count);
     void RepeatWhileHeld(Engine::Button& button, Level::WagonCompanyAction action);
+    void UpdateWheel();
+    void UpdateGas();
+    void UpdateBuyer();
+
     float pressTime = 0, coinsDue = 0;
+    double soldAt = -100;
+    bool isDragging = false;
+    int wheelShows = -1;
+    Engine::VoiceId gasVoice = 0, changeVoice = 0;
 };
 
 }  // namespace Gushmere::Client

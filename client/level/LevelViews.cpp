@@ -1,5 +1,6 @@
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/level/views/ArtifactScript.hpp"
 #include "client/level/views/DowserScript.hpp"
 #include "client/level/views/ElbowScript.hpp"
 #include "client/level/views/MoleBehaviour.hpp"
@@ -35,6 +36,7 @@ void LevelScript::Show(std::string_view layout, List& objects, Event& added, con
 void LevelScript::CreateViews() {
     LevelData& data = level->Data();
     Show<WellScript>("well", data.Wells);
+    Show<ArtifactScript>("artifact", data.Artifacts);
     Show<PipeScript>("pipe", data.Pipes, level->PipeCreated);
     Show<ElbowScript>("elbow", data.Elbows, level->ElbowCreated);
     Show<DowserScript>("dowser", data.Dowsers, level->DowserBought, "level/dowser_placed");

@@ -154,6 +154,7 @@ PLACE = dict(
     points=dict(
         board=(BOARD[0] + BOARD[2] / 2 - W / 2, GROUND - BOARD[1] - BOARD[3] / 2),
         board_size=(BOARD[2] - 22, BOARD[3] - 22),
+        window=(WINDOW[0] + WINDOW[2] / 2 - W / 2, GROUND - WINDOW[1] - WINDOW[3] / 2),
         door=(356 - W / 2, 0),
         chimney=(422 - W / 2, GROUND),
     ),

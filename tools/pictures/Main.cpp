@@ -29,6 +29,12 @@ std::string Take(std::vector<std::string>& words, const char* option, std::strin
     return value;
 }
 
+std::string WithChanges(const std::string& record, const std::string& changes) {
+    nlohmann::json all = nlohmann::json::parse(record);
+    all.merge_patch(nlohmann::json::parse(changes));
+    return all.dump();
+}
+
 int Run(std::vector<std::string> words) {
     const Client::StartOptions start = Client::ReadStartOptions(words);
     LevelGenInput input = Client::ReadLevelWords(words, 7);
@@ -38,12 +44,13 @@ int Run(std::vector<std::string> words) {
     const std::string zoom = Take(words, "--zoom", ""), uncover = Take(words, "--uncover", "");
     const std::string rules = Take(words, "--rules", "{}"), money = Take(words, "--money", "");
     if (!money.empty()) input.StartingMoney = std::stoi(money);
+    const std::string land = Take(words, "--land", "{}");
     if (words.size() != 1) {
         std::fprintf(
             stderr,
             "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
             "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE] [--money N]\n"
-            "         [--rules '{\"SuperSiloPrice\": 500}']\n"
+            "         [--rules '{\"SuperSiloPrice\": 500}'] [--land '{\"Artifact\": \"crown\"}']\n"
             "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
             "engine/input/Hand.hpp says.\n");
         return 2;
@@ -55,10 +62,9 @@ int Run(std::vector<std::string> words) {
     options.UserFolder = std::filesystem::temp_directory_path() / "gushmere-pictures";
     Engine::App app(options);
     Client::Begin(app, start);
-    Client::SceneSwitcher::Instance()->LevelGenInput = input;
-    auto config = nlohmann::json::parse(app.Resources.GetText("rules/Configs/level/classic"));
-    config.merge_patch(nlohmann::json::parse(rules));
-    Client::SceneSwitcher::Instance()->LevelConfig = FromJson<LevelConfig>(config.dump());
+    Client::SceneSwitcher::Instance()->LevelGenInput = FromJson<LevelGenInput>(WithChanges(ToJson(input), land));
+    Client::SceneSwitcher::Instance()->LevelConfig = FromJson<LevelConfig>(
+        WithChanges(std::string(app.Resources.GetText("rules/Configs/level/classic")), rules));
     Engine::Scene& scene = Client::SceneSwitcher::Instance()->LoadLevel();
     Engine::Hand hand(app);
     hand.Step(2);

@@ -1,0 +1,65 @@
+#include "client/guys/GuyAnimation.hpp"
+
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Node.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(GuyAnimation);
+
+void GuyAnimation::MoveToPoint(Vec2 point, std::function<void()> next, float unitsASecond) {
+    if (unitsASecond <= 0) throw std::invalid_argument("a walk of speed 0 never ends");
+    arrived = std::move(next);
+    target = point;
+    speed = unitsASecond;
+    const Vec2 way = target - GetNode().GetPosition();
+    if (flipWalkAnimation && way.X != 0) {
+        const float size = std::abs(figure->GetNode().GetScale().X);
+        figure->GetNode().SetScale({way.X < 0 ? -size : size, size});
+    }
+    SetState(GuyState::Walk);
+}
+
+void GuyAnimation::SetState(GuyState next) {
+    if (std::exchange(doing, next) == next) return;
+    ClipPlayer& player = GetPlayer();
+    player.Play(next == GuyState::Walk ? "walk" : "idle", 1, 0.2f);
+    if (next < GuyState::Talk) player.Stop("talk");
+    if (next >= GuyState::Talk) player.Play("talk");
+    if (next == GuyState::TalkWaving) player.Play("wave");
+    if (next == GuyState::TalkPointing) player.Play("point");
+}
+
+void GuyAnimation::Step() {
+    const Vec2 at = GetNode().GetPosition(), way = target - at;
+    const float step = speed * GetClock().Delta, left = way.Length();
+    if (left > step) return GetNode().SetPosition(at + way * (step / left));
+    GetNode().SetPosition(target);
+    SetState(GuyState::Idle);
+    randomTime = GetClock().Time;
+    if (const auto call = std::exchange(arrived, nullptr)) call();
+}
+
+void GuyAnimation::Update() {
+    if (IsWalking()) return Step();
+    const double now = GetClock().Time;
+    if (now >= randomTime) {
+        GuyState next = oldState;
+        while (next == oldState) next = static_cast<GuyState>(GetScene().Random.Range(2, 5));
+        SetState(oldState = next);
+        const double turn = GetScene().Random.Range(minRand / 2, maxRand / 2);
+        halfTime = now + turn;
+        randomTime = now + 2 * turn;
+    } else if (now >= halfTime) {
+        SetState(GuyState::Idle);
+    }
+}
+
+}  // namespace Gushmere::Client

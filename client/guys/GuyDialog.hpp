@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <utility>
+
+#include "client/foundation/content/GuyMapping.hpp"
+#include "engine/async/Promise.hpp"
+#include "engine/maths/Geometry.hpp"
+
+namespace Gushmere::Client {
+
+// What somebody has to say: he walks in, speaks, and walks out when the player has answered. Fill in what you need and
+// hand it to the scene's GuyManager.
+struct GuyDialog {
+    using Callback = std::function<void()>;
+
+    GuyDialog(std::string guyID, Engine::Vec2 spawn, Engine::Vec2 target, Engine::PromiseOwner owner = Engine::NoOwner)
+        : GuyID(std::move(guyID)), Spawn(spawn), Target(target), Owner(std::move(owner)) {}
+
+    std::string GuyID;           // of content/guys.json
+    Engine::Vec2 Spawn, Target;  // places of the world; he leaves where he came from
+    Engine::PromiseOwner Owner;  // once it is destroyed, no callback is called
+    std::string Dialog;          // localized; none: he only walks in, and stays until something closes the dialog
+
+    Callback StartWalkCallback;  // he comes
+    Callback OnOpenCallback;     // he has arrived, the panel opens next
+    Callback OkButtonCallback;   // these two run before the dialog closes
+    Callback CancelButtonCallback;
+    Callback CloseDialogCallback;  // however it was closed
+    Callback EndWalkCallback;      // he is gone
+
+    bool PauseGame = false;  // the game stands while the panel is open
+    bool HasOkButton = false;
+    bool HasCancelButton = false;
+    bool ZoomOut = false;
+    bool UnselectBuyButtons = false;
+    bool WalkGuy = true;     // false: only the panel is seen
+    bool AlwayLast = false;  // waits until no other kind is left
+
+    const GuyMap* Guy = nullptr;  // the manager fills it in
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,190 @@
+#include "client/guys/GuyManager.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "client/hud/PlacementMode.hpp"
+#include "client/level/CameraController.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(GuyManager);
+
+GuyManager& GuyManager::Of(Scene& scene) {
+    const auto* found = scene.Members.Get<Handle<GuyManager>>();
+    if (!found || !*found) throw std::logic_error("nobody speaks in scene \"" + scene.GetName() + "\"");
+    return **found;
+}
+
+void GuyManager::Created() { GetScene().Members.Add<Handle<GuyManager>>(this); }
+
+void GuyManager::Start() {
+    guyPanel->GetNode().SetActive(false);
+    Listen(guyPanel->OkButtonClicked, [this] {
+        if (activeDialog) Call(*activeDialog, activeDialog->OkButtonCallback);
+        OnCloseDialog();
+    });
+    Listen(guyPanel->CancelButtonClicked, [this] {
+        if (activeDialog) Call(*activeDialog, activeDialog->CancelButtonCallback);
+        OnCloseDialog();
+    });
+    if (startsAtOnce) StartDequeue();
+}
+
+// A fault in one callback must leave no dialog open for ever.
+void GuyManager::Call(const GuyDialog& dialog, const GuyDialog::Callback& callback) {
+    if (!callback || !dialog.Owner.IsAlive()) return;
+    const GuyDialog::Callback kept = callback;  // it may end the dialog
+    try {
+        kept();
+    } catch (const std::exception& error) {
+        static const auto log = Base::GetLog("GuyManager");
+        log->error("A callback of {}'s dialog failed: {}", dialog.GuyID, error.what());
+    }
+}
+
+void GuyManager::QueueGuyDialog(GuyDialog dialog) {
+    if (dialog.GuyID.empty()) throw std::invalid_argument("GuyID should have a value.");
+    const auto says = [&](const GuyDialog& other) { return other.Dialog == dialog.Dialog; };
+    if (ContainsDialog(says)) return;
+    dialog.Guy = GuyMapping::Get().Find(dialog.GuyID);
+    if (!dialog.Guy) throw std::invalid_argument("nobody is called " + dialog.GuyID);
+    if (dialog.Guy->guyPrefab.empty()) throw std::invalid_argument("guyPrefab: " + dialog.GuyID);
+    dialogQueue.push_back(std::move(dialog));
+    if (hasStarted && !isPresenting) DequeueDialog();
+}
+
+void GuyManager::StartDequeue() {
+    hasStarted = true;
+    if (!dialogQueue.empty() && !isPresenting) DequeueDialog();
+}
+
+bool GuyManager::ContainsDialog(const Test& test) const {
+    return std::any_of(dialogQueue.begin(), dialogQueue.end(), test);
+}
+
+GuyAnimation& GuyManager::GetFigure() {
+    if (activeGuy && activeGuy->guyID == activeDialog->GuyID) return *activeGuy;
+    if (activeGuy) activeGuy->GetNode().Destroy();
+    activeGuy = &GetNode().AddTemplate<GuyAnimation>("guys/guy");
+    activeGuy->guyID = activeDialog->GuyID;
+    activeGuy->figure->SetName(activeDialog->Guy->guyPrefab);
+    activeGuy->GetNode().SetPosition(activeDialog->Spawn);
+    return *activeGuy;
+}
+
+void GuyManager::DequeueDialog() {
+    // Those that come last let the others pass.
+    const auto next =
+        std::find_if(dialogQueue.begin(), dialogQueue.end(), [](const auto& one) { return !one.AlwayLast; });
+    const auto taken = next == dialogQueue.end() ? dialogQueue.begin() : next;
+    activeDialog = std::move(*taken);
+    dialogQueue.erase(taken);
+    isPresenting = true;
+    isLeaving = false;
+    if (!activeDialog->WalkGuy) {
+        if (activeGuy) activeGuy->GetNode().Destroy();
+        activeGuy = nullptr;
+        return ActivatePanel();
+    }
+    GuyAnimation& guy = GetFigure();
+    Call(*activeDialog, activeDialog->StartWalkCallback);
+    guy.MoveToPoint(
+        activeDialog->Target, [this] { ActivatePanel(); }, movementSpeed);
+}
+
+void GuyManager::ActivatePanel() {
+    if (activeDialog->UnselectBuyButtons) PlacementMode::Of(GetScene()).End();
+    if (activeDialog->PauseGame) pause = TimeManager::Of(GetScene()).Hold();
+    Call(*activeDialog, activeDialog->OnOpenCallback);
+    if (!isPresenting || isLeaving || activeDialog->Dialog.empty()) return;
+    guyPanel->GetNode().SetActive(true);
+    guyPanel->SetGuy(*activeDialog->Guy);
+    guyPanel->Dialog->Text = activeDialog->Dialog;
+    guyPanel->OkButton->GetNode().SetActive(activeDialog->HasOkButton);
+    guyPanel->CancelButton->GetNode().SetActive(activeDialog->HasCancelButton);
+    // A touch beside the window means OK; but not where there is a choice, or the game goes on.
+    const bool isOnlyTold = activeDialog->PauseGame && activeDialog->HasOkButton && !activeDialog->HasCancelButton;
+    if (guyPanel->inputBlocker) guyPanel->inputBlocker->GetNode().SetActive(isOnlyTold);
+    for (auto& frame : {guyPanel->goldFrameUp, guyPanel->goldFrameDown}) {
+        if (frame) frame->SetActive(false);
+    }
+    guyPanel->textArrow->GetNode().SetActive(activeDialog->WalkGuy);
+    guyPanel->UpdateSize();
+    PlacePanel();
+    const Camera* camera = activeDialog->ZoomOut ? GetScene().GetMainCamera() : nullptr;
+    if (auto* level = camera ? camera->GetNode().Get<CameraController>() : nullptr)
+        level->ZoomOut();  // towns have none
+}
+
+void GuyManager::LateUpdate() {
+    if (isPresenting && IsPanelOpen()) PlacePanel();
+}
+
+// Below who speaks if there is room, else above him.
+void GuyManager::PlacePanel() {
+    const Camera* camera = GetScene().GetMainCamera();
+    if (!camera) return;
+    constexpr float Margin = 24, Arrow = 40;
+    const Node& canvas = *guyPanel->GetNode().GetParent();
+    const auto onCanvas = [&](Vec2 world) { return canvas.FromPixels(camera->ToPixels(world)); };
+    const Vec2 size = guyPanel->Root->GetSize(), head{0, activeDialog->WalkGuy ? guyHeight : 0};
+    const Vec2 foot = onCanvas(activeDialog->Target);
+    const Rect& room = canvas.GetRect();
+    const bool isBelow = foot.Y - Arrow - size.Y > room.Min.Y + Margin;
+    const float left = room.Min.X + size.X / 2 + Margin, right = room.Max.X - size.X / 2 - Margin;
+    const float y = isBelow ? foot.Y - Arrow - size.Y : onCanvas(activeDialog->Target + head).Y + Arrow;
+    guyPanel->GetNode().SetPosition(Vec2{std::clamp(foot.X, left, std::max(left, right)), y} - room.Min);
+    if (!activeGuy) return;
+    activeGuy->speechAnchor->SetPosition(isBelow ? Vec2{} : head);
+    guyPanel->AddArrow(*activeGuy->speechAnchor);
+}
+
+void GuyManager::OnCloseDialog() {
+    if (!isPresenting || isLeaving) return;
+    isLeaving = true;
+    guyPanel->GetNode().SetActive(false);
+    pause = {};
+    Call(*activeDialog, activeDialog->CloseDialogCallback);
+    // He stays if he has more to say.
+    if (!dialogQueue.empty() && dialogQueue.front().GuyID == activeDialog->GuyID) return DequeueDialog();
+    if (!activeDialog->WalkGuy || !activeGuy) return OnPreviousGuyGone();
+    activeGuy->MoveToPoint(
+        activeDialog->Spawn, [this] { OnPreviousGuyGone(); }, movementSpeed);
+}
+
+void GuyManager::OnPreviousGuyGone() {
+    if (activeDialog->WalkGuy) Call(*activeDialog, activeDialog->EndWalkCallback);
+    if (activeGuy) activeGuy->GetNode().Destroy();
+    activeGuy = nullptr;
+    isPresenting = isLeaving = false;
+    if (!dialogQueue.empty()) DequeueDialog();
+}
+
+void GuyManager::RemoveQueuedDialog(const Test& test) {
+    std::erase_if(dialogQueue, test);
+    if (isPresenting && !isLeaving && test(*activeDialog)) OnCloseDialog();
+}
+
+void GuyManager::ChangeText(const Test& test, const std::string& text) {
+    for (GuyDialog& waiting : dialogQueue) {
+        if (test(waiting)) waiting.Dialog = text;
+    }
+    if (!isPresenting || isLeaving || !test(*activeDialog)) return;
+    activeDialog->Dialog = text;
+    if (!IsPanelOpen()) return;
+    guyPanel->Dialog->Text = text;
+    guyPanel->UpdateSize();
+}
+
+void GuyManager::EmptyQueueAndClosePanel() {
+    dialogQueue.clear();
+    OnCloseDialog();
+}
+
+}  // namespace Gushmere::Client

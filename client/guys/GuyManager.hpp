@@ -1,0 +1,67 @@
+#pragma once
+#include <deque>
+#include <functional>
+#include <optional>
+
+#include "client/app/TimeManager.hpp"
+#include "client/foundation/speech/GuyPanel.hpp"
+#include "client/guys/GuyAnimation.hpp"
+#include "client/guys/GuyDialog.hpp"
+
+namespace Gushmere::Client {
+
+// Who speaks to the player in a scene, one after the other. Its node is the stage that they walk on.
+//
+//   GuyDialog dialog("mayor", outside, here, this);
+//   dialog.Dialog = Localization::GetString("narrative_welcome_bank_winner");
+//   dialog.HasOkButton = true;
+//   GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
+class GuyManager : public Engine::Component {
+public:
+#define GUY_MANAGER_FIELDS(F)                                      \
+    F(Engine::Handle<GuyPanel>, guyPanel, {})                      \
+    F(float, movementSpeed, 11)  /* world units a second */        \
+    F(float, guyHeight, 9)       /* of a figure, in world units */ \
+    F(bool, startsAtOnce, false) /* else dialogs wait for StartDequeue */
+    GUSHMERE_FIELDS(GUY_MANAGER_FIELDS)
+#undef GUY_MANAGER_FIELDS
+
+    using Test = std::function<bool(const GuyDialog&)>;
+
+    static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has none
+
+    // What waits already isn't queued again. Throws if nobody has this id.
+    void QueueGuyDialog(GuyDialog dialog);
+    void StartDequeue();
+    bool ContainsDialog(const Test& test) const;  // among those that wait
+    void RemoveQueuedDialog(const Test& test);    // and closes the one that is open, if it matches
+    void ChangeText(const Test& test, const std::string& text);
+    void CloseCurrentPanel() { OnCloseDialog(); }
+    void EmptyQueueAndClosePanel();
+
+    bool QueueActive() const { return !dialogQueue.empty(); }
+    bool IsOnStage(std::string_view guyID) const { return activeGuy && activeGuy->guyID == guyID; }
+    bool HasActivePanel() const { return isPresenting; }
+    bool IsPanelOpen() const { return guyPanel && guyPanel->GetNode().IsActive(); }
+
+    void Created() override;
+    void Start() override;
+    void LateUpdate() override;
+
+private:
+    static void Call(const GuyDialog& dialog, const GuyDialog::Callback& callback);
+    void DequeueDialog();
+    void ActivatePanel();
+    void OnCloseDialog();
+    void OnPreviousGuyGone();
+    void PlacePanel();
+    GuyAnimation& GetFigure();
+
+    std::deque<GuyDialog> dialogQueue;  // the first is next
+    std::optional<GuyDialog> activeDialog;
+    bool isPresenting = false, isLeaving = false, hasStarted = false;
+    Engine::Handle<GuyAnimation> activeGuy;
+    TimeManager::Pause pause;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,81 @@
+#include "client/hud/CompanyDealButton.hpp"
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/hud/UICompanyScript.hpp"
+#include "client/level/CameraController.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(CompanyDealButton);
+ENGINE_COMPONENT(CompanyHudPrice);
+
+Company& CompanyDealButton::GetCompany() const { return GetNode().GetInParents<UICompanyScript>()->Shown(); }
+bool CompanyDealButton::IsLeft() const { return GetNode().GetInParents<UICompanyScript>()->IsLeft(); }
+
+void CompanyDealButton::Start() {
+    Level& level = GetLevel();
+    bool isOver = level.Config().CompanyDealStart <= Fix32::Zero() || level.CompanyCurrentDeal() <= Fix32::Zero();
+    for (const Company& company : level.Data().Companies) isOver = isOver || company.DealTaken;
+    // Before the first tick there is no sum yet.
+    if (isOver && (level.Data().CurrentTick > 0 || level.Config().CompanyDealStart <= Fix32::Zero())) {
+        return GetNode().Destroy();
+    }
+    ShowDeal();
+    Listen(GetNode().Require<Button>().Clicked, &CompanyDealButton::OnDealButtonPressed);
+    Listen(level.CompanyDealChanged, &CompanyDealButton::ShowDeal);
+    Listen(level.CompanyDealExpired, [this] { GetNode().Destroy(); });
+    Listen(level.CompanyDealTaken, [this] { GetNode().Destroy(); });
+}
+
+std::string CompanyDealButton::GetBuyer() const { return IsLeft() ? "buyer_left" : "buyer_right"; }
+
+std::string CompanyDealButton::GetOffer() const {
+    return Localization::GetString(
+        offerLocalizationID, {"price", FormatPriceDisplayString(GetLevel().CompanyCurrentDeal().Double()), "company",
+                              Localization::GetString(IsLeft() ? "left_inc" : "right_inc")});
+}
+
+void CompanyDealButton::ShowDeal() {
+    dealAmountText->Text = FormatPriceDisplayString(GetLevel().CompanyCurrentDeal().Double());
+    GuyManager::Of(GetScene()).ChangeText([this](const GuyDialog& one) { return one.GuyID == GetBuyer(); }, GetOffer());
+}
+
+void CompanyDealButton::OnDealButtonPressed() {
+    if (GetLevel().IsReplay || GetLevel().CompanyCurrentDeal() <= Fix32::Zero()) return;
+    const CameraController& camera = CameraController::Of(GetScene());
+    const float house = GetNode().GetInParents<UICompanyScript>()->GetNode().GetWorldPosition().X;
+    const Vec2 outside{IsLeft() ? camera.worldLeftEdge() - 4 : camera.worldRightEdge() + 4, 0};
+    GuyDialog dialog(GetBuyer(), outside, {house + (IsLeft() ? guyDistance : -guyDistance), 0}, this);
+    dialog.Dialog = GetOffer();
+    dialog.HasOkButton = dialog.HasCancelButton = dialog.ZoomOut = true;
+    dialog.OkButtonCallback = [this] {
+        PlaySound("level/company_deal_taken");
+        GetLevel().CompanyTakeDeal(GetCompany());
+    };
+    GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
+    PlaySound("level/company_deal");
+}
+
+// His offer goes with it.
+void CompanyDealButton::Destroyed() {
+    if (GetScene().IsClosing()) return;
+    GuyManager::Of(GetScene()).RemoveQueuedDialog([this](const GuyDialog& one) { return one.GuyID == GetBuyer(); });
+}
+
+void CompanyHudPrice::Update() {
+    const auto& companies = GetLevel().Data().Companies;
+    const CameraController& camera = CameraController::Of(GetScene());
+    const bool isDeep = camera.GetNode().GetPosition().Y + 0.8f * camera.CameraWorldHeight() < 0;
+    content->SetActive(isDeep && companyIndex < companies.Count());
+    if (!content->IsActive()) return;
+    const Company& company = companies[companyIndex];
+    text->Text = UICompanyScript::GetPriceText(company.OilPrice());
+    wagons->Text = std::to_string(GetLevel().WagonsOperating(company));
+}
+
+}  // namespace Gushmere::Client
