@@ -113,7 +113,8 @@ ConfigOverrides ConfigOverrides::Load() {
                 continue;
             }
             ConfigOverrideEntry entry = Make(static_cast<size_t>(kind - std::begin(KindNames)));
-            std::visit([&](auto& value) { JsonFields::Reader(false).Read(stored.at("value"), value); }, entry);
+            const auto& written = stored.at("value");
+            std::visit([&](auto& value) { JsonFields::Reader(false).Read(written, value); }, entry);
             loaded.OverridesMapping[i].emplace(name, std::move(entry));
         }
     }
