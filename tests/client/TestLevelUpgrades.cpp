@@ -3,6 +3,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/level/heat/HeatExpansionEffect.hpp"
 #include "core/level/Json.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -162,4 +163,53 @@ TEST_CASE("A tapped pipe is widened tier by tier; one still at work has to be wa
     CHECK(pipe.Tier > 0);
     tap();
     CHECK_FALSE(game.IsOffering());
+}
+
+TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by heat") {
+    Owner game;
+    Level& level = game.TheLevel();
+    Well* shallowest = nullptr;
+    for (Well& one : game.Data().Wells) {
+        if (one.Supply.Gas > 0 && (!shallowest || one.Position.J < shallowest->Position.J)) shallowest = &one;
+    }
+    REQUIRE(shallowest);
+    Well& well = *shallowest;
+    const Fix32 away = well.Radius * Fix32(1.42f) + Fix32(6);  // the ring's pipes run past it
+    const auto build = [&](Elbow& from, GamePosition to) -> Elbow& {
+        REQUIRE(level.BuyPipe(from, to));
+        Pipe& pipe = game.Data().Pipes[game.Data().Pipes.Count() - 1];
+        for (int i = 0; i < 5000 && !pipe.Done; ++i) level.DoTick();
+        REQUIRE(pipe.Done);
+        return pipe.EndElbow();
+    };
+    const GamePosition at = well.Position;
+    Rig* rig = nullptr;
+    for (int beside = 0; !rig && beside < 300; beside += 20)
+        rig = level.BuyRig(at.I + Fix32(at.I > 0 ? -beside : beside));
+    REQUIRE(rig);
+    Elbow& top = build(rig->Elbow(), {at.I, at.J - away});
+    Elbow& right = build(top, {at.I + away, at.J});
+    Elbow& bottom = build(right, {at.I, at.J + away});
+    Elbow& left = build(bottom, {at.I - away, at.J});
+    build(left, top.Position);
+    for (Elbow* elbow : {&top, &right, &bottom, &left}) REQUIRE(level.ToggleElbow(*elbow));
+    game.Hand.Step(2);
+    CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().size() == 1);
+    REQUIRE(level.ToggleElbow(right));
+    game.Hand.Step(2);
+    CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().empty());
+
+    Elbow& inside = build(top, at);
+    // A hot joint whose valve is shut turns to heating its well by itself.
+    REQUIRE(level.ToggleElbow(inside));
+    const auto heats = [&] {
+        for (int i = 0; i < 20; ++i) {
+            inside.Heat = Fix32::One();
+            game.Hand.Step(3);
+        }
+        return game.Scene->GetRoot().GetAllBelow<HeatExpansionEffect>().size();
+    };
+    CHECK(heats() == 1);
+    REQUIRE(level.ToggleElbow(inside));
+    CHECK(heats() == 0);
 }

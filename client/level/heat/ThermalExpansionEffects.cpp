@@ -49,6 +49,7 @@ void ThermalExpansionEffects::Show(Level&, const EventArgs::ThermalEventArgs& ar
     if (args.EnclosingPipes.empty()) return;
     Handle<Node>& fan = fans[&args.TargetWell];
     if (!fan) fan = &GetNode().AddChild();
+    fan->SetOpacity(0.55f);  // the well is still seen
     std::vector<Vec2> rim;
     for (const Elbow* elbow : WalkRing(args.EnclosingPipes)) rim.push_back(ToWorld(elbow->Position));
     MeshGraphic* graphic = fan->Get<MeshGraphic>();

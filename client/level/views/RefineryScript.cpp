@@ -127,6 +127,7 @@ void RefineryScript::UpdateButton() {
     const bool canRepair = GetLevel().Data().Money >= rules.RefineryRepairCost;
     words->Tint = Color::FromHex(refinery.HasExploded && canRepair ? "#f9ecd0" : "#f0705a");
     words->Text.clear();
+    words->GetNode().SetPosition({0, refinery.HasExploded ? -150.f : 0.f});  // a wreck is lower
     if (refinery.HasExploded && rules.RefineryRepairable) words->Text = cost;
     if (!refinery.IsOverheating) return;
     const bool isFull = refinery.HasRequiredWaterSupply() && !refinery.HasFreePetrolStorage();
