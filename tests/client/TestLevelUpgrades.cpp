@@ -4,6 +4,7 @@
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
+#include "client/saves/AchievementManager.hpp"
 #include "core/level/Json.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -122,6 +123,7 @@ TEST_CASE("A refinery's button switches it with a tap, boosts it while held, and
     CHECK_FALSE(refinery.Boosted);
     game.Hand.Wait(0.3f);
     CHECK(refinery.Boosted);
+    CHECK(AchievementManager::Instance()->HasAchievement("ach_refinery_boost"));
     game.Hand.Release(button);
     game.Hand.Step();
     CHECK(refinery.Enabled);

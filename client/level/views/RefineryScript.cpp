@@ -7,6 +7,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/PlacementMode.hpp"
 #include "client/level/views/Tanks.hpp"
+#include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -67,8 +68,9 @@ void RefineryScript::UpdateHeld() {
     }
     if (!isPressed || refinery.HasExploded) return;
     heldSeconds += GetClock().RealDelta;
-    if (CanBoost() && heldSeconds > boostStartHoldDuration && !refinery.Boosted)
-        GetLevel().SetRefineryBoosted(refinery, true);
+    if (!CanBoost() || heldSeconds <= boostStartHoldDuration || refinery.Boosted) return;
+    GetLevel().SetRefineryBoosted(refinery, true);
+    AchievementManager::Instance()->EarnAchievement("ach_refinery_boost");
 }
 
 // --- What is seen and heard

@@ -1,0 +1,28 @@
+#include "client/level/views/DepthLabel.hpp"
+
+#include <cmath>
+#include <utility>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(DepthLabel);
+
+void DepthLabel::Update() {
+    const Elbow* deepest = nullptr;
+    for (const Elbow& elbow : GetLevel().Data().Elbows) {
+        if (!elbow.Done || elbow.Destroyed || elbow.Position.J <= Fix32::Zero()) continue;
+        if (!deepest || elbow.Position.J > deepest->Position.J) deepest = &elbow;
+    }
+    const bool isSeen = GetLevel().IsDeepMode() && deepest;
+    depthText->GetNode().SetActive(isSeen);
+    if (!isSeen) return;
+    GetNode().SetPosition(ToWorld(deepest->Position) + Engine::Vec2{0, -2.4f});
+    const int depth = static_cast<int>(std::floor(-deepest->Position.J.Float())) / 10;  // ten game units are a metre
+    if (std::exchange(shown, depth) != depth)
+        depthText->Text = Localization::GetString("depth_display", {"depth", std::to_string(depth)});
+}
+
+}  // namespace Gushmere::Client
