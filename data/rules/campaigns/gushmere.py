@@ -83,8 +83,8 @@ DEFINITIONS = dict(
     gushmere_expert=definition('gushmere_expert', TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 9: 1.65, 13: 0.92, 17: 1.06, 21: 0.92, 25: 0.72, 33: 0.6, 40: 0.58}
+LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 9: 1.6, 13: 0.9, 17: 1.03, 21: 0.9, 25: 0.7, 33: 0.58, 40: 0.56}
 RIVALS = dict(
     gushmere=model(luck(40, LUCK)),
-    gushmere_expert=model(luck(40, LUCK, 1.18)),
+    gushmere_expert=model(luck(40, LUCK, 1.2)),
 )
