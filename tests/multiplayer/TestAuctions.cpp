@@ -41,7 +41,8 @@ TEST_CASE("land offers that can't count are refused and change nothing") {
              for (auto& bid : bids) bid.Bid = -1000000;
          }},
     };
-    for (const auto& [what, slip] : slips) {
+    for (const auto& [name, slip] : slips) {
+        const auto& what = name;
         CAPTURE(what);
         auto bids = sound;
         slip(bids);

@@ -51,7 +51,8 @@ TEST_CASE("stored campaigns become a table") {
         {"AFK kicks per turn number", {0, 0, 2}},        {"Total of AFK players per turn", {0, 4, 2}},
         {"Winning land bids for occasion 1", Values(8)},
     };
-    for (const auto& [name, values] : rows) {
+    for (const auto& [title, values] : rows) {
+        const auto& name = title;
         CAPTURE(name);
         REQUIRE(stats.Find(name));
         CHECK(*stats.Find(name) == values);

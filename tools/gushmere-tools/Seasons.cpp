@@ -29,7 +29,7 @@ int At(const Stories& stories, int percent, Read read) {
     return values[(values.size() - 1) * static_cast<size_t>(percent) / 100];
 }
 
-void PrintMoney(const Campaign::Campaign& campaign, const Stories& stories) {
+void PrintMoney(const Gushmere::Campaign::Campaign& campaign, const Stories& stories) {
     std::cout
         << "\noccasion    money 10%    50%    90%   rivals'  profit 10%    50%  rivals'     land   stocks  bought\n";
     const int last = campaign.GetMaxOccasions();
@@ -53,7 +53,7 @@ void PrintMoney(const Campaign::Campaign& campaign, const Stories& stories) {
     }
 }
 
-void PrintDepths(const Campaign::Campaign& campaign, const Stories& stories) {
+void PrintDepths(const Gushmere::Campaign::Campaign& campaign, const Stories& stories) {
     if (campaign.DeepModeTargets.empty()) return;
     std::cout << "\ndeep level   depth 10%    50%    90%   targets and how many players reach them\n";
     for (size_t i = 0; i < campaign.DeepModeTargets.size(); ++i) {
@@ -73,7 +73,7 @@ void PrintDepths(const Campaign::Campaign& campaign, const Stories& stories) {
     }
 }
 
-void PrintInventions(const Campaign::Campaign& campaign, const Worth& worth, const Stories& stories) {
+void PrintInventions(const Gushmere::Campaign::Campaign& campaign, const Worth& worth, const Stories& stories) {
     std::cout << "\ninvention              price   from  a level's gain   players  rivals who own it at the end\n";
     for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
         int players = 0;
@@ -91,7 +91,7 @@ void PrintInventions(const Campaign::Campaign& campaign, const Worth& worth, con
     }
 }
 
-void PrintDeals(const Campaign::Campaign& campaign, const Worth& worth, const Stories& stories) {
+void PrintDeals(const Gushmere::Campaign::Campaign& campaign, const Worth& worth, const Stories& stories) {
     std::cout << "\nsaloon deal                 offered  taken   price (gain)\n";
     for (const SaloonOfferDefinition& deal : campaign.SaloonOffers) {
         int offered = 0;
@@ -121,7 +121,7 @@ struct Fate {
     double Deepest = 0;
 };
 
-void PrintRivals(const Campaign::Campaign& campaign, const Stories& stories) {
+void PrintRivals(const Gushmere::Campaign::Campaign& campaign, const Stories& stories) {
     std::map<std::string, Fate> fates;
     for (const Story& story : stories) {
         for (size_t seat = 1; seat < story.Seats.size(); ++seat) {
@@ -147,7 +147,8 @@ void PrintRivals(const Campaign::Campaign& campaign, const Stories& stories) {
 }
 
 // Measuring takes longer than playing: kept in a file, the gains serve while prices are tried.
-Worth FindWorth(const Campaign::Campaign& campaign, int levels, int threads, const std::optional<std::string>& file) {
+Worth FindWorth(const Gushmere::Campaign::Campaign& campaign, int levels, int threads,
+                const std::optional<std::string>& file) {
     if (file && std::filesystem::exists(*file)) return nlohmann::json::parse(ReadFile(*file)).get<Worth>();
     Worth worth = MeasureWorth(campaign, levels, threads);
     if (file) std::ofstream(*file) << nlohmann::json(worth).dump(1);
