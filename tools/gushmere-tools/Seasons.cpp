@@ -163,7 +163,7 @@ int Seasons(Words words) {
     const int seeds = arguments.Number("--seeds").value_or(100);
     const int threads = std::max(1, arguments.Number("--threads").value_or(4));
     const double skill = arguments.Number("--skill").value_or(100) / 100.0;
-    const auto campaign = std::make_shared<const Campaign::Campaign>(ReadDefinition(arguments[0]));
+    const auto campaign = std::make_shared<const Gushmere::Campaign::Campaign>(ReadDefinition(arguments[0]));
     const Worth worth =
         FindWorth(*campaign, arguments.Number("--worth").value_or(150), threads, arguments.Text("--gains"));
 
