@@ -23,6 +23,11 @@ public:
     virtual double Price() const = 0;
     virtual bool CanAfford() const = 0;
     virtual bool IsUnderground() const { return false; }
+    virtual bool MarksPanel() const { return IsUnderground(); }  // the piece of ground that it would begin in
+    // What is under the finger: it may change while it is held there.
+    virtual void Follow(GamePosition) {}
+    virtual double PlacedPrice() const { return Price(); }
+    virtual float Radius() const { return 0; }  // of a circle around the finger, in game units
     virtual bool Fits(GamePosition) const { return true; }
     virtual bool Buy(GamePosition at) = 0;  // false if it was refused
     // Whether this level has it at all, and whether there is any left.

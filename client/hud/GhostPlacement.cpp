@@ -17,6 +17,8 @@ ENGINE_COMPONENT(GhostPlacement);
 
 void GhostPlacement::Created() {
     ghost->GetNode().SetActive(false);
+    circle->GetNode().SetActive(false);
+    panel->Hide();
     for (BuyButton* button : GetScene().GetRoot().GetAllBelow<BuyButton>()) buttons.emplace_back(button);
 }
 
@@ -35,12 +37,15 @@ void GhostPlacement::Update() {
     BuyButton* button = GetScene().IsPaused() ? nullptr : FindPlacing();
     ghost->GetNode().SetActive(button != nullptr);
     if (!button) {
+        circle->GetNode().SetActive(false);
+        panel->Hide();
         placingTouch = -1;
         return;
     }
     if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(GetApp().Input.GetPointer());
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
+    button->Follow(at);
     Show(*button, finger, IsInBand(*button, finger) && button->Fits(at));
     HandleTouches(*button);
 }
@@ -50,11 +55,17 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     const bool snaps = canPlace && !button.IsUnderground();
     const PixelPoint pointer = GetApp().Input.GetPointer();
     GetNode().SetPosition(snaps ? Vec2{finger.X, 0} : finger);
-    ghost->GetNode().SetActive(GetApp().Input.HasPointer() && !GetApp().Pointers.IsOverInterface(pointer));
+    const bool isSeen = GetApp().Input.HasPointer() && !GetApp().Pointers.IsOverInterface(pointer);
+    ghost->GetNode().SetActive(isSeen);
+    const float radius = button.Radius();
+    circle->GetNode().SetActive(isSeen && canPlace && radius > 0);
+    circle->SetRadius(radius);
+    const bool marksPanel = isSeen && canPlace && button.MarksPanel();
+    marksPanel ? panel->ShowAt(GushmereHelper::Of(GetScene()).ToGamePosition(finger)) : panel->Hide();
     ghost->Picture = button.ghostSprite;
     ghost->GetNode().SetScale(button.ghostScale);
     ghost->Tint = palettes.Get("level", canPlace ? "GhostDefaultSpriteColor" : "GhostSpriteColor");
-    const double price = button.Price(), money = GetLevel().Data().Money.Double();
+    const double price = button.PlacedPrice(), money = GetLevel().Data().Money.Double();
     const bool canPay = button.CanAfford();
     ghostPrice->GetNode().SetActive(price > 0);
     ghostPrice->Text = FormatPriceDisplayString(price);

@@ -1,15 +1,19 @@
 #pragma once
 #include "client/hud/BuyButton.hpp"
+#include "client/level/views/PanelHighlight.hpp"
+#include "client/level/views/ScannerViews.hpp"
 
 namespace Gushmere::Client {
 
 // What a buy button places, under the finger: says whether it fits and can be paid, and buys it where the finger lifts.
 class GhostPlacement : public LevelComponent {
 public:
-#define GHOST_PLACEMENT_FIELDS(F)                   \
-    F(Engine::Child<Engine::Image>, ghost, {})      \
-    F(Engine::Child<Engine::Label>, ghostPrice, {}) \
-    F(Engine::Child<Engine::Node>, noMoneyBar, {})  \
+#define GHOST_PLACEMENT_FIELDS(F)                    \
+    F(Engine::Child<Engine::Image>, ghost, {})       \
+    F(Engine::Child<Engine::Label>, ghostPrice, {})  \
+    F(Engine::Child<ScannerGhostDrawer>, circle, {}) \
+    F(Engine::Child<PanelHighlight>, panel, {})      \
+    F(Engine::Child<Engine::Node>, noMoneyBar, {})   \
     F(Engine::Child<Engine::Image>, noMoneyFill, {})
     GUSHMERE_FIELDS(GHOST_PLACEMENT_FIELDS)
 #undef GHOST_PLACEMENT_FIELDS

@@ -1,7 +1,9 @@
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/views/ArtifactScript.hpp"
+#include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DowserScript.hpp"
+#include "client/level/views/DynamiteMoleBehaviour.hpp"
 #include "client/level/views/ElbowScript.hpp"
 #include "client/level/views/MoleBehaviour.hpp"
 #include "client/level/views/PipeScript.hpp"
@@ -37,10 +39,13 @@ void LevelScript::CreateViews() {
     LevelData& data = level->Data();
     Show<WellScript>("well", data.Wells);
     Show<ArtifactScript>("artifact", data.Artifacts);
+    Show<DiamondScript>("diamond", data.Diamonds);
+    Show<GemScript>("gem", data.DeepModeGems);
     Show<PipeScript>("pipe", data.Pipes, level->PipeCreated);
     Show<ElbowScript>("elbow", data.Elbows, level->ElbowCreated);
     Show<DowserScript>("dowser", data.Dowsers, level->DowserBought, "level/dowser_placed");
     Show<MoleBehaviour>("mole", data.Moles, level->MoleCreated, "level/mole_placed");
+    Show<DynamiteMoleBehaviour>("dynamite_mole", data.Dynamite, level->DynamiteCreated, "level/dynamite_placed");
     Show<RigScript>("rig", data.Rigs, level->RigBought, "level/rig_placed");
     Show<SiloScript>("silo", data.Silos, level->SiloBought, "level/silo_placed");
     Show<SuperSiloScript>("super_silo", data.SuperSilos, level->SuperSiloBought, "level/super_silo_placed");

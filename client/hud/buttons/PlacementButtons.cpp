@@ -1,5 +1,9 @@
 #include "client/hud/buttons/PlacementButtons.hpp"
 
+#include <cmath>
+#include <utility>
+
+#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -10,6 +14,7 @@ ENGINE_COMPONENT(BuySiloButton);
 ENGINE_COMPONENT(BuyWagonButton);
 ENGINE_COMPONENT(BuyMoleButton);
 ENGINE_COMPONENT(BuyDynamiteButton);
+ENGINE_COMPONENT(BuyScannerButton);
 
 namespace {
 
@@ -23,7 +28,76 @@ std::string BuyRigButton::GetPriceText() const {
     return GetLevel().IsDeepMode() ? std::to_string(GetLevel().Data().OwnedRigs) : BuyButton::GetPriceText();
 }
 
+void BuyWagonButton::Start() {
+    BuyButton::Start();
+    GetNode().Find("counter")->SetActive(GetLevel().HaveWagonCounter());
+}
+
+void BuyWagonButton::Update() {
+    BuyButton::Update();
+    GetNode().Find<Engine::Label>("count")->Text = std::to_string(GetLevel().WagonCount());
+}
+
+void BuyMoleButton::Start() {
+    BuyButton::Start();
+    const LevelConfig& rules = GetLevel().Config();
+    const std::string look = rules.MolePickupDiamond > Fix32::Zero()        ? "mole_diamond"
+                             : rules.MoleWaterRadiusSquared > Fix32::Zero() ? "mole_water"
+                                                                            : "mole";
+    GetNode().Find<Engine::Image>("icon")->Picture = GetApp().Resources.GetSprite("hud/" + look);
+    ghostSprite = GetApp().Resources.GetSprite("whole/" + look);
+}
+
 bool BuyMoleButton::Fits(GamePosition at) const { return IsInGround(GetLevel(), at); }
 bool BuyDynamiteButton::Fits(GamePosition at) const { return IsInGround(GetLevel(), at); }
+
+ScannerGhost* BuyScannerButton::Placed() const { return IsPlacing() ? GetLevel().Data().ScannerGhost.get() : nullptr; }
+
+double BuyScannerButton::PlacedPrice() const {
+    const ScannerGhost* ghost = Placed();
+    return ghost ? std::ceil(ghost->Price().Double()) : Price();
+}
+
+float BuyScannerButton::Radius() const {
+    const ScannerGhost* ghost = Placed();
+    return ghost ? ghost->Radius().Float() : 0;
+}
+
+void BuyScannerButton::OnClick() {
+    BuyButton::OnClick();
+    if (!IsPlacing()) return;
+    // It waits outside the land until the finger is there.
+    GetLevel().CreateScannerGhost(GushmereHelper::Of(GetScene()).ToGamePosition({1000, 10}));
+    lastRadius = Radius();
+}
+
+bool BuyScannerButton::Fits(GamePosition at) const { return GetLevel().InBounds(at) && IsInGround(GetLevel(), at); }
+
+void BuyScannerButton::Follow(GamePosition at) {
+    if (ScannerGhost* ghost = Placed()) ghost->MoveTo(at);
+}
+
+bool BuyScannerButton::Buy(GamePosition) {
+    const ScannerGhost* ghost = Placed();
+    return ghost && GetLevel().BuyScanner(ghost->Position, ghost->StillTime);
+}
+
+void BuyScannerButton::Update() {
+    BuyButton::Update();
+    // It grows with the level's ticks, which come less often than frames.
+    constexpr double Patience = 0.2;
+    const float radius = Radius();
+    if (radius > lastRadius) lastGrowth = GetClock().RealTime;
+    lastRadius = radius;
+    const bool grows = radius > 0 && !GetScene().IsPaused() && GetClock().RealTime - lastGrowth < Patience;
+    Engine::Audio& audio = GetApp().Audio;
+    if (!grows) {
+        audio.Stop(std::exchange(growing, 0), 0.1f);
+    } else if (!growing && GetLevelScript().PlaySounds()) {
+        growing = audio.Play(audio.GetSound("level/scanner_grow"), {.Loops = true});
+    }
+}
+
+void BuyScannerButton::Disabled() { GetApp().Audio.Stop(std::exchange(growing, 0), 0.1f); }
 
 }  // namespace Gushmere::Client

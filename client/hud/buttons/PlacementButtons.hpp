@@ -1,5 +1,6 @@
 #pragma once
 #include "client/hud/BuyButton.hpp"
+#include "engine/audio/Audio.hpp"
 
 namespace Gushmere::Client {
 
@@ -37,6 +38,8 @@ public:
     bool Fits(GamePosition at) const override { return GetLevel().WagonFits(at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyWagon(at.I); }
     bool IsAvailable() const override { return !GetLevel().WagonLimitReached(); }
+    void Start() override;
+    void Update() override;
 };
 
 // Both dig where they are put.
@@ -48,6 +51,7 @@ public:
     bool Fits(GamePosition at) const override;
     bool Buy(GamePosition at) override { return GetLevel().BuyMole(at); }
     bool IsOffered() const override { return Price() > 0; }
+    void Start() override;  // trained ones look so
 };
 
 class BuyDynamiteButton : public BuyButton {
@@ -60,6 +64,32 @@ public:
     bool IsOffered() const override { return GetLevel().CanAffordDynamite(); }
     bool IsAvailable() const override { return GetLevel().CanAffordDynamite(); }
     std::string GetPriceText() const override { return std::to_string(GetLevel().Data().RemainingDynamite); }
+};
+
+// Looks into the ground around the finger: the longer it keeps still, the farther, and the dearer.
+class BuyScannerButton : public BuyButton {
+public:
+    double Price() const override { return GetLevel().Config().ScannerBasePrice.Double(); }
+    double PlacedPrice() const override;
+    bool CanAfford() const override { return PlacedPrice() <= GetLevel().Data().Money.Double(); }
+    bool IsUnderground() const override { return true; }
+    bool MarksPanel() const override { return false; }
+    bool Fits(GamePosition at) const override;
+    void Follow(GamePosition at) override;
+    float Radius() const override;
+    bool Buy(GamePosition at) override;
+    bool IsOffered() const override { return Price() > 0; }
+    void Update() override;
+    void Disabled() override;
+
+protected:
+    void OnClick() override;
+
+private:
+    ScannerGhost* Placed() const;
+    Engine::VoiceId growing = 0;
+    float lastRadius = 0;
+    double lastGrowth = -1;
 };
 
 }  // namespace Gushmere::Client

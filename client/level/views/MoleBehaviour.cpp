@@ -19,15 +19,24 @@ void MoleBehaviour::Bound() {
     if (Shown().Done) return GetNode().Destroy();
     if (GetLevelScript().isReplaySkipping) GetNode().SetActive(false);
     Listen(Shown().MoleDone, [this] {
-        if (GetNode().IsActive()) StartRoutine(Leave());
+        if (!GetNode().IsActive()) return GetNode().Destroy();
+        groundHighLight->Hide();
+        StartRoutine(Leave());
     });
+    targetIndicator->SetActive(GetLevel().IsDeepMode());
+    Listen(Shown().MoleTargetChanged, [this] { targetIndicator->SetActive(false); });
 }
 
 void MoleBehaviour::Update() {
     const Vec2 was = GetNode().GetPosition(), now = ToWorld(Shown().Position);
     const bool moves = Distance(was, now) > 0.01f;
-    if (std::abs(now.X - was.X) > 0.01f) GetNode().SetScale({now.X > was.X ? 1.f : -1.f, 1});
+    if (std::abs(now.X - was.X) > 0.01f) {
+        const float size = figure->GetNode().GetScale().Y;
+        figure->GetNode().SetScale({std::copysign(size, now.X - was.X), size});
+    }
     GetNode().SetPosition(Lerp(was, now, std::min(1.f, GetClock().Delta * 18)));
+    targetIndicator->SetWorldPosition(ToWorld(Shown().Goal));
+    if (!Shown().Done) groundHighLight->ShowAt(Shown().Position);
     if (!GetScene().IsPaused()) figure->GetNode().Require<ClipPlayer>().Play(moves ? "dig" : "sniff", 1, 0.15f);
 }
 

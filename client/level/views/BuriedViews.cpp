@@ -1,0 +1,54 @@
+#include "client/level/views/BuriedViews.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/level/PickupEffect.hpp"
+#include "client/saves/AchievementManager.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(DiamondScript);
+ENGINE_COMPONENT(GemScript);
+
+template <class T>
+void BuriedView<T>::FitRadius(Fix32 radius) {
+    const Vec2 pixels = this->GetNode().template Require<Image>().Picture->Size;
+    const float half = std::max(pixels.X, pixels.Y) / 2 / this->GetScene().PixelsPerUnit;
+    this->GetNode().SetScale(this->ToWorld(radius) / half);
+}
+
+template <class T>
+void BuriedView<T>::PickUp(const char* sound, const char* achievement) {
+    Node& node = this->GetNode();
+    LevelScript& script = this->GetLevelScript();
+    if (!script.isReplaySkipping) {
+        PickupEffect::Show(script.GetNode(), node.GetWorldPosition(), node.template Require<Image>().Picture);
+        this->PlaySound(sound);
+        if (!script.IsReplay()) AchievementManager::Instance()->EarnAchievement(achievement);
+    }
+    node.Destroy();
+}
+
+void DiamondScript::Bound() {
+    if (Shown().PickedUp) return GetNode().Destroy();
+    FitRadius(GetLevel().Config().DiamondRadius);
+    Listen(Shown().DiamondPickedUp, [this] { PickUp("level/diamond_picked", "ach_diamond_pickup"); });
+}
+
+void DiamondScript::Update() {
+    const float time = static_cast<float>(std::fmod(GetClock().Time, 1200.0));
+    sparkle->SetAngle(std::sin(time * sparkleRotateSpeed) * 360);
+    sparkle->SetScale(sparkleGrowSize * (std::sin(time * sparkleGrowSpeed) * 0.5f + 0.5f));
+}
+
+void GemScript::Bound() {
+    if (Shown().PickedUp) return GetNode().Destroy();
+    FitRadius(GetLevel().Config().DiamondRadius);
+    Listen(Shown().GemPickedUp, [this] { PickUp("level/gem_picked", "ach_ruby_get"); });
+}
+
+}  // namespace Gushmere::Client

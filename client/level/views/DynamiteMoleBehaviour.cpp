@@ -1,0 +1,72 @@
+#include "client/level/views/DynamiteMoleBehaviour.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "client/level/CameraController.hpp"
+#include "client/level/ground/RockScript.hpp"
+#include "client/saves/AchievementManager.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(DynamiteMoleBehaviour);
+
+void DynamiteMoleBehaviour::Bound() {
+    if (Shown().Done && Shown().DidExplosion) return GetNode().Destroy();
+    Listen(Shown().Exploded, [this](Level&, const EventArgs::DynamiteExplodedEventArgs& args) { Explode(args); });
+    charge->SetActive(false);
+    targetIndicator->SetActive(GetLevel().IsDeepMode());
+}
+
+void DynamiteMoleBehaviour::Update() {
+    const Dynamite& dynamite = Shown();
+    if (dynamite.Done && dynamite.DidExplosion) return GetNode().Destroy();
+    const Vec2 was = GetNode().GetPosition(), now = ToWorld(dynamite.Position);
+    GetNode().SetPosition(Lerp(was, now, std::min(1.f, GetClock().Delta * 18)));
+    if (std::abs(now.X - was.X) > 0.01f) {
+        const float size = std::abs(figure->GetNode().GetScale().Y);
+        figure->GetNode().SetScale({std::copysign(size, now.X - was.X), size});
+    }
+    if (!GetScene().IsPaused()) {
+        figure->GetNode().Require<ClipPlayer>().Play(Distance(was, now) > 0.01f ? "dig" : "sniff", 1, 0.15f);
+    }
+    targetIndicator->SetWorldPosition(ToWorld(dynamite.Goal));
+    if (!dynamite.DroppedOffDynamite) {
+        groundHighLight->Hide();
+        return groundHighLightDynamite->ShowAt(dynamite.Position);
+    }
+    figure->SetName("world/mole");
+    figure->GetNode().SetActive(!dynamite.Done);
+    targetIndicator->SetActive(false);
+    dynamite.Done ? groundHighLight->Hide() : groundHighLight->ShowAt(dynamite.Position);
+    charge->SetActive(!dynamite.DidExplosion);
+    if (dynamite.DidExplosion) return groundHighLightDynamite->Hide();
+    groundHighLightDynamite->ShowAt(dynamite.ExplosionTarget);
+    charge->SetWorldPosition(ToWorld(dynamite.ExplosionTarget));
+    Audio& audio = GetApp().Audio;
+    if (!fuse && GetLevelScript().PlaySounds())
+        fuse = audio.Play(audio.GetSound("level/dynamite_fuse"), {.Loops = true, .PlaysWhilePaused = false});
+}
+
+void DynamiteMoleBehaviour::Disabled() { GetApp().Audio.Stop(std::exchange(fuse, 0), 0.1f); }
+
+void DynamiteMoleBehaviour::Explode(const EventArgs::DynamiteExplodedEventArgs& args) {
+    GetApp().Audio.Stop(std::exchange(fuse, 0));
+    groundHighLightDynamite->Hide();
+    charge->SetActive(false);
+    const bool hitsRock = !args.AffectedRockWellIndices.empty();
+    if (hitsRock) GetScene().Find("rocks")->Require<RockScript>().CreateMesh();
+    if (GetLevelScript().isReplaySkipping) return;
+    GetNode().GetParent()->AddTemplate("level/explosion").SetPosition(ToWorld(Shown().ExplosionTarget));
+    CameraController::Of(GetScene()).ScreenShake(screenShakeIntensity);
+    PlaySound(hitsRock ? "level/dynamite_hit_rock" : "level/dynamite_miss_rock");
+    if (args.HitHardRock && !GetLevelScript().IsReplay())
+        AchievementManager::Instance()->EarnAchievement("ach_hard_boom");
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,92 @@
+#include "client/level/views/ScannerViews.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/motion/Particles.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ScannerGhostDrawer);
+ENGINE_COMPONENT(ScannerParticleSubscriber);
+ENGINE_COMPONENT(ScannerReplayHandler);
+
+void ScannerGhostDrawer::SetRadius(float gameUnits) {
+    if (gameUnits == radius) return;
+    radius = gameUnits;
+    const float scale = GushmereHelper::Of(GetScene()).WorldScale();
+    const float inner = radius * scale, outer = inner + outlineThickness * scale;
+    // A tiny circle is still round.
+    const float share = std::clamp(1 - segmentError / std::max(inner, segmentError), 0.f, 1.f);
+    const int count = std::max(8, static_cast<int>(std::ceil(std::numbers::pi_v<float> / std::acos(share))));
+    Mesh.Clear();
+    const uint32_t middle = Mesh.AddPoint({}, centerColor);
+    uint32_t before[3]{};
+    for (int i = 0; i <= count; ++i) {
+        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(count);
+        const Vec2 way{std::cos(angle), std::sin(angle)};
+        const uint32_t now[] = {Mesh.AddPoint(way * inner, color), Mesh.AddPoint(way * inner, outlineColor),
+                                Mesh.AddPoint(way * outer, outlineColor)};
+        if (i > 0) {
+            Mesh.AddTriangle(middle, before[0], now[0]);
+            Mesh.AddTriangle(before[1], before[2], now[1]);
+            Mesh.AddTriangle(now[1], before[2], now[2]);
+        }
+        std::copy(std::begin(now), std::end(now), before);
+    }
+}
+
+Routine ScannerGhostDrawer::Fade(float seconds) {
+    for (float time = 0; time < seconds; time += GetClock().Delta) {
+        GetNode().SetOpacity(1 - time / seconds);
+        co_await NextFrame{};
+    }
+    GetNode().Destroy();
+}
+
+void ScannerParticleSubscriber::Created() {
+    const auto show = [this](const Scanner& scanner) {
+        auto& circle = GetNode().AddTemplate<ScannerGhostDrawer>("level/scanner");
+        circle.GetNode().SetPosition(ToWorld(scanner.Position));
+        circle.SetRadius(scanner.Radius.Float());
+        const LevelConfig& rules = GetLevel().Config();
+        circle.FadeAway((rules.ScannerLifetime - rules.TickDelay * scanner.Age).Float());
+    };
+    for (const auto& scanner : GetLevel().Data().Scanners) show(*scanner);
+    Listen(GetLevel().ScannerBought, [this, show](Level&, const EventArgs::ScannerEventArgs& args) {
+        if (GetLevelScript().isReplaySkipping) return;
+        show(args.Scanner);
+        PlaySound("level/scanner_placed");
+    });
+}
+
+void ScannerReplayHandler::Created() {
+    replayedScanner->GetNode().SetActive(false);
+    if (!GetLevel().IsReplay || !GetLevel().Replay) return;
+    for (const LevelCommand& command : GetLevel().Replay->Commands) {
+        if (command.CommandID == CommandIDs::BUYSCANNER && command.Arguments.size() > 2) {
+            scannerBuyCommands.push_back(command);
+        }
+    }
+}
+
+void ScannerReplayHandler::Update() {
+    const int now = GetLevel().Data().CurrentTick;
+    std::erase_if(scannerBuyCommands, [&](const LevelCommand& command) { return command.Age < now; });
+    // Of two that overlap, the later one.
+    const auto begun =
+        std::find_if(scannerBuyCommands.rbegin(), scannerBuyCommands.rend(), [&](const LevelCommand& command) {
+            return static_cast<float>(command.Age) - command.Arguments[2].Float() <= static_cast<float>(now);
+        });
+    replayedScanner->GetNode().SetActive(begun != scannerBuyCommands.rend());
+    if (begun == scannerBuyCommands.rend()) return;
+    const Fix32 held = begun->Arguments[2] + Fix32(now - begun->Age);
+    replayedScanner->GetNode().SetPosition(ToWorld({begun->Arguments[0], begun->Arguments[1]}));
+    replayedScanner->SetRadius(GetLevel().ScannerTimeRadius(held).Float());
+}
+
+}  // namespace Gushmere::Client
