@@ -33,6 +33,19 @@ bool GhostPlacement::IsInBand(const BuyButton& button, Vec2 finger) const {
     return button.IsUnderground() ? finger.Y <= 0 : std::abs(finger.Y) <= button.maxPlacementHeight;
 }
 
+// The camera drifts as the land is explored. What a still finger points at stays where it was, or nothing could ever be
+// held still.
+Vec2 GhostPlacement::FindFinger() {
+    constexpr float MostDrift = 2;
+    const CameraController& camera = CameraController::Of(GetScene());
+    const PixelPoint pointer = GetApp().Input.GetPointer();
+    const Vec2 now = camera.GetCamera().ToWorld(pointer);
+    const bool isStill = pointer == stillPointer && !camera.isEdgeScrolling && Distance(now, stillFinger) < MostDrift;
+    if (!isStill) stillFinger = now;
+    stillPointer = pointer;
+    return stillFinger;
+}
+
 void GhostPlacement::Update() {
     BuyButton* button = GetScene().IsPaused() ? nullptr : FindPlacing();
     ghost->GetNode().SetActive(button != nullptr);
@@ -43,7 +56,7 @@ void GhostPlacement::Update() {
         return;
     }
     if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
-    const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(GetApp().Input.GetPointer());
+    const Vec2 finger = FindFinger();
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button->Follow(at);
     Show(*button, finger, IsInBand(*button, finger) && button->Fits(at));

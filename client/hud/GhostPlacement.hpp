@@ -23,11 +23,14 @@ public:
 
 private:
     BuyButton* FindPlacing();
+    Engine::Vec2 FindFinger();
     bool IsInBand(const BuyButton& button, Engine::Vec2 finger) const;
     void Show(const BuyButton& button, Engine::Vec2 finger, bool canPlace);
     void HandleTouches(BuyButton& button);
 
     std::vector<Engine::Handle<BuyButton>> buttons;
+    Engine::PixelPoint stillPointer;
+    Engine::Vec2 stillFinger;
     int placingTouch = -1;  // a finger that came down in the world while something is placed
 };
 

@@ -43,13 +43,14 @@ int Run(std::vector<std::string> words) {
     const std::string script = Take(words, "--script", "");
     const std::string zoom = Take(words, "--zoom", ""), uncover = Take(words, "--uncover", "");
     const std::string rules = Take(words, "--rules", "{}"), money = Take(words, "--money", "");
+    const std::string dynamite = Take(words, "--dynamite", "0");
     if (!money.empty()) input.StartingMoney = std::stoi(money);
     const std::string land = Take(words, "--land", "{}");
     if (words.size() != 1) {
         std::fprintf(
             stderr,
             "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
-            "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE] [--money N]\n"
+            "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE] [--money N] [--dynamite N]\n"
             "         [--rules '{\"SuperSiloPrice\": 500}'] [--land '{\"Artifact\": \"crown\"}']\n"
             "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
             "engine/input/Hand.hpp says.\n");
@@ -63,8 +64,9 @@ int Run(std::vector<std::string> words) {
     Engine::App app(options);
     Client::Begin(app, start);
     Client::SceneSwitcher::Instance()->LevelGenInput = FromJson<LevelGenInput>(WithChanges(ToJson(input), land));
-    Client::SceneSwitcher::Instance()->LevelConfig = FromJson<LevelConfig>(
-        WithChanges(std::string(app.Resources.GetText("rules/Configs/level/classic")), rules));
+    Client::SceneSwitcher::Instance()->LevelConfig =
+        FromJson<LevelConfig>(WithChanges(std::string(app.Resources.GetText("rules/Configs/level/classic")), rules));
+    Client::SceneSwitcher::Instance()->TenantLevelInput = TenantLevelInput{std::stoi(dynamite)};
     Engine::Scene& scene = Client::SceneSwitcher::Instance()->LoadLevel();
     Engine::Hand hand(app);
     hand.Step(2);

@@ -1,0 +1,96 @@
+#include <doctest/doctest.h>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/hud/PlacementMode.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/level/PickupEffect.hpp"
+#include "client/level/views/BuriedViews.hpp"
+#include "client/level/views/DynamiteMoleBehaviour.hpp"
+#include "client/level/views/ScannerViews.hpp"
+#include "core/level/Json.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// A level with every tool that goes into the ground, and something to find.
+struct Explorer : ClientGame {
+    Explorer() {
+        LevelGenInput input;
+        input.Seed = 7;
+        input.StartingMoney = 5000;
+        input.OilSupply = 20000;
+        input.RockAmount = 3;
+        input.HasDiamond = true;
+        input.Province = "plains";
+        auto config = FromJson<LevelConfig>(App.Resources.GetText("rules/Configs/level/classic"));
+        config.ScannerBasePrice = Fix32(50);
+        config.MolePrice = Fix32(40);
+        SceneSwitcher::Instance()->LevelGenInput = input;
+        SceneSwitcher::Instance()->LevelConfig = config;
+        SceneSwitcher::Instance()->TenantLevelInput = TenantLevelInput{1};
+        Scene = &SceneSwitcher::Instance()->LoadLevel();
+        Hand.Step(3);
+    }
+    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
+    LevelData& Data() { return TheLevel().Data(); }
+    template <class View>
+    size_t Count() {
+        return Scene->GetRoot().GetAllBelow<View>().size();
+    }
+    Engine::Scene* Scene = nullptr;
+};
+
+}  // namespace
+
+TEST_CASE("A scanner sees farther and costs more the longer the finger keeps still") {
+    Explorer game;
+    const auto scan = [&](float seconds) {
+        const double before = game.Data().Money.Double();
+        game.Hand.Click("buyScanner");
+        const Engine::PixelPoint at = game.Hand.ToPixels({5, -8});
+        game.Hand.Press(at);
+        game.Hand.Wait(seconds);
+        game.Hand.Release(at);
+        game.Hand.Step(2);
+        CHECK_FALSE(PlacementMode::Of(*game.Scene).IsActive());
+        return before - game.Data().Money.Double();
+    };
+    const double brief = scan(0.1f), patient = scan(3);
+    CHECK(brief >= 50);
+    CHECK(patient > brief + 10);
+    REQUIRE(game.Data().Scanners.size() == 2);
+    CHECK(game.Data().Scanners[1]->Radius > game.Data().Scanners[0]->Radius);
+    // Its circle goes when it does.
+    const size_t shown = game.Count<ScannerGhostDrawer>();
+    game.Hand.Wait(game.TheLevel().Config().ScannerLifetime.Float() + 1);
+    CHECK(game.Count<ScannerGhostDrawer>() == shown - 2);
+}
+
+TEST_CASE("The only charge is carried, blows, and can't be placed again") {
+    Explorer game;
+    game.Hand.Click("buyDynamite");
+    game.Hand.Click(Engine::Vec2{0, -10});
+    REQUIRE(game.Data().Dynamite.Count() == 1);
+    CHECK(game.Count<DynamiteMoleBehaviour>() == 1);
+    game.Hand.Step(2);
+    CHECK_FALSE(PlacementMode::Of(*game.Scene).IsActive());
+    for (int i = 0; i < 60 * 60 && game.Count<DynamiteMoleBehaviour>() > 0; ++i) game.Hand.Step();
+    CHECK(game.Data().Dynamite[0].DidExplosion);
+    CHECK(game.Count<DynamiteMoleBehaviour>() == 0);
+}
+
+TEST_CASE("A diamond that is picked up is seen once more and goes") {
+    Explorer game;
+    REQUIRE(game.Count<DiamondScript>() == 1);
+    Diamond& diamond = game.Data().Diamonds[0];
+    diamond.PickedUp = true;
+    diamond.DiamondPickedUp.Raise(game.TheLevel(), {diamond});
+    game.Hand.Step(2);
+    CHECK(game.Count<DiamondScript>() == 0);
+    CHECK(game.Count<PickupEffect>() == 1);
+    game.Hand.Wait(3.2f);
+    CHECK(game.Count<PickupEffect>() == 0);
+}
