@@ -2,6 +2,8 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/LevelIntro.hpp"
+#include "client/hud/ReplayHud.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/LevelScript.hpp"
 #include "core/level/Json.hpp"
@@ -13,7 +15,7 @@ using namespace Gushmere::Client;
 namespace {
 
 struct Panels : ClientGame {
-    explicit Panels(const std::function<void(LevelConfig&)>& change = {}) {
+    explicit Panels(const std::function<void(LevelConfig&)>& change = {}, const std::string& config = "classic") {
         LevelGenInput input;
         input.Seed = 7;
         input.StartingMoney = 5000;
@@ -21,7 +23,12 @@ struct Panels : ClientGame {
         input.Province = "fertile";
         input.Artifact = "crown";
         SceneSwitcher::Instance()->LevelGenInput = input;
-        auto rules = FromJson<LevelConfig>(App.Resources.GetText("rules/Configs/level/classic"));
+        DeepModeLevelGenInput shaft;
+        shaft.Seed = 7;
+        shaft.StartingMoney = 5000;
+        shaft.Province = "deepmode";
+        SceneSwitcher::Instance()->DeepModeLevelGenInput = shaft;
+        auto rules = FromJson<LevelConfig>(App.Resources.GetText("rules/Configs/level/" + config));
         if (change) change(rules);
         SceneSwitcher::Instance()->LevelConfig = rules;
         Scene = &SceneSwitcher::Instance()->LoadLevel();
@@ -135,4 +142,67 @@ TEST_CASE("A found artefact leaves the ground with a pop") {
     game.Hand.Step(2);
     CHECK(game.Scene->GetRoot().FindAll("artifact").empty());
     CHECK(game.TakeLines("Missing sprite") == 0);
+}
+
+TEST_CASE("The calendar holds the game, crosses out what is gone and gives back the rest") {
+    Panels game;
+    Level& level = game.TheLevel();
+    LevelScript::Of(*game.Scene).SkipTo(1500);
+    const int month = level.CurrentDate().Month;
+    REQUIRE(month > 1);
+    game.Hand.Click("hud/calendar");
+    game.Hand.Step(2);
+    CHECK(game.Scene->IsPaused());
+    const auto isCrossed = [&](int one) {
+        return game.Hand.Find("months").Find(std::to_string(one))->Find("cross")->IsActive();
+    };
+    CHECK(isCrossed(month - 1));
+    CHECK_FALSE(isCrossed(month));
+    game.Hand.Click("withdrawLease");
+    game.Hand.Step(2);
+    CHECK(level.Data().LastMonth == month);
+    game.Hand.Click("endNow");
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Scene->IsPaused());
+}
+
+TEST_CASE("An intro holds the level until the player begins, and says how much there is") {
+    Panels game;
+    LevelIntro& intro = LevelIntro::Of(*game.Scene);
+    intro.ShowMpSingleGame(true);
+    game.Hand.Step(2);
+    CHECK(game.Scene->IsPaused());
+    game.Hand.Click("startButton");
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Scene->IsPaused());
+    CHECK(LevelIntro::AmountIndex(20, {10, 30}) == 2);
+    CHECK(LevelIntro::AmountIndex(30, {10, 30}) == 4);
+    CHECK(LevelIntro::AmountIndex(7, {7, 7}) == 4);
+    CHECK(LevelIntro::AmountIndex(90, {10, 30}) == 4);
+}
+
+TEST_CASE("A replay's caption names a day, a span or a year") {
+    ClientGame game;
+    using namespace std::chrono;
+    const ReplayInfo::Time start = sys_days{year{2024} / 3 / 4};
+    CHECK(ReplayInfo::CreateChallengeInfo("Anna", start, start + hours(24)).GetText() == "Drillfest of 4 Mar");
+    CHECK(ReplayInfo::CreateChallengeInfo("Anna", start, start + hours(25)).GetText() == "Drillfest, 4 Mar to 5 Mar");
+    CHECK(ReplayInfo::CreateMultiplayerInfo("Anna", 3).GetText() == "Online campaign, year 1903");
+    CHECK(ReplayInfo::CreateMPSingleLevelInfo("Anna").GetText().empty());
+}
+
+TEST_CASE("Deep mode: the report opens by itself when the run is over, and only its conclusion ends it") {
+    Panels game({}, "levelconfig_deep_mode");
+    game.Hand.Click("hud/research");
+    game.Hand.Step(2);
+    CHECK(game.Scene->IsPaused());
+    game.Hand.Click("depthMenu/close");
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Scene->IsPaused());
+    game.TheLevel().Data().Money = {};
+    game.Hand.Wait(0.5f);
+    CHECK(game.Scene->IsPaused());
+    game.Hand.Click("concludeButton");
+    game.Hand.Wait(1);
+    CHECK(game.TheLevel().Data().Done);
 }

@@ -10,6 +10,7 @@
 #include "client/app/LevelWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/running/Start.hpp"
+#include "client/hud/LevelIntro.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
 #include "core/level/Json.hpp"
@@ -42,6 +43,7 @@ int Run(std::vector<std::string> words) {
     const std::string style = Take(words, "--player", ""), size = Take(words, "--size", "1920x1080");
     const std::string script = Take(words, "--script", "");
     const std::string zoom = Take(words, "--zoom", ""), uncover = Take(words, "--uncover", "");
+    const std::string intro = Take(words, "--intro", "");
     const std::string rules = Take(words, "--rules", "{}"), money = Take(words, "--money", "");
     const std::string dynamite = Take(words, "--dynamite", "0");
     if (!money.empty()) input.StartingMoney = std::stoi(money);
@@ -50,7 +52,8 @@ int Run(std::vector<std::string> words) {
         std::fprintf(
             stderr,
             "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
-            "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE] [--money N] [--dynamite N]\n"
+            "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE] [--intro challenge|online] "
+            "[--money N] [--dynamite N]\n"
             "         [--rules '{\"SuperSiloPrice\": 500}'] [--land '{\"Artifact\": \"crown\"}']\n"
             "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
             "engine/input/Hand.hpp says.\n");
@@ -67,6 +70,11 @@ int Run(std::vector<std::string> words) {
     Client::SceneSwitcher::Instance()->LevelConfig =
         FromJson<LevelConfig>(WithChanges(std::string(app.Resources.GetText("rules/Configs/level/classic")), rules));
     Client::SceneSwitcher::Instance()->TenantLevelInput = TenantLevelInput{std::stoi(dynamite)};
+    DeepModeLevelGenInput shaft;  // for rules of deep mode
+    shaft.Seed = input.Seed;
+    shaft.StartingMoney = input.StartingMoney;
+    shaft.Province = "deepmode";
+    Client::SceneSwitcher::Instance()->DeepModeLevelGenInput = shaft;
     Engine::Scene& scene = Client::SceneSwitcher::Instance()->LoadLevel();
     Engine::Hand hand(app);
     hand.Step(2);
@@ -90,6 +98,9 @@ int Run(std::vector<std::string> words) {
         hand.Wait(1.2f);
     }
     hand.Step(40);
+    if (intro == "challenge") Client::LevelIntro::Of(scene).ShowChallenge();
+    if (intro == "online") Client::LevelIntro::Of(scene).ShowMpSingleGame(true);
+    hand.Step(2);
     if (!script.empty()) hand.Play(script);
     hand.Save(words[0]);
     return 0;

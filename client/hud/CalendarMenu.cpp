@@ -1,0 +1,121 @@
+#include "client/hud/CalendarMenu.hpp"
+
+#include <algorithm>
+
+#include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/hud/MenuListener.hpp"
+#include "client/hud/PlacementMode.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(CalendarButton);
+ENGINE_COMPONENT(CalendarMenu);
+
+void CalendarButton::Start() {
+    Level& level = GetLevel();
+    if (level.IsDeepMode()) return GetNode().SetActive(false);
+    Resources& resources = GetApp().Resources;
+    diamondDisplay->GetNode().SetActive(false);
+    if (level.Stats && level.Stats->FoundDiamond) {
+        ShowFind(resources.GetSprite(level.Data().UsedDiamond ? "hud/diamond_used" : "hud/diamond"));
+    }
+    Listen(level.DiamondAcquired, [&] { ShowFind(resources.GetSprite("hud/diamond")); });
+    Listen(level.UsedDiamond, [&] { ShowFind(resources.GetSprite("hud/diamond_used")); });
+    Listen(level.ArtifactAcquired, [this](Level&, const EventArgs::ArtifactAcquiredEventArgs& args) {
+        ShowFind(SpriteMapping::OfArtefacts().Find(args.Artifact.Name));
+    });
+}
+
+void CalendarButton::ShowFind(const Sprite* picture) {
+    diamondDisplay->Picture = picture;
+    diamondDisplay->GetNode().SetActive(picture != nullptr);
+}
+
+void CalendarButton::Update() {
+    GushmereButton::Update();
+    const Level& level = GetLevel();
+    const LevelData& data = level.Data();
+    const bool isExtra = data.ExtraTime > Fix32::Zero() && level.InExtraTime();
+    extraTimeRoot->SetActive(isExtra);
+    date->GetNode().SetActive(!isExtra);
+    if (isExtra) {
+        extraTimeFill->Fill = ((level.CurrentTime() - level.MonthEndTime(data.LastMonth)) / data.ExtraTime).Float();
+    }
+}
+
+void CalendarButton::OnClick() {
+    PlacementMode::Of(GetScene()).End();
+    if (!GetLevel().IsReplay) MenuListener::Of(GetScene()).OpenMenu("calendarMenu");
+}
+
+void CalendarMenu::Created() {
+    Level& level = GetLevel();
+    for (int month = 1; month <= level.TotalMonths(); ++month) {
+        Node& node = months->AddTemplate("hud/calendar_month", std::to_string(month));
+        node.Find<Image>("picture")->Picture = GetApp().Resources.GetSprite("month/" + std::to_string(month));
+        std::string name = Localization::GetString("date_" + std::to_string(month) + "_short", {"daynumber", ""});
+        name.erase(0, name.find_first_not_of(' '));
+        node.Find<Label>("name")->Text = name;
+        // Crossed out by hand, no two alike.
+        node.Find("cross")->SetAngle(90.f * static_cast<float>(GetScene().Random.Range(0, 4)));
+    }
+    Listen(withdrawLease->Clicked, [this] {
+        GetLevel().RevokeLease();
+        Refresh();
+    });
+    Listen(endNow->Clicked, [this] {
+        GetLevel().EndNow();
+        MenuListener::Of(GetScene()).CloseAll();
+    });
+    Listen(useDiamond->Clicked, [this] {
+        if (GetLevel().UseDiamond()) PlaySound("level/diamond_picked");
+        Refresh();
+    });
+}
+
+void CalendarMenu::Refresh() {
+    const Level& level = GetLevel();
+    ShowMonths();
+    ShowDiamond();
+    // Once the last month runs there is nothing left to give back.
+    const bool hasRest = level.CurrentDate().Month < level.Data().LastMonth;
+    withdrawLease->GetNode().SetActive(hasRest);
+    endNow->GetNode().SetActive(!hasRest);
+    const double value = level.LandLeaseValueRemaining().Double();
+    if (hasRest && value >= 1) {
+        leaseValue->Text =
+            Localization::GetString("calendar_lease_value", {"amount", FormatCurrencyDisplayStringSymbol(value)});
+    } else {
+        leaseValue->Text = Localization::GetString(hasRest ? "calendar_lease_free" : "calendar_lease_over");
+    }
+}
+
+void CalendarMenu::ShowMonths() {
+    const Level& level = GetLevel();
+    for (int month = 1; month <= level.TotalMonths(); ++month) {
+        Node& node = *months->Find(std::to_string(month));
+        node.Find("cross")->SetActive(month < level.CurrentDate().Month);
+        node.Find("now")->SetActive(month == level.CurrentDate().Month);
+        node.SetOpacity(month > level.Data().LastMonth ? greyOpacity : 1);
+    }
+}
+
+void CalendarMenu::ShowDiamond() {
+    const LevelData& data = GetLevel().Data();
+    const bool isOwned = data.OwnedDiamonds > 0;
+    useDiamond->GetNode().SetActive(!data.Diamonds.Empty() || isOwned || data.UsedDiamond);
+    useDiamond->Interactable = isOwned && !data.UsedDiamond;
+    const char* state = data.UsedDiamond ? "used" : isOwned ? "available" : "unavailable";
+    diamondButtonText->Text = Localization::GetString(std::string("calendar_diamond_") + state);
+    diamondImage->Picture = GetApp().Resources.GetSprite(data.UsedDiamond ? "hud/diamond_used"
+                                                         : isOwned        ? "hud/diamond"
+                                                                          : "hud/diamond_missing");
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,71 @@
+#pragma once
+#include "client/hud/GushmereButton.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// Deep mode's goal in the HUD: opens the research report, and does so by itself when the run can't go on.
+class DepthReached : public GushmereButton {
+public:
+#define DEPTH_REACHED_FIELDS(F) F(Engine::Child<Engine::Label>, depthText, {})
+    GUSHMERE_DERIVED_FIELDS(GushmereButton, DEPTH_REACHED_FIELDS)
+#undef DEPTH_REACHED_FIELDS
+
+    static DepthReached* Of(Engine::Scene& scene);
+    bool triggeredDeepModeEnd = false;  // only the conclusion is left
+    bool IsRunOver() const;
+
+    void Start() override;
+    void Update() override;
+    void OnClick() override;
+};
+
+// The research report: how deep the player is to go, what the gems were worth, and the way to conclude.
+class DepthMenu : public LevelComponent {
+public:
+#define DEPTH_MENU_FIELDS(F)                              \
+    F(Engine::Child<Engine::Label>, dialogText, {})       \
+    F(Engine::Child<Engine::Label>, depthReachedText, {}) \
+    F(Engine::Child<Engine::Label>, gemsText, {})         \
+    F(Engine::Child<Engine::Label>, totalText, {})        \
+    F(Engine::Child<Engine::Button>, exitButton, {})      \
+    F(Engine::Child<Engine::Button>, concludeButton, {})
+    GUSHMERE_FIELDS(DEPTH_MENU_FIELDS)
+#undef DEPTH_MENU_FIELDS
+
+    // A depth in metres as the report says it: "800 m", "1.5 km".
+    static std::string FormatDepth(double metres);
+
+    void Created() override;
+    void Enabled() override;
+
+private:
+    void ConcludeResearch();
+};
+
+// Marks beside the shaft, one at each checkpoint.
+class DepthCheckpointDisplay : public LevelComponent {
+public:
+    void Start() override;
+    void LateUpdate() override;
+
+private:
+    int count = 0;
+};
+
+// Fades once the player has scrolled down.
+class DeepModeScrollHint : public LevelComponent {
+public:
+#define SCROLL_HINT_FIELDS(F) F(float, fadeOutDelay, 1) F(float, fadeOutDuration, 2.5f)
+    GUSHMERE_FIELDS(SCROLL_HINT_FIELDS)
+#undef SCROLL_HINT_FIELDS
+
+    void Start() override;
+    void Update() override;
+
+private:
+    float startY = 0, time = -1;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,90 @@
+#include "client/hud/LevelIntro.hpp"
+
+#include <algorithm>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(LevelIntro);
+
+LevelIntro& LevelIntro::Of(Scene& scene) { return scene.Find("hud/intro")->Require<LevelIntro>(); }
+
+void LevelIntro::Created() {
+    Listen(startButton->Clicked, &LevelIntro::StartLevel);
+    Listen(LeaveGameButton->Clicked, [this] { LeaveGame.Raise(*this, 0); });
+}
+
+void LevelIntro::ShowMpSingleGame(bool isCustomGame) {
+    Show("single_game", "single_game_intro_subtitle", true, isCustomGame);
+}
+
+void LevelIntro::ShowChallenge() {
+    const bool isDeep = GetLevel().IsDeepMode();
+    Show("daily_title", isDeep ? "ingame_weekly_desc_deepmode" : "ingame_weekly_desc", false, false);
+}
+
+void LevelIntro::Show(const char* title, const char* subtitle, bool canLeave, bool showsAmounts) {
+    pause = TimeManager::Of(GetScene()).Hold();
+    GetNode().SetActive(true);
+    TitleText->Text = Localization::GetString(title);
+    SubTitleText->Text = Localization::GetString(subtitle);
+    LeaveGameButton->GetNode().SetActive(canLeave);
+    SetupLevelContents(showsAmounts);
+}
+
+void LevelIntro::StartLevel() {
+    pause = {};
+    GetNode().SetActive(false);
+}
+
+int LevelIntro::AmountIndex(int amount, const MinMaxIntValue& range) {
+    const int span = range.maxValue - range.minValue;
+    if (span == 0) return 4;
+    const float part = static_cast<float>(amount - range.minValue) / static_cast<float>(span);
+    return static_cast<int>(std::clamp(part * 4, 0.f, 4.f));
+}
+
+void LevelIntro::AddContent(const char* picture, const std::string& amount) {
+    Node& node = contents->AddTemplate("hud/intro_content");
+    node.Find<Image>("picture")->Picture = GetApp().Resources.GetSprite(picture);
+    node.Find<Label>("amount")->Text = amount;
+}
+
+void LevelIntro::SetupLevelContents(bool showsAmounts) {
+    while (contents->ChildCount() > 0 && !contents->GetChild(0).IsDestroyed()) contents->GetChild(0).Destroy();
+    AreaImage->Picture = GetApp().Resources.GetSprite("area/" + GetLevelScript().GetBackgroundName());
+    if (GetLevel().IsDeepMode() || !GetLevel().Data().SourceLevelGenInput) {
+        for (const char* find : {"hud/rock", "hud/hard_rock", "hud/water", "hud/water_drill"}) AddContent(find, "");
+        return;
+    }
+    const LevelGenInput& land = *GetLevel().Data().SourceLevelGenInput;
+    const LevelConfig& rules = GetLevel().Config();
+    const AreaDefinition* area = nullptr;
+    if (showsAmounts) {
+        const auto& areas = GetContent<AreaDefinitions>("areas").areas;
+        area = FindIn(areas, &AreaDefinition::provinceName, land.Province);
+    }
+    const auto supply = [&](const char* picture, int amount, MinMaxIntValue AreaDefinition::*range) {
+        if (amount <= 0) return;
+        const std::string index = area ? std::to_string(AmountIndex(amount, area->*range)) : "";
+        AddContent(picture, area ? Localization::GetString("resource_amount_" + index) : "");
+    };
+    supply("hud/oil", land.OilSupply, &AreaDefinition::oilSupplyValue);
+    supply("hud/gas", land.GasSupply, &AreaDefinition::gasSupplyValue);
+    supply("hud/rock", land.RockAmount, &AreaDefinition::rockSupplyValue);
+    supply("hud/lava", land.LavaAmount, &AreaDefinition::magmaSupplyValue);
+    supply("hud/hard_rock", land.HardRockAmount, &AreaDefinition::hardRockSupplyValue);
+    supply("hud/water", land.WaterSupply, &AreaDefinition::waterSupplyValue);
+    if (rules.ThermalGasGrowth > Fix32::Zero()) AddContent("hud/thermal", "");
+    if (rules.DrillWaterConsumption > Fix32::Zero()) AddContent("hud/water_drill", "");
+    if (rules.SiloConversionPrice > Fix32::Zero()) AddContent("hud/refinery", "");
+    if (rules.HeatConversionAmount > Fix32::Zero()) AddContent("hud/heat_conversion", "");
+    if (rules.HeatGasGrowth > Fix32::Zero()) AddContent("hud/heat_growth", "");
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,46 @@
+#pragma once
+#include "client/app/TimeManager.hpp"
+#include "client/foundation/content/AreaDefinition.hpp"
+#include "client/level/LevelView.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// Tells what the land holds and keeps the level standing until the player begins. Whoever opens a challenge or an
+// online game shows it:
+//
+//   LevelIntro::Of(SceneSwitcher::Instance()->LoadLevel()).ShowChallenge();
+class LevelIntro : public LevelComponent {
+public:
+#define LEVEL_INTRO_FIELDS(F)                             \
+    F(Engine::Child<Engine::Label>, TitleText, {})        \
+    F(Engine::Child<Engine::Label>, SubTitleText, {})     \
+    F(Engine::Child<Engine::Button>, startButton, {})     \
+    F(Engine::Child<Engine::Button>, LeaveGameButton, {}) \
+    F(Engine::Child<Engine::Image>, AreaImage, {})        \
+    F(Engine::Child<Engine::Node>, contents, {})
+    GUSHMERE_FIELDS(LEVEL_INTRO_FIELDS)
+#undef LEVEL_INTRO_FIELDS
+
+    static LevelIntro& Of(Engine::Scene& scene);  // the HUD has one, "intro"
+
+    void ShowMpSingleGame(bool isCustomGame);  // whoever made the game knows how much there is
+    void ShowChallenge();
+    void StartLevel();
+    Base::Event<LevelIntro, int> LeaveGame;  // the player wants out of the online game
+
+    void Created() override;
+
+    // How much of it: 0 to 4, within what the area offers.
+    static int AmountIndex(int amount, const MinMaxIntValue& range);
+
+private:
+    void Show(const char* title, const char* subtitle, bool canLeave, bool showsAmounts);
+    void SetupLevelContents(bool showsAmounts);
+    void AddContent(const char* picture, const std::string& amount);
+    TimeManager::Pause pause;
+};
+
+}  // namespace Gushmere::Client
