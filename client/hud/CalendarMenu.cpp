@@ -59,9 +59,7 @@ void CalendarMenu::Created() {
     for (int month = 1; month <= level.TotalMonths(); ++month) {
         Node& node = months->AddTemplate("hud/calendar_month", std::to_string(month));
         node.Find<Image>("picture")->Picture = GetApp().Resources.GetSprite("month/" + std::to_string(month));
-        std::string name = Localization::GetString("date_" + std::to_string(month) + "_short", {"daynumber", ""});
-        name.erase(0, name.find_first_not_of(' '));
-        node.Find<Label>("name")->Text = name;
+        node.Find<Label>("name")->Text = Localization::GetString("month_" + std::to_string(month));
         // Crossed out by hand, no two alike.
         node.Find("cross")->SetAngle(90.f * static_cast<float>(GetScene().Random.Range(0, 4)));
     }
