@@ -1,22 +1,21 @@
 #include "client/app/SceneSwitcher.hpp"
 
 #include "client/app/LevelWords.hpp"
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/texts/Localization.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
-Engine::Scene& SceneSwitcher::LoadLevel() {
+Engine::Scene& SceneSwitcher::Open(const char* layout) {
     Engine::App& app = GetRunningApp();
     for (Engine::Scene* scene : app.GetScenes()) {
         if (scene != &app.GetOverlay()) scene->Close();
     }
-    return app.OpenScene("level");
+    return app.OpenScene(layout);
 }
+
+Engine::Scene& SceneSwitcher::LoadLevel() { return Open("level"); }
 
 bool SceneSwitcher::ContinueSingleGame() {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
@@ -28,20 +27,18 @@ bool SceneSwitcher::ContinueSingleGame() {
 }
 
 void SceneSwitcher::FinishLevel(const Level& level) {
-    const double earned = level.Stats ? level.Stats->CalcMoneyEarned() : level.Data().Money.Double();
-    GlobalPopupConfig config;
-    config.HeaderText = Localization::GetString("level_finished_header");
-    config.BodyText =
-        Localization::GetString("level_finished_body", {"amount", FormatCurrencyDisplayStringSymbol(earned)});
-    config.OkButtonText = Localization::GetString("level_next");
-    config.HasOkButton = true;
-    config.PopupClosedCallback = {Engine::NoOwner, [] {
-                                      SceneSwitcher& next = *Instance();
-                                      next.LevelGenInput =
-                                          MakeLevelInput(next.LevelGenInput ? next.LevelGenInput->Seed + 1 : 1);
-                                      next.LoadLevel();
-                                  }};
-    GlobalPopup::Display(std::move(config));
+    LevelStats.reset();
+    DeepModeLevelStats.reset();
+    if (level.Stats) LevelStats = *level.Stats;
+    if (level.DeepModeStats) DeepModeLevelStats = *level.DeepModeStats;
+    if (!LevelStats && !DeepModeLevelStats) return CloseExcerpt();
+    Open("report/excerpt");
+}
+
+void SceneSwitcher::CloseExcerpt() {
+    LevelGenInput = MakeLevelInput(LevelGenInput ? LevelGenInput->Seed + 1 : 1);
+    DeepModeLevelGenInput.reset();
+    LoadLevel();
 }
 
 }  // namespace Gushmere::Client

@@ -6,6 +6,7 @@
 #include "client/saves/SaveRecords.hpp"
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelGenInput.hpp"
+#include "core/level/LevelStats.hpp"
 
 namespace Engine {
 class Scene;
@@ -27,12 +28,21 @@ public:
     int EstateCost = 0;
     std::optional<LevelProgressData> ResumedLevel;  // goes on with it instead of making a new one
 
+    // What the report shows: the ledger of the level played last.
+    std::optional<Gushmere::LevelStats> LevelStats;
+    std::optional<Gushmere::DeepModeLevelStats> DeepModeLevelStats;
+
     // Opens the single game that was left; false if there is none.
     bool ContinueSingleGame();
     // Closes the open scenes and opens a level for what stands above.
     Engine::Scene& LoadLevel();
-    // Its last month is over: tells what it brought, then opens another.
+    // Its last month is over: opens the report on it.
     void FinishLevel(const Level& level);
+    // The report was read: on to the next land.
+    void CloseExcerpt();
+
+private:
+    Engine::Scene& Open(const char* layout);
 };
 
 }  // namespace Gushmere::Client

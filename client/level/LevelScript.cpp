@@ -1,6 +1,8 @@
 #include "client/level/LevelScript.hpp"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 #include <stdexcept>
 #include <utility>
 
@@ -11,6 +13,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Json.hpp"
@@ -53,8 +56,36 @@ void LevelScript::Created() {
         if (isReplaySkipping) return;
         PlaySound("level/end");
         SavefileHelper::Instance()->DeleteSingleGameSave(SingleGameSaveType::SingleGame);
-        SceneSwitcher::Instance()->FinishLevel(*level);
+        StartRoutine(EndLevel());
     });
+}
+
+Engine::Routine LevelScript::EndLevel() {
+    if (level->Stats) {
+        Engine::Routine photo = RecordScreenshot();
+        co_await photo;
+    }
+    SceneSwitcher::Instance()->FinishLevel(*level);
+}
+
+// All of the land, without what lies over it on the screen.
+Engine::Routine LevelScript::RecordScreenshot() {
+    co_await Engine::NextFrame{};  // the camera follows the last tick
+    const Engine::Camera& seen = CameraController::Of(GetScene()).GetCamera();
+    const Engine::PixelRect pixels = seen.GetPixelRect();
+    const int width = std::min(pixels.Width, static_cast<int>(std::lround(pixels.Height * 16 / 9.f)));
+    Engine::RenderTarget target(width, pixels.Height, 4);
+    Engine::Node& node = GetNode().AddChild("photographer");
+    node.SetWorldPosition({0, seen.GetNode().GetWorldPosition().Y});
+    Engine::Camera& camera = node.Add<Engine::Camera>();
+    camera.HalfHeight = seen.HalfHeight;
+    camera.ClearColor = seen.ClearColor;
+    camera.Target = &target;
+    co_await Engine::EndOfFrame{};
+    level->Stats->Screenshot = GetApp().Renderer.Capture(target).ToPng();
+    camera.Target = nullptr;
+    camera.SetEnabled(false);
+    node.Destroy();
 }
 
 void LevelScript::Destroyed() {

@@ -53,6 +53,8 @@ private:
     template <class View, class List, class Event>
     void Show(std::string_view layout, List& objects, Event& added, const char* sound = nullptr);
 
+    Engine::Routine EndLevel();
+    Engine::Routine RecordScreenshot();
     void InitLevel();
     bool ResumeLevel(const LevelConfig& config);
     void SetBackgroundForProvince();

@@ -48,12 +48,13 @@ int Run(std::vector<std::string> words) {
     const std::string dynamite = Take(words, "--dynamite", "0");
     if (!money.empty()) input.StartingMoney = std::stoi(money);
     const std::string land = Take(words, "--land", "{}");
+    const bool isReport = Take(words, "--show", "level") == "report";
     if (words.size() != 1) {
         std::fprintf(
             stderr,
             "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
             "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE] [--intro challenge|online] "
-            "[--money N] [--dynamite N]\n"
+            "[--money N] [--dynamite N] [--show report]\n"
             "         [--rules '{\"SuperSiloPrice\": 500}'] [--land '{\"Artifact\": \"crown\"}']\n"
             "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
             "engine/input/Hand.hpp says.\n");
@@ -91,7 +92,17 @@ int Run(std::vector<std::string> words) {
         }
     }
     script_.SkipTo(tick);
+    if (isReport) {
+        level.EndNow();
+        const LevelConfig& config = level.Config();  // its last ticks are seen
+        const Fix32 seconds = config.FogRemoverDuration * config.FogRemoverFastFactor;
+        script_.SkipTo(level.Data().CurrentTick + Fix32::FloorToInt(seconds / config.TickDelay) - 3);
+    }
     script_.isReplaySkipping = false;
+    if (isReport) {
+        hand.Step(2);
+        while (!level.Data().Done) level.DoTick();
+    }
     Engine::Vec2 at;
     if (std::sscanf(zoom.c_str(), "%f,%f", &at.X, &at.Y) == 2) {
         Client::CameraController::Of(scene).ZoomIn(at);

@@ -1,0 +1,122 @@
+#include "client/report/ExcerptGraphs.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ExcerptGraphs);
+
+void ExcerptGraphs::SetupGraphs(const LevelReport& report) {
+    series = report.GetSeries();
+    noGraphText->GetNode().SetActive(series.empty());
+    if (series.empty()) noGraphText->Text = Localization::GetString("excerpt_graph_no_graphs");
+    const int buyerPrices = 2;  // the ranges from here on are prices
+    for (const LevelReport::Series& one : series) {
+        std::vector<const std::vector<double>*> same;
+        for (const LevelReport::Series& other : series) {
+            if (other.Range == one.Range) same.push_back(&other.Values);
+        }
+        axes.push_back(GraphAxis::For(same, one.Range >= buyerPrices));
+    }
+    grid = graphRoot->AddChild("grid").Add<MeshGraphic>([](MeshGraphic& one) { one.BlocksTouch = false; });
+    lines = graphRoot->AddChild("lines").Add<MeshGraphic>([](MeshGraphic& one) { one.BlocksTouch = false; });
+    for (size_t i = 0; i < series.size(); ++i) {
+        if (series[i].IsShown) activeGraphs.push_back(i);
+    }
+    buttonRoot->Show(series.size(), [this](ListRow& row, size_t i) {
+        const bool isShown = std::find(activeGraphs.begin(), activeGraphs.end(), i) != activeGraphs.end();
+        row.Get<Image>("swatch").Tint = series[i].Color.WithAlpha(isShown ? 1 : 0.35f);
+        row.Get<Image>("chosen").GetNode().SetActive(isShown);
+        Label& name = row.Get<Label>("name");
+        name.Text = series[i].Name;
+        name.GetNode().SetOpacity(isShown ? 1 : 0.7f);
+        Button& button = row.Get<Button>(".");
+        row.Listen(button.Clicked, [this, i] { ToggleGraph(i); });
+        row.Listen(button.Entered, [this, i] { ShowGrid(static_cast<int>(i)); });
+        row.Listen(button.Left, [this, i] {
+            if (pointed == static_cast<int>(i)) ShowGrid(-1);
+        });
+    });
+    Refresh();
+}
+
+void ExcerptGraphs::ToggleGraph(size_t index) {
+    const auto found = std::find(activeGraphs.begin(), activeGraphs.end(), index);
+    if (found != activeGraphs.end()) {
+        activeGraphs.erase(found);
+    } else {
+        activeGraphs.push_back(index);
+    }
+    buttonRoot->Refill();
+    Refresh();
+}
+
+void ExcerptGraphs::ShowGrid(int index) {
+    pointed = index;
+    Refresh();
+}
+
+void ExcerptGraphs::Refresh() {
+    grid->Mesh.Clear();
+    lines->Mesh.Clear();
+    while (graphValues->ChildCount() > 0) graphValues->GetChild(0).Destroy();
+    graphName->Text.clear();
+    const bool isPointed = pointed >= 0 && pointed < static_cast<int>(series.size());
+    if (isPointed || !activeGraphs.empty()) DrawGrid(isPointed ? static_cast<size_t>(pointed) : activeGraphs.back());
+    for (const size_t index : activeGraphs) DrawLine(index);
+    if (isPointed) DrawLine(static_cast<size_t>(pointed));
+}
+
+void ExcerptGraphs::DrawGrid(size_t index) {
+    const GraphAxis& axis = axes[index];
+    const LevelReport::Series& shown = series[index];
+    const Rect area = graphRoot->GetRect();
+    const auto draw = [&](Vec2 from, Vec2 to, float width, float alpha) {
+        const Vec2 ends[] = {area.At(from), area.At(to)};
+        grid->Mesh.AddLine(ends, width, shown.Color.WithAlpha(alpha));
+    };
+    for (int i = 0; i <= VERTICALSTEPS; ++i) {
+        const float x = static_cast<float>(i) / static_cast<float>(VERTICALSTEPS);
+        draw({x, 0}, {x, 1}, 2, 0.2f);
+    }
+    const int steps = static_cast<int>(std::lround((axis.Top - axis.Bottom) / axis.Step));
+    for (int i = 0; i <= steps; ++i) {
+        const double value = axis.Bottom + i * axis.Step;
+        const auto y = static_cast<float>(axis.GetFraction(value));
+        const bool isThick = std::abs(value) < axis.Step / 2 || std::abs(value - axis.LargeStep) < axis.Step / 2;
+        draw({0, y}, {1, y}, isThick ? 4 : 2, isThick ? 0.6f : 0.25f);
+        Node& node = graphValues->AddTemplate("report/graph_value");
+        node.SetAnchors({1, y}, {1, y});
+        Label& label = node.Require<Label>();
+        const bool hasDecimals = axis.Step < 1;
+        label.Text = shown.IsMoney ? FormatCurrencyDisplayStringSymbol(value, hasDecimals)
+                                   : Base::FormatNumber(value, {.Decimals = hasDecimals ? 1 : 0});
+        label.Tint = Lerp(shown.Color, Colors::Black, 0.25f);
+    }
+    graphName->Text = shown.Name;
+    graphName->Tint = shown.Color;
+}
+
+void ExcerptGraphs::DrawLine(size_t index) {
+    const std::vector<double>& values = series[index].Values;
+    const Rect area = graphRoot->GetRect();
+    std::vector<Vec2> points;
+    for (size_t i = 0; i < values.size(); ++i) {
+        const Vec2 point{static_cast<float>(i) / static_cast<float>(values.size()),
+                         static_cast<float>(axes[index].GetFraction(values[i]))};
+        points.push_back(area.At(point));
+    }
+    if (points.size() > 1) lines->Mesh.AddLine(points, lineWidth, series[index].Color);
+    if (points.size() == 1) lines->Mesh.AddCircle(points[0], lineWidth * 1.5f, series[index].Color);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "client/report/LevelReport.hpp"
+#include "engine/render/MeshGraphic.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/List.hpp"
+
+namespace Gushmere::Client {
+
+// The level day by day, or checkpoint by checkpoint. A click on a series' button keeps its line or takes it away. The
+// axis is that of the series under the pointer, or else of the one chosen last.
+class ExcerptGraphs : public Engine::Component {
+public:
+#define EXCERPT_GRAPHS_FIELDS(F)                        \
+    F(Engine::Child<Engine::List>, buttonRoot, {})      \
+    F(Engine::Child<Engine::Node>, graphRoot, {})       \
+    F(Engine::Child<Engine::Node>, graphValues, {})     \
+    F(Engine::Child<Engine::Label>, graphName, {})      \
+    F(Engine::Child<Engine::Label>, noGraphText, {})    \
+    F(int, VERTICALSTEPS, 12) /* a line for each month */ \
+    F(float, lineWidth, 6)
+    GUSHMERE_FIELDS(EXCERPT_GRAPHS_FIELDS)
+#undef EXCERPT_GRAPHS_FIELDS
+
+    void SetupGraphs(const LevelReport& report);
+    void ToggleGraph(size_t index);
+
+private:
+    void ShowGrid(int index);  // -1: nothing is under the pointer
+    void Refresh();
+    void DrawGrid(size_t index);
+    void DrawLine(size_t index);
+
+    std::vector<LevelReport::Series> series;
+    std::vector<GraphAxis> axes;  // of each series
+    std::vector<size_t> activeGraphs;  // in the order in which they were chosen
+    int pointed = -1;
+    Engine::Handle<Engine::MeshGraphic> grid, lines;
+};
+
+}  // namespace Gushmere::Client

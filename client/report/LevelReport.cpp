@@ -1,0 +1,220 @@
+#include "client/report/LevelReport.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/Palettes.hpp"
+#include "core/level/LevelStats.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+Engine::Color GetColor(const std::string& name) { return Palettes::Instance()->Get("level", name); }
+
+template <class T>
+double SumOf(const std::vector<T>& entries) {
+    T sum{};
+    for (const T& entry : entries) sum += entry;
+    return sum.Double();
+}
+
+template <class T>
+std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
+    std::vector<double> doubles;
+    for (size_t i = 0; i < std::min(count, values.size()); ++i) doubles.push_back(values[i].Double());
+    return doubles;
+}
+
+}  // namespace
+
+LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deepModeStats, bool isCampaign,
+                         double bankDebt)
+    : stats(stats), deepModeStats(deepModeStats), isCampaign(isCampaign), bankDebt(bankDebt) {
+    if (stats) {
+        spendings = stats->TotalSpendings.Double();
+        earnings = SumOf(stats->EarnedFromOilCompany) + SumOf(stats->EarnedFromPetrolCompany);
+        profit = stats->CalcMoneyEarned() - bankDebt;
+    } else if (deepModeStats) {
+        profit = deepModeStats->TotalProfit.Double();
+    }
+}
+
+std::vector<LevelReport::Line> LevelReport::GetSummary() const {
+    std::vector<Line> lines;
+    const auto add = [&](std::string caption, double value, const char* color, const char* sign = "") {
+        lines.push_back({std::move(caption), sign + FormatCurrencyDisplayStringSymbol(value), GetColor(color)});
+    };
+    const auto addIfAny = [&](std::string caption, Fix64 value, const char* color, const char* sign = "") {
+        if (value != Fix64::Zero()) add(std::move(caption), value.Double(), color, sign);
+    };
+    const auto text = [](const char* key) { return Localization::GetString(key); };
+    if (stats) {
+        add(text("earnings"), earnings, "SummaryText");
+        add(text("spendings"), spendings, "SummaryText", "-");
+    } else if (deepModeStats) {
+        const DeepModeLevelStats& deep = *deepModeStats;
+        const auto depth = [](double value) { return std::to_string(static_cast<int>(std::floor(value))); };
+        if (isCampaign) {
+            add(Localization::GetString("deepmode_goal_reached", {"depth", depth(deep.DepthTarget.Double())}),
+                deep.DeepModeEndReachedBonus.Double(), "SummaryText");
+        } else {
+            add(Localization::GetString("deepmode_depth", {"depth", depth(deep.DepthReached.Double())}),
+                deep.DepthReward.Double(), "SummaryText");
+            if (deep.DepthReached.Double() > deep.DepthTarget.Double())
+                add(text("deepmode_money_left"), deep.MoneyLeft.Double(), "SummaryText");
+        }
+    }
+    if (stats) addIfAny(text("interest"), stats->Interest, "SummaryText", "-");
+    if (isCampaign && bankDebt != 0) add(text("bank_debt"), bankDebt, "SummaryText", "-");
+    if (stats) {
+        addIfAny(text("land_lease_payback"), stats->LandLeasePayback, "SummaryText");
+        addIfAny(text("bonus_for_early_widthdrawal"), stats->EarlyWithdrawalBonus, "SummaryBonus");
+        addIfAny(text("bonus_for_all_oil_depleted"), stats->OilDepletedBonus, "SummaryBonus");
+        addIfAny(text("bonus_for_all_gas_depleted"), stats->GasDepletedBonus, "SummaryBonus");
+        addIfAny(text("bonus_for_all_water_depleted"), stats->WaterDepletedBonus, "SummaryBonus");
+        addIfAny(text("bonus_for_all_oil_sold"), stats->AllOilSoldBonus, "SummaryBonus");
+    }
+    if (deepModeStats)
+        addIfAny(text("bonus_for_deep_mode_reached_end"), deepModeStats->DeepModeEndReachedBonus, "SummaryBonus");
+    if (stats) {
+        addIfAny(text("bonus_for_no_spillage"), stats->NoSpillageBonus, "SummaryBonus");
+        addIfAny(text("spillage_fine"), stats->SpillageFine, "SummaryLoss", "-");
+        for (size_t i = 0; i < stats->DealWithCompany.size(); ++i)
+            addIfAny(text(i == 0 ? "summary_deal_left" : "summary_deal_right"), stats->DealWithCompany[i],
+                     "SummaryBonus");
+    }
+    return lines;
+}
+
+LevelReport::Line LevelReport::GetResult() const {
+    if (profit < 0 && !deepModeStats)
+        return {Localization::GetString("loss"), FormatCurrencyDisplayStringSymbol(-profit), GetColor("SummaryLoss")};
+    return {Localization::GetString("profit"), FormatCurrencyDisplayStringSymbol(profit), GetColor("SummaryText")};
+}
+
+bool LevelReport::HasPetrol() const { return stats && stats->PetrolSold() > Fix64::Zero(); }
+
+LevelReport::Sale LevelReport::GetSale(Buyer buyer, bool isPetrol) const {
+    if (!stats) return {};
+    const auto& sold = isPetrol ? stats->PetrolSoldToCompany : stats->OilSoldToCompany;
+    const auto& earned = isPetrol ? stats->EarnedFromPetrolCompany : stats->EarnedFromOilCompany;
+    if (buyer == Buyer::Both) return {SumOf(sold), SumOf(earned)};
+    const auto i = static_cast<size_t>(buyer);
+    return {i < sold.size() ? sold[i].Double() : 0, i < earned.size() ? earned[i].Double() : 0};
+}
+
+std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
+    std::vector<Spending> spent;
+    if (!stats) return spent;
+    const auto add = [&](const std::string& key, Fix64 amount, const std::string& kind) {
+        if (amount.Double() == 0) return;
+        spent.push_back({Localization::GetString(key), amount.Double(), GetColor("Excerpt" + kind + "Fill"),
+                         GetColor("Excerpt" + kind + "Outline")});
+    };
+    const auto addTiers = [&](const std::string& key, const LevelStats::Series& tiers, const std::string& kind) {
+        for (size_t i = 0; i < tiers.size(); ++i) add(key + std::to_string(i + 2), tiers[i], kind);
+    };
+    add("excerpt_spending_wagon", stats->SpentOnWagon, "Wagon");
+    addTiers("excerpt_spending_wagon_", stats->SpentOnWagonUpgrade, "Wagon");
+    add("excerpt_spending_scanner", stats->SpentOnScanner, "Scanner");
+    add("excerpt_spending_dowser", stats->SpentOnDowser, "Dowser");
+    add("excerpt_spending_mole", stats->SpentOnMole, "Mole");
+    add("excerpt_spending_silo", stats->SpentOnSilo, "Silo");
+    addTiers("excerpt_spending_silo_", stats->SpentOnSiloUpgrade, "Silo");
+    add("excerpt_spending_supersilo", stats->SpentOnSuperSilo, "Silo");
+    add("excerpt_spending_rig_rocks", stats->SpentOnDrillUpgrade, "Rig");
+    addTiers("excerpt_spending_rig_speed_", stats->SpentOnSpeedUpgrade, "Rig");
+    add("excerpt_spending_rig", stats->SpentOnRig, "Rig");
+    add("excerpt_spending_elbow_wrap", stats->SpentOnElbowClose, "Rig");
+    for (size_t i = stats->SpentOnPipe.size(); i-- > 0;)
+        add(i > 0 ? "excerpt_spending_pipe_" + std::to_string(i + 1) : "excerpt_spending_pipe", stats->SpentOnPipe[i],
+            "Pipe");
+    return spent;
+}
+
+std::vector<LevelReport::Series> LevelReport::GetSeries() const {
+    std::vector<Series> series;
+    const auto add = [&](const char* key, std::vector<double> values, const char* color, int range, bool isMoney = true,
+                         bool isShown = false) {
+        series.push_back({Localization::GetString(key), std::move(values), GetColor(color), range, isMoney, isShown});
+    };
+    if (stats) {
+        const auto days = static_cast<size_t>(stats->LastDayStatsTracked) + 1;
+        const auto ofBuyer = [&](const LevelStats::CompanySeries32& prices, size_t buyer) {
+            return buyer < prices.size() ? ToDoubles(prices[buyer], days) : std::vector<double>{};
+        };
+        const bool petrol = HasPetrol();
+        add("excerpt_graph_supply", ToDoubles(stats->DayOilSupply, days), "GraphSupply", 0, false);
+        add("excerpt_graph_spilled", ToDoubles(stats->DaySpillage, days), "GraphSpilled", 0, false);
+        add("excerpt_graph_money", ToDoubles(stats->DayMoney, days), "GraphMoney", 1);
+        add("excerpt_graph_earned", ToDoubles(stats->DayEarnings, days), "GraphEarned", 1);
+        add("excerpt_graph_spent", ToDoubles(stats->DaySpendings, days), "GraphSpent", 1);
+        add("excerpt_graph_score", ToDoubles(stats->DayProfit, days), "GraphScore", 1, true, true);
+        add(petrol ? "excerpt_graph_left_oil" : "excerpt_graph_left", ofBuyer(stats->DayOilCompanyPrices, 0),
+            "GraphLeft", 2);
+        add(petrol ? "excerpt_graph_right_oil" : "excerpt_graph_right", ofBuyer(stats->DayOilCompanyPrices, 1),
+            "GraphRight", 2);
+        if (petrol) {
+            add("excerpt_graph_left_petrol", ofBuyer(stats->DayPetrolCompanyPrices, 0), "GraphLeftPetrol", 3);
+            add("excerpt_graph_right_petrol", ofBuyer(stats->DayPetrolCompanyPrices, 1), "GraphRightPetrol", 3);
+        }
+    } else if (deepModeStats) {
+        const auto each = [&](Fix64 CheckpointStats::*entry) {
+            std::vector<double> values;
+            for (const CheckpointStats& one : deepModeStats->CheckpointStats) values.push_back((one.*entry).Double());
+            return values;
+        };
+        add("excerpt_graph_deep_pipes", each(&CheckpointStats::SpentOnPipes), "GraphPipes", 0);
+        add("excerpt_graph_deep_moles", each(&CheckpointStats::SpentOnMoles), "GraphMoles", 0);
+        add("excerpt_graph_deep_scanners", each(&CheckpointStats::SpentOnScanners), "GraphScanners", 0);
+        add("excerpt_graph_earned", each(&CheckpointStats::TotalEarned), "GraphEarned", 0, true, true);
+        add("excerpt_graph_spent", each(&CheckpointStats::TotalSpendings), "GraphSpent", 0, true, true);
+        add("excerpt_graph_deep_save_pipes", each(&CheckpointStats::SavedOnPipesWithWater), "GraphSavedOnPipes", 0);
+        add("excerpt_graph_deep_save_rocks", each(&CheckpointStats::SavedOnRockDrillingWithWater), "GraphSavedOnRocks",
+            0);
+        add("excerpt_graph_deep_rock_drill", each(&CheckpointStats::SpentOnRockDrilling), "GraphSpentOnRocks", 0);
+    }
+    return series;
+}
+
+std::vector<std::string> LevelReport::GetAchievements() const {
+    std::vector<std::string> earned;
+    for (const int least : {10000, 25000, 50000, 100000}) {
+        if (profit >= least) earned.push_back("ach_level_profit_" + std::to_string(least));
+    }
+    if (stats && stats->OilDepletedBonus > Fix64::Zero()) earned.push_back("ach_bonus_oil_depleted");
+    if (stats && stats->SpillageFine >= Fix64(10000)) earned.push_back("ach_level_spillage_10000");
+    return earned;
+}
+
+GraphAxis GraphAxis::For(const std::vector<const std::vector<double>*>& values, bool isPrice) {
+    double bottom = 0, top = 0;
+    for (const auto* one : values) {
+        for (const double value : *one) {
+            bottom = std::min(bottom, value);
+            top = std::max(top, value);
+        }
+    }
+    if (isPrice) {
+        bottom -= 0.5;
+        top += 0.5;
+    }
+    // Round steps: a thick line at the largest 1, 2 or 5 with zeros that fits in, and four or five thin ones up to it.
+    GraphAxis axis;
+    const double range = top - bottom;
+    if (range >= 1) {
+        double power = 1;
+        while (power * 10 <= range) power *= 10;
+        const int first = range >= 5 * power ? 5 : range >= 2 * power ? 2 : 1;
+        axis.LargeStep = first * power;
+        axis.Step = axis.LargeStep / (first == 2 ? 4 : 5);
+    }
+    const double below = std::ceil(-bottom / axis.Step);
+    axis.Bottom = -axis.Step * std::trunc(below < 1 ? 1 : std::min(below, std::max(-bottom, 0.0)));
+    axis.Top = axis.Step * (std::floor(top / axis.Step) + 1);
+    return axis;
+}
+
+}  // namespace Gushmere::Client

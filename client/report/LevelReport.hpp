@@ -1,0 +1,74 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/maths/Geometry.hpp"
+
+namespace Gushmere {
+struct DeepModeLevelStats;
+struct LevelStats;
+}  // namespace Gushmere
+
+namespace Gushmere::Client {
+
+// What the pages of the report say about a level: texts and numbers, no widgets.
+class LevelReport {
+public:
+    // Either ledger may be missing, not both. The debt is what a campaign takes off the result.
+    LevelReport(const LevelStats* stats, const DeepModeLevelStats* deepModeStats, bool isCampaign = false,
+                double bankDebt = 0);
+
+    double spendings = 0, earnings = 0, profit = 0;
+
+    struct Line {
+        std::string Caption, Amount;
+        Engine::Color Color;
+    };
+    std::vector<Line> GetSummary() const;
+    Line GetResult() const;
+
+    // What one buyer, or both, paid for one product.
+    struct Sale {
+        double Sold = 0, Earned = 0;
+        double Price() const { return Sold > 0 ? Earned / Sold : 0; }
+    };
+    enum class Buyer { Left, Right, Both };
+    Sale GetSale(Buyer buyer, bool isPetrol) const;
+    bool HasPetrol() const;
+
+    struct Spending {
+        std::string Name;
+        double Amount;
+        Engine::Color Fill, Outline;
+    };
+    std::vector<Spending> GetSpendings() const;  // in the pie's order, none that is 0
+
+    struct Series {
+        std::string Name;
+        std::vector<double> Values;
+        Engine::Color Color;
+        int Range;  // series of equal numbers share an axis
+        bool IsMoney, IsShown;
+    };
+    std::vector<Series> GetSeries() const;
+
+    std::vector<std::string> GetAchievements() const;
+
+private:
+    const LevelStats* stats;
+    const DeepModeLevelStats* deepModeStats;
+    bool isCampaign;
+    double bankDebt;
+};
+
+// The vertical axis of one or several series. It always holds 0.
+struct GraphAxis {
+    double Step = 0.1, LargeStep = 0.5, Bottom = 0, Top = 0;
+
+    // Prices get half a unit of room above and below.
+    static GraphAxis For(const std::vector<const std::vector<double>*>& values, bool isPrice = false);
+    double GetFraction(double value) const { return (value - Bottom) / (Top - Bottom); }
+};
+
+}  // namespace Gushmere::Client

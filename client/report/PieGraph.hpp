@@ -1,0 +1,36 @@
+#pragma once
+#include <vector>
+
+#include "client/report/LevelReport.hpp"
+#include "engine/render/MeshGraphic.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// What the money went into: a slice for each kind, clockwise from the top, with its name beside the pie and its amount
+// in the slice, or behind the name where the slice is thin.
+class PieGraph : public Engine::Component {
+public:
+#define PIE_GRAPH_FIELDS(F)                              \
+    F(Engine::Child<Engine::Node>, pieRect, {})          \
+    F(Engine::Child<Engine::Node>, pieTexts, {})         \
+    F(Engine::Child<Engine::Label>, totalText, {})       \
+    F(Engine::Child<Engine::Label>, nothingSpentText, {}) \
+    F(float, HIDDENWEDGEVALUE, 1) /* the gap after each slice, in percent of the spendings */
+    GUSHMERE_FIELDS(PIE_GRAPH_FIELDS)
+#undef PIE_GRAPH_FIELDS
+
+    void SetupPieGraph(const LevelReport& report);
+
+private:
+    struct Slice {
+        LevelReport::Spending Spending;
+        float From, To;  // degrees clockwise from the top
+        float Middle() const { return (From + To) / 2; }
+    };
+    void DrawSlice(Engine::Mesh& mesh, const Slice& slice);
+    void NameSlices(Engine::Mesh& mesh, std::vector<const Slice*> slices, bool isRight);
+    float GetRadius() const { return pieRect->GetRect().Width() / 2; }
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,77 @@
+#include <filesystem>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/report/LevelReport.hpp"
+#include "core/level/Level.hpp"
+#include "engine/text/Label.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+TEST_CASE("A level's end opens the report, which leads to the next land") {
+    ClientGame game;
+    LevelGenInput input;
+    input.Seed = 7;
+    input.StartingMoney = 5000;
+    input.OilSupply = 20000;
+    input.Province = "fertile";
+    SceneSwitcher::Instance()->LevelGenInput = input;
+    Level& level = *LevelScript::Of(SceneSwitcher::Instance()->LoadLevel()).level;
+    game.Hand.Step(3);
+    level.BuyRig(Fix32(0));
+    level.EndNow();
+    while (!level.Data().Done) level.DoTick();
+    game.Hand.Step(5);
+    CHECK_FALSE(game.App.FindScene("level"));
+    CHECK(game.Hand.Find("resultCaption").Require<Engine::Label>().Text == "Loss");
+    CHECK(game.Hand.Find("summaryRoot/1/amount").Require<Engine::Label>().Text == "-¥300");
+    for (const char* tab : {"graphsTab", "earningsTab", "spendingsTab", "screenshotTab"}) game.Hand.Click(tab);
+    CHECK(SceneSwitcher::Instance()->LevelStats->Screenshot.size() > 0);
+    game.Hand.Click("leaveButton");
+    game.Hand.Step(3);
+    REQUIRE(game.App.FindScene("level"));
+    CHECK(SceneSwitcher::Instance()->LevelGenInput->Seed == 8);
+    CHECK(game.Lines == std::vector<std::string>{});
+}
+
+TEST_CASE("The report subtracts, names and colours what a ledger holds") {
+    ClientGame game;
+    LevelStats stats;
+    stats.EarnedFromOilCompany = {Fix64(900), Fix64(100)};
+    stats.OilSoldToCompany = {Fix64(300), Fix64(0)};
+    stats.TotalSpendings = Fix64(600);
+    stats.SpentOnPipe = {Fix64(100), Fix64(200)};
+    stats.SpentOnWagonUpgrade = {Fix64(300)};
+    stats.DealWithCompany = {Fix64(0), Fix64(300)};
+    const LevelReport report(&stats, nullptr, true, 1000);
+    CHECK(report.GetResult().Caption == "Loss");
+    CHECK(report.GetResult().Amount == "¥300");
+    std::string captions;
+    for (const auto& line : report.GetSummary()) captions += line.Caption + " " + line.Amount + "; ";
+    CHECK(captions == "Earned from sales ¥1'000; Spent -¥600; Debt to the bank -¥1'000; Deal with Lucian ¥300; ");
+    CHECK(report.GetSale(LevelReport::Buyer::Left, false).Price() == 3);
+    CHECK(report.GetSale(LevelReport::Buyer::Right, false).Price() == 0);
+    std::string spendings;
+    for (const auto& one : report.GetSpendings()) spendings += one.Name + "; ";
+    CHECK(spendings == "Larger wagons; Pipes, size 2; Pipes; ");
+}
+
+TEST_CASE("A graph's axis holds zero and has round steps, however large the money") {
+    struct Case {
+        std::vector<double> Values;
+        bool IsPrice;
+        double Step, LargeStep, Bottom, Top;
+    };
+    for (const Case& one : {Case{{0, 37000}, false, 5000, 20000, -5000, 40000}, Case{{2, 9}, true, 2, 10, 0, 10},
+                            Case{{0, 1999999}, false, 200000, 1000000, -200000, 2000000},
+                            Case{{0, 2e9}, false, 5e8, 2e9, -5e8, 2.5e9}, Case{{0, 0}, false, 0.1, 0.5, -0.1, 0.1}}) {
+        const GraphAxis axis = GraphAxis::For({&one.Values}, one.IsPrice);
+        CAPTURE(one.Values);
+        CHECK(axis.Step == doctest::Approx(one.Step));
+        CHECK(axis.LargeStep == doctest::Approx(one.LargeStep));
+        CHECK(axis.Bottom == doctest::Approx(one.Bottom));
+        CHECK(axis.Top == doctest::Approx(one.Top));
+    }
+}
