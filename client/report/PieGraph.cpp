@@ -89,7 +89,7 @@ void PieGraph::DrawSlice(Mesh& mesh, const Slice& slice) {
 
 // Names stand beside their slices, moved apart where these are thin.
 void PieGraph::NameSlices(Mesh& mesh, std::vector<const Slice*> slices, bool isRight) {
-    const float radius = GetRadius(), lowest = pieTexts->GetRect().Min.Y + NameHeight / 2;
+    const float radius = GetRadius(), lowest = pieTexts->GetRect().Min.Y;
     std::vector<float> heights;
     float highest = pieTexts->GetRect().Max.Y - NameHeight / 2;
     for (const Slice* slice : slices) {

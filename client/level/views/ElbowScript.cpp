@@ -126,6 +126,7 @@ bool ElbowScript::CanTouch() const {
 void ElbowScript::Press() {
     if (!CanTouch()) return;
     isPressed = true;
+    GetApp().Device.Vibrate(0.02f, 1 / 255.f);  // felt, not heard
     isCanceled = false;
     heldSeconds = 0;
     PlacementMode::Of(GetScene()).Enter(*this);
