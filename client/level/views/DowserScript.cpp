@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "client/level/CameraController.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -12,6 +13,7 @@ using namespace Engine;
 ENGINE_COMPONENT(DowserScript);
 
 void DowserScript::Bound() {
+    balloon->SetActive(false);
     Dowser& dowser = Shown();
     Listen(dowser.DowserSearching, [this] {
         if (!GetLevelScript().isReplaySkipping) pulse->Play();
@@ -37,6 +39,7 @@ void DowserScript::Update() {
     const float x = ToWorld(dowser.Position), was = GetNode().GetPosition().X;
     if (std::abs(x - was) > 0.003f) figure->GetNode().SetScale({std::copysign(0.62f, x - was), 0.62f});
     GetNode().SetPosition({x, 0});
+    ShowBalloon();
     if (!dowser.Done)
         return Play(dowser.CurrentTimer <= Fix32::Zero() ? "walk" : dowser.CurrentTimer > Fix32(2) ? "bend" : "wait");
     // It waves, and jumps now and then.
@@ -44,6 +47,20 @@ void DowserScript::Update() {
     if (nextJump < -1.5f) nextJump = GetScene().Random.Range(2.f, 10.f);
     Play(nextJump < 0 ? "jump" : "wave");
     if (std::abs(x) > ToWorld(GetLevel().Config().LevelHalfWidth)) GetNode().Destroy();
+}
+
+// Who looks underground is told at the upper edge that the dowser has found his place.
+void DowserScript::ShowBalloon() {
+    constexpr float Height = 5;  // of the dowser
+    const CameraController& camera = CameraController::Of(GetScene());
+    const Rect view = camera.GetCamera().GetView();
+    const float x = GetNode().GetPosition().X;
+    const bool isTold = Shown().Done && view.Max.Y < Height / 2 && x > view.Min.X && x < view.Max.X;
+    balloon->SetActive(isTold);
+    if (!isTold) return;
+    const float size = camera.zoomFactor();
+    balloon->SetScale(size);
+    balloon->SetWorldPosition({x, view.Max.Y - belowBar * size});
 }
 
 Routine DowserScript::FadeAway() {

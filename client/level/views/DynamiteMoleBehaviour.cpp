@@ -62,7 +62,9 @@ void DynamiteMoleBehaviour::Explode(const EventArgs::DynamiteExplodedEventArgs& 
     const bool hitsRock = !args.AffectedRockWellIndices.empty();
     if (hitsRock) GetScene().Find("rocks")->Require<RockScript>().CreateMesh();
     if (GetLevelScript().isReplaySkipping) return;
-    GetNode().GetParent()->AddTemplate("level/explosion").SetPosition(ToWorld(Shown().ExplosionTarget));
+    Node& blast = GetNode().GetParent()->AddTemplate("level/explosion");  // sleeps, or it would begin elsewhere
+    blast.SetPosition(ToWorld(Shown().ExplosionTarget));
+    blast.SetActive(true);
     CameraController::Of(GetScene()).ScreenShake(screenShakeIntensity);
     PlaySound(hitsRock ? "level/dynamite_hit_rock" : "level/dynamite_miss_rock");
     if (args.HitHardRock && !GetLevelScript().IsReplay())
