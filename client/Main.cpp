@@ -18,16 +18,12 @@ int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         const Client::StartOptions start = Client::ReadStartOptions(words);
-        const bool asksForLevel = !words.empty();
-        const LevelGenInput input = Client::ReadLevelWords(words, std::random_device{}() % 100000);
-        if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
         Engine::App app(Client::GameOptions());
         Client::Begin(app, start);
+        const bool asksForLevel = Client::ReadLevelWords(words, std::random_device{}() % 100000);
+        if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
         Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
-        if (asksForLevel || !scenes.ContinueSingleGame()) {
-            scenes.LevelGenInput = input;
-            scenes.LoadLevel();
-        }
+        if (asksForLevel || !scenes.ContinueSingleGame()) scenes.LoadLevel();
         app.Run();
         return 0;
     } catch (const std::exception& error) {

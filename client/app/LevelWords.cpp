@@ -5,6 +5,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "client/app/SceneSwitcher.hpp"
 #include "engine/maths/Random.hpp"
 
 namespace Gushmere::Client {
@@ -60,9 +61,26 @@ LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& pr
     return input;
 }
 
-LevelGenInput ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed) {
-    const auto seed = Take(words, "--seed"), province = Take(words, "--province");
-    return MakeLevelInput(seed ? std::stoull(*seed) : usualSeed, province);
+DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed) {
+    DeepModeLevelGenInput input;
+    input.Seed = seed;
+    input.StartingMoney = 2000;
+    input.RockSupplyPerCheckpoint = 5;
+    input.WaterSupplyPerCheckpoint = 900;
+    input.Province = "deepmode";
+    return input;
+}
+
+bool ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed) {
+    const auto seedWord = Take(words, "--seed"), province = Take(words, "--province");
+    const uint64_t seed = seedWord ? std::stoull(*seedWord) : usualSeed;
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    if (province == "deepmode") {
+        scenes.DeepModeLevelGenInput = MakeDeepModeInput(seed);
+    } else {
+        scenes.LevelGenInput = MakeLevelInput(seed, province);
+    }
+    return seedWord || province;
 }
 
 }  // namespace Gushmere::Client

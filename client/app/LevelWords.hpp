@@ -11,7 +11,11 @@ namespace Gushmere::Client {
 // A level such as this land offers; any land if none is named. What it holds follows from the seed.
 LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& province = {});
 
-// The level that --seed and --province ask for, taken out of the words.
-LevelGenInput ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed);
+// The same for deep mode.
+DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed);
+
+// The level that --seed and --province ask for, taken out of the words. Hands it to SceneSwitcher and answers whether
+// any was asked for. The province "deepmode" goes down and down.
+bool ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed);
 
 }  // namespace Gushmere::Client

@@ -22,6 +22,7 @@ bool SceneSwitcher::ContinueSingleGame() {
     if (!save || !save->LevelProgressData) return false;
     ResumedLevel = save->LevelProgressData;
     LevelGenInput = ResumedLevel->SingleGameLevelInput;
+    DeepModeLevelGenInput = ResumedLevel->DeepModeLevelGenInput;
     LoadLevel();
     return true;
 }

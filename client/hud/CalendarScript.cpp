@@ -12,6 +12,7 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(CalendarScript);
 
 void CalendarScript::Created() {
+    if (GetLevel().IsDeepMode()) GetNode().GetParent()->SetActive(false);  // there are no months down there
     Listen(GetLevel().LastMonthStarted, [this] {
         blinks = true;
         PlaySound("level/last_month");

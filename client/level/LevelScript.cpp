@@ -9,6 +9,7 @@
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -18,6 +19,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Json.hpp"
 #include "engine/app/App.hpp"
+#include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -127,9 +129,10 @@ bool LevelScript::ResumeLevel(const LevelConfig& config) {
 
 void LevelScript::InitLevel() {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
-    const LevelConfig config = given.LevelConfig
-                                   ? *given.LevelConfig
-                                   : FromJson<LevelConfig>(GetApp().Resources.GetText("rules/Configs/level/classic"));
+    const bool isDeep = given.ResumedLevel ? given.ResumedLevel->IsDeepMode : given.DeepModeLevelGenInput.has_value();
+    const char* rules = isDeep ? "rules/Configs/level/levelconfig_deep_mode" : "rules/Configs/level/classic";
+    const LevelConfig config =
+        given.LevelConfig ? *given.LevelConfig : FromJson<LevelConfig>(GetApp().Resources.GetText(rules));
     if (ResumeLevel(config)) return;
     constexpr int version = Level::LATEST_REPLAY_VERSION;
     const TenantLevelInput tenant = given.TenantLevelInput.value_or(TenantLevelInput{});
@@ -181,13 +184,42 @@ void LevelScript::Update() {
     const float speed = !isFast ? 1 : IsReplay() ? FFW_TIME_SCALE_REPLAY : FFW_TIME_SCALE;
     Engine::SceneClock& clock = GetScene().Clock;
     clock.Scale = speed;
+    if (!GetScene().IsPaused() && !IsReplay()) AssignWagonsByWheel();
     clock.FixedStep = level->Config().TickDelay.Float() / speed * TICK_MULT;
+}
+
+// The wheel over a buyer's half of the land sends it wagons or takes them away.
+void LevelScript::AssignWagonsByWheel() {
+    const float turn = InputManager::Instance()->CompanyScroll.Value;
+    auto& companies = level->Data().Companies;
+    if (turn == 0 || companies.Empty() || GetBool("Settings.Accessibility.CompanyMousewheel", false)) return;
+    const Engine::Camera* camera = GetScene().GetMainCamera();
+    const bool isRight = camera && camera->ToWorld(GetApp().Input.GetPointer()).X > 0;
+    Company& company = companies[companies.Count() > 1 && isRight ? 1 : 0];
+    const auto action = turn > 0 ? Level::WagonCompanyAction::More : Level::WagonCompanyAction::Less;
+    if (level->CanAssignWagon(company, action)) level->SetWagonCompanyTask(company, action);
+}
+
+// Deep mode is over when nothing drills and no pipe can be paid any more.
+void LevelScript::CheckDeepModeEnd() {
+    if (!isDeepMode() || triggeredDeepModeEnd || level->Data().Done) return;
+    bool drills = false;
+    for (const Pipe& pipe : level->Data().Pipes) drills |= !pipe.Done && !pipe.Destroyed;
+    const LevelConfig& rules = level->Config();
+    const Fix32 shortest = rules.ElbowMinDistance * rules.PipeUnitPrice[0] + rules.ElbowPrice;
+    const bool isPoor = level->Data().Money <= (drills ? Fix32::Zero() : shortest);
+    const bool isThrough = !drills && Fix64(level->GetDepthReached()) >= rules.DepthTarget * 10;
+    if (!isPoor && !isThrough) return;
+    triggeredDeepModeEnd = true;
+    level->RevokeLease();
+    level->EndNow();
 }
 
 void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
     try {
         level->DoTick();
+        if (!IsReplay()) CheckDeepModeEnd();
     } catch (...) {
         loadingError = true;  // it can't go on from here
         GlobalPopup::Display(Localization::GetString("level_broken"));

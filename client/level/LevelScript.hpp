@@ -58,9 +58,12 @@ private:
     void InitLevel();
     bool ResumeLevel(const LevelConfig& config);
     void SetBackgroundForProvince();
+    void AssignWagonsByWheel();
+    void CheckDeepModeEnd();
 
     std::string backgroundName = "plains";
     bool loadingError = false;
+    bool triggeredDeepModeEnd = false;
 };
 
 }  // namespace Gushmere::Client

@@ -38,7 +38,6 @@ std::string WithChanges(const std::string& record, const std::string& changes) {
 
 int Run(std::vector<std::string> words) {
     const Client::StartOptions start = Client::ReadStartOptions(words);
-    LevelGenInput input = Client::ReadLevelWords(words, 7);
     const int tick = std::stoi(Take(words, "--tick", "0"));
     const std::string style = Take(words, "--player", ""), size = Take(words, "--size", "1920x1080");
     const std::string script = Take(words, "--script", "");
@@ -46,10 +45,10 @@ int Run(std::vector<std::string> words) {
     const std::string intro = Take(words, "--intro", "");
     const std::string rules = Take(words, "--rules", "{}"), money = Take(words, "--money", "");
     const std::string dynamite = Take(words, "--dynamite", "0");
-    if (!money.empty()) input.StartingMoney = std::stoi(money);
     const std::string land = Take(words, "--land", "{}");
     const bool isReport = Take(words, "--show", "level") == "report";
-    if (words.size() != 1) {
+    // What is left are a file and the level's words, which the running game reads.
+    if (words.empty() || words.size() % 2 == 0) {
         std::fprintf(
             stderr,
             "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
@@ -67,15 +66,21 @@ int Run(std::vector<std::string> words) {
     options.UserFolder = std::filesystem::temp_directory_path() / "gushmere-pictures";
     Engine::App app(options);
     Client::Begin(app, start);
-    Client::SceneSwitcher::Instance()->LevelGenInput = FromJson<LevelGenInput>(WithChanges(ToJson(input), land));
-    Client::SceneSwitcher::Instance()->LevelConfig =
-        FromJson<LevelConfig>(WithChanges(std::string(app.Resources.GetText("rules/Configs/level/classic")), rules));
-    Client::SceneSwitcher::Instance()->TenantLevelInput = TenantLevelInput{std::stoi(dynamite)};
-    DeepModeLevelGenInput shaft;  // for rules of deep mode
-    shaft.Seed = input.Seed;
-    shaft.StartingMoney = input.StartingMoney;
-    shaft.Province = "deepmode";
-    Client::SceneSwitcher::Instance()->DeepModeLevelGenInput = shaft;
+    Client::ReadLevelWords(words, 7);
+    if (words.size() != 1) throw std::runtime_error("What does " + words.back() + " mean?");
+    Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
+    if (scenes.LevelGenInput) {
+        if (!money.empty()) scenes.LevelGenInput->StartingMoney = std::stoi(money);
+        scenes.LevelGenInput = FromJson<LevelGenInput>(WithChanges(ToJson(*scenes.LevelGenInput), land));
+    }
+    const char* record = scenes.DeepModeLevelGenInput ? "levelconfig_deep_mode" : "classic";
+    scenes.LevelConfig = FromJson<LevelConfig>(
+        WithChanges(app.Resources.GetText("rules/Configs/level/" + std::string(record)), rules));
+    scenes.TenantLevelInput = TenantLevelInput{std::stoi(dynamite)};
+    if (scenes.LevelGenInput) {  // for rules of deep mode
+        scenes.DeepModeLevelGenInput = Client::MakeDeepModeInput(scenes.LevelGenInput->Seed);
+        scenes.DeepModeLevelGenInput->StartingMoney = scenes.LevelGenInput->StartingMoney;
+    }
     Engine::Scene& scene = Client::SceneSwitcher::Instance()->LoadLevel();
     Engine::Hand hand(app);
     hand.Step(2);

@@ -21,6 +21,7 @@ public:
     bool CanAfford() const override { return GetLevel().CanAffordDowser(); }
     bool Fits(GamePosition at) const override { return GetLevel().DowserFits(at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyDowser(at.I); }
+    bool IsOffered() const override { return !GetLevel().IsDeepMode(); }
 };
 
 class BuySiloButton : public BuyButton {
@@ -29,6 +30,7 @@ public:
     bool CanAfford() const override { return GetLevel().CanAffordSilo(); }
     bool Fits(GamePosition at) const override { return GetLevel().SiloFits(at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuySilo(at.I); }
+    bool IsOffered() const override { return !GetLevel().IsDeepMode(); }
 };
 
 class BuyWagonButton : public BuyButton {
@@ -37,6 +39,7 @@ public:
     bool CanAfford() const override { return GetLevel().CanAffordWagon(); }
     bool Fits(GamePosition at) const override { return GetLevel().WagonFits(at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyWagon(at.I); }
+    bool IsOffered() const override { return !GetLevel().IsDeepMode(); }
     bool IsAvailable() const override { return !GetLevel().WagonLimitReached(); }
     void Start() override;
     void Update() override;

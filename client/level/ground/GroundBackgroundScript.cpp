@@ -8,19 +8,47 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(GroundBackgroundScript);
 
+namespace {
+
+constexpr int PartRows = 40;  // drawn together; others are out of sight
+
+// Deep mode goes through the earth of other lands, from these parts of its depth on.
+struct Layer {
+    float From;
+    const char* Look;
+};
+constexpr Layer Layers[] = {{0, "plains"},     {0.06f, "desert"}, {0.14f, "valley"}, {0.26f, "island_dlc"},
+                            {0.42f, "cliffs"}, {0.6f, "snow"},    {0.8f, "volcano"}};
+
+}  // namespace
+
 void GroundBackgroundScript::CreateMesh() {
     const LevelScript& script = GetLevelScript();
     const Ground& ground = GetLevel().Data().Ground;
-    const auto& colors = Palettes::Instance()->GetAll(script.GetBackgroundName(), "ground");
-    auto& earth = GetNode().Add<EarthGraphic>();
-    earth.SetLook(script.GetBackgroundName());
-    Engine::Random random = GetScene().Random;
+    const Palettes& palettes = *Palettes::Instance();
     const Engine::Color deep = Engine::Color::FromHex("#3a1730");
+    const float height = ToWorld(GetLevel().Config().LevelHeight);
+    Engine::Random random = GetScene().Random;
+    const auto choose = [&](float depth) {
+        if (!script.isDeepMode()) return random.Choose(palettes.GetAll(script.GetBackgroundName(), "ground"));
+        const float ragged = depth + random.Range(-7.5f, 7.5f) / height;
+        const char* look = Layers[0].Look;
+        for (const Layer& layer : Layers) {
+            if (layer.From <= ragged) look = layer.Look;
+        }
+        return random.Choose(palettes.GetAll(look, "ground"));
+    };
+    EarthGraphic* earth = nullptr;
     for (int v = 0; v < ground.VSize; ++v) {
-        const float shade = 0.22f * static_cast<float>(v) / static_cast<float>(ground.VSize);
+        if (v % PartRows == 0) {
+            earth = &GetNode().AddChild().Add<EarthGraphic>();
+            earth->SetLook(script.GetBackgroundName());
+        }
+        const float depth = static_cast<float>(v) / static_cast<float>(ground.VSize);
         for (int u = 0; u < ground.USize; ++u) {
             for (const WorldTriangle& triangle : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
-                earth.AddTriangle(triangle, Lerp(random.Choose(colors), deep, shade));
+                earth->AddTriangle(triangle,
+                                   Lerp(choose(depth), deep, script.isDeepMode() ? 0.4f * depth : 0.22f * depth));
             }
         }
     }

@@ -149,25 +149,24 @@ void GroundForegroundScript::SpawnParticles() {
 }
 
 void ForegroundCover::Created() {
+    constexpr int PartRows = 40;
     const Ground& ground = GetLevel().Data().Ground;
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
-    earth = &GetNode().Add<EarthGraphic>();
-    earth->SetLook(GetLevelScript().GetBackgroundName());
     Engine::Random random = GetScene().Random;
+    EarthGraphic* earth = nullptr;
     for (int v = 0; v < ground.VSize + Padding; ++v) {
+        if (v % PartRows == 0) {
+            earth = &GetNode().AddChild().Add<EarthGraphic>();
+            earth->SetLook(GetLevelScript().GetBackgroundName());
+        }
         const float depth = std::min(1.f, static_cast<float>(v) / static_cast<float>(ground.VSize));
         for (int u = -Padding; u < ground.USize + Padding; ++u) {
+            if (v < ground.VSize && u >= 0 && u < ground.USize) continue;
             for (const WorldTriangle& at : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
                 earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth));
             }
         }
     }
-}
-
-void ForegroundCover::LateUpdate() {
-    const Level& level = GetLevel();
-    const float half = ToWorld(level.Config().LevelHalfWidth);
-    earth->Effect = Effect::Hole({{-half, -ToWorld(level.Data().CurrentGroundHeight)}, {half, 1}});
 }
 
 }  // namespace Gushmere::Client

@@ -39,15 +39,11 @@ private:
     float currentUncoverSoundIntensity = 0;
 };
 
-// The same earth beyond the level's sides and below what can be seen of it yet.
+// The same earth beyond the level's sides and below its end.
 class ForegroundCover : public LevelComponent {
 public:
     static constexpr int Padding = 10;  // cells
     void Created() override;
-    void LateUpdate() override;
-
-private:
-    EarthGraphic* earth = nullptr;
 };
 
 }  // namespace Gushmere::Client
