@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <chrono>
 #include <filesystem>
-#include <fstream>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/TimeManager.hpp"
@@ -124,4 +124,26 @@ TEST_CASE("A level that was left goes on as it was") {
     CHECK(game.Scene->GetRoot().GetAllBelow<PipeScript>().size() == 1);
     game.Hand.Wait(1);
     CHECK(game.TheLevel().Data().CurrentTick > 0);
+}
+
+// With --no-skip.
+TEST_CASE("A frame of a busy level takes at most 2 ms" * doctest::skip()) {
+    Played game;
+    Level& level = game.TheLevel();
+    level.CheatMoney(Fix32(20000));
+    for (const int i : {-200, -60, 80, 200}) {
+        Rig* rig = level.BuyRig(Fix32(i));
+        if (!rig) continue;
+        for (const int way : {-50, 0, 50}) level.BuyPipe(rig->Elbow(), {i + way, 120});
+    }
+    for (int i = 0; i < 16; ++i) level.BuyWagon(Fix32(i * 10 - 80));
+    for (int i = 0; i < 8; ++i) level.SetWagonCompanyTask(level.Data().Companies[1], Level::WagonCompanyAction::More);
+    game.Hand.Wait(5);
+    game.Hand.Hold(Engine::Key::X, true);  // fast
+    constexpr int Frames = 600;
+    const auto start = std::chrono::steady_clock::now();
+    game.Hand.Step(Frames);
+    const std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
+    MESSAGE("milliseconds a frame: ", spent.count() / Frames);
+    CHECK(spent.count() / Frames < 2);
 }
