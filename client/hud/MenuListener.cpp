@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "client/hud/PlacementMode.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -12,7 +13,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(MenuListener);
 
-MenuListener& MenuListener::Of(Scene& scene) { return scene.Find("hud/menus")->Require<MenuListener>(); }
+MenuListener& MenuListener::Of(Scene& scene) { return RequireInScene<MenuListener>(scene, "hud/menus"); }
 
 void MenuListener::Created() {
     for (size_t i = 0; i < GetNode().ChildCount(); ++i) GetNode().GetChild(i).SetActive(false);

@@ -5,6 +5,7 @@
 
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/hud/PlacementMode.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -14,9 +15,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(CameraController);
 
-CameraController& CameraController::Of(Scene& scene) {
-    return *scene.GetMainCamera()->GetNode().Get<CameraController>();
-}
+CameraController& CameraController::Of(Scene& scene) { return RequireInScene<CameraController>(scene, "camera"); }
 
 void CameraController::Created() {
     CameraConfig& config = GushmereHelper::Of(GetScene()).Config;

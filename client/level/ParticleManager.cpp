@@ -2,6 +2,7 @@
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/level/Palettes.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 
@@ -12,7 +13,7 @@ using namespace Engine;
 ENGINE_COMPONENT(ParticleManager);
 ENGINE_COMPONENT(FloatingText);
 
-ParticleManager& ParticleManager::Of(Scene& scene) { return scene.Find("particles")->Require<ParticleManager>(); }
+ParticleManager& ParticleManager::Of(Scene& scene) { return RequireInScene<ParticleManager>(scene, "particles"); }
 
 void ParticleManager::Created() {
     Listen(GetLevel().PositionedObjectBought, [this](Level&, const EventArgs::PositionedObjectBoughtEventArgs& args) {

@@ -147,3 +147,19 @@ TEST_CASE("A frame of a busy level takes at most 2 ms" * doctest::skip()) {
     MESSAGE("milliseconds a frame: ", spent.count() / Frames);
     CHECK(spent.count() / Frames < 2);
 }
+
+TEST_CASE("Money is borrowed in one go, and the level waits meanwhile") {
+    Played game;
+    const double money = game.TheLevel().Data().Money.Double();
+    game.Hand.Click("money");
+    game.Hand.Step(2);
+    const int tick = game.TheLevel().Data().CurrentTick;
+    game.Hand.Click("buttonIncreaseLoan");
+    game.Hand.Click("buttonIncreaseLoan");
+    CHECK(game.TheLevel().Data().Debt == 0);
+    game.Hand.Click("buttonLoanMoney");
+    CHECK(game.TheLevel().Data().CurrentTick <= tick + 1);
+    CHECK(game.TheLevel().Data().Debt.Double() == 500);
+    CHECK(game.TheLevel().Data().Money.Double() == doctest::Approx(money + 500));
+    CHECK_FALSE(game.Scene->IsPaused());
+}

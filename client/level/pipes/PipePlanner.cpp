@@ -3,6 +3,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/Palettes.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -11,7 +12,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(PipePlanner);
 
-PipePlanner& PipePlanner::Of(Scene& scene) { return scene.Find("plannedPipe")->Require<PipePlanner>(); }
+PipePlanner& PipePlanner::Of(Scene& scene) { return RequireInScene<PipePlanner>(scene, "plannedPipe"); }
 
 void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     GetNode().SetActive(true);

@@ -1,0 +1,87 @@
+#include "client/hud/FinanceMenu.hpp"
+
+#include <cmath>
+
+#include "base/Format.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/hud/MenuListener.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(FinanceMenu);
+ENGINE_COMPONENT(FinancesButton);
+
+void FinanceMenu::Created() {
+    Listen(buttonIncreaseLoan->Clicked, &FinanceMenu::IncreaseMoneyToBorrow);
+    Listen(buttonDecreaseLoan->Clicked, &FinanceMenu::DecreaseMoneyToBorrow);
+    Listen(buttonLoanMoney->Clicked, &FinanceMenu::BorrowMoney);
+    Listen(close->Clicked, &FinanceMenu::CloseMenu);
+}
+
+void FinanceMenu::IncreaseMoneyToBorrow() {
+    if (GetLevel().CanLoan(PendingLoans + 1)) ++PendingLoans;
+    Refresh();
+}
+
+void FinanceMenu::DecreaseMoneyToBorrow() {
+    if (PendingLoans > 0) --PendingLoans;
+    Refresh();
+}
+
+double FinanceMenu::FutureInterest() const {
+    const LevelConfig& rules = GetLevel().Config();
+    const double unit = rules.LoanUnitAmount.Double();
+    const double loans = unit > 0 ? GetLevel().Data().Debt.Double() / unit + PendingLoans : 0;
+    return loans * rules.LoanInterestFactor.Double() + rules.LoanMonthlyInterest.Double();
+}
+
+void FinanceMenu::Refresh() {
+    const Level& level = GetLevel();
+    const double unit = level.Config().LoanUnitAmount.Double();
+    buttonIncreaseLoan->Interactable = !level.IsReplay && level.CanLoan(PendingLoans + 1);
+    buttonDecreaseLoan->Interactable = PendingLoans > 0;
+    buttonLoanMoney->Interactable = PendingLoans > 0;
+    dialog->Text = Localization::GetString(
+        buttonIncreaseLoan->Interactable || PendingLoans > 0 ? "narrative_finances" : "narritive_finances_cant_loan");
+    displayMoneyBorrowed->Text = FormatPriceDisplayString(unit * PendingLoans);
+    const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
+    textInterest->Text = Localization::GetString("debt_interest_n_month", {"percentage", std::to_string(percentage)});
+    const auto debt = static_cast<int64_t>(std::ceil(level.TotalDebt().Double()));
+    textTotalLoan->Text = Localization::GetString("total_debt", {"debt", std::to_string(debt)});
+}
+
+void FinanceMenu::BorrowMoney() {
+    for (; PendingLoans > 0; --PendingLoans) {
+        if (GetLevel().CanLoan()) GetLevel().TakeLoan();
+    }
+    PlaySound("money/loan");
+    Leave();
+}
+
+void FinanceMenu::CloseMenu() {
+    if (PendingLoans == 0) return Leave();
+    GlobalPopupConfig config;
+    config.BodyText = Localization::GetString("loan_confirmation", {"amount", displayMoneyBorrowed->Text});
+    config.OkButtonText = Localization::GetString("button_confirm");
+    config.CancelButtonText = Localization::GetString("button_decline");
+    config.HasOkButton = config.HasCancelButton = true;
+    config.OkButtonCallback = {this, [this] { BorrowMoney(); }};
+    config.CancelButtonCallback = {this, [this] { Leave(); }};
+    GlobalPopup::Display(std::move(config));
+}
+
+void FinanceMenu::Leave() {
+    PendingLoans = 0;
+    MenuListener::Of(GetScene()).CloseAll();
+}
+
+void FinancesButton::Start() { GetButton().Interactable = !GetLevel().IsDeepMode() && !GetLevel().IsReplay; }
+
+void FinancesButton::OnClick() {
+    if (!MenuListener::Of(GetScene()).AnyMenuOpen()) MenuListener::Of(GetScene()).OpenMenu("financeMenu");
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,34 @@
+#pragma once
+#include <memory>
+
+#include "client/level/LevelView.hpp"
+#include "engine/render/Camera.hpp"
+#include "engine/render/MeshGraphic.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// A round glass beside the finger that shows what lies under it, while a pipe is dragged or a mole is placed.
+class ZoomHelper : public LevelComponent {
+public:
+#define ZOOM_HELPER_FIELDS(F)                                                                 \
+    F(Engine::Child<Engine::Node>, scope, {})                                                 \
+    F(Engine::Child<Engine::MeshGraphic>, glass, {})                                          \
+    F(Engine::Child<Engine::Label>, errorMessageScoped, {})                                   \
+    F(Engine::Vec2, BaseOffset, {0, 190}) /* from the finger; below it near the upper edge */ \
+    F(float, HalfHeight, 6)               /* of what it shows, in world units at rest */
+    GUSHMERE_FIELDS(ZOOM_HELPER_FIELDS)
+#undef ZOOM_HELPER_FIELDS
+
+    bool ShouldShowScopeView();
+
+    void Created() override;
+    void LateUpdate() override;
+
+private:
+    void PlaceCamera(Engine::Vec2 finger);
+    std::unique_ptr<Engine::RenderTarget> picture;
+    Engine::Handle<Engine::Camera> camera;
+};
+
+}  // namespace Gushmere::Client
