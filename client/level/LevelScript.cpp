@@ -200,26 +200,10 @@ void LevelScript::AssignWagonsByWheel() {
     if (level->CanAssignWagon(company, action)) level->SetWagonCompanyTask(company, action);
 }
 
-// Deep mode is over when nothing drills and no pipe can be paid any more.
-void LevelScript::CheckDeepModeEnd() {
-    if (!isDeepMode() || triggeredDeepModeEnd || level->Data().Done) return;
-    bool drills = false;
-    for (const Pipe& pipe : level->Data().Pipes) drills |= !pipe.Done && !pipe.Destroyed;
-    const LevelConfig& rules = level->Config();
-    const Fix32 shortest = rules.ElbowMinDistance * rules.PipeUnitPrice[0] + rules.ElbowPrice;
-    const bool isPoor = level->Data().Money <= (drills ? Fix32::Zero() : shortest);
-    const bool isThrough = !drills && Fix64(level->GetDepthReached()) >= rules.DepthTarget * 10;
-    if (!isPoor && !isThrough) return;
-    triggeredDeepModeEnd = true;
-    level->RevokeLease();
-    level->EndNow();
-}
-
 void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
     try {
         level->DoTick();
-        if (!IsReplay()) CheckDeepModeEnd();
     } catch (...) {
         loadingError = true;  // it can't go on from here
         GlobalPopup::Display(Localization::GetString("level_broken"));

@@ -59,11 +59,9 @@ private:
     bool ResumeLevel(const LevelConfig& config);
     void SetBackgroundForProvince();
     void AssignWagonsByWheel();
-    void CheckDeepModeEnd();
 
     std::string backgroundName = "plains";
     bool loadingError = false;
-    bool triggeredDeepModeEnd = false;
 };
 
 }  // namespace Gushmere::Client
