@@ -204,5 +204,6 @@ TEST_CASE("Deep mode: the report opens by itself when the run is over, and only 
     CHECK(game.Scene->IsPaused());
     game.Hand.Click("concludeButton");
     game.Hand.Wait(1);
-    CHECK(game.TheLevel().Data().Done);
+    CHECK_FALSE(game.App.FindScene("level"));
+    CHECK(game.App.FindScene("report/excerpt"));
 }

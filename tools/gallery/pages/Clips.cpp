@@ -69,7 +69,7 @@ GALLERY_PAGE(clips_dowser, "Dowser and mole  寻水人与鼹鼠") {
                 {"people/dowser", "dowser", "wave", 1.2f},
                 {"people/dowser", "dowser", "jump", 1.2f},
                 {"world/mole", "mole", "dig", 1.3f}},
-               150, 12);
+               142, 12);
 }
 
 GALLERY_PAGE(clips_wagon, "Wagons and rigs  马车与钻机") {
