@@ -187,3 +187,18 @@ for length, w in LENGTHS.items():
             ('tail', 'world/horse_tail', hx - 60, hy + 16),
             *wheels,
         )
+
+figure(
+    'world/horse',
+    ('legFrontFar', 'world/horse_leg_front', 30, 84),
+    ('shinFrontFar', 'world/horse_shin', 1, -33, 'legFrontFar'),
+    ('legBackFar', 'world/horse_leg_back', -36, 84),
+    ('shinBackFar', 'world/horse_shin', 1, -33, 'legBackFar'),
+    ('legFrontNear', 'world/horse_leg_front', 52, 81),
+    ('shinFrontNear', 'world/horse_shin', 1, -34, 'legFrontNear'),
+    ('legBackNear', 'world/horse_leg_back', -56, 81),
+    ('shinBackNear', 'world/horse_shin', 1, -34, 'legBackNear'),
+    ('body', 'world/horse_body', 0, 105),
+    ('neck', 'world/horse_neck', 54, 117),
+    ('tail', 'world/horse_tail', -60, 121),
+)

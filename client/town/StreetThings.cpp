@@ -1,0 +1,66 @@
+#include "client/town/StreetThings.hpp"
+
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "engine/app/App.hpp"
+#include "engine/input/Touchable.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(WindMole);
+ENGINE_COMPONENT(BanjoStrings);
+
+void WindMole::ChooseTime() {
+    nextWindChange = GetClock().Time + GetScene().Random.Range(windDirectionChangeTimeMin, windDirectionChangeTimeMax);
+}
+
+void WindMole::Update() {
+    if (GetClock().Time > nextWindChange) {
+        targetAngle = targetAngle == 0 ? 180.f : 0.f;
+        ChooseTime();
+    }
+    const float direct = targetAngle - currentAngle, across = direct + 360;
+    const float way = std::abs(direct) < std::abs(across) ? direct : across;
+    speed = speed * frictionMulitplier + way * GetClock().Delta * accelerationMulitplier;
+    currentAngle = std::fmod(currentAngle + speed + 360, 360.f);
+    GetNode().SetScale({std::cos(currentAngle * std::numbers::pi_v<float> / 180), 1});
+}
+
+void BanjoStrings::Created() { Listen(GetNode().Require<Touchable>().Clicked, &BanjoStrings::Pluck); }
+
+void BanjoStrings::Pluck() {
+    active = true;
+    progress = 0;
+    GetApp().Audio.Play(GetApp().Audio.GetSound("town/banjo_string"));
+}
+
+void BanjoStrings::Update() {
+    if (!active) return;
+    progress += GetClock().Delta * speed;
+    active = progress < 3;
+    Stretch(active ? std::sin(progress) : 0);
+}
+
+void BanjoStrings::Stretch(float rise) {
+    const Rect& area = GetNode().GetRect();
+    const float pi = std::numbers::pi_v<float>, time = static_cast<float>(std::fmod(GetClock().Time, 60.0));
+    Mesh.Clear();
+    for (int i = 0; i < strings; ++i) {
+        const float x = area.Min.X + area.Width() * (static_cast<float>(i) + 0.5f) / static_cast<float>(strings);
+        const float swing = rise * distortion * area.Height() * std::sin(time * 90 + static_cast<float>(i) * 1.7f);
+        std::array<Vec2, 17> points;
+        for (size_t k = 0; k < points.size(); ++k) {
+            const float share = static_cast<float>(k) / static_cast<float>(points.size() - 1);
+            points[k] = {x + swing * std::sin(pi * share), area.Min.Y + area.Height() * share};
+        }
+        Mesh.AddLine(points, 1.6f, Color::FromHex("#fff3cf"));
+    }
+}
+
+}  // namespace Gushmere::Client
