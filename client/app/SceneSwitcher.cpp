@@ -1,6 +1,7 @@
 #include "client/app/SceneSwitcher.hpp"
 
 #include "client/app/LevelWords.hpp"
+#include "client/hud/ReplayHud.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
@@ -15,11 +16,34 @@ Engine::Scene& SceneSwitcher::Open(const char* layout) {
     return app.OpenScene(layout);
 }
 
-Engine::Scene& SceneSwitcher::LoadLevel() { return Open("level"); }
+SingleGameSaveType SceneSwitcher::GetSaveType() const {
+    return IsChallenge            ? SingleGameSaveType::WeeklyChallenge
+           : IsDrillfestChallenge ? SingleGameSaveType::DrillfestChallenge
+           : IsMultiplayer        ? SingleGameSaveType::MultiplayerSingleGame
+                                  : SingleGameSaveType::SingleGame;
+}
 
-bool SceneSwitcher::ContinueSingleGame() {
-    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
+void SceneSwitcher::Reset() {
+    IsChallenge = IsDrillfestChallenge = IsMultiplayer = false;
+    ReplayCommands.clear();
+    ReplayVersion = -1;
+    LevelConfig.reset();
+    EstateCost = 0;
+}
+
+Engine::Scene& SceneSwitcher::LoadLevel() {
+    Engine::Scene& scene = Open("level");
+    if (HasReplay()) ReplayHud::Of(scene).Show(ReplayInfo);
+    return scene;
+}
+
+bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
+    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(type);
     if (!save || !save->LevelProgressData) return false;
+    IsChallenge = type == SingleGameSaveType::WeeklyChallenge;
+    IsDrillfestChallenge = type == SingleGameSaveType::DrillfestChallenge;
+    IsMultiplayer = type == SingleGameSaveType::MultiplayerSingleGame;
+    ReplayCommands.clear();
     ResumedLevel = save->LevelProgressData;
     LevelGenInput = ResumedLevel->SingleGameLevelInput;
     DeepModeLevelGenInput = ResumedLevel->DeepModeLevelGenInput;
@@ -37,6 +61,9 @@ void SceneSwitcher::FinishLevel(const Level& level) {
 }
 
 void SceneSwitcher::CloseExcerpt() {
+    const bool wasReplay = HasReplay();
+    Reset();
+    if (wasReplay && ContinueSingleGame()) return;
     LevelGenInput = MakeLevelInput(LevelGenInput ? LevelGenInput->Seed + 1 : 1);
     DeepModeLevelGenInput.reset();
     LoadLevel();

@@ -16,6 +16,7 @@
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
+#include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Json.hpp"
 #include "engine/app/App.hpp"
@@ -46,6 +47,8 @@ LevelScript& LevelScript::Of(Engine::Scene& scene) {
 
 void LevelScript::Created() {
     GetScene().Members.Add<Engine::Handle<LevelScript>>(this);
+    saveType = SceneSwitcher::Instance()->GetSaveType();
+    challengeID = SceneSwitcher::Instance()->ChallengeID;
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
     SetBackgroundForProvince();
@@ -57,9 +60,44 @@ void LevelScript::Created() {
         isFastForwarding = false;
         if (isReplaySkipping) return;
         PlaySound("level/end");
-        SavefileHelper::Instance()->DeleteSingleGameSave(SingleGameSaveType::SingleGame);
+        if (!IsReplay()) BookResult();
         StartRoutine(EndLevel());
     });
+    Listen(GetApp().FocusLost, [this] {
+        if (!level->Data().Done && !loadingError) SaveLevelProgress();
+    });
+}
+
+// The saved level goes only once its result is on the disk. Until then it is kept as it was just before its end: gone
+// on with, it ends and is booked again.
+void LevelScript::BookResult() {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const int profit = isDeepMode()   ? static_cast<int>(level->Data().Money.Double())
+                       : level->Stats ? level->Stats->CalcMoneyEarned()
+                                      : 0;
+    bool isBooked = true;
+    if (saveType != SingleGameSaveType::SingleGame) SaveLevelProgress();
+    switch (saveType) {
+        case SingleGameSaveType::SingleGame:
+            break;
+        case SingleGameSaveType::WeeklyChallenge:
+            isBooked =
+                saves.SaveChallengeSubmission({.ChallengeID = challengeID,
+                                               .Profit = profit,
+                                               .Depth = isDeepMode() ? static_cast<int>(level->GetDepthReached()) : 0,
+                                               .ReplayVersion = Level::LATEST_REPLAY_VERSION,
+                                               .ReplayCommands = level->Replay->Commands});
+            break;
+        case SingleGameSaveType::DrillfestChallenge:
+            if (!level->Data().SourceLevelGenInput) break;
+            saves.DrillfestScores().BookSeedScore(level->Data().SourceLevelGenInput->Seed, profit);
+            isBooked = saves.SaveScores();
+            break;
+        case SingleGameSaveType::MultiplayerSingleGame:
+            isBooked = false;  // that's for its server to say
+            break;
+    }
+    if (isBooked) saves.DeleteSingleGameSave(saveType);
 }
 
 Engine::Routine LevelScript::EndLevel() {
@@ -101,13 +139,20 @@ bool LevelScript::SaveLevelProgress() {
     LevelProgressData progress;
     progress.Commands = level->Replay->Commands;
     progress.LastTick = level->Replay->LastTick;
+    progress.IsFinishedLevel = data.Done;
+    if (data.Done) progress.LastTick = std::min(progress.LastTick, data.CurrentTick - 1);
+    if (data.Done && level->Stats) {
+        progress.Score = level->Stats->CalcMoneyEarned();
+        progress.FoundDiamond = level->Stats->FoundDiamond;
+        progress.FoundArtifact = level->Stats->FoundArtifact;
+    }
     progress.ReplayVersion = Level::LATEST_REPLAY_VERSION;
     progress.EstateCost = data.EstatePrice;
     progress.SingleGameLevelInput = data.SourceLevelGenInput;
     progress.IsDeepMode = isDeepMode();
     progress.DeepModeLevelGenInput = data.SourceDeepModeLevelGenInput;
     progress.TenantLevelInput = data.TenantLevelInput.value_or(TenantLevelInput{});
-    return SavefileHelper::Instance()->SaveSingleGameSave({SingleGameSaveType::SingleGame, {}, std::move(progress)});
+    return SavefileHelper::Instance()->SaveSingleGameSave({saveType, {}, std::move(progress)});
 }
 
 bool LevelScript::ResumeLevel(const LevelConfig& config) {
@@ -121,7 +166,7 @@ bool LevelScript::ResumeLevel(const LevelConfig& config) {
     } catch (const std::exception& error) {
         static const auto log = Base::GetLog("LevelScript");
         log->error("The level that was left can't be gone on with and is set aside: {}", error.what());
-        SavefileHelper::Instance()->SetAsideSingleGameSave(SingleGameSaveType::SingleGame);
+        SavefileHelper::Instance()->SetAsideSingleGameSave(saveType);
         GlobalPopup::Display(Localization::GetString("progress_load_error_body"));
         return false;
     }
@@ -139,6 +184,12 @@ void LevelScript::InitLevel() {
     if (config.IsDeepMode) {
         const DeepModeLevelGenInput input = given.DeepModeLevelGenInput.value_or(DeepModeLevelGenInput{});
         province = input.Province;
+        if (given.HasReplay()) {
+            replay = Replay::FromCommands(given.ReplayVersion, config, DeepModeLevelGenConfig::Classic(), input,
+                                          given.ReplayCommands, tenant, given.EstateCost, false);
+            level = {replay, &replay->Level()};
+            return;
+        }
         level = Level::Create(config, DeepModeLevelGenConfig::Classic(), input, tenant, true, true, false, version);
         return;
     }
@@ -146,6 +197,12 @@ void LevelScript::InitLevel() {
     input.Province = "plains";
     if (given.LevelGenInput) input = *given.LevelGenInput;
     province = input.Province;
+    if (given.HasReplay()) {
+        replay = Replay::FromCommands(given.ReplayVersion, config, LevelGenConfig::Classic(), input,
+                                      given.ReplayCommands, tenant, given.EstateCost, false);
+        level = {replay, &replay->Level()};
+        return;
+    }
     level = Level::Create(config, LevelGenConfig::Classic(), input, tenant, true, true, false, version);
 }
 
@@ -174,7 +231,13 @@ void LevelScript::PlaySound(std::string_view path, float volume) const {
 
 void LevelScript::SkipTo(int tick) {
     isReplaySkipping = true;
-    while (level->Data().CurrentTick < tick && !level->Data().Done) level->DoTick();
+    while (level->Data().CurrentTick < tick && !level->Data().Done) {
+        if (replay) {
+            replay->DoReplayTick();
+        } else {
+            level->DoTick();
+        }
+    }
     isReplaySkipping = false;
 }
 
@@ -200,10 +263,29 @@ void LevelScript::AssignWagonsByWheel() {
     if (level->CanAssignWagon(company, action)) level->SetWagonCompanyTask(company, action);
 }
 
+void LevelScript::EarnPriceAchievements() const {
+    for (const Company& company : level->Data().Companies) {
+        const float price = company.OilPrice().Float();
+        if (price >= 2) AchievementManager::Instance()->EarnAchievement("ach_oilprice_200");
+        if (price >= 2.5f) AchievementManager::Instance()->EarnAchievement("ach_oilprice_250");
+        if (price >= 3.5f) AchievementManager::Instance()->EarnAchievement("ach_oilprice_350");
+    }
+}
+
 void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
+    if (replay) {
+        try {
+            replay->DoReplayTick();
+        } catch (const std::exception& error) {  // what doesn't hold is left out
+            static const auto log = Base::GetLog("LevelScript");
+            log->error("Age: {}. {}", replay->Age(), error.what());
+        }
+        return;
+    }
     try {
         level->DoTick();
+        EarnPriceAchievements();
     } catch (...) {
         loadingError = true;  // it can't go on from here
         GlobalPopup::Display(Localization::GetString("level_broken"));

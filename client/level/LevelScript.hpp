@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "client/saves/SaveRecords.hpp"
 #include "core/level/Level.hpp"
 #include "core/level/Replay.hpp"
 #include "engine/scene/Component.hpp"
@@ -16,7 +17,7 @@ class LevelScript : public Engine::Component {
 public:
     static LevelScript& Of(Engine::Scene& scene);  // throws if the scene has none
 
-    std::unique_ptr<Gushmere::Level> level;
+    std::shared_ptr<Gushmere::Level> level;
     std::string province;
     bool isFastForwarding = false;  // the player holds the HUD's button
     bool isReplaySkipping = false;  // ticks run unseen: views make no sound and no particles
@@ -56,10 +57,15 @@ private:
     Engine::Routine EndLevel();
     Engine::Routine RecordScreenshot();
     void InitLevel();
+    void BookResult();
+    void EarnPriceAchievements() const;
     bool ResumeLevel(const LevelConfig& config);
     void SetBackgroundForProvince();
     void AssignWagonsByWheel();
 
+    std::shared_ptr<Replay> replay;  // drives a level that is only watched
+    SingleGameSaveType saveType{};   // what is played here, whatever SceneSwitcher prepares next
+    int challengeID = -1;
     std::string backgroundName = "plains";
     bool loadingError = false;
 };

@@ -38,7 +38,9 @@ void LevelExcerpt::Start() {
     const LevelStats* stats = given.LevelStats ? &*given.LevelStats : nullptr;
     const DeepModeLevelStats* deepModeStats = given.DeepModeLevelStats ? &*given.DeepModeLevelStats : nullptr;
     const LevelReport report(stats, deepModeStats);
-    for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
+    if (!given.HasReplay()) {
+        for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
+    }
     ShowSummary(report);
     graphs->SetupGraphs(report);
     if (stats) {
@@ -92,7 +94,8 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
             const char *Name, *Picture, *Oil, *Petrol;
         };
         static constexpr Seller sellers[] = {
-            {LevelReport::Buyer::Left, "guy_name_short_buyer_left", "portrait/buyer_left", "GraphLeft", "GraphLeftPetrol"},
+            {LevelReport::Buyer::Left, "guy_name_short_buyer_left", "portrait/buyer_left", "GraphLeft",
+             "GraphLeftPetrol"},
             {LevelReport::Buyer::Right, "guy_name_short_buyer_right", "portrait/buyer_right", "GraphRight",
              "GraphRightPetrol"},
             {LevelReport::Buyer::Both, "excerpt_earning_both", "hud/money", "EarningTotal", "EarningTotalPetrol"}};

@@ -87,6 +87,8 @@ void App::Step(float realSeconds) {
     if (Window && !Window->Poll(Input, Screen)) Quit();
     Input.BeginFrame(realTime);
     MainThread.Drain();
+    if (hadFocus && !Screen.HasFocus) Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
+    hadFocus = Screen.HasFocus;
     Guarded("FrameBegan", [&] { FrameBegan.Raise(*this, realSeconds); });
     Http.Step(realSeconds);
     Audio.Step(realSeconds);

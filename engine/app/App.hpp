@@ -72,6 +72,8 @@ public:
     // At the start of each frame, when input is read and before anything else; with its real seconds. For the game's
     // own services.
     Base::Event<App, float> FrameBegan;
+    // The player turned to another program. On a phone the system may end this one without a further word.
+    Base::Event<App, int> FocusLost;
     // The number of a sorting layer; throws for a name that the options don't list.
     int GetSortingLayer(std::string_view name) const;
 
@@ -97,7 +99,7 @@ private:
     std::unique_ptr<Scene> overlay;
     std::vector<Scene*> stepping;
     double realTime = 0;
-    bool running = true;
+    bool running = true, hadFocus = true;
 };
 
 }  // namespace Engine

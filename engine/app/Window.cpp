@@ -111,6 +111,16 @@ bool Window::Poll(Input& input, Screen& screen) {
             case SDL_QUIT:
                 open = false;
                 break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) screen.HasFocus = false;
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) screen.HasFocus = true;
+                break;
+            case SDL_APP_WILLENTERBACKGROUND:
+                screen.HasFocus = false;
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                screen.HasFocus = true;
+                break;
             case SDL_MOUSEMOTION:
                 input.Push({.What = Kind::Move,
                             .Touch = MouseTouch,

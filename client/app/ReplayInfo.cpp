@@ -1,0 +1,38 @@
+#include "client/app/ReplayInfo.hpp"
+
+#include <utility>
+
+#include "client/foundation/texts/Localization.hpp"
+
+namespace Gushmere::Client {
+
+ReplayInfo ReplayInfo::CreateChallengeInfo(std::string userName, Time start, Time end) {
+    return {ReplayType::CHALLENGE, std::move(userName), start, end, 0};
+}
+
+ReplayInfo ReplayInfo::CreateMultiplayerInfo(std::string userName, int multiplayerOccasion) {
+    return {ReplayType::MULTIPLAYER_CAMPAIGN, std::move(userName), {}, {}, multiplayerOccasion};
+}
+
+ReplayInfo ReplayInfo::CreateMPSingleLevelInfo(std::string userName) {
+    return {ReplayType::MULTIPLAYER_SINGLE_LEVEL, std::move(userName), {}, {}, 0};
+}
+
+std::string ReplayInfo::GetText() const {
+    const auto date = [](Time time) {
+        const std::chrono::year_month_day day{std::chrono::floor<std::chrono::days>(time)};
+        return Localization::GetString("date_" + std::to_string(static_cast<unsigned>(day.month())) + "_short",
+                                       {"daynumber", std::to_string(static_cast<unsigned>(day.day()))});
+    };
+    if (replayType == ReplayType::MULTIPLAYER_SINGLE_LEVEL) return "";
+    if (replayType == ReplayType::MULTIPLAYER_CAMPAIGN) {
+        return Localization::GetString("replay_info_multiplayer", {"year", std::to_string(multiplayerOccasion + 1900)});
+    }
+    if (challengeEndTime - challengeStartTime < std::chrono::hours(25)) {
+        return Localization::GetString("replay_info_challenge_daily", {"date", date(challengeStartTime)});
+    }
+    return Localization::GetString("replay_info_challenge_weekly",
+                                   {"from", date(challengeStartTime), "to", date(challengeEndTime)});
+}
+
+}  // namespace Gushmere::Client

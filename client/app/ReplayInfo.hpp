@@ -1,0 +1,26 @@
+#pragma once
+#include <chrono>
+#include <string>
+
+namespace Gushmere::Client {
+
+enum class ReplayType { CHALLENGE, MULTIPLAYER_CAMPAIGN, MULTIPLAYER_SINGLE_LEVEL };
+
+// Whose replay is watched, and from where it is.
+struct ReplayInfo {
+    using Time = std::chrono::system_clock::time_point;
+
+    ReplayType replayType = ReplayType::CHALLENGE;
+    std::string userName;
+    Time challengeStartTime, challengeEndTime;
+    int multiplayerOccasion = 0;
+
+    static ReplayInfo CreateChallengeInfo(std::string userName, Time start, Time end);
+    static ReplayInfo CreateMultiplayerInfo(std::string userName, int multiplayerOccasion);
+    static ReplayInfo CreateMPSingleLevelInfo(std::string userName);
+    bool IsCampaign() const { return replayType == ReplayType::MULTIPLAYER_CAMPAIGN; }
+    bool IsMultiplayer() const { return replayType != ReplayType::CHALLENGE; }
+    std::string GetText() const;  // which challenge or year; empty for a single online level
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,114 @@
+#include "client/app/SceneSwitcher.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/text/RichText.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct Ended : ClientGame {
+    Ended() {
+        LevelGenInput input;
+        input.Seed = 7;
+        input.StartingMoney = 5000;
+        input.OilSupply = 20000;
+        input.Province = "fertile";
+        Scenes.LevelGenInput = input;
+    }
+    Level& TheLevel() { return *LevelScript::Of(*App.FindScene("level")).level; }
+    void Play() {
+        Scenes.LoadLevel();
+        Hand.Step(3);
+        TheLevel().BuyRig(Fix32(0));
+        Hand.Step(20);
+    }
+    void End() {
+        TheLevel().EndNow();
+        while (!TheLevel().Data().Done) TheLevel().DoTick();
+    }
+    SceneSwitcher& Scenes = *SceneSwitcher::Instance();
+    SavefileHelper& Saves = *SavefileHelper::Instance();
+};
+
+}  // namespace
+
+TEST_CASE("Each kind of level has its own slot, which goes once the result is booked") {
+    using enum SingleGameSaveType;
+    for (const SingleGameSaveType type : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame}) {
+        CAPTURE(static_cast<int>(type));
+        Ended game;
+        game.Scenes.IsChallenge = type == WeeklyChallenge;
+        game.Scenes.IsDrillfestChallenge = type == DrillfestChallenge;
+        game.Scenes.IsMultiplayer = type == MultiplayerSingleGame;
+        game.Scenes.ChallengeID = 12;
+        game.Play();
+        game.App.Screen.HasFocus = false;
+        game.Hand.Step();
+        for (const SingleGameSaveType slot : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame})
+            CHECK(game.Saves.SingleGameSaveExists(slot) == (slot == type));
+        game.Scenes.ChallengeID = 13;  // the menu's next one
+        game.End();
+        CHECK(game.Saves.SingleGameSaveExists(type) == (type == MultiplayerSingleGame));
+        const auto submission = game.Saves.LoadChallengeSubmission();
+        REQUIRE(submission.has_value() == (type == WeeklyChallenge));
+        if (submission) {
+            CHECK(submission->ChallengeID == 12);
+            CHECK(submission->Profit == -200);
+            CHECK(submission->ReplayCommands.size() >= 2);
+        }
+        const auto& scores = game.Saves.DrillfestScores().SeedScores;
+        REQUIRE(scores.size() == (type == DrillfestChallenge ? 1 : 0));
+        if (!scores.empty()) CHECK((scores[0].Seed == 7 && scores[0].Score == -200));
+    }
+}
+
+TEST_CASE("A finished level whose result isn't booked yet ends again when gone on with") {
+    Ended game;
+    game.Scenes.IsMultiplayer = true;
+    game.Play();
+    game.End();
+    game.Hand.Step(5);
+    const auto save = game.Saves.LoadSingleGameSave(SingleGameSaveType::MultiplayerSingleGame);
+    REQUIRE(save);
+    CHECK(save->LevelProgressData->IsFinishedLevel);
+    CHECK(save->LevelProgressData->Score == -200);
+    REQUIRE(game.Scenes.ContinueSingleGame(SingleGameSaveType::MultiplayerSingleGame));
+    game.Hand.Wait(1);
+    CHECK(game.App.FindScene("report/excerpt"));
+    CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -200);
+}
+
+TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads back") {
+    Ended game;
+    game.Play();
+    game.TheLevel().EndNow();
+    const std::vector<LevelCommand> commands = game.TheLevel().Replay->Commands;
+    const auto left = game.App.FindScene("level");
+    LevelScript::Of(*left).SaveLevelProgress();
+    left->Close();
+    game.Hand.Step(2);
+
+    game.Scenes.ReplayCommands = commands;
+    game.Scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    game.Scenes.ReplayInfo = ReplayInfo::CreateMultiplayerInfo("Anna", 3);
+    game.Scenes.LoadLevel();
+    game.Hand.Wait(1);
+    CHECK(game.Hand.Find("usernameText").Require<Engine::Label>().Text == "Played by " + Engine::PlainText("Anna"));
+    CHECK_FALSE(game.App.FindScene("level")->Find("hud/buying")->IsActive());
+    CHECK(game.TheLevel().Data().Rigs.Count() == 1);
+    LevelScript::Of(*game.App.FindScene("level")).SkipTo(game.TheLevel().Data().CurrentTick + 10);
+    for (int i = 0; i < 60 * 60 && game.App.FindScene("level"); ++i) game.Hand.Step();
+    REQUIRE(game.App.FindScene("report/excerpt"));
+    CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -200);
+    CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::SingleGame));
+    game.Hand.Click("leaveButton");
+    game.Hand.Step(3);
+    REQUIRE(game.App.FindScene("level"));
+    CHECK_FALSE(game.TheLevel().IsReplay);
+    CHECK(game.TheLevel().Data().Rigs.Count() == 1);
+    CHECK(game.Lines == std::vector<std::string>{});
+}
