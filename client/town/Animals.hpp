@@ -53,7 +53,7 @@ public:
     F(Engine::Child<Engine::ClipPlayer>, animator, {})                                         \
     F(Engine::Child<Engine::Node>, speechAnchor, {})                                           \
     F(Engine::Handle<Engine::Node>, windows, {}) /* where its panel opens; none: its canvas */ \
-    F(Engine::Vec2, panelPosition, {0, 480})                                                    \
+    F(Engine::Vec2, panelPosition, {0, 480})                                                   \
     F(float, walkSpeed, 70)                                                                    \
     F(float, runSpeed, 260)                                                                    \
     F(float, crateAnimationStart, 520) /* x where the crates begin */                          \

@@ -1,7 +1,9 @@
 #include "client/foundation/effects/TransformAnimations.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/town/Animals.hpp"
+#include "client/town/Decorations.hpp"
 #include "client/town/StreetThings.hpp"
+#include "client/town/Train.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
@@ -88,4 +90,54 @@ TEST_CASE("What turns for ever rests at its end during the break") {
     CHECK(node.GetAngle() == 40);
     game.Hand.Wait(1);
     CHECK(node.GetAngle() == doctest::Approx(20).epsilon(0.1));
+}
+
+TEST_CASE("A train stops at its place, and leaves faster and faster") {
+    StreetGame game;
+    game.Hand.Step();
+    auto& train = game.Canvas.AddTemplate<Locomotive>("town/train");
+    int arrivals = 0;
+    const auto arrived = train.ArrivedEvent.Subscribe([&](auto&, int) { ++arrivals; });
+    train.StartEntrance();
+    CHECK(train.GetNode().GetPosition().X == doctest::Approx(960 + 470).epsilon(0.01));
+    CHECK(train.smokeParticle->IsPlaying());
+    game.Hand.Wait(3);
+    CHECK(arrivals == 1);
+    CHECK(train.GetNode().GetPosition() == Engine::Vec2{});
+    CHECK_FALSE(train.smokeParticle->IsPlaying());
+    CHECK(train.cartsSmokeParticles.at(0)->IsPlaying());
+    train.StartDeparture();
+    CHECK_FALSE(train.cartsSmokeParticles.at(0)->IsPlaying());
+    game.Hand.Wait(2);
+    CHECK(train.GetNode().GetPosition().X == doctest::Approx(-100).epsilon(0.05));
+}
+
+TEST_CASE("A shutter begins each way from below") {
+    StreetGame game;
+    auto& shutter = *game.Canvas.AddTemplate("town/cabinet").GetAllBelow<CabinetShutter>().at(0);
+    for (const size_t way : {2u, 0u}) {
+        shutter.StartMove(way);
+        game.Hand.Step(3);
+        CHECK(shutter.GetNode().GetPosition().Y < 10);
+        game.Hand.Wait(1.1f);
+        CHECK(shutter.GetNode().GetPosition().Y == shutter.targetPositions.at(way));
+    }
+}
+
+TEST_CASE("Title moles look out one at a time, each time another") {
+    StreetGame game;
+    auto& moles = game.Canvas.AddTemplate<TitleMoles>("town/title_moles");
+    game.Hand.Wait(8);
+    std::string seen;
+    for (int i = 0; i < 60; ++i) {
+        game.Hand.Wait(1);
+        std::string now;
+        for (size_t k = 0; k < 3; ++k) {
+            if (moles.lookAnimations[k]->IsActive()) now += static_cast<char>('0' + k);
+        }
+        CHECK(now.size() <= 1);
+        if (!now.empty() && (seen.empty() || seen.back() != now[0])) seen += now;
+    }
+    CHECK(std::string("012012012012012012012012012").find(seen) != std::string::npos);
+    CHECK(seen.size() > 8);
 }

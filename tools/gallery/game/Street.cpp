@@ -1,5 +1,7 @@
 #include "client/foundation/effects/TransformAnimations.hpp"
 #include "client/town/Animals.hpp"
+#include "client/town/Decorations.hpp"
+#include "client/town/Train.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "tools/gallery/Widgets.hpp"
@@ -63,4 +65,23 @@ GALLERY_PAGE(street, "In the street  街上") {
     cat.GetNode().SetId("cat");
     cat.presence = 1;
     cat.windows = &page;
+}
+
+GALLERY_PAGE(decorations, "Things that move  会动的东西") {
+    Gallery::AddPanel(page, {{40, 470}, {1880, 980}});
+    const auto add = [&](const char* layout, Vec2 place, float scale) -> Node& {
+        Node& node = page.AddTemplate(layout);
+        node.SetPosition(place);
+        node.SetScale(scale);
+        return node;
+    };
+    add("town/cabinet", {-690, 185}, 1.25f).GetAllBelow<CabinetShutter>().at(0)->StartMove(2);
+    add("town/compass", {-300, 185}, 1.5f);
+    add("town/candle", {20, 70}, 1.5f);
+    add("town/title_moles", {530, 110}, 1.1f);
+    AddPicture(page, "area/volcano", {530, 310}).SetScale(0.8f);
+    page.GetChild(page.ChildCount() - 1).Add<LavaDistortion>();
+    Node& rails = Gallery::AddBox(page, {{0, 70}, {1920, 290}});
+    Gallery::AddBox(rails, {{0, -14}, {1920, 0}}).Add<Image>().Tint = Color::FromHex("#403d42");
+    rails.AddTemplate<Locomotive>("town/train").StartEntrance();
 }

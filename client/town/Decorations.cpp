@@ -1,0 +1,115 @@
+#include "client/town/Decorations.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/app/App.hpp"
+#include "engine/input/Touchable.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(CabinetShutter);
+ENGINE_COMPONENT(CandleGlow);
+ENGINE_COMPONENT(CompassRotation);
+ENGINE_COMPONENT(LavaDistortion);
+ENGINE_COMPONENT(ObjectSparkle);
+ENGINE_COMPONENT(Sparkle);
+ENGINE_COMPONENT(TitleMoles);
+
+void CabinetShutter::StartMove(size_t index) {
+    StopRoutines();
+    StartRoutine(ShutterMove(index));
+}
+
+Routine CabinetShutter::ShutterMove(size_t index) {
+    const float length = moveTimes.at(index), target = targetPositions.at(index);
+    GetApp().Audio.Play(GetApp().Audio.GetSound("town/shutter_up"));
+    for (float time = 0; time < length;) {
+        co_await NextFrame{};
+        time = std::min(time + GetClock().Delta, length);
+        GetNode().SetPosition({0, target * Ease::InOut(time / length)});
+    }
+}
+
+Routine CandleGlow::Flicker() {
+    Random& random = GetScene().Random;
+    while (true) {
+        GetNode().Require<Image>().Tint = {1, 1, 1, 1 - random.Range(0.f, alphaRange)};
+        GetNode().SetScale(startSize - random.Range(-sizeRange, sizeRange));
+        const Seconds pause{delay};
+        co_await pause;
+    }
+}
+
+void CompassRotation::Created() { Listen(GetNode().Require<Touchable>().Clicked, &CompassRotation::Spin); }
+
+void CompassRotation::Update() {
+    const auto wrap = [](float degrees) { return std::fmod(std::fmod(degrees, 360.f) + 360, 360.f); };
+    const float heading = wrap(GetNode().GetAngle());
+    currentSpeed = friction * (currentSpeed + GetClock().Delta * speed * (targetRotation - heading));
+    GetNode().SetAngle(wrap(heading + currentSpeed));
+    if (std::abs(heading - targetRotation) >= margin) return;
+    const auto range = static_cast<float>(degreesRange);
+    targetRotation = wrap(targetRotation + GetScene().Random.Range(-range, range));
+}
+
+void CompassRotation::Spin() {
+    currentSpeed = std::clamp(currentSpeed * 10, -maxSpeed, maxSpeed);
+    GetApp().Audio.Play(GetApp().Audio.GetSound("town/compass"));
+}
+
+void LavaDistortion::Update() {
+    time = std::fmod(time + GetClock().Delta * animSpeed, 600.f);
+    GetNode().Require<Graphic>().Effect = Effect::Distortion(nullptr, time, strength);
+}
+
+void ObjectSparkle::Update() {
+    delay += GetClock().Delta;
+    if (delay <= currentDelay) return;
+    Random& random = GetScene().Random;
+    const Vec2 half = GetNode().GetRect().Size() / 2;
+    const float x = random.Range(-half.X, half.X), y = random.Range(-half.Y, half.Y);
+    GetNode().AddTemplate(sparkleObject).SetPosition({x, y});
+    delay = 0;
+    currentDelay = random.Range(minSpawnDelay, maxSpawnDelay);
+}
+
+void Sparkle::Start() {
+    rotation = GetScene().Random.Range(-degreesRange, degreesRange);
+    Show();
+}
+
+void Sparkle::Update() {
+    time += GetClock().Delta;
+    if (time > alphaTransition.GetLength()) return GetNode().Destroy();
+    Show();
+}
+
+void Sparkle::Show() {
+    GetNode().Require<Image>().Tint = {1, 1, 1, alphaTransition.At(time)};
+    GetNode().SetScale(sizeTransition.At(time));
+    GetNode().SetAngle(GetNode().GetAngle() + rotation * std::min(time, 1.f));
+}
+
+Routine TitleMoles::LookOut() {
+    const int count = static_cast<int>(lookAnimations.size());
+    if (count == 0) co_return;
+    Random& random = GetScene().Random;
+    const Seconds first{animationDelays.Y + random.Range(animationDelays.X, animationDelays.Y)};
+    co_await first;
+    int selected = random.Range(0, count);
+    while (true) {
+        lookAnimations[static_cast<size_t>(selected)]->SetActive(true);
+        const Seconds pause{random.Range(animationDelays.X, animationDelays.Y)};
+        co_await pause;
+        lookAnimations[static_cast<size_t>(selected)]->SetActive(false);
+        selected = (selected + random.Range(1, count - 1)) % count;
+    }
+}
+
+}  // namespace Gushmere::Client

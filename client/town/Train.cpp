@@ -1,0 +1,83 @@
+#include "client/town/Train.hpp"
+
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(Locomotive);
+ENGINE_COMPONENT(LocomotiveWheel);
+
+void Locomotive::Created() {
+    finalPosition = GetNode().GetPosition();
+    smokeParticle->GetNode().SetActive(false);
+}
+
+float Locomotive::GetHalfOfParent() const { return GetNode().GetParent()->GetRect().Width() / 2; }
+
+void Locomotive::SmokeFromCarts(bool smokes) {
+    for (const auto& smoke : cartsSmokeParticles) {
+        if (smoke) smokes ? smoke->Play() : smoke->Stop();
+    }
+}
+
+void Locomotive::Hush() { GetApp().Audio.Stop(std::exchange(sound, 0), 1); }
+
+void Locomotive::StartEntrance() {
+    StopRoutines();
+    Hush();
+    smokeParticle->GetNode().SetActive(true);
+    GetNode().SetPosition({GetHalfOfParent() + GetNode().GetRect().Width() / 2, finalPosition.Y});
+    sound = GetApp().Audio.Play(GetApp().Audio.GetSound("travel/train_drive"));
+    SmokeFromCarts(false);
+    StartRoutine(Enter());
+}
+
+Routine Locomotive::Enter() {
+    while (GetNode().GetPosition().X > finalPosition.X) {
+        GetNode().SetPosition(GetNode().GetPosition() - Vec2{speed * GetClock().Delta, 0});
+        co_await NextFrame{};
+    }
+    GetNode().SetPosition(finalPosition);
+    Hush();
+    smokeParticle->Stop();
+    SmokeFromCarts(true);
+    ArrivedEvent.Raise(*this, 0);
+}
+
+void Locomotive::StartDeparture(bool isOnline) {
+    StopRoutines();
+    Hush();
+    smokeParticle->GetNode().SetActive(true);
+    SmokeFromCarts(false);
+    if (isOnline) GetApp().Audio.Play(GetApp().Audio.GetSound("travel/train_leave"));
+    StartRoutine(Leave());
+}
+
+Routine Locomotive::Leave() {
+    constexpr float Beyond = 95000;  // others may still look after it
+    float pace = 0;
+    while (GetNode().GetPosition().X > -GetHalfOfParent() - Beyond) {
+        pace += acceleration * GetClock().Delta;
+        GetNode().SetPosition(GetNode().GetPosition() - Vec2{pace * GetClock().Delta, 0});
+        co_await NextFrame{};
+    }
+    smokeParticle->Stop();
+}
+
+void LocomotiveWheel::Start() { circumference = GetNode().GetRect().Width() * 2 * std::numbers::pi_v<float>; }
+
+void LocomotiveWheel::Update() {
+    const Transform& place = GetNode().GetTransform();
+    const float turns = place.Origin.X / place.X.Length() / circumference;
+    GetNode().SetAngle(-360 * std::fmod(turns, 1.f));
+}
+
+}  // namespace Gushmere::Client

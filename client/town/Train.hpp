@@ -1,0 +1,53 @@
+#pragma once
+#include <vector>
+
+#include "base/Event.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/motion/Particles.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/scene/Fields.hpp"
+
+namespace Gushmere::Client {
+
+// A train that comes in from the right, waits where its layout put it, and leaves to the left.
+class Locomotive : public Engine::Component {
+public:
+    using Smoke = std::vector<Engine::Handle<Engine::Particles>>;
+#define LOCOMOTIVE_FIELDS(F)                                  \
+    F(float, acceleration, 50) /* units a second, a second */ \
+    F(float, speed, 500)                                      \
+    F(Engine::Child<Engine::Particles>, smokeParticle, {})    \
+    F(Smoke, cartsSmokeParticles, {}) /* while it stands */
+    GUSHMERE_FIELDS(LOCOMOTIVE_FIELDS)
+#undef LOCOMOTIVE_FIELDS
+
+    Base::Event<Locomotive, int> ArrivedEvent;
+
+    void StartEntrance();
+    void StartDeparture(bool isOnline = false);  // others hear it whistle
+
+    void Created() override;
+    void Disabled() override { Hush(); }
+
+private:
+    Engine::Routine Enter();
+    Engine::Routine Leave();
+    void SmokeFromCarts(bool smokes);
+    void Hush();
+    float GetHalfOfParent() const;
+
+    Engine::Vec2 finalPosition;
+    Engine::VoiceId sound = 0;
+};
+
+// Rolls with what it is fixed to. Its node is as wide as its radius.
+class LocomotiveWheel : public Engine::Component {
+public:
+    void Start() override;
+    void Update() override;
+
+private:
+    float circumference = 1;
+};
+
+}  // namespace Gushmere::Client
