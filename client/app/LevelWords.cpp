@@ -39,6 +39,12 @@ std::optional<std::string> Take(std::vector<std::string>& words, const char* opt
 
 }  // namespace
 
+std::vector<std::string> GetProvinces() {
+    std::vector<std::string> names;
+    for (const Land& land : Lands) names.emplace_back(land.Name);
+    return names;
+}
+
 LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& province) {
     LevelGenInput input;
     input.Seed = seed;

@@ -8,6 +8,9 @@
 
 namespace Gushmere::Client {
 
+// The provinces with a year of their own; deep mode has "deepmode".
+std::vector<std::string> GetProvinces();
+
 // A level such as this land offers; any land if none is named. What it holds follows from the seed.
 LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& province = {});
 

@@ -15,6 +15,7 @@
 #include "client/level/LevelScript.hpp"
 #include "core/level/Json.hpp"
 #include "engine/input/Hand.hpp"
+#include "tools/pictures/Album.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
 
 using namespace Gushmere;
@@ -38,6 +39,11 @@ std::string WithChanges(const std::string& record, const std::string& changes) {
 
 int Run(std::vector<std::string> words) {
     const Client::StartOptions start = Client::ReadStartOptions(words);
+    if (const std::string folder = Take(words, "--album", ""); !folder.empty()) {
+        ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        Pictures::MakeAlbum({folder, start.Language, Take(words, "--size", ""), Take(words, "--only", "")});
+        return 0;
+    }
     const int tick = std::stoi(Take(words, "--tick", "0"));
     const std::string style = Take(words, "--player", ""), size = Take(words, "--size", "1920x1080");
     const std::string script = Take(words, "--script", "");
@@ -55,6 +61,8 @@ int Run(std::vector<std::string> words) {
             "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE] [--intro challenge|online] "
             "[--money N] [--dynamite N] [--show report]\n"
             "         [--rules '{\"SuperSiloPrice\": 500}'] [--land '{\"Artifact\": \"crown\"}']\n"
+            "pictures --album FOLDER [--language NAME] [--size 1920x1080] [--only PART-OF-A-NAME]\n"
+            "         every province, menu, person, popup and report page, in all languages and sizes\n"
             "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
             "engine/input/Hand.hpp says.\n");
         return 2;
@@ -74,8 +82,8 @@ int Run(std::vector<std::string> words) {
         scenes.LevelGenInput = FromJson<LevelGenInput>(WithChanges(ToJson(*scenes.LevelGenInput), land));
     }
     const char* record = scenes.DeepModeLevelGenInput ? "levelconfig_deep_mode" : "classic";
-    scenes.LevelConfig = FromJson<LevelConfig>(
-        WithChanges(app.Resources.GetText("rules/Configs/level/" + std::string(record)), rules));
+    scenes.LevelConfig =
+        FromJson<LevelConfig>(WithChanges(app.Resources.GetText("rules/Configs/level/" + std::string(record)), rules));
     scenes.TenantLevelInput = TenantLevelInput{std::stoi(dynamite)};
     if (scenes.LevelGenInput) {  // for rules of deep mode
         scenes.DeepModeLevelGenInput = Client::MakeDeepModeInput(scenes.LevelGenInput->Seed);

@@ -1,0 +1,292 @@
+#include "tools/pictures/Album.hpp"
+
+#include <algorithm>
+#include <cstdio>
+#include <functional>
+#include <stdexcept>
+#include <vector>
+
+#include "base/Log.hpp"
+#include "client/app/Game.hpp"
+#include "client/app/LevelWords.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/content/GuyMapping.hpp"
+#include "client/foundation/popups/CloseApplicationDialog.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/running/Start.hpp"
+#include "client/foundation/texts/LanguageSettings.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/hud/LevelIntro.hpp"
+#include "client/hud/MenuListener.hpp"
+#include "client/hud/upgrades/OfferButton.hpp"
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/report/LevelExcerpt.hpp"
+#include "core/level/Json.hpp"
+#include "engine/input/Hand.hpp"
+#include "tools/scripted-player/ScriptedPlayer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+constexpr const char* Sizes[] = {"1920x1080", "1280x720", "2560x1080", "1440x1080"};
+constexpr int Spring = 2000;  // a tick with rigs and wagons at work
+
+// One language in one size.
+class Album {
+public:
+    Album(const Pictures::AlbumOptions& wanted, const std::string& size, const std::string& language)
+        : only(wanted.Only), folder(wanted.Folder / size / language), app(MakeOptions(size)), hand(app, 0.1f) {
+        std::filesystem::create_directories(folder);
+        Begin(app, {.Language = language});
+    }
+
+    void Fill() {
+        for (const std::string& province : GetProvinces()) ShowProvince(province);
+        ShowProvince("deepmode");
+        ShowBuildings();
+        ShowPopups();
+    }
+
+private:
+    static Engine::AppOptions MakeOptions(const std::string& size) {
+        Engine::AppOptions options = GameOptions();
+        if (std::sscanf(size.c_str(), "%dx%d", &options.Width, &options.Height) != 2)
+            throw std::runtime_error("Bad --size");
+        options.UserFolder = std::filesystem::temp_directory_path() / "gushmere-pictures";
+        return options;
+    }
+
+    bool IsWanted(const std::string& name) const { return name.find(only) != std::string::npos; }
+
+    // These need no level played before.
+    bool IsOfOwnScene() const {
+        return only.starts_with("offer") || only == "buildings" || only.starts_with("popup") ||
+               only.starts_with("level");
+    }
+
+    void Save(const std::string& name) {
+        if (!IsWanted(name)) return;
+        hand.Step(2);
+        hand.Save(folder / (name + ".png"));
+    }
+
+    Engine::Scene& Play(const std::string& province, int untilTick = Spring,
+                        const std::function<void(LevelConfig&)>& change = {}) {
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        const bool isDeep = province == "deepmode";
+        scenes.LevelGenInput.reset();
+        scenes.DeepModeLevelGenInput.reset();
+        if (isDeep) {
+            scenes.DeepModeLevelGenInput = MakeDeepModeInput(7);
+        } else {
+            scenes.LevelGenInput = MakeLevelInput(7, province);
+            scenes.LevelGenInput->StartingMoney = 6000;
+        }
+        scenes.LevelConfig = FromJson<LevelConfig>(app.Resources.GetText(
+            isDeep ? "rules/Configs/level/levelconfig_deep_mode" : "rules/Configs/level/classic"));
+        if (change) change(*scenes.LevelConfig);
+        scenes.TenantLevelInput = TenantLevelInput{3};
+        Engine::Scene& scene = scenes.LoadLevel();
+        hand.Step(2);
+        LevelScript& script = LevelScript::Of(scene);
+        Level& level = *script.level;
+        script.isReplaySkipping = true;
+        PlayStyle style = *FindPlayStyle("sound");
+        style.LeavesEarly = false;
+        ScriptedPlayer player(level, style);
+        while (level.Data().CurrentTick < untilTick && !level.Data().Done) {
+            player.Play();
+            level.DoTick();
+        }
+        script.isReplaySkipping = false;
+        hand.Step(8);
+        return scene;
+    }
+
+    void ShowProvince(const std::string& province) {
+        const bool isDeep = province == "deepmode", isFirst = province == GetProvinces().front();
+        const bool showsAll = (isDeep || isFirst) && !IsOfOwnScene();
+        if (!showsAll && !IsWanted("level-" + province)) return;
+        Engine::Scene& scene = Play(province);
+        Save("level-" + province);
+        if (!showsAll) return;
+        ShowMenus(scene, isDeep);
+        if (isFirst) {
+            ShowIntros(scene);
+            ShowPeople(scene);
+        }
+        ShowReport(scene, isDeep ? "deep-report-" : "report-");
+    }
+
+    void ShowMenus(Engine::Scene& scene, bool isDeep) {
+        MenuListener& menus = MenuListener::Of(scene);
+        for (size_t i = 0; i < menus.GetNode().ChildCount(); ++i) {
+            const std::string id = menus.GetNode().GetChild(i).GetId();
+            if (isDeep != (id == "depthMenu")) continue;  // the others look the same there
+            menus.OpenMenu(id);
+            Save("menu-" + id);
+            menus.CloseAll();
+        }
+    }
+
+    void ShowIntros(Engine::Scene& scene) {
+        LevelIntro& intro = LevelIntro::Of(scene);
+        for (const bool isOnline : {false, true}) {
+            isOnline ? intro.ShowMpSingleGame(true) : intro.ShowChallenge();
+            Save(isOnline ? "intro-online" : "intro-challenge");
+            intro.StartLevel();
+        }
+    }
+
+    // Rigs, silos and refineries of each tier side by side, all that can be had for them, and each kind of offer once.
+    void ShowBuildings() {
+        if (!only.empty() && only.find("offer") == std::string::npos && only != "buildings") return;
+        Engine::Scene& scene = Play(GetProvinces().front(), 0, [](LevelConfig& rules) {
+            rules.RigDrillPrice = Fix32(300);
+            rules.SuperSiloPrice = Fix32(500);
+            rules.SiloConversionPrice = Fix32(400);
+            rules.RefineryBoostProductionMultiplier = Fix32(2);
+        });
+        Level& level = *LevelScript::Of(scene).level;
+        level.Data().Money = Fix64(30000);
+        int place = -420;  // the first free one from here
+        const auto build = [&](auto fits, auto buy) {
+            while (place < 420 && !fits(Fix32(place))) place += 5;
+            const auto built = place < 420 ? buy(Fix32(place)) : nullptr;
+            place += 112;  // as wide as the largest silo
+            return built;
+        };
+        for (int tier = 0; tier <= level.Config().RigSpeedPrice.Count(); ++tier) {
+            Rig* rig = build([&](Fix32 i) { return level.RigFits(i); }, [&](Fix32 i) { return level.BuyRig(i); });
+            for (int i = 0; rig && i < tier; ++i) level.UpgradeRigSpeed(*rig);
+        }
+        const auto buildSilo = [&] {
+            return build([&](Fix32 i) { return level.SiloFits(i); }, [&](Fix32 i) { return level.BuySilo(i); });
+        };
+        if (Silo* silo = buildSilo()) level.ConvertSiloToRefinery(*silo);
+        for (int tier = 0; tier <= level.MaxSiloTier(); ++tier) {
+            Silo* silo = buildSilo();
+            for (int i = 0; silo && i < tier; ++i) level.UpgradeSilo(*silo);
+        }
+        hand.Step(20);
+        Save("buildings");
+        std::vector<std::string> shown;
+        for (OfferButton* offer : scene.GetRoot().GetAllBelow<OfferButton>()) {
+            const std::string id = offer->GetNode().GetId();
+            if (!offer->GetNode().IsActiveInScene() || std::find(shown.begin(), shown.end(), id) != shown.end())
+                continue;
+            shown.push_back(id);
+            UpgradeButtonUI::Of(scene).Show({.Description = [offer] { return offer->Description(); },
+                                             .Price = [offer] { return offer->Price(); },
+                                             .BuyCallback = [] { return false; },
+                                             .IsOffered = [] { return true; },
+                                             .Owner = &offer->GetNode()});
+            Save("offer-" + id);
+            UpgradeButtonUI::Of(scene).Hide();
+        }
+    }
+
+    void ShowPeople(Engine::Scene& scene) {
+        GuyManager& guys = GuyManager::Of(scene);
+        for (const GuyMap& guy : GuyMapping::Get().guyMaps) {
+            if (!IsWanted("person-" + guy.guyID)) continue;
+            GuyDialog dialog(guy.guyID, {-20, 0}, {-20, 0});
+            dialog.Dialog = Localization::GetString(
+                "company_deal_offer", {"price", "¥1'250", "company", Localization::GetString("right_inc")});
+            dialog.HasOkButton = dialog.HasCancelButton = dialog.PauseGame = true;
+            dialog.WalkGuy = false;
+            guys.QueueGuyDialog(std::move(dialog));
+            hand.Wait(0.5f);
+            Save("person-" + guy.guyID);
+            guys.EmptyQueueAndClosePanel();
+            hand.Wait(0.2f);
+        }
+    }
+
+    void ShowReport(Engine::Scene& scene, const std::string& prefix) {
+        if (!only.empty() && prefix.find(only) == std::string::npos && only.find("report") == std::string::npos) return;
+        Level& level = *LevelScript::Of(scene).level;
+        if (!level.Data().Done) level.EndNow();
+        while (!level.Data().Done) level.DoTick();
+        hand.Step(5);
+        for (Engine::Scene* open : app.GetScenes()) {
+            for (const LevelExcerpt* report : open->GetRoot().GetAllBelow<LevelExcerpt>()) {
+                Engine::Node& tabs = *report->summaryTab->GetNode().GetParent();
+                for (size_t i = 0; i < tabs.ChildCount(); ++i) {
+                    const Engine::Node& tab = tabs.GetChild(i);
+                    if (!tab.IsActive()) continue;
+                    hand.Click(tab.GetId());
+                    Save(prefix + tab.GetId());
+                }
+            }
+        }
+    }
+
+    void ShowPopups() {
+        if (!only.empty() && only.find("popup") == std::string::npos) return;
+        const auto show = [&](const std::string& name, const std::function<void()>& open) {
+            open();
+            Save("popup-" + name);
+            Engine::Node& overlay = app.GetOverlay().GetRoot();
+            for (size_t i = overlay.ChildCount(); i > 0; --i) overlay.GetChild(i - 1).Destroy();
+            hand.Step();
+        };
+        Play(GetProvinces().front());
+        show("quit", [] { CloseApplicationDialog::DisplayPopup(); });
+        show("no-connection", [] { NoConnectionPopup::Display(); });
+        for (const char* key : {"level_save_failed", "progress_load_error_body", "level_broken"})
+            show(key, [&] { GlobalPopup::Display(Localization::GetString(key)); });
+        show("loan", [] {
+            GlobalPopupConfig config;
+            config.BodyText = Localization::GetString("loan_confirmation", {"amount", "¥1'000"});
+            config.HasOkButton = config.HasCancelButton = config.HasCloseButton = true;
+            config.OkButtonText = Localization::GetString("ok");
+            config.CancelButtonText = Localization::GetString("cancel");
+            GlobalPopup::Display(std::move(config));
+        });
+    }
+
+    std::string only;
+    std::filesystem::path folder;
+    Engine::App app;
+    Engine::Hand hand;
+};
+
+std::vector<std::string> GetLanguages() {
+    Engine::AppOptions options = GameOptions();
+    options.HasWindow = false;
+    options.UserFolder = std::filesystem::temp_directory_path() / "gushmere-pictures";
+    Engine::App app(options);
+    Begin(app);
+    std::vector<std::string> names;
+    constexpr std::string_view ending = "_mobile";
+    for (const auto& [name, folder] : LanguageSettings::Instance()->localizationMap)
+        if (name.ends_with(ending)) names.push_back(name.substr(0, name.size() - ending.size()));
+    return names;
+}
+
+}  // namespace
+
+void Pictures::MakeAlbum(const AlbumOptions& options) {
+    int complaints = 0;
+    Base::ConfigureLogging(
+        [&](auto, std::string_view line) {
+            ++complaints;
+            std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+        },
+        spdlog::level::warn);
+    const auto languages = options.Language.empty() ? GetLanguages() : std::vector{options.Language};
+    const auto sizes =
+        options.Size.empty() ? std::vector<std::string>(std::begin(Sizes), std::end(Sizes)) : std::vector{options.Size};
+    for (const std::string& size : sizes) {
+        for (const std::string& language : languages) Album(options, size, language).Fill();
+    }
+    Base::ConfigureLogging([](auto, std::string_view) {}, spdlog::level::off);
+    if (complaints > 0) throw std::runtime_error("The game complained " + std::to_string(complaints) + " times");
+}
