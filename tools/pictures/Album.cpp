@@ -155,7 +155,7 @@ private:
         });
         Level& level = *LevelScript::Of(scene).level;
         level.Data().Money = Fix64(30000);
-        int place = -420;  // the first free one from here
+        int place = -390;  // the first free one from here
         const auto build = [&](auto fits, auto buy) {
             while (place < 420 && !fits(Fix32(place))) place += 5;
             const auto built = place < 420 ? buy(Fix32(place)) : nullptr;
