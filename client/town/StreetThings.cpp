@@ -1,5 +1,6 @@
 #include "client/town/StreetThings.hpp"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
@@ -14,6 +15,7 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(WindMole);
+ENGINE_COMPONENT(StartCoin);
 ENGINE_COMPONENT(BanjoStrings);
 
 void WindMole::ChooseTime() {
@@ -30,6 +32,14 @@ void WindMole::Update() {
     speed = speed * frictionMulitplier + way * GetClock().Delta * accelerationMulitplier;
     currentAngle = std::fmod(currentAngle + speed + 360, 360.f);
     GetNode().SetScale({std::cos(currentAngle * std::numbers::pi_v<float> / 180), 1});
+}
+
+void StartCoin::Update() {
+    if (!target || time >= duration) return GetNode().Destroy();
+    time += GetClock().Delta;
+    const float share = std::min(time / duration, 1.f);
+    GetNode().SetWorldPosition(startPosition + (target->GetWorldPosition() - startPosition) * share);
+    GetNode().SetScale({1, std::cos(time * rotationSpeed)});
 }
 
 void BanjoStrings::Created() { Listen(GetNode().Require<Touchable>().Clicked, &BanjoStrings::Pluck); }

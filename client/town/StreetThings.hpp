@@ -25,6 +25,24 @@ private:
     float targetAngle = 1, currentAngle = 0, speed = 0;  // degrees
 };
 
+// Flies to its target, wherever that is by then, and is gone.
+class StartCoin : public Engine::Component {
+public:
+#define START_COIN_FIELDS(F)                    \
+    F(Engine::Handle<Engine::Node>, target, {}) \
+    F(float, duration, 0.5f)                    \
+    F(float, rotationSpeed, 20) /* radians a second */
+    GUSHMERE_FIELDS(START_COIN_FIELDS)
+#undef START_COIN_FIELDS
+
+    void Start() override { startPosition = GetNode().GetWorldPosition(); }
+    void Update() override;
+
+private:
+    float time = 0;
+    Engine::Vec2 startPosition;
+};
+
 // Strings from the top to the bottom of their node. One touch, one note.
 class BanjoStrings : public Engine::MeshGraphic {
 public:

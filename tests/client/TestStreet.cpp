@@ -4,6 +4,7 @@
 #include "client/town/Decorations.hpp"
 #include "client/town/StreetThings.hpp"
 #include "client/town/Train.hpp"
+#include "engine/render/Camera.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
@@ -140,4 +141,20 @@ TEST_CASE("Title moles look out one at a time, each time another") {
     }
     CHECK(std::string("012012012012012012012012012").find(seen) != std::string::npos);
     CHECK(seen.size() > 8);
+}
+
+TEST_CASE("A coin reaches its target although that moves, and is gone") {
+    StreetGame game;
+    game.Scene.GetRoot().AddChild().Add<Engine::Camera>();
+    Engine::Node& purse = game.Canvas.AddChild();
+    Engine::Handle<StartCoin> coin = &game.Canvas.AddTemplate<StartCoin>("town/start_coin");
+    coin->target = &purse;
+    game.Hand.Wait(0.25f);
+    purse.SetPosition({300, 200});
+    game.Hand.Step();
+    CHECK(coin->GetNode().GetPosition().X == doctest::Approx(155).epsilon(0.05));
+    game.Hand.Wait(0.22f);
+    CHECK(coin->GetNode().GetPosition().X == doctest::Approx(300).epsilon(0.05));
+    game.Hand.Wait(0.1f);
+    CHECK_FALSE(coin);
 }
