@@ -173,6 +173,32 @@ bool LevelScript::ResumeLevel(const LevelConfig& config) {
 }
 
 void LevelScript::InitLevel() {
+    if (!SceneSwitcher::Instance()->HasReplay()) return MakeLevel();
+    try {
+        MakeLevel();
+    } catch (const std::exception& error) {  // it may come from anyone
+        const auto rules = FromJson<LevelConfig>(GetApp().Resources.GetText("rules/Configs/level/classic"));
+        level = Level::Create(rules, LevelGenConfig::Classic(), LevelGenInput::SampleInput(1), TenantLevelInput{},
+                              false, false, false, Level::LATEST_REPLAY_VERSION);  // the scene can't be without
+        level->IsReplay = true;
+        LeaveBrokenReplay(error);
+    }
+}
+
+void LevelScript::LeaveBrokenReplay(const std::exception& error) {
+    static const auto log = Base::GetLog("LevelScript");
+    log->error("The replay can't be shown: {}", error.what());
+    loadingError = true;
+    GlobalPopup::Display(Localization::GetString("replay_load_error_body"));
+    StartRoutine(LeaveReplay());
+}
+
+Engine::Routine LevelScript::LeaveReplay() {
+    co_await Engine::NextFrame{};
+    SceneSwitcher::Instance()->CloseExcerpt();
+}
+
+void LevelScript::MakeLevel() {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
     const bool isDeep = given.ResumedLevel ? given.ResumedLevel->IsDeepMode : given.DeepModeLevelGenInput.has_value();
     const char* rules = isDeep ? "rules/Configs/level/levelconfig_deep_mode" : "rules/Configs/level/classic";
@@ -275,6 +301,11 @@ void LevelScript::EarnPriceAchievements() const {
 void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
     if (replay) {
+        try {
+            replay->RequireEnd();
+        } catch (const std::exception& error) {
+            return LeaveBrokenReplay(error);
+        }
         try {
             replay->DoReplayTick();
         } catch (const std::exception& error) {  // what doesn't hold is left out

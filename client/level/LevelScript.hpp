@@ -1,4 +1,5 @@
 #pragma once
+#include <exception>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -57,6 +58,9 @@ private:
     Engine::Routine EndLevel();
     Engine::Routine RecordScreenshot();
     void InitLevel();
+    void MakeLevel();
+    void LeaveBrokenReplay(const std::exception& error);
+    Engine::Routine LeaveReplay();
     void BookResult();
     void EarnPriceAchievements() const;
     bool ResumeLevel(const LevelConfig& config);

@@ -112,3 +112,17 @@ TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads b
     CHECK(game.TheLevel().Data().Rigs.Count() == 1);
     CHECK(game.Lines == std::vector<std::string>{});
 }
+
+TEST_CASE("A replay that makes no level is left at once") {
+    Ended game;
+    game.Play();
+    game.Scenes.ReplayCommands = game.TheLevel().Replay->Commands;
+    game.Scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    game.Scenes.LevelGenInput->RockAmount = 1000000000;
+    game.Scenes.LoadLevel();
+    game.Hand.Step(5);
+    REQUIRE(game.App.FindScene("level"));
+    CHECK_FALSE(game.TheLevel().IsReplay);
+    CHECK(game.TheLevel().Data().Rigs.Count() == 1);
+    CHECK(game.TakeLines("The replay can't be shown") == 1);
+}

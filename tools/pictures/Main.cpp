@@ -52,14 +52,15 @@ int Run(std::vector<std::string> words) {
     const std::string rules = Take(words, "--rules", "{}"), money = Take(words, "--money", "");
     const std::string dynamite = Take(words, "--dynamite", "0");
     const std::string land = Take(words, "--land", "{}");
-    const bool isReport = Take(words, "--show", "level") == "report";
+    const std::string show = Take(words, "--show", "level");
+    const bool isReport = show == "report";
     // What is left are a file and the level's words, which the running game reads.
     if (words.empty() || words.size() % 2 == 0) {
         std::fprintf(
             stderr,
             "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
             "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE] [--intro challenge|online] "
-            "[--money N] [--dynamite N] [--show report]\n"
+            "[--money N] [--dynamite N] [--show report|replay]\n"
             "         [--rules '{\"SuperSiloPrice\": 500}'] [--land '{\"Artifact\": \"crown\"}']\n"
             "pictures --album FOLDER [--language NAME] [--size 1920x1080] [--only PART-OF-A-NAME]\n"
             "         every province, menu, person, popup and report page, in all languages and sizes\n"
@@ -112,6 +113,17 @@ int Run(std::vector<std::string> words) {
         script_.SkipTo(level.Data().CurrentTick + Fix32::FloorToInt(seconds / config.TickDelay) - 3);
     }
     script_.isReplaySkipping = false;
+    if (show == "replay") {
+        scenes.ReplayCommands = level.Replay->Commands;
+        scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+        scenes.ReplayInfo = Client::ReplayInfo::CreateMultiplayerInfo("Anna", 3);
+        Engine::Scene& watched = scenes.LoadLevel();
+        hand.Step(2);
+        Client::LevelScript::Of(watched).SkipTo(tick);
+        hand.Step(40);
+        hand.Save(words[0]);
+        return 0;
+    }
     if (isReport) {
         hand.Step(2);
         while (!level.Data().Done) level.DoTick();
