@@ -1,5 +1,6 @@
 #include "client/hud/buttons/PauseButtons.hpp"
 
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/MenuListener.hpp"
@@ -24,7 +25,10 @@ void PauseButton::OnClick() {
 
 void ClosePauseButton::OnClick() { MenuListener::Of(GetScene()).CloseAll(); }
 
-void SaveAndQuitButton::Enabled() { GetNode().SetActive(GetLevel().ReplayRecordingEnabled); }
+// An online game doesn't wait.
+void SaveAndQuitButton::Enabled() {
+    GetNode().SetActive(GetLevel().ReplayRecordingEnabled && !SceneSwitcher::Instance()->IsMultiplayer);
+}
 
 void SaveAndQuitButton::OnClick() {
     if (GetLevelScript().SaveLevelProgress()) return GetApp().Quit();
