@@ -88,6 +88,29 @@ TEST_CASE("every save reads as it was written") {
     }
 }
 
+TEST_CASE("a damaged save is read or refused, whatever the damage") {
+    CloudSaveData cloud;
+    cloud.Progress.MpGameResults = {{4, {{1, 2}}}};
+    cloud.SingleGameSaves = {SomeLevel(900)};
+    cloud.CampaignSaves.emplace_back().LastLevelStats.emplace();
+    const Base::Bytes sound = BytesOf(cloud);
+    std::mt19937 random(1);
+    int refused = 0;
+    for (int i = 0; i < 20000; ++i) {
+        Base::Bytes bytes = sound;
+        for (uint32_t changes = 1 + random() % 4; changes > 0; --changes) {
+            bytes[random() % bytes.size()] = static_cast<uint8_t>(random() % 3 ? random() : 0xFF);
+        }
+        try {
+            Base::BinaryReader reader(bytes);
+            BytesOf(ReadCloudSaveData(reader));  // what is read can be written
+        } catch (const Base::BinaryError&) {
+            ++refused;
+        }
+    }
+    CHECK(refused > 1000);
+}
+
 TEST_CASE("merged progress keeps what either side has reached") {
     GlobalProgress here, there;
     here.UnlockedUpgrades = {"a", "b"};
