@@ -3,17 +3,9 @@
 
 #include "base/Event.hpp"
 #include "client/foundation/running/Singleton.hpp"
+#include "client/saves/SaveRecords.hpp"
 
 namespace Gushmere::Client {
-
-// Who is logged in at the server. The token and the password's hash aren't kept here.
-struct LoginSession {
-    std::string Username;
-    int UserID = 0;
-    std::string Expiration;
-    bool Blocked = false, IsAdmin = false;
-    std::string FriendCode;
-};
 
 // The game's side of its server, as far as the foundation asks.
 class MultiplayerManager : public Singleton<MultiplayerManager> {

@@ -254,10 +254,12 @@ struct DrillfestSaveData {
     void BookSeedScore(uint64_t seed, int32_t score);  // keeps the better one
 };
 
+// Who is logged in at the server.
 struct LoginSession {
     static constexpr const char *Magic = nullptr, *RecordName = "Session";
     static constexpr int32_t Newest = 3;
     GUSHMERE_STORED(GUSHMERE_LOGIN_SESSION_FIELDS)
+    bool IsAdmin = false;  // for this run only: the server says so anew each time
 };
 
 // All saves of a player as one record, for another device.

@@ -49,7 +49,7 @@ void DebugUser::Update() {
         "BaseURL: {}\nLoggedIn: {}\nRequestCount: {}\nHasSubmittedChallenge: {}\nSession:\n"
         "Username: {}\nUserID: {}\nExpiration: {}\nBlocked: {}\nIsAdmin: {}\nFriendCode: {}",
         server->BaseURL, server->LoggedIn, server->RequestCount, server->HasSubmittedChallenge, session.Username,
-        session.UserID, session.Expiration, session.Blocked, session.IsAdmin, session.FriendCode);
+        session.UserID, session.Expiration.ToText(), session.Blocked, session.IsAdmin, session.FriendCode);
 }
 
 }  // namespace Gushmere::Client
