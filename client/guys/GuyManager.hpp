@@ -43,6 +43,7 @@ public:
     bool IsOnStage(std::string_view guyID) const { return activeGuy && activeGuy->guyID == guyID; }
     bool HasActivePanel() const { return isPresenting; }
     bool IsPanelOpen() const { return guyPanel && guyPanel->GetNode().IsActive(); }
+    bool BlocksBuying() const { return IsPanelOpen() && activeDialog && activeDialog->UnselectBuyButtons; }
 
     void Created() override;
     void Start() override;

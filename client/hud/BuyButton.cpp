@@ -1,18 +1,26 @@
 #include "client/hud/BuyButton.hpp"
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/guys/GuyManager.hpp"
 #include "client/level/Palettes.hpp"
+#include "engine/app/App.hpp"
 
 namespace Gushmere::Client {
 
 std::string BuyButton::GetPriceText() const { return FormatPriceDisplayString(Price()); }
 
+// Who is broke builds nothing, not even a rig that came with the land.
+bool BuyButton::CanPay() const { return CanAfford() && PlacedPrice() <= GetLevel().Data().Money.Double(); }
+
 void BuyButton::Start() { GetNode().SetActive(IsOffered()); }
 
 void BuyButton::Update() {
     if (!GetLevel().IsReplay && !GetScene().IsPaused()) GushmereButton::Update();
-    GetButton().Interactable = IsAvailable() && !GetLevel().IsReplay;
-    if (!IsAvailable()) PlacementMode::Of(GetScene()).Leave(*this);
+    const bool isAvailable = IsAvailable();
+    GetButton().Interactable = isAvailable && !GetLevel().IsReplay && !GuyManager::Of(GetScene()).BlocksBuying();
+    GetNode().Require<Engine::StateLook>().DisabledPicture =
+        GetApp().Resources.GetSprite(isAvailable ? "hud/button_disabled" : "hud/button_reached");
+    if (!isAvailable) PlacementMode::Of(GetScene()).Leave(*this);
     price->Text = GetPriceText();
     price->Tint = Palettes::Instance()->Get("level", CanAfford() ? "TextDefault" : "GhostPriceNoMoney");
     selected->SetActive(IsPlacing());

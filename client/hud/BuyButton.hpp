@@ -33,6 +33,7 @@ public:
     // Whether this level has it at all, and whether there is any left.
     virtual bool IsOffered() const { return true; }
     virtual bool IsAvailable() const { return true; }
+    bool CanPay() const;  // what is placed, where the finger is
     virtual std::string GetPriceText() const;
 
     bool IsPlacing() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }

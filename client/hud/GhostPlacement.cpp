@@ -6,6 +6,7 @@
 #include "client/foundation/input/InputManager.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -14,12 +15,16 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(GhostPlacement);
+ENGINE_COMPONENT(CancelPlacementBuyButton);
+
+GhostPlacement& GhostPlacement::Of(Scene& scene) { return RequireInScene<GhostPlacement>(scene, "placement"); }
 
 void GhostPlacement::Created() {
     ghost->GetNode().SetActive(false);
     circle->GetNode().SetActive(false);
     panel->Hide();
     for (BuyButton* button : GetScene().GetRoot().GetAllBelow<BuyButton>()) buttons.emplace_back(button);
+    cancelTarget = GetScene().Find("hud/cancelPlacement");
 }
 
 BuyButton* GhostPlacement::FindPlacing() {
@@ -53,7 +58,7 @@ void GhostPlacement::Update() {
         circle->GetNode().SetActive(false);
         panel->Hide();
         placingTouch = -1;
-        return;
+        return OfferCancel();
     }
     if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
     const Vec2 finger = FindFinger();
@@ -61,6 +66,7 @@ void GhostPlacement::Update() {
     button->Follow(at);
     Show(*button, finger, IsInBand(*button, finger) && button->Fits(at));
     HandleTouches(*button);
+    OfferCancel();
 }
 
 void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
@@ -79,7 +85,7 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     ghost->GetNode().SetScale(button.ghostScale);
     ghost->Tint = palettes.Get("level", canPlace ? "GhostDefaultSpriteColor" : "GhostSpriteColor");
     const double price = button.PlacedPrice(), money = GetLevel().Data().Money.Double();
-    const bool canPay = button.CanAfford();
+    const bool canPay = button.CanPay();
     ghostPrice->GetNode().SetActive(price > 0);
     ghostPrice->Text = FormatPriceDisplayString(price);
     ghostPrice->Tint = canPay ? GetLevelScript().IngameTextColor() : palettes.Get("level", "GhostPriceNoMoney");
@@ -93,14 +99,29 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
         if (touch.Phase == TouchPhase::Began && !isOverInterface) placingTouch = touch.Id;
         if (touch.Phase != TouchPhase::Ended || touch.Id != placingTouch) continue;
         placingTouch = -1;
+        if (GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position))
+            return PlacementMode::Of(GetScene()).Leave(button);
         if (isOverInterface) continue;
         const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
         const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
-        if (!IsInBand(button, finger) || !button.Fits(at) || !button.CanAfford() || !button.Buy(at)) {
+        if (!IsInBand(button, finger) || !button.Fits(at) || !button.CanPay() || !button.Buy(at)) {
             return GetLevelScript().PlayAudioInvalidPlacement();
         }
         if (!button.placesMultiple) PlacementMode::Of(GetScene()).Leave(button);
         return;
+    }
+}
+
+// Not for a mere tap, and never under the finger: whoever wants to build just there still can.
+void GhostPlacement::OfferCancel() {
+    constexpr float Patience = 0.2f;
+    if (!cancelTarget) return;
+    heldSeconds = placingTouch == -1 ? 0 : heldSeconds + GetClock().RealDelta;
+    const Vec2 finger = cancelTarget->FromPixels(GetApp().Input.GetPointer());
+    if (heldSeconds == 0) {
+        cancelTarget->SetActive(false);
+    } else if (heldSeconds > Patience && !cancelTarget->GetRect().Contains(finger)) {
+        cancelTarget->SetActive(true);
     }
 }
 

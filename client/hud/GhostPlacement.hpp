@@ -5,11 +5,16 @@
 
 namespace Gushmere::Client {
 
+// Marks what cancels a placement when the finger lifts over it.
+class CancelPlacementBuyButton : public Engine::Component {};
+
 // What a buy button places, under the finger: says whether it fits and can be paid, and buys it where the finger lifts.
+// While a finger holds it, there is a place to drop it instead.
 class GhostPlacement : public LevelComponent {
 public:
 #define GHOST_PLACEMENT_FIELDS(F)                    \
     F(Engine::Child<Engine::Image>, ghost, {})       \
+    F(Engine::Child<Engine::Node>, ghostWords, {})   \
     F(Engine::Child<Engine::Label>, ghostPrice, {})  \
     F(Engine::Child<ScannerGhostDrawer>, circle, {}) \
     F(Engine::Child<PanelHighlight>, panel, {})      \
@@ -18,20 +23,25 @@ public:
     GUSHMERE_FIELDS(GHOST_PLACEMENT_FIELDS)
 #undef GHOST_PLACEMENT_FIELDS
 
+    static GhostPlacement& Of(Engine::Scene& scene);  // the scene's layout has one, "placement"
+
+    BuyButton* FindPlacing();
     void Created() override;
     void Update() override;
 
 private:
-    BuyButton* FindPlacing();
     Engine::Vec2 FindFinger();
     bool IsInBand(const BuyButton& button, Engine::Vec2 finger) const;
     void Show(const BuyButton& button, Engine::Vec2 finger, bool canPlace);
     void HandleTouches(BuyButton& button);
+    void OfferCancel();
 
     std::vector<Engine::Handle<BuyButton>> buttons;
     Engine::PixelPoint stillPointer;
     Engine::Vec2 stillFinger;
     int placingTouch = -1;  // a finger that came down in the world while something is placed
+    float heldSeconds = 0;
+    Engine::Handle<Engine::Node> cancelTarget;
 };
 
 }  // namespace Gushmere::Client

@@ -3,9 +3,14 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/hud/PlacementMode.hpp"
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
@@ -17,6 +22,26 @@ MenuListener& MenuListener::Of(Scene& scene) { return RequireInScene<MenuListene
 
 void MenuListener::Created() {
     for (size_t i = 0; i < GetNode().ChildCount(); ++i) GetNode().GetChild(i).SetActive(false);
+    Listen(GetApp().FocusLost, [this] {
+        if (!AnyMenuOpen() && !GetLevel().Data().Done) OpenMenu("pauseMenu");
+    });
+}
+
+void MenuListener::Update() {
+    const Input& input = GetApp().Input;
+    const bool isBack = (input.WentDown(Key::Escape) || input.WentDown(Key::Back)) && !wasBusy;
+    if (wasOpen && AnyMenuOpen()) {
+        auto* close = menusOpened.back()->Find<Button>("close");
+        if (close && (isBack || InputManager::Instance()->TogglePause.WasReleased)) close->ClickByKey();
+    } else if (isBack && !AnyMenuOpen() && !GetScene().IsPaused()) {
+        OpenMenu("pauseMenu");
+    }
+}
+
+void MenuListener::LateUpdate() {
+    wasOpen = AnyMenuOpen();
+    wasBusy = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown() ||
+              DeactivateWithEscape::AnyInStack();
 }
 
 void MenuListener::OpenMenu(std::string_view id) {

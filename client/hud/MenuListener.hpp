@@ -10,6 +10,9 @@ namespace Gushmere::Client {
 // Its node's children are the menus; to add one, add a child with an id.
 //
 //   MenuListener::Of(GetScene()).OpenMenu("pauseMenu");
+//
+// Escape and the pause key press the open menu's button "close"; Escape opens the pause menu when it has nothing else
+// to end. So does leaving the window.
 class MenuListener : public LevelComponent {
 public:
     static MenuListener& Of(Engine::Scene& scene);  // the HUD has one, "menus"
@@ -20,11 +23,14 @@ public:
     bool AnyMenuOpen() const { return !menusOpened.empty(); }
 
     void Created() override;
+    void Update() override;
+    void LateUpdate() override;
 
 private:
     void Show();
     std::vector<Engine::Handle<Engine::Node>> menusOpened;
     TimeManager::Pause pause;
+    bool wasOpen = false, wasBusy = false;  // in the last frame: one key does one thing
 };
 
 }  // namespace Gushmere::Client

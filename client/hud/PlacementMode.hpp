@@ -22,6 +22,7 @@ public:
 
     bool IsActive() const { return static_cast<bool>(owner); }
     bool IsOwnedBy(const Engine::Component& component) const { return owner == &component; }
+    const Engine::Component* GetOwner() const { return owner.Get(); }
     Base::Event<PlacementMode, int> Changed;
 
 private:

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/hud/GhostPlacement.hpp"
 #include "client/hud/buttons/PlacementButtons.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
@@ -36,8 +39,10 @@ void ZoomHelper::Created() {
 
 bool ZoomHelper::ShouldShowScopeView() {
     if (PipePlanner::Of(GetScene()).GetNode().IsActive()) return true;
-    const auto* mole = GetScene().Find("hud/buyMole");
-    return mole && mole->Require<BuyMoleButton>().IsPlacing() && !GetApp().Input.GetTouches().empty();
+    if (GetApp().Input.GetTouches().empty()) return false;
+    const BuyButton* placing = GhostPlacement::Of(GetScene()).FindPlacing();
+    const bool isScanner = dynamic_cast<const BuyScannerButton*>(placing);
+    return dynamic_cast<const BuyMoleButton*>(placing) || (isScanner && GetBool("Settings.ScannerScope", true));
 }
 
 void ZoomHelper::LateUpdate() {
@@ -46,18 +51,44 @@ void ZoomHelper::LateUpdate() {
     const bool isShown = ShouldShowScopeView() && finger.Y < 0 && !GetApp().Pointers.IsOverInterface(pointer);
     scope->SetActive(isShown);
     camera->GetNode().SetActive(isShown);
-    if (!isShown) return;
+    ShowWords(isShown);
+    if (!isShown) {
+        aside = 0;
+        return;
+    }
     PlaceCamera(finger);
+    aside = Lerp(aside, CalculateZoomViewOffset(), std::min(1.f, 12 * GetClock().RealDelta));
     const Rect area = GetNode().GetRect();
     const Vec2 at = GetNode().FromPixels(pointer), half = scope->GetSize() / 2;
     const bool isAtTop = at.Y + BaseOffset.Y + half.Y > area.Max.Y;
-    Vec2 place = at + Vec2{BaseOffset.X, isAtTop ? -BaseOffset.Y : BaseOffset.Y};
+    Vec2 place = at + Vec2{BaseOffset.X + (isAtTop ? 0 : aside), isAtTop ? -BaseOffset.Y : BaseOffset.Y};
     place.X = std::clamp(place.X, area.Min.X + half.X, std::max(area.Min.X + half.X, area.Max.X - half.X));
     scope->SetPosition(place - area.Centre());
-    const Label& price = *PipePlanner::Of(GetScene()).price;
-    errorMessageScoped->GetNode().SetActive(price.GetNode().IsActiveInScene());
+}
+
+// What is said about the plan or the ghost is said in the glass: the finger covers the rest.
+void ZoomHelper::ShowWords(bool isShown) {
+    const PipePlanner& planner = PipePlanner::Of(GetScene());
+    GhostPlacement& ghost = GhostPlacement::Of(GetScene());
+    const bool isPipe = planner.GetNode().IsActive();
+    ghost.ghostWords->SetActive(!isShown || isPipe);
+    if (!isShown) return;
+    const Label& price = isPipe ? *planner.price : *ghost.ghostPrice;
+    errorMessageScoped->GetNode().SetActive(price.GetNode().IsActive());
     errorMessageScoped->Text = price.Text;
     errorMessageScoped->Tint = price.Tint;
+    noMoneyBarScoped->SetActive(!isPipe && ghost.noMoneyBar->IsActive());
+    noMoneyFillScoped->Fill = ghost.noMoneyFill->Fill;
+}
+
+// Over a pipe that is dragged straight down it would hide just that.
+float ZoomHelper::CalculateZoomViewOffset() const {
+    const Component* held = PlacementMode::Of(GetScene()).GetOwner();
+    const PipePlanner& planner = PipePlanner::Of(GetScene());
+    if (!held || !planner.GetNode().IsActive()) return 0;
+    const Vec2 way = planner.end->GetWorldPosition() - held->GetNode().GetWorldPosition();
+    const float angle = std::atan2(std::abs(way.X), -way.Y) * 180 / std::numbers::pi_v<float>;
+    return std::max(0.f, 1 - angle / minimumOffsetAngle) * (way.X < 0 ? -maximumOffset : maximumOffset);
 }
 
 // It never looks beyond the land.

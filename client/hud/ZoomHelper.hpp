@@ -3,20 +3,26 @@
 
 #include "client/level/LevelView.hpp"
 #include "engine/render/Camera.hpp"
+#include "engine/render/Image.hpp"
 #include "engine/render/MeshGraphic.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
 
-// A round glass beside the finger that shows what lies under it, while a pipe is dragged or a mole is placed.
+// A round glass beside the finger that shows what lies under it, while a pipe is dragged or a mole or scanner is
+// placed.
 class ZoomHelper : public LevelComponent {
 public:
 #define ZOOM_HELPER_FIELDS(F)                                                                 \
     F(Engine::Child<Engine::Node>, scope, {})                                                 \
     F(Engine::Child<Engine::MeshGraphic>, glass, {})                                          \
     F(Engine::Child<Engine::Label>, errorMessageScoped, {})                                   \
+    F(Engine::Child<Engine::Node>, noMoneyBarScoped, {})                                      \
+    F(Engine::Child<Engine::Image>, noMoneyFillScoped, {})                                    \
     F(Engine::Vec2, BaseOffset, {0, 190}) /* from the finger; below it near the upper edge */ \
-    F(float, HalfHeight, 6)               /* of what it shows, in world units at rest */
+    F(float, HalfHeight, 6)               /* of what it shows, in world units at rest */      \
+    F(float, minimumOffsetAngle, 30)      /* nearer to straight down, it bares the pipe, */   \
+    F(float, maximumOffset, 150)          /* moving so far aside */
     GUSHMERE_FIELDS(ZOOM_HELPER_FIELDS)
 #undef ZOOM_HELPER_FIELDS
 
@@ -27,6 +33,9 @@ public:
 
 private:
     void PlaceCamera(Engine::Vec2 finger);
+    void ShowWords(bool isShown);
+    float CalculateZoomViewOffset() const;
+    float aside = 0;
     std::unique_ptr<Engine::RenderTarget> picture;
     Engine::Handle<Engine::Camera> camera;
 };

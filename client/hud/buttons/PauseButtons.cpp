@@ -3,6 +3,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/guys/GuyManager.hpp"
 #include "client/hud/MenuListener.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -13,6 +14,7 @@ ENGINE_COMPONENT(PauseButton);
 ENGINE_COMPONENT(ClosePauseButton);
 ENGINE_COMPONENT(SaveAndQuitButton);
 ENGINE_COMPONENT(EndGameButton);
+ENGINE_COMPONENT(ExitReplayButton);
 
 void PauseButton::OnClick() {
     MenuListener& menus = MenuListener::Of(GetScene());
@@ -35,10 +37,17 @@ void SaveAndQuitButton::OnClick() {
     GlobalPopup::Display(Localization::GetString("level_save_failed"));
 }
 
+void EndGameButton::Enabled() { GetNode().SetActive(!GetLevel().IsReplay); }
+
 void EndGameButton::OnClick() {
+    GuyManager::Of(GetScene()).EmptyQueueAndClosePanel();
     GetLevel().RevokeLease();
     GetLevel().EndNow();
     MenuListener::Of(GetScene()).CloseAll();
 }
+
+void ExitReplayButton::Enabled() { GetNode().SetActive(GetLevel().IsReplay); }
+
+void ExitReplayButton::OnClick() { SceneSwitcher::Instance()->CloseExcerpt(); }
 
 }  // namespace Gushmere::Client

@@ -22,6 +22,16 @@ protected:
     void OnClick() override;
 };
 class EndGameButton : public GushmereButton {
+public:
+    void Enabled() override;
+
+protected:
+    void OnClick() override;
+};
+class ExitReplayButton : public GushmereButton {
+public:
+    void Enabled() override;
+
 protected:
     void OnClick() override;
 };

@@ -2,20 +2,32 @@
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/guys/GuyManager.hpp"
 #include "client/hud/PlacementMode.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/Palettes.hpp"
+#include "client/level/ParticleManager.hpp"
+#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(UpgradeWagonButton);
 
-void UpgradeWagonButton::Start() { GetNode().SetActive(GetLevel().MaxWagonTier() > 0); }
+void UpgradeWagonButton::Start() {
+    GetNode().SetActive(GetLevel().MaxWagonTier() > 0);
+    Listen(GetLevel().WagonsUpgraded, [this](Level&, const EventArgs::WagonsUpgradedEventArgs& args) {
+        const Engine::Vec2 below = GetNode().GetWorldPosition() - Engine::Vec2{0, 12};
+        ParticleManager::Of(GetScene()).EmitExpense(args.MoneySpent.Double(), below);
+    });
+}
 
 void UpgradeWagonButton::Update() {
     const Level& level = GetLevel();
-    GetButton().Interactable = !level.HasMaxWagonTier() && !level.IsReplay;
+    GetButton().Interactable =
+        !level.HasMaxWagonTier() && !level.IsReplay && !GuyManager::Of(GetScene()).BlocksBuying();
+    if (level.HasMaxWagonTier())
+        GetNode().Require<Engine::StateLook>().DisabledPicture = GetApp().Resources.GetSprite("hud/button_reached");
     price->Text = level.HasMaxWagonTier() ? "" : FormatPriceDisplayString(level.WagonUpgradePrice().Double());
     price->Tint =
         Palettes::Instance()->Get("level", level.CanAffordWagonUpgrade() ? "TextDefault" : "GhostPriceNoMoney");

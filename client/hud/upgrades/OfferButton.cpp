@@ -39,6 +39,7 @@ void OfferRow::Start() {
 }
 
 void OfferRow::Update() {
+    GetNode().SetTouchable(!PlacementMode::Of(GetScene()).IsActive());  // nor does it cover the ground then
     const bool canBuy = !GetLevel().IsReplay && !GetLevel().Data().Done;
     for (const Handle<OfferButton>& button : buttons) {
         if (button) button->GetNode().SetActive(canBuy && button->IsOffered());

@@ -6,6 +6,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/hud/PlacementMode.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -15,7 +16,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(UpgradeButtonUI);
 
-UpgradeButtonUI& UpgradeButtonUI::Of(Scene& scene) { return scene.Find("upgrades")->Require<UpgradeButtonUI>(); }
+UpgradeButtonUI& UpgradeButtonUI::Of(Scene& scene) { return RequireInScene<UpgradeButtonUI>(scene, "upgrades"); }
 
 void UpgradeButtonUI::Created() {
     floating->GetNode().SetActive(false);

@@ -1,0 +1,47 @@
+#include "client/hud/WaterWidgets.hpp"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(UseWaterToggle);
+ENGINE_COMPONENT(WaterGauge);
+
+void UseWaterToggle::Update() {
+    GushmereButton::Update();
+    GetButton().Interactable = !GetLevel().IsReplay;
+    GetNode().Find("selected")->SetActive(GetLevel().DeepModeUsingWater);
+}
+
+void UseWaterToggle::OnClick() {
+    const bool wasUsed = GetLevel().DeepModeUsingWater;
+    GetLevel().SetUsingDeepModeWater(!wasUsed);
+    const bool isRefused = GetLevel().DeepModeUsingWater == wasUsed;
+    PlaySound(isRefused ? "level/cannot_pay" : wasUsed ? "level/elbow_close" : "level/elbow_open");
+}
+
+void WaterGauge::Start() { GetNode().SetActive(GetLevel().Config().DrillWaterConsumption > Fix32::Zero()); }
+
+void WaterGauge::Update() {
+    constexpr std::array Bands{Color{0.2f, 0.13f, 0.1f, 1}, Color{0.37f, 0.69f, 0.79f, 1}, Color{0.2f, 0.5f, 0.75f, 1},
+                               Color{0.17f, 0.33f, 0.62f, 1}};
+    const LevelConfig& rules = GetLevel().Config();
+    const float band = rules.DrillWaterConsumption.Float() * rules.WaterGaugeMaxDistance.Float();
+    const float bands = band > 0 ? GetLevel().GetTotalWaterInNetwork().Float() / band : 0;
+    const auto top = static_cast<size_t>(std::max(1.f, std::ceil(bands)));
+    const bool isFull = top >= Bands.size();
+    fillTop->Fill = isFull ? 1 : bands - std::floor(bands);
+    fillTop->Tint = isFull ? Bands.back() : Bands[top];
+    fillBottom->Tint = Bands[(isFull ? Bands.size() - 1 : top) - 1];
+    tooltipText->Text =
+        Localization::GetString(GetLevel().DeepModeUsingWater ? "valve_open_tooltip" : "valve_closed_tooltip");
+}
+
+}  // namespace Gushmere::Client

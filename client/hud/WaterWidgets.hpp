@@ -1,0 +1,32 @@
+#pragma once
+#include "client/hud/GushmereButton.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+
+// Where drills use water: whether they may, and how far it lasts.
+namespace Gushmere::Client {
+
+class UseWaterToggle : public GushmereButton {
+public:
+    void Update() override;
+
+protected:
+    void OnClick() override;
+};
+
+// The water in the pipes, in bands: each pays for WaterGaugeMaxDistance of drilling, and lies in the next colour over
+// the one before.
+class WaterGauge : public LevelComponent {
+public:
+#define WATER_GAUGE_FIELDS(F)                       \
+    F(Engine::Child<Engine::Image>, fillBottom, {}) \
+    F(Engine::Child<Engine::Image>, fillTop, {})    \
+    F(Engine::Child<Engine::Label>, tooltipText, {})
+    GUSHMERE_FIELDS(WATER_GAUGE_FIELDS)
+#undef WATER_GAUGE_FIELDS
+
+    void Start() override;
+    void Update() override;
+};
+
+}  // namespace Gushmere::Client
