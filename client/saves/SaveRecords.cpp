@@ -256,4 +256,18 @@ void DrillfestSaveData::BookSeedScore(uint64_t seed, int32_t score) {
     }
 }
 
+void DrillfestSaveData::BookCampaignScore(const std::string& configName, const DrillfestCampaignValues& values,
+                                          int32_t score) {
+    const auto isSame = [&](const CampaignChallengeScore& known) {
+        return known.ConfigName == configName && known.Values && known.Values->noLoansPeriod == values.noLoansPeriod &&
+               known.Values->upgradeBuyPeriod == values.upgradeBuyPeriod;
+    };
+    const auto known = std::ranges::find_if(CampaignChallengeScores, isSame);
+    if (known == CampaignChallengeScores.end()) {
+        CampaignChallengeScores.push_back({configName, values, score});
+    } else {
+        known->Score = std::max(known->Score, score);
+    }
+}
+
 }  // namespace Gushmere::Client

@@ -251,7 +251,9 @@ struct DrillfestSaveData {
     static constexpr const char *Magic = "kdsav", *RecordName = "DrillfestSaveData";
     static constexpr int32_t Newest = 1;
     GUSHMERE_STORED(GUSHMERE_DRILLFEST_SAVE_FIELDS)
-    void BookSeedScore(uint64_t seed, int32_t score);  // keeps the better one
+    // Each keeps the better one.
+    void BookSeedScore(uint64_t seed, int32_t score);
+    void BookCampaignScore(const std::string& configName, const DrillfestCampaignValues& values, int32_t score);
 };
 
 // Who is logged in at the server.

@@ -1,0 +1,77 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/foundation/running/Singleton.hpp"
+#include "client/saves/SaveRecords.hpp"
+#include "core/campaign/CampaignData.hpp"
+
+namespace Gushmere::Client {
+
+// The campaign that is played: begins it, keeps it, saves it and goes on with it. Town, report and level reach it here.
+//
+//   CampaignManager& campaigns = *CampaignManager::Instance();
+//   if (auto* data = campaigns.CampaignData()) data->BuyDynamite(data->ActivePlayer());
+//   campaigns.SaveCurrentCampaign(true);
+class CampaignManager : public Singleton<CampaignManager> {
+public:
+    static constexpr const char *GUSHMERE = "gushmere", *GUSHMERE_EXPERT = "gushmere_expert", *EMBER_RUSH = "vantrel",
+                                *EMBER_RUSH_EXPERT = "vantrel_expert";
+
+    CampaignManager();
+
+    // --- Definitions, as authors wrote them: by name, null for one that isn't there. Nobody changes them; what a
+    // character or a developer changes holds for a campaign's own copy.
+    std::vector<Gushmere::Campaign::CampaignPtr> Campaigns;
+    Gushmere::Campaign::CampaignPtr FindCampaign(std::string_view name) const;
+
+    // --- The current campaign; null while there is none
+    std::optional<Client::CampaignSave> CampaignSave;
+    Gushmere::Campaign::CampaignData* CampaignData();
+    const Gushmere::Campaign::Campaign* Campaign() const;
+    bool CampaignInitialized() const { return Campaign() != nullptr; }
+    std::string CurrentSaveName;  // of its file; empty while it has none
+    int MultiplayerGameID = -1;   // of an online campaign
+    // By the definition's name; false without a campaign.
+    bool IsExpert() const { return NameHolds("_expert"); }
+    bool IsVantrel() const { return NameHolds("vantrel"); }
+    bool IsUnderground() const { return NameHolds("underground"); }
+    bool IsClassic() const { return NameHolds("gushmere"); }
+    // Set: of the seasonal challenge that this campaign is.
+    std::optional<DrillfestCampaignValues> DrillfestChallenge;
+    // The level to come is the guided first one.
+    bool IsInitialTutorial() const { return CampaignSave && CampaignSave->TutorialData.IsInitialTutorial; }
+    bool SkipTutorials() const;
+
+    // --- Beginning, saving, going on
+    // Makes a new current save; whoever begins a campaign sets CurrentSaveName first. Throws for a character that the
+    // campaign doesn't have: then the current campaign stays. An empty name takes whoever comes first.
+    void StartCampaign(const Gushmere::Campaign::CampaignPtr& definition, uint64_t seed, const std::string& tenant);
+    // The same without a save: for who tries campaigns out.
+    static Gushmere::Campaign::CampaignData CreateCampaign(const Gushmere::Campaign::CampaignPtr& definition,
+                                                           uint64_t seed, const std::string& tenant);
+    // In the current save: what an online campaign's server then fills.
+    void CreateEmptyMultiplayerCampaign(const Gushmere::Campaign::CampaignPtr& definition);
+    // False if it isn't on the disk.
+    bool SaveCurrentCampaign(bool saveToCloud);
+    // Opens the level that was left, or else the town. Tells the player of a save that can't be read and changes
+    // nothing.
+    void LoadCampaign(const std::string& saveName);
+
+    // --- Handed between level and town
+    bool GiftedBonusIsland = false;  // the next level is that island
+    int LastOccasionDebt = 0;        // due when the last level ended
+    // Since the campaign began or the town took them.
+    std::vector<Gushmere::Campaign::TenantUpgradesEventArgs> CachedRivalBoughtUpgradeEvents;
+
+private:
+    bool NameHolds(std::string_view part) const;
+    void SubscribeCampaignData();
+
+    Base::Subscription rivalsBuying;
+};
+
+}  // namespace Gushmere::Client
