@@ -1,20 +1,14 @@
 #include "client/app/SceneSwitcher.hpp"
 
-#include "client/app/LevelWords.hpp"
+#include <utility>
+
 #include "client/hud/ReplayHud.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "core/level/Json.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
-
-Engine::Scene& SceneSwitcher::Open(const char* layout) {
-    Engine::App& app = GetRunningApp();
-    for (Engine::Scene* scene : app.GetScenes()) {
-        if (scene != &app.GetOverlay()) scene->Close();
-    }
-    return app.OpenScene(layout);
-}
 
 SingleGameSaveType SceneSwitcher::GetSaveType() const {
     return IsChallenge            ? SingleGameSaveType::WeeklyChallenge
@@ -24,15 +18,39 @@ SingleGameSaveType SceneSwitcher::GetSaveType() const {
 }
 
 void SceneSwitcher::Reset() {
-    IsChallenge = IsDrillfestChallenge = IsMultiplayer = false;
+    IsChallenge = IsDrillfestChallenge = IsSingleGame = IsCampaign = IsMultiplayer = DeepMode = false;
     ReplayCommands.clear();
     ReplayVersion = -1;
     LevelConfig.reset();
     EstateCost = 0;
 }
 
+void SceneSwitcher::LoadSceneWithLoadingScreen(std::string_view name) {
+    if (name == MenuSceneName) Reset();
+    if (!GetRunningApp().FindScene(name)) LoadScene(name);
+}
+
+Engine::Scene& SceneSwitcher::LoadScene(std::string_view name) {
+    Engine::App& app = GetRunningApp();
+    for (Engine::Scene* scene : app.GetScenes()) {
+        if (scene != &app.GetOverlay()) scene->Close();
+    }
+    return app.OpenScene(name);
+}
+
+void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
+    levelProgressReplay.reset();
+    MenuState = menuState;
+    LoadSceneWithLoadingScreen(MenuSceneName);
+}
+
+void SceneSwitcher::BackToTown() {
+    levelProgressReplay.reset();
+    LoadSceneWithLoadingScreen(TownSceneName);
+}
+
 Engine::Scene& SceneSwitcher::LoadLevel() {
-    Engine::Scene& scene = Open("level");
+    Engine::Scene& scene = LoadScene(LevelSceneName);
     if (HasReplay()) ReplayHud::Of(scene).Show(ReplayInfo);
     return scene;
 }
@@ -40,33 +58,73 @@ Engine::Scene& SceneSwitcher::LoadLevel() {
 bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(type);
     if (!save || !save->LevelProgressData) return false;
+    const LevelProgressData& progress = *save->LevelProgressData;
+    const char* rules =
+        progress.IsDeepMode ? "rules/Configs/level/levelconfig_deep_mode" : "rules/Configs/level/classic";
+    Reset();
     IsChallenge = type == SingleGameSaveType::WeeklyChallenge;
     IsDrillfestChallenge = type == SingleGameSaveType::DrillfestChallenge;
     IsMultiplayer = type == SingleGameSaveType::MultiplayerSingleGame;
-    ReplayCommands.clear();
-    ResumedLevel = save->LevelProgressData;
-    LevelGenInput = ResumedLevel->SingleGameLevelInput;
-    DeepModeLevelGenInput = ResumedLevel->DeepModeLevelGenInput;
+    DeepMode = progress.IsDeepMode;
+    EstateCost = progress.EstateCost;
+    LevelGenInput = progress.SingleGameLevelInput;
+    DeepModeLevelGenInput = progress.DeepModeLevelGenInput;
+    levelProgressReplay = std::make_shared<ReplayData>(
+        progress.ToSingleGameReplayData(FromJson<Gushmere::LevelConfig>(GetRunningApp().Resources.GetText(rules))));
     LoadLevel();
     return true;
 }
 
 void SceneSwitcher::FinishLevel(const Level& level) {
+    if (!level.Stats && !level.DeepModeStats) return CloseExcerpt();
+    if (IsChallenge || IsCampaign) levelPlayed = true;
     LevelStats.reset();
     DeepModeLevelStats.reset();
     if (level.Stats) LevelStats = *level.Stats;
     if (level.DeepModeStats) DeepModeLevelStats = *level.DeepModeStats;
-    if (!LevelStats && !DeepModeLevelStats) return CloseExcerpt();
-    Open("report/excerpt");
+    showTownMsgs = true;
+    if (!std::exchange(SkipLevelExcerpt, false)) return LoadExcerpt(false);
+    if (HasReplay() && PreReplayMenuState) return HandleReplayReturn();
+    CloseExcerpt();
+}
+
+void SceneSwitcher::LoadExcerpt(bool isTotal) {
+    isExcerptTotal = isTotal;
+    LoadScene(ExcerptSceneName);
 }
 
 void SceneSwitcher::CloseExcerpt() {
-    const bool wasReplay = HasReplay();
-    Reset();
-    if (wasReplay && ContinueSingleGame()) return;
-    LevelGenInput = MakeLevelInput(LevelGenInput ? LevelGenInput->Seed + 1 : 1);
-    DeepModeLevelGenInput.reset();
-    LoadLevel();
+    if (IsCampaign) {
+        showTownMsgs = true;
+        return BackToTown();
+    }
+    if (HasReplay() && PreReplayMenuState) return HandleReplayReturn();
+    LoadMenu(IsMultiplayer ? Client::MenuState::MULTIPLAYER : Client::MenuState::START);
 }
+
+void SceneSwitcher::HandleReplayReturn() {
+    switch (PreReplayMenuState->type) {
+        case MenuReplayState::CHALLENGE_MENU:
+            PreReplayMenuState.reset();
+            return LoadMenu(Client::MenuState::START);
+        case MenuReplayState::LEADERBOARD:
+            return LoadMenu(Client::MenuState::CHALLENGE);
+        case MenuReplayState::PROFILE_MENU:
+            switch (PreReplayMenuState->profileMenuOpenedFrom) {
+                case ProfileMenuOpenedFrom::MP_TOWN:
+                    IsMultiplayer = true;
+                    return BackToTown();
+                case ProfileMenuOpenedFrom::LEADERBOARD:
+                    return LoadMenu(Client::MenuState::CHALLENGE);
+                case ProfileMenuOpenedFrom::MP_MENU:
+                    return LoadMenu(Client::MenuState::MULTIPLAYER);
+            }
+            return;
+        case MenuReplayState::SINGLE_GAME_RECAP:
+            return LoadMenu(Client::MenuState::MULTIPLAYER);
+    }
+}
+
+void SceneSwitcher::ReplayReplay() { LoadLevel(); }
 
 }  // namespace Gushmere::Client

@@ -155,13 +155,14 @@ bool LevelScript::SaveLevelProgress() {
     return SavefileHelper::Instance()->SaveSingleGameSave({saveType, {}, std::move(progress)});
 }
 
-bool LevelScript::ResumeLevel(const LevelConfig& config) {
-    const auto resumed = std::exchange(SceneSwitcher::Instance()->ResumedLevel, std::nullopt);
+bool LevelScript::ResumeLevel() {
+    auto resumed = std::exchange(SceneSwitcher::Instance()->levelProgressReplay, nullptr);
     if (!resumed) return false;
     try {
-        level = resumed->Resume(config);
+        level = LevelProgressData::Resume(std::move(resumed), SceneSwitcher::Instance()->EstateCost);
+        const LevelData& data = level->Data();
         province =
-            resumed->IsDeepMode ? resumed->DeepModeLevelGenInput->Province : resumed->SingleGameLevelInput->Province;
+            data.SourceLevelGenInput ? data.SourceLevelGenInput->Province : data.SourceDeepModeLevelGenInput->Province;
         return true;
     } catch (const std::exception& error) {
         static const auto log = Base::GetLog("LevelScript");
@@ -199,12 +200,12 @@ Engine::Routine LevelScript::LeaveReplay() {
 }
 
 void LevelScript::MakeLevel() {
+    if (ResumeLevel()) return;
     const SceneSwitcher& given = *SceneSwitcher::Instance();
-    const bool isDeep = given.ResumedLevel ? given.ResumedLevel->IsDeepMode : given.DeepModeLevelGenInput.has_value();
+    const bool isDeep = given.DeepModeLevelGenInput.has_value();
     const char* rules = isDeep ? "rules/Configs/level/levelconfig_deep_mode" : "rules/Configs/level/classic";
     const LevelConfig config =
         given.LevelConfig ? *given.LevelConfig : FromJson<LevelConfig>(GetApp().Resources.GetText(rules));
-    if (ResumeLevel(config)) return;
     constexpr int version = Level::LATEST_REPLAY_VERSION;
     const TenantLevelInput tenant = given.TenantLevelInput.value_or(TenantLevelInput{});
     if (config.IsDeepMode) {

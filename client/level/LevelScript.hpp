@@ -63,7 +63,7 @@ private:
     Engine::Routine LeaveReplay();
     void BookResult();
     void EarnPriceAchievements() const;
-    bool ResumeLevel(const LevelConfig& config);
+    bool ResumeLevel();
     void SetBackgroundForProvince();
     void AssignWagonsByWheel();
 

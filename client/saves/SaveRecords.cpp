@@ -214,10 +214,8 @@ void GlobalProgress::MergeIntoThis(const GlobalProgress& other) {
 }
 
 ReplayData LevelProgressData::ToSingleGameReplayData(const LevelConfig& config) const {
-    if (!IsDeepMode && !SingleGameLevelInput) {
-        throw std::invalid_argument("The saved level doesn't say what it is made from.");
-    }
-    ReplayData data = ToReplayData(config, SingleGameLevelInput.value_or(LevelGenInput{}));
+    ReplayData data = ToReplayData(config, {});
+    data.GenInput = SingleGameLevelInput;
     if (IsDeepMode) {
         data.GenInput.reset();
         data.GenConfig.reset();
@@ -239,10 +237,14 @@ ReplayData LevelProgressData::ToReplayData(const LevelConfig& config, const Leve
     return data;
 }
 
-std::unique_ptr<Level> LevelProgressData::Resume(const LevelConfig& config) const {
-    const auto replay = Replay::FromData(std::make_shared<ReplayData>(ToSingleGameReplayData(config)), EstateCost);
+std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> recording, int estateCost) {
+    if (!recording->GenInput && !recording->DeepModeGenInput) {
+        throw std::invalid_argument("The saved level doesn't say what it is made from.");
+    }
+    const int lastTick = recording->LastTick;
+    const auto replay = Replay::FromData(std::move(recording), estateCost);
     // What the player did after the last tick is done, too, but no tick more than was played.
-    replay->DoTicksUntil(LastTick - 1);
+    replay->DoTicksUntil(lastTick - 1);
     replay->DoTickCommands();
     return replay->ResumePlaying();
 }

@@ -197,7 +197,7 @@ struct LevelProgressData {
     ReplayData ToSingleGameReplayData(const LevelConfig& config) const;
     ReplayData ToReplayData(const LevelConfig& config, const LevelGenInput& input) const;
     // The level exactly as it was left. Throws if what was recorded doesn't hold.
-    std::unique_ptr<Level> Resume(const LevelConfig& config) const;
+    static std::unique_ptr<Level> Resume(std::shared_ptr<ReplayData> recording, int estateCost);
 };
 
 struct CampaignSave {

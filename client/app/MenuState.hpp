@@ -1,0 +1,43 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <utility>
+
+namespace Gushmere::Client {
+
+// The page on which the main menu opens.
+enum class MenuState : int32_t { START, LOGIN, MULTIPLAYER, CHALLENGE };
+
+enum class MenuReplayState : int32_t { CHALLENGE_MENU, LEADERBOARD, PROFILE_MENU, SINGLE_GAME_RECAP };
+enum class ProfileMenuOpenedFrom : int32_t { MP_TOWN, LEADERBOARD, MP_MENU };
+enum class LeaderBoardTab : int32_t { MY_SCORE, TOP_SCORE, FRIENDS_SCORE };
+
+// Where a watched replay leads back to. The menu there finds its own page again in the fields of its kind.
+struct PreReplayMenuState {
+    MenuReplayState type = MenuReplayState::CHALLENGE_MENU;
+    LeaderBoardTab leaderBoardTab = LeaderBoardTab::MY_SCORE;
+    int leaderBoardPage = 0, leaderBoardChallengeIndex = 0;
+    int profileUserID = 0;
+    std::string profileUserName{};
+    ProfileMenuOpenedFrom profileMenuOpenedFrom = ProfileMenuOpenedFrom::MP_TOWN;
+    int singleGameMatchID = 0;
+
+    static PreReplayMenuState ChallengeMenuState() { return {}; }
+    static PreReplayMenuState LeaderBoardMenuState(LeaderBoardTab tab, int page, int challengeIndex) {
+        return {.type = MenuReplayState::LEADERBOARD,
+                .leaderBoardTab = tab,
+                .leaderBoardPage = page,
+                .leaderBoardChallengeIndex = challengeIndex};
+    }
+    static PreReplayMenuState ProfileMenuState(int userID, std::string userName, ProfileMenuOpenedFrom openedFrom) {
+        return {.type = MenuReplayState::PROFILE_MENU,
+                .profileUserID = userID,
+                .profileUserName = std::move(userName),
+                .profileMenuOpenedFrom = openedFrom};
+    }
+    static PreReplayMenuState SingleGameMatchRecap(int matchID) {
+        return {.type = MenuReplayState::SINGLE_GAME_RECAP, .singleGameMatchID = matchID};
+    }
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,23 @@
+#include "client/app/LevelWords.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+// Between two levels: goes on with the one that was left, or to the next land.
+class NextLand : public Engine::Component {
+public:
+    void Update() override {
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        if (scenes.ContinueSingleGame()) return;
+        scenes.Reset();
+        scenes.LevelGenInput = MakeLevelInput(scenes.LevelGenInput ? scenes.LevelGenInput->Seed + 1 : 1);
+        scenes.DeepModeLevelGenInput.reset();
+        scenes.LoadLevel();
+    }
+};
+
+ENGINE_COMPONENT(NextLand);
+
+}  // namespace Gushmere::Client
