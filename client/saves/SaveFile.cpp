@@ -77,6 +77,19 @@ bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) const {
     return false;
 }
 
+bool SaveFile::IsNewer(const Reader& read) const {
+    try {
+        const Base::Bytes bytes = ReadBytes(fs::exists(path) ? path : BackupPath());
+        Base::BinaryReader reader(bytes);
+        read(reader);
+        return false;
+    } catch (const Base::NewerVersionError&) {
+        return true;
+    } catch (const std::exception&) {  // missing or damaged
+        return false;
+    }
+}
+
 bool SaveFile::LoadBackup(const Reader& read, SaveTrouble& trouble) const {
     MoveAside(path);
     const fs::path backup = BackupPath();

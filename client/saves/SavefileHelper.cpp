@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "base/Log.hpp"
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "core/campaign/CampaignRecords.hpp"
@@ -39,7 +40,12 @@ constexpr const char* PasswordSecret = "login session password hash";
 // ---- Reading and writing
 
 template <class T>
-bool SavefileHelper::Save(const SaveFile& file, const T& record, const char* name) {
+bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name) {
+    // Not each save is read before it is written over.
+    if (known.insert(file.Path()).second && file.IsNewer([&](Base::BinaryReader& reader) { read(reader); })) {
+        leftAlone.insert(file.Path());
+        Tell(SaveTrouble::Newer);
+    }
     if (leftAlone.contains(file.Path())) {
         Log()->warn("{} isn't written: the one there can't be read and must not be lost.", name);
         return false;
@@ -59,6 +65,7 @@ template <class T>
 std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name) {
     std::optional<T> record;
     SaveTrouble trouble{};
+    known.insert(file.Path());
     const bool isRead = file.Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
     if (trouble != SaveTrouble::None) Log()->error("Exception while reading/deserializing {}.", name);
     if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) leftAlone.insert(file.Path());
@@ -68,7 +75,7 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
 }
 
 void SavefileHelper::Delete(const SaveFile& file) {
-    leftAlone.erase(file.Path());
+    if (leftAlone.contains(file.Path())) return;
     try {
         file.Delete();
     } catch (const std::exception& error) {
@@ -150,7 +157,7 @@ GlobalProgress& SavefileHelper::Progress() {
     if (!progress) progress = Load(ProgressFile(), ReadGlobalProgress, "GlobalProgress").value_or(GlobalProgress{});
     return *progress;
 }
-bool SavefileHelper::SaveProgress() { return Save(ProgressFile(), Progress(), "GlobalProgress"); }
+bool SavefileHelper::SaveProgress() { return Save(ProgressFile(), Progress(), ReadGlobalProgress, "GlobalProgress"); }
 
 void SavefileHelper::AddedUnlockedUpgrade(const std::string& upgrade) {
     auto& upgrades = Progress().UnlockedUpgrades;
@@ -162,13 +169,14 @@ DrillfestSaveData& SavefileHelper::DrillfestScores() {
     if (!scores) scores = Load(ScoresFile(), ReadDrillfestSaveData, "Drillfest").value_or(DrillfestSaveData{});
     return *scores;
 }
-bool SavefileHelper::SaveScores() { return Save(ScoresFile(), DrillfestScores(), "Drillfest"); }
+bool SavefileHelper::SaveScores() { return Save(ScoresFile(), DrillfestScores(), ReadDrillfestSaveData, "Drillfest"); }
 
 // ---- Campaigns
 
 bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName) {
+    save.LastLevelStats = SceneSwitcher::Instance()->LevelStats;
     save.Timestamp = DateTime::Now();
-    return Save(CampaignFile(saveName), save, "CampaignSave");
+    return Save(CampaignFile(saveName), save, ReadCampaignSave, "CampaignSave");
 }
 
 std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveName) {
@@ -205,7 +213,7 @@ void SavefileHelper::DeleteCampaignSave(std::string_view saveName) { Delete(Camp
 
 bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud) {
     auto campaign = std::exchange(save.CampaignData, std::nullopt);
-    const bool isSaved = Save(MultiplayerFile(campaignGameID), save, "MultiplayerCampaign");
+    const bool isSaved = Save(MultiplayerFile(campaignGameID), save, ReadCampaignSave, "MultiplayerCampaign");
     save.CampaignData = std::move(campaign);
     if (saveCloud && WriteCloud) WriteCloud();
     return isSaved;
@@ -228,13 +236,24 @@ void SavefileHelper::ClearMultiplayerSaves() {
 
 // ---- Levels in progress
 
+namespace {
+// A level is played by the rules of its time: newer ones can't be gone on with, though the record may be an old one.
+SingleGameSave ReadLevelSave(Base::BinaryReader& reader) {
+    SingleGameSave save = ReadSingleGameSave(reader);
+    if (save.LevelProgressData && save.LevelProgressData->ReplayVersion > Level::LATEST_REPLAY_VERSION) {
+        throw Base::NewerVersionError("the level was played by newer rules");
+    }
+    return save;
+}
+}  // namespace
+
 bool SavefileHelper::SaveSingleGameSave(SingleGameSave save) {
     save.Timestamp = DateTime::Now();
-    return Save(SingleGameFile(save.Type), save, "SingleGameProgress");
+    return Save(SingleGameFile(save.Type), save, ReadLevelSave, "SingleGameProgress");
 }
 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type) {
-    auto save = Load(SingleGameFile(type), ReadSingleGameSave, "SingleGameProgress");
+    auto save = Load(SingleGameFile(type), ReadLevelSave, "SingleGameProgress");
     const int version = save && save->LevelProgressData ? save->LevelProgressData->ReplayVersion : 0;
     if (!save || version == Level::LATEST_REPLAY_VERSION) return save;
     Log()->warn("Found a {} save but savefile version {} does not match client replay version {}",
@@ -252,7 +271,7 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type) {
 void SavefileHelper::SetAsideSingleGameSave(SingleGameSaveType type) { SingleGameFile(type).SetAside(); }
 
 bool SavefileHelper::SaveChallengeSubmission(const ChallengeSubmission& submission) {
-    return Save(SubmissionFile(), submission, "ChallengeSubmission");
+    return Save(SubmissionFile(), submission, ReadChallengeSubmission, "ChallengeSubmission");
 }
 std::optional<ChallengeSubmission> SavefileHelper::LoadChallengeSubmission() {
     return Load(SubmissionFile(), ReadChallengeSubmission, "ChallengeSubmission");
@@ -273,7 +292,7 @@ bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
     plain.Token.clear();
     plain.HashedPassword.clear();
     const SaveFile file = LoginFile();
-    const bool isSaved = Save(file, plain, "LoginSession");
+    const bool isSaved = Save(file, plain, ReadLoginSession, "LoginSession");
     std::error_code ignored;
     fs::remove(file.BackupPath(), ignored);  // it may be from the time when secrets stood in it
     return isSaved;

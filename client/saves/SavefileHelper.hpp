@@ -40,7 +40,7 @@ public:
 
     // --- Campaigns
     std::function<Campaign::CampaignPtr(std::string_view id)> FindCampaign;  // null for one that isn't there
-    bool SaveCampaign(CampaignSave& save, std::string_view saveName);        // sets its Timestamp
+    bool SaveCampaign(CampaignSave& save, std::string_view saveName);        // sets its Timestamp and LastLevelStats
     std::optional<CampaignSave> LoadCampaign(std::string_view saveName);
     bool CampaignSaveExists(std::string_view saveName) const;
     DateTime CampaignSaveDate(std::string_view saveName) const;  // the least date without one
@@ -84,14 +84,15 @@ private:
     SaveFile SubmissionFile() const;
 
     template <class T>
-    bool Save(const SaveFile& file, const T& record, const char* name);
+    bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name);
     template <class T>
     std::optional<T> Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name);
     void Delete(const SaveFile& file);
 
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
-    std::set<std::filesystem::path> leftAlone;  // not to be written over: they hold more than we can read
+    std::set<std::filesystem::path> known;      // read or written in this run
+    std::set<std::filesystem::path> leftAlone;  // neither written over nor deleted: they hold more than we can read
 };
 
 }  // namespace Gushmere::Client

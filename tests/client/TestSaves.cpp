@@ -2,6 +2,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <fstream>
 #include <random>
 
@@ -170,6 +171,51 @@ TEST_CASE("what a newer version of the game wrote is neither read nor written ov
     game.Lines.clear();
 }
 
+TEST_CASE("a level from newer rules stays where it is, whoever saves or ends another") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto type = SingleGameSaveType::SingleGame;
+    SingleGameSave newer = SomeLevel(100);
+    newer.LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION + 1;
+    const SaveFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
+    file.Write(BytesOf(newer));
+    CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(200)));  // not read before
+    CHECK_FALSE(saves.LoadSingleGameSave(type));
+    saves.DeleteSingleGameSave(type);
+    CHECK(fs::file_size(file.Path()) == BytesOf(newer).size());
+    game.Lines.clear();
+}
+
+TEST_CASE("a save that fails at any step leaves the one before it") {
+    const fs::path folder = fs::temp_directory_path() / ("gushmere-refused-" + std::to_string(::getpid()));
+    const SaveFile file(folder / "save.bytes");
+    int32_t number = 0;
+    SaveTrouble trouble{};
+    const auto read = [&](Base::BinaryReader& reader) { number = reader.Int32(); };
+    const auto save = [&](int32_t value) {
+        Base::BinaryWriter writer;
+        writer.Int32(value);
+        file.Write(writer.Data());
+    };
+    for (const char* inTheWay : {"save.bytes.new", "save_backup.bytes"}) {  // a folder can't be written over
+        CAPTURE(inTheWay);
+        save(1);
+        fs::remove(file.BackupPath());
+        fs::create_directories(folder / inTheWay / "full");
+        CHECK_THROWS(save(2));
+        CHECK(file.Read(read, trouble));
+        CHECK(number == 1);
+        fs::remove_all(folder / inTheWay);
+    }
+    // Stopped between the last two steps: the old one is moved, the new one isn't.
+    save(1);
+    fs::rename(file.Path(), file.BackupPath());
+    std::ofstream(folder / "save.bytes.new") << "half";
+    CHECK(file.Read(read, trouble));
+    CHECK((number == 1 && trouble == SaveTrouble::None));
+    fs::remove_all(folder);
+}
+
 TEST_CASE("each user has a progress of his own") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
@@ -224,6 +270,9 @@ TEST_CASE("a game killed at any moment leaves the old save or the new one") {
         return number;
     };
     save(0);
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < 10; ++i) save(0);
+    const std::chrono::duration<double, std::micro> pace = (std::chrono::steady_clock::now() - start) / 10;
     std::mt19937 random(1);
     int32_t last = 0;
     for (int i = 0; i < 1000; ++i) {
@@ -231,13 +280,14 @@ TEST_CASE("a game killed at any moment leaves the old save or the new one") {
         REQUIRE(::pipe(pipes) == 0);
         const pid_t child = ::fork();
         if (child == 0) {
-            for (int32_t number = last + 1;; ++number) {
-                save(number);
+            for (int32_t number = last;; save(++number)) {
                 if (::write(pipes[1], &number, sizeof number) < 0) ::_exit(1);
             }
         }
         ::close(pipes[1]);
-        ::usleep(random() % 1500);
+        int32_t ready;
+        REQUIRE(::read(pipes[0], &ready, sizeof ready) == sizeof ready);
+        ::usleep(static_cast<useconds_t>(random() % 3000 * pace.count() / 1000));
         ::kill(child, SIGKILL);
         ::waitpid(child, nullptr, 0);
         int32_t done = last;  // the last save that returned

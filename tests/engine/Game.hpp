@@ -17,9 +17,9 @@ struct Game {
     using Layers = std::vector<std::string>;
     explicit Game(bool hasWindow = false, bool isReal = false, const Layers& layers = {"default", "front"})
         : UserFolder(std::filesystem::temp_directory_path() / ("gushmere-test-" + std::to_string(::getpid()))),
+          removal{UserFolder},
           App(Options(hasWindow, UserFolder, isReal, layers)),
           Hand(App) {}
-    ~Game() { std::filesystem::remove_all(UserFolder); }
 
     static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user, bool isReal = false,
                                       const Layers& layers = {"default", "front"}) {
@@ -36,6 +36,10 @@ struct Game {
     }
 
     std::filesystem::path UserFolder;
+    struct Removal {
+        std::filesystem::path Folder;
+        ~Removal() { std::filesystem::remove_all(Folder); }
+    } removal;  // after the app, which saves when it closes
     Engine::App App;
     Engine::Hand Hand;
 };
