@@ -299,6 +299,15 @@ void LevelScript::EarnPriceAchievements() const {
     }
 }
 
+void LevelScript::OfferWayOut() {
+    GlobalPopupConfig config;
+    config.BodyText = Localization::GetString("level_broken");
+    config.HasOkButton = true;
+    config.OkButtonText = Localization::GetString("intro_leave");
+    config.OkButtonCallback = {this, [] { SceneSwitcher::Instance()->CloseExcerpt(); }};
+    GlobalPopup::Display(std::move(config));
+}
+
 void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
     if (replay) {
@@ -320,7 +329,7 @@ void LevelScript::FixedStep() {
         EarnPriceAchievements();
     } catch (...) {
         loadingError = true;  // it can't go on from here
-        GlobalPopup::Display(Localization::GetString("level_broken"));
+        OfferWayOut();
         throw;  // the frame's guard logs it
     }
 }

@@ -61,6 +61,7 @@ private:
     void MakeLevel();
     void LeaveBrokenReplay(const std::exception& error);
     Engine::Routine LeaveReplay();
+    void OfferWayOut();
     void BookResult();
     void EarnPriceAchievements() const;
     bool ResumeLevel();

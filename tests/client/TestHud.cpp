@@ -1,10 +1,17 @@
 #include <doctest/doctest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <stdexcept>
+#include <utility>
+
 #include "client/app/SceneSwitcher.hpp"
 #include "client/hud/MenuListener.hpp"
 #include "client/hud/PlacementMode.hpp"
 #include "client/level/LevelScript.hpp"
 #include "core/level/Json.hpp"
+#include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -68,4 +75,130 @@ TEST_CASE("Whatever can be pressed is as large as a finger") {
         check();
         menus.CloseAll();
     }
+}
+
+TEST_CASE("A placement ends in every way a player may think of, and buys nothing") {
+    Placing game;
+    const Engine::PixelPoint ground = game.Hand.ToPixels({10, -10});
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"a second click", [&] { game.Hand.Click("buyMole"); }},
+        {"the key again", [&] { game.Hand.Type(Key::M); }},
+        {"Escape", [&] { game.Hand.Type(Key::Escape); }},
+        {"the right button", [&] { game.Hand.Type(Key::MouseRight); }},
+        {"the bank",
+         [&] {
+             game.Hand.Click("money");
+             CHECK(MenuListener::Of(*game.Scene).AnyMenuOpen());
+             game.Hand.Click("close");
+         }},
+        {"haste",
+         [&] {
+             game.Hand.Press(game.Hand.WhereIs("fastForward"));
+             game.Hand.Step(2);
+             CHECK(LevelScript::Of(*game.Scene).isFastForwarding);
+             game.Hand.Release(game.Hand.WhereIs("fastForward"));
+         }},
+        {"a drop beside",
+         [&] {
+             game.Hand.Press(ground);
+             game.Hand.Wait(0.5f);
+             const Engine::PixelPoint target = game.Hand.WhereIs("cancelPlacement");
+             game.Hand.Move(target);
+             game.Hand.Release(target);
+         }},
+    };
+    for (const auto& [name, end] : ways) {
+        CAPTURE(name);
+        game.Hand.Type(Key::M);
+        REQUIRE(game.IsPlacing());
+        end();
+        game.Hand.Step(2);
+        CHECK_FALSE(game.IsPlacing());
+        CHECK_FALSE(game.Scene->IsPaused());
+        CHECK(game.Data().Moles.Empty());
+        CHECK_THROWS(game.Hand.Find("cancelPlacement"));
+    }
+    // Another button takes over at once.
+    game.Hand.Type(Key::M);
+    game.Hand.Type(Key::R);
+    game.Hand.Click(Vec2{0, 1});
+    CHECK(game.Data().Rigs.Count() == 1);
+    CHECK(game.Data().Moles.Empty());
+    CHECK_FALSE(game.IsPlacing());
+}
+
+TEST_CASE("Pause key and Escape open one menu and close it, whatever was going on") {
+    Placing game;
+    const MenuListener& menus = MenuListener::Of(*game.Scene);
+    for (const Key key : {Key::Space, Key::Escape}) {
+        CAPTURE(static_cast<int>(key));
+        game.Hand.Type(key);
+        game.Hand.Step(2);
+        CHECK(game.Hand.Find("pauseMenu").IsActiveInScene());
+        CHECK(game.Scene->IsPaused());
+        game.Hand.Type(Key::R);
+        CHECK_FALSE(game.IsPlacing());
+        game.Hand.Type(key);
+        game.Hand.Step(2);
+        CHECK_FALSE(menus.AnyMenuOpen());
+        CHECK_FALSE(game.Scene->IsPaused());
+    }
+    // Escape only ends a placement.
+    game.Hand.Type(Key::R);
+    game.Hand.Type(Key::Escape);
+    game.Hand.Step(2);
+    CHECK_FALSE(menus.AnyMenuOpen());
+    // Whoever leaves the bank with money on the counter is asked.
+    game.Hand.Type(Key::F);
+    game.Hand.Click("buttonIncreaseLoan");
+    game.Hand.Type(Key::Escape);
+    game.Hand.Step(2);
+    CHECK(game.Hand.Find("financeMenu").IsActiveInScene());
+    game.Hand.Click("okButton");
+    game.Hand.Step(2);
+    CHECK(game.Data().Debt.Double() == 250);
+    CHECK_FALSE(menus.AnyMenuOpen());
+    game.App.Screen.HasFocus = false;
+    game.Hand.Step(2);
+    CHECK(game.Hand.Find("pauseMenu").IsActiveInScene());
+}
+
+TEST_CASE("Wagons are bought until the herd is full") {
+    Placing game;
+    game.Hand.Type(Key::W);
+    game.Hand.Click(Vec2{-10, 1});
+    CHECK(game.IsPlacing());
+    game.Hand.Click(Vec2{10, 1});
+    game.Hand.Step(2);
+    CHECK(game.Data().Wagons.Count() == 2);
+    CHECK_FALSE(game.IsPlacing());
+    game.Hand.Type(Key::W);
+    CHECK_FALSE(game.IsPlacing());
+}
+
+TEST_CASE("A disk that refuses keeps the player in his level") {
+    Placing game;
+    std::filesystem::remove_all(game.UserFolder);
+    std::ofstream(game.UserFolder) << "no folder";
+    game.Hand.Type(Key::Space);
+    game.Hand.Click("saveAndQuit");
+    CHECK(game.App.IsRunning());
+    game.Hand.Click("okButton");
+    game.Hand.Click("resume");
+    CHECK_FALSE(game.Scene->IsPaused());
+    CHECK(game.TakeLines("Exception while writing") == 1);
+}
+
+TEST_CASE("Who is in a level that can't go on is shown out") {
+    Placing game;
+    Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+    game.TheLevel().BuyPipe(rig.Elbow(), {0, 30});
+    const auto fault = game.Data().Pipes[0].EndElbow().ElbowFinished.Subscribe(
+        [](Elbow&, const EventArgs::ElbowEventArgs&) { throw std::runtime_error("a fault"); });
+    const Engine::Handle<Engine::Scene> broken = game.Scene;
+    game.Hand.Wait(20);
+    CHECK(game.TakeLines("a fault") == 1);
+    game.Hand.Click("okButton");
+    game.Hand.Step(2);
+    CHECK_FALSE(broken);
 }
