@@ -84,13 +84,12 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     ghost->Picture = button.ghostSprite;
     ghost->GetNode().SetScale(button.ghostScale);
     ghost->Tint = palettes.Get("level", canPlace ? "GhostDefaultSpriteColor" : "GhostSpriteColor");
-    const double price = button.PlacedPrice(), money = GetLevel().Data().Money.Double();
+    const double price = button.PlacedPrice();
     const bool canPay = button.CanPay();
     ghostPrice->GetNode().SetActive(price > 0);
     ghostPrice->Text = FormatPriceDisplayString(price);
     ghostPrice->Tint = canPay ? GetLevelScript().IngameTextColor() : palettes.Get("level", "GhostPriceNoMoney");
-    noMoneyBar->SetActive(!canPay && price > 0);
-    if (price > 0) noMoneyFill->Fill = std::clamp(static_cast<float>(money / price), 0.f, 1.f);
+    noMoneyBar->Show(price);
 }
 
 void GhostPlacement::HandleTouches(BuyButton& button) {

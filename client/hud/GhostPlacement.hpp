@@ -1,5 +1,6 @@
 #pragma once
 #include "client/hud/BuyButton.hpp"
+#include "client/hud/NoMoneyBar.hpp"
 #include "client/level/views/PanelHighlight.hpp"
 #include "client/level/views/ScannerViews.hpp"
 
@@ -18,8 +19,7 @@ public:
     F(Engine::Child<Engine::Label>, ghostPrice, {})  \
     F(Engine::Child<ScannerGhostDrawer>, circle, {}) \
     F(Engine::Child<PanelHighlight>, panel, {})      \
-    F(Engine::Child<Engine::Node>, noMoneyBar, {})   \
-    F(Engine::Child<Engine::Image>, noMoneyFill, {})
+    F(Engine::Child<NoMoneyBar>, noMoneyBar, {})
     GUSHMERE_FIELDS(GHOST_PLACEMENT_FIELDS)
 #undef GHOST_PLACEMENT_FIELDS
 

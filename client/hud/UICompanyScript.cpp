@@ -8,6 +8,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/PlacementMode.hpp"
+#include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -49,6 +50,8 @@ void UICompanyScript::Bound() {
         ShowProduct();
     });
     Listen(Shown().CompanySoldOil, [this](Level&, const EventArgs::CompanyEventArgs& args) {
+        if (!GetLevel().IsReplay && Shown().OilPrice().Float() < 0.25f)
+            AchievementManager::Instance()->EarnAchievement("ach_oil_sold_below_25");
         if (GetLevelScript().isReplaySkipping) return;
         soldAt = GetClock().Time;
         // A wagon that unloads sells each tick: a coin for about every ¥20.

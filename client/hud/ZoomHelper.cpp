@@ -77,8 +77,7 @@ void ZoomHelper::ShowWords(bool isShown) {
     errorMessageScoped->GetNode().SetActive(price.GetNode().IsActive());
     errorMessageScoped->Text = price.Text;
     errorMessageScoped->Tint = price.Tint;
-    noMoneyBarScoped->SetActive(!isPipe && ghost.noMoneyBar->IsActive());
-    noMoneyFillScoped->Fill = ghost.noMoneyFill->Fill;
+    noMoneyBarScoped->Show((isPipe ? planner.noMoneyBar : ghost.noMoneyBar)->GetPrice());
 }
 
 // Over a pipe that is dragged straight down it would hide just that.

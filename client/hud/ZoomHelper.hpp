@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "client/hud/NoMoneyBar.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Image.hpp"
@@ -17,8 +18,7 @@ public:
     F(Engine::Child<Engine::Node>, scope, {})                                                 \
     F(Engine::Child<Engine::MeshGraphic>, glass, {})                                          \
     F(Engine::Child<Engine::Label>, errorMessageScoped, {})                                   \
-    F(Engine::Child<Engine::Node>, noMoneyBarScoped, {})                                      \
-    F(Engine::Child<Engine::Image>, noMoneyFillScoped, {})                                    \
+    F(Engine::Child<NoMoneyBar>, noMoneyBarScoped, {})                                        \
     F(Engine::Vec2, BaseOffset, {0, 190}) /* from the finger; below it near the upper edge */ \
     F(float, HalfHeight, 6)               /* of what it shows, in world units at rest */      \
     F(float, minimumOffsetAngle, 30)      /* nearer to straight down, it bares the pipe, */   \

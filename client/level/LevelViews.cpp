@@ -1,5 +1,6 @@
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/level/ParticleManager.hpp"
 #include "client/level/views/ArtifactScript.hpp"
 #include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DowserScript.hpp"
@@ -13,6 +14,8 @@
 #include "client/level/views/SuperSiloScript.hpp"
 #include "client/level/views/WagonScript.hpp"
 #include "client/level/views/WellScript.hpp"
+#include "client/saves/AchievementManager.hpp"
+#include "engine/app/App.hpp"
 
 // Which view shows what. A view's node is data/layouts/level/<name>.json.
 namespace Gushmere::Client {
@@ -49,9 +52,23 @@ void LevelScript::CreateViews() {
     Show<RigScript>("rig", data.Rigs, level->RigBought, "level/rig_placed");
     Show<SiloScript>("silo", data.Silos, level->SiloBought, "level/silo_placed");
     Show<SuperSiloScript>("super_silo", data.SuperSilos, level->SuperSiloBought, "level/super_silo_placed");
-    Show<RefineryScript>("refinery", data.Refineries, level->RefineryCreated);
+    Show<RefineryScript>("refinery", data.Refineries, level->RefineryCreated, "level/silo_placed");
     Show<WagonScript>("wagon", data.Wagons, level->WagonBought, "level/wagon_placed");
     Show<UICompanyScript>("company", data.Companies);
+    Listen(level->WagonsUpgraded, [this] { PlaySound("level/wagons_upgraded"); });
+    Listen(level->CheckpointReached, [this](Level&, const EventArgs::CheckpointEventArgs& args) {
+        if (args.Checkpoint > 9 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
+        GetApp().Audio.Play(
+            GetApp().Audio.GetSound("level/checkpoint_reached"));  // heard even if the way there is skipped
+        const Pipe* deepest = nullptr;
+        for (const Pipe& pipe : level->Data().Pipes) {
+            if (!pipe.Done && !pipe.Destroyed && (!deepest || pipe.DrillPosition().J > deepest->DrillPosition().J))
+                deepest = &pipe;
+        }
+        if (!deepest) return;
+        ParticleManager::Of(GetScene())
+            .EmitRefund(level->Config().DeepModeLayerReward.Double(), deepest->DrillPosition());
+    });
 }
 
 }  // namespace Gushmere::Client

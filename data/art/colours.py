@@ -32,6 +32,7 @@ PALETTES['level'] = dict(
     PipeLoopOutside='#f2a33c',
     PipeInvalid='#e0523a',
     PipePlanned='#fbf0d6',
+    PipeSoftRock='#a8432f',
     PipeHeat='#f0562a',
     PipeOil='#140d0b',
     PipeOilMouseOver='#5a3a26',

@@ -53,6 +53,7 @@ public:
     //
     //   click buyRig              click @12,-3 (world)         click #960,540 (pixels)
     //   drag slider 120 0         drag @3,0 @5,-4
+    //   press @3,0                move @5,-4                release @5,-4
     //   type Anna                 key Escape                   turn list -3
     //   wait 0.5                  step 10                      save shop.png
     //   expect total $300         (the text of a label)        # a remark

@@ -47,6 +47,9 @@ void Hand::PlayLine(const std::string& line) {
         const PixelPoint from = ToPoint(first);
         return Drag(from, third.empty() ? ToPoint(second) : from + PixelPoint{ToNumber(second), ToNumber(third)});
     }
+    if (verb == "press") return Press(ToPoint(first));
+    if (verb == "move") return Move(ToPoint(first));
+    if (verb == "release") return Release(ToPoint(first));
     if (verb == "turn") {
         words >> second;
         return Turn(ToPoint(first), ToNumber(second));

@@ -16,19 +16,19 @@ ENGINE_COMPONENT(UpgradePipeScript);
 UpgradePipeScript& UpgradePipeScript::Of(Scene& scene) { return scene.Find("upgrades")->Require<UpgradePipeScript>(); }
 
 bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
-    return !pipe.Shown().Destroyed && !GetLevel().PipeIsMaxTier(pipe.Shown());
+    const Pipe& shown = pipe.Shown();
+    const bool getsLastTier = shown.Upgrading && shown.Tier + 2 >= GetLevel().Config().PipeUnitPrice.Count();
+    return !shown.Destroyed && !getsLastTier && !GetLevel().PipeIsMaxTier(shown);
 }
 
-void UpgradePipeScript::SetFocus(PipeScript& tapped, Vec2 at) {
+void UpgradePipeScript::SetFocus(Vec2 at, float reach) {
     if (GetLevel().IsReplay || GetScene().IsPaused() || PlacementMode::Of(GetScene()).IsActive()) return;
     PipeScript* nearest = nullptr;
-    float least = tapped.GetDistance(at);
-    if (CanUpgrade(tapped)) nearest = &tapped;
     for (PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
         const float distance = pipe->GetDistance(at);
-        if (distance > least || !CanUpgrade(*pipe)) continue;
+        if (distance > reach || !CanUpgrade(*pipe)) continue;
         nearest = pipe;
-        least = distance;
+        reach = distance;
     }
     if (!nearest) return;
     if (currentPipe) currentPipe->mouseOver = false;

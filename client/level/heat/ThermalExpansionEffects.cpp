@@ -35,9 +35,13 @@ std::vector<const Elbow*> WalkRing(const std::vector<Pipe*>& pipes) {
 }  // namespace
 
 void ThermalExpansionEffects::Created() {
-    Listen(GetLevel().ThermalGrowthFound, &ThermalExpansionEffects::Show);
+    Listen(GetLevel().ThermalGrowthFound, [this](Level& level, const EventArgs::ThermalEventArgs& args) {
+        PlaySound("level/thermal_started");
+        Show(level, args);
+    });
     Listen(GetLevel().ThermalGrowthExistingFound, &ThermalExpansionEffects::Show);
     Listen(GetLevel().ThermalGrowthEnded, [this](Level&, const EventArgs::ThermalEndedEventArgs& args) {
+        PlaySound("level/thermal_stopped");
         const auto fan = fans.find(&args.TargetWell);
         if (fan == fans.end()) return;
         if (fan->second) fan->second->Destroy();

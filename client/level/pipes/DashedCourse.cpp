@@ -24,17 +24,20 @@ void DashedCourse::Show(Vec2 from, Vec2 to, bool isRefused) {
     length = Distance(from, to);
     const Vec2 way = (to - from).Normalized();
     const Palettes& palettes = *Palettes::Instance();
-    const Color planned = palettes.Get("level", "PipePlanned"), invalid = palettes.Get("level", "PipeInvalid");
+    const Color planned = palettes.Get("level", "PipePlanned"), invalid = palettes.Get("level", "PipeInvalid"),
+                soft = palettes.Get("level", "PipeSoftRock");
     Level& level = *LevelScript::Of(GetScene()).level;
     bool meetsHardRock = isRefused;
     dashes.clear();
     for (float at = 0; at < length; at += 2 * DashLength) {
         const GamePosition position = GushmereHelper::Of(GetScene()).ToGamePosition(from + way * at);
+        Color tint = planned;
         if (!meetsHardRock && !level.Data().Ground.FogAt(position) && !level.WellAt(position)) {
             const RockWell* rock = level.RockAt(position);
             meetsHardRock = rock && rock->IsHardRock;
+            if (rock && level.IsDeepMode()) tint = soft;
         }
-        dashes.push_back({at, std::min(at + DashLength, length), meetsHardRock ? invalid : planned});
+        dashes.push_back({at, std::min(at + DashLength, length), meetsHardRock ? invalid : tint});
     }
 }
 

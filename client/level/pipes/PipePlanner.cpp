@@ -25,6 +25,7 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     price->Text = isAllowed ? FormatPriceDisplayString(plan.Price) : Localization::GetString(plan.Refusal);
     price->Tint = palettes.Get("level", isAllowed && !isTooDear ? "TextDefault" : "ErrorColor");
     price->GetNode().SetActive(plan.Price > 0);
+    noMoneyBar->Show(isAllowed ? plan.Price : 0);
     extraCost->GetNode().SetActive(isAllowed && plan.RockCost > 0);
     extraCost->Text = "+" + FormatPriceDisplayString(plan.RockCost);
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);

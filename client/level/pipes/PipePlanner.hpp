@@ -1,4 +1,5 @@
 #pragma once
+#include "client/hud/NoMoneyBar.hpp"
 #include "client/level/LevelView.hpp"
 #include "client/level/pipes/DashedCourse.hpp"
 #include "client/level/pipes/PipePlan.hpp"
@@ -15,7 +16,8 @@ public:
     F(Engine::Child<Engine::Node>, words, {})      \
     F(Engine::Child<Engine::Label>, price, {})     \
     F(Engine::Child<Engine::Label>, extraCost, {}) \
-    F(Engine::Child<Engine::Label>, savedCost, {})
+    F(Engine::Child<Engine::Label>, savedCost, {}) \
+    F(Engine::Child<NoMoneyBar>, noMoneyBar, {})
     GUSHMERE_FIELDS(PIPE_PLANNER_FIELDS)
 #undef PIPE_PLANNER_FIELDS
 

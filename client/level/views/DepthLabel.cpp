@@ -19,7 +19,11 @@ void DepthLabel::Update() {
     const bool isSeen = GetLevel().IsDeepMode() && deepest;
     depthText->GetNode().SetActive(isSeen);
     if (!isSeen) return;
-    GetNode().SetPosition(ToWorld(deepest->Position) + Engine::Vec2{0, -2.4f});
+    // Beside it, where there is more room.
+    const bool isRight = deepest->Position.I > Fix32::Zero();
+    const Engine::Vec2 size = GetNode().GetSize() * GetNode().GetScale().X;
+    GetNode().SetPosition(ToWorld(deepest->Position) + Engine::Vec2{(isRight ? -1 : 1) * (2 + size.X / 2), 0});
+    depthText->Align = isRight ? Engine::TextSide::Right : Engine::TextSide::Left;
     const int depth = static_cast<int>(std::floor(-deepest->Position.J.Float())) / 10;  // ten game units are a metre
     if (std::exchange(shown, depth) != depth)
         depthText->Text = Localization::GetString("depth_display", {"depth", std::to_string(depth)});

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/hud/PlacementMode.hpp"
+#include "client/hud/upgrades/UpgradePipeScript.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/level/ParticleManager.hpp"
@@ -18,6 +20,22 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(ElbowScript);
+ENGINE_COMPONENT(ElbowTouch);
+
+namespace {
+constexpr float JointRadius = 1;  // as drawn
+}
+
+bool ElbowTouch::Contains(Vec2 point) const {
+    if (!Touchable::Contains(point)) return false;
+    const Vec2 at = GetNode().GetWorldPosition() + point;
+    if (at.Y > JointRadius) return false;  // there are buildings and wagons
+    const GushmereHelper& places = GushmereHelper::Of(GetScene());
+    const auto& elbows = LevelScript::Of(GetScene()).level->Data().Elbows;
+    return std::none_of(elbows.begin(), elbows.end(), [&](const Elbow& other) {
+        return !other.Destroyed && Distance(places.ToWorldPosition(other.Position), at) < point.Length() - 0.01f;
+    });
+}
 
 void ElbowScript::Bound() {
     amplitude = pulsateAmplitude;
@@ -65,28 +83,49 @@ void ElbowScript::EnableRenderers() {
 }
 
 void ElbowScript::Update() {
+    const CameraController& camera = CameraController::Of(GetScene());
+    GetNode().Require<Touchable>().Radius = std::max(JointRadius, touchRadius * camera.zoomFactor());
     UpdateColors();
     UpdateHeatEffect();
-    if (isPlanning && InputManager::Instance()->Cancel.WasPressed) CancelConstruction();
+    if (isPlanning && (InputManager::Instance()->Cancel.WasPressed || camera.isPinchZooming)) CancelConstruction();
     if (isPressed && !isPlanning && !isCanceled) UpdateWheel();
-    // The finger rests while the ground or the camera moves.
-    if (isPlanning) PipePlanner::Of(GetScene()).Show(PipePlan::Make(GetLevel(), Shown(), plannedEnd), Shown());
+    if (isPlanning) UpdatePlan();
+}
+
+// The finger may rest while the level goes on. At the edges it scrolls; where the camera only drifts after the explored
+// ground, what it points at stays.
+void ElbowScript::UpdatePlan() {
+    const CameraController& camera = CameraController::Of(GetScene());
+    if (camera.isZoomedIn || GetLevel().IsDeepMode()) PointAt(finger);
+    PipePlanner::Of(GetScene()).Show(PipePlan::Make(GetLevel(), Shown(), plannedEnd), Shown());
+}
+
+void ElbowScript::PointAt(PixelPoint point) {
+    finger = point;
+    const Camera& camera = CameraController::Of(GetScene()).GetCamera();
+    plannedEnd = GushmereHelper::Of(GetScene()).ToGamePosition(camera.ToWorld(point));
+}
+
+bool ElbowScript::UsesHeat() const {
+    const Well* well = Shown().Well();
+    if (!well) return false;
+    return well->Supply.Oil > 0 ? GetLevel().HeatConversionEnabled()
+                                : well->Supply.Gas > 0 && GetLevel().HeatGrowthEnabled();
 }
 
 void ElbowScript::UpdateColors() {
     const Elbow& elbow = Shown();
     const auto& companies = GetLevel().Data().Companies;
     const Company* company = elbow.Company();
-    const char* look = isPressed                                 ? "Mouseover"
-                       : elbow.Converter()                       ? "Converter"
-                       : elbow.Closed                            ? "Closed"
-                       : company && company == companies.Find(0) ? "Left"
-                       : company                                 ? "Right"
-                       : elbow.HasDrill                          ? "Rock"
-                                                                 : "Open";
+    const std::string usual = elbow.Closed                              ? "Closed"
+                              : company && company == companies.Find(0) ? "Left"
+                              : company                                 ? "Right"
+                              : elbow.HasDrill                          ? "Rock"
+                                                                        : "Open";
+    const auto look = [&](bool isConverter) { return isPressed ? "Mouseover" : isConverter ? "Converter" : usual; };
     const Palettes& palettes = *Palettes::Instance();
-    Color inner = palettes.Get("level", "Elbow" + std::string(look) + "Fill");
-    Color outer = palettes.Get("level", "Elbow" + std::string(look) + "Outer");
+    const Color inner = palettes.Get("level", "Elbow" + look(elbow.Converter() && UsesHeat()) + "Fill");
+    Color outer = palettes.Get("level", "Elbow" + look(elbow.Converter()) + "Outer");
     if (elbow.Heat > Fix32::Zero())
         outer = Lerp(outer, palettes.Get("level", "ElbowHeat"), std::min(1.f, elbow.Heat.Float()));
     core->Tint = fill->Tint = inner;
@@ -134,26 +173,27 @@ void ElbowScript::Press() {
 
 void ElbowScript::Drag(const PointerEvent& event) {
     if (!isPressed || isCanceled) return;
-    CameraController& camera = CameraController::Of(GetScene());
-    const Vec2 finger = camera.GetCamera().ToWorld(event.Position);
-    plannedEnd = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
+    PointAt(event.Position);
     // A plan begins when the finger has left this joint.
-    if (!isPlanning && GetLevel().ElbowAt(plannedEnd) == &Shown()) return;
-    if (!isPlanning) {
-        isPlanning = camera.isEdgeScrolling = true;
-        wheel->SetActive(false);
-    }
-    PipePlanner::Of(GetScene()).Show(PipePlan::Make(GetLevel(), Shown(), plannedEnd), Shown());
+    if (isPlanning || GetLevel().ElbowAt(plannedEnd) == &Shown()) return;
+    isPlanning = CameraController::Of(GetScene()).isEdgeScrolling = true;
+    wheel->SetActive(false);
 }
 
 void ElbowScript::Release(const PointerEvent& event) {
     if (!isPressed) return;
-    const bool buys = isPlanning;
-    const bool isOverInterface = GetApp().Pointers.IsOverInterface(event.Position);
+    const auto& touches = GetApp().Input.GetTouches();
+    const bool isLifted = std::none_of(touches.begin(), touches.end(), [&](const Touch& touch) {
+        return touch.Id == event.Touch && touch.Phase == TouchPhase::Canceled;  // the system took the finger away
+    });
+    const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(event.Position);
+    const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive();
+    const bool buys = isPlanning && isLifted && !GetApp().Pointers.IsOverInterface(event.Position);
     CancelConstruction();
     isPressed = isCanceled = false;
-    if (buys && !isOverInterface && !GetLevel().BuyPipe(Shown(), plannedEnd))
-        GetLevelScript().PlayAudioInvalidPlacement();
+    if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) GetLevelScript().PlayAudioInvalidPlacement();
+    if (isTap && Distance(place, GetNode().GetWorldPosition()) > JointRadius)  // a pipe that leads here was meant
+        UpgradePipeScript::Of(GetScene()).SetFocus(place, touchRadius / 2);
 }
 
 void ElbowScript::UpdateWheel() {
@@ -163,7 +203,12 @@ void ElbowScript::UpdateWheel() {
     wheel->SetActive(progress > 0);
     if (progress <= 0) return;
     const bool canPay = GetLevel().CanAffordElbowToggle();
-    wheelFill->Tint = canPay ? GetLevelScript().IngameTextColor() : Palettes::Instance()->Get("level", "ErrorColor");
+    const double price = GetLevel().Config().ElbowWrapPrice.Double();
+    wheelPrice->GetNode().SetActive(price > 0);
+    wheelPrice->Text = FormatPriceDisplayString(price);
+    wheelPrice->Tint = wheelFill->Tint =
+        canPay ? GetLevelScript().IngameTextColor() : Palettes::Instance()->Get("level", "ErrorColor");
+    noMoneyBar->Show(price);
     if (!canPay) heldSeconds = confirmationDelay + 0.01f;
     wheelFill->Fill = std::clamp(Shown().Closed ? 1 - progress : progress, 0.f, 1.f);
     if (progress >= 1) ToggleElbow();

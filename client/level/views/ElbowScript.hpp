@@ -1,11 +1,19 @@
 #pragma once
+#include "client/hud/NoMoneyBar.hpp"
 #include "client/level/LevelView.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
+
+// Where a joint takes a finger: of several, the nearest to it does.
+class ElbowTouch : public Engine::Touchable {
+public:
+    bool Contains(Engine::Vec2 point) const override;
+};
 
 // A joint of pipes. The player drags a pipe from it, or holds it to shut or open its valve.
 class ElbowScript : public LevelView<Elbow> {
@@ -21,6 +29,9 @@ public:
     F(Engine::Child<Engine::Particles>, finished, {})                                                              \
     F(Engine::Child<Engine::Node>, wheel, {})                                                                      \
     F(Engine::Child<Engine::Image>, wheelFill, {})                                                                 \
+    F(Engine::Child<Engine::Label>, wheelPrice, {})                                                                \
+    F(Engine::Child<NoMoneyBar>, noMoneyBar, {})                                                                   \
+    F(float, touchRadius, 3) /* at rest; as large on the screen in a nearer view */                                \
     F(float, pulsateAmplitude, 0.12f)                                                                              \
     F(float, pulsateSpeed, 10)                                                                                     \
     F(float, confirmationDelay, 0.25f) /* seconds before the wheel begins, so that taps and drags don't show it */ \
@@ -41,16 +52,20 @@ private:
     void Press();
     void Drag(const Engine::PointerEvent& event);
     void Release(const Engine::PointerEvent& event);
+    void UpdatePlan();
+    void PointAt(Engine::PixelPoint point);
     void UpdateColors();
     void UpdateWheel();
     void UpdateHeatEffect();
     bool CanTouch() const;
+    bool UsesHeat() const;
 
     bool isPressed = false;   // a finger came down here
     bool isPlanning = false;  // and drags a pipe
     bool isCanceled = false;  // or has done with it until it comes down again
     float heldSeconds = 0;
     float pulsatePhase = 0, amplitude = 0;
+    Engine::PixelPoint finger;
     GamePosition plannedEnd;
     Engine::Handle<Engine::Node> heatExpansionEffect;
 };

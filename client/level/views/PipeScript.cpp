@@ -35,7 +35,7 @@ void PipeScript::Bound() {
     Listen(touch.Clicked, [this](Touchable&, const PointerEvent& event) {
         const CameraController& camera = CameraController::Of(GetScene());
         if (!camera.isPanning)
-            UpgradePipeScript::Of(GetScene()).SetFocus(*this, camera.GetCamera().ToWorld(event.Position));
+            UpgradePipeScript::Of(GetScene()).SetFocus(camera.GetCamera().ToWorld(event.Position), touchWidth / 2);
     });
 
     using Hit = EventArgs::PipeCollisionEventArgs;

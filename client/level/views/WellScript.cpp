@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/level/Palettes.hpp"
+#include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -15,7 +16,19 @@ ENGINE_COMPONENT(WellScript);
 void WellScript::Bound() {
     timeOffset = GetScene().Random.Range(0.f, 100.f);
     CreateMeshes();
-    Listen(Shown().WellShapeUpdated, &WellScript::CreateMeshes);
+    Listen(Shown().WellShapeUpdated, [this](Level&, const EventArgs::WellEventArgs& args) {
+        CreateMeshes();
+        CheckTripled(args.GrowthFactor);
+    });
+    wasOil = Shown().Supply.Oil > 0;
+    firstGasStorage = Shown().Storage.Gas;
+}
+
+void WellScript::CheckTripled(Fix64 factor) {
+    const Fix64 storage = Shown().Storage.Gas;
+    if (firstGasStorage <= 0) firstGasStorage = storage / factor;  // an oil well gets one when it's first heated
+    if (wasOil && storage >= firstGasStorage * 3 && !GetLevel().IsReplay)
+        AchievementManager::Instance()->EarnAchievement("ach_level_convertandtriple");
 }
 
 bool WellScript::IsEmpty() const {

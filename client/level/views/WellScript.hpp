@@ -23,10 +23,13 @@ protected:
 
 private:
     void CreateMeshes();
+    void CheckTripled(Fix64 factor);
     bool IsEmpty() const;
     void ShowLayer(Engine::MeshGraphic& layer, Fluid fluid, const char* color, const char* shine);
 
     bool looksEmpty = false;
+    bool wasOil = false;  // when this level was opened
+    Fix64 firstGasStorage;
     Engine::Vec2 size;
     float timeOffset = 0;  // wells don't sway together
 };

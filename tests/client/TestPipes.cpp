@@ -1,0 +1,181 @@
+#include <doctest/doctest.h>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/level/pipes/PipePlanner.hpp"
+#include "client/saves/AchievementManager.hpp"
+#include "core/level/Json.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// A level with one rig in its middle, from which a finger drags pipes.
+struct Driller : ClientGame {
+    explicit Driller(int money = 5000) {
+        LevelGenInput input;
+        input.Seed = 7;
+        input.StartingMoney = money + 300;
+        input.OilSupply = 20000;
+        input.Province = "fertile";
+        SceneSwitcher::Instance()->LevelGenInput = input;
+        Scene = &SceneSwitcher::Instance()->LoadLevel();
+        Hand.Step(3);
+        Foot = &TheLevel().BuyRig(Fix32(0))->Elbow();
+        Hand.Step(2);
+    }
+    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
+    LevelData& Data() { return TheLevel().Data(); }
+    Engine::PixelPoint Pixels(GamePosition at) { return Hand.ToPixels(GushmereHelper::Of(*Scene).ToWorldPosition(at)); }
+    void DragTo(GamePosition at, int touch = Engine::MouseTouch) {
+        const Engine::PixelPoint from = Pixels(Foot->Position), to = Pixels(at);
+        Hand.Press(from, touch);
+        for (int i = 1; i <= 6; ++i) {
+            const float part = static_cast<float>(i) / 6;
+            Hand.Move({from.X + (to.X - from.X) * part, from.Y + (to.Y - from.Y) * part}, touch);
+            Hand.Step();
+        }
+    }
+    PipePlanner& Planner() { return PipePlanner::Of(*Scene); }
+    bool Earned(const char* id) { return AchievementManager::Instance()->HasAchievement(id); }
+
+    Engine::Scene* Scene = nullptr;
+    Elbow* Foot = nullptr;
+};
+
+}  // namespace
+
+TEST_CASE("Pipes of every length and angle are built where mouse and finger let go") {
+    for (const int touch : {Engine::MouseTouch, 1}) {
+        Driller game;
+        int built = 0;
+        for (const GamePosition to :
+             {GamePosition{-12, 4}, GamePosition{0, 14}, GamePosition{130, 30}, GamePosition{-160, 110}}) {
+            CAPTURE(to.I.Float());
+            game.DragTo(to, touch);
+            game.Hand.Release(game.Pixels(to), touch);
+            game.Hand.Step(2);
+            REQUIRE(game.Data().Pipes.Count() == ++built);
+            const Pipe& pipe = game.Data().Pipes[built - 1];
+            CHECK(&pipe.StartElbow() == game.Foot);  // not the joint of the last one, close beside it
+            CHECK(pipe.EndElbow().Position.DistanceTo(to) < 2);
+            CHECK_FALSE(game.Planner().GetNode().IsActive());
+        }
+    }
+}
+
+TEST_CASE("A dragged pipe says what is wrong, and isn't built") {
+    Driller game(60);
+    const auto says = [&](GamePosition to, bool isTooDear) {
+        game.DragTo({60, 60});
+        game.Hand.Move(game.Pixels(to));
+        const std::string said = game.Planner().price->Text;
+        CHECK(game.Planner().noMoneyBar->GetNode().IsActive() == isTooDear);
+        game.Hand.Release(game.Pixels(to));
+        game.Hand.Step(2);
+        CHECK(game.Data().Pipes.Empty());
+        return said;
+    };
+    CHECK(says({60, -30}, false) == "Pipes stay underground");
+    CHECK(says({0, 0}, false) == "Too short");
+    CHECK(says({0, 130}, true).starts_with("¥1"));
+}
+
+TEST_CASE("Escape, a pinch and a finger that the system took away end a plan without a pipe") {
+    Driller game;
+    const GamePosition to{20, 60};
+    const auto buysNothing = [&] {
+        game.Hand.Release(game.Pixels(to), 1);
+        game.Hand.Step(2);
+        CHECK(game.Data().Pipes.Empty());
+        CHECK_FALSE(game.Planner().GetNode().IsActive());
+    };
+    game.DragTo(to, 1);
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Step();
+    buysNothing();
+
+    game.DragTo(to, 1);
+    game.Hand.Press(game.Pixels({-80, 60}), 2);
+    game.Hand.Move(game.Pixels({-90, 60}), 2);
+    game.Hand.Step(2);
+    game.Hand.Release(game.Pixels({-90, 60}), 2);
+    buysNothing();
+
+    game.DragTo(to, 1);
+    game.App.Input.Push({.What = Engine::InputEvent::Kind::Cancel, .Touch = 1, .Position = game.Pixels(to)});
+    game.Hand.Step(2);
+    buysNothing();
+}
+
+TEST_CASE("A pipe dragged to the edge of a zoomed view goes on as the view scrolls") {
+    Driller game;
+    CameraController::Of(*game.Scene).ZoomIn({0, -8});
+    game.Hand.Wait(1.2f);
+    game.DragTo({60, 60});
+    const Engine::Vec2 before = game.Planner().end->GetPosition();
+    const Engine::PixelPoint edge{955, 200};
+    game.Hand.Move(edge);
+    game.Hand.Wait(0.5f);
+    CHECK(game.Planner().end->GetPosition().X > before.X + 10);
+    CHECK(game.Hand.ToPixels(game.Planner().end->GetWorldPosition()).X == doctest::Approx(edge.X).epsilon(0.02));
+}
+
+TEST_CASE("Prices of oil earn achievements, in replays none") {
+    struct Case {
+        float Price;
+        const char *Earned, *NotYet;
+    };
+    Driller game;
+    for (const Case& one : {Case{1.9f, nullptr, "ach_oilprice_200"}, Case{2.1f, "ach_oilprice_200", "ach_oilprice_250"},
+                            Case{2.6f, "ach_oilprice_250", "ach_oilprice_350"},
+                            Case{3.6f, "ach_oilprice_350", "ach_oil_sold_below_25"}}) {
+        CAPTURE(one.Price);
+        for (Company& company : game.Data().Companies)
+            company.OilPriceIncrement = Fix32(one.Price) - company.BaseOilPrice;
+        game.Hand.Step(4);
+        if (one.Earned) CHECK(game.Earned(one.Earned));
+        CHECK_FALSE(game.Earned(one.NotYet));
+    }
+
+    Company& company = game.Data().Companies[0];
+    const auto sellAt = [&](float price) {
+        company.BaseOilPrice = Fix32(price);
+        company.OilPriceIncrement = {};
+        company.CompanySoldOil.Raise(game.TheLevel(), {company, Fix32(1)});
+        return game.Earned("ach_oil_sold_below_25");
+    };
+    CHECK_FALSE(sellAt(0.25f));
+    game.TheLevel().IsReplay = true;
+    CHECK_FALSE(sellAt(0.2f));
+    game.TheLevel().IsReplay = false;
+    CHECK(sellAt(0.2f));
+}
+
+TEST_CASE("An oil well whose gas has tripled since it was first heated earns an achievement") {
+    Driller game;
+    Well* well = nullptr;
+    for (Well& one : game.Data().Wells) {
+        if (one.Supply.Oil > 0) well = &one;
+    }
+    REQUIRE(well);
+    const auto grow = [&](float factor) {
+        if (well->Storage.Gas <= 0) well->Storage.Gas = Fix64(10);
+        well->Storage.Gas = well->Storage.Gas * Fix64(Fix32(factor));
+        well->WellShapeUpdated.Raise(game.TheLevel(), {.Well = *well, .GrowthFactor = Fix64(Fix32(factor))});
+        return game.Earned("ach_level_convertandtriple");
+    };
+    CHECK_FALSE(grow(2));
+    CHECK(grow(2));
+}
+
+TEST_CASE("The tenth checkpoint of the deep earns an achievement") {
+    Driller game;
+    game.TheLevel().CheckpointReached.Raise(game.TheLevel(), {9});
+    CHECK_FALSE(game.Earned("ach_1000_deep"));
+    game.TheLevel().CheckpointReached.Raise(game.TheLevel(), {10});
+    CHECK(game.Earned("ach_1000_deep"));
+}
