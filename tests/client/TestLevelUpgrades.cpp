@@ -88,8 +88,8 @@ TEST_CASE("Who can't pay keeps the offer and gets nothing; a tap beside it close
 TEST_CASE("Silos grow, merge into a super silo, or become a refinery") {
     Owner game;
     Level& level = game.TheLevel();
-    Silo& left = *level.BuySilo(Fix32(-30));
-    Silo& right = *level.BuySilo(Fix32(30));
+    Silo& left = *level.BuySilo(Fix32(-50));
+    Silo& right = *level.BuySilo(Fix32(50));
     level.UpgradeSilo(right);
     game.Hand.Step(3);
     CHECK_THROWS(game.Hand.Click("merge"));
