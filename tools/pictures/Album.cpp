@@ -158,9 +158,7 @@ private:
         int place = -390;  // the first free one from here
         const auto build = [&](auto fits, auto buy) {
             while (place < 420 && !fits(Fix32(place))) place += 5;
-            const auto built = place < 420 ? buy(Fix32(place)) : nullptr;
-            place += 112;  // as wide as the largest silo
-            return built;
+            return place < 420 ? buy(Fix32(place)) : nullptr;
         };
         for (int tier = 0; tier <= level.Config().RigSpeedPrice.Count(); ++tier) {
             Rig* rig = build([&](Fix32 i) { return level.RigFits(i); }, [&](Fix32 i) { return level.BuyRig(i); });
