@@ -134,7 +134,9 @@ void GuyManager::PlacePanel() {
     const Node& canvas = *guyPanel->GetNode().GetParent();
     const auto onCanvas = [&](Vec2 world) { return canvas.FromPixels(camera->ToPixels(world)); };
     const Vec2 size = guyPanel->Root->GetSize(), head{0, activeDialog->WalkGuy ? guyHeight : 0};
-    const Vec2 foot = onCanvas(activeDialog->Target);
+    const Node* inset =
+        guyPanel->scopedView && guyPanel->scopedView->IsActiveInScene() ? &*guyPanel->scopedView : nullptr;
+    const Vec2 foot = inset ? canvas.FromPixels(inset->GetPixelPosition()) : onCanvas(activeDialog->Target);
     const Rect& room = canvas.GetRect();
     const bool isBelow = foot.Y - Arrow - size.Y > room.Min.Y + Margin;
     const float left = room.Min.X + size.X / 2 + Margin, right = room.Max.X - size.X / 2 - Margin;

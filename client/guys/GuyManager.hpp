@@ -41,6 +41,7 @@ public:
 
     bool QueueActive() const { return !dialogQueue.empty(); }
     bool IsOnStage(std::string_view guyID) const { return activeGuy && activeGuy->guyID == guyID; }
+    const Engine::Node* GetGuyOnStage() const { return activeGuy ? &activeGuy->GetNode() : nullptr; }
     bool HasActivePanel() const { return isPresenting; }
     bool IsPanelOpen() const { return guyPanel && guyPanel->GetNode().IsActive(); }
     bool BlocksBuying() const { return IsPanelOpen() && activeDialog && activeDialog->UnselectBuyButtons; }

@@ -18,25 +18,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ZoomHelper);
 
-void ZoomHelper::Created() {
-    constexpr int Corners = 48;
-    const float radius = scope->GetSize().X / 2 - 8;
-    picture = std::make_unique<RenderTarget>(384, 384);
-    glass->Page = picture.get();
-    Mesh& mesh = glass->Mesh;
-    mesh.AddPoint({}, Colors::White, {0.5f, 0.5f});
-    for (int i = 0; i < Corners; ++i) {
-        const Vec2 way = Vec2{1, 0}.Rotated(360.f * static_cast<float>(i) / Corners);
-        mesh.AddPoint(way * radius, Colors::White, {0.5f + way.X / 2, 0.5f - way.Y / 2});
-    }
-    for (uint32_t i = 0; i < Corners; ++i) mesh.AddTriangle(0, 1 + i, 1 + (i + 1) % Corners);
-
-    Node& node = GetScene().GetRoot().AddChild("scopeCamera");
-    node.SetActive(false);
-    camera = node.Add<Camera>([&](Camera& made) { made.Target = picture.get(); });
-    scope->SetActive(false);
-}
-
 bool ZoomHelper::ShouldShowScopeView() {
     if (PipePlanner::Of(GetScene()).GetNode().IsActive()) return true;
     if (GetApp().Input.GetTouches().empty()) return false;
@@ -50,7 +31,6 @@ void ZoomHelper::LateUpdate() {
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(pointer);
     const bool isShown = ShouldShowScopeView() && finger.Y < 0 && !GetApp().Pointers.IsOverInterface(pointer);
     scope->SetActive(isShown);
-    camera->GetNode().SetActive(isShown);
     ShowWords(isShown);
     if (!isShown) {
         aside = 0;
@@ -93,10 +73,9 @@ float ZoomHelper::CalculateZoomViewOffset() const {
 // It never looks beyond the land.
 void ZoomHelper::PlaceCamera(Vec2 finger) {
     const CameraController& main = CameraController::Of(GetScene());
-    camera->HalfHeight = HalfHeight * main.zoomFactor();
-    const float most = ToWorld(GetLevel().Config().LevelHalfWidth) - camera->HalfHeight;
-    camera->GetNode().SetPosition(
-        {std::clamp(finger.X, -most, most), std::max(finger.Y, main.groundHeight + camera->HalfHeight)});
+    const float half = HalfHeight * main.zoomFactor();
+    const float most = ToWorld(GetLevel().Config().LevelHalfWidth) - half;
+    glass->Show({std::clamp(finger.X, -most, most), std::max(finger.Y, main.groundHeight + half)}, half);
 }
 
 }  // namespace Gushmere::Client

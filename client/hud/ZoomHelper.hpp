@@ -1,7 +1,6 @@
 #pragma once
-#include <memory>
-
 #include "client/hud/NoMoneyBar.hpp"
+#include "client/hud/ScopeGlass.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Image.hpp"
@@ -16,7 +15,7 @@ class ZoomHelper : public LevelComponent {
 public:
 #define ZOOM_HELPER_FIELDS(F)                                                                 \
     F(Engine::Child<Engine::Node>, scope, {})                                                 \
-    F(Engine::Child<Engine::MeshGraphic>, glass, {})                                          \
+    F(Engine::Child<ScopeGlass>, glass, {})                                                   \
     F(Engine::Child<Engine::Label>, errorMessageScoped, {})                                   \
     F(Engine::Child<NoMoneyBar>, noMoneyBarScoped, {})                                        \
     F(Engine::Vec2, BaseOffset, {0, 190}) /* from the finger; below it near the upper edge */ \
@@ -28,7 +27,7 @@ public:
 
     bool ShouldShowScopeView();
 
-    void Created() override;
+    void Created() override { scope->SetActive(false); }
     void LateUpdate() override;
 
 private:
@@ -36,8 +35,6 @@ private:
     void ShowWords(bool isShown);
     float CalculateZoomViewOffset() const;
     float aside = 0;
-    std::unique_ptr<Engine::RenderTarget> picture;
-    Engine::Handle<Engine::Camera> camera;
 };
 
 }  // namespace Gushmere::Client

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/input/InputManager.hpp"
+#include "client/hud/GhostPlacement.hpp"
 #include "client/hud/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
@@ -35,10 +37,8 @@ void CameraController::Start() {
         allowZoom = false;
     });
     if (!GetLevelScript().isDeepMode()) return;
-    Vec2 at = GetNode().GetPosition();
-    at.Y -= ToWorld(GetLevel().GetDepthReached());
-    cameraDepth = at.Y;
-    GetNode().SetPosition(ClampPosition(at, 1));
+    cameraDepth = -ToWorld(GetLevel().GetDepthReached());
+    GetNode().SetPosition(ClampPosition({getSideOffset(), cameraDepth}, 1));
 }
 
 // --- Sizes
@@ -174,8 +174,7 @@ void CameraController::StepZoom() {
     GetCamera().HalfHeight = Lerp(zoomStartSize, cameraZoomedOutHeight * (isZoomedIn ? zoomedInSizeFactor : 1), eased);
     Vec2 target = targetZoomPos;
     if (!isZoomedIn) {
-        target = RestPosition();
-        if (GetLevelScript().isDeepMode()) target.Y = cameraDepth;
+        target = GetLevelScript().isDeepMode() ? ClampPosition({getSideOffset(), cameraDepth}, 1) : RestPosition();
     }
     GetNode().SetPosition(Lerp(startZoomPos, target, eased));
     if (time < 1) return;
@@ -215,13 +214,14 @@ void CameraController::HandleTouch(const Touch& touch) {
                 startPanning = false;
             }
             if (isPanning && touch.Phase == TouchPhase::Moved) {
-                const Vec2 way = Vec2{touch.Change.X, touch.Change.Y} * screenToWorldScale();
-                GetNode().SetPosition(ClampPosition(GetNode().GetPosition() - way, zoomFactor()));
+                Scroll(Vec2{-touch.Change.X, -touch.Change.Y} * screenToWorldScale());
             }
         }
         if (isPlacing && allowEdgeScroll) {
             if (began && !GetApp().Pointers.IsOverInterface(touch.Position)) isEdgeScrolling = true;
-            if (isEdgeScrolling && !began && touch.Phase != TouchPhase::Ended) HandleEdgeScrolling(touch.Position);
+            const bool isHeld = !began && touch.Phase != TouchPhase::Ended;
+            if (isEdgeScrolling && isHeld && !GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position))
+                HandleEdgeScrolling(touch.Position);
         }
     }
     if (began && touch.TapCount == 2 && !isZooming && !isPlacing &&
@@ -245,8 +245,14 @@ void CameraController::HandleEdgeScrolling(PixelPoint at) {
     };
     const Vec2 way{strength(at.X, static_cast<float>(screen.Width), horizontalEdgeScrollSizeFactor),
                    strength(at.Y, static_cast<float>(screen.Height), verticalEdgeScrollSizeFactor)};
-    const float step = edgeScrollSpeed * GetClock().RealDelta * zoomFactor();
-    GetNode().SetPosition(ClampPosition(GetNode().GetPosition() + way * step, zoomFactor()));
+    Scroll(way * (edgeScrollSpeed * GetClock().RealDelta * zoomFactor()));
+}
+
+// Deep mode comes back to where the player last looked.
+void CameraController::Scroll(Vec2 way) {
+    const Vec2 at = GetNode().GetPosition() + way;
+    cameraDepth = at.Y;
+    GetNode().SetPosition(ClampPosition(at, zoomFactor()));
 }
 
 void CameraController::HandlePinchZoom(const Touch& a, const Touch& b) {
@@ -277,15 +283,12 @@ void CameraController::HandlePinchZoom(const Touch& a, const Touch& b) {
 }
 
 void CameraController::HandleDeepModeScrolling() {
-    const Input& input = GetApp().Input;
-    float way = deepModeKeyboardScrollSpeed *
-                static_cast<float>(static_cast<int>(input.IsDown(Key::Up)) - static_cast<int>(input.IsDown(Key::Down)));
-    if (way == 0) way = input.GetWheel().Y;
-    if (way == 0) return;
-    Vec2 at = GetNode().GetPosition();
-    at.Y += way * mouseScrollSpeed;
-    cameraDepth = at.Y;
-    GetNode().SetPosition(ClampPosition(at, zoomFactor()));
+    const InputManager& input = *InputManager::Instance();
+    const int keys =
+        static_cast<int>(input.DeepModeScrollUp.IsPressed) - static_cast<int>(input.DeepModeScrollDown.IsPressed);
+    const float way = keys != 0 ? static_cast<float>(keys) * deepModeKeyboardScrollSpeed * GetClock().RealDelta
+                                : GetApp().Input.GetWheel().Y;
+    if (way != 0) Scroll({0, way * mouseScrollSpeed});
 }
 
 }  // namespace Gushmere::Client

@@ -19,6 +19,7 @@ using namespace Engine;
 ENGINE_COMPONENT(Bird);
 ENGINE_COMPONENT(Cat);
 ENGINE_COMPONENT(VantrelStableHorse);
+ENGINE_COMPONENT(Vulture);
 
 namespace {
 
@@ -197,6 +198,10 @@ Routine VantrelStableHorse::SelectNewRandomIdleAnimation() {
     co_await pause;
     static constexpr std::array Idles{"leg", "eat", "prance"};
     animator->Play(GetScene().Random.Choose(Idles));
+}
+
+void Vulture::Start() {
+    if (!vultureSpots.empty()) vulture->SetPosition(GetScene().Random.Choose(vultureSpots));
 }
 
 }  // namespace Gushmere::Client

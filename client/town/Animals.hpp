@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "client/foundation/speech/GuyPanel.hpp"
 #include "engine/motion/ClipPlayer.hpp"
@@ -98,6 +99,18 @@ public:
 
 private:
     Engine::Routine SelectNewRandomIdleAnimation();
+};
+
+// Sits on one of its spots, each time perhaps on another.
+class Vulture : public Engine::Component {
+public:
+#define VULTURE_FIELDS(F)                          \
+    F(std::vector<Engine::Vec2>, vultureSpots, {}) \
+    F(Engine::Child<Engine::Node>, vulture, {})
+    GUSHMERE_FIELDS(VULTURE_FIELDS)
+#undef VULTURE_FIELDS
+
+    void Start() override;
 };
 
 }  // namespace Gushmere::Client

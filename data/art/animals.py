@@ -144,3 +144,29 @@ add('people/bird_body', bird_body, 140, 90, pivot=(0.5, 0.45), **K)
 add('people/bird_wing', bird_wing, 100, 56, pivot=(0.15, 0.6), **K)
 add('people/bird_legs', bird_legs, 34, 28, pivot=(0.5, 0.95), **K)
 figure('people/bird', ('legs', 'people/bird_legs', 0, 16), ('body', 'people/bird_body', 0, 32), ('wing', 'people/bird_wing', -14, 36))
+
+
+def vulture_body(a):
+    a.line('M62,140v20M84,140v20', 'ink', 9)
+    a.line('M62,140v20M84,140v20', 'brass', 4)
+    a.form('M10,146L28,116Q22,52 68,34Q112,26 124,74Q128,124 92,146Q64,156 38,140L14,168z', '#5a4038', ol=5, shade=10, rim=5)
+    a.form('M26,118Q30,58 70,56Q98,66 92,112Q72,142 36,134L18,158z', '#463038', ol=4.4, shade=7, rim=4)
+    for x, y in ((40, 132), (56, 134), (72, 124)):
+        a.line(f'M{x},{y}q-2,-22 10,-40', 'ink', 3, 0.6)
+
+
+def vulture_head(a):
+    a.limb(((24, 104), (30, 74), (52, 54)), 21, 'rose', 5)
+    a.line('M34,82q10,4 18,0M28,94q10,4 18,0', 'ink', 2.6, 0.5)
+    a.form('M30,50Q30,20 62,20Q88,22 90,46Q86,68 58,68Q34,68 30,50z', 'rose', ol=5, shade=6, rim=4)
+    a.form('M82,34Q112,30 116,52Q118,66 108,74Q106,58 84,58z', 'brass', ol=4.4, shade=4, rim=2.5)
+    a.disc(70, 40, 10, '#fff4d0', ol=4, shade=0, rim=0)
+    a.flat(ellipse(73, 42, 4), 'oil')
+    a.line('M56,28L82,34', 'ink', 6)
+    a.line('M44,24q-6,-10 -2,-16M54,20q-2,-10 4,-14', 'ink', 3.4)
+    a.form('M2,112Q0,92 16,92Q24,84 34,92Q50,88 54,102Q56,116 44,116Q30,124 20,116Q8,122 2,112z', 'cream', ol=4.6, shade=5, rim=3)
+
+
+add('people/vulture_body', vulture_body, 136, 172, pivot=(0.54, 0.06), **K)
+add('people/vulture_head', vulture_head, 124, 128, pivot=(0.22, 0.15), **K)
+figure('people/vulture', ('body', 'people/vulture_body', 0, 0), ('head', 'people/vulture_head', 13, 54))

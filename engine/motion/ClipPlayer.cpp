@@ -104,8 +104,7 @@ void ClipPlayer::Start() {
 }
 
 void ClipPlayer::Update() {
-    const SceneClock& clock = GetClock();
-    const float seconds = RealTime ? clock.RealDelta : clock.Delta;
+    const float seconds = GetMotionTime(*this, RealTime);
     for (size_t i = 0; i < playing.size(); ++i) Advance(i, seconds);
     Apply();
     std::erase_if(playing, [](const Playing& one) { return one.Leaves && one.Weight <= 0; });

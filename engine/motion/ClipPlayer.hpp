@@ -27,7 +27,7 @@ public:
     F(std::string, Clip, {})       /* plays from the start */          \
     F(float, Speed, 1)             /* of all; 0 stands still */        \
     F(bool, StartsAnywhere, false) /* so that a crowd isn't in step */ \
-    F(bool, RealTime, false)       /* whatever the scene's time scale */
+    F(bool, RealTime, false)       /* whatever the scene's time scale and pause */
     GUSHMERE_FIELDS(CLIP_PLAYER_FIELDS)
 #undef CLIP_PLAYER_FIELDS
 

@@ -16,6 +16,12 @@ float GetPicturePixelsPerUnit(const Node& node) {
     return node.GetSpace() == Space::Screen ? PicturePixelsPerUnit : node.GetScene().PixelsPerUnit;
 }
 
+float GetMotionTime(const Component& motion, bool realTime) {
+    if (realTime) return motion.GetClock().RealDelta;
+    const bool stands = motion.GetScene().IsPaused() && motion.GetNode().GetSpace() == Space::World;
+    return stands ? 0 : motion.GetClock().Delta;
+}
+
 void Figure::SetName(std::string name) {
     if (name == Name) return;
     Name = std::move(name);

@@ -33,5 +33,7 @@ private:
 
 // How many pixels of the art fill a unit of this node's space: see Texture.hpp.
 float GetPicturePixelsPerUnit(const Node& node);
+// How long a motion went on in this frame. What is in the world stands still while its scene is paused.
+float GetMotionTime(const Component& motion, bool realTime);
 
 }  // namespace Engine

@@ -119,7 +119,7 @@ void Particles::SetTriangle(Vec2 a, Vec2 b, Vec2 c) { triangle = {a, b, c}; }
 
 void Particles::Update() {
     if (!GetRecipe()) return;
-    Move(*recipe, RealTime ? GetClock().RealDelta : GetClock().Delta);
+    Move(*recipe, GetMotionTime(*this, RealTime));
 }
 
 void Particles::Move(const ParticleRecipe& from, float seconds) {

@@ -30,7 +30,7 @@ public:
     F(float, SpeedFactor, 1)   /* so for speed */                                        \
     F(float, SizeFactor, 1)                                                              \
     F(Color, StartTint, {})  /* of new ones; Tint colours all */                         \
-    F(bool, RealTime, false) /* whatever the scene's time scale */
+    F(bool, RealTime, false) /* whatever the scene's time scale and pause */
     GUSHMERE_DERIVED_FIELDS(Graphic, PARTICLES_FIELDS)
 #undef PARTICLES_FIELDS
 

@@ -47,7 +47,7 @@ public:
     RenderTarget* Target = nullptr;
     float PixelsPerUnit = 32;  // of pictures in the world
 
-    // A flag for who wants to heed it; the clock goes on, so that menus and figures keep moving.
+    // Figures and particles in the world stand still. The clock goes on, for menus; others ask this flag.
     void SetPaused(bool paused);
     bool IsPaused() const { return paused; }
     Base::Event<Scene, bool> PauseChanged;

@@ -68,6 +68,7 @@ void SkyAbove::Draw(Painter& painter) {
 }
 
 void Cloud::Update() {
+    if (GetScene().IsPaused()) return;
     Vec2 at = GetNode().GetPosition();
     at.X += Speed * GetClock().Delta;
     if (at.X > WorldWidth / 2 + 10) at.X = -WorldWidth / 2 - 10;

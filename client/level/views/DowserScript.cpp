@@ -1,5 +1,6 @@
 #include "client/level/views/DowserScript.hpp"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -24,6 +25,10 @@ void DowserScript::Bound() {
     });
     if (dowser.Done) figure->SetName("people/dowser");
     if (Well* well = dowser.TargetWell()) {
+        const auto& elbows = GetLevel().Data().Elbows;
+        const bool isDrilled =
+            std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& one) { return one.Done && one.Well() == well; });
+        if (isDrilled) return GetNode().Destroy();  // before this scene was opened
         Listen(well->WellDrilled, [this] {
             if (GetLevelScript().isReplaySkipping) return GetNode().Destroy();
             if (!std::exchange(leaves, true)) StartRoutine(FadeAway());

@@ -20,7 +20,7 @@ ENGINE_COMPONENT(RefineryScript);
 void RefineryScript::Bound() {
     Refinery& refinery = Shown();
     body->SetScale(GetTankScale(GetScene()));
-    GetNode().SetOrder(10 + 2 * refinery.ElbowIndex1 % 80);
+    GetNode().SetZ(static_cast<float>(-refinery.ElbowIndex1));  // two that overlap keep their order
     Listen(boostButton->Pressed, &RefineryScript::OnButtonDown);
     Listen(boostButton->Released, &RefineryScript::OnButtonUp);
     Listen(refinery.EnabledStateChanged,
@@ -94,6 +94,7 @@ void RefineryScript::UpdateTanks() {
         return storage > Fix32::Zero() ? supply.Float() / storage.Float() : 0;
     };
     ShowTankFill(*oil, *front->Picture, "oil_fill", "oil_size", share(refinery.OilSupply, rules.RefineryOilStorage));
+    fire->GetNode().SetPosition(oil->GetPosition() + Vec2{0, oil->GetRect().Height() * oil->GetScale().Y});
     // What is left of a tick's need is no water.
     const bool hasWater = refinery.WaterSupply >= Fix64(rules.TickDelay);
     ShowTankFill(*water, *front->Picture, "water_fill", "water_size",

@@ -29,13 +29,15 @@ void RigScript::Bound() {
     for (Particles* spill : {oilSpillage.Get(), waterSpillage.Get()}) spill->GetNode().SetPosition(place("spill"));
     large.At = figure->GetPart("wheelLarge");
     small.At = figure->GetPart("wheelSmall");
-    for (const char* part : {"drill", "wheelSmall"}) {
-        if (Node* node = figure->GetPart(part)) node->SetActive(Shown().Elbow().HasDrill);
-    }
-    timer->SetActive(Shown().OverflowTimer > Fix32::Zero());
-    spillageText->Text.clear();
-
     Rig& rig = Shown();
+    for (const char* part : {"drill", "wheelSmall"}) {
+        if (Node* node = figure->GetPart(part)) node->SetActive(rig.Elbow().HasDrill);
+    }
+    if (Node* pump = figure->GetPart("pump")) pump->SetActive(GetLevelScript().isDeepMode());
+    timer->SetActive(rig.OverflowTimer > Fix32::Zero());
+    isAlarmed = rig.OverflowTimer > Fix32::Zero() && rig.OverflowTimer >= GetLevel().Config().RigTimer;
+    spillageText->Text = isAlarmed ? Localization::GetString("spillage") : "";
+
     Listen(rig.RigOverflowTimerStarted, [this] { timer->SetActive(true); });
     Listen(rig.RigOverflowTimerBreached, [this] {
         isAlarmed = true;
@@ -93,7 +95,8 @@ void RigScript::Update() {
     UpdateSounds();
     if (GetScene().IsPaused()) return;
 
-    const bool pumps = rig.LastElbowTransfer.Oil > 0 || rig.LastElbowTransfer.Gas > 0;
+    const bool pumps =
+        GetLevelScript().isDeepMode() ? UsesWater() : rig.LastElbowTransfer.Oil > 0 || rig.LastElbowTransfer.Gas > 0;
     ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();
     clips.Play(!pumps ? "rest" : rig.Elbow().SpeedTier > 0 ? "pump_fast" : "pump", 1, 0.4f);
     for (Wheel* wheel : {&large, &small}) {
@@ -104,6 +107,14 @@ void RigScript::Update() {
         const float turn = wheel->Velocity * time;
         if (turn != 0) wheel->At->SetAngle(wheel->At->GetAngle() + turn);
     }
+}
+
+// Between two ticks the water stands still, so the pump goes on for a moment.
+bool RigScript::UsesWater() {
+    const float water = GetLevel().GetTotalWaterInNetwork().Float();
+    pumpSeconds = water < lastWaterInNetwork ? 0.3f : pumpSeconds - GetClock().Delta;
+    lastWaterInNetwork = water;
+    return pumpSeconds > 0;
 }
 
 void RigScript::UpdateSounds() {

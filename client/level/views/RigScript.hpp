@@ -40,10 +40,12 @@ private:
     void ShowDrill();
     void Spill(Engine::Particles& particles, float& queue, float amount);
     void UpdateSounds();
+    bool UsesWater();
 
     Wheel large, small;  // turned by drilling: through earth, through rock
     float gasQueue = 0, waterQueue = 0, oilQueue = 0;
     float lineHeight = 0;
+    float lastWaterInNetwork = 0, pumpSeconds = 0;  // of deep mode's pump
     bool isAlarmed = false;
     Engine::VoiceId oilPump = 0, gasPump = 0, oilBoost = 0, timerTick = 0, alarm = 0;
 };

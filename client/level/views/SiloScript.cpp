@@ -14,6 +14,7 @@ ENGINE_COMPONENT(SiloScript);
 
 void SiloScript::Bound() {
     if (Shown().Merged || Shown().Converted) return GetNode().Destroy();
+    GetNode().SetZ(static_cast<float>(Shown().index));  // older ones are nearer
     ShowTier();
     Listen(Shown().SiloUpgraded, [this] {
         ShowTier();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
@@ -17,6 +18,12 @@ void WagonScript::Bound() {
     lastX = GetNode().GetPosition().X;
     UpdateSprites();
     Level& level = GetLevel();
+    int older = 0;
+    for (const Wagon& wagon : level.Data().Wagons) {
+        if (&wagon == &Shown()) break;
+        ++older;
+    }
+    GetNode().SetZ(static_cast<float>(older));  // these are nearer
     Listen(level.WagonOperationChanged, [this](Level&, const EventArgs::WagonEventArgs& args) {
         if (&args.Wagon == &Shown()) UpdateSprites();
     });
@@ -44,13 +51,13 @@ void WagonScript::Update() {
     const float x = Lerp(lastX, target, std::min(1.f, GetClock().Delta * 18));
     if (std::abs(target - lastX) > 0.004f) GetNode().SetScale({target > lastX ? 1.f : -1.f, 1});
     GetNode().SetPosition({x, 0});
-    lastX = x;
+    RollWheels(x - std::exchange(lastX, x));
     const float most = GetLevel().WagonMaxSpeed().Float();
     const float speed = most > 0 ? std::abs(wagon.SpeedPerSecond().Float()) / most : 0;
     ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();
-    clips.Play(speed < 0.03f ? "stand" : speed < 0.6f ? "walk" : "trot", std::max(0.5f, speed * 1.2f), 0.25f);
+    const char* gait = GetLevel().Data().WagonTier > 1 ? "trot" : "walk";
+    clips.Play(speed < 0.03f ? "stand" : gait, std::max(0.5f, speed * 1.2f), 0.25f);
     UpdateContents();
-    UpdateWheels();
 }
 
 void WagonScript::UpdateContents() {
@@ -70,11 +77,10 @@ void WagonScript::UpdateContents() {
     contents->SetScale({full->second.X / image.Picture->Size.X, share * full->second.Y / image.Picture->Size.Y});
 }
 
-void WagonScript::UpdateWheels() {
-    constexpr float DegreesPerWorldUnit = -40;
-    const float target = GetNode().GetPosition().X * DegreesPerWorldUnit * GetNode().GetScale().X;
-    const float step = wheelRotationDeltaMax * GetClock().Delta;
-    wheelAngle += std::clamp(target - wheelAngle, -step, step);
+// They always roll forwards: the wagon is mirrored when it turns round.
+void WagonScript::RollWheels(float way) {
+    constexpr float DegreesPerWorldUnit = 40;
+    wheelAngle -= std::min(std::abs(way) * DegreesPerWorldUnit, wheelRotationDeltaMax * GetClock().Delta);
     for (const char* id : {"wheelLeft", "wheelRight", "wheelMiddle"}) {
         if (Node* wheel = figure->GetPart(id)) wheel->SetAngle(wheelAngle);
     }

@@ -22,7 +22,7 @@ protected:
 private:
     void UpdateSprites();
     void UpdateContents();
-    void UpdateWheels();
+    void RollWheels(float way);
 
     float lastX = 0, wheelAngle = 0;
 };

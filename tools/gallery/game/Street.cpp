@@ -56,6 +56,9 @@ GALLERY_PAGE(street, "In the street  街上") {
     banjo.SetAngle(9);
     street.AddTemplate("town/horse").SetPosition({-360, Ground});
 
+    auto& vulture = street.AddTemplate<Vulture>("town/vulture");
+    vulture.vultureSpots = {{375, Ground + 82}, {464, Ground + 66}};
+
     auto& bird = street.AddTemplate<Bird>("town/bird");
     bird.GetNode().SetId("bird");
     bird.presence = 1;

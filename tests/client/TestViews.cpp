@@ -1,0 +1,111 @@
+#include <doctest/doctest.h>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/app/TimeManager.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/CameraCrop.hpp"
+#include "engine/motion/Particles.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct Seen : ClientGame {
+    explicit Seen(bool isDeep = false) {
+        LevelGenInput land;
+        land.Seed = 7;
+        land.StartingMoney = 5000;
+        land.OilSupply = 20000;
+        land.Province = "plains";
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        if (isDeep) {
+            scenes.DeepModeLevelGenInput = DeepModeLevelGenInput{};
+            scenes.DeepModeLevelGenInput->Seed = 7;
+            scenes.DeepModeLevelGenInput->Province = "deepmode";
+        } else {
+            scenes.LevelGenInput = land;
+        }
+        Scene = &scenes.LoadLevel();
+        Hand.Step(3);
+    }
+    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
+    CameraController& TheCamera() { return CameraController::Of(*Scene); }
+    float GetHeight() { return TheCamera().GetNode().GetPosition().Y; }
+    Engine::Scene* Scene = nullptr;
+};
+
+}  // namespace
+
+TEST_CASE("The wheel scrolls the shaft from the first moment, and a zoom comes back to where one looked") {
+    Seen game(true);
+    const Engine::PixelPoint middle = game.Hand.ToPixels({0, -5});
+    CHECK(game.GetHeight() == doctest::Approx(0));
+    game.Hand.Turn(middle, -2);
+    game.Hand.Step(2);
+    const float looked = game.GetHeight();
+    CHECK(looked < -2);
+    game.TheCamera().ZoomIn({10, -10});
+    game.Hand.Wait(1.2f);
+    game.TheCamera().ZoomOut();
+    game.Hand.Wait(1.2f);
+    CHECK(game.GetHeight() == doctest::Approx(looked));
+
+    game.Hand.Turn(middle, 90);  // there is nothing up there
+    game.Hand.Step(2);
+    game.TheCamera().ZoomIn({10, -10});
+    game.Hand.Wait(1.2f);
+    game.TheCamera().ZoomOut();
+    game.Hand.Wait(1.2f);
+    CHECK(game.GetHeight() == doctest::Approx(0));
+}
+
+TEST_CASE("Smoke in the world stands still while the game does") {
+    Seen game;
+    auto& smoke =
+        game.Scene->GetRoot().AddChild().Add<Engine::Particles>([](Engine::Particles& made) { made.Recipe = "smoke"; });
+    game.Hand.Wait(1);
+    const size_t count = smoke.Count();
+    CHECK(count > 3);
+    const TimeManager::Pause pause = TimeManager::Of(*game.Scene).Hold();
+    game.Hand.Wait(5);
+    CHECK(smoke.Count() == count);
+}
+
+TEST_CASE("Who speaks while one looks underground is seen in a glass, and his words stay on the screen") {
+    Seen game;
+    GuyDialog dialog("mayor", {0, 0}, {0, 0});
+    dialog.Dialog = "Gold!";
+    dialog.HasOkButton = true;
+    GuyManager::Of(*game.Scene).QueueGuyDialog(std::move(dialog));
+    game.Hand.Wait(0.5f);
+    const Engine::Node& glass = *game.Scene->Find("speech/scopedView");
+    CHECK_FALSE(glass.IsActive());
+    game.TheLevel().CheatShowGround();
+    game.Hand.Wait(0.5f);
+    game.TheCamera().ZoomIn({0, -50});
+    game.Hand.Wait(1.5f);
+    CHECK(glass.IsActive());
+    game.Hand.Click("guyPanel/okButton");
+    game.Hand.Wait(1);
+    CHECK_FALSE(glass.IsActive());
+}
+
+TEST_CASE("A cropped camera keeps its shape in any window") {
+    Seen game;
+    game.App.Screen.Width = 2000;
+    game.App.Screen.Height = 1000;
+    Engine::Node& node = game.Scene->GetRoot().AddChild();
+    node.Add<Engine::Camera>().SetEnabled(false);
+    auto& crop = node.Add<CameraCrop>();
+    const auto view = [&](Engine::Vec2 aspect) {
+        crop.targetAspect = aspect;
+        crop.UpdateCrop();
+        return node.Require<Engine::Camera>().Viewport;
+    };
+    CHECK(view({1, 1}) == Engine::Rect{{0.25f, 0}, {0.75f, 1}});
+    CHECK(view({4, 1}) == Engine::Rect{{0, 0.25f}, {1, 0.75f}});
+    CHECK(view({2, 1}) == Engine::Rect{{0, 0}, {1, 1}});
+}
