@@ -1,0 +1,154 @@
+#include <doctest/doctest.h>
+
+#include <filesystem>
+#include <optional>
+
+#include "client/app/LevelWords.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/level/LevelScript.hpp"
+#include "core/level/LevelHash.hpp"
+#include "engine/text/Label.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+namespace fs = std::filesystem;
+
+namespace {
+
+// Someone who plays as one does at home: only with a finger on what is seen, and in two sittings.
+struct Player {
+    explicit Player(const char* province) {
+        game.emplace();
+        std::vector<std::string> words{"--seed", "7", "--province", province};
+        REQUIRE(ReadLevelWords(words, 1));
+        SceneSwitcher::Instance()->LoadLevel();
+        game->Hand.Step(3);
+    }
+    ~Player() { fs::remove_all(kept); }
+
+    Engine::Hand& Finger() { return game->Hand; }
+    Engine::Scene& Scene() { return *game->App.FindScene("level"); }
+    Level& TheLevel() { return *LevelScript::Of(Scene()).level; }
+    LevelData& Data() { return TheLevel().Data(); }
+    double Money() { return Data().Money.Double(); }
+    Engine::Vec2 ToWorld(GamePosition at) { return GushmereHelper::Of(Scene()).ToWorldPosition(at); }
+
+    template <class Condition>
+    void WaitFor(const Condition& isMet, int seconds) {
+        Finger().Hold(Engine::Key::X, true);  // fast
+        for (int i = 0; i < 60 * seconds && !isMet(); ++i) Finger().Step();
+        Finger().Hold(Engine::Key::X, false);
+        REQUIRE(isMet());
+    }
+    void Place(const char* button, float x) {
+        Finger().Click(button);
+        Finger().Click(Engine::Vec2{x, 1});
+        Finger().Wait(0.5f);
+    }
+    void DragPipe(GamePosition from, GamePosition to) {
+        const int before = Data().Pipes.Count();
+        Finger().Drag(ToWorld(from), ToWorld(to));
+        REQUIRE(Data().Pipes.Count() == before + 1);
+    }
+    void Pause() {
+        Finger().Click("pause");
+        const int tick = Data().CurrentTick;
+        Finger().Wait(0.5f);
+        CHECK(Data().CurrentTick == tick);
+    }
+    // Saves, quits, and starts the game anew, as the program does.
+    void QuitAndComeBack() {
+        Pause();
+        const uint64_t left = HashLevel(Data());
+        const int commands = static_cast<int>(TheLevel().Replay->Commands.size());
+        Finger().Click("saveAndQuit");
+        REQUIRE_FALSE(game->App.IsRunning());
+        fs::copy(game->UserFolder, kept, fs::copy_options::recursive);
+        CHECK(game->Lines == std::vector<std::string>{});
+        game.reset();
+        game.emplace();
+        fs::copy(kept, game->UserFolder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+        REQUIRE(SceneSwitcher::Instance()->ContinueSingleGame());
+        CHECK(HashLevel(Data()) == left);
+        CHECK(static_cast<int>(TheLevel().Replay->Commands.size()) == commands);
+        Finger().Wait(0.5f);
+    }
+    void ReadReport(std::initializer_list<const char*> tabs) {
+        WaitFor([&] { return game->App.FindScene("report/excerpt") != nullptr; }, 60);
+        Finger().Step(3);
+        CHECK_FALSE(Finger().Find("resultAmount").Require<Engine::Label>().Text.empty());
+        for (const char* tab : tabs) {
+            Finger().Click(tab);
+            Finger().Step(3);
+        }
+        Finger().Click("leaveButton");
+        Finger().Step(3);
+        CHECK(game->App.FindScene("level"));
+        CHECK(Data().CurrentTick < 10);
+        CHECK(game->Lines == std::vector<std::string>{});
+    }
+
+    std::optional<ClientGame> game;
+    const fs::path kept = fs::temp_directory_path() / ("gushmere-kept-" + std::to_string(::getpid()));
+};
+
+}  // namespace
+
+TEST_CASE("A whole year on the land: explore, drill, sell, borrow, leave, come back, end it and read the report") {
+    Player player("fertile");
+    player.Place("buyDowser", 10);
+    const Well* oil = nullptr;  // the nearest to the surface
+    for (const Well& well : player.Data().Wells) {
+        if (well.Supply.Oil > 0 && (!oil || well.Position.J < oil->Position.J)) oil = &well;
+    }
+    REQUIRE(oil);
+    player.Place("buyRig", player.ToWorld(oil->Position).X);
+    REQUIRE(player.Data().Rigs.Count() == 1);
+    player.DragPipe(player.Data().Rigs[0].Elbow().Position, oil->Position);
+    player.Finger().Click("buyWagon");  // stays chosen
+    for (const float x : {-10, 0, 10}) player.Finger().Click(Engine::Vec2{x, 1});
+    player.Finger().Type(Engine::Key::Escape);
+    REQUIRE(player.Data().Wagons.Count() == 3);
+    for (int i = 0; i < 3; ++i) player.Finger().Click("wagonUp");
+
+    player.Finger().Click("money");
+    player.Finger().Step(2);
+    player.Finger().Click("buttonIncreaseLoan");
+    player.Finger().Click("buttonLoanMoney");
+    player.Finger().Step(2);
+    CHECK(player.Data().Debt > 0);
+    player.Finger().Click("upgradeSpeed");
+    player.Finger().Click("floating");
+    player.Finger().Step(2);
+    CHECK(player.Data().Rigs[0].Elbow().SpeedTier == 1);
+
+    const auto sold = [&] { return player.TheLevel().Stats->OilSoldToCompany[0] > 100; };
+    player.WaitFor(sold, 60);
+    player.QuitAndComeBack();
+    const double money = player.Money();
+    player.WaitFor([&] { return player.Money() > money + 50; }, 60);  // the wagons go on by themselves
+
+    player.Pause();
+    player.Finger().Click("endLevel");
+    player.ReadReport({"graphsTab", "earningsTab", "spendingsTab", "screenshotTab", "summaryTab"});
+}
+
+TEST_CASE("A whole run in the deep: drill down, leave, come back, conclude it and read the report") {
+    Player player("deepmode");
+    REQUIRE(player.Data().Rigs.Count() == 1);
+    const auto drill = [&](GamePosition way) {
+        const GamePosition from = player.Data().Elbows[player.Data().Elbows.Count() - 1].Position;
+        player.DragPipe(from, from + way);
+        player.WaitFor([&] { return player.Data().Pipes[player.Data().Pipes.Count() - 1].Done; }, 60);
+    };
+    drill({10, 90});
+    player.QuitAndComeBack();
+    drill({-10, 60});
+    CHECK(player.Data().DepthReached.Double() == doctest::Approx(150).epsilon(0.02));
+    player.Finger().Click("hud/research");
+    player.Finger().Step(2);
+    player.Finger().Click("concludeButton");
+    player.ReadReport({});
+}
