@@ -66,6 +66,7 @@ void CalendarMenu::Created() {
     Listen(withdrawLease->Clicked, [this] {
         GetLevel().RevokeLease();
         Refresh();
+        StartRoutine(BlockEnd());
     });
     Listen(endNow->Clicked, [this] {
         GetLevel().EndNow();
@@ -77,6 +78,13 @@ void CalendarMenu::Created() {
     });
 }
 
+// It appears under the finger: a second tap of an eager one mustn't end the year.
+Routine CalendarMenu::BlockEnd() {
+    endNow->Interactable = false;
+    co_await RealSeconds{1};
+    endNow->Interactable = true;
+}
+
 void CalendarMenu::Refresh() {
     const Level& level = GetLevel();
     ShowMonths();
@@ -85,6 +93,7 @@ void CalendarMenu::Refresh() {
     const bool hasRest = level.CurrentDate().Month < level.Data().LastMonth;
     withdrawLease->GetNode().SetActive(hasRest);
     endNow->GetNode().SetActive(!hasRest);
+    endNow->Interactable = true;
     const double value = level.LandLeaseValueRemaining().Double();
     if (hasRest && value >= 1) {
         leaseValue->Text =

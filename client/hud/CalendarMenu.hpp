@@ -49,6 +49,7 @@ private:
     void Refresh();
     void ShowMonths();
     void ShowDiamond();
+    Engine::Routine BlockEnd();
 };
 
 }  // namespace Gushmere::Client

@@ -10,6 +10,7 @@
 #include "client/hud/MenuListener.hpp"
 #include "client/hud/PlacementMode.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/town/CampaignManager.hpp"
 #include "core/level/Json.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -201,4 +202,20 @@ TEST_CASE("Who is in a level that can't go on is shown out") {
     game.Hand.Click("okButton");
     game.Hand.Step(2);
     CHECK_FALSE(broken);
+}
+
+TEST_CASE("Without a charge the dynamite's button is there once the campaign sells them") {
+    for (const int later : {-1, 0}) {
+        Placing game;
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        campaigns.StartCampaign(campaigns.FindCampaign("underground"), 7, "");
+        campaigns.CampaignData()->Occasion = campaigns.Campaign()->StartingDynamiteOfferOccasion + later;
+        SceneSwitcher::Instance()->IsCampaign = true;
+        SceneSwitcher::Instance()->TenantLevelInput = TenantLevelInput{0};
+        game.Scene = &SceneSwitcher::Instance()->LoadLevel();
+        game.Hand.Step(3);
+        const Engine::Node& button = *game.Scene->Find("hud/buyDynamite");
+        CHECK(button.IsActiveInScene() == (later == 0));
+        CHECK_FALSE((button.IsActiveInScene() && button.Require<Engine::Button>().Interactable));
+    }
 }

@@ -161,6 +161,10 @@ TEST_CASE("The calendar holds the game, crosses out what is gone and gives back 
     game.Hand.Click("withdrawLease");
     game.Hand.Step(2);
     CHECK(level.Data().LastMonth == month);
+    game.Hand.Click("endNow");  // a tap too many
+    game.Hand.Step(2);
+    CHECK(game.Scene->IsPaused());
+    game.Hand.Wait(1);
     game.Hand.Click("endNow");
     game.Hand.Step(2);
     CHECK_FALSE(game.Scene->IsPaused());

@@ -27,9 +27,10 @@ void PauseButton::OnClick() {
 
 void ClosePauseButton::OnClick() { MenuListener::Of(GetScene()).CloseAll(); }
 
-// An online game doesn't wait.
+// A single online game doesn't wait.
 void SaveAndQuitButton::Enabled() {
-    GetNode().SetActive(GetLevel().ReplayRecordingEnabled && !SceneSwitcher::Instance()->IsMultiplayer);
+    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    GetNode().SetActive(GetLevel().ReplayRecordingEnabled && (!scenes.IsMultiplayer || scenes.IsCampaign));
 }
 
 void SaveAndQuitButton::OnClick() {

@@ -3,6 +3,8 @@
 #include <cmath>
 #include <utility>
 
+#include "client/app/SceneSwitcher.hpp"
+#include "client/town/CampaignManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -50,6 +52,14 @@ void BuyMoleButton::Start() {
 
 bool BuyMoleButton::Fits(GamePosition at) const { return IsInGround(GetLevel(), at); }
 bool BuyDynamiteButton::Fits(GamePosition at) const { return IsInGround(GetLevel(), at); }
+
+bool BuyDynamiteButton::IsOffered() const {
+    if (GetLevel().CanAffordDynamite()) return true;
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    if (!SceneSwitcher::Instance()->IsCampaign || !campaigns.CampaignInitialized()) return false;
+    const int first = campaigns.Campaign()->StartingDynamiteOfferOccasion;
+    return first > 0 && campaigns.CampaignData()->Occasion >= first;
+}
 
 ScannerGhost* BuyScannerButton::Placed() const { return IsPlacing() ? GetLevel().Data().ScannerGhost.get() : nullptr; }
 

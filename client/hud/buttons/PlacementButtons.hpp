@@ -64,7 +64,8 @@ public:
     bool IsUnderground() const override { return true; }
     bool Fits(GamePosition at) const override;
     bool Buy(GamePosition at) override { return GetLevel().BuyDynamite(at); }
-    bool IsOffered() const override { return GetLevel().CanAffordDynamite(); }
+    // Also without a charge, once a campaign sells them.
+    bool IsOffered() const override;
     bool IsAvailable() const override { return GetLevel().CanAffordDynamite(); }
     std::string GetPriceText() const override { return std::to_string(GetLevel().Data().RemainingDynamite); }
 };
