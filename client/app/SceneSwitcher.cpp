@@ -2,8 +2,9 @@
 
 #include <utility>
 
-#include "client/hud/ReplayHud.hpp"
+#include "client/app/LoadingScreenManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/town/CampaignManager.hpp"
 #include "core/level/Json.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
@@ -26,16 +27,28 @@ void SceneSwitcher::Reset() {
 }
 
 void SceneSwitcher::LoadSceneWithLoadingScreen(std::string_view name) {
-    if (name == MenuSceneName) Reset();
-    if (!GetRunningApp().FindScene(name)) LoadScene(name);
+    if (name == MenuSceneName) {
+        if (CampaignManager::HasInstance()) CampaignManager::Instance()->DrillfestChallenge.reset();
+        Reset();
+    }
+    if (GetRunningApp().FindScene(name)) return;
+    CloseScenes();
+    LoadingScreenManager::Instance().Load(std::string(name));
+}
+
+void SceneSwitcher::CloseScenes() {
+    Engine::App& app = GetRunningApp();
+    for (Engine::Scene* scene : app.GetScenes()) {
+        if (scene == &app.GetOverlay() || scene->IsClosing()) continue;
+        if (scene->IsActive()) PreviousScene = scene->GetName();
+        scene->Close();
+    }
 }
 
 Engine::Scene& SceneSwitcher::LoadScene(std::string_view name) {
-    Engine::App& app = GetRunningApp();
-    for (Engine::Scene* scene : app.GetScenes()) {
-        if (scene != &app.GetOverlay()) scene->Close();
-    }
-    return app.OpenScene(name);
+    CloseScenes();
+    LoadingScreenManager::Deactivate();
+    return GetRunningApp().OpenScene(name);
 }
 
 void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
@@ -49,11 +62,7 @@ void SceneSwitcher::BackToTown() {
     LoadSceneWithLoadingScreen(TownSceneName);
 }
 
-Engine::Scene& SceneSwitcher::LoadLevel() {
-    Engine::Scene& scene = LoadScene(LevelSceneName);
-    if (HasReplay()) ReplayHud::Of(scene).Show(ReplayInfo);
-    return scene;
-}
+Engine::Scene& SceneSwitcher::LoadLevel() { return LoadScene(LevelSceneName); }
 
 bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(type);
@@ -125,6 +134,6 @@ void SceneSwitcher::HandleReplayReturn() {
     }
 }
 
-void SceneSwitcher::ReplayReplay() { LoadLevel(); }
+void SceneSwitcher::ReplayReplay() { LoadSceneWithLoadingScreen(LevelSceneName); }
 
 }  // namespace Gushmere::Client

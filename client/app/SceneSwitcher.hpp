@@ -1,8 +1,10 @@
 #pragma once
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
+#include <variant>
 #include <vector>
 
 #include "client/app/MenuState.hpp"
@@ -10,10 +12,11 @@
 #include "client/foundation/overrides/ConfigOverrides.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/saves/SaveRecords.hpp"
+#include "core/campaign/Campaign.hpp"
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelGenInput.hpp"
 #include "core/level/LevelStats.hpp"
-#include "core/multiplayer/SingleGameInfo.hpp"
+#include "core/multiplayer/SingleGameMessages.hpp"
 
 namespace Engine {
 class Scene;
@@ -75,16 +78,69 @@ public:
     void Reset();
 
     // --- Changes of scene
-    // The usual way. Does nothing while that scene is open.
+    // The usual way: behind the loading screen. Does nothing while that scene is open.
     void LoadSceneWithLoadingScreen(std::string_view name);
     // At once, and nothing else stays open.
     Engine::Scene& LoadScene(std::string_view name);
     void LoadMenu(Client::MenuState menuState);
-    void BackToTown();
+    std::string PreviousScene;  // that the last change closed
+
+    // --- Levels. All but the first two go through the loading screen.
     // A level for what stands above, at once: for the start, tools and tests.
     Engine::Scene& LoadLevel();
     // The same for one of this kind that was left; false if there is none.
     bool ContinueSingleGame(SingleGameSaveType type = SingleGameSaveType::SingleGame);
+
+    using LevelInput = std::variant<Gushmere::LevelGenInput, Gushmere::DeepModeLevelGenInput>;
+    using Upgrades = std::span<const Campaign::CampaignUpgrade>;
+    // An upgrade changes the rules of a level; names come with commas between them. Throws for a campaign that there
+    // isn't.
+    static void ApplyUpgrades(Gushmere::LevelConfig& rules, Upgrades upgrades);
+    static void ApplyUpgradesToLevelConfig(Gushmere::LevelConfig& rules, std::string_view upgradeNames,
+                                           const std::string& campaignName);
+
+    // Those without arguments are for a level that a promise of the loading screen hands over.
+    void LoadLevel(const LevelInput& input, const Gushmere::LevelConfig& rules, Gushmere::TenantLevelInput tenant);
+    void LoadSingleGame();
+    void LoadSingleGame(const LevelInput& input, Gushmere::LevelConfig rules, Upgrades upgrades,
+                        Gushmere::TenantLevelInput tenant);
+    void LoadDrillfestLevel();
+    void LoadDrillfestLevel(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules, Upgrades upgrades);
+
+    // The named upgrades are those of one of its campaigns.
+    struct ServerLevel {
+        LevelInput Input;
+        Gushmere::LevelConfig Rules;
+        std::string UpgradeNames, CampaignName;
+        int Dynamites = 0;
+    };
+    void LoadChallenge(const ServerLevel& level, int challengeID);
+    void ContinueChallenge(const LevelProgressData& progress, const ServerLevel& level, int challengeID);
+    void LoadMultiplayerSingleGame(const ServerLevel& level, Multiplayer::Models::QueueType queueType);
+    void ContinueMultiplayerSingleGame(const LevelProgressData& progress, const ServerLevel& level,
+                                       Multiplayer::Models::QueueType queueType);
+
+    // --- Recordings
+    struct Recording {
+        int ReplayVersion = -1;
+        std::vector<LevelCommand> Commands;
+        int EstateCost = 0;
+        Client::ReplayInfo Info;
+    };
+    void LoadReplay(Recording recording, const ServerLevel& level);
+    // Of the current campaign, with what its player had taken.
+    void LoadReplay(Recording recording, const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules,
+                    Upgrades upgrades, std::span<const Campaign::SaloonOffer> offers);
+    void LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay, const Client::ReplayInfo& info);
+
+    // --- Campaigns
+    void BeginCampaign(const Campaign::CampaignPtr& definition, const std::string& tenant, const std::string& saveName);
+    void LoadCampaign();         // the current one's town
+    void LoadTownMultiplayer();  // throws if no online campaign is open
+    void BackToTown();
+    void LoadCampaignEstate();
+    void LoadCampaignDeepMode();
+    void LoadCampaignEstateMultiplayer(const Gushmere::LevelGenInput& input, int estateCost);
 
     // --- After a level
     void FinishLevel(const Level& level);  // its last month is over: opens the report, or goes where that leads
@@ -92,6 +148,13 @@ public:
     void CloseExcerpt();
     void HandleReplayReturn();
     void ReplayReplay();  // the same once more
+
+private:
+    void CloseScenes();
+    void Take(const LevelInput& input, Gushmere::LevelConfig rules, Gushmere::TenantLevelInput tenant);
+    void TakeFromServer(ServerLevel level);
+    void Resume(const LevelProgressData& progress);  // of the level just taken
+    void Watch(Recording recording);
 };
 
 }  // namespace Gushmere::Client

@@ -1,5 +1,6 @@
 #include "client/hud/ReplayHud.hpp"
 
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -9,13 +10,13 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(ReplayHud);
 
-ReplayHud& ReplayHud::Of(Engine::Scene& scene) { return scene.Find("hud/replay")->Require<ReplayHud>(); }
-
-void ReplayHud::Show(const ReplayInfo& info) {
-    GetNode().SetActive(true);
+void ReplayHud::Start() {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    if (!given.HasReplay()) return GetNode().SetActive(false);
     GetScene().Find("hud/buying")->SetActive(false);
-    usernameText->Text = Localization::GetString("replay_by", {"username", Engine::PlainText(info.userName)});
-    replayInfoText->Text = info.GetText();
+    usernameText->Text =
+        Localization::GetString("replay_by", {"username", Engine::PlainText(given.ReplayInfo.userName)});
+    replayInfoText->Text = given.ReplayInfo.GetText();
 }
 
 void ReplayHud::Update() {

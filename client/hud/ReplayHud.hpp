@@ -1,11 +1,10 @@
 #pragma once
-#include "client/app/ReplayInfo.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
 
-// The caption over a replay, in place of what one buys. SceneSwitcher shows it.
+// The caption over a replay, in place of what one buys.
 class ReplayHud : public LevelComponent {
 public:
 #define REPLAY_HUD_FIELDS(F)                            \
@@ -15,8 +14,7 @@ public:
     GUSHMERE_FIELDS(REPLAY_HUD_FIELDS)
 #undef REPLAY_HUD_FIELDS
 
-    static ReplayHud& Of(Engine::Scene& scene);  // the HUD has one, "replay"
-    void Show(const ReplayInfo& info);
+    void Start() override;
     void Update() override;
 };
 

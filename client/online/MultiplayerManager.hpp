@@ -1,9 +1,11 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "base/Event.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/saves/SaveRecords.hpp"
+#include "core/multiplayer/MatchMessages.hpp"
 
 namespace Gushmere::Client {
 
@@ -19,6 +21,7 @@ public:
     std::string HalvaneServerIdentifier = "0";  // "1" to "3" once a server is chosen
     int RequestCount = 0, SpinnerRequestCount = 0;
     bool HasSubmittedChallenge = false;
+    std::vector<Multiplayer::Models::ActiveCampaign> LastActiveCampaigns;  // when last asked
 };
 
 }  // namespace Gushmere::Client

@@ -16,6 +16,7 @@ struct ClientGame : Game {
         : Game(hasWindow, true, Gushmere::Client::GameOptions().SortingLayers) {
         Base::ConfigureLogging([this](auto, std::string_view line) { Lines.emplace_back(line); }, spdlog::level::warn);
         Gushmere::Client::Begin(App, {.Language = language});
+        App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
     }
     ~ClientGame() {
         Base::ConfigureLogging([](auto, std::string_view line) { MESSAGE(std::string(line)); }, spdlog::level::warn);

@@ -3,7 +3,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/LevelIntro.hpp"
-#include "client/hud/ReplayHud.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/LevelScript.hpp"
 #include "core/level/Json.hpp"

@@ -9,6 +9,7 @@
 #include "base/Log.hpp"
 #include "client/app/Game.hpp"
 #include "client/app/LevelWords.hpp"
+#include "client/app/LoadingScreenManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/GuyMapping.hpp"
 #include "client/foundation/popups/CloseApplicationDialog.hpp"
@@ -51,6 +52,7 @@ public:
         ShowProvince("deepmode");
         ShowBuildings();
         ShowPopups();
+        ShowLoading();
     }
 
 private:
@@ -67,7 +69,7 @@ private:
     // These need no level played before.
     bool IsOfOwnScene() const {
         return only.starts_with("offer") || only == "buildings" || only.starts_with("popup") ||
-               only.starts_with("level");
+               only.starts_with("level") || only.starts_with("loading");
     }
 
     void Save(const std::string& name) {
@@ -248,6 +250,21 @@ private:
             config.CancelButtonText = Localization::GetString("cancel");
             GlobalPopup::Display(std::move(config));
         });
+    }
+
+    void ShowLoading() {
+        if (!only.empty() && !only.starts_with("loading")) return;
+        LoadingScreenManager& screen = LoadingScreenManager::Instance();
+        Engine::Promise<> answer;
+        screen.AddLoadingPromise([answer] { return answer; });
+        SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+        for (const Tip& tip : TipList::Get()) {
+            screen.ShowTip(&tip);
+            Save("loading-" + tip.NameLocalizationKey);
+        }
+        answer.Resolve();
+        Save("loading-continue");
+        LoadingScreenManager::Deactivate();
     }
 
     std::string only;

@@ -1,0 +1,130 @@
+#include "client/app/LoadingScreenManager.hpp"
+
+#include <utility>
+
+#include "client/app/LoadingTips.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/app/Guard.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(LoadingScreenManager);
+
+namespace {
+
+constexpr const char* Place = "loadingScreen";
+
+}  // namespace
+
+LoadingScreenManager& LoadingScreenManager::Instance() {
+    Engine::Node& overlay = GetRunningApp().GetOverlay().GetRoot();
+    if (auto* there = overlay.Find<LoadingScreenManager>(Place)) return *there;
+    Engine::Node& made = overlay.AddTemplate("loading", Place);
+    made.SetActive(false);
+    return made.Require<LoadingScreenManager>();
+}
+
+bool LoadingScreenManager::SkipLoadingScreen() { return GetBool("Settings.SkipLoadingScreen", false); }
+
+void LoadingScreenManager::Created() { Listen(continueObject->Clicked, &LoadingScreenManager::OpenLoadedScene); }
+
+void LoadingScreenManager::Load(std::string scene) {
+    loading.Stop();
+    loaded = nullptr;
+    GetNode().SetActive(true);
+    CheckLoaded(false);
+    const std::vector<const Tip*> tips = SkipLoadingScreen() ? std::vector<const Tip*>{} : GetLoadingTips();
+    ShowTip(tips.empty() ? nullptr : GetScene().Random.Choose(tips));
+    loading = StartRoutine(LoadScene(std::move(scene)));
+}
+
+void LoadingScreenManager::ShowTip(const Tip* shown) {
+    tip->SetActive(shown != nullptr);
+    if (!shown) return;
+    tutorialImage->Picture = shown->Image;
+    nameText->Text = Localization::GetString(shown->NameLocalizationKey);
+    bodyText->Text = Localization::GetString(shown->BodyLocalizationKey);
+}
+
+Engine::Routine LoadingScreenManager::LoadScene(std::string name) {
+    std::exception_ptr failure;
+    Engine::Handle<Engine::Scene> scene;
+    try {
+        std::vector<Engine::Promise<>> promises;
+        for (const PromiseFactory& factory : std::exchange(promisesToExecute, {})) promises.push_back(factory());
+        co_await Engine::NextFrame{};
+        scene = &GetApp().OpenScene(name, false);
+        Engine::Promise<> all = Engine::All(promises);
+        co_await all;
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    if (failure) {
+        if (scene) scene->Close();
+        Leave(failure);
+        co_return;
+    }
+    loaded = scene;
+    CheckLoaded(true);
+    if (SkipLoadingScreen()) OpenLoadedScene();
+}
+
+void LoadingScreenManager::CheckLoaded(bool isLoaded) {
+    for (Engine::Node* waiting : {loadingObject.Get(), spinnerImage.Get(), spinnerImageSmall.Get()}) {
+        waiting->SetActive(!isLoaded);
+    }
+    continueObject->GetNode().SetActive(isLoaded);
+}
+
+void LoadingScreenManager::OpenLoadedScene() {
+    if (!loaded) return;
+    loaded->SetActive(true);
+    Deactivate();
+}
+
+void LoadingScreenManager::Deactivate() {
+    auto* shown = GetRunningApp().GetOverlay().Find<LoadingScreenManager>(Place);
+    if (!shown) return;
+    shown->loading.Stop();
+    shown->loaded = nullptr;
+    shown->GetNode().SetActive(false);
+}
+
+void LoadingScreenManager::Leave(std::exception_ptr failure) {
+    Engine::LogFailure("loading a scene", failure);
+    const char* text = "loading_screen_error";
+    try {
+        std::rethrow_exception(failure);
+    } catch (const Engine::HttpError& error) {
+        if (error.IsNetworkError()) text = "startup_no_connection";
+    } catch (...) {
+    }
+    GlobalPopupConfig popup;
+    popup.BodyText = Localization::GetString(text);
+    popup.HasOkButton = popup.HasCloseButton = true;
+    popup.OkButtonText = Localization::GetString("ok");
+    popup.PopupClosedCallback = {this, [] {
+                                     SceneSwitcher& scenes = *SceneSwitcher::Instance();
+                                     // A level's hand-over is gone. The level itself was saved, and the menu has it.
+                                     const std::string back = scenes.PreviousScene;
+                                     if (back.empty() || back == SceneSwitcher::LevelSceneName) {
+                                         scenes.LoadMenu(MenuState::START);
+                                     } else {
+                                         scenes.LoadScene(back);
+                                     }
+                                 }};
+    GlobalPopup::Display(std::move(popup));
+}
+
+void LoadingScreenManager::Update() {
+    const float seconds = GetClock().RealDelta;
+    spinnerImage->SetAngle(spinnerImage->GetAngle() - spinnerSpeed * seconds);
+    spinnerImageSmall->SetAngle(spinnerImageSmall->GetAngle() + spinnerSpeedSmall * seconds);
+}
+
+}  // namespace Gushmere::Client

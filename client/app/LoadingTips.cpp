@@ -1,0 +1,56 @@
+#include "client/app/LoadingTips.hpp"
+
+#include <algorithm>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/town/CampaignManager.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+// The name of the campaign that is played; empty outside campaigns.
+std::string GetCampaignName() {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    if (!SceneSwitcher::Instance()->IsMultiplayer) return campaigns.Campaign() ? campaigns.Campaign()->Name : "";
+    for (const auto& game : MultiplayerManager::Instance()->LastActiveCampaigns) {
+        if (game.ID == campaigns.MultiplayerGameID) return game.DefinitionName;
+    }
+    return "";
+}
+
+bool HasBuilding(const std::string& name) {
+    const auto* data = CampaignManager::Instance()->CampaignData();
+    if (!data || SceneSwitcher::Instance()->IsMultiplayer) return false;
+    if (!SceneSwitcher::Instance()->IsCampaign) return true;
+    return std::ranges::any_of(data->Campaign->Buildings, [&](const auto& building) {
+        return building.Name == name && data->Occasion >= building.Occasion;
+    });
+}
+
+}  // namespace
+
+std::vector<const Tip*> GetLoadingTips() {
+    const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+    const std::string campaign = GetCampaignName();
+    const bool isCampaign = SceneSwitcher::Instance()->IsCampaign;
+    const auto isReached = [&](int area, int highest, bool isOnlyThere, const char* kind) {
+        const bool isAllowed = !isOnlyThere || !isCampaign || campaign.find(kind) != std::string::npos;
+        return isAllowed && area != -1 && area <= highest;
+    };
+    std::vector<const Tip*> tips;
+    for (const Tip& tip : TipList::Get()) {
+        const bool suits =
+            (tip.UnlockMPArea != -1 && tip.UnlockMPArea <= progress.HighestMPArea) ||
+            isReached(tip.UnlockUndergroundArea, progress.HighestUndergroundArea, tip.UndergroundOnly, "underground") ||
+            isReached(tip.UnlockVantrelArea, progress.HighestVantrelArea, tip.VantrelOnly, "vantrel") ||
+            isReached(tip.UnlockGushmereArea, progress.HighestGushmereArea, tip.ClassisOnly, "gushmere") ||
+            std::ranges::find(progress.UnlockedUpgrades, tip.UnlockUpgrade) != progress.UnlockedUpgrades.end() ||
+            (!tip.UnlockBuilding.empty() && HasBuilding(tip.UnlockBuilding));
+        if (suits) tips.push_back(&tip);
+    }
+    return tips;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,176 @@
+#include <stdexcept>
+
+#include "client/app/LevelWords.hpp"
+#include "client/app/LoadingScreenManager.hpp"
+#include "client/app/LoadingTips.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/content/AreaDefinition.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/town/CampaignManager.hpp"
+#include "core/level/Json.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/text/Label.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct Flow : ClientGame {
+    Flow() { App.Preferences.Remove("Settings.SkipLoadingScreen"); }
+    bool IsOpen(const char* name) const {
+        const Engine::Scene* scene = App.FindScene(name);
+        return scene && scene->IsActive();
+    }
+    SceneSwitcher& Scenes = *SceneSwitcher::Instance();
+};
+
+LevelConfig ClassicRules() { return FromJson<LevelConfig>(GetRuleText("Configs/level/classic")); }
+
+}  // namespace
+
+TEST_CASE("The loading screen opens a level when all it needs is there and the player goes on") {
+    Flow game;
+    Engine::Promise<> answer;
+    LoadingScreenManager::Instance().AddLoadingPromise([&] {
+        // The loader has reset what stood there before.
+        CHECK(game.Scenes.IsSingleGame);
+        CHECK(game.Scenes.EstateCost == 0);
+        game.Scenes.LevelGenInput = MakeLevelInput(3, "snow");
+        return answer;
+    });
+    game.Scenes.EstateCost = 5;
+    game.Scenes.LoadSingleGame();
+    game.Hand.Wait(1);
+    CHECK_THROWS(game.Hand.Click("continueObject"));
+    answer.Resolve();
+    game.Hand.Wait(1);
+    CHECK_FALSE(game.IsOpen("level"));
+    game.Hand.Click("continueObject");
+    game.Hand.Step(2);
+    REQUIRE(game.IsOpen("level"));
+    CHECK(LevelScript::Of(*game.App.FindScene("level")).province == "snow");
+    CHECK_FALSE(game.App.GetOverlay().Find("loadingScreen")->IsActive());
+    CHECK(game.Lines == std::vector<std::string>{});
+}
+
+TEST_CASE("What can't be loaded is told, and the player goes back to where he was") {
+    for (const bool isOffline : {true, false}) {
+        CAPTURE(isOffline);
+        Flow game;
+        game.Scenes.LoadExcerpt(false);
+        game.Hand.Step();
+        LoadingScreenManager::Instance().AddLoadingPromise([&]() -> Engine::Promise<> {
+            if (isOffline) return Engine::Promise<>::Rejected(Engine::HttpError("nobody answers", {}));
+            throw std::runtime_error("a broken save");
+        });
+        game.Scenes.LoadSingleGame();
+        game.Hand.Wait(1);
+        CHECK_FALSE(game.App.FindScene("level"));
+        const std::string text = game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text;
+        CHECK((text.find("server") != std::string::npos) == isOffline);
+        game.Hand.Click("okButton");
+        game.Hand.Step(2);
+        CHECK(game.IsOpen("report/excerpt"));
+        CHECK_FALSE(game.App.GetOverlay().Find("loadingScreen")->IsActive());
+        CHECK(game.TakeLines("loading a scene") == 1);
+    }
+}
+
+TEST_CASE("A report closes to where its level was opened from") {
+    struct Case {
+        bool IsCampaign, IsMultiplayer;
+        std::optional<PreReplayMenuState> Before;
+        const char* Scene;
+        MenuState Page;
+    };
+    using enum ProfileMenuOpenedFrom;
+    const auto profile = [](ProfileMenuOpenedFrom from) {
+        return PreReplayMenuState::ProfileMenuState(1, "Anna", from);
+    };
+    for (const Case& one :
+         {Case{false, false, {}, "main_menu", MenuState::START},
+          Case{false, true, {}, "main_menu", MenuState::MULTIPLAYER}, Case{true, false, {}, "town", MenuState::LOGIN},
+          Case{false, false, PreReplayMenuState::ChallengeMenuState(), "main_menu", MenuState::START},
+          Case{false, false, PreReplayMenuState::LeaderBoardMenuState(LeaderBoardTab::TOP_SCORE, 2, 1), "main_menu",
+               MenuState::CHALLENGE},
+          Case{false, true, PreReplayMenuState::SingleGameMatchRecap(8), "main_menu", MenuState::MULTIPLAYER},
+          Case{false, false, profile(LEADERBOARD), "main_menu", MenuState::CHALLENGE},
+          Case{false, false, profile(MP_MENU), "main_menu", MenuState::MULTIPLAYER},
+          Case{false, false, profile(MP_TOWN), "town", MenuState::LOGIN}}) {
+        Flow game;
+        game.Scenes.MenuState = MenuState::LOGIN;
+        game.Scenes.IsCampaign = one.IsCampaign;
+        game.Scenes.IsMultiplayer = one.IsMultiplayer;
+        game.Scenes.PreReplayMenuState = one.Before;
+        if (one.Before) game.Scenes.ReplayCommands.resize(1);
+        game.Scenes.CloseExcerpt();
+        game.Hand.Step(2);
+        CHECK(game.App.FindScene(one.Scene));
+        CHECK(game.Scenes.MenuState == one.Page);
+    }
+}
+
+TEST_CASE("Upgrades are applied in the campaign's order, each once, whatever order their names come in") {
+    Flow game;
+    const auto campaign = CampaignManager::Instance()->FindCampaign("gushmere");
+    const std::string first = campaign->Upgrades[0].Name, second = campaign->Upgrades[1].Name;
+    LevelConfig expected = ClassicRules();
+    SceneSwitcher::ApplyUpgrades(expected, std::span(campaign->Upgrades).first(2));
+    CHECK(ToJson(expected) != ToJson(ClassicRules()));
+    const auto apply = [](const std::string& names) {
+        LevelConfig rules = ClassicRules();
+        SceneSwitcher::ApplyUpgradesToLevelConfig(rules, names, "gushmere");
+        return ToJson(rules);
+    };
+    CHECK(apply(second + "," + first + "," + second + ",nonsense") == ToJson(expected));
+    CHECK(apply(first + ", " + second) == apply(first));
+    CHECK(apply("") == ToJson(ClassicRules()));
+    LevelConfig rules;
+    CHECK_THROWS(SceneSwitcher::ApplyUpgradesToLevelConfig(rules, first, "nowhere"));
+}
+
+TEST_CASE("A challenge that was left goes on with its rules, inputs and commands") {
+    Flow game;
+    game.App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
+    const SceneSwitcher::ServerLevel given{MakeLevelInput(7, "fertile"), ClassicRules(), "", "gushmere", 2};
+    game.Scenes.LoadChallenge(given, 12);
+    game.Hand.Step(5);
+    const auto running = [&]() -> Level& { return *LevelScript::Of(*game.App.FindScene("level")).level; };
+    REQUIRE(running().BuyRig(Fix32(0)));
+    game.Hand.Step(20);
+    const auto money = running().Data().Money;
+    game.Scenes.LoadMenu(MenuState::CHALLENGE);
+    CHECK_FALSE(game.Scenes.IsChallenge);
+    game.Hand.Step();
+    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
+    REQUIRE(save);
+    game.Scenes.ContinueChallenge(*save->LevelProgressData, given, 12);
+    game.Hand.Step(4);
+    CHECK(game.Scenes.GetSaveType() == SingleGameSaveType::WeeklyChallenge);
+    CHECK(running().Data().Rigs.Count() == 1);
+    CHECK(running().Data().Money == money);
+    CHECK(running().Data().TenantLevelInput->OwnedDynamites == 2);
+}
+
+TEST_CASE("Loading tips suit what the player has reached and plays") {
+    Flow game;
+    const auto has = [](const char* name) {
+        const auto tips = GetLoadingTips();
+        return std::ranges::any_of(tips, [&](const Tip* tip) { return tip->NameLocalizationKey == name; });
+    };
+    GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+    CHECK(has("tip_name_dowser"));
+    CHECK_FALSE(has("tip_name_dynamite"));  // of the underground
+    CHECK_FALSE(has("tip_name_deal"));      // of the other campaign
+    progress.HighestUndergroundArea = progress.HighestVantrelArea = 0;
+    CHECK(has("tip_name_dynamite"));
+    CHECK(has("tip_name_deal"));
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.StartCampaign(campaigns.FindCampaign("vantrel"), 1, "");
+    game.Scenes.IsCampaign = true;
+    CHECK_FALSE(has("tip_name_dynamite"));
+    CHECK(has("tip_name_deal"));
+}
