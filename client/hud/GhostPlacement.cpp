@@ -57,7 +57,7 @@ void GhostPlacement::Update() {
     if (!button) {
         circle->GetNode().SetActive(false);
         panel->Hide();
-        placingTouch = -1;
+        placingTouch.reset();
         return OfferCancel();
     }
     if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
@@ -93,29 +93,29 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
 }
 
 void GhostPlacement::HandleTouches(BuyButton& button) {
-    for (const Touch& touch : GetApp().Input.GetTouches()) {
-        const bool isOverInterface = GetApp().Pointers.IsOverInterface(touch.Position);
-        if (touch.Phase == TouchPhase::Began && !isOverInterface) placingTouch = touch.Id;
-        if (touch.Phase != TouchPhase::Ended || touch.Id != placingTouch) continue;
-        placingTouch = -1;
-        if (GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position))
-            return PlacementMode::Of(GetScene()).Leave(button);
-        if (isOverInterface) continue;
-        const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
-        const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
-        if (!IsInBand(button, finger) || !button.Fits(at) || !button.CanPay() || !button.Buy(at)) {
-            return GetLevelScript().PlayAudioInvalidPlacement();
-        }
-        if (!button.placesMultiple) PlacementMode::Of(GetScene()).Leave(button);
-        return;
-    }
+    const auto& touches = GetApp().Input.GetTouches();
+    if (touches.size() != 1) return placingTouch.reset();  // two fingers look closer
+    const Touch& touch = touches.front();
+    const bool isOverInterface = GetApp().Pointers.IsOverInterface(touch.Position);
+    if (touch.Phase == TouchPhase::Began && !isOverInterface) placingTouch = touch.Id;
+    if (touch.Phase == TouchPhase::Canceled) placingTouch.reset();
+    if (touch.Phase != TouchPhase::Ended || touch.Id != placingTouch) return;
+    placingTouch.reset();
+    PlacementMode& mode = PlacementMode::Of(GetScene());
+    if (GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position)) return mode.Leave(button);
+    if (isOverInterface) return;
+    const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
+    const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
+    const bool fits = IsInBand(button, finger) && button.Fits(at);
+    if (!fits || !button.CanPay() || !button.Buy(at)) GetLevelScript().PlayAudioInvalidPlacement();
+    if (fits && !button.placesMultiple) mode.Leave(button);
 }
 
 // Not for a mere tap, and never under the finger: whoever wants to build just there still can.
 void GhostPlacement::OfferCancel() {
     constexpr float Patience = 0.2f;
     if (!cancelTarget) return;
-    heldSeconds = placingTouch == -1 ? 0 : heldSeconds + GetClock().RealDelta;
+    heldSeconds = !placingTouch ? 0 : heldSeconds + GetClock().RealDelta;
     const Vec2 finger = cancelTarget->FromPixels(GetApp().Input.GetPointer());
     if (heldSeconds == 0) {
         cancelTarget->SetActive(false);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "client/hud/BuyButton.hpp"
 #include "client/hud/NoMoneyBar.hpp"
 #include "client/level/views/PanelHighlight.hpp"
@@ -39,7 +41,7 @@ private:
     std::vector<Engine::Handle<BuyButton>> buttons;
     Engine::PixelPoint stillPointer;
     Engine::Vec2 stillFinger;
-    int placingTouch = -1;  // a finger that came down in the world while something is placed
+    std::optional<int> placingTouch;  // a finger that came down in the world while something is placed
     float heldSeconds = 0;
     Engine::Handle<Engine::Node> cancelTarget;
 };

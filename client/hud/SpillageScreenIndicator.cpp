@@ -37,7 +37,7 @@ void SpillageScreenIndicator::DrawGradients() {
     const Rect inner{outer.Min + Vec2{depth, depth}, outer.Max - Vec2{depth, depth}};
     Mesh& mesh = gradients->Mesh;
     mesh.Clear();
-    for (const auto& [rect, alpha] : {std::pair{outer, 0.75f}, std::pair{inner, 0.f}}) {
+    for (const auto& [rect, alpha] : {std::pair{outer, 0.65f}, std::pair{inner, 0.f}}) {
         for (const Vec2 corner : {rect.Min, Vec2{rect.Max.X, rect.Min.Y}, rect.Max, Vec2{rect.Min.X, rect.Max.Y}})
             mesh.AddPoint(corner, {1, 1, 1, alpha});
     }

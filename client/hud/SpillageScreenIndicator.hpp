@@ -10,7 +10,7 @@ public:
 #define SPILLAGE_SCREEN_FIELDS(F)                        \
     F(Engine::Child<Engine::MeshGraphic>, gradients, {}) \
     F(float, pulsePeriod, 1.5f)                          \
-    F(float, depth, 120) /* how far the gradients reach inside */
+    F(float, depth, 100) /* how far the gradients reach inside */
     GUSHMERE_FIELDS(SPILLAGE_SCREEN_FIELDS)
 #undef SPILLAGE_SCREEN_FIELDS
 

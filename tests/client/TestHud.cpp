@@ -128,6 +128,22 @@ TEST_CASE("A placement ends in every way a player may think of, and buys nothing
     CHECK_FALSE(game.IsPlacing());
 }
 
+TEST_CASE("Two fingers that look closer place nothing") {
+    Placing game;
+    game.Hand.Type(Key::M);
+    const Engine::PixelPoint left = game.Hand.ToPixels({-10, -10}), right = game.Hand.ToPixels({10, -10});
+    game.Hand.Press(left, 1);
+    game.Hand.Press(right, 2);
+    game.Hand.Move(right + Engine::PixelPoint{40, 0}, 2);
+    game.Hand.Release(left, 1);
+    game.Hand.Release(right, 2);
+    CHECK(game.Data().Moles.Empty());
+    CHECK(game.IsPlacing());
+    game.Hand.Press(left, 1);
+    game.Hand.Release(left, 1);
+    CHECK(game.Data().Moles.Count() == 1);
+}
+
 TEST_CASE("Pause key and Escape open one menu and close it, whatever was going on") {
     Placing game;
     const MenuListener& menus = MenuListener::Of(*game.Scene);
