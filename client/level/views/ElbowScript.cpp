@@ -201,6 +201,9 @@ void ElbowScript::UpdateWheel() {
     heldSeconds += GetClock().RealDelta;
     const float progress = (heldSeconds - confirmationDelay) / confirmationTime;
     wheel->SetActive(progress > 0);
+    const float near = CameraController::Of(GetScene()).zoomFactor();
+    wheel->SetScale(near);
+    wheel->SetPosition({0, wheelOffset * near});
     if (progress <= 0) return;
     const bool canPay = GetLevel().CanAffordElbowToggle();
     const double price = GetLevel().Config().ElbowWrapPrice.Double();

@@ -31,7 +31,8 @@ public:
     F(Engine::Child<Engine::Image>, wheelFill, {})                                                                 \
     F(Engine::Child<Engine::Label>, wheelPrice, {})                                                                \
     F(Engine::Child<NoMoneyBar>, noMoneyBar, {})                                                                   \
-    F(float, touchRadius, 3) /* at rest; as large on the screen in a nearer view */                                \
+    F(float, touchRadius, 3)    /* at rest; as large on the screen in a nearer view */                             \
+    F(float, wheelOffset, 6.5f) /* over the finger */                                                              \
     F(float, pulsateAmplitude, 0.12f)                                                                              \
     F(float, pulsateSpeed, 10)                                                                                     \
     F(float, confirmationDelay, 0.25f) /* seconds before the wheel begins, so that taps and drags don't show it */ \

@@ -19,6 +19,10 @@ using namespace Engine;
 
 ENGINE_COMPONENT(PipeScript);
 
+namespace {
+constexpr float DrillLength = 0.9f;
+}
+
 void PipeScript::Bound() {
     const Pipe& shown = Shown();
     const Vec2 start = ToWorld(shown.StartElbow().Position), end = ToWorld(shown.EndElbow().Position);
@@ -44,6 +48,12 @@ void PipeScript::Bound() {
         PlayLoop(args.DrillingRock     ? "level/pipe_drill_rock"
                  : args.ConsumingWater ? "level/pipe_drill_water"
                                        : "level/pipe_drill");
+        if (GetLevelScript().isReplaySkipping) return;
+        const bool isFromStart = &args.Elbow == &Shown().StartElbow();
+        const float drilled = (isFromStart ? Shown().ProgressStart : Shown().ProgressEnd).Float() * pipe->Length;
+        const Vec2 tip{drilled + (isFromStart ? DrillLength : -DrillLength), 0};
+        dust->Emit({.Position = tip.Rotated(pipe->GetNode().GetAngle()),
+                    .Tint = args.DrillingRock ? std::optional(Color::FromHex("#c9ccd8")) : std::nullopt});
     });
     Listen(events.PipeFinished, [this] {
         StopSound();
