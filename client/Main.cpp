@@ -5,6 +5,7 @@
 #include "base/Log.hpp"
 #include "client/app/Game.hpp"
 #include "client/app/LevelWords.hpp"
+#include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/running/Logging.hpp"
 #include "client/foundation/running/Start.hpp"
@@ -20,6 +21,7 @@ int main(int count, char** arguments) {
         const Client::StartOptions start = Client::ReadStartOptions(words);
         Engine::App app(Client::GameOptions());
         Client::Begin(app, start);
+        Client::RuntimeInitialization::Run();
         const bool asksForLevel = Client::ReadLevelWords(words, std::random_device{}() % 100000);
         if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
         Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();

@@ -1,5 +1,7 @@
 #include "client/app/TimeManager.hpp"
 
+#include "engine/app/App.hpp"
+
 namespace Gushmere::Client {
 
 TimeManager& TimeManager::Of(Engine::Scene& scene) {
@@ -11,11 +13,14 @@ TimeManager::Pause TimeManager::Hold() {
     if (const Pause shared = held.lock()) return shared;
     // The last holder's end lets the scene go on; it may come after the scene's own.
     const Engine::Handle<Engine::Scene> paused = scene;
-    const Pause made(static_cast<const void*>(this), [paused](const void*) {
+    Engine::Audio& audio = scene.GetApp().Audio;
+    const Pause made(static_cast<const void*>(this), [paused, &audio](const void*) {
         if (paused) paused->SetPaused(false);
+        audio.SetPaused(false);
     });
     held = made;
     scene.SetPaused(true);
+    audio.SetPaused(true);
     return made;
 }
 

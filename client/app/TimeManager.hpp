@@ -5,7 +5,8 @@
 
 namespace Gushmere::Client {
 
-// Whether the game of a scene stands still. It does as long as anyone holds it: menus, the intro, dialogs.
+// Whether the game of a scene stands still, and its machines are silent. It does as long as anyone holds it: menus, the
+// intro, dialogs.
 //
 //   pause = TimeManager::Of(GetScene()).Hold();   // a member; put `pause = {}` to let go
 //

@@ -2,6 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/Log.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "core/level/Level.hpp"
 
 namespace Gushmere::Client {
@@ -12,6 +15,14 @@ Versions::Versions() : ReplayVersion(Level::LATEST_REPLAY_VERSION) {
     const auto asset = nlohmann::json::parse(resources.GetText("CurrentGameVersions"));
     GameVersion = asset.at("GameVersion").get<int>();
     MinReplayVersion = asset.at("MinReplayVersion").get<int>();
+}
+
+bool Versions::CheckGameVersionUpToDate() const {
+    if (GameVersion == ServerGameVersion) return true;
+    Base::GetLog("Versions")
+        ->info("Versions dont match: client version {} server version {}", GameVersion, ServerGameVersion);
+    GlobalPopup::Display(Localization::GetString("startup_newer_version"));
+    return false;
 }
 
 }  // namespace Gushmere::Client

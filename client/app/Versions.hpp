@@ -16,6 +16,9 @@ public:
     int MinReplayVersion = 0;    // the oldest replay that can still be played
     int ReplayVersion;           // in which replays are written
     int ServerGameVersion = -1;  // below 1: not asked yet
+
+    // Whoever enters online play asks first. Tells the player if the server has another version.
+    bool CheckGameVersionUpToDate() const;
 };
 
 }  // namespace Gushmere::Client

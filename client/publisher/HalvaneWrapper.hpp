@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-enum class PropEnum { exitGame, media };
+enum class PropEnum { exitGame, media, channelType };
 
 // The publisher's services as game code sees them. Without an SDK, as here, quitting is up to the game and no channel
 // is known.

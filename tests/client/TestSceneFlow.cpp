@@ -1,16 +1,21 @@
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/app/LevelWords.hpp"
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/app/LoadingTips.hpp"
+#include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/TimeManager.hpp"
 #include "client/foundation/content/AreaDefinition.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/CampaignManager.hpp"
 #include "core/level/Json.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/text/Label.hpp"
+#include "engine/text/RichText.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere;
@@ -173,4 +178,55 @@ TEST_CASE("Loading tips suit what the player has reached and plays") {
     game.Scenes.IsCampaign = true;
     CHECK_FALSE(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
+}
+
+TEST_CASE("A step of the start that fails is told, and costs nothing else") {
+    ClientGame game;
+    static int runs = 0;
+    constexpr RuntimeInitialization::Step steps[] = {{"one", [] { ++runs; }},
+                                                     {"two", [] { throw std::runtime_error("a <b>broken</b> disk"); }},
+                                                     {"three", [] { ++runs; }}};
+    RuntimeInitialization::Run(steps);
+    CHECK(runs == 2);
+    game.Hand.Step();
+    const std::string text = game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text;
+    CHECK(text.ends_with(Engine::PlainText("a <b>broken</b> disk")));
+    CHECK(game.TakeLines("Initialization exception: two") == 1);
+}
+
+TEST_CASE("After the start the login is there, and only a server's refusals are logged") {
+    ClientGame game;
+    SavefileHelper::Instance()->SaveLoginSession({.Token = "open sesame", .Username = "Anna"});
+    RuntimeInitialization::Run();
+    CHECK(MultiplayerManager::Instance()->LoggedIn);
+    CHECK(MultiplayerManager::Instance()->Session.Username == "Anna");
+    Engine::Promise<>::Rejected(Engine::HttpError("no answer", {}));
+    CHECK(game.Lines == std::vector<std::string>{});
+    Engine::HttpResponse refusal;
+    refusal.Status = 500;
+    Engine::Promise<>::Rejected(Engine::HttpError("status 500 (GET http://server/game)", refusal));
+    CHECK(game.TakeLines("Exception on request uri: status 500 (GET http://server/game)") == 1);
+    Engine::SetUnhandledFailureHook({});
+}
+
+TEST_CASE("Machines fall silent as long as anyone holds the game") {
+    ClientGame game;
+    Engine::Audio& audio = game.App.Audio;
+    const Engine::Sound* drill = audio.GetSound("level/dynamite_fuse");
+    audio.Play(drill, {.Loops = true, .PlaysWhilePaused = false});
+    const auto isHeard = [&] {
+        audio.Render(0.2f);
+        const std::vector<float> sound = audio.Render(0.2f);
+        return std::ranges::any_of(sound, [](float one) { return one != 0; });
+    };
+    Engine::Scene& scene = game.App.OpenEmptyScene("level");
+    CHECK(isHeard());
+    TimeManager::Pause menu = TimeManager::Of(scene).Hold(), intro = TimeManager::Of(scene).Hold();
+    CHECK_FALSE(isHeard());
+    menu = {};
+    CHECK_FALSE(isHeard());
+    scene.Close();
+    game.Hand.Step();
+    intro = {};
+    CHECK(isHeard());
 }

@@ -1,0 +1,70 @@
+#include "client/app/RuntimeInitialization.hpp"
+
+#include <exception>
+
+#include "base/Log.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/HalvaneSdkHelper.hpp"
+#include "client/publisher/HalvaneWrapper.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/text/RichText.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+spdlog::logger& Log() {
+    static const auto log = Base::GetLog("RuntimeInitialization");
+    return *log;
+}
+
+// A request that nobody waited for: no connection is no news.
+void LogUnhandled(std::exception_ptr failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const Engine::HttpError& error) {
+        if (!error.IsNetworkError()) Log().error("Exception on request uri: {}", error.what());
+    } catch (const std::exception& error) {
+        Log().error("Unhandled failure: {}", error.what());
+    }
+}
+
+constexpr RuntimeInitialization::Step Steps[] = {
+    {"publisher channel",
+     [] { HalvaneSdkHelper::ChannelNumber = HalvaneWrapper::Instance()->GetProperties(PropEnum::channelType); }},
+    {"unhandled failures", [] { Engine::SetUnhandledFailureHook(LogUnhandled); }},
+    {"progress", [] { SavefileHelper::Instance()->Progress(); }},
+    {"login",
+     [] {
+         MultiplayerManager& server = *MultiplayerManager::Instance();
+         server.Session = SavefileHelper::Instance()->LoadLoginSession().value_or(LoginSession{});
+         server.LoggedIn = !server.Session.Token.empty();
+     }},
+    {"settings", [] { GetRunningApp().Renderer.SetSamples(GetBool("Settings.ShowAA", true) ? 2 : 1); }}};
+
+}  // namespace
+
+void RuntimeInitialization::Run() { Run(Steps); }
+
+void RuntimeInitialization::Run(std::span<const Step> steps) {
+    std::string failures;
+    for (const Step& step : steps) {
+        try {
+            step.Run();
+        } catch (const std::exception& error) {
+            Log().error("Initialization exception: {}: {}", step.Name, error.what());
+            failures += "<br>" + Engine::PlainText(error.what());
+        }
+    }
+    if (failures.empty()) return;
+    GlobalPopupConfig popup;
+    popup.BodyText = Localization::GetString("startup_error") + failures;
+    popup.HasOkButton = popup.HasCloseButton = true;
+    popup.OkButtonText = Localization::GetString("ok");
+    GlobalPopup::Display(std::move(popup));
+}
+
+}  // namespace Gushmere::Client
