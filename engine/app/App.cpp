@@ -87,7 +87,12 @@ void App::Step(float realSeconds) {
     if (Window && !Window->Poll(Input, Screen)) Quit();
     Input.BeginFrame(realTime);
     MainThread.Drain();
-    if (hadFocus && !Screen.HasFocus) Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
+    if (hadFocus && !Screen.HasFocus) {
+        // Where a finger lifts outside the window, nobody tells.
+        for (const Touch& touch : Input.GetTouches())
+            Input.Push({.What = InputEvent::Kind::Cancel, .Touch = touch.Id, .Position = touch.Position});
+        Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
+    }
     hadFocus = Screen.HasFocus;
     Guarded("FrameBegan", [&] { FrameBegan.Raise(*this, realSeconds); });
     Http.Step(realSeconds);

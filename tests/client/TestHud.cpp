@@ -175,9 +175,14 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
     game.Hand.Step(2);
     CHECK(game.Data().Debt.Double() == 250);
     CHECK_FALSE(menus.AnyMenuOpen());
+    // Outside the window nobody sees the finger lift.
+    game.Hand.Press(game.Hand.WhereIs("fastForward"));
     game.App.Screen.HasFocus = false;
-    game.Hand.Step(2);
+    game.Hand.Step(3);
     CHECK(game.Hand.Find("pauseMenu").IsActiveInScene());
+    game.Hand.Type(Key::Space);
+    game.Hand.Step(3);
+    CHECK_FALSE(LevelScript::Of(*game.Scene).isFastForwarding);
 }
 
 TEST_CASE("Wagons are bought until the herd is full") {
@@ -234,4 +239,19 @@ TEST_CASE("Without a charge the dynamite's button is there once the campaign sel
         CHECK(button.IsActiveInScene() == (later == 0));
         CHECK_FALSE((button.IsActiveInScene() && button.Require<Engine::Button>().Interactable));
     }
+}
+
+TEST_CASE("Whoever watches a replay can leave it, and nothing else") {
+    Placing game;
+    game.TheLevel().BuyWagon(Fix32(0));
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.ReplayCommands = game.TheLevel().Replay->Commands;
+    scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    scenes.LoadLevel();
+    game.Hand.Step(3);
+    game.Hand.Type(Key::Space);
+    for (const char* id : {"saveAndQuit", "endLevel"}) CHECK_THROWS(game.Hand.Find(id));
+    game.Hand.Click("exitReplay");
+    game.Hand.Step(3);
+    CHECK_FALSE(scenes.HasReplay());
 }

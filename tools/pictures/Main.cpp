@@ -121,6 +121,7 @@ int Run(std::vector<std::string> words) {
         hand.Step(2);
         Client::LevelScript::Of(watched).SkipTo(tick);
         hand.Step(40);
+        if (!script.empty()) hand.Play(script);
         hand.Save(words[0]);
         return 0;
     }
