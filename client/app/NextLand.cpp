@@ -5,12 +5,11 @@
 
 namespace Gushmere::Client {
 
-// Between two levels: goes on with the one that was left, or to the next land.
+// Between two levels: one land follows the other.
 class NextLand : public Engine::Component {
 public:
     void Update() override {
         SceneSwitcher& scenes = *SceneSwitcher::Instance();
-        if (scenes.ContinueSingleGame()) return;
         scenes.Reset();
         scenes.LevelGenInput = MakeLevelInput(scenes.LevelGenInput ? scenes.LevelGenInput->Seed + 1 : 1);
         scenes.DeepModeLevelGenInput.reset();

@@ -109,7 +109,8 @@ TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads b
     game.Hand.Step(3);
     REQUIRE(game.App.FindScene("level"));
     CHECK_FALSE(game.TheLevel().IsReplay);
-    CHECK(game.TheLevel().Data().Rigs.Count() == 1);
+    CHECK(game.Scenes.LevelGenInput->Seed == 8);
+    CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::SingleGame));
     CHECK(game.Lines == std::vector<std::string>{});
 }
 
@@ -123,6 +124,6 @@ TEST_CASE("A replay that makes no level is left at once") {
     game.Hand.Step(5);
     REQUIRE(game.App.FindScene("level"));
     CHECK_FALSE(game.TheLevel().IsReplay);
-    CHECK(game.TheLevel().Data().Rigs.Count() == 1);
+    CHECK(game.Scenes.LevelGenInput->Seed == 8);
     CHECK(game.TakeLines("The replay can't be shown") == 1);
 }
