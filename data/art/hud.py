@@ -20,15 +20,18 @@ def icon(name, **options):
 def frame(a, state):
     """A wooden tile; the lower strip holds the price."""
     down = 5 if state in ('pressed', 'selected') else 0
-    c = {'selected': 'brass', 'reached': '#a8977f'}.get(state) or faded('woodL', state)
+    c = {'selected': 'red', 'reached': '#a8977f'}.get(state) or faded('woodL', state)
     x, y, w, h = 8, 6 + down, 204, 196
     if not down:
         a.soft(rounded(x + 3, y + 10, w - 6, h, 22), 'ink', 0.55, 5)
     a.form(rounded(x, y + 9 - down, w, h, 22), dark('wood', 0.45), ol=5, shade=0, rim=0)
     a.form(rounded(x, y, w, h, 22), c, ol=5, shade=8, rim=4)
     inner = rounded(x + 14, y + 14, w - 28, 128, 12)
+    paper = {'selected': ((0, '#fff3a8'), (1, '#ffb93a'))}.get(state, ((0, '#fbeecb'), (1, '#e3bf83')))
+    if state in ('disabled', 'reached'):
+        paper = ((0, '#d8cbb4'), (1, '#b9aa92'))
     a.raw(
-        f'<path d="{inner}" fill="{a.gradient(((0, "#fbeecb"), (1, "#e3bf83")) if state not in ("disabled", "reached") else ((0, "#d8cbb4"), (1, "#b9aa92")))}"/>'
+        f'<path d="{inner}" fill="{a.gradient(paper)}"/>'
     )
     with a.inside(inner):
         a.raw(
@@ -39,7 +42,7 @@ def frame(a, state):
     a.line(inner, 'ink', 4)
     a.box(x + 14, y + 148, w - 28, 38, 'woodD' if state not in ('disabled', 'reached') else '#857868', r=9, ol=3.6, shade=3, rim=1.5)
     if state == 'selected':
-        a.line(rounded(x + 4, y + 4, w - 8, h - 8, 19), 'red', 5)
+        a.line(rounded(x + 7, y + 7, w - 14, h - 14, 17), '#ffd76a', 7)
     if state == 'reached':
         a.line(f'M{x + 26},{y + 26}L{x + w - 26},{y + 130}', 'ink', 13)
         a.line(f'M{x + 26},{y + 26}L{x + w - 26},{y + 130}', 'red', 7)
