@@ -92,7 +92,7 @@ def tank(a, snow=False):
     for hy in (y + 14, y + h - 22):
         a.form(f'M{x - 1},{hy}h{w + 2}v9h{-w - 2}z', 'iron', ol=2.6, shade=2, rim=1.5)
     a.box(x + w / 2 - 13, y + 6, 26, h - 12, 'brass', r=9, ol=3, shade=3, rim=2)
-    a.box(x + w / 2 - 7, y + 13, 14, h - 26, '#3b2a22', r=6, ol=2.4, shade=0, rim=0)
+    a.box(x + w / 2 - 7, y + 13, 14, h - 26, '#b99b74', r=6, ol=2.4, shade=0, rim=0)
     if snow:
         snow_on(a, x + 2, y + 2, w - 4, 11)
 

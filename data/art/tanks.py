@@ -30,10 +30,11 @@ def gauge_frame(a, x, y, w, h, r=16, c='brass'):
 
 
 def hollow(a, x, y, w, h, r=16):
-    a.flat(rounded(x - 4, y - 4, w + 8, h + 8, r), '#38231c')
+    """The inside of a tank: pale, so that oil is seen at once."""
+    a.flat(rounded(x - 4, y - 4, w + 8, h + 8, r), '#b99b74')
     for i in range(1, 6):
-        a.line(f'M{n(x + w * i / 6)},{y}v{h}', '#5a3a2a', 3, 0.6)
-    a.soft(f'M{x - 4},{y - 4}h{w + 8}v{h * .2}h{-w - 8}z', '#160b0a', 0.7, 10)
+        a.line(f'M{n(x + w * i / 6)},{y}v{h}', '#8f7154', 3, 0.6)
+    a.soft(f'M{x - 4},{y - 4}h{w + 8}v{h * .14}h{-w - 8}z', '#3a1730', 0.55, 10)
 
 
 def drop_sign(a, x, y, r):

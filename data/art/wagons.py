@@ -43,7 +43,7 @@ def tank(a, c):
 
 
 def tank_back(a):
-    a.flat(rounded(42, 32, a.w - 84, a.h - 50, 9), '#3a241c')
+    a.flat(rounded(42, 32, a.w - 84, a.h - 50, 9), '#b99b74')
 
 
 SCALE = 0.72

@@ -28,6 +28,7 @@
 #include "client/report/LevelExcerpt.hpp"
 #include "core/level/Json.hpp"
 #include "engine/input/Hand.hpp"
+#include "tools/pictures/Exhibition.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
 
 using namespace Gushmere;
@@ -50,7 +51,8 @@ public:
     void Fill() {
         for (const std::string& province : GetProvinces()) ShowProvince(province);
         ShowProvince("deepmode");
-        ShowBuildings();
+        ShowObjects();
+        ShowOffers();
         ShowPopups();
         ShowLoading();
     }
@@ -68,7 +70,7 @@ private:
 
     // These need no level played before.
     bool IsOfOwnScene() const {
-        return only.starts_with("offer") || only == "buildings" || only.starts_with("popup") ||
+        return only.starts_with("offer") || only.starts_with("objects") || only.starts_with("popup") ||
                only.starts_with("level") || only.starts_with("loading");
     }
 
@@ -146,36 +148,41 @@ private:
         }
     }
 
-    // Rigs, silos and refineries of each tier side by side, all that can be had for them, and each kind of offer once.
-    void ShowBuildings() {
-        if (!only.empty() && only.find("offer") == std::string::npos && only != "buildings") return;
-        Engine::Scene& scene = Play(GetProvinces().front(), 0, [](LevelConfig& rules) {
-            rules.RigDrillPrice = Fix32(300);
-            rules.SuperSiloPrice = Fix32(500);
-            rules.SiloConversionPrice = Fix32(400);
-            rules.RefineryBoostProductionMultiplier = Fix32(2);
-        });
+    // All that a level can show, at its usual look and in snow.
+    void ShowObjects() {
+        Pictures::Exhibition exhibition(
+            hand,
+            [this](const std::string& province, const auto& change) -> Engine::Scene& {
+                return Play(province, 0, change);
+            },
+            [this](const std::string& name) { Save(name); });
+        for (const char* province : {"fertile", "snow"})
+            exhibition.Show(province,
+                            [this](const std::string& name) { return IsWanted(name) || only.starts_with(name); });
+    }
+
+    // Each kind of offer once.
+    void ShowOffers() {
+        if (!only.empty() && only.find("offer") == std::string::npos) return;
+        Engine::Scene& scene = Play(GetProvinces().front(), 0, Pictures::WithOffers);
         Level& level = *LevelScript::Of(scene).level;
         level.Data().Money = Fix64(30000);
-        int place = -390;  // the first free one from here
-        const auto build = [&](auto fits, auto buy) {
-            while (place < 420 && !fits(Fix32(place))) place += 5;
-            return place < 420 ? buy(Fix32(place)) : nullptr;
+        const auto build = [](int from, auto fits, auto buy) {
+            while (!fits(Fix32(from))) ++from;
+            return buy(Fix32(from));
         };
-        for (int tier = 0; tier <= level.Config().RigSpeedPrice.Count(); ++tier) {
-            Rig* rig = build([&](Fix32 i) { return level.RigFits(i); }, [&](Fix32 i) { return level.BuyRig(i); });
-            for (int i = 0; rig && i < tier; ++i) level.UpgradeRigSpeed(*rig);
-        }
-        const auto buildSilo = [&] {
-            return build([&](Fix32 i) { return level.SiloFits(i); }, [&](Fix32 i) { return level.BuySilo(i); });
+        const auto buildSilo = [&](int from) {
+            return build(
+                from, [&](Fix32 i) { return level.SiloFits(i); }, [&](Fix32 i) { return level.BuySilo(i); });
         };
-        if (Silo* silo = buildSilo()) level.ConvertSiloToRefinery(*silo);
-        for (int tier = 0; tier <= level.MaxSiloTier(); ++tier) {
-            Silo* silo = buildSilo();
-            for (int i = 0; silo && i < tier; ++i) level.UpgradeSilo(*silo);
+        build(
+            -250, [&](Fix32 i) { return level.RigFits(i); }, [&](Fix32 i) { return level.BuyRig(i); });
+        buildSilo(-100);
+        for (int i = 0; i < 2; ++i) {
+            Silo* silo = buildSilo(50);
+            while (silo && !level.SiloIsMaxTier(*silo) && level.UpgradeSilo(*silo)) continue;
         }
         hand.Step(20);
-        Save("buildings");
         std::vector<std::string> shown;
         for (OfferButton* offer : scene.GetRoot().GetAllBelow<OfferButton>()) {
             const std::string id = offer->GetNode().GetId();

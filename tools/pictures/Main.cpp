@@ -63,7 +63,7 @@ int Run(std::vector<std::string> words) {
             "[--money N] [--dynamite N] [--show report|replay]\n"
             "         [--rules '{\"SuperSiloPrice\": 500}'] [--land '{\"Artifact\": \"crown\"}']\n"
             "pictures --album FOLDER [--language NAME] [--size 1920x1080] [--only PART-OF-A-NAME]\n"
-            "         every province, menu, person, popup and report page, in all languages and sizes\n"
+            "         every province, object, menu, person, popup and report page, in all languages and sizes\n"
             "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
             "engine/input/Hand.hpp says.\n");
         return 2;

@@ -55,8 +55,7 @@ void WagonScript::Update() {
     const float most = GetLevel().WagonMaxSpeed().Float();
     const float speed = most > 0 ? std::abs(wagon.SpeedPerSecond().Float()) / most : 0;
     ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();
-    const char* gait = GetLevel().Data().WagonTier > 1 ? "trot" : "walk";
-    clips.Play(speed < 0.03f ? "stand" : gait, std::max(0.5f, speed * 1.2f), 0.25f);
+    clips.Play(speed < 0.03f ? "stand" : speed < 0.6f ? "walk" : "trot", std::max(0.5f, speed * 1.2f), 0.25f);
     UpdateContents();
 }
 
@@ -68,6 +67,7 @@ void WagonScript::UpdateContents() {
     const float storage = GetLevel().WagonOilStorage().Float();
     const float amount = (isOil ? supply.Oil : supply.Petrol).Float();
     const float share = storage > 0 ? std::clamp(amount / storage, 0.f, 1.f) : 0;
+    contents->SetActive(share > 0);
     Image& image = contents->Require<Image>();
     image.Picture = GetApp().Resources.GetSprite(isOil ? "world/fill_oil" : "world/fill_petrol");
     const bool isLong = GetLevel().Data().WagonTier > 0;
