@@ -12,6 +12,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/CampaignManager.hpp"
+#include "core/level/BinaryRecords.hpp"
 #include "core/level/Json.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/text/Label.hpp"
@@ -229,4 +230,48 @@ TEST_CASE("Machines fall silent as long as anyone holds the game") {
     game.Hand.Step();
     intro = {};
     CHECK(isHeard());
+}
+
+TEST_CASE("A campaign begins in its town, under its save's name") {
+    Flow game;
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    const auto definition = campaigns.FindCampaign("gushmere");
+    game.Scenes.IsMultiplayer = true;  // of the game before
+    game.Scenes.BeginCampaign(definition, definition->PossibleTenants[1].Name, "gushmere");
+    game.Hand.Step(2);
+    CHECK(game.App.FindScene("town"));
+    CHECK(campaigns.IsInitialTutorial());
+    CHECK(campaigns.CampaignData()->ActivePlayer().Name == definition->PossibleTenants[1].Name);
+    CHECK_THROWS(game.Scenes.BeginCampaign(definition, "nobody", "other"));
+    CHECK(campaigns.CurrentSaveName == "gushmere");
+    CHECK_THROWS(game.Scenes.LoadTownMultiplayer());
+}
+
+TEST_CASE("A challenge's recording comes from a stranger: it plays, or the player stays where he is") {
+    Flow game;
+    game.App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
+    game.Scenes.LoadExcerpt(false);
+    const LevelCommand rig{2, CommandIDs::BUYRIG, -1, {Fix32(0)}};
+    Multiplayer::Models::GetChallengeReplay replay;
+    replay.ReplayCommandsBase64 = ToBase64(std::vector{rig});
+    replay.LevelInput.Seed = 7;
+    replay.LevelInput.Province = "fertile";
+    replay.LevelInput.OilSupply = 20000;
+    replay.LevelInput.StartingMoney = 3000;
+    replay.LevelInput.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    replay.LevelInput.LevelConfig = ToJson(ClassicRules());
+    auto broken = replay;
+    broken.ReplayCommandsBase64 = "bm90aGluZw==";
+    CHECK_THROWS(game.Scenes.LoadChallengeReplay(broken, {}));
+    broken = replay;
+    broken.LevelInput.LevelConfig = "{";
+    CHECK_THROWS(game.Scenes.LoadChallengeReplay(broken, {}));
+    game.Hand.Step(2);
+    CHECK(game.IsOpen("report/excerpt"));
+    CHECK_FALSE(game.Scenes.HasReplay());
+    game.Scenes.LoadChallengeReplay(replay, ReplayInfo::CreateChallengeInfo("Anna", {}, {}));
+    game.Hand.Step(20);
+    const Level& level = *LevelScript::Of(*game.App.FindScene("level")).level;
+    CHECK(level.IsReplay);
+    CHECK(level.Data().Rigs.Count() == 1);
 }
