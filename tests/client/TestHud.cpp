@@ -209,6 +209,7 @@ TEST_CASE("A disk that refuses keeps the player in his level") {
     game.Hand.Click("resume");
     CHECK_FALSE(game.Scene->IsPaused());
     CHECK(game.TakeLines("Exception while writing") == 1);
+    std::filesystem::remove(game.UserFolder);
 }
 
 TEST_CASE("Who is in a level that can't go on is shown out") {

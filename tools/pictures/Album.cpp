@@ -19,6 +19,7 @@
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/BuyButton.hpp"
 #include "client/hud/LevelIntro.hpp"
 #include "client/hud/MenuListener.hpp"
 #include "client/hud/upgrades/OfferButton.hpp"
@@ -122,6 +123,7 @@ private:
         if (!showsAll) return;
         ShowMenus(scene, isDeep);
         if (isFirst) {
+            ShowPlacing(scene);
             ShowIntros(scene);
             ShowPeople(scene);
         }
@@ -136,6 +138,21 @@ private:
             menus.OpenMenu(id);
             Save("menu-" + id);
             menus.CloseAll();
+        }
+    }
+
+    // Each thing that is bought by placing it, under a finger.
+    void ShowPlacing(Engine::Scene& scene) {
+        for (const BuyButton* button : scene.GetRoot().GetAllBelow<BuyButton>()) {
+            const std::string& id = button->GetNode().GetId();
+            if (!button->GetNode().IsActiveInScene() || !button->IsAvailable() || !IsWanted("placing-" + id)) continue;
+            const Engine::PixelPoint at = hand.ToPixels({12, button->IsUnderground() ? -10.f : 2.f});
+            hand.Click(id);
+            hand.Press(at);
+            hand.Wait(0.5f);
+            Save("placing-" + id);
+            PlacementMode::Of(scene).End();
+            hand.Release(at);
         }
     }
 
