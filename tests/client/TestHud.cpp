@@ -3,9 +3,11 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <random>
 #include <stdexcept>
 #include <utility>
 
+#include "client/app/LevelWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/hud/MenuListener.hpp"
 #include "client/hud/PlacementMode.hpp"
@@ -36,6 +38,7 @@ struct Placing : ClientGame {
         input.OilSupply = 20000;
         input.Province = "fertile";
         SceneSwitcher::Instance()->LevelConfig = config;
+        if (isDeep) SceneSwitcher::Instance()->DeepModeLevelGenInput = MakeDeepModeInput(7);
         SceneSwitcher::Instance()->LevelGenInput = input;
         SceneSwitcher::Instance()->TenantLevelInput = TenantLevelInput{1};
         Scene = &SceneSwitcher::Instance()->LoadLevel();
@@ -255,4 +258,44 @@ TEST_CASE("Whoever watches a replay can leave it, and nothing else") {
     game.Hand.Click("exitReplay");
     game.Hand.Step(3);
     CHECK_FALSE(scenes.HasReplay());
+}
+
+TEST_CASE("Whatever a child presses, nothing breaks") {
+    bool isDeep = false;
+    SUBCASE("on land") {}
+    SUBCASE("in deep mode") { isDeep = true; }
+    Placing game(isDeep);
+    std::mt19937 random(7);
+    const auto any = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    const auto point = [&] {
+        const int top = any(2) * (game.App.Screen.Height - 120);  // half of them on the bar
+        return Engine::PixelPoint{static_cast<float>(any(game.App.Screen.Width)),
+                                  static_cast<float>(top + any(top > 0 ? 120 : game.App.Screen.Height))};
+    };
+    constexpr Key Keys[] = {Key::Space, Key::Escape, Key::R, Key::M, Key::C, Key::D,         Key::S,
+                            Key::W,     Key::F,      Key::E, Key::X, Key::V, Key::MouseRight};
+    for (int i = 0; i < 1500; ++i) {
+        const int finger = 1 + any(2), what = any(4);
+        if (what == 0) game.Hand.Type(Keys[any(static_cast<int>(std::size(Keys)))]);
+        if (what == 1) game.Hand.Click(point());
+        if (what == 2) game.Hand.Press(point(), finger);
+        if (what == 3) game.Hand.Move(point(), finger);
+        if (what == 3 && any(3) > 0) game.Hand.Release(point(), finger);
+        game.Scene = game.App.FindScene("level");
+        if (!game.Scene) game.Scene = &SceneSwitcher::Instance()->LoadLevel();
+        REQUIRE((game.Scene->IsPaused() || !MenuListener::Of(*game.Scene).AnyMenuOpen()));
+    }
+    CHECK(game.Lines == std::vector<std::string>{});
+}
+
+TEST_CASE("The valve of deep mode's water is turned by finger and key, and its gauge says so") {
+    Placing game(true);
+    const auto says = [&] { return game.Hand.Find("water/tooltipText").Require<Engine::Label>().Text; };
+    CHECK(says() == "Drilling with water");
+    game.Hand.Click("valve");
+    game.Hand.Step();
+    CHECK_FALSE(game.TheLevel().DeepModeUsingWater);
+    CHECK(says() == "Drilling dry");
+    game.Hand.Type(Key::V);
+    CHECK(game.TheLevel().DeepModeUsingWater);
 }
