@@ -1,43 +1,34 @@
 #include "engine/render/Picture.hpp"
 
-#include <SDL.h>
-#include <SDL_image.h>
+#include <png.h>
 
 #include <cstdlib>
 #include <fstream>
-#include <memory>
 #include <stdexcept>
 
 namespace Engine {
 namespace {
 
-struct FreeSurface {
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+constexpr uint32_t LargestSide = 16384;
 
-constexpr int LargestSide = 16384;
+struct PngImage : png_image {
+    PngImage() : png_image{} { version = PNG_IMAGE_VERSION; }
+    PngImage(const PngImage&) = delete;
+    ~PngImage() { png_image_free(this); }
+};
 
 }  // namespace
 
 Picture Picture::FromPng(const std::vector<uint8_t>& bytes) {
-    [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG);  // several threads may read at once
-    SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    Surface loaded(source ? IMG_LoadTyped_RW(source, 1, "PNG") : nullptr);
-    if (!loaded) throw std::runtime_error(std::string("no readable picture: ") + SDL_GetError());
-    if (loaded->w > LargestSide || loaded->h > LargestSide) throw std::runtime_error("the picture is too large");
-    const Surface plain(loaded->format->format == SDL_PIXELFORMAT_RGBA32
-                            ? loaded.release()
-                            : SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!plain) throw std::runtime_error(SDL_GetError());
-    Picture picture;  // filled once: large pages decide how soon the game shows something
-    picture.Width = plain->w;
-    picture.Height = plain->h;
-    picture.Pixels.reserve(size_t{4} * plain->w * plain->h);
-    for (int y = 0; y < plain->h; ++y) {
-        const auto* row = static_cast<const uint8_t*>(plain->pixels) + static_cast<ptrdiff_t>(y) * plain->pitch;
-        picture.Pixels.insert(picture.Pixels.end(), row, row + ptrdiff_t{4} * plain->w);
-    }
+    PngImage image;
+    const auto require = [&](bool isGood) {
+        if (!isGood) throw std::runtime_error(std::string("no readable picture: ") + image.message);
+    };
+    require(png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()));
+    if (image.width > LargestSide || image.height > LargestSide) throw std::runtime_error("the picture is too large");
+    image.format = PNG_FORMAT_RGBA;
+    Picture picture(static_cast<int>(image.width), static_cast<int>(image.height));
+    require(png_image_finish_read(&image, nullptr, picture.Pixels.data(), 0, nullptr));
     return picture;
 }
 
@@ -55,15 +46,16 @@ Picture Picture::Load(const std::filesystem::path& file) {
 
 std::vector<uint8_t> Picture::ToPng() const {
     if (Pixels.empty()) throw std::runtime_error("an empty picture can't be saved");
-    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(Pixels.data()), Width, Height, 32,
-                                                             Width * 4, SDL_PIXELFORMAT_RGBA32));
-    std::vector<uint8_t> bytes(Pixels.size() + Pixels.size() / 8 + 65536);
-    SDL_RWops* target = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
-    const bool written = surface && target && IMG_SavePNG_RW(surface.get(), target, 0) == 0;
-    const Sint64 length = target ? SDL_RWtell(target) : 0;
-    if (target) SDL_RWclose(target);
-    if (!written) throw std::runtime_error(std::string("the picture can't be written: ") + SDL_GetError());
-    bytes.resize(static_cast<size_t>(length));
+    PngImage image;
+    image.width = static_cast<uint32_t>(Width);
+    image.height = static_cast<uint32_t>(Height);
+    image.format = PNG_FORMAT_RGBA;
+    png_alloc_size_t length = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::vector<uint8_t> bytes(length);
+    if (!png_image_write_to_memory(&image, bytes.data(), &length, 0, Pixels.data(), 0, nullptr)) {
+        throw std::runtime_error(std::string("the picture can't be written: ") + image.message);
+    }
+    bytes.resize(length);
     return bytes;
 }
 

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <functional>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/TimeManager.hpp"
@@ -12,6 +13,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/ClientGame.hpp"
+#include "tools/scripted-player/ScriptedPlayer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -126,26 +128,47 @@ TEST_CASE("A level that was left goes on as it was") {
     CHECK(game.TheLevel().Data().CurrentTick > 0);
 }
 
-// With --no-skip.
+namespace {
+// What a busy player has by then.
+void PlayUntil(Level& level, int tick) {
+    PlayStyle style = *FindPlayStyle("prospector");
+    style.LeavesEarly = false;
+    ScriptedPlayer player(level, style);
+    while (level.Data().CurrentTick < tick) {
+        player.Play();
+        level.DoTick();
+    }
+}
+
+double Milliseconds(const std::function<void()>& work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+}  // namespace
+
+// With --no-skip, on one core.
 TEST_CASE("A frame of a busy level takes at most 2 ms" * doctest::skip()) {
     Played game;
-    Level& level = game.TheLevel();
-    level.CheatMoney(Fix32(20000));
-    for (const int i : {-200, -60, 80, 200}) {
-        Rig* rig = level.BuyRig(Fix32(i));
-        if (!rig) continue;
-        for (const int way : {-50, 0, 50}) level.BuyPipe(rig->Elbow(), {i + way, 120});
-    }
-    for (int i = 0; i < 16; ++i) level.BuyWagon(Fix32(i * 10 - 80));
-    for (int i = 0; i < 8; ++i) level.SetWagonCompanyTask(level.Data().Companies[1], Level::WagonCompanyAction::More);
+    PlayUntil(game.TheLevel(), 5000);
     game.Hand.Wait(5);
     game.Hand.Hold(Engine::Key::X, true);  // fast
     constexpr int Frames = 600;
-    const auto start = std::chrono::steady_clock::now();
-    game.Hand.Step(Frames);
-    const std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
-    MESSAGE("milliseconds a frame: ", spent.count() / Frames);
-    CHECK(spent.count() / Frames < 2);
+    const double spent = Milliseconds([&] { game.Hand.Step(Frames); }) / Frames;
+    MESSAGE("milliseconds a frame: ", spent);
+    CHECK(spent < 2);
+}
+
+TEST_CASE("A full year is gone on with in 0.1 seconds" * doctest::skip()) {
+    Played game;
+    PlayUntil(game.TheLevel(), 6500);
+    game.Scene->Close();
+    game.Hand.Step(2);
+    const double spent = Milliseconds([] { REQUIRE(SceneSwitcher::Instance()->ContinueSingleGame()); });
+    game.Scene = game.App.FindScene("level");
+    CHECK(game.TheLevel().Data().CurrentTick >= 6500);
+    MESSAGE("milliseconds: ", spent);
+    CHECK(spent < 100);
 }
 
 TEST_CASE("Money is borrowed in one go, and the level waits meanwhile") {
