@@ -92,22 +92,25 @@ void Mesh::AddLine(std::span<const Vec2> points, float width, const Color& color
     const size_t count = path.size();
     const auto way = [&](size_t from) { return (path[(from + 1) % count] - path[from]).Normalized(); };
     const auto left = [](Vec2 direction) { return Vec2{-direction.Y, direction.X}; };
-    uint32_t first = 0;
+    const auto first = static_cast<uint32_t>(vertices.size());
+    const auto add = [&](Vec2 point, Vec2 side) {
+        const uint32_t a = AddPoint(point + side, color);
+        const uint32_t b = AddPoint(point - side, color);
+        if (a == first) return;
+        AddTriangle(a - 2, a - 1, a);
+        AddTriangle(a - 1, a, b);
+    };
     for (size_t i = 0; i < count; ++i) {
         const Vec2 in = i > 0 || closed ? way((i + count - 1) % count) : way(0);
         const Vec2 out = i + 1 < count || closed ? way(i) : in;
         const Vec2 middle = (left(in) + left(out)).Normalized();
-        // A corner reaches out by 1 / cos of half its turn; at most twice the width.
-        const float reach = std::min(2.f, 1 / std::max(0.01f, Dot(middle, left(out))));
-        const Vec2 side = (middle == Vec2{} ? left(out) : middle) * (width / 2 * reach);
-        const uint32_t a = AddPoint(path[i] + side, color);
-        const uint32_t b = AddPoint(path[i] - side, color);
-        if (i == 0) {
-            first = a;
-            continue;
+        const float cosine = Dot(middle, left(out));  // of half the turn
+        if (cosine > 0.5f) {
+            add(path[i], middle * (width / 2 / cosine));
+        } else {  // too sharp for a point: cut off
+            add(path[i], left(in) * (width / 2));
+            add(path[i], left(out) * (width / 2));
         }
-        AddTriangle(a - 2, a - 1, a);
-        AddTriangle(a - 1, a, b);
     }
     if (!closed) return;
     const auto last = static_cast<uint32_t>(vertices.size() - 2);
