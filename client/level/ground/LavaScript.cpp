@@ -1,6 +1,7 @@
 #include "client/level/ground/LavaScript.hpp"
 
 #include <cmath>
+#include <utility>
 
 #include "client/level/Palettes.hpp"
 #include "client/level/ground/TriangleEdges.hpp"
@@ -16,16 +17,16 @@ using namespace Engine;
 ENGINE_COMPONENT(LavaScript);
 
 namespace {
-constexpr float Margin = 0.5f;  // world units around a pocket's picture
+constexpr float Margin = 0.5f;  // world units around a picture
 }
 
 void LavaScript::CreateMesh() {
     const Palettes& palettes = *Palettes::Instance();
     const auto &brights = palettes.GetAll("level", "LavaBrights"), &darks = palettes.GetAll("level", "LavaDarks");
     Engine::Random& random = GetScene().Random;
+    const float unit = GushmereHelper::Of(GetScene()).WorldScale();
     for (const LavaWell& well : GetLevel().Data().LavaWells) {
-        Pocket pocket;
-        pocket.Mesh = std::make_shared<Mesh>();
+        const auto pocket = std::make_shared<Mesh>();
         std::vector<Vec2> corners;
         for (const Triangle& triangle : well.Lavas) {
             const size_t kind = static_cast<size_t>(random.Range(0, static_cast<int>(brights.size())));
@@ -34,12 +35,11 @@ void LavaScript::CreateMesh() {
             const GamePosition at[] = {triangle.P1, triangle.P2, triangle.P3};
             for (size_t i = 0; i < 3; ++i) {
                 corners.push_back(ToWorld(at[i]));
-                points[i] = pocket.Mesh->AddPoint(corners.back(), colors[i]);
+                points[i] = pocket->AddPoint(corners.back(), colors[i]);
             }
-            pocket.Mesh->AddTriangle(points[0], points[1], points[2]);
+            pocket->AddTriangle(points[0], points[1], points[2]);
         }
         if (corners.empty()) continue;
-        pocket.Area = pocket.Mesh->GetBounds().Grown(Margin);
 
         Node& node = GetNode().AddChild();
         const auto outline = GetOuterEdges(well.Lavas);
@@ -51,20 +51,15 @@ void LavaScript::CreateMesh() {
                 mesh.AddCircle(ends[1], width / 2, color, 14);
             }
         };
+        // Its parts overlap: seen through only as a whole.
+        const Color shade = palettes.Get("level", "Shadow");
+        const auto shadow = std::make_shared<Mesh>();
+        draw(12 * unit, shade.WithAlpha(1), *shadow);
+        ShowBaked(node, shadow).Tint = Colors::White.WithAlpha(shade.A);
         Mesh& rim = node.AddChild().Add<MeshGraphic>().Mesh;
-        draw(1.1f, palettes.Get("level", "LavaOutline"), rim);
+        draw(6 * unit, palettes.Get("level", "LavaOutline"), rim);
         draw(0.4f, darks.back(), rim);
-
-        const float scale = GetScene().PixelsPerUnit / 2;
-        pocket.Baked = std::make_unique<RenderTarget>(static_cast<int>(pocket.Area.Width() * scale),
-                                                      static_cast<int>(pocket.Area.Height() * scale), 4);
-        Bake(pocket);
-        Node& surface = node.AddChild();
-        surface.SetPosition(pocket.Area.Centre());
-        surface.SetSize(pocket.Area.Size());
-        Image& image = surface.Add<Image>();
-        image.Picture = pocket.Baked->GetSprite();
-        pocket.Shown = image;
+        surfaces.emplace_back(&ShowBaked(node, pocket));
 
         Node& embers = node.AddChild();
         embers.Add<Particles>([&](Particles& particles) {
@@ -73,22 +68,36 @@ void LavaScript::CreateMesh() {
             particles.SetMesh(corners);
             particles.WarmUp = 3;
         });
-        pockets.push_back(std::move(pocket));
     }
     Listen(GetApp().Renderer.PicturesLost, [this] {
-        for (const Pocket& pocket : pockets) Bake(pocket);
+        for (const Baked& baked : pictures) Bake(baked);
     });
 }
 
-void LavaScript::Bake(const Pocket& pocket) {
-    GetApp().Renderer.Bake(*pocket.Baked, pocket.Area, [&](Painter& painter) { painter.DrawMesh(*pocket.Mesh); });
+Image& LavaScript::ShowBaked(Node& parent, std::shared_ptr<Mesh> mesh) {
+    const Rect area = mesh->GetBounds().Grown(Margin);
+    const float scale = GetScene().PixelsPerUnit / 2;
+    auto picture = std::make_unique<RenderTarget>(static_cast<int>(area.Width() * scale),
+                                                  static_cast<int>(area.Height() * scale), 4);
+    Node& node = parent.AddChild();
+    node.SetPosition(area.Centre());
+    node.SetSize(area.Size());
+    Image& image = node.Add<Image>();
+    image.Picture = picture->GetSprite();
+    pictures.push_back({std::move(picture), std::move(mesh), area});
+    Bake(pictures.back());
+    return image;
+}
+
+void LavaScript::Bake(const Baked& baked) {
+    GetApp().Renderer.Bake(*baked.Picture, baked.Area, [&](Painter& painter) { painter.DrawMesh(*baked.Mesh); });
 }
 
 void LavaScript::Update() {
     const float time = static_cast<float>(std::fmod(GetClock().Time, 600.0));
-    for (const Pocket& pocket : pockets) {
-        const Vec2 size = pocket.Area.Size();
-        pocket.Shown->Effect = Effect::Distortion(nullptr, time, {0.35f / size.X, 0.35f / size.Y});
+    for (const Handle<Image>& surface : surfaces) {
+        const Vec2 size = surface->GetNode().GetSize();
+        surface->Effect = Effect::Distortion(nullptr, time, {0.35f / size.X, 0.35f / size.Y});
     }
 }
 

@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// Each pocket of lava: a picture baked from its triangles, which swims and glows.
+// Each pocket of lava: a picture baked from its triangles, which swims and glows, in a rim and its shadow.
 class LavaScript : public LevelComponent {
 public:
     void Created() override { CreateMesh(); }
@@ -16,14 +16,15 @@ public:
     void CreateMesh();
 
 private:
-    struct Pocket {
-        std::unique_ptr<Engine::RenderTarget> Baked;
+    struct Baked {
+        std::unique_ptr<Engine::RenderTarget> Picture;
         std::shared_ptr<Engine::Mesh> Mesh;
         Engine::Rect Area;
-        Engine::Handle<Engine::Image> Shown;
     };
-    void Bake(const Pocket& pocket);
-    std::vector<Pocket> pockets;
+    Engine::Image& ShowBaked(Engine::Node& parent, std::shared_ptr<Engine::Mesh> mesh);
+    void Bake(const Baked& baked);
+    std::vector<Baked> pictures;
+    std::vector<Engine::Handle<Engine::Image>> surfaces;
 };
 
 }  // namespace Gushmere::Client
