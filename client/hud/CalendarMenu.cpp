@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/MenuListener.hpp"
 #include "client/hud/PlacementMode.hpp"
+#include "client/town/CampaignManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -21,6 +23,8 @@ void CalendarButton::Start() {
     Level& level = GetLevel();
     if (level.IsDeepMode()) return GetNode().SetActive(false);
     Resources& resources = GetApp().Resources;
+    UpdateText();
+    Listen(level.LastMonthStarted, &CalendarButton::UpdateText);
     diamondDisplay->GetNode().SetActive(false);
     if (level.Stats && level.Stats->FoundDiamond) {
         ShowFind(resources.GetSprite(level.Data().UsedDiamond ? "hud/diamond_used" : "hud/diamond"));
@@ -30,6 +34,16 @@ void CalendarButton::Start() {
     Listen(level.ArtifactAcquired, [this](Level&, const EventArgs::ArtifactAcquiredEventArgs& args) {
         ShowFind(SpriteMapping::OfArtefacts().Find(args.Artifact.Name));
     });
+}
+
+// When the lease ends.
+void CalendarButton::UpdateText() {
+    const Level& level = GetLevel();
+    const int month = level.Data().LastMonth;
+    const std::string day = std::to_string(level.Config().Calendar[month - 1]);
+    tip->Find<Label>("label")->Text = Localization::GetString(
+        "tooltip_hud_calendar",
+        {"date", Localization::GetString("date_" + std::to_string(month) + "_short", {"daynumber", day})});
 }
 
 void CalendarButton::ShowFind(const Sprite* picture) {
@@ -113,10 +127,20 @@ void CalendarMenu::ShowMonths() {
     }
 }
 
+bool CalendarMenu::HasDiamonds() const {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    const auto* data = given.IsCampaign ? campaigns.CampaignData() : nullptr;
+    if (!data) return !GetLevel().Data().Diamonds.Empty();
+    if (!campaigns.IsClassic()) return false;
+    const int area = data->GetCurrentAreaIndex();
+    return area < 0 || data->Campaign->Areas[static_cast<size_t>(area)].AvgDiamonds > Fix32::Zero();
+}
+
 void CalendarMenu::ShowDiamond() {
     const LevelData& data = GetLevel().Data();
     const bool isOwned = data.OwnedDiamonds > 0;
-    useDiamond->GetNode().SetActive(!data.Diamonds.Empty() || isOwned || data.UsedDiamond);
+    useDiamond->GetNode().SetActive(HasDiamonds() || isOwned || data.UsedDiamond);
     useDiamond->Interactable = isOwned && !data.UsedDiamond;
     const char* state = data.UsedDiamond ? "used" : isOwned ? "available" : "unavailable";
     diamondButtonText->Text = Localization::GetString(std::string("calendar_diamond_") + state);

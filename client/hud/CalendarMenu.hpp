@@ -10,6 +10,7 @@ class CalendarButton : public GushmereButton {
 public:
 #define CALENDAR_BUTTON_FIELDS(F)                      \
     F(Engine::Child<Engine::Label>, date, {})          \
+    F(Engine::Child<Engine::Node>, tip, {})            \
     F(Engine::Child<Engine::Node>, extraTimeRoot, {})  \
     F(Engine::Child<Engine::Image>, extraTimeFill, {}) \
     F(Engine::Child<Engine::Image>, diamondDisplay, {})
@@ -24,6 +25,7 @@ protected:
 
 private:
     void ShowFind(const Engine::Sprite* picture);
+    void UpdateText();
 };
 
 // The months of the lease: those gone are crossed out, those beyond its end are grey. Here the rest of it is given
@@ -49,6 +51,7 @@ private:
     void Refresh();
     void ShowMonths();
     void ShowDiamond();
+    bool HasDiamonds() const;  // the land may hold some
     Engine::Routine BlockEnd();
 };
 

@@ -4,11 +4,13 @@
 #include <cmath>
 
 #include "base/Format.hpp"
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/MenuListener.hpp"
 #include "client/hud/PlacementMode.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/town/CampaignManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -24,7 +26,12 @@ DepthReached* DepthReached::Of(Scene& scene) { return scene.Find<DepthReached>("
 
 void DepthReached::Start() {
     if (!GetLevel().IsDeepMode()) return GetNode().SetActive(false);
-    depthText->Text = DepthMenu::FormatDepth(GetLevel().Config().DepthTarget.Double());
+    const LevelConfig& rules = GetLevel().Config();
+    const std::string goal = DepthMenu::FormatDepth(rules.DepthTarget.Double());
+    depthText->Text = goal;
+    tip->Find<Label>("label")->Text = Localization::GetString(
+        "tooltip_hud_research",
+        {"depth", goal, "checkpoint", DepthMenu::FormatDepth(rules.DeepModeCheckpointDist.Double() / 10)});
 }
 
 // No pipe can be finished any more, or none can be begun, or the goal is reached.
@@ -73,7 +80,7 @@ void DepthMenu::Enabled() {
     const DepthReached* research = DepthReached::Of(GetScene());
     const bool isOver = research && research->triggeredDeepModeEnd;
     const double gem = rules.DeepModeGemReward.Double();
-    dialogText->Text = isOver
+    dialogText->Text = isOver || SoftTriggeredEnd
                            ? Localization::GetString("research_report_dialog_conclusion")
                            : Localization::GetString("research_report_dialog",
                                                      {"depth", FormatDepth(rules.DepthTarget.Double()),
@@ -84,6 +91,17 @@ void DepthMenu::Enabled() {
         "research_report_gems", {"gem_amount", std::to_string(data.PickedUpGems), "money_amount", money(gem)});
     totalText->Text = money(data.PickedUpGems * gem);
     exitButton->GetNode().SetActive(!isOver);
+    ShowReward();
+}
+
+// For the goal, in a campaign: money, or shares in the town.
+void DepthMenu::ShowReward() {
+    const LevelConfig& rules = GetLevel().Config();
+    reward->SetActive(SceneSwitcher::Instance()->IsCampaign);
+    rewardText->Text = rules.DepthTargetMoneyReward > Fix32::Zero()
+                           ? FormatCurrencyDisplayStringSymbol(rules.DepthTargetMoneyReward.Double())
+                           : Localization::GetString("research_report_stock_reward",
+                                                     {"stock_amount", std::to_string(rules.DepthTargetStockReward)});
 }
 
 void DepthMenu::ConcludeResearch() {
@@ -91,25 +109,34 @@ void DepthMenu::ConcludeResearch() {
     MenuListener::Of(GetScene()).CloseAll();
 }
 
+Node& DepthCheckpointDisplay::AddMark(Fix32 depth) {
+    Node& mark = GetNode().AddTemplate("hud/checkpoint");
+    mark.Find<Label>("depth")->Text = DepthMenu::FormatDepth(std::floor(depth.Double() / 10));
+    heights.push_back(-ToWorld(depth));
+    return mark;
+}
+
 void DepthCheckpointDisplay::Start() {
     const LevelConfig& rules = GetLevel().Config();
     if (!GetLevel().IsDeepMode() || rules.DeepModeCheckpointDist <= Fix32::Zero()) return GetNode().SetActive(false);
-    count = static_cast<int>(std::ceil(rules.LevelHeight.Float() / rules.DeepModeCheckpointDist.Float()));
-    for (int k = 1; k <= count; ++k) {
-        const double metres = std::floor(rules.DeepModeCheckpointDist.Double() * k / 10);
-        GetNode().AddTemplate("hud/checkpoint", std::to_string(k)).Find<Label>("depth")->Text =
-            DepthMenu::FormatDepth(metres);
-    }
+    const int count = static_cast<int>(std::ceil(rules.LevelHeight.Float() / rules.DeepModeCheckpointDist.Float()));
+    for (int k = 1; k <= count; ++k) AddMark(rules.DeepModeCheckpointDist * k);
+    const auto* campaign =
+        SceneSwitcher::Instance()->IsCampaign ? CampaignManager::Instance()->CampaignData() : nullptr;
+    if (!campaign || campaign->LastDeepModeOccassion <= 0) return;
+    Node& record = AddMark(campaign->ActivePlayer().MaxDepthReached * 10);
+    Label& text = *record.Find<Label>("depth");
+    text.Text = Localization::GetString("depth_display_record", {"depth", text.Text});
+    record.SetAnchors({1, 0}, {1, 0});
+    record.SetPivot({1, 0.5f});
+    record.SetSize({270, record.GetSize().Y});
 }
 
 void DepthCheckpointDisplay::LateUpdate() {
-    if (count == 0) return;
     const Camera& camera = CameraController::Of(GetScene()).GetCamera();
-    const float step = ToWorld(GetLevel().Config().DeepModeCheckpointDist);
-    for (int k = 1; k <= count; ++k) {
-        Node& mark = GetNode().GetChild(static_cast<size_t>(k - 1));
-        const float y = GetNode().FromPixels(camera.ToPixels({0, -step * static_cast<float>(k)})).Y;
-        mark.SetPosition({0, y - GetNode().GetRect().Min.Y});
+    for (size_t i = 0; i < heights.size(); ++i) {
+        const float y = GetNode().FromPixels(camera.ToPixels({0, heights[i]})).Y;
+        GetNode().GetChild(i).SetPosition({0, y - GetNode().GetRect().Min.Y});
     }
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "client/hud/GushmereButton.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
@@ -8,7 +10,7 @@ namespace Gushmere::Client {
 // Deep mode's goal in the HUD: opens the research report, and does so by itself when the run can't go on.
 class DepthReached : public GushmereButton {
 public:
-#define DEPTH_REACHED_FIELDS(F) F(Engine::Child<Engine::Label>, depthText, {})
+#define DEPTH_REACHED_FIELDS(F) F(Engine::Child<Engine::Label>, depthText, {}) F(Engine::Child<Engine::Node>, tip, {})
     GUSHMERE_DERIVED_FIELDS(GushmereButton, DEPTH_REACHED_FIELDS)
 #undef DEPTH_REACHED_FIELDS
 
@@ -21,7 +23,7 @@ public:
     void OnClick() override;
 };
 
-// The research report: how deep the player is to go, what the gems were worth, and the way to conclude.
+// The research report: how deep the player is to go, what that and the gems are worth, and the way to conclude.
 class DepthMenu : public LevelComponent {
 public:
 #define DEPTH_MENU_FIELDS(F)                              \
@@ -29,29 +31,37 @@ public:
     F(Engine::Child<Engine::Label>, depthReachedText, {}) \
     F(Engine::Child<Engine::Label>, gemsText, {})         \
     F(Engine::Child<Engine::Label>, totalText, {})        \
+    F(Engine::Child<Engine::Node>, reward, {})            \
+    F(Engine::Child<Engine::Label>, rewardText, {})       \
     F(Engine::Child<Engine::Button>, exitButton, {})      \
     F(Engine::Child<Engine::Button>, concludeButton, {})
     GUSHMERE_FIELDS(DEPTH_MENU_FIELDS)
 #undef DEPTH_MENU_FIELDS
+
+    // Set by who speaks the closing words himself: the report concludes, but can still be left. Ends with it.
+    bool SoftTriggeredEnd = false;
 
     // A depth in metres as the report says it: "800 m", "1.5 km".
     static std::string FormatDepth(double metres);
 
     void Created() override;
     void Enabled() override;
+    void Disabled() override { SoftTriggeredEnd = false; }
 
 private:
+    void ShowReward();
     void ConcludeResearch();
 };
 
-// Marks beside the shaft, one at each checkpoint.
+// Marks beside the shaft, one at each checkpoint, and in a campaign one where the player came to last time.
 class DepthCheckpointDisplay : public LevelComponent {
 public:
     void Start() override;
     void LateUpdate() override;
 
 private:
-    int count = 0;
+    Engine::Node& AddMark(Fix32 depth);
+    std::vector<float> heights;  // of the marks, in the world
 };
 
 // Fades once the player has scrolled down.

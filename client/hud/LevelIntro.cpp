@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -16,7 +17,19 @@ LevelIntro& LevelIntro::Of(Scene& scene) { return scene.Find("hud/intro")->Requi
 
 void LevelIntro::Created() {
     Listen(startButton->Clicked, &LevelIntro::StartLevel);
-    Listen(LeaveGameButton->Clicked, [this] { LeaveGame.Raise(*this, 0); });
+    Listen(LeaveGameButton->Clicked, [this] {
+        LeaveGame.Raise(*this, 0);
+        SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+    });
+}
+
+void LevelIntro::Start() {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    const bool isNew = !GetLevel().IsReplay && GetLevel().Data().CurrentTick == 0;
+    if (isNew && given.IsMpSingleGame())
+        return ShowMpSingleGame(given.QueueType == Multiplayer::Models::QueueType::Private);
+    if (isNew && given.IsChallenge) return ShowChallenge();
+    GetNode().SetActive(false);
 }
 
 void LevelIntro::ShowMpSingleGame(bool isCustomGame) {

@@ -8,10 +8,7 @@
 
 namespace Gushmere::Client {
 
-// Tells what the land holds and keeps the level standing until the player begins. Whoever opens a challenge or an
-// online game shows it:
-//
-//   LevelIntro::Of(SceneSwitcher::Instance()->LoadLevel()).ShowChallenge();
+// Tells what the land of a challenge or an online game holds, and keeps the level standing until the player begins.
 class LevelIntro : public LevelComponent {
 public:
 #define LEVEL_INTRO_FIELDS(F)                             \
@@ -29,9 +26,10 @@ public:
     void ShowMpSingleGame(bool isCustomGame);  // whoever made the game knows how much there is
     void ShowChallenge();
     void StartLevel();
-    Base::Event<LevelIntro, int> LeaveGame;  // the player wants out of the online game
+    Base::Event<LevelIntro, int> LeaveGame;  // the player goes, and the others should know
 
     void Created() override;
+    void Start() override;
 
     // How much of it: 0 to 4, within what the area offers.
     static int AmountIndex(int amount, const MinMaxIntValue& range);

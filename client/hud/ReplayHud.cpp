@@ -9,6 +9,7 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(ReplayHud);
+ENGINE_COMPONENT(SceneSwitcherSeedDisplay);
 
 void ReplayHud::Start() {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
@@ -22,6 +23,13 @@ void ReplayHud::Start() {
 void ReplayHud::Update() {
     loanText->Text = Localization::GetString(
         "loan_amount", {"amount", FormatCurrencyDisplayStringSymbol(GetLevel().TotalDebt().Double())});
+}
+
+void SceneSwitcherSeedDisplay::Update() {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    const bool isShown = given.LevelGenInput && (given.IsSingleGame || !singleGameOnly);
+    GetNode().Require<Engine::Label>().Text =
+        isShown ? Localization::GetString("seed_nr") + " " + std::to_string(given.LevelGenInput->Seed) : "";
 }
 
 }  // namespace Gushmere::Client

@@ -18,4 +18,14 @@ public:
     void Update() override;
 };
 
+// The number that makes a land, for who wants to play it again.
+class SceneSwitcherSeedDisplay : public Engine::Component {
+public:
+#define SEED_DISPLAY_FIELDS(F) F(bool, singleGameOnly, false)
+    GUSHMERE_FIELDS(SEED_DISPLAY_FIELDS)
+#undef SEED_DISPLAY_FIELDS
+
+    void Update() override;
+};
+
 }  // namespace Gushmere::Client

@@ -150,8 +150,8 @@ void UICompanyScript::Update() {
     if (isLocked) switchProduct->GetNode().SetActive(false);
     controls->SetTouchable(!level.IsReplay);
     const int count = level.WagonsOperating(Shown());
-    wagonDown->Interactable = count > 0;
-    wagonUp->Interactable = level.WagonCount() > count;
+    wagonDown->Interactable = count > 0 && !level.IsReplay;
+    wagonUp->Interactable = level.WagonCount() > count && !level.IsReplay;
     RepeatWhileHeld(*wagonUp, Level::WagonCompanyAction::More);
     RepeatWhileHeld(*wagonDown, Level::WagonCompanyAction::Less);
     UpdateWheel();

@@ -171,8 +171,9 @@ TEST_CASE("The calendar holds the game, crosses out what is gone and gives back 
 
 TEST_CASE("An intro holds the level until the player begins, and says how much there is") {
     Panels game;
-    LevelIntro& intro = LevelIntro::Of(*game.Scene);
-    intro.ShowMpSingleGame(true);
+    CHECK_FALSE(game.Scene->IsPaused());
+    SceneSwitcher::Instance()->IsChallenge = true;
+    game.Scene = &SceneSwitcher::Instance()->LoadLevel();
     game.Hand.Step(2);
     CHECK(game.Scene->IsPaused());
     game.Hand.Click("startButton");

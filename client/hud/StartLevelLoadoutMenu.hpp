@@ -1,0 +1,52 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "core/level/ConfigModifiers.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+
+namespace Gushmere::Client {
+
+// What an upgrade does to a level's rules, as authors wrote it in data/rules/upgrade_effects.json.
+struct UpgradeEffectDefinition {
+    std::string Name;  // of the invention
+    std::vector<std::string> UpgradeRequirements;
+    std::vector<SerializableModifier> Modifiers;
+    GUSHMERE_SHOW(Name, UpgradeRequirements, Modifiers)
+
+    bool Enabled = true;
+};
+
+// Before a level: which upgrades hold in it. All do at first.
+//
+//   scene.GetRoot().AddTemplate<StartLevelLoadoutMenu>("hud/loadout").Init(input, rules);
+class StartLevelLoadoutMenu : public Engine::Component {
+public:
+#define LOADOUT_MENU_FIELDS(F)                       \
+    F(Engine::Child<Engine::List>, upgradeRoot, {})  \
+    F(Engine::Child<Engine::Node>, deepModeText, {}) \
+    F(Engine::Child<Engine::Button>, startButton, {})
+    GUSHMERE_FIELDS(LOADOUT_MENU_FIELDS)
+#undef LOADOUT_MENU_FIELDS
+
+    // The rules are changed and must stay until the level starts.
+    void Init(const SceneSwitcher::LevelInput& input, LevelConfig& baseConfig);
+    void SetAllUpgradesEnabled(bool enabled);
+    void SetUpgradeEnabled(std::string_view upgradeTag, bool enabled);
+    void StartLevel();
+
+    void Created() override;
+
+    // Throws where a modifier has no type.
+    static std::vector<UpgradeEffectDefinition> ReadEffects(std::string_view text);
+
+private:
+    std::vector<UpgradeEffectDefinition> upgradeEffects;
+    SceneSwitcher::LevelInput levelInput;
+    LevelConfig* baseConfig = nullptr;
+};
+
+}  // namespace Gushmere::Client
