@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -15,8 +16,9 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ExcerptGraphs);
 
-void ExcerptGraphs::SetupGraphs(const LevelReport& report) {
-    series = report.GetSeries();
+void ExcerptGraphs::SetupGraphs(std::vector<LevelReport::Series> shown, std::vector<LevelReport::Mark> below) {
+    series = std::move(shown);
+    marks = std::move(below);
     noGraphText->GetNode().SetActive(series.empty());
     if (series.empty()) noGraphText->Text = Localization::GetString("excerpt_graph_no_graphs");
     const int buyerPrices = 2;  // the ranges from here on are prices
@@ -84,26 +86,38 @@ void ExcerptGraphs::DrawGrid(size_t index) {
         const Vec2 ends[] = {area.At(from), area.At(to)};
         grid->Mesh.AddLine(ends, width, shown.Color.WithAlpha(alpha));
     };
-    for (int i = 0; i <= VERTICALSTEPS; ++i) {
-        const float x = static_cast<float>(i) / static_cast<float>(VERTICALSTEPS);
+    const Color ink = Lerp(shown.Color, Colors::Black, 0.25f);
+    for (const LevelReport::Mark& mark : marks) {
+        const auto x = static_cast<float>(mark.Fraction);
         draw({x, 0}, {x, 1}, 2, 0.2f);
+        Label& month = AddText({x, 0}, mark.Text, ink);
+        month.GetNode().SetPivot({0, 1});
+        month.GetNode().SetPosition({2, -6});
     }
+    draw({1, 0}, {1, 1}, 2, 0.2f);
     const int steps = static_cast<int>(std::lround((axis.Top - axis.Bottom) / axis.Step));
     for (int i = 0; i <= steps; ++i) {
         const double value = axis.Bottom + i * axis.Step;
         const auto y = static_cast<float>(axis.GetFraction(value));
         const bool isThick = std::abs(value) < axis.Step / 2 || std::abs(value - axis.LargeStep) < axis.Step / 2;
         draw({0, y}, {1, y}, isThick ? 4 : 2, isThick ? 0.6f : 0.25f);
-        Node& node = graphValues->AddTemplate("report/graph_value");
-        node.SetAnchors({1, y}, {1, y});
-        Label& label = node.Require<Label>();
         const bool hasDecimals = axis.Step < 1;
-        label.Text = shown.IsMoney ? FormatCurrencyDisplayStringSymbol(value, hasDecimals)
-                                   : Base::FormatNumber(value, {.Decimals = hasDecimals ? 1 : 0});
-        label.Tint = Lerp(shown.Color, Colors::Black, 0.25f);
+        AddText({1, y},
+                shown.IsMoney ? FormatCurrencyDisplayStringSymbol(value, hasDecimals)
+                              : Base::FormatNumber(value, {.Decimals = hasDecimals ? 1 : 0}),
+                ink);
     }
     graphName->Text = shown.Name;
     graphName->Tint = shown.Color;
+}
+
+Label& ExcerptGraphs::AddText(Vec2 anchor, const std::string& text, const Color& tint) {
+    Node& node = graphValues->AddTemplate("report/graph_value");
+    node.SetAnchors(anchor, anchor);
+    Label& label = node.Require<Label>();
+    label.Text = text;
+    label.Tint = tint;
+    return label;
 }
 
 void ExcerptGraphs::DrawLine(size_t index) {

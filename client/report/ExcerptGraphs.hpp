@@ -12,28 +12,29 @@ namespace Gushmere::Client {
 // axis is that of the series under the pointer, or else of the one chosen last.
 class ExcerptGraphs : public Engine::Component {
 public:
-#define EXCERPT_GRAPHS_FIELDS(F)                        \
-    F(Engine::Child<Engine::List>, buttonRoot, {})      \
-    F(Engine::Child<Engine::Node>, graphRoot, {})       \
-    F(Engine::Child<Engine::Node>, graphValues, {})     \
-    F(Engine::Child<Engine::Label>, graphName, {})      \
-    F(Engine::Child<Engine::Label>, noGraphText, {})    \
-    F(int, VERTICALSTEPS, 12) /* a line for each month */ \
+#define EXCERPT_GRAPHS_FIELDS(F)                     \
+    F(Engine::Child<Engine::List>, buttonRoot, {})   \
+    F(Engine::Child<Engine::Node>, graphRoot, {})    \
+    F(Engine::Child<Engine::Node>, graphValues, {})  \
+    F(Engine::Child<Engine::Label>, graphName, {})   \
+    F(Engine::Child<Engine::Label>, noGraphText, {}) \
     F(float, lineWidth, 6)
     GUSHMERE_FIELDS(EXCERPT_GRAPHS_FIELDS)
 #undef EXCERPT_GRAPHS_FIELDS
 
-    void SetupGraphs(const LevelReport& report);
+    void SetupGraphs(std::vector<LevelReport::Series> shown, std::vector<LevelReport::Mark> below);
     void ToggleGraph(size_t index);
 
 private:
     void ShowGrid(int index);  // -1: nothing is under the pointer
     void Refresh();
     void DrawGrid(size_t index);
+    Engine::Label& AddText(Engine::Vec2 anchor, const std::string& text, const Engine::Color& tint);
     void DrawLine(size_t index);
 
     std::vector<LevelReport::Series> series;
-    std::vector<GraphAxis> axes;  // of each series
+    std::vector<LevelReport::Mark> marks;
+    std::vector<GraphAxis> axes;       // of each series
     std::vector<size_t> activeGraphs;  // in the order in which they were chosen
     int pointed = -1;
     Engine::Handle<Engine::MeshGraphic> grid, lines;

@@ -8,8 +8,10 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/hud/DepthMenu.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "client/town/CampaignManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -19,6 +21,8 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(LevelExcerpt);
+
+Handle<LevelExcerpt> LevelExcerpt::instance;
 
 void LevelExcerpt::Created() {
     const std::pair<Toggle*, Node*> pages[] = {{summaryTab.Get(), summaryPage.Get()},
@@ -30,31 +34,113 @@ void LevelExcerpt::Created() {
         page->SetActive(tab->On);
         Listen(tab->Changed, [page = Handle<Node>(page)](Toggle&, bool on) { page->SetActive(on); });
     }
-    Listen(leaveButton->Clicked, [] { SceneSwitcher::Instance()->CloseExcerpt(); });
+    instance = this;
+    Listen(leaveButton->Clicked, &LevelExcerpt::CloseExcerpt);
+    Listen(replayButton->Clicked, [] { SceneSwitcher::Instance()->ReplayReplay(); });
+}
+
+bool LevelExcerpt::IsInTown() const { return GetScene().GetName() == SceneSwitcher::TownSceneName; }
+
+void LevelExcerpt::CloseExcerpt() {
+    if (IsInTown()) return GetNode().Destroy();
+    SceneSwitcher::Instance()->CloseExcerpt();
 }
 
 void LevelExcerpt::Start() {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
+    CampaignManager& campaigns = *CampaignManager::Instance();
     const LevelStats* stats = given.LevelStats ? &*given.LevelStats : nullptr;
     const DeepModeLevelStats* deepModeStats = given.DeepModeLevelStats ? &*given.DeepModeLevelStats : nullptr;
-    const LevelReport report(stats, deepModeStats);
+    if (given.isExcerptTotal) {
+        const auto* campaign = campaigns.CampaignData();
+        stats = campaign && campaign->TotalCampaignStats ? &*campaign->TotalCampaignStats : nullptr;
+        deepModeStats = nullptr;
+    }
+    // The debt was due for the player's own last regular level.
+    const bool hasDebt = given.IsCampaign && !given.isExcerptTotal && !given.HasReplay() && !deepModeStats;
+    const LevelReport report(stats, deepModeStats, given.IsCampaign, hasDebt ? campaigns.LastOccasionDebt : 0);
     if (!given.HasReplay()) {
         for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
     }
+    ShowTitles();
     ShowSummary(report);
-    graphs->SetupGraphs(report);
+    if (given.isExcerptTotal) {
+        graphs->SetupGraphs({}, {});
+    } else {
+        graphs->SetupGraphs(report.GetSeries(), report.GetMarks());
+    }
     if (stats) {
         ShowEarnings(report);
         pieGraph->SetupPieGraph(report);
-        ShowScreenshot(stats->Screenshot);
+        ShowScreenshot(given.isExcerptTotal ? std::vector<uint8_t>{} : stats->Screenshot);
     }
     for (const auto* tab : {&earningsTab, &spendingsTab, &screenshotTab}) (*tab)->GetNode().SetActive(stats != nullptr);
     depthReached->SetActive(deepModeStats != nullptr);
-    if (deepModeStats) {
-        const int depth = static_cast<int>(std::floor(deepModeStats->DepthReached.Double()));
-        depthReached->Require<Label>().Text = Localization::GetString("excerpt_depth_reached") + " " +
-                                              Localization::GetString("show_depth", {"depth", std::to_string(depth)});
+    if (deepModeStats) ShowDepth();
+}
+
+void LevelExcerpt::ShowTitles() {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    const bool isDeep = given.DeepModeLevelStats && !given.isExcerptTotal;
+    headingText->Text = Localization::GetString(given.isExcerptTotal ? "campaign_finished_header"
+                                                : isDeep             ? "research_finished_header"
+                                                                     : "level_finished_header");
+    leaveButton->GetNode().Find<Label>("label")->Text =
+        Localization::GetString(IsInTown() ? "back" : "tooltip_pause_continue");
+    replayButton->GetNode().SetActive(given.HasReplay());
+}
+
+void LevelExcerpt::ShowDepth() {
+    const int depth = Fix32::FloorToInt(SceneSwitcher::Instance()->DeepModeLevelStats->DepthReached);
+    depthReached->Require<Label>().Text = Localization::GetString("excerpt_depth_reached") + " " +
+                                          Localization::GetString("show_depth", {"depth", std::to_string(depth)});
+    DrawEarth(*table, {{-1800, -960}, {1800, 960}}, 120);
+    DrawShaft();
+}
+
+void LevelExcerpt::DrawEarth(Node& node, const Rect& area, float cell) {
+    const auto& colors = Palettes::Instance()->GetAll("plains", "ground");
+    const Color deep = Color::FromHex("#2a1420");
+    Mesh& mesh = node.AddChild().Add<MeshGraphic>([](MeshGraphic& one) { one.BlocksTouch = false; }).Mesh;
+    for (float y = area.Min.Y; y < area.Max.Y; y += cell) {
+        for (float x = area.Min.X; x < area.Max.X; x += cell) {
+            const Vec2 low{x, y}, high{std::min(x + cell, area.Max.X), std::min(y + cell, area.Max.Y)};
+            for (const Vec2 third : {Vec2{high.X, low.Y}, Vec2{low.X, high.Y}}) {
+                const float height = (y - area.Min.Y) / area.Height();
+                const Color color = Lerp(deep, GetScene().Random.Choose(colors), 0.3f + 0.5f * height);
+                const uint32_t a = mesh.AddPoint(low, color), b = mesh.AddPoint(high, color);
+                mesh.AddTriangle(a, b, mesh.AddPoint(third, color));
+            }
+        }
     }
+}
+
+// How far it went, and how far it should have gone.
+void LevelExcerpt::DrawShaft() {
+    Resources& resources = GetApp().Resources;
+    const DeepModeLevelStats& stats = *SceneSwitcher::Instance()->DeepModeLevelStats;
+    const float reached = stats.DepthReached.Float(), goal = static_cast<float>(stats.DepthTarget.Double());
+    const Rect area = shaft->GetRect();
+    DrawEarth(*shaft, area, 48);
+    Mesh& mesh = shaft->AddChild().Add<MeshGraphic>().Mesh;
+    const float top = area.Max.Y - 24, length = top - area.Min.Y - 40;
+    const auto heightOf = [&](float depth) { return top - length * depth / std::max({reached, goal, 1.f}); };
+    const auto draw = [&](Vec2 from, Vec2 to, float width, const char* color) {
+        const Vec2 ends[] = {from, to};
+        mesh.AddLine(ends, width, resources.GetColor(color));
+    };
+    const auto name = [&](Vec2 place, float depth) {
+        Node& node = shaft->AddTemplate("report/pie_amount");
+        node.SetPosition(place - area.Centre());
+        node.Require<Label>().Text = DepthMenu::FormatDepth(std::floor(depth));
+    };
+    const float middle = area.Centre().X;
+    draw({area.Min.X, top + 12}, {area.Max.X, top + 12}, 24, "green");
+    draw({area.Min.X, heightOf(goal)}, {area.Max.X, heightOf(goal)}, 6, "brass");
+    draw({middle, top + 12}, {middle, heightOf(reached)}, 26, "ink");
+    draw({middle, top + 12}, {middle, heightOf(reached) + 5}, 16, "cream");
+    name({area.Max.X - 80, heightOf(goal) + 26}, goal);
+    name({middle - 90, heightOf(reached) + 20}, reached);
 }
 
 void LevelExcerpt::ShowSummary(const LevelReport& report) {

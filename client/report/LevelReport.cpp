@@ -1,6 +1,7 @@
 #include "client/report/LevelReport.hpp"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 
 #include "client/foundation/helpers/Money.hpp"
@@ -163,7 +164,8 @@ std::vector<LevelReport::Series> LevelReport::GetSeries() const {
     } else if (deepModeStats) {
         const auto each = [&](Fix64 CheckpointStats::*entry) {
             std::vector<double> values;
-            for (const CheckpointStats& one : deepModeStats->CheckpointStats) values.push_back((one.*entry).Double());
+            for (size_t i = 0; i < GetReachedCheckpoints(); ++i)
+                values.push_back((deepModeStats->CheckpointStats[i].*entry).Double());
             return values;
         };
         add("excerpt_graph_deep_pipes", each(&CheckpointStats::SpentOnPipes), "GraphPipes", 0);
@@ -177,6 +179,33 @@ std::vector<LevelReport::Series> LevelReport::GetSeries() const {
         add("excerpt_graph_deep_rock_drill", each(&CheckpointStats::SpentOnRockDrilling), "GraphSpentOnRocks", 0);
     }
     return series;
+}
+
+size_t LevelReport::GetReachedCheckpoints() const {
+    const auto& all = deepModeStats->CheckpointStats;
+    const auto reached =
+        static_cast<size_t>(deepModeStats->GetCurrentCheckpointIndex(deepModeStats->DepthReached * 10));
+    return std::min(all.size(), reached + 1);
+}
+
+std::vector<LevelReport::Mark> LevelReport::GetMarks() const {
+    std::vector<Mark> marks;
+    if (stats) {
+        using namespace std::chrono;
+        const int days = stats->LastDayStatsTracked + 1;
+        for (unsigned m = 1; m <= 12; ++m) {
+            const int start = (sys_days{year{1901} / m / 1} - sys_days{year{1901} / 1 / 1}).count();
+            if (start < days)
+                marks.push_back({double(start) / days, Localization::GetString("month_" + std::to_string(m))});
+        }
+    } else if (deepModeStats) {
+        constexpr size_t most = 12;
+        const size_t count = GetReachedCheckpoints(), step = (count + most - 1) / most;
+        for (size_t i = 0; i < count; i += step) {
+            marks.push_back({double(i) / double(count), std::to_string(i + 1)});
+        }
+    }
+    return marks;
 }
 
 std::vector<std::string> LevelReport::GetAchievements() const {

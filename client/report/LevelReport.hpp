@@ -53,9 +53,18 @@ public:
     };
     std::vector<Series> GetSeries() const;
 
+    // Along the graphs' lower edge: the months, or the checkpoints that were reached.
+    struct Mark {
+        double Fraction;
+        std::string Text;
+    };
+    std::vector<Mark> GetMarks() const;
+
     std::vector<std::string> GetAchievements() const;
 
 private:
+    size_t GetReachedCheckpoints() const;
+
     const LevelStats* stats;
     const DeepModeLevelStats* deepModeStats;
     bool isCampaign;

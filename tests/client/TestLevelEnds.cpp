@@ -105,6 +105,7 @@ TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads b
     REQUIRE(game.App.FindScene("report/excerpt"));
     CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -200);
     CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::SingleGame));
+    game.Hand.Step();
     game.Hand.Click("leaveButton");
     game.Hand.Step(3);
     REQUIRE(game.App.FindScene("level"));

@@ -3,6 +3,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/report/LevelReport.hpp"
+#include "client/town/CampaignManager.hpp"
 #include "core/level/Level.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/ClientGame.hpp"
@@ -74,4 +75,32 @@ TEST_CASE("A graph's axis holds zero and has round steps, however large the mone
         CHECK(axis.Bottom == doctest::Approx(one.Bottom));
         CHECK(axis.Top == doctest::Approx(one.Top));
     }
+}
+
+TEST_CASE("In a campaign the report takes off what is owed, over the street as well, but not from the whole campaign") {
+    ClientGame game;
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 7, "");
+    campaigns.LastOccasionDebt = 500;
+    scenes.IsCampaign = true;
+    LevelStats stats;
+    stats.EarnedFromOilCompany = {Fix64(900), Fix64(100)};
+    scenes.LevelStats = campaigns.CampaignData()->TotalCampaignStats = stats;
+    const auto amount = [&] {
+        game.Hand.Step(3);
+        return game.Hand.Find("resultAmount").Require<Engine::Label>().Text;
+    };
+    scenes.LoadExcerpt(false);
+    CHECK(amount() == "¥500");
+    scenes.ReplayCommands = {{}};
+    scenes.LoadExcerpt(false);
+    CHECK(amount() == "¥1'000");
+    CHECK(game.Hand.Find("replayButton").IsActive());
+    scenes.ReplayCommands.clear();
+    scenes.LoadExcerpt(true);
+    CHECK(amount() == "¥1'000");
+    game.Hand.Click("graphsTab");
+    game.Hand.Step(2);
+    CHECK(game.Hand.Find("noGraphText").IsActive());
 }

@@ -22,6 +22,7 @@
 #include "client/hud/BuyButton.hpp"
 #include "client/hud/LevelIntro.hpp"
 #include "client/hud/MenuListener.hpp"
+#include "client/hud/StartLevelLoadoutMenu.hpp"
 #include "client/hud/upgrades/OfferButton.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/CameraController.hpp"
@@ -54,6 +55,7 @@ public:
         ShowProvince("deepmode");
         ShowObjects();
         ShowOffers();
+        ShowDeals();
         ShowPopups();
         ShowLoading();
     }
@@ -71,8 +73,8 @@ private:
 
     // These need no level played before.
     bool IsOfOwnScene() const {
-        return only.starts_with("offer") || only.starts_with("objects") || only.starts_with("popup") ||
-               only.starts_with("level") || only.starts_with("loading");
+        return only.starts_with("offer") || only.starts_with("deals") || only.starts_with("objects") ||
+               only.starts_with("popup") || only.starts_with("level") || only.starts_with("loading");
     }
 
     void Save(const std::string& name) {
@@ -125,6 +127,7 @@ private:
         if (isFirst) {
             ShowPlacing(scene);
             ShowIntros(scene);
+            ShowLoadout(scene);
             ShowPeople(scene);
         }
         ShowReport(scene, isDeep ? "deep-report-" : "report-");
@@ -163,6 +166,32 @@ private:
             Save(isOnline ? "intro-online" : "intro-challenge");
             intro.StartLevel();
         }
+    }
+
+    void ShowLoadout(Engine::Scene& scene) {
+        LevelConfig rules = *SceneSwitcher::Instance()->LevelConfig;
+        auto& menu = scene.Find("hud")->AddTemplate<StartLevelLoadoutMenu>("hud/loadout");
+        menu.GetNode().SetLayer("menu");
+        menu.Init(MakeDeepModeInput(7), rules);
+        Save("loadout");
+        menu.GetNode().Destroy();
+        hand.Step();
+    }
+
+    void ShowDeals() {
+        if (!IsWanted("deals")) return;
+        Engine::Scene& scene = Play(GetProvinces().front(), Spring, [](LevelConfig& rules) {
+            rules.CompanyDealStart = Fix32(1200);
+            rules.CompanyDealReduction = Fix32(100);
+        });
+        Save("deals");
+        hand.Click("deal");
+        hand.Wait(4);
+        Save("deals-offer");
+        Level& level = *LevelScript::Of(scene).level;
+        level.CompanyTakeDeal(level.Data().Companies[0]);
+        hand.Wait(4);
+        Save("deals-taken");
     }
 
     // All that a level can show, at its usual look and in snow.
