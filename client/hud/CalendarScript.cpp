@@ -22,8 +22,9 @@ void CalendarScript::Created() {
 void CalendarScript::Update() {
     const Date date = GetLevel().CurrentDate();
     auto& label = GetNode().Require<Engine::Label>();
-    label.Text = Localization::GetString("date_" + std::to_string(date.Month) + "_short",
-                                         {"daynumber", std::to_string(date.Day)});
+    label.Text =
+        Localization::GetString("date_" + std::to_string(date.Month) + (UseNewlineDateFormat ? "_newline" : "_short"),
+                                {"daynumber", std::to_string(date.Day)});
     const bool isRed = blinks && std::fmod(GetClock().RealTime, 1.0) < 0.5;
     label.Tint = GetApp().Resources.GetColor(isRed ? "red" : "ink");
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -13,6 +14,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(UseWaterToggle);
 ENGINE_COMPONENT(WaterGauge);
+ENGINE_COMPONENT(WaterGaugeValueAnimator);
 
 void UseWaterToggle::Update() {
     GushmereButton::Update();
@@ -42,6 +44,26 @@ void WaterGauge::Update() {
     fillBottom->Tint = Bands[(isFull ? Bands.size() - 1 : top) - 1];
     tooltipText->Text =
         Localization::GetString(GetLevel().DeepModeUsingWater ? "valve_open_tooltip" : "valve_closed_tooltip");
+}
+
+void WaterGaugeValueAnimator::Start() {
+    usesWater = GetLevel().DeepModeUsingWater;
+    currentRotation = usesWater ? 360 : 0;
+    ShowValve();
+}
+
+void WaterGaugeValueAnimator::ShowValve() {
+    GetNode().Require<Image>().Picture =
+        GetApp().Resources.GetSprite(usesWater ? "elbow/valve_open" : "elbow/valve_closed");
+}
+
+void WaterGaugeValueAnimator::Update() {
+    const float turn = turnSpeed * GetClock().Delta;
+    currentRotation = std::clamp(currentRotation + (GetLevel().DeepModeUsingWater ? turn : -turn), 0.f, 360.f);
+    GetNode().SetAngle(currentRotation);
+    if (std::exchange(usesWater, GetLevel().DeepModeUsingWater) == usesWater) return;
+    ShowValve();
+    PlaySound(usesWater ? "level/valve_open" : "level/valve_close");
 }
 
 }  // namespace Gushmere::Client

@@ -29,4 +29,20 @@ public:
     void Update() override;
 };
 
+// The valve's wheel turns open and shut with it.
+class WaterGaugeValueAnimator : public LevelComponent {
+public:
+#define WATER_GAUGE_VALUE_ANIMATOR_FIELDS(F) F(float, turnSpeed, 720) /* degrees a second */
+    GUSHMERE_FIELDS(WATER_GAUGE_VALUE_ANIMATOR_FIELDS)
+#undef WATER_GAUGE_VALUE_ANIMATOR_FIELDS
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void ShowValve();
+    float currentRotation = 360;
+    bool usesWater = true;
+};
+
 }  // namespace Gushmere::Client
