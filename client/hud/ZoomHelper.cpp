@@ -44,6 +44,12 @@ void ZoomHelper::LateUpdate() {
     Vec2 place = at + Vec2{BaseOffset.X + (isAtTop ? 0 : aside), isAtTop ? -BaseOffset.Y : BaseOffset.Y};
     place.X = std::clamp(place.X, area.Min.X + half.X, std::max(area.Min.X + half.X, area.Max.X - half.X));
     scope->SetPosition(place - area.Centre());
+    // Words that only stick out from under the glass are said in it.
+    const PipePlanner& planner = PipePlanner::Of(GetScene());
+    const PixelPoint words = CameraController::Of(GetScene()).GetCamera().ToPixels(planner.words->GetWorldPosition());
+    const float reach = half.X + planner.price->GetPreferredSize().X / 2;
+    const bool saysMore = planner.extraCost->GetNode().IsActive() || planner.savedCost->GetNode().IsActive();
+    planner.words->SetActive(saysMore || Distance(GetNode().FromPixels(words), place) > reach);
 }
 
 // What is said about the plan or the ghost is said in the glass: the finger covers the rest.

@@ -105,6 +105,12 @@ Vec2 CameraController::ClampPosition(Vec2 position, float factor) const {
     return {x, std::max(low, std::min(position.Y, top))};
 }
 
+Vec2 CameraController::KeepInView(Vec2 middle, float width) const {
+    const Rect view = GetCamera().GetView();
+    const float side = std::max(0.f, (view.Width() - width) / 2);
+    return {std::clamp(middle.X, view.Centre().X - side, view.Centre().X + side), middle.Y};
+}
+
 // --- Each frame
 
 void CameraController::LateUpdate() {

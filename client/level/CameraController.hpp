@@ -53,6 +53,8 @@ public:
     void ZoomOut();
     void ZoomOutInstant();
     void ScreenShake(float intensity) { shakeAmount += intensity; }
+    // Beside this place, where words of this width can be read whole.
+    Engine::Vec2 KeepInView(Engine::Vec2 middle, float width) const;
     Engine::Vec2 ClampPosition(Engine::Vec2 position, float factor) const;
 
     void Created() override;

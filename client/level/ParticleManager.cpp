@@ -1,6 +1,7 @@
 #include "client/level/ParticleManager.hpp"
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -34,9 +35,13 @@ void ParticleManager::EmitRefund(double value, Vec2 at) {
 void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color, float speed) {
     if (GetLevelScript().isReplaySkipping) return;
     Node& node = GetNode().AddTemplate("level/floating_text");
-    node.SetPosition(at);
     Label& label = *node.Find<Label>("text");
     label.Text = text;
+    // As large on the screen in a nearer view.
+    const CameraController& camera = CameraController::Of(GetScene());
+    const float scale = 0.05f * camera.zoomFactor();
+    node.SetScale(scale);
+    node.SetPosition(camera.KeepInView(at, label.GetPreferredSize().X * scale));
     label.Tint = color;
     node.Require<FloatingText>().Speed = speed;
 }
@@ -44,12 +49,13 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
 void FloatingText::Created() { StartRoutine(Rise()); }
 
 Routine FloatingText::Rise() {
-    constexpr float Life = 1.8f, Height = 5;
+    constexpr float Life = 1.8f;
     co_await NextFrame{};
     const Vec2 from = GetNode().GetPosition();
+    const float height = 100 * GetNode().GetScale().Y;
     for (float time = 0; time < Life; time += GetClock().RealDelta * Speed) {
         const float part = time / Life;
-        GetNode().SetPosition(from + Vec2{0, Height * (1 - (1 - part) * (1 - part))});
+        GetNode().SetPosition(from + Vec2{0, height * (1 - (1 - part) * (1 - part))});
         GetNode().SetOpacity(std::min(1.f, 3 * (1 - part)));
         co_await NextFrame{};
     }

@@ -2,6 +2,7 @@
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -31,7 +32,12 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
     savedCost->Text = "-" + FormatPriceDisplayString(plan.WaterSavings);
     const Vec2 beside = GetLevelScript().isDeepMode() ? stop : (start + stop) / 2;
-    words->SetPosition(beside + Vec2{0, 2});
+    // As large on the screen in a nearer view.
+    const CameraController& camera = CameraController::Of(GetScene());
+    const float scale = 0.05f * camera.zoomFactor();
+    words->SetActive(true);
+    words->SetScale(scale);
+    words->SetPosition(camera.KeepInView(beside + Vec2{0, 40 * scale}, price->GetPreferredSize().X * scale));
 }
 
 }  // namespace Gushmere::Client
