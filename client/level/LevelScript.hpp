@@ -4,7 +4,8 @@
 #include <string>
 #include <string_view>
 
-#include "client/saves/SaveRecords.hpp"
+#include "client/foundation/content/RecordedLevel.hpp"
+#include "client/level/PlayedLevel.hpp"
 #include "core/level/Level.hpp"
 #include "core/level/Replay.hpp"
 #include "engine/scene/Component.hpp"
@@ -12,8 +13,8 @@
 
 namespace Gushmere::Client {
 
-// Runs one level in its scene: makes it from what SceneSwitcher hands over, ticks it, and makes a view for each of its
-// objects. All others in the scene reach the level through here.
+// Runs one level in its scene: makes it from what SceneSwitcher hands over, ticks it, makes a view for each of its
+// objects, and books its result. All others in the scene reach the level through here.
 class LevelScript : public Engine::Component {
 public:
     static LevelScript& Of(Engine::Scene& scene);  // throws if the scene has none
@@ -23,8 +24,14 @@ public:
     bool isFastForwarding = false;  // the player holds the HUD's button
     bool isReplaySkipping = false;  // ticks run unseen: views make no sound and no particles
 
+    bool isTutorial = false;       // nothing of it is saved
+    bool blockWagonInput = false;  // the wheel sends no wagons
+    // Set before the scene comes to life: it plays a clip, silently and again and again. See TutorialReplayWindow.
+    bool IsShowMeReplay = false;
+    TutorialReplayData ReplayData;
+
     bool IsReplay() const { return level->IsReplay; }
-    bool PlaySounds() const { return !isReplaySkipping; }
+    bool PlaySounds() const { return !isReplaySkipping && !IsShowMeReplay; }
     bool isDeepMode() const { return level->IsDeepMode(); }
     void PlaySound(std::string_view path, float volume = 1) const;
     void PlayAudioInvalidPlacement() const { PlaySound("level/invalid_placement"); }
@@ -42,7 +49,12 @@ public:
     // Ticks unseen until the level is this old.
     void SkipTo(int tick);
 
+    // The level begins anew, as it was made, in a new scene. Who plays a clip makes the scene itself.
+    void ResetScene();
+    Base::Event<LevelScript, int> LevelResetEvent;
+
     void Created() override;
+    void Start() override;
     void Update() override;
     void FixedStep() override;
     void Destroyed() override;
@@ -55,23 +67,27 @@ private:
     template <class View, class List, class Event>
     void Show(std::string_view layout, List& objects, Event& added, const char* sound = nullptr);
 
+    // LevelSetup.cpp
+    void InitLevel();
+    void SetupLevel();
+    void Watch(std::shared_ptr<Gushmere::ReplayData> recorded, int estateCost);
+    void Leave(const std::exception& error);
+    Engine::Routine LeaveScene();
+    void SetBackgroundForProvince();
+
+    // LevelEnd.cpp
+    void OnLastMonthEnded();
     Engine::Routine EndLevel();
     Engine::Routine RecordScreenshot();
-    void InitLevel();
-    void MakeLevel();
-    void LeaveBrokenReplay(const std::exception& error);
-    Engine::Routine LeaveReplay();
+
     void OfferWayOut();
-    void BookResult();
     void EarnPriceAchievements() const;
-    bool ResumeLevel();
-    void SetBackgroundForProvince();
     void AssignWagonsByWheel();
 
+    PlayedLevel played;
     std::shared_ptr<Replay> replay;  // drives a level that is only watched
-    SingleGameSaveType saveType{};   // what is played here, whatever SceneSwitcher prepares next
-    int challengeID = -1;
     std::string backgroundName = "plains";
+    bool isResumed = false;
     bool loadingError = false;
 };
 

@@ -211,6 +211,13 @@ DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
 
 void SavefileHelper::DeleteCampaignSave(std::string_view saveName) { Delete(CampaignFile(saveName)); }
 
+void SavefileHelper::KeepCopyOfCampaign(std::string_view saveName) const {
+    const fs::path file = CampaignFile(saveName).Path();
+    std::error_code error;
+    fs::copy_file(file, fs::path(file).replace_extension("corrupted"), fs::copy_options::overwrite_existing, error);
+    if (error) Log()->error("Can't keep a copy of {}: {}", file.string(), error.message());
+}
+
 bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud) {
     auto campaign = std::exchange(save.CampaignData, std::nullopt);
     const bool isSaved = Save(MultiplayerFile(campaignGameID), save, ReadCampaignSave, "MultiplayerCampaign");

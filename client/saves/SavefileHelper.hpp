@@ -45,6 +45,7 @@ public:
     bool CampaignSaveExists(std::string_view saveName) const;
     DateTime CampaignSaveDate(std::string_view saveName) const;  // the least date without one
     void DeleteCampaignSave(std::string_view saveName);
+    void KeepCopyOfCampaign(std::string_view saveName) const;  // as it is on the disk, under the ending "corrupted"
 
     // --- Online campaigns, kept for each server and user. The server has the campaign itself: it isn't written.
     std::string ConnectionString;

@@ -5,14 +5,20 @@
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/AreaDefinition.hpp"
 #include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/CampaignRecords.hpp"
 #include "core/level/JsonFields.hpp"
+#include "core/level/Level.hpp"
 
 namespace Gushmere::Client {
 
@@ -116,6 +122,7 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     Client::CampaignSave begun;
     begun.CampaignData = CreateCampaign(definition, seed, tenant);
     CampaignSave = std::move(begun);
+    MultiplayerGameID = -1;
     SubscribeCampaignData();
     Log().info("Starting campaign: '{}'", definition->Name);
     TutorialData& tutorials = CampaignSave->TutorialData;
@@ -125,6 +132,17 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     GiftedBonusIsland = false;
 }
 
+bool CampaignManager::IsBeginnerLevel() const {
+    return IsClassic() && CampaignSave->TutorialData.BeginnerTutorialEnabled &&
+           CampaignSave->CampaignData->Occasion == 1;
+}
+
+LevelGenConfig CampaignManager::GetLevelGenConfig() const {
+    LevelGenConfig config = Campaign()->GenConfig;
+    if (IsBeginnerLevel()) config.CompanyAmount = 1;
+    return config;
+}
+
 void CampaignManager::CreateEmptyMultiplayerCampaign(const CampaignPtr& definition) {
     CampaignSave.value().CampaignData.emplace(definition);
 }
@@ -132,9 +150,7 @@ void CampaignManager::CreateEmptyMultiplayerCampaign(const CampaignPtr& definiti
 bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
     if (!CampaignSave) return false;
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (SceneSwitcher::Instance()->IsMultiplayer) {
-        return saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, true);
-    }
+    if (MultiplayerGameID != -1) return saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, true);
     if (CurrentSaveName.empty()) {
         Log().warn("Trying to save while savename is null. Campaign not saved.");
         return false;
@@ -147,6 +163,85 @@ bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
     const bool isSaved = saves.SaveCampaign(*CampaignSave, CurrentSaveName);
     if (saveToCloud && saves.WriteCloud) saves.WriteCloud();
     return isSaved;
+}
+
+void CampaignManager::LoadCampaign(const std::string& saveName) {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    if (!saves.CampaignSaveExists(saveName)) {
+        GlobalPopup::Display(Localization::GetString("campaign_cannot_load"));
+        return;
+    }
+    auto loaded = saves.LoadCampaign(saveName);
+    if (!loaded) return;  // and the player knows
+    auto& data = *loaded->CampaignData;
+    Gushmere::Campaign::BindDefinition(data, MakeOwn(*data.Campaign, data.ActivePlayer().Name));
+    CampaignSave = std::move(loaded);
+    CurrentSaveName = saveName;
+    MultiplayerGameID = -1;
+    GiftedBonusIsland = false;
+    SubscribeCampaignData();
+
+    auto& presence = Social::RichPresence::GetProvider();
+    presence.SetCampaignParameter(Social::RichPresence::CampaignNameToParam(Campaign()->Name));
+    presence.SetYearParameter(CampaignData()->Occasion + 1900);
+    presence.SetSharesParameter(CampaignData()->ActivePlayer().Stocks);
+
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.Reset();
+    scenes.IsCampaign = true;
+    scenes.LevelStats = CampaignSave->LastLevelStats;
+    if (!ResumeLevel()) scenes.LoadCampaign();
+}
+
+bool CampaignManager::ResumeLevel() {
+    const auto& progress = CampaignSave->LevelProgressData;
+    if (!progress || progress->Commands.empty()) return false;
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    auto& data = *CampaignData();
+    try {
+        if (progress->ReplayVersion != Level::LATEST_REPLAY_VERSION) {
+            throw std::runtime_error("The level was played by other rules.");
+        }
+        data.IsPlayingBonusIsland = progress->IsBonusIsland;
+        auto recording = std::make_shared<ReplayData>(
+            progress->ToSingleGameReplayData(progress->IsDeepMode ? data.CreateDeepModeLevelConfig(data.ActivePlayer())
+                                                                  : data.CreateLevelConfig(data.ActivePlayer())));
+        if (!progress->IsDeepMode) recording->GenConfig = GetLevelGenConfig();
+        scenes.levelProgressReplay = std::move(recording);
+    } catch (const std::exception& error) {
+        Log().error("The level that was left can't be gone on with: {}", error.what());
+        SetLevelProgressAside();
+        return false;
+    }
+    scenes.DeepMode = progress->IsDeepMode;
+    scenes.EstateCost = progress->EstateCost;
+    scenes.LoadSceneWithLoadingScreen(SceneSwitcher::LevelSceneName);
+    return true;
+}
+
+void CampaignManager::SetLevelProgressAside() {
+    if (MultiplayerGameID == -1) SavefileHelper::Instance()->KeepCopyOfCampaign(CurrentSaveName);
+    if (auto* data = CampaignData(); data && std::exchange(data->IsPlayingBonusIsland, false)) {
+        data->BonusIslandPlayed = false;
+    }
+    CampaignSave->LevelProgressData.reset();
+    SaveCurrentCampaign(false);
+}
+
+void CampaignManager::DropAcceptedLevel(int campaignGameID, int occasion) {
+    const auto drop = [&](Client::CampaignSave& save) {
+        auto& level = save.LevelProgressData;
+        const bool isIt = level && level->IsFinishedLevel && level->Occasion == occasion;
+        if (isIt) level.reset();
+        return isIt;
+    };
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    if (campaignGameID == MultiplayerGameID) {
+        if (drop(*CampaignSave)) SaveCurrentCampaign(true);
+    } else if (saves.MultiplayerSaveExists(campaignGameID)) {
+        auto save = saves.LoadMultiplayerCampaign(campaignGameID);
+        if (drop(save)) saves.SaveMultiplayerCampaign(save, campaignGameID, true);
+    }
 }
 
 void CampaignManager::SubscribeCampaignData() {

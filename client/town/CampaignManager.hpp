@@ -34,7 +34,7 @@ public:
     const Gushmere::Campaign::Campaign* Campaign() const;
     bool CampaignInitialized() const { return Campaign() != nullptr; }
     std::string CurrentSaveName;  // of its file; empty while it has none
-    int MultiplayerGameID = -1;   // of an online campaign
+    int MultiplayerGameID = -1;   // of an online campaign: its server has it, we keep what this player has seen
     // By the definition's name; false without a campaign.
     bool IsExpert() const { return NameHolds("_expert"); }
     bool IsVantrel() const { return NameHolds("vantrel"); }
@@ -45,6 +45,9 @@ public:
     // The level to come is the guided first one.
     bool IsInitialTutorial() const { return CampaignSave && CampaignSave->TutorialData.IsInitialTutorial; }
     bool SkipTutorials() const;
+    // The level to come is one for beginners, with a single buyer.
+    bool IsBeginnerLevel() const;
+    LevelGenConfig GetLevelGenConfig() const;
 
     // --- Beginning, saving, going on
     // Makes a new current save; whoever begins a campaign sets CurrentSaveName first. Throws for a character that the
@@ -60,6 +63,10 @@ public:
     // Opens the level that was left, or else the town. Tells the player of a save that can't be read and changes
     // nothing.
     void LoadCampaign(const std::string& saveName);
+    // The level that was left can't be gone on with. A copy of the save stays, under the ending "corrupted".
+    void SetLevelProgressAside();
+    // An online campaign's server has accepted the level of this occasion.
+    void DropAcceptedLevel(int campaignGameID, int occasion);
 
     // --- Handed between level and town
     bool GiftedBonusIsland = false;  // the next level is that island
@@ -70,6 +77,7 @@ public:
 private:
     bool NameHolds(std::string_view part) const;
     void SubscribeCampaignData();
+    bool ResumeLevel();
 
     Base::Subscription rivalsBuying;
 };

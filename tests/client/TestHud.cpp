@@ -235,8 +235,8 @@ TEST_CASE("Without a charge the dynamite's button is there once the campaign sel
         CampaignManager& campaigns = *CampaignManager::Instance();
         campaigns.StartCampaign(campaigns.FindCampaign("underground"), 7, "");
         campaigns.CampaignData()->Occasion = campaigns.Campaign()->StartingDynamiteOfferOccasion + later;
+        campaigns.CampaignData()->ActivePlayer().CurrentEstateID = 0;
         SceneSwitcher::Instance()->IsCampaign = true;
-        SceneSwitcher::Instance()->TenantLevelInput = TenantLevelInput{0};
         game.Scene = &SceneSwitcher::Instance()->LoadLevel();
         game.Hand.Step(3);
         const Engine::Node& button = *game.Scene->Find("hud/buyDynamite");
@@ -251,6 +251,7 @@ TEST_CASE("Whoever watches a replay can leave it, and nothing else") {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.ReplayCommands = game.TheLevel().Replay->Commands;
     scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    scenes.LevelConfig = game.TheLevel().Config();
     scenes.LoadLevel();
     game.Hand.Step(3);
     game.Hand.Type(Key::Space);

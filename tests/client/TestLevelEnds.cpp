@@ -1,5 +1,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/text/RichText.hpp"
@@ -18,6 +19,9 @@ struct Ended : ClientGame {
         input.OilSupply = 20000;
         input.Province = "fertile";
         Scenes.LevelGenInput = input;
+        // The server doesn't answer yet.
+        Server.SubmitSingleGame = [this](int, const LevelProgressData&) { return Answer; };
+        Server.SumbitChallengeScore = [this](const ChallengeSubmission&) { return Answer; };
     }
     Level& TheLevel() { return *LevelScript::Of(*App.FindScene("level")).level; }
     void Play() {
@@ -27,11 +31,14 @@ struct Ended : ClientGame {
         Hand.Step(20);
     }
     void End() {
-        TheLevel().EndNow();
-        while (!TheLevel().Data().Done) TheLevel().DoTick();
+        Level& level = TheLevel();
+        level.EndNow();
+        while (!level.Data().Done) level.DoTick();
     }
     SceneSwitcher& Scenes = *SceneSwitcher::Instance();
     SavefileHelper& Saves = *SavefileHelper::Instance();
+    MultiplayerManager& Server = *MultiplayerManager::Instance();
+    Engine::Promise<> Answer;
 };
 
 }  // namespace
@@ -87,6 +94,7 @@ TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads b
     game.Play();
     game.TheLevel().EndNow();
     const std::vector<LevelCommand> commands = game.TheLevel().Replay->Commands;
+    game.Scenes.LevelConfig = game.TheLevel().Config();
     const auto left = game.App.FindScene("level");
     LevelScript::Of(*left).SaveLevelProgress();
     left->Close();
@@ -120,6 +128,7 @@ TEST_CASE("A replay that makes no level is left at once") {
     game.Play();
     game.Scenes.ReplayCommands = game.TheLevel().Replay->Commands;
     game.Scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    game.Scenes.LevelConfig = game.TheLevel().Config();
     game.Scenes.LevelGenInput->RockAmount = 1000000000;
     game.Scenes.LoadLevel();
     game.Hand.Step(5);
@@ -127,4 +136,62 @@ TEST_CASE("A replay that makes no level is left at once") {
     CHECK_FALSE(game.TheLevel().IsReplay);
     CHECK(game.Scenes.LevelGenInput->Seed == 8);
     CHECK(game.TakeLines("The replay can't be shown") == 1);
+}
+
+TEST_CASE("A server's answer settles the result it was sent, whenever it comes") {
+    struct {
+        const char* Name;
+        bool IsAccepted, IsLate;  // late: the player has gone on to another match
+    } const cases[] = {{"accepted", true, false},
+                       {"refused", false, false},
+                       {"accepted late", true, true},
+                       {"refused late", false, true}};
+    for (const auto& [name, isAccepted, isLate] : cases) {
+        CAPTURE(name);
+        Ended game;
+        game.Scenes.IsMultiplayer = true;
+        game.Saves.MatchID = 4;
+        game.Play();
+        game.End();
+        game.Hand.Step(5);
+        CHECK(game.App.FindScene("report/excerpt"));
+        if (isLate) {
+            game.Saves.MatchID = 5;
+            game.Play();
+        }
+        if (isAccepted) {
+            game.Answer.Resolve();
+        } else {
+            game.Answer.Reject(std::runtime_error("no line"));
+        }
+        game.Saves.MatchID = 4;
+        CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame) == !isAccepted);
+        game.Saves.MatchID = 5;
+        CHECK_FALSE(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame));
+        CHECK(static_cast<bool>(game.App.FindScene("report/excerpt")) == (isAccepted && !isLate));
+        CHECK(static_cast<bool>(game.App.FindScene("level")) == isLate);
+        CHECK(game.TakeLines("no line") == (isAccepted ? 0 : 1));
+    }
+}
+
+TEST_CASE("A challenge's score is kept until its server has it") {
+    Ended game;
+    game.Scenes.IsChallenge = true;
+    game.Scenes.ChallengeID = 12;
+    game.Play();
+    game.End();
+    REQUIRE(game.Saves.LoadChallengeSubmission());
+    SUBCASE("accepted") {
+        game.Answer.Resolve();
+        CHECK_FALSE(game.Saves.LoadChallengeSubmission());
+    }
+    SUBCASE("refused") {
+        game.Answer.Reject(std::runtime_error("no line"));
+        CHECK(game.Saves.LoadChallengeSubmission());
+    }
+    SUBCASE("accepted when the next one waits already") {
+        game.Saves.SaveChallengeSubmission({.ChallengeID = 13});
+        game.Answer.Resolve();
+        CHECK(game.Saves.LoadChallengeSubmission());
+    }
 }

@@ -115,6 +115,7 @@ int Run(std::vector<std::string> words) {
     script_.isReplaySkipping = false;
     if (show == "replay") {
         scenes.ReplayCommands = level.Replay->Commands;
+        scenes.LevelConfig = level.Config();
         scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
         scenes.ReplayInfo = Client::ReplayInfo::CreateMultiplayerInfo("Anna", 3);
         Engine::Scene& watched = scenes.LoadLevel();

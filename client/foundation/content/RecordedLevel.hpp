@@ -1,0 +1,19 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "client/foundation/content/Tip.hpp"
+#include "core/level/LevelCommand.hpp"
+
+namespace Gushmere::Client {
+
+// A level that authors played for others to watch: a file of data/content/replays with what it was made from, its
+// commands, "Rules" (the name of a rule text) and "Price" (of the land).
+struct RecordedLevel {
+    std::shared_ptr<Gushmere::ReplayData> Data;
+    int Price = 0;
+
+    static RecordedLevel Load(const std::string& name);  // throws for what isn't there or no recording
+};
+
+}  // namespace Gushmere::Client

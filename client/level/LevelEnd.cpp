@@ -1,0 +1,63 @@
+#include <algorithm>
+#include <cmath>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/town/CampaignManager.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/Scene.hpp"
+
+// What is kept of a level when the player leaves it, and when its last month is over.
+namespace Gushmere::Client {
+
+bool LevelScript::SaveLevelProgress() { return isTutorial || played.SaveProgress(*level); }
+
+void LevelScript::Destroyed() {
+    if (level && !level->Data().Done && !loadingError) SaveLevelProgress();
+}
+
+void LevelScript::OnLastMonthEnded() {
+    isFastForwarding = false;
+    if (isReplaySkipping || IsShowMeReplay) return;
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    if (!IsReplay() && played.IsInitialTutorial()) {  // it brings nothing but experience
+        CampaignManager::Instance()->CampaignSave->TutorialData.IsInitialTutorial = false;
+        scenes.showTownMsgs = true;
+        return scenes.BackToTown();
+    }
+    PlaySound("level/end");
+    if (!IsReplay()) played.BookResult(*level);
+    if (!GetScene().IsClosing()) StartRoutine(EndLevel());  // or a server has refused at once
+}
+
+Engine::Routine LevelScript::EndLevel() {
+    if (level->Stats) {
+        Engine::Routine photo = RecordScreenshot();
+        co_await photo;
+        if (!IsReplay()) played.KeepStats(*level->Stats);
+    }
+    SceneSwitcher::Instance()->FinishLevel(*level);
+}
+
+// All of the land, without what lies over it on the screen.
+Engine::Routine LevelScript::RecordScreenshot() {
+    co_await Engine::NextFrame{};  // the camera follows the last tick
+    const Engine::Camera& seen = CameraController::Of(GetScene()).GetCamera();
+    const Engine::PixelRect pixels = seen.GetPixelRect();
+    const int width = std::min(pixels.Width, static_cast<int>(std::lround(pixels.Height * 16 / 9.f)));
+    Engine::RenderTarget target(width, pixels.Height, 4);
+    Engine::Node& node = GetNode().AddChild("photographer");
+    node.SetWorldPosition({0, seen.GetNode().GetWorldPosition().Y});
+    Engine::Camera& camera = node.Add<Engine::Camera>();
+    camera.HalfHeight = seen.HalfHeight;
+    camera.ClearColor = seen.ClearColor;
+    camera.Target = &target;
+    co_await Engine::EndOfFrame{};
+    level->Stats->Screenshot = GetApp().Renderer.Capture(target).ToPng();
+    camera.Target = nullptr;
+    camera.SetEnabled(false);
+    node.Destroy();
+}
+
+}  // namespace Gushmere::Client

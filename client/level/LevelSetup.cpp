@@ -1,0 +1,185 @@
+#include <stdexcept>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/content/AreaDefinition.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/town/CampaignManager.hpp"
+#include "core/level/Json.hpp"
+#include "core/level/LevelBuilder.hpp"
+
+// The ways into a level.
+namespace Gushmere::Client {
+namespace {
+
+constexpr int Version = Level::LATEST_REPLAY_VERSION;
+
+// Outside campaigns, what SceneSwitcher hands over makes a level, to play or to watch.
+ReplayData TakeHandOver() {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    const bool isDeep = given.LevelConfig ? given.LevelConfig->IsDeepMode : given.DeepModeLevelGenInput.has_value();
+    ReplayData made;
+    made.Configuration = given.LevelConfig
+                             ? *given.LevelConfig
+                             : FromJson<LevelConfig>(GetRuleText(isDeep ? "Configs/level/levelconfig_deep_mode"
+                                                                        : "Configs/level/classic"));
+    made.TenantLevelInput = given.TenantLevelInput.value_or(TenantLevelInput{});
+    if (isDeep) {
+        made.DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
+        made.DeepModeGenInput = given.DeepModeLevelGenInput.value_or(DeepModeLevelGenInput{});
+        return made;
+    }
+    made.GenConfig = LevelGenConfig::Classic();
+    made.GenInput = given.LevelGenInput;
+    if (made.GenInput) return made;
+    made.GenInput = LevelGenInput::SampleInput(42424242);
+    made.GenInput->Province = "plains";
+    return made;
+}
+
+std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
+    if (made.IsDeepMode()) {
+        return Level::Create(made.Configuration, *made.DeepModeGenConfig, *made.DeepModeGenInput, made.TenantLevelInput,
+                             isRecorded, true, false, Version);
+    }
+    return Level::Create(made.Configuration, *made.GenConfig, *made.GenInput, made.TenantLevelInput, isRecorded, true,
+                         false, Version);
+}
+
+std::unique_ptr<Level> PlaySingleLevel() {
+    ReplayData made = TakeHandOver();
+    if (made.IsDeepMode()) {
+        const ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;
+        overrides.ApplyConfigOverrides(made.Configuration);
+        overrides.ApplyConfigOverrides(*made.DeepModeGenConfig);
+        overrides.ApplyConfigOverrides(*made.DeepModeGenInput);
+    }
+    return Play(made);
+}
+
+// An empty land with one buyer and one well, for who has never played.
+std::unique_ptr<Level> PlayInitialTutorial(const Campaign::CampaignData& campaign) {
+    ReplayData made;
+    made.Configuration = campaign.Campaign->Config;
+    made.GenConfig = campaign.Campaign->GenConfig;
+    made.GenConfig->CompanyAmount = 1;
+    made.GenInput.emplace();
+    made.GenInput->StartingMoney = 2000;
+    made.GenInput->Province = "fertile";
+    made.TenantLevelInput = campaign.ActivePlayer().GetLevelInput();
+    auto level = Play(made, false);
+    LevelBuilder::AddWell(*level, campaign.Campaign->GenConfig, Fix32(50), {-200, 60});
+    return level;
+}
+
+std::unique_ptr<Level> PlayCampaignLevel() {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    if (!campaigns.CampaignInitialized()) throw std::logic_error("There is no campaign to play a level of.");
+    Campaign::CampaignData& campaign = *campaigns.CampaignData();
+    const Campaign::TenantData& player = campaign.ActivePlayer();
+    if (given.DeepMode) return campaign.CreateCampaignDeepModeLevel(player, true, true);
+    if (given.IsMultiplayer) {
+        return campaign.CreateMultiplayerCampaignLevel(given.LevelGenInput.value(), given.EstateCost,
+                                                       player.OwnedUpgrades, campaign.GetPurchasedSaloonOffers(player),
+                                                       true, true, player);
+    }
+    if (campaigns.IsInitialTutorial()) return PlayInitialTutorial(campaign);
+    if (std::exchange(campaigns.GiftedBonusIsland, false) && !campaign.BonusIslandPlayed) {
+        return campaign.CreateBonusIslandLevel(player, true, true);
+    }
+    if (!campaigns.IsBeginnerLevel()) return campaign.CreateCampaignLevel(player, true, true);
+    const Campaign::Estate* estate = player.GetCurrentEstate(campaign);
+    if (!estate) throw std::logic_error("The player has no land.");
+    ReplayData made;
+    made.Configuration = campaign.CreateLevelConfig(player);
+    made.GenConfig = campaigns.GetLevelGenConfig();
+    made.GenInput = estate->ToLevelGenInput(*campaign.Campaign);
+    made.TenantLevelInput = player.GetLevelInput();
+    auto level = Play(made);
+    level->Data().EstatePrice = estate->Price;
+    return level;
+}
+
+}  // namespace
+
+void LevelScript::SetupLevel() {
+    SceneSwitcher& given = *SceneSwitcher::Instance();
+    if (IsShowMeReplay) {
+        const RecordedLevel recorded = RecordedLevel::Load(ReplayData.ReplayData);
+        Watch(recorded.Data, recorded.Price);
+        level->CheatMoney(Fix32(10000));
+    } else if (auto left = std::exchange(given.levelProgressReplay, nullptr)) {
+        isResumed = true;
+        level = LevelProgressData::Resume(std::move(left), given.EstateCost);
+    } else if (given.HasReplay()) {
+        if (!given.LevelConfig) throw std::logic_error("SceneSwitcher.LevelConfig cannot be null");
+        auto recorded = std::make_shared<Gushmere::ReplayData>(TakeHandOver());
+        recorded->Commands = given.ReplayCommands;
+        recorded->ReplayVersion = given.ReplayVersion;
+        Watch(std::move(recorded), given.EstateCost);
+    } else {
+        level = given.IsCampaign ? PlayCampaignLevel() : PlaySingleLevel();
+    }
+}
+
+void LevelScript::Watch(std::shared_ptr<Gushmere::ReplayData> recorded, int estateCost) {
+    replay = Replay::FromData(std::move(recorded), estateCost);
+    level = {replay, &replay->Level()};
+}
+
+// Whatever can't be opened leads out of here, with a word to the player. What was saved isn't deleted.
+void LevelScript::InitLevel() {
+    try {
+        SetupLevel();
+    } catch (const std::exception& error) {
+        // The scene can't be without.
+        level = Level::Create(FromJson<LevelConfig>(GetRuleText("Configs/level/classic")), LevelGenConfig::Classic(),
+                              LevelGenInput::EmptyInput(), TenantLevelInput{}, false, true, false, Version);
+        level->IsReplay = SceneSwitcher::Instance()->HasReplay();
+        Leave(error);
+    }
+    const LevelData& data = level->Data();
+    province =
+        data.SourceLevelGenInput ? data.SourceLevelGenInput->Province : data.SourceDeepModeLevelGenInput->Province;
+}
+
+void LevelScript::Leave(const std::exception& error) {
+    static const auto log = Base::GetLog("LevelScript");
+    const bool isWatched = SceneSwitcher::Instance()->HasReplay();
+    loadingError = true;
+    log->error("The {} can't be shown: {}", isWatched ? "replay" : "level", error.what());
+    if (isTutorial || IsShowMeReplay) return;
+    if (isResumed) played.SetProgressAside();
+    GlobalPopupConfig config;
+    config.HeaderText = Localization::GetString(isWatched ? "replay_load_error_header" : "progress_load_error_header");
+    config.BodyText = Localization::GetString(isWatched ? "replay_load_error_body" : "progress_load_error_body");
+    config.HasOkButton = true;
+    config.OkButtonText = Localization::GetString("ok");
+    GlobalPopup::Display(std::move(config));
+    StartRoutine(LeaveScene());
+}
+
+Engine::Routine LevelScript::LeaveScene() {
+    co_await Engine::NextFrame{};
+    SceneSwitcher::Instance()->CloseExcerpt();
+}
+
+void LevelScript::ResetScene() {
+    LevelResetEvent.Raise(*this, 0);
+    if (IsShowMeReplay) return;
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    if (!IsReplay() && level->Replay) {
+        auto anew = std::make_shared<Gushmere::ReplayData>(*level->Replay);
+        anew->Commands.clear();
+        anew->LastTick = 0;
+        scenes.levelProgressReplay = std::move(anew);
+        scenes.EstateCost = level->Data().EstatePrice;
+    }
+    scenes.LoadLevel();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,198 @@
+#include "client/level/PlayedLevel.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/town/CampaignManager.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
+SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
+
+int ProfitOf(const Level& level) {
+    if (level.IsDeepMode()) return static_cast<int>(level.Data().Money.Double());
+    return level.Stats ? level.Stats->CalcMoneyEarned() : 0;
+}
+
+}  // namespace
+
+PlayedLevel::PlayedLevel() {
+    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    isCampaign = given.IsCampaign;
+    isMultiplayer = given.IsMultiplayer;
+    if (isCampaign && Campaigns().CampaignData()) campaign = Campaigns().CampaignData()->Campaign;
+    saveType = given.GetSaveType();
+    challengeID = given.ChallengeID;
+    userID = Saves().GetUserID();
+    gameID = isCampaign ? Campaigns().MultiplayerGameID : Saves().MatchID;
+}
+
+bool PlayedLevel::IsInitialTutorial() const { return isCampaign && Campaigns().IsInitialTutorial(); }
+
+// ---- Progress
+
+LevelProgressData PlayedLevel::MakeProgress(Level& level) {
+    level.StoreWagonAssignmentCommands();
+    const LevelData& data = level.Data();
+    LevelProgressData progress;
+    progress.Commands = level.Replay->Commands;
+    progress.LastTick = level.Replay->LastTick;
+    progress.IsFinishedLevel = data.Done;
+    // Gone on with, a finished level ends once more.
+    if (data.Done) progress.LastTick = std::min(progress.LastTick, data.CurrentTick - 1);
+    if (data.Done) progress.Score = ProfitOf(level);
+    if (data.Done && level.Stats) {
+        progress.FoundDiamond = level.Stats->FoundDiamond;
+        progress.FoundArtifact = level.Stats->FoundArtifact;
+    }
+    progress.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    progress.EstateCost = data.EstatePrice;
+    progress.SingleGameLevelInput = data.SourceLevelGenInput;
+    progress.IsDeepMode = level.IsDeepMode();
+    progress.DeepModeLevelGenInput = data.SourceDeepModeLevelGenInput;
+    progress.TenantLevelInput = data.TenantLevelInput.value_or(TenantLevelInput{});
+    return progress;
+}
+
+bool PlayedLevel::SaveProgress(Level& level) const {
+    if (!level.ReplayRecordingEnabled) return true;
+    LevelProgressData progress = MakeProgress(level);
+    if (!isCampaign) return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)});
+    const auto* data = Campaigns().CampaignData();
+    if (!data || data->Campaign != campaign) return false;  // another is played by now
+    progress.Occasion = data->Occasion;
+    progress.IsBonusIsland = data->IsPlayingBonusIsland;
+    if (progress.IsBonusIsland) progress.BonusIslandSeed = progress.SingleGameLevelInput->Seed;
+    Campaigns().CampaignSave->LevelProgressData = std::move(progress);
+    return Campaigns().SaveCurrentCampaign(true);
+}
+
+void PlayedLevel::SetProgressAside() const {
+    if (!isCampaign) return Saves().SetAsideSingleGameSave(saveType);
+    Campaigns().SetLevelProgressAside();
+}
+
+// ---- Results
+
+void PlayedLevel::BookResult(Level& level) const {
+    if (isCampaign) return isMultiplayer ? BookOnlineCampaign(level) : BookCampaign(level);
+    switch (saveType) {
+        case SingleGameSaveType::SingleGame:
+            return Saves().DeleteSingleGameSave(saveType);
+        case SingleGameSaveType::WeeklyChallenge:
+            return BookChallenge(level);
+        case SingleGameSaveType::DrillfestChallenge:
+            return BookDrillfest(level);
+        case SingleGameSaveType::MultiplayerSingleGame:
+            return BookOnlineGame(level);
+    }
+}
+
+// Profit, next occasion and the end of the progress reach the disk in one file: all or nothing.
+void PlayedLevel::BookCampaign(Level& level) const {
+    auto& data = *Campaigns().CampaignData();
+    Campaigns().LastOccasionDebt = data.GetTenantDebt(data.ActivePlayer());
+    Campaigns().CampaignSave->LevelProgressData.reset();
+    AnalyticsFactory::Instance()->CustomEvent("finish_campaign_level", "occasion", std::to_string(data.Occasion));
+    data.FinishLevel(level);
+    if (level.Stats) KeepStats(*level.Stats);
+    Campaigns().SaveCurrentCampaign(true);
+}
+
+void PlayedLevel::KeepStats(const LevelStats& stats) const {
+    if (isCampaign) Campaigns().CampaignSave->LastLevelStats = stats;
+}
+
+void PlayedLevel::BookChallenge(Level& level) const {
+    SaveProgress(level);
+    const ChallengeSubmission submission{.ChallengeID = challengeID,
+                                         .Profit = ProfitOf(level),
+                                         .Depth = level.IsDeepMode() ? static_cast<int>(level.GetDepthReached()) : 0,
+                                         .ReplayVersion = Level::LATEST_REPLAY_VERSION,
+                                         .ReplayCommands = level.Replay->Commands};
+    if (Saves().SaveChallengeSubmission(submission)) Saves().DeleteSingleGameSave(saveType);
+    MultiplayerManager::Instance()
+        ->SumbitChallengeScore(submission)
+        .Then(Engine::NoOwner,
+              [id = challengeID, user = userID] {
+                  if (Saves().GetUserID() != user) return;
+                  const auto stored = Saves().LoadChallengeSubmission();
+                  if (stored && stored->ChallengeID == id) Saves().DeleteChallengeSubmission();
+              })
+        .Catch(Engine::NoOwner, [](const std::exception& error) {
+            Base::GetLog("LevelScript")->warn("The challenge's score is kept to be sent later: {}", error.what());
+        });
+}
+
+void PlayedLevel::BookDrillfest(Level& level) const {
+    SaveProgress(level);
+    if (const auto& input = level.Data().SourceLevelGenInput) {
+        Saves().DrillfestScores().BookSeedScore(input->Seed, ProfitOf(level));
+        if (!Saves().SaveScores()) return;
+    }
+    Saves().DeleteSingleGameSave(saveType);
+}
+
+// ---- Online: the finished level is saved first, and stays until its server has accepted it.
+
+void PlayedLevel::BookOnlineGame(Level& level) const {
+    SaveProgress(level);
+    const auto isOpen = [match = gameID] {
+        return SceneSwitcher::Instance()->IsMpSingleGame() && Saves().MatchID == match;
+    };
+    MultiplayerManager::Instance()
+        ->SubmitSingleGame(gameID, MakeProgress(level))
+        .Then(Engine::NoOwner,
+              [match = gameID, user = userID, type = saveType] {
+                  if (Saves().GetUserID() != user) return;
+                  const int open = std::exchange(Saves().MatchID, match);
+                  Saves().DeleteSingleGameSave(type);
+                  Saves().MatchID = open;
+              })
+        .Catch(Engine::NoOwner, [isOpen](const std::exception& error) {
+            Base::GetLog("LevelScript")->error("The result is kept to be sent later: {}", error.what());
+            if (isOpen()) SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+        });
+}
+
+void PlayedLevel::BookOnlineCampaign(Level& level) const {
+    SaveProgress(level);
+    const LevelProgressData result = *Campaigns().CampaignSave->LevelProgressData;
+    auto& data = *Campaigns().CampaignData();
+    auto& player = data.ActivePlayer();
+    Campaigns().LastOccasionDebt = data.GetTenantDebt(player);
+    if (level.Stats) KeepStats(*level.Stats);
+    // Until the server, which books the level itself, has told how it stands.
+    player.AddMoney(int64_t{result.Score} - Campaigns().LastOccasionDebt);
+    ++data.Occasion;
+    Campaigns().SaveCurrentCampaign(true);
+
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    const auto isOpen = [game = gameID] { return Campaigns().MultiplayerGameID == game; };
+    server.GetGameServer(gameID)
+        .Then(Engine::NoOwner,
+              [&server, isOpen, result, game = gameID](const std::string& address) {
+                  if (isOpen()) server.CampaignServerUrl = address;
+                  return server.SubmitCampaignLevel(address, game, result);
+              })
+        .Then(Engine::NoOwner,
+              [game = gameID, user = userID, occasion = result.Occasion] {
+                  if (Saves().GetUserID() == user) Campaigns().DropAcceptedLevel(game, occasion);
+              })
+        .Catch(Engine::NoOwner, [isOpen](const std::exception&) {
+            const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+            if (isOpen() && scenes.IsCampaign && scenes.IsMultiplayer) {
+                SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+            }
+            throw;  // to who tells the player of requests that fail
+        });
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,41 @@
+#pragma once
+#include "client/saves/SaveRecords.hpp"
+#include "core/campaign/Campaign.hpp"
+#include "core/level/Level.hpp"
+
+namespace Gushmere::Client {
+
+// What kind of level is played, as it was when the level opened: SceneSwitcher soon prepares the next. Each kind keeps
+// its progress, and books its result, in a place of its own. Online results are sent to their server, whose answer may
+// come when the level is long gone.
+class PlayedLevel {
+public:
+    PlayedLevel();  // of what SceneSwitcher hands over
+
+    bool IsInitialTutorial() const;
+
+    // So that the level can be gone on with. False if it isn't on the disk.
+    bool SaveProgress(Level& level) const;
+    // What can't be gone on with. It is kept for whoever wants to look into it.
+    void SetProgressAside() const;
+    // The progress goes only once the result is saved, or accepted by its server.
+    void BookResult(Level& level) const;
+    // With its picture, which is taken a little after the booking.
+    void KeepStats(const LevelStats& stats) const;
+
+private:
+    static LevelProgressData MakeProgress(Level& level);
+    void BookCampaign(Level& level) const;
+    void BookOnlineCampaign(Level& level) const;
+    void BookChallenge(Level& level) const;
+    void BookDrillfest(Level& level) const;
+    void BookOnlineGame(Level& level) const;
+
+    bool isCampaign, isMultiplayer;
+    Campaign::CampaignPtr campaign;  // each that is begun or loaded has a definition of its own
+    SingleGameSaveType saveType;     // outside campaigns
+    int challengeID, userID;
+    int gameID;  // of the online campaign or single game
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,223 @@
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/hud/LevelIntro.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/town/CampaignManager.hpp"
+#include "core/level/LevelHash.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct Campaigner : ClientGame {
+    void Begin(const char* campaign, bool hasTutorials = false) {
+        SetBool("Settings.ShowTutorials", hasTutorials);
+        Campaigns.CurrentSaveName = "mine";
+        Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 77, "");
+        Scenes.Reset();
+        Scenes.IsCampaign = true;
+    }
+    Campaign::CampaignData& Data() { return *Campaigns.CampaignData(); }
+    Campaign::TenantData& Player() { return Data().ActivePlayer(); }
+    void TakeLand() {
+        const auto free = std::ranges::find_if(Data().Estates, [&](const Campaign::Estate& estate) {
+            return estate.AreaIndex == Data().GetCurrentAreaIndex() && !estate.Played();
+        });
+        Player().CurrentEstateID = free->ID;
+    }
+    void Open() {
+        Scenes.LoadLevel();
+        Hand.Step(3);
+    }
+    LevelScript& Script() { return LevelScript::Of(*App.FindScene("level")); }
+    Level& TheLevel() { return *Script().level; }
+    void Work() {
+        TheLevel().BuyRig(Fix32(0));
+        TheLevel().BuyWagon(Fix32(60));
+        Hand.Wait(3);
+    }
+    void End() {
+        Level& level = TheLevel();
+        level.EndNow();
+        while (!level.Data().Done) level.DoTick();
+    }
+    bool Reaches(const char* scene) {
+        const auto isOpen = [&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); };
+        for (int i = 0; i < 20 && !isOpen(); ++i) Hand.Step();
+        return isOpen();
+    }
+    // Closes the level as a player who quits, and continues from the disk.
+    void LeaveAndLoad() {
+        App.FindScene("level")->Close();
+        Hand.Step(2);
+        Campaigns.CampaignSave.reset();
+        Campaigns.LoadCampaign("mine");
+    }
+
+    SceneSwitcher& Scenes = *SceneSwitcher::Instance();
+    CampaignManager& Campaigns = *CampaignManager::Instance();
+    SavefileHelper& Saves = *SavefileHelper::Instance();
+};
+
+}  // namespace
+
+TEST_CASE("A campaign's level is left, gone on with, played to its end and booked") {
+    for (const bool isForBeginners : {false, true}) {
+        CAPTURE(isForBeginners);
+        Campaigner game;
+        game.Begin("gushmere", isForBeginners);
+        game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
+        game.TakeLand();
+        game.Open();
+        CHECK(game.TheLevel().Data().Companies.Count() == (isForBeginners ? 1 : 2));
+        game.Work();
+        const uint64_t left = HashLevel(game.TheLevel().Data());
+        game.LeaveAndLoad();
+        REQUIRE(game.Reaches("level"));
+        CHECK(game.TheLevel().Data().Rigs.Count() == 1);
+        CHECK(HashLevel(game.TheLevel().Data()) == left);
+
+        const int money = game.Player().Money();
+        game.End();
+        const int profit = game.TheLevel().Stats->CalcMoneyEarned();
+        CHECK(profit < 0);
+        CHECK(game.Player().Money() == money + profit);
+        CHECK(game.Data().Occasion == 2);
+        game.Hand.Step(5);
+        CHECK(game.App.FindScene("report/excerpt"));
+
+        const auto saved = game.Saves.LoadCampaign("mine");
+        REQUIRE(saved);
+        CHECK(saved->CampaignData->Occasion == 2);
+        CHECK(saved->CampaignData->ActivePlayer().Money() == money + profit);
+        CHECK_FALSE(saved->LevelProgressData);
+    }
+}
+
+TEST_CASE("Deep levels and the bonus island go on as they were left") {
+    for (const bool isIsland : {false, true}) {
+        CAPTURE(isIsland);
+        Campaigner game;
+        game.Begin(isIsland ? "gushmere" : "underground");
+        if (isIsland) {
+            game.Campaigns.GiftedBonusIsland = true;
+        } else {
+            game.Data().Occasion = game.Data().Campaign->DeepmodeOccassions.at(0);
+            game.Scenes.DeepMode = true;
+        }
+        game.Open();
+        CHECK(game.TheLevel().IsDeepMode() == !isIsland);
+        CHECK(game.Script().province ==
+              (isIsland ? "island" : game.TheLevel().Data().SourceDeepModeLevelGenInput->Province));
+        game.Work();
+        const uint64_t left = HashLevel(game.TheLevel().Data());
+        game.LeaveAndLoad();
+        REQUIRE(game.Reaches("level"));
+        CHECK(HashLevel(game.TheLevel().Data()) == left);
+        CHECK(game.Data().IsPlayingBonusIsland == isIsland);
+        CHECK_FALSE(game.Campaigns.GiftedBonusIsland);
+    }
+}
+
+TEST_CASE("An online campaign's level is booked here at once, and stays until its server has accepted it") {
+    struct {
+        const char* Name;
+        bool IsAccepted, IsLate;  // late: the player has opened another campaign
+    } const cases[] = {{"accepted", true, false},
+                       {"refused", false, false},
+                       {"accepted late", true, true},
+                       {"refused late", false, true}};
+    for (const auto& [name, isAccepted, isLate] : cases) {
+        CAPTURE(name);
+        Campaigner game;
+        Engine::Promise<> answer;
+        int sentTo = 0;
+        MultiplayerManager& server = *MultiplayerManager::Instance();
+        server.GetGameServer = [](int) { return Engine::Promise<std::string>::Resolved("there"); };
+        server.SubmitCampaignLevel = [&](const std::string& address, int id, const LevelProgressData& level) {
+            CHECK((address == "there" && level.IsFinishedLevel && level.Occasion == 1));
+            sentTo = id;
+            return answer;
+        };
+        game.Begin("gushmere");
+        game.Campaigns.MultiplayerGameID = 8;
+        game.Scenes.IsMultiplayer = true;
+        game.Scenes.LevelGenInput = LevelGenInput::SampleInput(3);
+        game.Scenes.EstateCost = 500;
+        game.Open();
+        game.Work();
+        const int money = game.Player().Money();
+        game.End();
+        CHECK(game.Player().Money() == money + game.Campaigns.CampaignSave->LastLevelStats->CalcMoneyEarned());
+        CHECK(game.Data().Occasion == 2);
+        CHECK(sentTo == 8);
+        CHECK(server.CampaignServerUrl == "there");
+        game.Hand.Step(5);
+        CHECK(game.App.FindScene("report/excerpt"));
+        if (isLate) game.Begin("vantrel");
+        if (isAccepted) {
+            answer.Resolve();
+        } else {
+            answer.Reject(std::runtime_error("no line"));
+        }
+        CHECK(game.Saves.LoadMultiplayerCampaign(8).LevelProgressData.has_value() == !isAccepted);
+        CHECK(static_cast<bool>(game.App.FindScene("report/excerpt")) == (isAccepted || isLate));
+    }
+}
+
+TEST_CASE("A level that can't be gone on with leads to the town, and a copy of its save stays") {
+    Campaigner game;
+    game.Begin("gushmere");
+    game.TakeLand();
+    game.Open();
+    game.Work();
+    game.Script().SaveLevelProgress();
+    auto& progress = *game.Campaigns.CampaignSave->LevelProgressData;
+    progress.Commands.push_back({1, CommandIDs::UPGRADESILO, 44, {}});  // there is no such silo
+    progress.Commands.front().Age = 0;
+    std::ranges::stable_sort(progress.Commands, {}, &LevelCommand::Age);
+    game.Campaigns.SaveCurrentCampaign(false);
+    game.App.FindScene("level")->Close();
+    game.Campaigns.LoadCampaign("mine");
+    CHECK(game.Reaches("town"));
+    CHECK(game.TakeLines("The level can't be shown") == 1);
+    CHECK_FALSE(game.Saves.LoadCampaign("mine")->LevelProgressData);
+    const auto copy = game.App.Options.UserFolder / "userdata/0/campaignsaves/mine.corrupted";
+    CHECK(std::filesystem::exists(copy));
+}
+
+TEST_CASE("The guided first level brings nothing but experience") {
+    Campaigner game;
+    game.Begin("gushmere", true);
+    game.Open();
+    CHECK(game.TheLevel().Data().Companies.Count() == 1);
+    CHECK(game.TheLevel().Data().Wells.Count() == 1);
+    const int money = game.Player().Money();
+    game.Work();
+    game.App.FindScene("level")->Close();
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Saves.CampaignSaveExists("mine"));
+    game.Open();
+    game.End();
+    CHECK(game.Reaches("town"));
+    CHECK_FALSE(game.Campaigns.IsInitialTutorial());
+    CHECK(game.Player().Money() == money);
+    CHECK(game.Data().Occasion == 1);
+}
+
+TEST_CASE("A character's edits stay in its campaign") {
+    Campaigner game;
+    for (const Campaign::CampaignPtr& shared : game.Campaigns.Campaigns) {
+        for (const Campaign::CampaignTenant& tenant : shared->PossibleTenants) {
+            game.Campaigns.StartCampaign(shared, 5, tenant.Name);
+            CHECK(game.Player().Name == tenant.Name);
+            CHECK(game.Campaigns.Campaign() != shared.get());
+        }
+    }
+    CHECK_THROWS(game.Campaigns.StartCampaign(game.Campaigns.FindCampaign("gushmere"), 5, "nobody"));
+    CHECK(game.Lines == std::vector<std::string>{});
+}
