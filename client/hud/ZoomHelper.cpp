@@ -48,8 +48,7 @@ void ZoomHelper::LateUpdate() {
     const PipePlanner& planner = PipePlanner::Of(GetScene());
     const PixelPoint words = CameraController::Of(GetScene()).GetCamera().ToPixels(planner.words->GetWorldPosition());
     const float reach = half.X + planner.price->GetPreferredSize().X / 2;
-    const bool saysMore = planner.extraCost->GetNode().IsActive() || planner.savedCost->GetNode().IsActive();
-    planner.words->SetActive(saysMore || Distance(GetNode().FromPixels(words), place) > reach);
+    planner.words->SetActive(Distance(GetNode().FromPixels(words), place) > reach);
 }
 
 // What is said about the plan or the ghost is said in the glass: the finger covers the rest.
@@ -61,7 +60,7 @@ void ZoomHelper::ShowWords(bool isShown) {
     if (!isShown) return;
     const Label& price = isPipe ? *planner.price : *ghost.ghostPrice;
     errorMessageScoped->GetNode().SetActive(price.GetNode().IsActive());
-    errorMessageScoped->Text = price.Text;
+    errorMessageScoped->Text = isPipe ? planner.GetWords() : price.Text;
     errorMessageScoped->Tint = price.Tint;
     noMoneyBarScoped->Show((isPipe ? planner.noMoneyBar : ghost.noMoneyBar)->GetPrice());
 }

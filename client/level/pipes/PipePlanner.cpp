@@ -40,4 +40,11 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     words->SetPosition(camera.KeepInView(beside + Vec2{0, 40 * scale}, price->GetPreferredSize().X * scale));
 }
 
+std::string PipePlanner::GetWords() const {
+    std::string all = price->Text;
+    if (extraCost->GetNode().IsActive()) all += " <color=#f0705a>" + extraCost->Text + "</color>";
+    if (savedCost->GetNode().IsActive()) all += " <color=#9fd9a4>" + savedCost->Text + "</color>";
+    return all;
+}
+
 }  // namespace Gushmere::Client

@@ -25,6 +25,7 @@ public:
 
     void Created() override { Hide(); }
     void Show(const PipePlan& plan, const Elbow& from);
+    std::string GetWords() const;  // in one line
     void Hide() { GetNode().SetActive(false); }
 };
 

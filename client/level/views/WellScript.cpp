@@ -39,7 +39,8 @@ bool WellScript::IsEmpty() const {
 // Rows of points, each the outline brought nearer to the middle or away from it.
 void WellScript::CreateMeshes() {
     const Well& well = Shown();
-    const float radius = std::max(ToWorld(well.Radius), 0.01f), border = ToWorld(well.BorderThickness);
+    const float radius = std::max(ToWorld(well.Radius), 0.01f);
+    const float border = std::min(ToWorld(well.BorderThickness), 0.3f * radius);  // small caves have thin walls
     std::vector<Vec2> outline;
     for (const GamePosition& corner : well.Corners) outline.push_back(ToWorld(corner) - GetNode().GetPosition());
     if (outline.size() < 3) return;
