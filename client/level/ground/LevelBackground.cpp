@@ -1,5 +1,7 @@
 #include "client/level/ground/LevelBackground.hpp"
 
+#include <array>
+
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -35,11 +37,13 @@ void LevelBackground::Created() {
 }
 
 void LevelBackground::AddClouds() {
+    static constexpr std::array Heights{110, 123, 137, 150};  // game units above the ground
     Engine::Random& random = GetScene().Random;
     const int count = random.Range(minClouds, maxClouds + 1);
     for (int i = 0; i < count; ++i) {
         Node& node = GetNode().AddChild("cloud");
-        node.SetPosition({random.Range(-WorldWidth / 2, WorldWidth / 2), random.Range(20.f, 40.f)});
+        const float height = ToWorld(Fix32(random.Choose(Heights)));
+        node.SetPosition({random.Range(-WorldWidth / 2, WorldWidth / 2), height});
         const std::string picture = "world/cloud_" + std::to_string(random.Range(0, 4));
         node.Add<Image>().Picture = GetApp().Resources.GetSprite(picture);
         node.Add<Cloud>().Speed = random.Range(0.4f, 1.1f);
