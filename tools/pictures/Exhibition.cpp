@@ -130,20 +130,20 @@ void Exhibition::ShowRigs() {
     frame = Surface;
     Level& level = TheLevel();
     const int tiers = level.Config().RigSpeedPrice.Count();
-    int count = 0;
-    const auto add = [&](int tier, bool hasDrill, float wait) {
-        Rig* rig = level.BuyRig(GetPlace(count++, tiers + 3, 140));
-        if (!rig) return;
-        for (int i = 0; i < tier; ++i) level.UpgradeRigSpeed(*rig);
-        if (hasDrill) level.UpgradeRigDrill(*rig);
-        if (wait <= 0) return;
-        rig->Supply.Oil = Fix64(level.Config().RigOilCapacity) * 4;
-        rig->OverflowTimer = Fix32(level.Config().RigTimer.Float() * wait);
-        rig->RigOverflowTimerStarted.Raise(level, {*rig});
-    };
-    for (int tier = 0; tier <= tiers; ++tier) add(tier, tier == tiers, 0);
-    for (const float wait : {0.2f, 0.99f}) add(0, false, wait);
-    TakePicture({}, 4);
+    for (int i = 0; i < tiers + 3; ++i) {
+        Rig* rig = level.BuyRig(GetPlace(i, tiers + 3, 140));
+        for (int tier = 0; rig && tier < std::min(i, tiers); ++tier) level.UpgradeRigSpeed(*rig);
+        if (rig && i == tiers) level.UpgradeRigDrill(*rig);
+    }
+    hand.Wait(4);  // until the prices have flown off
+    for (int i = 1; i < 3 && level.Data().Rigs.Count() > i; ++i) {
+        Rig& rig = level.Data().Rigs[level.Data().Rigs.Count() - i];
+        rig.Supply.Oil = Fix64(level.Config().RigOilCapacity) * 4;
+        rig.OverflowTimer = level.Config().RigTimer / (i == 1 ? Fix32::One() : Fix32::Two());
+        rig.RigOverflowTimerStarted.Raise(level, {rig});
+        if (i == 1) rig.RigOverflowTimerBreached.Raise(level, {rig});
+    }
+    TakePicture({}, 0.4f);
 }
 
 void Exhibition::ShowSilos() {
@@ -205,7 +205,7 @@ void Exhibition::ShowRefineries() {
         state(*refinery);
         Add<RefineryScript>("refinery", refinery);
     }
-    TakePicture();
+    TakePicture({}, 4);
 }
 
 void Exhibition::ShowWagons() {

@@ -94,7 +94,8 @@ void RefineryScript::UpdateTanks() {
         return storage > Fix32::Zero() ? supply.Float() / storage.Float() : 0;
     };
     ShowTankFill(*oil, *front->Picture, "oil_fill", "oil_size", share(refinery.OilSupply, rules.RefineryOilStorage));
-    fire->GetNode().SetPosition(oil->GetPosition() + Vec2{0, oil->GetRect().Height() * oil->GetScale().Y});
+    fire->GetNode().SetPosition(oil->GetPosition() +
+                                Vec2{0, oil->Require<Image>().GetNaturalSize().Y * oil->GetScale().Y});
     // What is left of a tick's need is no water.
     const bool hasWater = refinery.WaterSupply >= Fix64(rules.TickDelay);
     ShowTankFill(*water, *front->Picture, "water_fill", "water_size",
@@ -160,6 +161,8 @@ void RefineryScript::UpdateParticles() {
                                                              : "#ffffff")
                            .WithAlpha(0.7f);
     smoke->RateFactor = smoke->SpeedFactor = steam->RateFactor = refinery.Boosted ? boostSmokeMultiplier : 1;
+    smoke->SizeFactor = isBlack ? 1.6f : 1;
+    if (isBlack) smoke->RateFactor *= 2;
     keep(*smoke, refinery.IsProducingPetrol || isBlack);
     keep(*fire, refinery.IsBurningOil);
     keep(*steam, refinery.IsEvaporatingWater || refinery.IsOverheating);

@@ -49,14 +49,14 @@ void RigScript::Bound() {
         spillageText->Text.clear();
     });
     Listen(rig.RigSpilledOil, [this](Level&, const EventArgs::RigOilSpillageEventArgs& args) {
-        Spill(*oilSpillage, oilQueue, args.OilSpilled.Float());
+        Spill(oilSeconds, args.OilSpilled.Float());
         if (GetScene().Random.Chance(0.1f)) PlaySound("level/rig_spillage", 0.6f);
     });
     Listen(rig.RigSpilledGas, [this](Level&, const EventArgs::RigGasSpillageEventArgs& args) {
-        Spill(*gasSpillage, gasQueue, args.GasSpilled.Float());
+        Spill(gasSeconds, args.GasSpilled.Float());
     });
     Listen(rig.RigSpilledWater, [this](Level&, const EventArgs::RigWaterSpillageEventArgs& args) {
-        Spill(*waterSpillage, waterQueue, args.WaterSpilled.Float());
+        Spill(waterSeconds, args.WaterSpilled.Float());
     });
     Listen(rig.ChildPipeProgressed, [this](Level&, const EventArgs::PipeProgressedEventArgs& args) {
         if (args.DrillingRock) {
@@ -79,12 +79,15 @@ void RigScript::ShowDrill() {
     }
 }
 
-void RigScript::Spill(Particles& particles, float& queue, float amount) {
-    if (GetLevelScript().isReplaySkipping) return;
-    queue += amount * spillageToParticles;
-    const int count = static_cast<int>(queue);
-    if (count > 0) particles.Emit(count);
-    queue -= static_cast<float>(count);
+void RigScript::Spill(float& seconds, float amount) {
+    constexpr float Longest = 1.5f;
+    if (!GetLevelScript().isReplaySkipping) seconds = std::min(seconds + amount * spillageDuration, Longest);
+}
+
+void RigScript::Pour(Particles& jet, float& seconds) {
+    const bool pours = seconds > 0;
+    seconds = std::max(0.f, seconds - GetClock().Delta);
+    if (pours != jet.IsPlaying()) pours ? jet.Play() : jet.Stop();
 }
 
 void RigScript::Update() {
@@ -95,6 +98,9 @@ void RigScript::Update() {
     UpdateSounds();
     if (GetScene().IsPaused()) return;
 
+    Pour(*oilSpillage, oilSeconds);
+    Pour(*gasSpillage, gasSeconds);
+    Pour(*waterSpillage, waterSeconds);
     const bool pumps =
         GetLevelScript().isDeepMode() ? UsesWater() : rig.LastElbowTransfer.Oil > 0 || rig.LastElbowTransfer.Gas > 0;
     ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();

@@ -12,16 +12,16 @@ namespace Gushmere::Client {
 // A derrick: pumps while oil flows, turns its wheels while it drills, and cries for a wagon when it is full.
 class RigScript : public LevelView<Rig> {
 public:
-#define RIG_SCRIPT_FIELDS(F)                                         \
-    F(Engine::Child<Engine::Figure>, figure, {})                     \
-    F(Engine::Child<Engine::Node>, oilLine, {})                      \
-    F(Engine::Child<Engine::Node>, timer, {})                        \
-    F(Engine::Child<Engine::Image>, timerFill, {})                   \
-    F(Engine::Child<Engine::Label>, spillageText, {})                \
-    F(Engine::Child<Engine::Particles>, oilSpillage, {})             \
-    F(Engine::Child<Engine::Particles>, gasSpillage, {})             \
-    F(Engine::Child<Engine::Particles>, waterSpillage, {})           \
-    F(float, spillageToParticles, 0.25f) /* for each unit spilled */ \
+#define RIG_SCRIPT_FIELDS(F)                                                       \
+    F(Engine::Child<Engine::Figure>, figure, {})                                   \
+    F(Engine::Child<Engine::Node>, oilLine, {})                                    \
+    F(Engine::Child<Engine::Node>, timer, {})                                      \
+    F(Engine::Child<Engine::Image>, timerFill, {})                                 \
+    F(Engine::Child<Engine::Label>, spillageText, {})                              \
+    F(Engine::Child<Engine::Particles>, oilSpillage, {})                           \
+    F(Engine::Child<Engine::Particles>, gasSpillage, {})                           \
+    F(Engine::Child<Engine::Particles>, waterSpillage, {})                         \
+    F(float, spillageDuration, 0.02f) /* seconds of a jet for each unit spilled */ \
     F(float, wheelFriction, 10)
     GUSHMERE_FIELDS(RIG_SCRIPT_FIELDS)
 #undef RIG_SCRIPT_FIELDS
@@ -38,12 +38,13 @@ private:
         float Velocity = 0, Angle = 0;  // degrees
     };
     void ShowDrill();
-    void Spill(Engine::Particles& particles, float& queue, float amount);
+    void Spill(float& seconds, float amount);
+    void Pour(Engine::Particles& jet, float& seconds);
     void UpdateSounds();
     bool UsesWater();
 
-    Wheel large, small;  // turned by drilling: through earth, through rock
-    float gasQueue = 0, waterQueue = 0, oilQueue = 0;
+    Wheel large, small;                                      // turned by drilling: through earth, through rock
+    float oilSeconds = 0, gasSeconds = 0, waterSeconds = 0;  // that the jets go on
     float lineHeight = 0;
     float lastWaterInNetwork = 0, pumpSeconds = 0;  // of deep mode's pump
     bool isAlarmed = false;
