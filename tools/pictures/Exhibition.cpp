@@ -209,7 +209,7 @@ void Exhibition::ShowRefineries() {
 }
 
 void Exhibition::ShowWagons() {
-    frame = {{-34, -3}, {34, 12}};
+    frame = {{-32, -3}, {38, 12}};
     Level& level = TheLevel();
     for (int tier = 0; tier <= level.MaxWagonTier(); ++tier) {
         level.Data().WagonTier = tier;
