@@ -6,6 +6,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/ui/Stack.hpp"
 
 namespace Gushmere::Client {
 
@@ -62,17 +63,23 @@ int LevelIntro::AmountIndex(int amount, const MinMaxIntValue& range) {
     return static_cast<int>(std::clamp(part * 4, 0.f, 4.f));
 }
 
-void LevelIntro::AddContent(const char* picture, const std::string& amount) {
+void LevelIntro::AddContent(const std::string& kind, const std::string& amount) {
     Node& node = contents->AddTemplate("hud/intro_content");
-    node.Find<Image>("picture")->Picture = GetApp().Resources.GetSprite(picture);
+    node.Find<Image>("picture")->Picture = GetApp().Resources.GetSprite("hud/" + kind);
+    node.Find<Label>("name")->Text = Localization::GetString("intro_" + kind);
     node.Find<Label>("amount")->Text = amount;
+    // Few lie in the middle, many in two rows.
+    auto& grid = contents->Require<Stack>();
+    grid.PerLine = std::min(grid.PerLine + 1, 6);
+    contents->SetSize({static_cast<float>(grid.PerLine) * 176, contents->GetSize().Y});
 }
 
 void LevelIntro::SetupLevelContents(bool showsAmounts) {
     while (contents->ChildCount() > 0 && !contents->GetChild(0).IsDestroyed()) contents->GetChild(0).Destroy();
+    contents->Require<Stack>().PerLine = 0;
     AreaImage->Picture = GetApp().Resources.GetSprite("area/" + GetLevelScript().GetBackgroundName());
     if (GetLevel().IsDeepMode() || !GetLevel().Data().SourceLevelGenInput) {
-        for (const char* find : {"hud/rock", "hud/hard_rock", "hud/water", "hud/water_drill"}) AddContent(find, "");
+        for (const char* find : {"rock", "hard_rock", "water", "water_drill"}) AddContent(find);
         return;
     }
     const LevelGenInput& land = *GetLevel().Data().SourceLevelGenInput;
@@ -82,22 +89,22 @@ void LevelIntro::SetupLevelContents(bool showsAmounts) {
         const auto& areas = GetContent<AreaDefinitions>("areas").areas;
         area = FindIn(areas, &AreaDefinition::provinceName, land.Province);
     }
-    const auto supply = [&](const char* picture, int amount, MinMaxIntValue AreaDefinition::*range) {
+    const auto supply = [&](const char* kind, int amount, MinMaxIntValue AreaDefinition::*range) {
         if (amount <= 0) return;
         const std::string index = area ? std::to_string(AmountIndex(amount, area->*range)) : "";
-        AddContent(picture, area ? Localization::GetString("resource_amount_" + index) : "");
+        AddContent(kind, area ? Localization::GetString("resource_amount_" + index) : "");
     };
-    supply("hud/oil", land.OilSupply, &AreaDefinition::oilSupplyValue);
-    supply("hud/gas", land.GasSupply, &AreaDefinition::gasSupplyValue);
-    supply("hud/rock", land.RockAmount, &AreaDefinition::rockSupplyValue);
-    supply("hud/lava", land.LavaAmount, &AreaDefinition::magmaSupplyValue);
-    supply("hud/hard_rock", land.HardRockAmount, &AreaDefinition::hardRockSupplyValue);
-    supply("hud/water", land.WaterSupply, &AreaDefinition::waterSupplyValue);
-    if (rules.ThermalGasGrowth > Fix32::Zero()) AddContent("hud/thermal", "");
-    if (rules.DrillWaterConsumption > Fix32::Zero()) AddContent("hud/water_drill", "");
-    if (rules.SiloConversionPrice > Fix32::Zero()) AddContent("hud/refinery", "");
-    if (rules.HeatConversionAmount > Fix32::Zero()) AddContent("hud/heat_conversion", "");
-    if (rules.HeatGasGrowth > Fix32::Zero()) AddContent("hud/heat_growth", "");
+    supply("oil", land.OilSupply, &AreaDefinition::oilSupplyValue);
+    supply("gas", land.GasSupply, &AreaDefinition::gasSupplyValue);
+    supply("rock", land.RockAmount, &AreaDefinition::rockSupplyValue);
+    supply("lava", land.LavaAmount, &AreaDefinition::magmaSupplyValue);
+    supply("hard_rock", land.HardRockAmount, &AreaDefinition::hardRockSupplyValue);
+    supply("water", land.WaterSupply, &AreaDefinition::waterSupplyValue);
+    if (rules.ThermalGasGrowth > Fix32::Zero()) AddContent("thermal");
+    if (rules.DrillWaterConsumption > Fix32::Zero()) AddContent("water_drill");
+    if (rules.SiloConversionPrice > Fix32::Zero()) AddContent("refinery");
+    if (rules.HeatConversionAmount > Fix32::Zero()) AddContent("heat_conversion");
+    if (rules.HeatGasGrowth > Fix32::Zero()) AddContent("heat_growth");
 }
 
 }  // namespace Gushmere::Client

@@ -37,7 +37,7 @@ public:
 private:
     void Show(const char* title, const char* subtitle, bool canLeave, bool showsAmounts);
     void SetupLevelContents(bool showsAmounts);
-    void AddContent(const char* picture, const std::string& amount);
+    void AddContent(const std::string& kind, const std::string& amount = {});
     TimeManager::Pause pause;
 };
 

@@ -149,10 +149,13 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
         row.Get<Label>("caption").Text = lines[i].Caption;
         row.Get<Label>("amount").Text = lines[i].Amount;
     });
-    // Many lines are written smaller.
-    constexpr size_t most = 9;
-    const auto count = static_cast<float>(std::max(report.GetSummary().size(), most));
-    summaryRoot->GetNode().SetScale(most / count);
+    // Many lines are written smaller, and stay as long.
+    constexpr float most = 8.6f;
+    const float scale = most / std::max(most, static_cast<float>(report.GetSummary().size()));
+    Node& ledger = summaryRoot->GetNode();
+    const Vec2 margin = ledger.GetSize(), room = ledger.GetRect().Size();
+    ledger.SetScale(scale);
+    ledger.SetSize({margin.X + room.X / scale - room.X, margin.Y});
     const LevelReport::Line result = report.GetResult();
     resultCaption->Text = result.Caption;
     resultAmount->Text = result.Amount;

@@ -18,7 +18,7 @@ ENGINE_COMPONENT(PieGraph);
 namespace {
 
 constexpr float Hole = 0.42f;            // of the radius
-constexpr float WideEnough = 21;         // degrees that an amount needs
+constexpr float WideEnough = 28;         // degrees that an amount needs
 constexpr float NameHeight = 42, NameDistance = 90;
 
 Vec2 Towards(float clockwise) {

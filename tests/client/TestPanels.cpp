@@ -5,6 +5,7 @@
 #include "client/hud/LevelIntro.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/town/CampaignManager.hpp"
 #include "core/level/Json.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -210,4 +211,31 @@ TEST_CASE("Deep mode: the report opens by itself when the run is over, and only 
     game.Hand.Wait(1);
     CHECK_FALSE(game.App.FindScene("level"));
     CHECK(game.App.FindScene("report/excerpt"));
+}
+
+TEST_CASE("Who points at the date reads when the lease ends") {
+    Panels game;
+    game.Hand.Move(game.Hand.WhereIs("hud/calendar"));
+    game.Hand.Wait(1);
+    CHECK(game.Hand.Find("hud/calendar/tip/label").Require<Engine::Label>().Text == "Your lease ends on 31 Dec.");
+    CHECK(game.Hand.Find("hud/calendar/tip").IsActive());
+}
+
+TEST_CASE("A campaign's run in the deep knows the player's record and what the goal pays") {
+    Panels game({}, "levelconfig_deep_mode");
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.StartCampaign(campaigns.FindCampaign("underground"), 7, "");
+    auto& campaign = *campaigns.CampaignData();
+    campaign.LastDeepModeOccassion = campaign.Campaign->DeepmodeOccassions.at(0);
+    campaign.Occasion = campaign.Campaign->DeepmodeOccassions.at(1);
+    campaign.ActivePlayer().MaxDepthReached = Fix32(45);
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.IsCampaign = scenes.DeepMode = true;
+    game.Scene = &scenes.LoadLevel();
+    game.Hand.Wait(0.5f);
+    const Engine::Node& marks = game.Hand.Find("hud/checkpoints");
+    CHECK(marks.GetChild(marks.ChildCount() - 1).Find<Engine::Label>("depth")->Text == "Your record: 45 m");
+    game.Hand.Click("hud/research");
+    game.Hand.Step(2);
+    CHECK(game.Hand.Find("rewardText").Require<Engine::Label>().Text == "¥4'500");
 }

@@ -1,6 +1,7 @@
 #include "tools/pictures/Album.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <functional>
 #include <stdexcept>
@@ -28,6 +29,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/report/LevelExcerpt.hpp"
+#include "client/town/CampaignManager.hpp"
 #include "core/level/Json.hpp"
 #include "engine/input/Hand.hpp"
 #include "tools/pictures/Exhibition.hpp"
@@ -56,6 +58,7 @@ public:
         ShowObjects();
         ShowOffers();
         ShowDeals();
+        ShowFullReport();
         ShowPopups();
         ShowLoading();
     }
@@ -268,6 +271,54 @@ private:
         if (!level.Data().Done) level.EndNow();
         while (!level.Data().Done) level.DoTick();
         hand.Step(5);
+        ShowPages(prefix);
+    }
+
+    // A campaign's level with every line, slice and price that there can be.
+    void ShowFullReport() {
+        if (!only.empty() && only.find("report") == std::string::npos) return;
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        const auto rules = FromJson<LevelConfig>(app.Resources.GetText("rules/Configs/level/underground"));
+        LevelStats stats(rules, 365);
+        stats.LastDayStatsTracked = 364;
+        for (size_t day = 0; day < 365; ++day) {
+            const auto wave = [day](double size, double days) {
+                return Fix64(size * (1 + std::sin(double(day) / days)));
+            };
+            stats.DayProfit[day] = wave(20000, 60);
+            stats.DayOilSupply[day] = wave(900, 12);
+            for (size_t buyer = 0; buyer < 2; ++buyer) {
+                stats.DayOilCompanyPrices[buyer][day] = Fix32(1 + 0.4 * std::sin(double(day) / 20 + double(buyer)));
+                stats.DayPetrolCompanyPrices[buyer][day] = Fix32(3 + std::sin(double(day) / 30 + double(buyer)));
+            }
+        }
+        int amount = 300;
+        for (Fix64* one :
+             {&stats.Interest, &stats.LandLeasePayback, &stats.EarlyWithdrawalBonus, &stats.OilDepletedBonus,
+              &stats.GasDepletedBonus, &stats.WaterDepletedBonus, &stats.AllOilSoldBonus, &stats.NoSpillageBonus,
+              &stats.SpillageFine, &stats.SpentOnWagon, &stats.SpentOnScanner, &stats.SpentOnDowser, &stats.SpentOnMole,
+              &stats.SpentOnSilo, &stats.SpentOnSuperSilo, &stats.SpentOnDrillUpgrade, &stats.SpentOnRig,
+              &stats.SpentOnElbowClose})
+            *one = Fix64(amount += 170);
+        for (auto* tiers : {&stats.SpentOnSpeedUpgrade, &stats.SpentOnSiloUpgrade, &stats.SpentOnPipe,
+                            &stats.SpentOnWagonUpgrade, &stats.DealWithCompany})
+            for (Fix64& one : *tiers) one = Fix64(amount += 110);
+        for (auto* sold : {&stats.OilSoldToCompany, &stats.PetrolSoldToCompany, &stats.EarnedFromOilCompany,
+                           &stats.EarnedFromPetrolCompany})
+            for (Fix64& one : *sold) one = Fix64(amount += 11234);
+        stats.CalcSpendings();
+        scenes.Reset();
+        scenes.LevelStats = stats;
+        scenes.DeepModeLevelStats.reset();
+        scenes.IsCampaign = true;
+        CampaignManager::Instance()->LastOccasionDebt = 1200;
+        scenes.LoadExcerpt(false);
+        hand.Step(2);
+        ShowPages("full-report-");
+        scenes.Reset();
+    }
+
+    void ShowPages(const std::string& prefix) {
         for (Engine::Scene* open : app.GetScenes()) {
             for (const LevelExcerpt* report : open->GetRoot().GetAllBelow<LevelExcerpt>()) {
                 Engine::Node& tabs = *report->summaryTab->GetNode().GetParent();
