@@ -27,6 +27,7 @@ void RigScript::Bound() {
     oilLine->SetPosition(place("oil_start"));
     lineHeight = place("oil_end").Y - place("oil_start").Y;
     for (Particles* spill : {oilSpillage.Get(), waterSpillage.Get()}) spill->GetNode().SetPosition(place("spill"));
+    chimney->GetNode().SetPosition(place("smoke"));
     large.At = figure->GetPart("wheelLarge");
     small.At = figure->GetPart("wheelSmall");
     Rig& rig = Shown();
@@ -103,6 +104,7 @@ void RigScript::Update() {
     Pour(*waterSpillage, waterSeconds);
     const bool pumps =
         GetLevelScript().isDeepMode() ? UsesWater() : rig.LastElbowTransfer.Oil > 0 || rig.LastElbowTransfer.Gas > 0;
+    if (pumps != chimney->IsPlaying()) pumps ? chimney->Play() : chimney->Stop();
     ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();
     clips.Play(!pumps ? "rest" : rig.Elbow().SpeedTier > 0 ? "pump_fast" : "pump", 1, 0.4f);
     for (Wheel* wheel : {&large, &small}) {

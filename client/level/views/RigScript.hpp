@@ -20,6 +20,7 @@ public:
     F(Engine::Child<Engine::Label>, spillageText, {})                              \
     F(Engine::Child<Engine::Particles>, oilSpillage, {})                           \
     F(Engine::Child<Engine::Particles>, gasSpillage, {})                           \
+    F(Engine::Child<Engine::Particles>, chimney, {})                               \
     F(Engine::Child<Engine::Particles>, waterSpillage, {})                         \
     F(float, spillageDuration, 0.02f) /* seconds of a jet for each unit spilled */ \
     F(float, wheelFriction, 10)
