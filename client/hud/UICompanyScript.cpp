@@ -6,6 +6,7 @@
 
 #include "base/Format.hpp"
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/PlacementMode.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -21,6 +22,7 @@ ENGINE_COMPONENT(UICompanyScript);
 
 void UICompanyScript::Bound() {
     ShowHouse();
+    if (GetApp().Preferences.GetInt("ShowExtraNumbersWagonWheel", 1) == 0) wagonWheel->EdgeOpacity = 0;
     Listen(wagonUp->Pressed, [this] { pressTime = 0, AddWagon(); });
     Listen(wagonDown->Pressed, [this] { pressTime = 0, RemoveWagon(); });
     Listen(wagonWheel->Started, [this] {
@@ -83,6 +85,7 @@ void UICompanyScript::ShowHouse() {
     // Towards the middle of the land.
     const Vec2 beside = controls->GetPosition();
     controls->SetPosition({IsLeft() ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
+    switchTip->SetPivot({IsLeft() ? 0.f : 1.f, 0});
 
     const LevelConfig& rules = GetLevel().Config();
     const int side = GetLevel().CompanyIndex(Shown());
@@ -102,6 +105,8 @@ void UICompanyScript::ShowProduct() {
     switchProduct->Interactable = !isSwitching;
     switchProduct->GetNode().Find<Image>("icon")->Picture =
         GetApp().Resources.GetSprite(Shown().BuysOil() ? "hud/petrol" : "hud/oil");  // what he would buy then
+    switchTip->Find<Label>("label")->Text =
+        Localization::GetString(Shown().BuysOil() ? "company_switch_petrol_tooltip" : "company_switch_oil_tooltip");
     if (Node* disc = figure->GetPart("product")) {
         disc->SetActive(Shown().AllowProductSwitch);
         disc->SetAngle(Shown().BuysOil() ? 0 : 180);

@@ -22,6 +22,7 @@ public:
     F(Engine::Child<Engine::Button>, wagonUp, {})       \
     F(Engine::Child<Engine::Button>, wagonDown, {})     \
     F(Engine::Child<Engine::Button>, switchProduct, {}) \
+    F(Engine::Child<Engine::Node>, switchTip, {})       \
     F(Engine::Child<Engine::Node>, board, {})           \
     F(Engine::Child<Engine::Node>, controls, {})        \
     F(Engine::Child<Engine::Node>, companyPipe, {})     \
