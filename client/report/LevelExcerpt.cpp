@@ -39,10 +39,10 @@ void LevelExcerpt::Created() {
     Listen(replayButton->Clicked, [] { SceneSwitcher::Instance()->ReplayReplay(); });
 }
 
-bool LevelExcerpt::IsInTown() const { return GetScene().GetName() == SceneSwitcher::TownSceneName; }
+bool LevelExcerpt::IsOverScene() const { return GetNode().GetParent() != nullptr; }
 
 void LevelExcerpt::CloseExcerpt() {
-    if (IsInTown()) return GetNode().Destroy();
+    if (IsOverScene()) return GetNode().Destroy();
     SceneSwitcher::Instance()->CloseExcerpt();
 }
 
@@ -86,7 +86,7 @@ void LevelExcerpt::ShowTitles() {
                                                 : isDeep             ? "research_finished_header"
                                                                      : "level_finished_header");
     leaveButton->GetNode().Find<Label>("label")->Text =
-        Localization::GetString(IsInTown() ? "back" : "tooltip_pause_continue");
+        Localization::GetString(IsOverScene() ? "back" : "tooltip_pause_continue");
     replayButton->GetNode().SetActive(given.HasReplay());
 }
 

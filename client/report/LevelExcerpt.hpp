@@ -51,7 +51,7 @@ public:
     void Start() override;
 
 private:
-    bool IsInTown() const;
+    bool IsOverScene() const;  // as the town shows it
     void ShowTitles();
     void ShowDepth();
     void ShowSummary(const LevelReport& report);

@@ -2,6 +2,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/report/LevelExcerpt.hpp"
 #include "client/report/LevelReport.hpp"
 #include "client/town/CampaignManager.hpp"
 #include "core/level/Level.hpp"
@@ -103,4 +104,18 @@ TEST_CASE("In a campaign the report takes off what is owed, over the street as w
     game.Hand.Click("graphsTab");
     game.Hand.Step(2);
     CHECK(game.Hand.Find("noGraphText").IsActive());
+}
+
+TEST_CASE("A report over the street leads back to it") {
+    ClientGame game;
+    SceneSwitcher::Instance()->LevelStats.emplace();
+    Engine::Scene& street = SceneSwitcher::Instance()->LoadLevel();
+    game.Hand.Step(2);
+    street.GetRoot().AddTemplate<LevelExcerpt>("Prefabs/LevelExcerpt");
+    game.Hand.Step(2);
+    CHECK(game.Hand.Find("leaveButton/label").Require<Engine::Label>().Text == "Back");
+    game.Hand.Click("leaveButton");
+    game.Hand.Step(2);
+    CHECK_FALSE(LevelExcerpt::instance);
+    CHECK(game.App.FindScene("level") == &street);
 }
