@@ -24,6 +24,7 @@ void WagonScript::Bound() {
         ++older;
     }
     GetNode().SetZ(static_cast<float>(older));  // these are nearer
+    if (GetLevelScript().IsProvinceSnow()) breath->Play();
     Listen(level.WagonOperationChanged, [this](Level&, const EventArgs::WagonEventArgs& args) {
         if (&args.Wagon == &Shown()) UpdateSprites();
     });
@@ -56,6 +57,8 @@ void WagonScript::Update() {
     const float speed = most > 0 ? std::abs(wagon.SpeedPerSecond().Float()) / most : 0;
     ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();
     clips.Play(speed < 0.03f ? "stand" : speed < 0.6f ? "walk" : "trot", std::max(0.5f, speed * 1.2f), 0.25f);
+    if (const Node* neck = breath->IsPlaying() ? figure->GetPart("neck") : nullptr)
+        breath->GetNode().SetWorldPosition(neck->GetTransform() * nostrils);
     UpdateContents();
 }
 

@@ -2,15 +2,18 @@
 #include "client/level/LevelView.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/motion/Figure.hpp"
+#include "engine/motion/Particles.hpp"
 
 namespace Gushmere::Client {
 
 // A horse wagon. Its colour tells for which buyer it drives, and what that buyer wants.
 class WagonScript : public LevelView<Wagon> {
 public:
-#define WAGON_SCRIPT_FIELDS(F)                   \
-    F(Engine::Child<Engine::Figure>, figure, {}) \
-    F(float, wheelRotationDeltaMax, 720) /* degrees a second */
+#define WAGON_SCRIPT_FIELDS(F)                                                      \
+    F(Engine::Child<Engine::Figure>, figure, {})                                    \
+    F(Engine::Child<Engine::Particles>, breath, {}) /* in snow */                   \
+    F(Engine::Vec2, nostrils, {2.4f, 1.1f})         /* from where the neck turns */ \
+    F(float, wheelRotationDeltaMax, 720)            /* degrees a second */
     GUSHMERE_FIELDS(WAGON_SCRIPT_FIELDS)
 #undef WAGON_SCRIPT_FIELDS
 
