@@ -5,6 +5,7 @@
 #include "client/guys/GuyManager.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/CameraCrop.hpp"
+#include "client/level/views/WagonScript.hpp"
 #include "engine/motion/Particles.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -108,4 +109,20 @@ TEST_CASE("A cropped camera keeps its shape in any window") {
     CHECK(view({1, 1}) == Engine::Rect{{0.25f, 0}, {0.75f, 1}});
     CHECK(view({4, 1}) == Engine::Rect{{0, 0.25f}, {1, 0.75f}});
     CHECK(view({2, 1}) == Engine::Rect{{0, 0}, {1, 1}});
+}
+
+TEST_CASE("A wagon's load is seen in its tank") {
+    Seen game;
+    Wagon& wagon = *game.TheLevel().BuyWagon(Fix32(0));
+    game.Hand.Step(2);
+    auto& view = *game.Scene->GetRoot().GetAllBelow<WagonScript>().front();
+    const Engine::Node& load = *view.figure->GetPart("contents");
+    CHECK_FALSE(load.IsActive());
+    wagon.Supply.Oil = Fix64(50);
+    game.Hand.Step();
+    CHECK(load.IsActive());
+    const float half = load.GetScale().Y;
+    wagon.Supply.Oil = Fix64(100);
+    game.Hand.Step();
+    CHECK(load.GetScale().Y > half);
 }
