@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
@@ -82,6 +83,17 @@ TEST_CASE("A dragged pipe says what is wrong, and isn't built") {
     CHECK(says({60, -30}, false) == "Pipes stay underground");
     CHECK(says({0, 0}, false) == "Too short");
     CHECK(says({0, 130}, true).starts_with("¥1"));
+}
+
+TEST_CASE("A tap beside a joint offers the pipe that leads there") {
+    Driller game;
+    Pipe& pipe = *game.TheLevel().BuyPipe(*game.Foot, {0, 90});
+    while (!pipe.Done) game.TheLevel().DoTick();
+    game.Hand.Step(2);
+    game.Hand.Click(game.Pixels({0, 90}));
+    CHECK_FALSE(UpgradeButtonUI::Of(*game.Scene).IsShown());
+    game.Hand.Click(game.Pixels({2, 80}));
+    CHECK(UpgradeButtonUI::Of(*game.Scene).IsShown());
 }
 
 TEST_CASE("Escape, a pinch and a finger that the system took away end a plan without a pipe") {

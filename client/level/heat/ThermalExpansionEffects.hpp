@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Waves from each gas well that grows within a ring of closed pipes out to that ring.
+// Waves from a ring of closed pipes in to the gas well that grows within it.
 class ThermalExpansionEffects : public LevelComponent {
 public:
 #define THERMAL_EXPANSION_EFFECTS_FIELDS(F) F(float, effectSpeed, 1)

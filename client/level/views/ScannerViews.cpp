@@ -68,7 +68,8 @@ void ScannerReplayHandler::Created() {
     replayedScanner->GetNode().SetActive(false);
     if (!GetLevel().IsReplay || !GetLevel().Replay) return;
     for (const LevelCommand& command : GetLevel().Replay->Commands) {
-        if (command.CommandID == CommandIDs::BUYSCANNER && command.Arguments.size() > 2) {
+        if (command.CommandID == CommandIDs::BUYSCANNER && command.Arguments.size() > 2 &&
+            command.Arguments[2] > Fix32::Zero()) {
             scannerBuyCommands.push_back(command);
         }
     }
