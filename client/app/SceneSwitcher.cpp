@@ -40,7 +40,7 @@ void SceneSwitcher::CloseScenes() {
     Engine::App& app = GetRunningApp();
     for (Engine::Scene* scene : app.GetScenes()) {
         if (scene == &app.GetOverlay() || scene->IsClosing()) continue;
-        if (scene->IsActive()) PreviousScene = scene->GetName();
+        if (scene->IsActive() && !scene->Target) PreviousScene = scene->GetName();
         scene->Close();
     }
 }

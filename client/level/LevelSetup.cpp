@@ -112,6 +112,7 @@ void LevelScript::SetupLevel() {
         const RecordedLevel recorded = RecordedLevel::Load(ReplayData.ReplayData);
         Watch(recorded.Data, recorded.Price);
         level->CheatMoney(Fix32(10000));
+        replay->DoTicksUntil(ReplayData.StartTick - 1);
     } else if (auto left = std::exchange(given.levelProgressReplay, nullptr)) {
         isResumed = true;
         level = LevelProgressData::Resume(std::move(left), given.EstateCost);

@@ -1,0 +1,40 @@
+#pragma once
+#include <memory>
+
+#include "client/foundation/content/Tip.hpp"
+#include "client/level/CameraController.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+// On an Image, in which a show-me clip plays again and again while it is shown: a second level, in a scene of its own.
+//
+//   replayWindow->SetReplayData(&tip.Replay);
+class TutorialReplayWindow : public Engine::Component {
+public:
+#define TUTORIAL_REPLAY_WINDOW_FIELDS(F) F(float, RenderScale, 1) /* pixels of the picture for each unit of width */
+    GUSHMERE_FIELDS(TUTORIAL_REPLAY_WINDOW_FIELDS)
+#undef TUTORIAL_REPLAY_WINDOW_FIELDS
+
+    void SetReplayData(const TutorialReplayData* clip);  // null for none; the same one goes on
+    void Update() override;
+    void Disabled() override;
+
+private:
+    void InitReplay();
+
+    const TutorialReplayData* replayData = nullptr;
+    std::shared_ptr<Engine::RenderTarget> picture;
+    Engine::Handle<Engine::Scene> scene;
+    bool isOver = false;
+};
+
+// Looks where the clip says. The whole width of a level is a zoom of 1.
+class TutorialReplayCameraController : public CameraController {
+public:
+    void Start() override;
+    void LateUpdate() override {}
+};
+
+}  // namespace Gushmere::Client
