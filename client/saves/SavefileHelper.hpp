@@ -10,6 +10,7 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
+#include "engine/async/Promise.hpp"
 
 namespace Gushmere::Client {
 
@@ -73,7 +74,7 @@ public:
     std::optional<LoginSession> LoadLoginSession();
 
     // Starts a copy to the server, where somebody is logged in.
-    std::function<void()> WriteCloud;
+    std::function<Engine::Promise<>()> WriteCloud;
 
 private:
     std::filesystem::path UserDirectory() const;

@@ -14,6 +14,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/RichPresence.hpp"
+#include "client/saves/GameSaveAnim.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/CampaignRecords.hpp"
@@ -149,20 +150,29 @@ void CampaignManager::CreateEmptyMultiplayerCampaign(const CampaignPtr& definiti
 
 bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
     if (!CampaignSave) return false;
+    const bool isOnline = MultiplayerGameID != -1;
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (MultiplayerGameID != -1) return saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, true);
+    const bool isSaved =
+        isOnline ? saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, false) : SaveOwnCampaign();
+    if (!isSaved || saveToCloud || isOnline) {
+        const bool hasCloud = isSaved && saves.WriteCloud;
+        GameSaveAnim::ShowSaveAnim(isSaved, hasCloud ? saves.WriteCloud() : Engine::Promise<>::Resolved());
+    }
+    return isSaved;
+}
+
+bool CampaignManager::SaveOwnCampaign() {
     if (CurrentSaveName.empty()) {
         Log().warn("Trying to save while savename is null. Campaign not saved.");
         return false;
     }
+    SavefileHelper& saves = *SavefileHelper::Instance();
     const auto* data = CampaignData();
     if (DrillfestChallenge && data && data->PlayerWon()) {
         saves.DrillfestScores().BookCampaignScore(Campaign()->Name, *DrillfestChallenge, data->ActivePlayer().Money());
         saves.SaveScores();
     }
-    const bool isSaved = saves.SaveCampaign(*CampaignSave, CurrentSaveName);
-    if (saveToCloud && saves.WriteCloud) saves.WriteCloud();
-    return isSaved;
+    return saves.SaveCampaign(*CampaignSave, CurrentSaveName);
 }
 
 void CampaignManager::LoadCampaign(const std::string& saveName) {

@@ -76,6 +76,7 @@ public:
 
 private:
     bool NameHolds(std::string_view part) const;
+    bool SaveOwnCampaign();
     void SubscribeCampaignData();
     bool ResumeLevel();
 

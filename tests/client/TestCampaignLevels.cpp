@@ -3,6 +3,7 @@
 #include "client/hud/LevelIntro.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/saves/GameSaveAnim.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/CampaignManager.hpp"
 #include "core/level/LevelHash.hpp"
@@ -220,4 +221,65 @@ TEST_CASE("A character's edits stay in its campaign") {
     }
     CHECK_THROWS(game.Campaigns.StartCampaign(game.Campaigns.FindCampaign("gushmere"), 5, "nobody"));
     CHECK(game.Lines == std::vector<std::string>{});
+}
+
+TEST_CASE("The town tells where the game was saved") {
+    struct {
+        bool IsSaved, HasCloud, IsCopied;
+        const char* Text;
+    } const cases[] = {{true, false, true, "The game is saved."},
+                       {true, true, true, "The game is saved, here and in the cloud."},
+                       {true, true, false, "The game is saved, but only on this device."},
+                       {false, true, true, "The game couldn’t be saved."}};
+    for (const auto& [isSaved, hasCloud, isCopied, text] : cases) {
+        CAPTURE(text);
+        Campaigner game;
+        game.Begin("gushmere");
+        if (!isSaved) game.Campaigns.CurrentSaveName.clear();
+        Engine::Promise<> copy;
+        MultiplayerManager::Instance()->LoggedIn = hasCloud;
+        if (hasCloud) game.Saves.WriteCloud = [&] { return copy; };
+        CHECK(game.Campaigns.SaveCurrentCampaign(true) == isSaved);
+        isCopied ? copy.Resolve() : copy.Reject(std::runtime_error("no line"));
+        game.Hand.Step(2);
+        const Engine::Scene& overlay = game.App.GetOverlay();
+        const auto notes = overlay.GetRoot().GetAllBelow<GameSaveAnim>();
+        REQUIRE(notes.size() == 1);
+        CHECK(notes[0]->text->Text == text);
+        CHECK(notes[0]->rect->GetPosition().Y == 0);
+        game.App.OpenEmptyScene("town");
+        game.Hand.Wait(0.6f);
+        CHECK(notes[0]->rect->GetPosition().Y == notes[0]->rect->GetSize().Y);
+        game.Hand.Wait(1);
+        CHECK(overlay.GetRoot().GetAllBelow<GameSaveAnim>().empty());
+    }
+}
+
+TEST_CASE("A level begun anew is the same land, untouched") {
+    Campaigner game;
+    game.Begin("gushmere");
+    game.Campaigns.GiftedBonusIsland = true;
+    game.Open();
+    const uint64_t fresh = HashLevel(game.TheLevel().Data());
+    game.Work();
+    bool wasTold = false;
+    const Base::Subscription told = game.Script().LevelResetEvent.Subscribe([&](auto&, auto&) { wasTold = true; });
+    game.Script().ResetScene();
+    CHECK(wasTold);
+    CHECK(HashLevel(game.TheLevel().Data()) == fresh);
+    CHECK(game.TheLevel().ReplayRecordingEnabled);
+}
+
+TEST_CASE("Developers change the rules of a run in the deep") {
+    Campaigner game;
+    game.Scenes.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 3,
+                                                              .StartingMoney = 4000,
+                                                              .RockSupplyPerCheckpoint = 1,
+                                                              .WaterSupplyPerCheckpoint = 1,
+                                                              .Province = "deepmode"};
+    game.Scenes.configOverrides.GetOverrides<LevelConfig>()["RigPrice"] = Fix32(17);
+    game.Scenes.configOverrides.GetOverrides<DeepModeLevelGenInput>()["StartingMoney"] = 1234;
+    game.Open();
+    CHECK(game.TheLevel().Config().RigPrice == Fix32(17));
+    CHECK(game.TheLevel().Data().SourceDeepModeLevelGenInput->StartingMoney == 1234);
 }

@@ -1,0 +1,46 @@
+#include "client/saves/GameSaveAnim.hpp"
+
+#include <algorithm>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(GameSaveAnim);
+
+void GameSaveAnim::ShowSaveAnim(bool isSaved, const Engine::Promise<>& cloud) {
+    auto& note = GetRunningApp().GetOverlay().GetRoot().AddTemplate<GameSaveAnim>("Prefabs/GameSavePopup");
+    if (!isSaved) return note.PlaySaveAnimation("progress_not_saved");
+    const bool hasCloud = MultiplayerManager::Instance()->LoggedIn;
+    cloud
+        .Then(note, [&note, hasCloud] { note.PlaySaveAnimation(hasCloud ? "progress_saved_cloud" : "progress_saved"); })
+        .Catch(note, [&note](const std::exception&) { note.PlaySaveAnimation("progress_saved_nocloud"); });
+}
+
+void GameSaveAnim::PlaySaveAnimation(const char* textKey) {
+    text->Text = Localization::GetString(textKey);
+    StartRoutine(Slide());
+}
+
+Engine::Routine GameSaveAnim::Slide() {
+    constexpr float Sliding = 0.3f, Standing = 0.7f;
+    const auto isInTown = [this] {
+        const Engine::Scene* town = GetApp().FindScene(SceneSwitcher::TownSceneName);
+        return town && town->IsActive();
+    };
+    while (!isInTown()) co_await Engine::NextFrame{};
+    const float height = rect->GetSize().Y;
+    for (float time = 0; time < 2 * Sliding + Standing; time += GetClock().RealDelta) {
+        const float part = std::min(time, 2 * Sliding + Standing - time) / Sliding;
+        rect->SetPosition({0, height * std::min(part, 1.f)});
+        co_await Engine::NextFrame{};
+    }
+    GetNode().Destroy();
+}
+
+}  // namespace Gushmere::Client
