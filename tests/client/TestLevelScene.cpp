@@ -171,6 +171,16 @@ TEST_CASE("A full year is gone on with in 0.1 seconds" * doctest::skip()) {
     CHECK(spent < 100);
 }
 
+TEST_CASE("A level is there within 2 seconds of the start" * doctest::skip()) {
+    const double spent = Milliseconds([] {
+        ClientGame game("english", true);
+        SceneSwitcher::Instance()->LoadLevel();
+        game.Hand.Step(2);
+    });
+    MESSAGE("milliseconds: ", spent);
+    CHECK(spent < 2000);
+}
+
 TEST_CASE("Money is borrowed in one go, and the level waits meanwhile") {
     Played game;
     const double money = game.TheLevel().Data().Money.Double();
