@@ -9,6 +9,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/PlacementMode.hpp"
+#include "client/level/ParticleManager.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/motion/ClipPlayer.hpp"
@@ -55,9 +56,11 @@ void UICompanyScript::Bound() {
         if (!GetLevel().IsReplay && Shown().OilPrice().Float() < 0.25f)
             AchievementManager::Instance()->EarnAchievement("ach_oil_sold_below_25");
         if (GetLevelScript().isReplaySkipping) return;
+        // A wagon that unloads sells each tick: a coin for about every ¥10, the sum when it has done.
+        if (earned == 0) earnsSince = GetClock().Time;
+        earned += args.MoneyEarned.Double();
         soldAt = GetClock().Time;
-        // A wagon that unloads sells each tick: a coin for about every ¥20.
-        coinsDue += args.MoneyEarned.Float() / 20;
+        coinsDue += args.MoneyEarned.Float() / 10;
         if (coinsDue < 1) return;
         coins->Emit(1);
         coinsDue = std::min(coinsDue - 1, 1.f);
@@ -162,6 +165,7 @@ void UICompanyScript::Update() {
     UpdateWheel();
     UpdateGas();
     UpdateBuyer();
+    ShowEarnings();
     if (isSwitching && GetClock().Delta > 0 && !GetScene().IsPaused()) {
         if (Node* disc = figure->GetPart("product")) disc->SetAngle(disc->GetAngle() + 120 * GetClock().Delta);
     }
@@ -196,6 +200,14 @@ void UICompanyScript::UpdateGas() {
     } else if (!sells && gasVoice) {
         audio.LetEnd(std::exchange(gasVoice, 0));
     }
+}
+
+// The sum of a wagon, or of several that follow each other: the numbers never cover one another.
+void UICompanyScript::ShowEarnings() {
+    constexpr double Gap = 0.3, Shortest = 1, Longest = 2;
+    const double now = GetClock().Time, lasts = now - earnsSince;
+    if (earned < 1 || lasts < Shortest || (now - soldAt < Gap && lasts < Longest)) return;
+    ParticleManager::Of(GetScene()).EmitRefund(std::exchange(earned, 0), GetNode().GetWorldPosition() + Vec2{0, 4});
 }
 
 // He talks with the drivers while they unload, and is away while he speaks with the player.

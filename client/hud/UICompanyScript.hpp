@@ -56,9 +56,10 @@ private:
     void UpdateWheel();
     void UpdateGas();
     void UpdateBuyer();
+    void ShowEarnings();
 
     float pressTime = 0, coinsDue = 0;
-    double soldAt = -100;
+    double soldAt = -100, earned = 0, earnsSince = 0;
     bool isDragging = false;
     int wheelShows = -1;
     Engine::VoiceId gasVoice = 0, changeVoice = 0;

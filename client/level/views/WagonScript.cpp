@@ -52,9 +52,12 @@ void WagonScript::Update() {
     const float x = Lerp(lastX, target, std::min(1.f, GetClock().Delta * 18));
     if (std::abs(target - lastX) > 0.004f) GetNode().SetScale({target > lastX ? 1.f : -1.f, 1});
     GetNode().SetPosition({x, 0});
-    RollWheels(x - std::exchange(lastX, x));
+    const float way = x - std::exchange(lastX, x);
+    RollWheels(way);
     const float most = GetLevel().WagonMaxSpeed().Float();
-    const float speed = most > 0 ? std::abs(wagon.SpeedPerSecond().Float()) / most : 0;
+    // Waiting at its place, a wagon still has a speed.
+    const bool stands = std::abs(way) < 0.02f * GetClock().Delta;
+    const float speed = stands || most <= 0 ? 0 : std::abs(wagon.SpeedPerSecond().Float()) / most;
     ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();
     clips.Play(speed < 0.03f ? "stand" : speed < 0.6f ? "walk" : "trot", std::max(0.5f, speed * 1.2f), 0.25f);
     if (const Node* neck = breath->IsPlaying() ? figure->GetPart("neck") : nullptr)
