@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <chrono>
+#include <iterator>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "engine/app/Guard.hpp"
@@ -40,7 +42,7 @@ App::App(AppOptions options)
 }
 
 App::~App() {
-    scenes.clear();
+    std::exchange(scenes, {}).clear();
     overlay.reset();
     Members.Clear();
 }
@@ -119,7 +121,11 @@ void App::Step(float realSeconds) {
     if (Renderer.Draw() && Window) Window->Present();
     for (Scene* scene : stepping) scene->routines.StepEndOfFrame();
     ForEachScene([](Scene& scene) { scene.Sweep(); });
-    std::erase_if(scenes, [](const auto& scene) { return scene->IsClosing(); });
+    // What ends may look for other scenes: the list is whole again before it does.
+    const auto closed = std::ranges::stable_partition(scenes, [](const auto& scene) { return !scene->IsClosing(); });
+    const std::vector<std::unique_ptr<Scene>> ending(std::move_iterator(closed.begin()),
+                                                     std::move_iterator(closed.end()));
+    scenes.erase(closed.begin(), closed.end());
 }
 
 void App::Run() {
