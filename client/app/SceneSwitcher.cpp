@@ -24,6 +24,7 @@ void SceneSwitcher::Reset() {
     ReplayVersion = -1;
     LevelConfig.reset();
     EstateCost = 0;
+    levelProgressReplay.reset();
 }
 
 void SceneSwitcher::LoadSceneWithLoadingScreen(std::string_view name) {
@@ -52,12 +53,12 @@ Engine::Scene& SceneSwitcher::LoadScene(std::string_view name) {
 }
 
 void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
-    levelProgressReplay.reset();
     MenuState = menuState;
     LoadSceneWithLoadingScreen(MenuSceneName);
 }
 
 void SceneSwitcher::BackToTown() {
+    CampaignManager::Instance()->TakeBackBonusIsland();
     levelProgressReplay.reset();
     LoadSceneWithLoadingScreen(TownSceneName);
 }

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
@@ -11,10 +12,12 @@
 // What is kept of a level when the player leaves it, and when its last month is over.
 namespace Gushmere::Client {
 
-bool LevelScript::SaveLevelProgress() { return isTutorial || played.SaveProgress(*level); }
+bool LevelScript::SaveLevelProgress() {
+    return isTutorial || loadingError || level->Data().Done || played.SaveProgress(*level);
+}
 
 void LevelScript::Destroyed() {
-    if (level && !level->Data().Done && !loadingError) SaveLevelProgress();
+    if (level) SaveLevelProgress();
 }
 
 void LevelScript::OnLastMonthEnded() {
@@ -35,7 +38,8 @@ Engine::Routine LevelScript::EndLevel() {
     if (level->Stats) {
         Engine::Routine photo = RecordScreenshot();
         co_await photo;
-        if (!IsReplay()) played.KeepStats(*level->Stats);
+        if (GetScene().IsClosing()) co_return;  // a server has refused meanwhile
+        if (!IsReplay()) played.KeepPicture(*level->Stats);
     }
     SceneSwitcher::Instance()->FinishLevel(*level);
 }
@@ -54,7 +58,11 @@ Engine::Routine LevelScript::RecordScreenshot() {
     camera.ClearColor = seen.ClearColor;
     camera.Target = &target;
     co_await Engine::EndOfFrame{};
-    level->Stats->Screenshot = GetApp().Renderer.Capture(target).ToPng();
+    try {
+        level->Stats->Screenshot = GetApp().Renderer.Capture(target).ToPng();
+    } catch (const std::exception& error) {  // the report does without
+        Base::GetLog("LevelScript")->error("The level's picture can't be taken: {}", error.what());
+    }
     camera.Target = nullptr;
     camera.SetEnabled(false);
     node.Destroy();

@@ -41,6 +41,7 @@ LevelScript& LevelScript::Of(Engine::Scene& scene) {
 }
 
 void LevelScript::Created() {
+    played = PlayedLevel();  // not before: a loading promise may have changed what is played
     GetScene().Members.Add<Engine::Handle<LevelScript>>(this);
     GetApp().FrameRate = static_cast<float>(GetApp().Preferences.GetInt("Settings.Framerate", 30));
     InitLevel();
@@ -51,9 +52,7 @@ void LevelScript::Created() {
                                                             colors.Get("level", "GhostPriceNoMoney")});
     CreateViews();
     Listen(level->LastMonthEnded, &LevelScript::OnLastMonthEnded);
-    Listen(GetApp().FocusLost, [this] {
-        if (!level->Data().Done && !loadingError) SaveLevelProgress();
-    });
+    Listen(GetApp().FocusLost, [this] { SaveLevelProgress(); });
 }
 
 void LevelScript::Start() {

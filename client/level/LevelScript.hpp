@@ -43,7 +43,8 @@ public:
     Engine::Color IngameTextColor() const;
     Engine::Color CannotAffordButtonColor() const;
 
-    // Keeps what the player did, so that the level can be gone on with. False if that failed.
+    // Keeps what the player did, so that the level can be gone on with. False if that failed. An ended level is booked
+    // already, and one that broke keeps its last save.
     bool SaveLevelProgress();
 
     // Ticks unseen until the level is this old.

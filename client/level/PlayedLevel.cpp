@@ -16,10 +16,23 @@ namespace {
 CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
 SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
 
+void KeepStats(const Level& level) {
+    auto& kept = Campaigns().CampaignSave->LastLevelStats;
+    kept.reset();
+    if (level.Stats) kept = *level.Stats;
+}
+
 int ProfitOf(const Level& level) {
     if (level.IsDeepMode()) return static_cast<int>(level.Data().Money.Double());
     return level.Stats ? level.Stats->CalcMoneyEarned() : 0;
 }
+
+// Saves are those of this match as long as it stands, whichever is open.
+struct MatchSaves {
+    explicit MatchSaves(int match) : open(std::exchange(Saves().MatchID, match)) {}
+    ~MatchSaves() { Saves().MatchID = open; }
+    const int open;
+};
 
 }  // namespace
 
@@ -32,6 +45,11 @@ PlayedLevel::PlayedLevel() {
     challengeID = given.ChallengeID;
     userID = Saves().GetUserID();
     gameID = isCampaign ? Campaigns().MultiplayerGameID : Saves().MatchID;
+}
+
+bool PlayedLevel::IsCampaignOpen() const {
+    if (!Campaigns().CampaignData() || Campaigns().MultiplayerGameID != gameID) return false;
+    return isMultiplayer || Campaigns().CampaignData()->Campaign == campaign;
 }
 
 bool PlayedLevel::IsInitialTutorial() const { return isCampaign && Campaigns().IsInitialTutorial(); }
@@ -64,9 +82,12 @@ LevelProgressData PlayedLevel::MakeProgress(Level& level) {
 bool PlayedLevel::SaveProgress(Level& level) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
-    if (!isCampaign) return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)});
+    if (!isCampaign) {
+        const MatchSaves own(gameID);
+        return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)});
+    }
+    if (!IsCampaignOpen()) return false;  // another is played by now
     const auto* data = Campaigns().CampaignData();
-    if (!data || data->Campaign != campaign) return false;  // another is played by now
     progress.Occasion = data->Occasion;
     progress.IsBonusIsland = data->IsPlayingBonusIsland;
     if (progress.IsBonusIsland) progress.BonusIslandSeed = progress.SingleGameLevelInput->Seed;
@@ -102,12 +123,12 @@ void PlayedLevel::BookCampaign(Level& level) const {
     Campaigns().CampaignSave->LevelProgressData.reset();
     AnalyticsFactory::Instance()->CustomEvent("finish_campaign_level", "occasion", std::to_string(data.Occasion));
     data.FinishLevel(level);
-    if (level.Stats) KeepStats(*level.Stats);
+    KeepStats(level);
     Campaigns().SaveCurrentCampaign(true);
 }
 
-void PlayedLevel::KeepStats(const LevelStats& stats) const {
-    if (isCampaign) Campaigns().CampaignSave->LastLevelStats = stats;
+void PlayedLevel::KeepPicture(const LevelStats& stats) const {
+    if (isCampaign && IsCampaignOpen()) Campaigns().CampaignSave->LastLevelStats = stats;
 }
 
 void PlayedLevel::BookChallenge(Level& level) const {
@@ -152,9 +173,8 @@ void PlayedLevel::BookOnlineGame(Level& level) const {
         .Then(Engine::NoOwner,
               [match = gameID, user = userID, type = saveType] {
                   if (Saves().GetUserID() != user) return;
-                  const int open = std::exchange(Saves().MatchID, match);
+                  const MatchSaves own(match);
                   Saves().DeleteSingleGameSave(type);
-                  Saves().MatchID = open;
               })
         .Catch(Engine::NoOwner, [isOpen](const std::exception& error) {
             Base::GetLog("LevelScript")->error("The result is kept to be sent later: {}", error.what());
@@ -168,7 +188,7 @@ void PlayedLevel::BookOnlineCampaign(Level& level) const {
     auto& data = *Campaigns().CampaignData();
     auto& player = data.ActivePlayer();
     Campaigns().LastOccasionDebt = data.GetTenantDebt(player);
-    if (level.Stats) KeepStats(*level.Stats);
+    KeepStats(level);
     // Until the server, which books the level itself, has told how it stands.
     player.AddMoney(int64_t{result.Score} - Campaigns().LastOccasionDebt);
     ++data.Occasion;

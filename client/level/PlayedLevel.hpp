@@ -20,11 +20,12 @@ public:
     void SetProgressAside() const;
     // The progress goes only once the result is saved, or accepted by its server.
     void BookResult(Level& level) const;
-    // With its picture, which is taken a little after the booking.
-    void KeepStats(const LevelStats& stats) const;
+    // It is taken a little after the booking.
+    void KeepPicture(const LevelStats& stats) const;
 
 private:
     static LevelProgressData MakeProgress(Level& level);
+    bool IsCampaignOpen() const;
     void BookCampaign(Level& level) const;
     void BookOnlineCampaign(Level& level) const;
     void BookChallenge(Level& level) const;

@@ -5,6 +5,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -14,9 +15,11 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(GameSaveAnim);
 
 void GameSaveAnim::ShowSaveAnim(bool isSaved, const Engine::Promise<>& cloud) {
-    auto& note = GetRunningApp().GetOverlay().GetRoot().AddTemplate<GameSaveAnim>("Prefabs/GameSavePopup");
+    Engine::Node& overlay = GetRunningApp().GetOverlay().GetRoot();
+    for (GameSaveAnim* older : overlay.GetAllBelow<GameSaveAnim>()) older->GetNode().Destroy();
+    auto& note = overlay.AddTemplate<GameSaveAnim>("Prefabs/GameSavePopup");
     if (!isSaved) return note.PlaySaveAnimation("progress_not_saved");
-    const bool hasCloud = MultiplayerManager::Instance()->LoggedIn;
+    const bool hasCloud = MultiplayerManager::Instance()->LoggedIn && SavefileHelper::Instance()->WriteCloud;
     cloud
         .Then(note, [&note, hasCloud] { note.PlaySaveAnimation(hasCloud ? "progress_saved_cloud" : "progress_saved"); })
         .Catch(note, [&note](const std::exception&) { note.PlaySaveAnimation("progress_saved_nocloud"); });

@@ -5,7 +5,6 @@
 #include <stdexcept>
 
 #include "base/Log.hpp"
-#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "core/campaign/CampaignRecords.hpp"
@@ -31,6 +30,18 @@ void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
         text.replace(at, part.size(), by);
     }
 }
+
+// A level is played by the rules of its time: newer ones can't be gone on with, though the record may be an old one.
+template <class T, T (*read)(Base::BinaryReader&)>
+T ReadWithLevel(Base::BinaryReader& reader) {
+    T save = read(reader);
+    if (save.LevelProgressData && save.LevelProgressData->ReplayVersion > Level::LATEST_REPLAY_VERSION) {
+        throw Base::NewerVersionError("the level was played by newer rules");
+    }
+    return save;
+}
+constexpr auto ReadLevelSave = ReadWithLevel<SingleGameSave, ReadSingleGameSave>;
+constexpr auto ReadCampaign = ReadWithLevel<CampaignSave, ReadCampaignSave>;
 
 constexpr const char* TokenSecret = "login session token";
 constexpr const char* PasswordSecret = "login session password hash";
@@ -174,13 +185,12 @@ bool SavefileHelper::SaveScores() { return Save(ScoresFile(), DrillfestScores(),
 // ---- Campaigns
 
 bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName) {
-    save.LastLevelStats = SceneSwitcher::Instance()->LevelStats;
     save.Timestamp = DateTime::Now();
-    return Save(CampaignFile(saveName), save, ReadCampaignSave, "CampaignSave");
+    return Save(CampaignFile(saveName), save, ReadCampaign, "CampaignSave");
 }
 
 std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveName) {
-    auto save = Load(CampaignFile(saveName), ReadCampaignSave, "CampaignSave");
+    auto save = Load(CampaignFile(saveName), ReadCampaign, "CampaignSave");
     if (!save) return save;
     try {
         if (!save->CampaignData) throw std::runtime_error("The save holds no campaign.");
@@ -220,14 +230,14 @@ void SavefileHelper::KeepCopyOfCampaign(std::string_view saveName) const {
 
 bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud) {
     auto campaign = std::exchange(save.CampaignData, std::nullopt);
-    const bool isSaved = Save(MultiplayerFile(campaignGameID), save, ReadCampaignSave, "MultiplayerCampaign");
+    const bool isSaved = Save(MultiplayerFile(campaignGameID), save, ReadCampaign, "MultiplayerCampaign");
     save.CampaignData = std::move(campaign);
     if (saveCloud && WriteCloud) WriteCloud();
     return isSaved;
 }
 
 CampaignSave SavefileHelper::LoadMultiplayerCampaign(int campaignGameID) {
-    auto save = Load(MultiplayerFile(campaignGameID), ReadCampaignSave, "MultiplayerCampaignSave");
+    auto save = Load(MultiplayerFile(campaignGameID), ReadCampaign, "MultiplayerCampaignSave");
     return save ? std::move(*save) : CampaignSave{};
 }
 
@@ -242,17 +252,6 @@ void SavefileHelper::ClearMultiplayerSaves() {
 }
 
 // ---- Levels in progress
-
-namespace {
-// A level is played by the rules of its time: newer ones can't be gone on with, though the record may be an old one.
-SingleGameSave ReadLevelSave(Base::BinaryReader& reader) {
-    SingleGameSave save = ReadSingleGameSave(reader);
-    if (save.LevelProgressData && save.LevelProgressData->ReplayVersion > Level::LATEST_REPLAY_VERSION) {
-        throw Base::NewerVersionError("the level was played by newer rules");
-    }
-    return save;
-}
-}  // namespace
 
 bool SavefileHelper::SaveSingleGameSave(SingleGameSave save) {
     save.Timestamp = DateTime::Now();

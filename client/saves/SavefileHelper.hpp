@@ -41,7 +41,7 @@ public:
 
     // --- Campaigns
     std::function<Campaign::CampaignPtr(std::string_view id)> FindCampaign;  // null for one that isn't there
-    bool SaveCampaign(CampaignSave& save, std::string_view saveName);        // sets its Timestamp and LastLevelStats
+    bool SaveCampaign(CampaignSave& save, std::string_view saveName);        // sets its Timestamp
     std::optional<CampaignSave> LoadCampaign(std::string_view saveName);
     bool CampaignSaveExists(std::string_view saveName) const;
     DateTime CampaignSaveDate(std::string_view saveName) const;  // the least date without one

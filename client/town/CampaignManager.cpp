@@ -205,14 +205,18 @@ void CampaignManager::LoadCampaign(const std::string& saveName) {
 
 bool CampaignManager::ResumeLevel() {
     const auto& progress = CampaignSave->LevelProgressData;
-    if (!progress || progress->Commands.empty()) return false;
+    if (!progress) return false;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     auto& data = *CampaignData();
+    if (progress->IsBonusIsland) data.IsPlayingBonusIsland = data.BonusIslandPlayed = true;
+    if (progress->Commands.empty()) {
+        TakeBackBonusIsland();
+        return false;
+    }
     try {
         if (progress->ReplayVersion != Level::LATEST_REPLAY_VERSION) {
             throw std::runtime_error("The level was played by other rules.");
         }
-        data.IsPlayingBonusIsland = progress->IsBonusIsland;
         auto recording = std::make_shared<ReplayData>(
             progress->ToSingleGameReplayData(progress->IsDeepMode ? data.CreateDeepModeLevelConfig(data.ActivePlayer())
                                                                   : data.CreateLevelConfig(data.ActivePlayer())));
@@ -221,6 +225,7 @@ bool CampaignManager::ResumeLevel() {
     } catch (const std::exception& error) {
         Log().error("The level that was left can't be gone on with: {}", error.what());
         SetLevelProgressAside();
+        GlobalPopup::Display(Localization::GetString("progress_load_error_body"));
         return false;
     }
     scenes.DeepMode = progress->IsDeepMode;
@@ -231,11 +236,14 @@ bool CampaignManager::ResumeLevel() {
 
 void CampaignManager::SetLevelProgressAside() {
     if (MultiplayerGameID == -1) SavefileHelper::Instance()->KeepCopyOfCampaign(CurrentSaveName);
-    if (auto* data = CampaignData(); data && std::exchange(data->IsPlayingBonusIsland, false)) {
-        data->BonusIslandPlayed = false;
-    }
+    TakeBackBonusIsland();
     CampaignSave->LevelProgressData.reset();
     SaveCurrentCampaign(false);
+}
+
+void CampaignManager::TakeBackBonusIsland() {
+    auto* data = CampaignData();
+    if (data && std::exchange(data->IsPlayingBonusIsland, false)) data->BonusIslandPlayed = false;
 }
 
 void CampaignManager::DropAcceptedLevel(int campaignGameID, int occasion) {

@@ -65,6 +65,8 @@ public:
     void LoadCampaign(const std::string& saveName);
     // The level that was left can't be gone on with. A copy of the save stays, under the ending "corrupted".
     void SetLevelProgressAside();
+    // One that was begun but not ended is to be given again.
+    void TakeBackBonusIsland();
     // An online campaign's server has accepted the level of this occasion.
     void DropAcceptedLevel(int campaignGameID, int occasion);
 

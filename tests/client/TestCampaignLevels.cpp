@@ -1,3 +1,6 @@
+#include <fstream>
+
+#include "client/app/LoadingScreenManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/hud/LevelIntro.hpp"
@@ -96,6 +99,8 @@ TEST_CASE("A campaign's level is left, gone on with, played to its end and booke
         CHECK(saved->CampaignData->Occasion == 2);
         CHECK(saved->CampaignData->ActivePlayer().Money() == money + profit);
         CHECK_FALSE(saved->LevelProgressData);
+        REQUIRE(saved->LastLevelStats);
+        CHECK(saved->LastLevelStats->CalcMoneyEarned() == profit);
     }
 }
 
@@ -124,7 +129,110 @@ TEST_CASE("Deep levels and the bonus island go on as they were left") {
     }
 }
 
-TEST_CASE("An online campaign's level is booked here at once, and stays until its server has accepted it") {
+TEST_CASE("A bonus island that was left untouched is given again") {
+    Campaigner game;
+    game.Begin("gushmere");
+    game.Campaigns.GiftedBonusIsland = true;
+    game.Open();
+    game.LeaveAndLoad();
+    CHECK(game.Reaches("town"));
+    CHECK_FALSE(game.Data().BonusIslandPlayed);
+}
+
+TEST_CASE("An island that breaks is given again, or gone on with from its last save") {
+    Campaigner game;
+    game.Begin("gushmere");
+    game.Campaigns.GiftedBonusIsland = true;
+    game.Open();
+    game.Work();
+    game.Script().SaveLevelProgress();
+    Level& level = game.TheLevel();
+    const Base::Subscription fault =
+        level.LastMonthStarted.Subscribe([](auto&, auto&) { throw std::runtime_error("a fault in the rules"); });
+    const Fix32 start = level.MonthEndTime(level.Data().LastMonth - 1) - level.Config().TickDelay * 5;
+    while (level.CurrentTime() < start) level.DoTick();
+    game.Hand.Wait(2);
+    CHECK(game.TakeLines("a fault in the rules") == 1);
+    game.Hand.Click("okButton");
+    CHECK_FALSE(game.Data().BonusIslandPlayed);
+    CHECK_FALSE(game.Data().IsPlayingBonusIsland);
+    game.Campaigns.SaveCurrentCampaign(false);
+    game.Hand.Step(2);
+    game.App.FindScene("level")->Close();
+    game.Campaigns.LoadCampaign("mine");
+    REQUIRE(game.Reaches("level"));
+    CHECK(game.Script().province == "island");
+    CHECK(game.Data().BonusIslandPlayed);
+}
+
+TEST_CASE("A booked level isn't saved again, whoever asks") {
+    Campaigner game;
+    game.Begin("gushmere");
+    game.TakeLand();
+    game.Open();
+    game.Work();
+    game.End();
+    game.Script().SaveLevelProgress();
+    game.App.Screen.HasFocus = false;
+    game.Hand.Step();
+    CHECK_FALSE(game.Saves.LoadCampaign("mine")->LevelProgressData);
+}
+
+TEST_CASE("A disk that refuses a result takes it later") {
+    Campaigner game;
+    game.Begin("gushmere");
+    game.TakeLand();
+    game.Open();
+    game.Work();
+    const auto folder = game.App.Options.UserFolder / "userdata/0/campaignsaves";
+    std::filesystem::create_directories(folder.parent_path());
+    std::ofstream(folder) << "in the way";
+    game.End();
+    game.Hand.Step(5);
+    CHECK(game.App.FindScene("report/excerpt"));
+    CHECK(game.Data().Occasion == 2);
+    CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GameSaveAnim>().size() == 1);
+    std::filesystem::remove(folder);
+    CHECK(game.Campaigns.SaveCurrentCampaign(true));
+    CHECK(game.Saves.LoadCampaign("mine")->CampaignData->Occasion == 2);
+}
+
+TEST_CASE("A level is saved for the campaign that a loading promise opened") {
+    Campaigner game;
+    game.Begin("vantrel");
+    Engine::Promise<> answer;
+    LoadingScreenManager::Instance().AddLoadingPromise([&] { return answer; });
+    game.Scenes.LoadCampaignEstate();
+    game.Hand.Step(5);
+    game.Begin("gushmere");
+    game.TakeLand();
+    answer.Resolve();
+    REQUIRE(game.Reaches("level"));
+    game.Work();
+    CHECK(game.Script().SaveLevelProgress());
+    CHECK(game.Saves.LoadCampaign("mine")->LevelProgressData);
+}
+
+TEST_CASE("A campaign whose level was played by newer rules is left alone") {
+    Campaigner game;
+    game.Begin("gushmere");
+    game.TakeLand();
+    game.Open();
+    game.Work();
+    game.Script().SaveLevelProgress();
+    game.Campaigns.CampaignSave->LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION + 1;
+    game.Campaigns.SaveCurrentCampaign(false);
+    const auto file = game.App.Options.UserFolder / "userdata/0/campaignsaves/mine.bytes";
+    const auto size = std::filesystem::file_size(file);
+    game.Campaigns.LoadCampaign("mine");
+    CHECK_FALSE(game.Saves.SaveCampaign(*game.Campaigns.CampaignSave, "mine"));
+    CHECK(std::filesystem::file_size(file) == size);
+    game.App.FindScene("level")->Close();
+    game.Hand.Step();
+    CHECK(game.TakeLines("must not be lost") == 2);
+}
+
+TEST_CASE("An online campaign's level at once, and stays until its server has accepted it") {
     struct {
         const char* Name;
         bool IsAccepted, IsLate;  // late: the player has opened another campaign

@@ -174,6 +174,30 @@ TEST_CASE("A server's answer settles the result it was sent, whenever it comes")
     }
 }
 
+TEST_CASE("An online game is saved for its own match, though the next is open") {
+    Ended game;
+    game.Scenes.IsMultiplayer = true;
+    game.Saves.MatchID = 4;
+    game.Play();
+    game.Saves.MatchID = 5;
+    game.Scenes.LoadMenu(MenuState::MULTIPLAYER);
+    game.Hand.Step();
+    CHECK_FALSE(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame));
+    game.Saves.MatchID = 4;
+    CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame));
+}
+
+TEST_CASE("A refusal while the last picture is taken leads to the menu, and no report follows") {
+    Ended game;
+    game.Scenes.IsMultiplayer = true;
+    game.Play();
+    game.End();
+    game.Hand.Step();
+    game.Answer.Reject(std::runtime_error("no line"));
+    game.Hand.Step(5);
+    CHECK_FALSE(game.App.FindScene("report/excerpt"));
+}
+
 TEST_CASE("A challenge's score is kept until its server has it") {
     Ended game;
     game.Scenes.IsChallenge = true;

@@ -161,6 +161,26 @@ TEST_CASE("A challenge that was left goes on with its rules, inputs and commands
     CHECK(running().Data().TenantLevelInput->OwnedDynamites == 2);
 }
 
+TEST_CASE("A level that couldn't be gone on with doesn't take the place of the next") {
+    Flow game;
+    game.Scenes.LoadExcerpt(false);
+    game.Hand.Step();
+    LevelProgressData left;
+    left.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    left.TenantLevelInput = TenantLevelInput{};
+    LoadingScreenManager::Instance().AddLoadingPromise(
+        [] { return Engine::Promise<>::Rejected(std::runtime_error("no line")); });
+    game.Scenes.ContinueChallenge(left, {MakeLevelInput(7, "fertile"), ClassicRules(), "", "gushmere"}, 12);
+    game.Hand.Wait(1);
+    game.Hand.Click("okButton");
+    game.Hand.Step(2);
+    REQUIRE(game.IsOpen("report/excerpt"));
+    game.App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
+    game.Scenes.LoadSingleGame(MakeLevelInput(8, "snow"), ClassicRules(), {}, {});
+    game.Hand.Step(5);
+    CHECK(LevelScript::Of(*game.App.FindScene("level")).province == "snow");
+}
+
 TEST_CASE("Loading tips suit what the player has reached and plays") {
     Flow game;
     const auto has = [](const char* name) {
