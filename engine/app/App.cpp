@@ -122,10 +122,10 @@ void App::Step(float realSeconds) {
     for (Scene* scene : stepping) scene->routines.StepEndOfFrame();
     ForEachScene([](Scene& scene) { scene.Sweep(); });
     // What ends may look for other scenes: the list is whole again before it does.
-    const auto closed = std::ranges::stable_partition(scenes, [](const auto& scene) { return !scene->IsClosing(); });
-    const std::vector<std::unique_ptr<Scene>> ending(std::move_iterator(closed.begin()),
-                                                     std::move_iterator(closed.end()));
-    scenes.erase(closed.begin(), closed.end());
+    const auto closed =
+        std::stable_partition(scenes.begin(), scenes.end(), [](const auto& scene) { return !scene->IsClosing(); });
+    const std::vector<std::unique_ptr<Scene>> ending(std::move_iterator(closed), std::move_iterator(scenes.end()));
+    scenes.erase(closed, scenes.end());
 }
 
 void App::Run() {
