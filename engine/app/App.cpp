@@ -124,7 +124,8 @@ void App::Step(float realSeconds) {
     // What ends may look for other scenes: the list is whole again before it does.
     const auto closed =
         std::stable_partition(scenes.begin(), scenes.end(), [](const auto& scene) { return !scene->IsClosing(); });
-    const std::vector<std::unique_ptr<Scene>> ending(std::move_iterator(closed), std::move_iterator(scenes.end()));
+    const std::vector<std::unique_ptr<Scene>> ending(std::make_move_iterator(closed),
+                                                     std::make_move_iterator(scenes.end()));
     scenes.erase(closed, scenes.end());
 }
 
