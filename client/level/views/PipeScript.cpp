@@ -75,6 +75,10 @@ void PipeScript::Bound() {
         PlaySound("level/pipe_hit_rock");
         Say("you_hit_a_diamond_refund", hit);
     });
+    Listen(events.HitGem, [this](Level&, const Hit& hit) {
+        PlaySound("level/pipe_hit_rock");
+        Say("you_hit_a_gem_refund", hit);
+    });
     Listen(events.HitArtifact, [this](Level&, const Hit& hit) {
         PlaySound("level/pipe_hit_rock");
         Say("you_hit_artifact_refund", hit);
