@@ -20,6 +20,9 @@ void ParticleManager::Created() {
     Listen(GetLevel().PositionedObjectBought, [this](Level&, const EventArgs::PositionedObjectBoughtEventArgs& args) {
         EmitExpense(args.MoneySpent.Double(), args.Position);
     });
+    Listen(GetLevel().GemAcquired, [this](Level& level, const EventArgs::GemAcquiredEventArgs& args) {
+        EmitRefund(level.Config().DeepModeGemReward.Double(), args.Gem.Position);
+    });
 }
 
 void ParticleManager::EmitExpense(double value, Vec2 at) {
