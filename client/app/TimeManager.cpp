@@ -4,10 +4,7 @@
 
 namespace Gushmere::Client {
 
-TimeManager& TimeManager::Of(Engine::Scene& scene) {
-    TimeManager* there = scene.Members.Get<TimeManager>();
-    return there ? *there : scene.Members.Add<TimeManager>(scene);
-}
+TimeManager& TimeManager::Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<TimeManager>(scene); }
 
 TimeManager::Pause TimeManager::Hold() {
     if (const Pause shared = held.lock()) return shared;

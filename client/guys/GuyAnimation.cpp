@@ -29,7 +29,7 @@ void GuyAnimation::MoveToPoint(Vec2 point, std::function<void()> next, float uni
 
 void GuyAnimation::SetState(GuyState next) {
     if (std::exchange(doing, next) == next) return;
-    ClipPlayer& player = GetPlayer();
+    ClipPlayer& player = figure->GetPlayer();
     player.Play(next == GuyState::Walk ? "walk" : "idle", 1, 0.2f);
     if (next < GuyState::Talk) player.Stop("talk");
     if (next >= GuyState::Talk) player.Play("talk");

@@ -33,8 +33,6 @@ public:
 private:
     void SetState(GuyState next);
     void Step();
-    Engine::ClipPlayer& GetPlayer() const { return figure->GetNode().Require<Engine::ClipPlayer>(); }
-
     GuyState doing = GuyState::Idle, oldState = GuyState::Idle;
     Engine::Vec2 target;
     float speed = 0;

@@ -24,7 +24,6 @@ private:
     std::string GetBuyer() const;
     std::string GetOffer() const;
     void ShowDeal();
-    void CloseDialog();
 };
 
 // Beside the surface's prices, these stay in sight when the player looks far below.

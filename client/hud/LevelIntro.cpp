@@ -4,6 +4,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Stack.hpp"
@@ -14,7 +15,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(LevelIntro);
 
-LevelIntro& LevelIntro::Of(Scene& scene) { return scene.Find("hud/intro")->Require<LevelIntro>(); }
+LevelIntro& LevelIntro::Of(Scene& scene) { return RequireInScene<LevelIntro>(scene, "hud/intro"); }
 
 void LevelIntro::Created() {
     Listen(startButton->Clicked, &LevelIntro::StartLevel);

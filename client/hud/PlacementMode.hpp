@@ -9,10 +9,7 @@ namespace Gushmere::Client {
 // dragged. One at a time; who enters ends whoever was there. Ghost, camera and inset follow from it.
 class PlacementMode {
 public:
-    static PlacementMode& Of(Engine::Scene& scene) {
-        PlacementMode* there = scene.Members.Get<PlacementMode>();
-        return there ? *there : scene.Members.Add<PlacementMode>();
-    }
+    static PlacementMode& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<PlacementMode>(); }
 
     void Enter(Engine::Component& next) { Set(next); }
     void Leave(const Engine::Component& from) {  // nothing if another has taken over

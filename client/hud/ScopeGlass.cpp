@@ -19,7 +19,7 @@ void ScopeGlass::Created() {
         const Vec2 way = Vec2{1, 0}.Rotated(360.f * static_cast<float>(i) / Corners);
         Mesh.AddPoint(way * radius, Colors::White, {0.5f + way.X / 2, 0.5f - way.Y / 2});
     }
-    for (uint32_t i = 0; i < Corners; ++i) Mesh.AddTriangle(0, 1 + i, 1 + (i + 1) % Corners);
+    Mesh.AddFan(0);
 
     Node& node = GetScene().GetRoot().AddChild("scopeCamera");
     node.SetActive(false);

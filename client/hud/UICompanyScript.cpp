@@ -77,10 +77,7 @@ void UICompanyScript::ShowHouse() {
     const Sprite* house = GetApp().Resources.GetSprite(name + (script.IsProvinceSnow() ? "_snow" : look));
     if (Node* wall = figure->GetPart("house")) wall->Require<Image>().Picture = house;
     const auto place = [&](const char* point) {
-        const auto found = house->Points.find(point);
-        return found == house->Points.end()
-                   ? Vec2{}
-                   : found->second * (figure->GetNode().GetScale().X / GetScene().PixelsPerUnit);
+        return house->GetPoint(point) * (figure->GetNode().GetScale().X / GetScene().PixelsPerUnit);
     };
     product->GetNode().GetParent()->SetPosition(place("board"));
     lockedImage->SetPosition(place("window"));
@@ -217,7 +214,7 @@ void UICompanyScript::UpdateBuyer() {
         if (Node* his = figure->GetPart(part)) his->SetActive(!isAway);
     }
     if (GetScene().IsPaused()) return;
-    auto& player = figure->GetNode().Require<ClipPlayer>();
+    auto& player = figure->GetPlayer();
     const bool isTalking = !IsLocked() && GetClock().Time - soldAt < 1;
     if (isTalking == player.IsPlaying("talk")) return;
     if (isTalking) {

@@ -17,8 +17,8 @@ ENGINE_COMPONENT(PieGraph);
 
 namespace {
 
-constexpr float Hole = 0.42f;            // of the radius
-constexpr float WideEnough = 28;         // degrees that an amount needs
+constexpr float Hole = 0.42f;     // of the radius
+constexpr float WideEnough = 28;  // degrees that an amount needs
 constexpr float NameHeight = 42, NameDistance = 90;
 
 Vec2 Towards(float clockwise) {
@@ -49,7 +49,8 @@ void PieGraph::SetupPieGraph(const LevelReport& report) {
     std::vector<Slice> slices;
     double at = gap / 2;
     for (const auto& one : spendings) {
-        slices.push_back({one, static_cast<float>(at / turn * 360), static_cast<float>((at + one.Amount) / turn * 360)});
+        slices.push_back(
+            {one, static_cast<float>(at / turn * 360), static_cast<float>((at + one.Amount) / turn * 360)});
         at += one.Amount + gap;
     }
     Mesh& mesh = pieTexts->AddChild("slices").Add<MeshGraphic>().Mesh;
@@ -70,13 +71,17 @@ void PieGraph::DrawSlice(Mesh& mesh, const Slice& slice) {
     const float outer = GetRadius(), inner = outer * Hole;
     const int steps = std::max(1, static_cast<int>((slice.To - slice.From) / 3));
     std::vector<Vec2> outline;
-    for (int i = 0; i <= steps; ++i) outline.push_back(Towards(Lerp(slice.From, slice.To, float(i) / float(steps))) * outer);
-    for (int i = steps; i >= 0; --i) outline.push_back(Towards(Lerp(slice.From, slice.To, float(i) / float(steps))) * inner);
+    for (int i = 0; i <= steps; ++i)
+        outline.push_back(Towards(Lerp(slice.From, slice.To, float(i) / float(steps))) * outer);
+    for (int i = steps; i >= 0; --i)
+        outline.push_back(Towards(Lerp(slice.From, slice.To, float(i) / float(steps))) * inner);
     const Color light = Lerp(slice.Spending.Fill, Colors::White, 0.12f);
     const auto count = outline.size();
     for (size_t i = 0; i + 1 < count / 2; ++i) {
-        const uint32_t a = mesh.AddPoint(outline[i], slice.Spending.Fill), b = mesh.AddPoint(outline[i + 1], slice.Spending.Fill);
-        const uint32_t c = mesh.AddPoint(outline[count - 2 - i], light), d = mesh.AddPoint(outline[count - 1 - i], light);
+        const uint32_t a = mesh.AddPoint(outline[i], slice.Spending.Fill),
+                       b = mesh.AddPoint(outline[i + 1], slice.Spending.Fill);
+        const uint32_t c = mesh.AddPoint(outline[count - 2 - i], light),
+                       d = mesh.AddPoint(outline[count - 1 - i], light);
         mesh.AddTriangle(a, b, c);
         mesh.AddTriangle(a, c, d);
     }

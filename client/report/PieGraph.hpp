@@ -11,10 +11,10 @@ namespace Gushmere::Client {
 // in the slice, or behind the name where the slice is thin.
 class PieGraph : public Engine::Component {
 public:
-#define PIE_GRAPH_FIELDS(F)                              \
-    F(Engine::Child<Engine::Node>, pieRect, {})          \
-    F(Engine::Child<Engine::Node>, pieTexts, {})         \
-    F(Engine::Child<Engine::Label>, totalText, {})       \
+#define PIE_GRAPH_FIELDS(F)                               \
+    F(Engine::Child<Engine::Node>, pieRect, {})           \
+    F(Engine::Child<Engine::Node>, pieTexts, {})          \
+    F(Engine::Child<Engine::Label>, totalText, {})        \
     F(Engine::Child<Engine::Label>, nothingSpentText, {}) \
     F(float, HIDDENWEDGEVALUE, 1) /* the gap after each slice, in percent of the spendings */
     GUSHMERE_FIELDS(PIE_GRAPH_FIELDS)

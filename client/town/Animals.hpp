@@ -30,7 +30,6 @@ public:
 
     // The last stretch, which it comes down with the landing.
     static constexpr Engine::Vec2 LandingOffset{52, -29};
-    bool IsFlying() const { return doing == Doing::Fly; }
 
     void Created() override;
     void Start() override;

@@ -26,6 +26,12 @@ public:
         }
         return nullptr;
     }
+    // Made on first use, from these arguments.
+    template <class T, class... Args>
+    T& GetOrAdd(Args&&... args) {
+        T* there = Get<T>();
+        return there ? *there : Add<T>(std::forward<Args>(args)...);
+    }
     bool IsEnding() const { return ending; }  // they end one by one: no time to begin anything
     void Clear() {
         ending = true;

@@ -4,6 +4,7 @@
 
 #include "base/Log.hpp"
 #include "engine/app/App.hpp"
+#include "engine/motion/ClipPlayer.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -29,6 +30,8 @@ void Figure::SetName(std::string name) {
 }
 
 Node* Figure::GetPart(std::string_view id) const { return parts ? parts->Find(id) : nullptr; }
+
+ClipPlayer& Figure::GetPlayer() const { return GetNode().Require<ClipPlayer>(); }
 
 void Figure::Build() {
     static const auto log = Base::GetLog("Figure");

@@ -7,6 +7,7 @@
 
 namespace Engine {
 
+class ClipPlayer;
 class Image;
 
 // A person, animal or machine of the art that is cut into parts: a node with an Image for each, drawn back to front and
@@ -23,6 +24,8 @@ public:
     void SetName(std::string name);
     // Null if it has none of this name, as a lip without a moustache.
     Node* GetPart(std::string_view id) const;
+
+    ClipPlayer& GetPlayer() const;  // the one beside it, that it needs to move
 
     void Created() override { Build(); }
 

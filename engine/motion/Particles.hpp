@@ -38,6 +38,9 @@ public:
 
     void Play();                    // from the beginning, with its burst
     void Stop() { emits = false; }  // those that are there live on
+    void SetPlaying(bool plays) {   // may be called each frame
+        if (plays != emits) plays ? Play() : Stop();
+    }
     void Clear() { list.clear(); }  // none are left
     bool IsPlaying() const { return emits; }
     size_t Count() const { return list.size(); }

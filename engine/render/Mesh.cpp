@@ -1,6 +1,7 @@
 #include "engine/render/Mesh.hpp"
 
 #include <algorithm>
+#include <array>
 #include <numbers>
 
 #include "engine/render/GraphicsDevice.hpp"
@@ -76,8 +77,18 @@ void Mesh::AddCircle(Vec2 centre, float radius, const Color& color, int corners)
         const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(corners);
         AddPoint(centre + Vec2{std::cos(angle), std::sin(angle)} * radius, color);
     }
-    const auto count = static_cast<uint32_t>(std::max(corners, 0));
-    for (uint32_t i = 0; i < count; ++i) AddTriangle(middle, middle + 1 + i, middle + 1 + (i + 1) % count);
+    AddFan(middle);
+}
+
+void Mesh::AddFan(uint32_t middle) {
+    const uint32_t first = middle + 1, count = static_cast<uint32_t>(vertices.size()) - first;
+    for (uint32_t i = 0; i < count; ++i) AddTriangle(middle, first + i, first + (i + 1) % count);
+}
+
+void Mesh::AddRoundLine(Vec2 from, Vec2 to, float width, const Color& color, int corners) {
+    AddLine(std::array{from, to}, width, color);
+    AddCircle(from, width / 2, color, corners);
+    AddCircle(to, width / 2, color, corners);
 }
 
 void Mesh::AddLine(std::span<const Vec2> points, float width, const Color& color, bool closed) {

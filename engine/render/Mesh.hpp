@@ -32,10 +32,14 @@ public:
     uint32_t AddPoint(Vec2 position, const Color& color, Vec2 uv = {});
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
     void AddTriangle(Vec2 a, Vec2 b, Vec2 c, const Color& color);
+    // From this point to all that were added after it, which lie round it in order.
+    void AddFan(uint32_t middle);
     void AddQuad(const Rect& rect, const Color& color);
     void AddCircle(Vec2 centre, float radius, const Color& color, int corners = 32);
     // Through all points, with sharp corners cut where they would reach far out.
     void AddLine(std::span<const Vec2> points, float width, const Color& color, bool closed = false);
+    // With round ends, of so many corners.
+    void AddRoundLine(Vec2 from, Vec2 to, float width, const Color& color, int corners);
     void SetColor(uint32_t point, const Color& color);
 
     size_t PointCount() const { return vertices.size(); }

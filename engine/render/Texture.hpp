@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/maths/Geometry.hpp"
@@ -64,6 +65,11 @@ struct Sprite {
     float BorderLeft = 0, BorderBottom = 0, BorderRight = 0, BorderTop = 0;
     const Sprite* Mirrored = nullptr;                 // to be drawn instead when it is turned round
     std::map<std::string, Vec2, std::less<>> Points;  // named places, in picture pixels from the pivot
+
+    Vec2 GetPoint(std::string_view name) const {  // the pivot where there is none
+        const auto found = Points.find(name);
+        return found == Points.end() ? Vec2{} : found->second;
+    }
 };
 
 // A texture that cameras and Renderer::Bake draw into. What it shows is lost with the graphics context: cameras draw it

@@ -5,10 +5,10 @@
 #include "client/foundation/effects/Lifetimes.hpp"
 #include "client/foundation/links/Links.hpp"
 #include "client/foundation/links/References.hpp"
-#include "client/publisher/RichPresence.hpp"
 #include "client/foundation/speech/GuyPanel.hpp"
 #include "client/foundation/waiting/Waiting.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/RichPresence.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
 

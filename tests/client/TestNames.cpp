@@ -225,8 +225,8 @@ TEST_CASE("code names only what there is") {
             for (std::sregex_iterator at(code.begin(), code.end(), call), end; at != end; ++at) {
                 const auto known = calls.find(at->str(1));
                 if (known == calls.end() || known->second(at->str(2))) continue;
-                faults.Add(file.lexically_relative(GetSource()).string() + ": " + at->str(1) + " finds no \"" + at->str(2) +
-                           "\"");
+                faults.Add(file.lexically_relative(GetSource()).string() + ": " + at->str(1) + " finds no \"" +
+                           at->str(2) + "\"");
             }
         }
     }

@@ -35,10 +35,7 @@ struct Visitors {
     std::vector<TriggerVisitor*> Present;
 };
 
-Visitors& GetVisitors(Engine::Scene& scene) {
-    Visitors* there = scene.Members.Get<Visitors>();
-    return there ? *there : scene.Members.Add<Visitors>();
-}
+Visitors& GetVisitors(Engine::Scene& scene) { return scene.Members.GetOrAdd<Visitors>(); }
 
 }  // namespace
 

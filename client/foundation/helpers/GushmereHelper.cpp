@@ -4,10 +4,7 @@
 
 namespace Gushmere::Client {
 
-GushmereHelper& GushmereHelper::Of(Engine::Scene& scene) {
-    GushmereHelper* there = scene.Members.Get<GushmereHelper>();
-    return there ? *there : scene.Members.Add<GushmereHelper>();
-}
+GushmereHelper& GushmereHelper::Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<GushmereHelper>(); }
 
 float GushmereHelper::WorldScale() const {
     return Config.CameraTargetWidth / Config.PixelsPerUnit / (2 * Config.LevelHalfWidth);

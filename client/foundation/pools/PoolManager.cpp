@@ -74,10 +74,8 @@ PoolManager* PoolManager::Find(Engine::Scene& scene) {
 
 PoolManager& PoolManager::Of(Engine::Scene& scene) {
     if (PoolManager* there = Find(scene)) return *there;
-    ScenePool* kept = scene.Members.Get<ScenePool>();
-    if (!kept) kept = &scene.Members.Add<ScenePool>();
     auto& made = scene.GetRoot().AddChild("pool").Add<PoolManager>();
-    kept->Manager = made;
+    scene.Members.GetOrAdd<ScenePool>().Manager = made;
     return made;
 }
 

@@ -27,9 +27,7 @@ public:
 
     static T* Instance() {
         Engine::App* app = Detail::AppForSingleton(typeid(T));
-        if (!app) return nullptr;
-        T* there = app->Members.Get<T>();
-        return there ? there : &app->Members.Add<T>();
+        return app ? &app->Members.GetOrAdd<T>() : nullptr;
     }
     // Whether it was made; never makes it.
     static bool HasInstance();

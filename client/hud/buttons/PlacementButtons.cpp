@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/level/views/Digging.hpp"
 #include "client/town/CampaignManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -42,10 +43,7 @@ void BuyWagonButton::Update() {
 
 void BuyMoleButton::Start() {
     BuyButton::Start();
-    const LevelConfig& rules = GetLevel().Config();
-    const std::string look = rules.MolePickupDiamond > Fix32::Zero()        ? "mole_diamond"
-                             : rules.MoleWaterRadiusSquared > Fix32::Zero() ? "mole_water"
-                                                                            : "mole";
+    const std::string look = GetMoleLook(GetLevel().Config());
     GetNode().Find<Engine::Image>("icon")->Picture = GetApp().Resources.GetSprite("hud/" + look);
     ghostSprite = GetApp().Resources.GetSprite("whole/" + look);
 }

@@ -5,6 +5,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/PlacementMode.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -13,7 +14,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(UpgradePipeScript);
 
-UpgradePipeScript& UpgradePipeScript::Of(Scene& scene) { return scene.Find("upgrades")->Require<UpgradePipeScript>(); }
+UpgradePipeScript& UpgradePipeScript::Of(Scene& scene) { return RequireInScene<UpgradePipeScript>(scene, "upgrades"); }
 
 bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
     const Pipe& shown = pipe.Shown();

@@ -41,7 +41,7 @@ void EarthGraphic::SetLook(std::string_view backgroundName) {
 
 void EarthGraphic::Draw(Painter& painter) {
     painter.DrawMesh(Colors, nullptr, Tint);
-    if (Strata) painter.DrawMesh(Pebbles, Strata, Engine::Colors::White.WithAlpha(PebbleOpacity));
+    if (Strata) painter.DrawMesh(Pebbles, Strata, Engine::Colors::White);
     for (size_t i = 0; i < Glints.size() && GlintOpacity > 0; ++i) {
         const double phase = GetClock().Time * 0.9 + static_cast<double>(i) * 2.1;
         const float light = 0.5f + 0.5f * static_cast<float>(std::sin(phase));

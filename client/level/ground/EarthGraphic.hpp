@@ -16,7 +16,6 @@ public:
     Engine::Mesh Colors, Pebbles, Lines;
     std::array<Engine::Mesh, 3> Glints;  // parts of the triangles, which brighten and darken in turn
     float GlintOpacity = 0;
-    float PebbleOpacity = 1;
 
     void Clear();
     void AddTriangle(const WorldTriangle& at, const Engine::Color& color);

@@ -101,12 +101,7 @@ void GroundForegroundScript::AddEdges(EarthGraphic& earth, int u, int v) {
         const WorldTriangle& at = triangles[panel];
         earth.AddTriangle(at, ColorOf(u, v, panel));
         const Neighbours& around = Around[panel];
-        const auto edge = [&](Vec2 from, Vec2 to) {
-            const Vec2 ends[] = {from, to};
-            earth.Lines.AddLine(ends, 0.2f, ink);
-            earth.Lines.AddCircle(from, 0.1f, ink, 8);
-            earth.Lines.AddCircle(to, 0.1f, ink, 8);
-        };
+        const auto edge = [&](Vec2 from, Vec2 to) { earth.Lines.AddRoundLine(from, to, 0.2f, ink, 8); };
         if (!IsCovered(u, v, around.First)) edge(at[0], at[1]);
         if (!IsCovered(u, v, around.Second)) edge(at[0], at[2]);
         if (!IsCovered(u + around.U, v + around.V, around.Beyond)) edge(at[1], at[2]);

@@ -21,56 +21,54 @@ constexpr float Margin = 0.5f;  // world units around a picture
 }
 
 void LavaScript::CreateMesh() {
-    const Palettes& palettes = *Palettes::Instance();
-    const auto &brights = palettes.GetAll("level", "LavaBrights"), &darks = palettes.GetAll("level", "LavaDarks");
-    Engine::Random& random = GetScene().Random;
-    const float unit = GushmereHelper::Of(GetScene()).WorldScale();
     for (const LavaWell& well : GetLevel().Data().LavaWells) {
-        const auto pocket = std::make_shared<Mesh>();
-        std::vector<Vec2> corners;
-        for (const Triangle& triangle : well.Lavas) {
-            const size_t kind = static_cast<size_t>(random.Range(0, static_cast<int>(brights.size())));
-            const Color colors[] = {brights[kind], darks[kind], random.Chance(0.5f) ? brights[kind] : darks[kind]};
-            uint32_t points[3];
-            const GamePosition at[] = {triangle.P1, triangle.P2, triangle.P3};
-            for (size_t i = 0; i < 3; ++i) {
-                corners.push_back(ToWorld(at[i]));
-                points[i] = pocket->AddPoint(corners.back(), colors[i]);
-            }
-            pocket->AddTriangle(points[0], points[1], points[2]);
-        }
-        if (corners.empty()) continue;
-
-        Node& node = GetNode().AddChild();
-        const auto outline = GetOuterEdges(well.Lavas);
-        const auto draw = [&](float width, const Color& color, Mesh& mesh) {
-            for (const LineSegment& edge : outline) {
-                const Vec2 ends[] = {ToWorld(edge.begin), ToWorld(edge.end)};
-                mesh.AddLine(ends, width, color);
-                mesh.AddCircle(ends[0], width / 2, color, 14);
-                mesh.AddCircle(ends[1], width / 2, color, 14);
-            }
-        };
-        // Its parts overlap: seen through only as a whole.
-        const Color shade = palettes.Get("level", "Shadow");
-        const auto shadow = std::make_shared<Mesh>();
-        draw(12 * unit, shade.WithAlpha(1), *shadow);
-        ShowBaked(node, shadow).Tint = Colors::White.WithAlpha(shade.A);
-        Mesh& rim = node.AddChild().Add<MeshGraphic>().Mesh;
-        draw(6 * unit, palettes.Get("level", "LavaOutline"), rim);
-        draw(0.4f, darks.back(), rim);
-        surfaces.emplace_back(&ShowBaked(node, pocket));
-
-        Node& embers = node.AddChild();
-        embers.Add<Particles>([&](Particles& particles) {
-            particles.Recipe = "embers";
-            particles.StartTint = palettes.Get("level", "LavaParticleColor");
-            particles.SetMesh(corners);
-            particles.WarmUp = 3;
-        });
+        if (!well.Lavas.empty()) AddPocket(well);
     }
     Listen(GetApp().Renderer.PicturesLost, [this] {
         for (const Baked& baked : pictures) Bake(baked);
+    });
+}
+
+void LavaScript::AddPocket(const LavaWell& well) {
+    const Palettes& palettes = *Palettes::Instance();
+    const auto &brights = palettes.GetAll("level", "LavaBrights"), &darks = palettes.GetAll("level", "LavaDarks");
+    Engine::Random& random = GetScene().Random;
+    const auto pocket = std::make_shared<Mesh>();
+    std::vector<Vec2> corners;
+    for (const Triangle& triangle : well.Lavas) {
+        const size_t kind = static_cast<size_t>(random.Range(0, static_cast<int>(brights.size())));
+        const Color colors[] = {brights[kind], darks[kind], random.Chance(0.5f) ? brights[kind] : darks[kind]};
+        uint32_t points[3];
+        const GamePosition at[] = {triangle.P1, triangle.P2, triangle.P3};
+        for (size_t i = 0; i < 3; ++i) {
+            corners.push_back(ToWorld(at[i]));
+            points[i] = pocket->AddPoint(corners.back(), colors[i]);
+        }
+        pocket->AddTriangle(points[0], points[1], points[2]);
+    }
+
+    Node& node = GetNode().AddChild();
+    const GushmereHelper& place = GushmereHelper::Of(GetScene());
+    const float unit = place.WorldScale();
+    const auto outline = GetOuterEdges(well.Lavas);
+    const auto draw = [&](float width, const Color& color, Mesh& mesh) {
+        AddOutline(mesh, outline, place, width, color, 14);
+    };
+    // Its parts overlap: seen through only as a whole.
+    const Color shade = palettes.Get("level", "Shadow");
+    const auto shadow = std::make_shared<Mesh>();
+    draw(12 * unit, shade.WithAlpha(1), *shadow);
+    ShowBaked(node, shadow).Tint = Colors::White.WithAlpha(shade.A);
+    Mesh& rim = node.AddChild().Add<MeshGraphic>().Mesh;
+    draw(6 * unit, palettes.Get("level", "LavaOutline"), rim);
+    draw(0.4f, darks.back(), rim);
+    surfaces.emplace_back(&ShowBaked(node, pocket));
+
+    node.AddChild().Add<Particles>([&](Particles& particles) {
+        particles.Recipe = "embers";
+        particles.StartTint = palettes.Get("level", "LavaParticleColor");
+        particles.SetMesh(corners);
+        particles.WarmUp = 3;
     });
 }
 

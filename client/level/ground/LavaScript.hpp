@@ -21,6 +21,7 @@ private:
         std::shared_ptr<Engine::Mesh> Mesh;
         Engine::Rect Area;
     };
+    void AddPocket(const LavaWell& well);
     Engine::Image& ShowBaked(Engine::Node& parent, std::shared_ptr<Engine::Mesh> mesh);
     void Bake(const Baked& baked);
     std::vector<Baked> pictures;

@@ -1,6 +1,7 @@
 #include "client/level/ground/RockScript.hpp"
 
 #include "client/level/Palettes.hpp"
+#include "client/level/ground/Stone.hpp"
 #include "client/level/ground/TriangleEdges.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/MeshGraphic.hpp"
@@ -16,47 +17,37 @@ void RockScript::CreateMesh() {
     auto* graphic = GetNode().Get<MeshGraphic>();
     Mesh& mesh = (graphic ? *graphic : GetNode().Add<MeshGraphic>()).Mesh;
     mesh.Clear();
-    const Palettes& palettes = *Palettes::Instance();
-    const Color ink = GetApp().Resources.GetColor("ink");
     for (const bool isHard : {false, true}) {
-        const std::string name = isHard ? "HardRockColor" : "RockColor";
-        Color colors[4];
-        for (size_t i = 0; i < 4; ++i) colors[i] = palettes.Get("level", name + std::to_string(i + 1));
         for (const auto& body : GetLevel().Data().RockWells) {
-            if (body->IsHardRock != isHard) continue;
-            std::vector<Triangle> whole;
-            for (size_t i = 0; i < body->Rocks.size(); ++i) {
-                if (!body->IsRockDestroyed[i]) whole.push_back(body->Rocks[i]);
-            }
-            const auto outline = GetOuterEdges(whole);
-            const auto draw = [&](float width, const Color& color, Vec2 offset) {
-                for (const LineSegment& edge : outline) {
-                    const Vec2 ends[] = {ToWorld(edge.begin) + offset, ToWorld(edge.end) + offset};
-                    mesh.AddLine(ends, width, color);
-                    mesh.AddCircle(ends[0], width / 2, color, 10);
-                    mesh.AddCircle(ends[1], width / 2, color, 10);
-                }
-            };
-            draw(0.36f, ink, {});
-            // A body keeps its colours whenever it is drawn.
-            Engine::Random random(static_cast<uint64_t>(static_cast<int>(body->Left + body->Right + body->Top)));
-            for (const Triangle& triangle : whole) {
-                const Vec2 a = ToWorld(triangle.P1), b = ToWorld(triangle.P2), c = ToWorld(triangle.P3);
-                const Vec2 middle = (a + b + c) / 3;
-                // Lit from the upper left.
-                const auto facet = [&](Vec2 from, Vec2 to, size_t kind) {
-                    const Vec2 out = ((from + to) / 2 - middle).Normalized();
-                    const float light = 0.5f + 0.5f * Dot(out, Vec2{-0.6f, 0.8f});
-                    const Color own = Lerp(colors[kind], colors[kind + 1], random.Value());
-                    mesh.AddTriangle(from, to, middle,
-                                     light > 0.5f ? Lerp(own, Color::FromHex("#ffe9b0"), (light - 0.5f) * 0.45f)
-                                                  : Lerp(own, Color::FromHex("#3a1730"), (0.5f - light) * 0.7f));
-                };
-                facet(c, b, 0);
-                facet(b, a, 1);
-                facet(a, c, 2);
-            }
+            if (body->IsHardRock == isHard) AddBody(mesh, *body);
         }
+    }
+}
+
+void RockScript::AddBody(Mesh& mesh, const RockWell& body) {
+    std::vector<Triangle> whole;
+    for (size_t i = 0; i < body.Rocks.size(); ++i) {
+        if (!body.IsRockDestroyed[i]) whole.push_back(body.Rocks[i]);
+    }
+    AddOutline(mesh, GetOuterEdges(whole), GushmereHelper::Of(GetScene()), 0.36f, GetApp().Resources.GetColor("ink"),
+               10);
+    Color colors[4];
+    for (size_t i = 0; i < 4; ++i) {
+        const std::string name = (body.IsHardRock ? "HardRockColor" : "RockColor") + std::to_string(i + 1);
+        colors[i] = Palettes::Instance()->Get("level", name);
+    }
+    // A body keeps its colours whenever it is drawn.
+    Engine::Random random(static_cast<uint64_t>(static_cast<int>(body.Left + body.Right + body.Top)));
+    for (const Triangle& triangle : whole) {
+        const Vec2 a = ToWorld(triangle.P1), b = ToWorld(triangle.P2), c = ToWorld(triangle.P3);
+        const Vec2 middle = (a + b + c) / 3;
+        const auto facet = [&](Vec2 from, Vec2 to, size_t kind) {
+            const Color own = Lerp(colors[kind], colors[kind + 1], random.Value());
+            mesh.AddTriangle(from, to, middle, Lit(own, (from + to) / 2 - middle, 0.225f, 0.35f));
+        };
+        facet(c, b, 0);
+        facet(b, a, 1);
+        facet(a, c, 2);
     }
 }
 

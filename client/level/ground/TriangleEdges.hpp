@@ -4,7 +4,9 @@
 #include <tuple>
 #include <vector>
 
+#include "client/foundation/helpers/GushmereHelper.hpp"
 #include "core/maths/Shapes.hpp"
+#include "engine/render/Mesh.hpp"
 
 namespace Gushmere::Client {
 
@@ -26,6 +28,12 @@ inline std::vector<LineSegment> GetOuterEdges(const std::vector<Triangle>& trian
         if (edge.first == 1) outer.push_back(edge.second);
     }
     return outer;
+}
+
+inline void AddOutline(Engine::Mesh& mesh, const std::vector<LineSegment>& edges, const GushmereHelper& place,
+                       float width, const Engine::Color& color, int corners) {
+    for (const LineSegment& edge : edges)
+        mesh.AddRoundLine(place.ToWorldPosition(edge.begin), place.ToWorldPosition(edge.end), width, color, corners);
 }
 
 }  // namespace Gushmere::Client

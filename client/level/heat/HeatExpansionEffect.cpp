@@ -13,10 +13,9 @@ ENGINE_COMPONENT(HeatExpansionEffect);
 
 void MakeFan(Mesh& mesh, Vec2 apex, const std::vector<Vec2>& rim) {
     mesh.Clear();
-    const auto count = static_cast<uint32_t>(rim.size());
     const uint32_t middle = mesh.AddPoint(apex, Colors::White, {0.5f, 1});
-    for (uint32_t i = 0; i < count; ++i) mesh.AddPoint(rim[i], Colors::White, {i % 2 ? 1.f : 0.f, 0});
-    for (uint32_t i = 0; i < count; ++i) mesh.AddTriangle(middle, middle + 1 + i, middle + 1 + (i + 1) % count);
+    for (uint32_t i = 0; i < rim.size(); ++i) mesh.AddPoint(rim[i], Colors::White, {i % 2 ? 1.f : 0.f, 0});
+    mesh.AddFan(middle);
 }
 
 void HeatExpansionEffect::Bound() {
@@ -39,9 +38,8 @@ void HeatExpansionEffect::Update() {
     fan->Effect = Effect::Wave(color, color, palettes.Get("level", "HeatGasGrowth2"),
                                static_cast<float>(std::fmod(GetClock().Time * effectSpeed, 600.0)));
     const bool converts = supply.Oil > 0 && GetLevel().HeatConversionEnabled() && !GetScene().IsPaused();
-    if (converts == gas->IsPlaying()) return;
-    if (converts) PlaySound("level/oil_converted");
-    converts ? gas->Play() : gas->Stop();
+    if (converts && !gas->IsPlaying()) PlaySound("level/oil_converted");
+    gas->SetPlaying(converts);
 }
 
 }  // namespace Gushmere::Client

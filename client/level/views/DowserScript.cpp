@@ -36,7 +36,7 @@ void DowserScript::Bound() {
     }
 }
 
-void DowserScript::Play(const char* clip) { figure->GetNode().Require<ClipPlayer>().Play(clip, 1, 0.2f); }
+void DowserScript::Play(const char* clip) { figure->GetPlayer().Play(clip, 1, 0.2f); }
 
 void DowserScript::Update() {
     if (GetScene().IsPaused()) return;

@@ -1,11 +1,11 @@
 #include "client/level/views/DynamiteMoleBehaviour.hpp"
 
-#include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "client/level/CameraController.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "client/level/ground/RockScript.hpp"
+#include "client/level/views/Digging.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -26,15 +26,7 @@ void DynamiteMoleBehaviour::Bound() {
 void DynamiteMoleBehaviour::Update() {
     const Dynamite& dynamite = Shown();
     if (dynamite.Done && dynamite.DidExplosion) return GetNode().Destroy();
-    const Vec2 was = GetNode().GetPosition(), now = ToWorld(dynamite.Position);
-    GetNode().SetPosition(Lerp(was, now, std::min(1.f, GetClock().Delta * 18)));
-    if (std::abs(now.X - was.X) > 0.01f) {
-        const float size = std::abs(figure->GetNode().GetScale().Y);
-        figure->GetNode().SetScale({std::copysign(size, now.X - was.X), size});
-    }
-    if (!GetScene().IsPaused()) {
-        figure->GetNode().Require<ClipPlayer>().Play(Distance(was, now) > 0.01f ? "dig" : "sniff", 1, 0.15f);
-    }
+    ShowDigging(GetNode(), *figure, ToWorld(dynamite.Position));
     targetIndicator->SetWorldPosition(ToWorld(dynamite.Goal));
     if (!dynamite.DroppedOffDynamite) {
         groundHighLight->Hide();
@@ -60,7 +52,7 @@ void DynamiteMoleBehaviour::Explode(const EventArgs::DynamiteExplodedEventArgs& 
     groundHighLightDynamite->Hide();
     charge->SetActive(false);
     const bool hitsRock = !args.AffectedRockWellIndices.empty();
-    if (hitsRock) GetScene().Find("rocks")->Require<RockScript>().CreateMesh();
+    if (hitsRock) RequireInScene<RockScript>(GetScene(), "rocks").CreateMesh();
     if (GetLevelScript().isReplaySkipping) return;
     Node& blast = GetNode().GetParent()->AddTemplate("level/explosion");  // sleeps, or it would begin elsewhere
     blast.SetPosition(ToWorld(Shown().ExplosionTarget));

@@ -1,7 +1,6 @@
 #pragma once
 #include "client/level/views/PanelHighlight.hpp"
 #include "engine/audio/Audio.hpp"
-#include "engine/motion/ClipPlayer.hpp"
 #include "engine/motion/Figure.hpp"
 
 namespace Gushmere::Client {

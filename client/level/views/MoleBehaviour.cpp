@@ -1,8 +1,6 @@
 #include "client/level/views/MoleBehaviour.hpp"
 
-#include <algorithm>
-#include <cmath>
-
+#include "client/level/views/Digging.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -12,10 +10,7 @@ using namespace Engine;
 ENGINE_COMPONENT(MoleBehaviour);
 
 void MoleBehaviour::Bound() {
-    const LevelConfig& rules = GetLevel().Config();
-    figure->SetName(rules.MolePickupDiamond > Fix32::Zero()        ? "world/mole_diamond"
-                    : rules.MoleWaterRadiusSquared > Fix32::Zero() ? "world/mole_water"
-                                                                   : "world/mole");
+    figure->SetName("world/" + GetMoleLook(GetLevel().Config()));
     if (Shown().Done) return GetNode().Destroy();
     if (GetLevelScript().isReplaySkipping) GetNode().SetActive(false);
     Listen(Shown().MoleDone, [this] {
@@ -28,16 +23,9 @@ void MoleBehaviour::Bound() {
 }
 
 void MoleBehaviour::Update() {
-    const Vec2 was = GetNode().GetPosition(), now = ToWorld(Shown().Position);
-    const bool moves = Distance(was, now) > 0.01f;
-    if (std::abs(now.X - was.X) > 0.01f) {
-        const float size = figure->GetNode().GetScale().Y;
-        figure->GetNode().SetScale({std::copysign(size, now.X - was.X), size});
-    }
-    GetNode().SetPosition(Lerp(was, now, std::min(1.f, GetClock().Delta * 18)));
+    ShowDigging(GetNode(), *figure, ToWorld(Shown().Position));
     targetIndicator->SetWorldPosition(ToWorld(Shown().Goal));
     if (!Shown().Done) groundHighLight->ShowAt(Shown().Position);
-    if (!GetScene().IsPaused()) figure->GetNode().Require<ClipPlayer>().Play(moves ? "dig" : "sniff", 1, 0.15f);
 }
 
 Routine MoleBehaviour::Leave() {

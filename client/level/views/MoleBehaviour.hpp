@@ -1,6 +1,5 @@
 #pragma once
 #include "client/level/views/PanelHighlight.hpp"
-#include "engine/motion/ClipPlayer.hpp"
 #include "engine/motion/Figure.hpp"
 
 namespace Gushmere::Client {

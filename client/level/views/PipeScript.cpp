@@ -41,20 +41,14 @@ void PipeScript::Bound() {
         if (!camera.isPanning)
             UpgradePipeScript::Of(GetScene()).SetFocus(camera.GetCamera().ToWorld(event.Position), touchWidth / 2);
     });
+    ListenToWork();
+    ListenToHits();
+}
 
-    using Hit = EventArgs::PipeCollisionEventArgs;
+void PipeScript::ListenToWork() {
     Pipe& events = Shown();
-    Listen(events.PipeProgressed, [this](Level&, const EventArgs::PipeProgressedEventArgs& args) {
-        PlayLoop(args.DrillingRock     ? "level/pipe_drill_rock"
-                 : args.ConsumingWater ? "level/pipe_drill_water"
-                                       : "level/pipe_drill");
-        if (GetLevelScript().isReplaySkipping) return;
-        const bool isFromStart = &args.Elbow == &Shown().StartElbow();
-        const float drilled = (isFromStart ? Shown().ProgressStart : Shown().ProgressEnd).Float() * pipe->Length;
-        const Vec2 tip{drilled + (isFromStart ? DrillLength : -DrillLength), 0};
-        dust->Emit({.Position = tip.Rotated(pipe->GetNode().GetAngle()),
-                    .Tint = args.DrillingRock ? std::optional(Color::FromHex("#c9ccd8")) : std::nullopt});
-    });
+    Listen(events.PipeProgressed,
+           [this](Level&, const EventArgs::PipeProgressedEventArgs& args) { ShowDrilling(args); });
     Listen(events.PipeFinished, [this] {
         StopSound();
         course->GetNode().SetActive(false);
@@ -67,30 +61,35 @@ void PipeScript::Bound() {
         ParticleManager::Of(GetScene()).EmitExpense(args.MoneySpent.Double(), from + (to - from) / Fix32::Two());
     });
     Listen(events.PipeUpgradeFinished, &PipeScript::StopSound);
-    Listen(events.HitRock, [this](Level&, const Hit& hit) {
-        PlaySound("level/pipe_hit_rock");
-        Say("you_hit_a_rock_refund", hit);
-    });
-    Listen(events.HitDiamond, [this](Level&, const Hit& hit) {
-        PlaySound("level/pipe_hit_rock");
-        Say("you_hit_a_diamond_refund", hit);
-    });
-    Listen(events.HitGem, [this](Level&, const Hit& hit) {
-        PlaySound("level/pipe_hit_rock");
-        Say("you_hit_a_gem_refund", hit);
-    });
-    Listen(events.HitArtifact, [this](Level&, const Hit& hit) {
-        PlaySound("level/pipe_hit_rock");
-        Say("you_hit_artifact_refund", hit);
-    });
-    Listen(events.HitLava, [this](Level&, const Hit& hit) {
-        PlaySound("level/pipe_hit_lava");
-        Say("you_hit_lava_refund", hit);
-    });
-    Listen(events.CantAffordDrillRock, [this](Level&, const Hit& hit) {
-        PlaySound("level/pipe_cant_afford_drill_rock");
-        Say("cant_afford_drill_rock_refund", hit, 0.5f);
-    });
+}
+
+// What ends a pipe before its time is heard and said.
+void PipeScript::ListenToHits() {
+    const auto listen = [this](auto& event, const char* sound, const char* text, float speed = 1) {
+        Listen(event, [=, this](Level&, const EventArgs::PipeCollisionEventArgs& hit) {
+            PlaySound(sound);
+            Say(text, hit, speed);
+        });
+    };
+    Pipe& events = Shown();
+    listen(events.HitRock, "level/pipe_hit_rock", "you_hit_a_rock_refund");
+    listen(events.HitDiamond, "level/pipe_hit_rock", "you_hit_a_diamond_refund");
+    listen(events.HitGem, "level/pipe_hit_rock", "you_hit_a_gem_refund");
+    listen(events.HitArtifact, "level/pipe_hit_rock", "you_hit_artifact_refund");
+    listen(events.HitLava, "level/pipe_hit_lava", "you_hit_lava_refund");
+    listen(events.CantAffordDrillRock, "level/pipe_cant_afford_drill_rock", "cant_afford_drill_rock_refund", 0.5f);
+}
+
+void PipeScript::ShowDrilling(const EventArgs::PipeProgressedEventArgs& args) {
+    PlayLoop(args.DrillingRock     ? "level/pipe_drill_rock"
+             : args.ConsumingWater ? "level/pipe_drill_water"
+                                   : "level/pipe_drill");
+    if (GetLevelScript().isReplaySkipping) return;
+    const bool isFromStart = &args.Elbow == &Shown().StartElbow();
+    const float drilled = (isFromStart ? Shown().ProgressStart : Shown().ProgressEnd).Float() * pipe->Length;
+    const Vec2 tip{drilled + (isFromStart ? DrillLength : -DrillLength), 0};
+    dust->Emit({.Position = tip.Rotated(pipe->GetNode().GetAngle()),
+                .Tint = args.DrillingRock ? std::optional(Color::FromHex("#c9ccd8")) : std::nullopt});
 }
 
 float PipeScript::GetDistance(Vec2 at) const {

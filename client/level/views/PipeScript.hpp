@@ -30,11 +30,14 @@ protected:
     void Bound() override;
 
 private:
+    void ListenToWork();
+    void ListenToHits();
+    void ShowDrilling(const EventArgs::PipeProgressedEventArgs& args);
     void UpdateFlow(float& shown, Fluid fluid, Fix32 speed);
     void UpdateColors();
     void PlayLoop(std::string_view path);
     void StopSound();
-    void Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit, float speed = 1);
+    void Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit, float speed);
 
     Engine::VoiceId voice = 0;
     std::string playing;

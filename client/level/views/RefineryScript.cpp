@@ -151,10 +151,7 @@ void RefineryScript::UpdateHeat() {
 void RefineryScript::UpdateParticles() {
     const Refinery& refinery = Shown();
     const bool isSeen = !GetLevelScript().isReplaySkipping && !GetScene().IsPaused() && !GetLevel().Data().Done;
-    const auto keep = [&](Particles& particles, bool plays) {
-        if ((plays && isSeen) == particles.IsPlaying()) return;
-        plays&& isSeen ? particles.Play() : particles.Stop();
-    };
+    const auto keep = [&](Particles& particles, bool plays) { particles.SetPlaying(plays && isSeen); };
     const bool isBlack = refinery.IsBurningOil || refinery.IsOverheating;
     smoke->StartTint = Color::FromHex(isBlack                ? "#2a2320"
                                       : refinery.HasExploded ? "#808080"

@@ -14,27 +14,8 @@ using namespace Engine;
 ENGINE_COMPONENT(RigScript);
 
 void RigScript::Bound() {
-    const char* look = GetLevelScript().isDeepMode()       ? "world/rig_deep"
-                       : GetLevelScript().IsProvinceSnow() ? "world/rig_snow"
-                                                           : "world/rig";
-    figure->SetName(look);
-    const Sprite* body = GetApp().Resources.GetSprite(look);
-    const auto place = [&](const char* point) {
-        const auto found = body->Points.find(point);
-        const float scale = figure->GetNode().GetScale().X / GetScene().PixelsPerUnit;
-        return found == body->Points.end() ? Vec2{} : found->second * scale;
-    };
-    oilLine->SetPosition(place("oil_start"));
-    lineHeight = place("oil_end").Y - place("oil_start").Y;
-    for (Particles* spill : {oilSpillage.Get(), waterSpillage.Get()}) spill->GetNode().SetPosition(place("spill"));
-    chimney->GetNode().SetPosition(place("smoke"));
-    large.At = figure->GetPart("wheelLarge");
-    small.At = figure->GetPart("wheelSmall");
+    ShowLook();
     Rig& rig = Shown();
-    for (const char* part : {"drill", "wheelSmall"}) {
-        if (Node* node = figure->GetPart(part)) node->SetActive(rig.Elbow().HasDrill);
-    }
-    if (Node* pump = figure->GetPart("pump")) pump->SetActive(GetLevelScript().isDeepMode());
     timer->SetActive(rig.OverflowTimer > Fix32::Zero());
     isAlarmed = rig.OverflowTimer > Fix32::Zero() && rig.OverflowTimer >= GetLevel().Config().RigTimer;
     spillageText->Text = isAlarmed ? Localization::GetString("spillage") : "";
@@ -68,15 +49,35 @@ void RigScript::Bound() {
     });
     Listen(rig.RigBoughtSpeedUpgrade, [this] { PlaySound("level/rig_upgraded"); });
     Listen(rig.RigBoughtDrillUpgrade, [this] {
-        ShowDrill();
+        ShowDrill(true);
         PlaySound("level/rig_upgraded");
     });
-    Listen(rig.Elbow().ElbowDrillUpgadePropagated, &RigScript::ShowDrill);
+    Listen(rig.Elbow().ElbowDrillUpgadePropagated, [this] { ShowDrill(true); });
 }
 
-void RigScript::ShowDrill() {
+// What moves or pours lies where the picture says.
+void RigScript::ShowLook() {
+    const char* look = GetLevelScript().isDeepMode()       ? "world/rig_deep"
+                       : GetLevelScript().IsProvinceSnow() ? "world/rig_snow"
+                                                           : "world/rig";
+    figure->SetName(look);
+    const Sprite* body = GetApp().Resources.GetSprite(look);
+    const auto place = [&](const char* point) {
+        return body->GetPoint(point) * (figure->GetNode().GetScale().X / GetScene().PixelsPerUnit);
+    };
+    oilLine->SetPosition(place("oil_start"));
+    lineHeight = place("oil_end").Y - place("oil_start").Y;
+    for (Particles* spill : {oilSpillage.Get(), waterSpillage.Get()}) spill->GetNode().SetPosition(place("spill"));
+    chimney->GetNode().SetPosition(place("smoke"));
+    large.At = figure->GetPart("wheelLarge");
+    small.At = figure->GetPart("wheelSmall");
+    if (Node* pump = figure->GetPart("pump")) pump->SetActive(GetLevelScript().isDeepMode());
+    ShowDrill(Shown().Elbow().HasDrill);
+}
+
+void RigScript::ShowDrill(bool hasDrill) {
     for (const char* part : {"drill", "wheelSmall"}) {
-        if (Node* node = figure->GetPart(part)) node->SetActive(true);
+        if (Node* node = figure->GetPart(part)) node->SetActive(hasDrill);
     }
 }
 
@@ -88,7 +89,7 @@ void RigScript::Spill(float& seconds, float amount) {
 void RigScript::Pour(Particles& jet, float& seconds) {
     const bool pours = seconds > 0;
     seconds = std::max(0.f, seconds - GetClock().Delta);
-    if (pours != jet.IsPlaying()) pours ? jet.Play() : jet.Stop();
+    jet.SetPlaying(pours);
 }
 
 void RigScript::Update() {
@@ -104,8 +105,8 @@ void RigScript::Update() {
     Pour(*waterSpillage, waterSeconds);
     const bool pumps =
         GetLevelScript().isDeepMode() ? UsesWater() : rig.LastElbowTransfer.Oil > 0 || rig.LastElbowTransfer.Gas > 0;
-    if (pumps != chimney->IsPlaying()) pumps ? chimney->Play() : chimney->Stop();
-    ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();
+    chimney->SetPlaying(pumps);
+    ClipPlayer& clips = figure->GetPlayer();
     clips.Play(!pumps ? "rest" : rig.Elbow().SpeedTier > 0 ? "pump_fast" : "pump", 1, 0.4f);
     for (Wheel* wheel : {&large, &small}) {
         if (!wheel->At) continue;

@@ -36,9 +36,10 @@ protected:
 private:
     struct Wheel {
         Engine::Handle<Engine::Node> At;
-        float Velocity = 0, Angle = 0;  // degrees
+        float Velocity = 0;  // degrees a second
     };
-    void ShowDrill();
+    void ShowLook();
+    void ShowDrill(bool hasDrill);
     void Spill(float& seconds, float amount);
     void Pour(Engine::Particles& jet, float& seconds);
     void UpdateSounds();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/level/views/Tanks.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -34,19 +35,14 @@ void SiloScript::ShowTier() {
     }
     const float width = siloDrawingWidth * GushmereHelper::Of(GetScene()).WorldScale();
     figure->GetNode().SetScale(width * GetScene().PixelsPerUnit / front->Size.X);
-    const auto buttons = front->Points.find("buttons");
-    if (buttons != front->Points.end()) offers->SetPosition(buttons->second * (width / front->Size.X) + Vec2{0, 2});
+    offers->SetPosition(front->GetPoint("buttons") * (width / front->Size.X) + Vec2{0, 2});
 }
 
 void SiloScript::Update() {
     Node* oil = figure->GetPart("oil");
     const Image* front = figure->GetPart("foreground")->Get<Image>();
     if (!oil || !front) return;
-    const auto full = front->Picture->Points.find("fill_size");
-    if (full == front->Picture->Points.end()) return;
-    const Vec2 picture = oil->Require<Image>().Picture->Size;
-    const float share = std::clamp(Shown().OilFillFraction().Float(), 0.f, 1.f);
-    oil->SetScale({full->second.X / picture.X, share * full->second.Y / picture.Y});
+    ShowFill(*oil, *front->Picture, Shown().OilFillFraction().Float());
 }
 
 }  // namespace Gushmere::Client

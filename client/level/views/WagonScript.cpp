@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "client/level/views/Tanks.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -58,7 +59,7 @@ void WagonScript::Update() {
     // Waiting at its place, a wagon still has a speed.
     const bool stands = std::abs(way) < 0.02f * GetClock().Delta;
     const float speed = stands || most <= 0 ? 0 : std::abs(wagon.SpeedPerSecond().Float()) / most;
-    ClipPlayer& clips = figure->GetNode().Require<ClipPlayer>();
+    ClipPlayer& clips = figure->GetPlayer();
     clips.Play(speed < 0.03f ? "stand" : speed < 0.6f ? "walk" : "trot", std::max(0.5f, speed * 1.2f), 0.25f);
     if (const Node* neck = breath->IsPlaying() ? figure->GetPart("neck") : nullptr)
         breath->GetNode().SetWorldPosition(neck->GetTransform() * nostrils);
@@ -72,15 +73,13 @@ void WagonScript::UpdateContents() {
     const bool isOil = supply.Oil > 0;
     const float storage = GetLevel().WagonOilStorage().Float();
     const float amount = (isOil ? supply.Oil : supply.Petrol).Float();
-    const float share = storage > 0 ? std::clamp(amount / storage, 0.f, 1.f) : 0;
+    const float share = storage > 0 ? amount / storage : 0;
     contents->SetActive(share > 0);
     Image& image = contents->Require<Image>();
     image.Picture = GetApp().Resources.GetSprite(isOil ? "world/fill_oil" : "world/fill_petrol");
     const bool isLong = GetLevel().Data().WagonTier > 0;
     const Sprite* tank = GetApp().Resources.GetSprite(isLong ? "world/tank_long_neutral" : "world/tank_short_neutral");
-    const auto full = tank->Points.find("fill_size");
-    if (full == tank->Points.end()) return;
-    contents->SetScale({full->second.X / image.Picture->Size.X, share * full->second.Y / image.Picture->Size.Y});
+    ShowFill(*contents, *tank, share);
 }
 
 // They always roll forwards: the wagon is mirrored when it turns round.

@@ -23,6 +23,7 @@ protected:
 
 private:
     void CreateMeshes();
+    void FillCave(const std::vector<Engine::Vec2>& inside);  // with the layers of what stands in it
     void CheckTripled(Fix64 factor);
     bool IsEmpty() const;
     void ShowLayer(Engine::MeshGraphic& layer, Fluid fluid, const char* color, const char* shine);
