@@ -107,10 +107,8 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
         if (error.IsNetworkError()) text = "startup_no_connection";
     } catch (...) {
     }
-    GlobalPopupConfig popup;
-    popup.BodyText = Localization::GetString(text);
-    popup.HasOkButton = popup.HasCloseButton = true;
-    popup.OkButtonText = Localization::GetString("ok");
+    GlobalPopupConfig popup = GlobalPopupConfig::Notice(Localization::GetString(text));
+    popup.HasCloseButton = true;
     popup.PopupClosedCallback = {this, [] {
                                      SceneSwitcher& scenes = *SceneSwitcher::Instance();
                                      // A level's hand-over is gone. The level itself was saved, and the menu has it.

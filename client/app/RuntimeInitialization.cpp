@@ -60,10 +60,8 @@ void RuntimeInitialization::Run(std::span<const Step> steps) {
         }
     }
     if (failures.empty()) return;
-    GlobalPopupConfig popup;
-    popup.BodyText = Localization::GetString("startup_error") + failures;
-    popup.HasOkButton = popup.HasCloseButton = true;
-    popup.OkButtonText = Localization::GetString("ok");
+    GlobalPopupConfig popup = GlobalPopupConfig::Notice(Localization::GetString("startup_error") + failures);
+    popup.HasCloseButton = true;
     GlobalPopup::Display(std::move(popup));
 }
 

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "client/app/LoadingScreenManager.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/CampaignManager.hpp"
-#include "core/level/Json.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -69,8 +69,6 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(type);
     if (!save || !save->LevelProgressData) return false;
     const LevelProgressData& progress = *save->LevelProgressData;
-    const char* rules =
-        progress.IsDeepMode ? "rules/Configs/level/levelconfig_deep_mode" : "rules/Configs/level/classic";
     Reset();
     IsChallenge = type == SingleGameSaveType::WeeklyChallenge;
     IsDrillfestChallenge = type == SingleGameSaveType::DrillfestChallenge;
@@ -79,8 +77,8 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     EstateCost = progress.EstateCost;
     LevelGenInput = progress.SingleGameLevelInput;
     DeepModeLevelGenInput = progress.DeepModeLevelGenInput;
-    levelProgressReplay = std::make_shared<ReplayData>(
-        progress.ToSingleGameReplayData(FromJson<Gushmere::LevelConfig>(GetRunningApp().Resources.GetText(rules))));
+    levelProgressReplay =
+        std::make_shared<ReplayData>(progress.ToSingleGameReplayData(GetUsualRules(progress.IsDeepMode)));
     LoadLevel();
     return true;
 }

@@ -22,7 +22,7 @@ void BuyButton::Update() {
         GetApp().Resources.GetSprite(isAvailable ? "hud/button_disabled" : "hud/button_reached");
     if (!isAvailable) PlacementMode::Of(GetScene()).Leave(*this);
     price->Text = GetPriceText();
-    price->Tint = Palettes::Instance()->Get("level", CanAfford() ? "TextDefault" : "GhostPriceNoMoney");
+    price->Tint = Palettes::Instance()->GetPriceColor(CanAfford());
     selected->SetActive(IsPlacing());
 }
 

@@ -14,8 +14,7 @@ using namespace Engine;
 ENGINE_COMPONENT(CompanyDealButton);
 ENGINE_COMPONENT(CompanyHudPrice);
 
-Company& CompanyDealButton::GetCompany() const { return GetNode().GetInParents<UICompanyScript>()->Shown(); }
-bool CompanyDealButton::IsLeft() const { return GetNode().GetInParents<UICompanyScript>()->IsLeft(); }
+UICompanyScript& CompanyDealButton::GetHouse() const { return *GetNode().GetInParents<UICompanyScript>(); }
 
 void CompanyDealButton::Start() {
     Level& level = GetLevel();
@@ -32,30 +31,30 @@ void CompanyDealButton::Start() {
     Listen(level.CompanyDealTaken, [this] { GetNode().Destroy(); });
 }
 
-std::string CompanyDealButton::GetBuyer() const { return IsLeft() ? "buyer_left" : "buyer_right"; }
-
 std::string CompanyDealButton::GetOffer() const {
     return Localization::GetString(
         offerLocalizationID, {"price", FormatPriceDisplayString(GetLevel().CompanyCurrentDeal().Double()), "company",
-                              Localization::GetString(IsLeft() ? "left_inc" : "right_inc")});
+                              Localization::GetString(GetHouse().IsLeft() ? "left_inc" : "right_inc")});
 }
 
 void CompanyDealButton::ShowDeal() {
     dealAmountText->Text = FormatPriceDisplayString(GetLevel().CompanyCurrentDeal().Double());
-    GuyManager::Of(GetScene()).ChangeText([this](const GuyDialog& one) { return one.GuyID == GetBuyer(); }, GetOffer());
+    GuyManager::Of(GetScene())
+        .ChangeText([this](const GuyDialog& one) { return one.GuyID == GetHouse().GetBuyer(); }, GetOffer());
 }
 
 void CompanyDealButton::OnDealButtonPressed() {
     if (GetLevel().IsReplay || GetLevel().CompanyCurrentDeal() <= Fix32::Zero()) return;
     const CameraController& camera = CameraController::Of(GetScene());
-    const float house = GetNode().GetInParents<UICompanyScript>()->GetNode().GetWorldPosition().X;
-    const Vec2 outside{IsLeft() ? camera.worldLeftEdge() - 4 : camera.worldRightEdge() + 4, 0};
-    GuyDialog dialog(GetBuyer(), outside, {house + (IsLeft() ? guyDistance : -guyDistance), 0}, this);
+    const float house = GetHouse().GetNode().GetWorldPosition().X;
+    const Vec2 outside{GetHouse().IsLeft() ? camera.worldLeftEdge() - 4 : camera.worldRightEdge() + 4, 0};
+    GuyDialog dialog(GetHouse().GetBuyer(), outside, {house + (GetHouse().IsLeft() ? guyDistance : -guyDistance), 0},
+                     this);
     dialog.Dialog = GetOffer();
     dialog.HasOkButton = dialog.HasCancelButton = dialog.ZoomOut = true;
     dialog.OkButtonCallback = [this] {
         PlaySound("level/company_deal_taken");
-        GetLevel().CompanyTakeDeal(GetCompany());
+        GetLevel().CompanyTakeDeal(GetHouse().Shown());
     };
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
     PlaySound("level/company_deal");
@@ -64,7 +63,9 @@ void CompanyDealButton::OnDealButtonPressed() {
 // His offer goes with it.
 void CompanyDealButton::Destroyed() {
     if (GetScene().IsClosing()) return;
-    GuyManager::Of(GetScene()).RemoveQueuedDialog([this](const GuyDialog& one) { return one.GuyID == GetBuyer(); });
+    GuyManager::Of(GetScene()).RemoveQueuedDialog([this](const GuyDialog& one) {
+        return one.GuyID == GetHouse().GetBuyer();
+    });
 }
 
 void CompanyHudPrice::Update() {

@@ -4,6 +4,8 @@
 
 namespace Gushmere::Client {
 
+class UICompanyScript;
+
 // A buyer pays once for being the only one. The offer shrinks each month; both buttons go when one of them is taken.
 class CompanyDealButton : public LevelComponent {
 public:
@@ -19,9 +21,7 @@ public:
     void Destroyed() override;
 
 private:
-    Company& GetCompany() const;
-    bool IsLeft() const;
-    std::string GetBuyer() const;
+    UICompanyScript& GetHouse() const;
     std::string GetOffer() const;
     void ShowDeal();
 };

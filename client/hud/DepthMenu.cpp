@@ -3,14 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Format.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/MenuListener.hpp"
 #include "client/hud/PlacementMode.hpp"
-#include "client/level/CameraController.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -19,19 +16,16 @@ using namespace Engine;
 
 ENGINE_COMPONENT(DepthReached);
 ENGINE_COMPONENT(DepthMenu);
-ENGINE_COMPONENT(DepthCheckpointDisplay);
-ENGINE_COMPONENT(DeepModeScrollHint);
 
 DepthReached* DepthReached::Of(Scene& scene) { return scene.Find<DepthReached>("hud/research"); }
 
 void DepthReached::Start() {
     if (!GetLevel().IsDeepMode()) return GetNode().SetActive(false);
     const LevelConfig& rules = GetLevel().Config();
-    const std::string goal = DepthMenu::FormatDepth(rules.DepthTarget.Double());
+    const std::string goal = FormatDepth(rules.DepthTarget.Double());
     depthText->Text = goal;
     tip->Find<Label>("label")->Text = Localization::GetString(
-        "tooltip_hud_research",
-        {"depth", goal, "checkpoint", DepthMenu::FormatDepth(rules.DeepModeCheckpointDist.Double() / 10)});
+        "tooltip_hud_research", {"depth", goal, "checkpoint", FormatDepth(rules.DeepModeCheckpointDist.Double() / 10)});
 }
 
 // No pipe can be finished any more, or none can be begun, or the goal is reached.
@@ -57,15 +51,6 @@ void DepthReached::Update() {
 void DepthReached::OnClick() {
     PlacementMode::Of(GetScene()).End();
     if (!GetLevel().IsReplay) MenuListener::Of(GetScene()).OpenMenu("depthMenu");
-}
-
-std::string DepthMenu::FormatDepth(double metres) {
-    const bool isFar = metres >= 1000;
-    const double shown = isFar ? metres / 1000 : metres;
-    const int decimals = isFar && std::floor(shown) != shown ? 1 : 0;
-    return Localization::GetString(
-        isFar ? "depth_kilometres" : "depth_display",
-        {"depth", Base::FormatNumber(shown, {.Decimals = decimals, .Group = "'", .Point = "."})});
 }
 
 void DepthMenu::Created() {
@@ -107,51 +92,6 @@ void DepthMenu::ShowReward() {
 void DepthMenu::ConcludeResearch() {
     GetLevel().EndNow();
     MenuListener::Of(GetScene()).CloseAll();
-}
-
-Node& DepthCheckpointDisplay::AddMark(Fix32 depth) {
-    Node& mark = GetNode().AddTemplate("hud/checkpoint");
-    mark.Find<Label>("depth")->Text = DepthMenu::FormatDepth(std::floor(depth.Double() / 10));
-    heights.push_back(-ToWorld(depth));
-    return mark;
-}
-
-void DepthCheckpointDisplay::Start() {
-    const LevelConfig& rules = GetLevel().Config();
-    if (!GetLevel().IsDeepMode() || rules.DeepModeCheckpointDist <= Fix32::Zero()) return GetNode().SetActive(false);
-    const int count = static_cast<int>(std::ceil(rules.LevelHeight.Float() / rules.DeepModeCheckpointDist.Float()));
-    for (int k = 1; k <= count; ++k) AddMark(rules.DeepModeCheckpointDist * k);
-    const auto* campaign =
-        SceneSwitcher::Instance()->IsCampaign ? CampaignManager::Instance()->CampaignData() : nullptr;
-    if (!campaign || campaign->LastDeepModeOccassion <= 0) return;
-    Node& record = AddMark(campaign->ActivePlayer().MaxDepthReached * 10);
-    Label& text = *record.Find<Label>("depth");
-    text.Text = Localization::GetString("depth_display_record", {"depth", text.Text});
-    record.SetAnchors({1, 0}, {1, 0});
-    record.SetPivot({1, 0.5f});
-    record.SetSize({270, record.GetSize().Y});
-}
-
-void DepthCheckpointDisplay::LateUpdate() {
-    const Camera& camera = CameraController::Of(GetScene()).GetCamera();
-    for (size_t i = 0; i < heights.size(); ++i) {
-        const float y = GetNode().FromPixels(camera.ToPixels({0, heights[i]})).Y;
-        GetNode().GetChild(i).SetPosition({0, y - GetNode().GetRect().Min.Y});
-    }
-}
-
-void DeepModeScrollHint::Start() {
-    if (!GetLevel().IsDeepMode()) return GetNode().SetActive(false);
-    startY = CameraController::Of(GetScene()).GetNode().GetPosition().Y;
-}
-
-void DeepModeScrollHint::Update() {
-    if (!GetLevel().IsDeepMode()) return;
-    if (time < 0 && CameraController::Of(GetScene()).GetNode().GetPosition().Y > startY - 2) return;
-    time = std::max(0.f, time) + GetClock().Delta;
-    const float part = (time - fadeOutDelay) / fadeOutDuration;
-    if (part >= 1) return GetNode().SetActive(false);
-    if (part > 0) GetNode().SetOpacity(1 - part * part * (3 - 2 * part));
 }
 
 }  // namespace Gushmere::Client

@@ -1,8 +1,5 @@
 #pragma once
-#include <vector>
-
 #include "client/hud/GushmereButton.hpp"
-#include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
@@ -41,9 +38,6 @@ public:
     // Set by who speaks the closing words himself: the report concludes, but can still be left. Ends with it.
     bool SoftTriggeredEnd = false;
 
-    // A depth in metres as the report says it: "800 m", "1.5 km".
-    static std::string FormatDepth(double metres);
-
     void Created() override;
     void Enabled() override;
     void Disabled() override { SoftTriggeredEnd = false; }
@@ -51,31 +45,6 @@ public:
 private:
     void ShowReward();
     void ConcludeResearch();
-};
-
-// Marks beside the shaft, one at each checkpoint, and in a campaign one where the player came to last time.
-class DepthCheckpointDisplay : public LevelComponent {
-public:
-    void Start() override;
-    void LateUpdate() override;
-
-private:
-    Engine::Node& AddMark(Fix32 depth);
-    std::vector<float> heights;  // of the marks, in the world
-};
-
-// Fades once the player has scrolled down.
-class DeepModeScrollHint : public LevelComponent {
-public:
-#define SCROLL_HINT_FIELDS(F) F(float, fadeOutDelay, 1) F(float, fadeOutDuration, 2.5f)
-    GUSHMERE_FIELDS(SCROLL_HINT_FIELDS)
-#undef SCROLL_HINT_FIELDS
-
-    void Start() override;
-    void Update() override;
-
-private:
-    float startY = 0, time = -1;
 };
 
 }  // namespace Gushmere::Client

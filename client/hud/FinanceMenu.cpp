@@ -63,11 +63,8 @@ void FinanceMenu::BorrowMoney() {
 
 void FinanceMenu::CloseMenu() {
     if (PendingLoans == 0) return Leave();
-    GlobalPopupConfig config;
-    config.BodyText = Localization::GetString("loan_confirmation", {"amount", displayMoneyBorrowed->Text});
-    config.OkButtonText = Localization::GetString("button_confirm");
-    config.CancelButtonText = Localization::GetString("button_decline");
-    config.HasOkButton = config.HasCancelButton = true;
+    GlobalPopupConfig config = GlobalPopupConfig::Question(
+        Localization::GetString("loan_confirmation", {"amount", displayMoneyBorrowed->Text}));
     config.OkButtonCallback = {this, [this] { BorrowMoney(); }};
     config.CancelButtonCallback = {this, [this] { Leave(); }};
     GlobalPopup::Display(std::move(config));

@@ -88,7 +88,7 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     const bool canPay = button.CanPay();
     ghostPrice->GetNode().SetActive(price > 0);
     ghostPrice->Text = FormatPriceDisplayString(price);
-    ghostPrice->Tint = palettes.Get("level", canPay ? "TextDefault" : "GhostPriceNoMoney");
+    ghostPrice->Tint = palettes.GetPriceColor(canPay);
     noMoneyBar->Show(price);
 }
 

@@ -209,7 +209,7 @@ void UICompanyScript::ShowEarnings() {
 
 // He talks with the drivers while they unload, and is away while he speaks with the player.
 void UICompanyScript::UpdateBuyer() {
-    const bool isAway = GuyManager::Of(GetScene()).IsOnStage(IsLeft() ? "buyer_left" : "buyer_right");
+    const bool isAway = GuyManager::Of(GetScene()).IsOnStage(GetBuyer());
     for (const char* part : {"body", "head"}) {
         if (Node* his = figure->GetPart(part)) his->SetActive(!isAway);
     }

@@ -37,6 +37,7 @@ public:
     void AddWagon() { Assign(Level::WagonCompanyAction::More); }
     void RemoveWagon() { Assign(Level::WagonCompanyAction::Less); }
     bool IsLeft() const { return Shown().Position < Fix32::Zero(); }
+    const char* GetBuyer() const { return IsLeft() ? "buyer_left" : "buyer_right"; }  // his name in content/guys.json
     bool IsDragging() const { return isDragging; }
     // Steps done after a button was held so long.
     static int WagonAssignedAfterTime(float seconds);

@@ -3,12 +3,11 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/content/AreaDefinition.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/town/CampaignManager.hpp"
-#include "core/level/Json.hpp"
 #include "core/level/LevelBuilder.hpp"
 
 // The ways into a level.
@@ -22,10 +21,7 @@ ReplayData TakeHandOver() {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
     const bool isDeep = given.LevelConfig ? given.LevelConfig->IsDeepMode : given.DeepModeLevelGenInput.has_value();
     ReplayData made;
-    made.Configuration = given.LevelConfig
-                             ? *given.LevelConfig
-                             : FromJson<LevelConfig>(GetRuleText(isDeep ? "Configs/level/levelconfig_deep_mode"
-                                                                        : "Configs/level/classic"));
+    made.Configuration = given.LevelConfig ? *given.LevelConfig : GetUsualRules(isDeep);
     made.TenantLevelInput = given.TenantLevelInput.value_or(TenantLevelInput{});
     if (isDeep) {
         made.DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
@@ -138,8 +134,8 @@ void LevelScript::InitLevel() {
         SetupLevel();
     } catch (const std::exception& error) {
         // The scene can't be without.
-        level = Level::Create(FromJson<LevelConfig>(GetRuleText("Configs/level/classic")), LevelGenConfig::Classic(),
-                              LevelGenInput::EmptyInput(), TenantLevelInput{}, false, true, false, Version);
+        level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), LevelGenInput::EmptyInput(),
+                              TenantLevelInput{}, false, true, false, Version);
         level->IsReplay = SceneSwitcher::Instance()->HasReplay();
         Leave(error);
     }
@@ -155,11 +151,9 @@ void LevelScript::Leave(const std::exception& error) {
     log->error("The {} can't be shown: {}", isWatched ? "replay" : "level", error.what());
     if (isTutorial || IsShowMeReplay) return;
     if (isResumed) played.SetProgressAside();
-    GlobalPopupConfig config;
+    GlobalPopupConfig config = GlobalPopupConfig::Notice(
+        Localization::GetString(isWatched ? "replay_load_error_body" : "progress_load_error_body"));
     config.HeaderText = Localization::GetString(isWatched ? "replay_load_error_header" : "progress_load_error_header");
-    config.BodyText = Localization::GetString(isWatched ? "replay_load_error_body" : "progress_load_error_body");
-    config.HasOkButton = true;
-    config.OkButtonText = Localization::GetString("ok");
     GlobalPopup::Display(std::move(config));
     StartRoutine(LeaveScene());
 }

@@ -19,6 +19,9 @@ public:
     Palettes();
     // White, and a line in the log, for what isn't there.
     Engine::Color Get(std::string_view palette, std::string_view name) const { return GetAll(palette, name).front(); }
+    Engine::Color GetPriceColor(bool canPay) const {
+        return Get("level", canPay ? "TextDefault" : "GhostPriceNoMoney");
+    }
     const List& GetAll(std::string_view palette, std::string_view name) const;
 
 private:

@@ -8,7 +8,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/hud/DepthMenu.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/town/CampaignManager.hpp"
@@ -132,7 +131,7 @@ void LevelExcerpt::DrawShaft() {
     const auto name = [&](Vec2 place, float depth) {
         Node& node = shaft->AddTemplate("report/pie_amount");
         node.SetPosition(place - area.Centre());
-        node.Require<Label>().Text = DepthMenu::FormatDepth(std::floor(depth));
+        node.Require<Label>().Text = FormatDepth(std::floor(depth));
     };
     const float middle = area.Centre().X;
     draw({area.Min.X, top + 12}, {area.Max.X, top + 12}, 24, "green");

@@ -9,7 +9,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/content/AreaDefinition.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"

@@ -1,23 +1,21 @@
 #include <fstream>
 
 #include "client/app/LoadingScreenManager.hpp"
-#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/hud/LevelIntro.hpp"
-#include "client/level/LevelScript.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/GameSaveAnim.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/CampaignManager.hpp"
 #include "core/level/LevelHash.hpp"
-#include "tests/client/ClientGame.hpp"
+#include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
 namespace {
 
-struct Campaigner : ClientGame {
+struct Campaigner : LevelGame {
     void Begin(const char* campaign, bool hasTutorials = false) {
         SetBool("Settings.ShowTutorials", hasTutorials);
         Campaigns.CurrentSaveName = "mine";
@@ -25,29 +23,18 @@ struct Campaigner : ClientGame {
         Scenes.Reset();
         Scenes.IsCampaign = true;
     }
-    Campaign::CampaignData& Data() { return *Campaigns.CampaignData(); }
-    Campaign::TenantData& Player() { return Data().ActivePlayer(); }
+    Campaign::CampaignData& CampaignData() { return *Campaigns.CampaignData(); }
+    Campaign::TenantData& Player() { return CampaignData().ActivePlayer(); }
     void TakeLand() {
-        const auto free = std::ranges::find_if(Data().Estates, [&](const Campaign::Estate& estate) {
-            return estate.AreaIndex == Data().GetCurrentAreaIndex() && !estate.Played();
+        const auto free = std::ranges::find_if(CampaignData().Estates, [&](const Campaign::Estate& estate) {
+            return estate.AreaIndex == CampaignData().GetCurrentAreaIndex() && !estate.Played();
         });
         Player().CurrentEstateID = free->ID;
     }
-    void Open() {
-        Scenes.LoadLevel();
-        Hand.Step(3);
-    }
-    LevelScript& Script() { return LevelScript::Of(*App.FindScene("level")); }
-    Level& TheLevel() { return *Script().level; }
     void Work() {
         TheLevel().BuyRig(Fix32(0));
         TheLevel().BuyWagon(Fix32(60));
         Hand.Wait(3);
-    }
-    void End() {
-        Level& level = TheLevel();
-        level.EndNow();
-        while (!level.Data().Done) level.DoTick();
     }
     bool Reaches(const char* scene) {
         const auto isOpen = [&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); };
@@ -62,7 +49,6 @@ struct Campaigner : ClientGame {
         Campaigns.LoadCampaign("mine");
     }
 
-    SceneSwitcher& Scenes = *SceneSwitcher::Instance();
     CampaignManager& Campaigns = *CampaignManager::Instance();
     SavefileHelper& Saves = *SavefileHelper::Instance();
 };
@@ -76,7 +62,7 @@ TEST_CASE("A campaign's level is left, gone on with, played to its end and booke
         game.Begin("gushmere", isForBeginners);
         game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
         game.TakeLand();
-        game.Open();
+        game.OpenLevel();
         CHECK(game.TheLevel().Data().Companies.Count() == (isForBeginners ? 1 : 2));
         game.Work();
         const uint64_t left = HashLevel(game.TheLevel().Data());
@@ -86,11 +72,11 @@ TEST_CASE("A campaign's level is left, gone on with, played to its end and booke
         CHECK(HashLevel(game.TheLevel().Data()) == left);
 
         const int money = game.Player().Money();
-        game.End();
+        game.EndLevel();
         const int profit = game.TheLevel().Stats->CalcMoneyEarned();
         CHECK(profit < 0);
         CHECK(game.Player().Money() == money + profit);
-        CHECK(game.Data().Occasion == 2);
+        CHECK(game.CampaignData().Occasion == 2);
         game.Hand.Step(5);
         CHECK(game.App.FindScene("report/excerpt"));
 
@@ -112,10 +98,10 @@ TEST_CASE("Deep levels and the bonus island go on as they were left") {
         if (isIsland) {
             game.Campaigns.GiftedBonusIsland = true;
         } else {
-            game.Data().Occasion = game.Data().Campaign->DeepmodeOccassions.at(0);
+            game.CampaignData().Occasion = game.CampaignData().Campaign->DeepmodeOccassions.at(0);
             game.Scenes.DeepMode = true;
         }
-        game.Open();
+        game.OpenLevel();
         CHECK(game.TheLevel().IsDeepMode() == !isIsland);
         CHECK(game.Script().province ==
               (isIsland ? "island" : game.TheLevel().Data().SourceDeepModeLevelGenInput->Province));
@@ -124,7 +110,7 @@ TEST_CASE("Deep levels and the bonus island go on as they were left") {
         game.LeaveAndLoad();
         REQUIRE(game.Reaches("level"));
         CHECK(HashLevel(game.TheLevel().Data()) == left);
-        CHECK(game.Data().IsPlayingBonusIsland == isIsland);
+        CHECK(game.CampaignData().IsPlayingBonusIsland == isIsland);
         CHECK_FALSE(game.Campaigns.GiftedBonusIsland);
     }
 }
@@ -133,17 +119,17 @@ TEST_CASE("A bonus island that was left untouched is given again") {
     Campaigner game;
     game.Begin("gushmere");
     game.Campaigns.GiftedBonusIsland = true;
-    game.Open();
+    game.OpenLevel();
     game.LeaveAndLoad();
     CHECK(game.Reaches("town"));
-    CHECK_FALSE(game.Data().BonusIslandPlayed);
+    CHECK_FALSE(game.CampaignData().BonusIslandPlayed);
 }
 
 TEST_CASE("An island that breaks is given again, or gone on with from its last save") {
     Campaigner game;
     game.Begin("gushmere");
     game.Campaigns.GiftedBonusIsland = true;
-    game.Open();
+    game.OpenLevel();
     game.Work();
     game.Script().SaveLevelProgress();
     Level& level = game.TheLevel();
@@ -154,24 +140,24 @@ TEST_CASE("An island that breaks is given again, or gone on with from its last s
     game.Hand.Wait(2);
     CHECK(game.TakeLines("a fault in the rules") == 1);
     game.Hand.Click("okButton");
-    CHECK_FALSE(game.Data().BonusIslandPlayed);
-    CHECK_FALSE(game.Data().IsPlayingBonusIsland);
+    CHECK_FALSE(game.CampaignData().BonusIslandPlayed);
+    CHECK_FALSE(game.CampaignData().IsPlayingBonusIsland);
     game.Campaigns.SaveCurrentCampaign(false);
     game.Hand.Step(2);
     game.App.FindScene("level")->Close();
     game.Campaigns.LoadCampaign("mine");
     REQUIRE(game.Reaches("level"));
     CHECK(game.Script().province == "island");
-    CHECK(game.Data().BonusIslandPlayed);
+    CHECK(game.CampaignData().BonusIslandPlayed);
 }
 
 TEST_CASE("A booked level isn't saved again, whoever asks") {
     Campaigner game;
     game.Begin("gushmere");
     game.TakeLand();
-    game.Open();
+    game.OpenLevel();
     game.Work();
-    game.End();
+    game.EndLevel();
     game.Script().SaveLevelProgress();
     game.App.Screen.HasFocus = false;
     game.Hand.Step();
@@ -182,15 +168,15 @@ TEST_CASE("A disk that refuses a result takes it later") {
     Campaigner game;
     game.Begin("gushmere");
     game.TakeLand();
-    game.Open();
+    game.OpenLevel();
     game.Work();
     const auto folder = game.App.Options.UserFolder / "userdata/0/campaignsaves";
     std::filesystem::create_directories(folder.parent_path());
     std::ofstream(folder) << "in the way";
-    game.End();
+    game.EndLevel();
     game.Hand.Step(5);
     CHECK(game.App.FindScene("report/excerpt"));
-    CHECK(game.Data().Occasion == 2);
+    CHECK(game.CampaignData().Occasion == 2);
     CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GameSaveAnim>().size() == 1);
     std::filesystem::remove(folder);
     CHECK(game.Campaigns.SaveCurrentCampaign(true));
@@ -217,7 +203,7 @@ TEST_CASE("A campaign whose level was played by newer rules is left alone") {
     Campaigner game;
     game.Begin("gushmere");
     game.TakeLand();
-    game.Open();
+    game.OpenLevel();
     game.Work();
     game.Script().SaveLevelProgress();
     game.Campaigns.CampaignSave->LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION + 1;
@@ -257,12 +243,12 @@ TEST_CASE("An online campaign's level at once, and stays until its server has ac
         game.Scenes.IsMultiplayer = true;
         game.Scenes.LevelGenInput = LevelGenInput::SampleInput(3);
         game.Scenes.EstateCost = 500;
-        game.Open();
+        game.OpenLevel();
         game.Work();
         const int money = game.Player().Money();
-        game.End();
+        game.EndLevel();
         CHECK(game.Player().Money() == money + game.Campaigns.CampaignSave->LastLevelStats->CalcMoneyEarned());
-        CHECK(game.Data().Occasion == 2);
+        CHECK(game.CampaignData().Occasion == 2);
         CHECK(sentTo == 8);
         CHECK(server.CampaignServerUrl == "there");
         game.Hand.Step(5);
@@ -282,7 +268,7 @@ TEST_CASE("A level that can't be gone on with leads to the town, and a copy of i
     Campaigner game;
     game.Begin("gushmere");
     game.TakeLand();
-    game.Open();
+    game.OpenLevel();
     game.Work();
     game.Script().SaveLevelProgress();
     auto& progress = *game.Campaigns.CampaignSave->LevelProgressData;
@@ -302,7 +288,7 @@ TEST_CASE("A level that can't be gone on with leads to the town, and a copy of i
 TEST_CASE("The guided first level brings nothing but experience") {
     Campaigner game;
     game.Begin("gushmere", true);
-    game.Open();
+    game.OpenLevel();
     CHECK(game.TheLevel().Data().Companies.Count() == 1);
     CHECK(game.TheLevel().Data().Wells.Count() == 1);
     const int money = game.Player().Money();
@@ -310,12 +296,12 @@ TEST_CASE("The guided first level brings nothing but experience") {
     game.App.FindScene("level")->Close();
     game.Hand.Step(2);
     CHECK_FALSE(game.Saves.CampaignSaveExists("mine"));
-    game.Open();
-    game.End();
+    game.OpenLevel();
+    game.EndLevel();
     CHECK(game.Reaches("town"));
     CHECK_FALSE(game.Campaigns.IsInitialTutorial());
     CHECK(game.Player().Money() == money);
-    CHECK(game.Data().Occasion == 1);
+    CHECK(game.CampaignData().Occasion == 1);
 }
 
 TEST_CASE("A character's edits stay in its campaign") {
@@ -367,7 +353,7 @@ TEST_CASE("A level begun anew is the same land, untouched") {
     Campaigner game;
     game.Begin("gushmere");
     game.Campaigns.GiftedBonusIsland = true;
-    game.Open();
+    game.OpenLevel();
     const uint64_t fresh = HashLevel(game.TheLevel().Data());
     game.Work();
     bool wasTold = false;
@@ -387,7 +373,7 @@ TEST_CASE("Developers change the rules of a run in the deep") {
                                                               .Province = "deepmode"};
     game.Scenes.configOverrides.GetOverrides<LevelConfig>()["RigPrice"] = Fix32(17);
     game.Scenes.configOverrides.GetOverrides<DeepModeLevelGenInput>()["StartingMoney"] = 1234;
-    game.Open();
+    game.OpenLevel();
     CHECK(game.TheLevel().Config().RigPrice == Fix32(17));
     CHECK(game.TheLevel().Data().SourceDeepModeLevelGenInput->StartingMoney == 1234);
 }

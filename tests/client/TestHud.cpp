@@ -8,15 +8,12 @@
 #include <utility>
 
 #include "client/app/LevelWords.hpp"
-#include "client/app/SceneSwitcher.hpp"
 #include "client/hud/MenuListener.hpp"
 #include "client/hud/PlacementMode.hpp"
-#include "client/level/LevelScript.hpp"
 #include "client/town/CampaignManager.hpp"
-#include "core/level/Json.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
-#include "tests/client/ClientGame.hpp"
+#include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -25,29 +22,18 @@ using Engine::Vec2;
 
 namespace {
 
-struct Placing : ClientGame {
+struct Placing : LevelGame {
     explicit Placing(bool isDeep = false) {
-        LevelConfig config = FromJson<LevelConfig>(App.Resources.GetText(
-            isDeep ? "rules/Configs/level/levelconfig_deep_mode" : "rules/Configs/level/classic"));
-        config.MolePrice = Fix32(40);
-        config.ScannerBasePrice = Fix32(60);
-        config.WagonHerd = Fix32(2);
-        LevelGenInput input;
-        input.Seed = 7;
-        input.StartingMoney = 5000;
-        input.OilSupply = 20000;
-        input.Province = "fertile";
-        SceneSwitcher::Instance()->LevelConfig = config;
-        if (isDeep) SceneSwitcher::Instance()->DeepModeLevelGenInput = MakeDeepModeInput(7);
-        SceneSwitcher::Instance()->LevelGenInput = input;
-        SceneSwitcher::Instance()->TenantLevelInput = TenantLevelInput{1};
-        Scene = &SceneSwitcher::Instance()->LoadLevel();
-        Hand.Step(3);
+        LevelConfig& rules = Scenes.LevelConfig.emplace(GetUsualRules(isDeep));
+        rules.MolePrice = Fix32(40);
+        rules.ScannerBasePrice = Fix32(60);
+        rules.WagonHerd = Fix32(2);
+        if (isDeep) Scenes.DeepModeLevelGenInput = MakeDeepModeInput(7);
+        Scenes.LevelGenInput = SomeLand();
+        Scenes.TenantLevelInput = TenantLevelInput{1};
+        OpenLevel();
     }
-    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
-    LevelData& Data() { return TheLevel().Data(); }
     bool IsPlacing() { return PlacementMode::Of(*Scene).IsActive(); }
-    Engine::Scene* Scene = nullptr;
 };
 
 }  // namespace

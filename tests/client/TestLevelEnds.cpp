@@ -1,41 +1,27 @@
-#include "client/app/SceneSwitcher.hpp"
-#include "client/level/LevelScript.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/text/RichText.hpp"
-#include "tests/client/ClientGame.hpp"
+#include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
 namespace {
 
-struct Ended : ClientGame {
+struct Ended : LevelGame {
     Ended() {
-        LevelGenInput input;
-        input.Seed = 7;
-        input.StartingMoney = 5000;
-        input.OilSupply = 20000;
-        input.Province = "fertile";
-        Scenes.LevelGenInput = input;
+        Scenes.LevelGenInput = SomeLand();
         // The server doesn't answer yet.
         Server.SubmitSingleGame = [this](int, const LevelProgressData&) { return Answer; };
         Server.SumbitChallengeScore = [this](const ChallengeSubmission&) { return Answer; };
     }
-    Level& TheLevel() { return *LevelScript::Of(*App.FindScene("level")).level; }
     void Play() {
-        Scenes.LoadLevel();
-        Hand.Step(3);
+        OpenLevel();
         TheLevel().BuyRig(Fix32(0));
         Hand.Step(20);
     }
-    void End() {
-        Level& level = TheLevel();
-        level.EndNow();
-        while (!level.Data().Done) level.DoTick();
-    }
-    SceneSwitcher& Scenes = *SceneSwitcher::Instance();
+
     SavefileHelper& Saves = *SavefileHelper::Instance();
     MultiplayerManager& Server = *MultiplayerManager::Instance();
     Engine::Promise<> Answer;
@@ -58,7 +44,7 @@ TEST_CASE("Each kind of level has its own slot, which goes once the result is bo
         for (const SingleGameSaveType slot : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame})
             CHECK(game.Saves.SingleGameSaveExists(slot) == (slot == type));
         game.Scenes.ChallengeID = 13;  // the menu's next one
-        game.End();
+        game.EndLevel();
         CHECK(game.Saves.SingleGameSaveExists(type) == (type == MultiplayerSingleGame));
         const auto submission = game.Saves.LoadChallengeSubmission();
         REQUIRE(submission.has_value() == (type == WeeklyChallenge));
@@ -77,7 +63,7 @@ TEST_CASE("A finished level whose result isn't booked yet ends again when gone o
     Ended game;
     game.Scenes.IsMultiplayer = true;
     game.Play();
-    game.End();
+    game.EndLevel();
     game.Hand.Step(5);
     const auto save = game.Saves.LoadSingleGameSave(SingleGameSaveType::MultiplayerSingleGame);
     REQUIRE(save);
@@ -152,7 +138,7 @@ TEST_CASE("A server's answer settles the result it was sent, whenever it comes")
         game.Scenes.IsMultiplayer = true;
         game.Saves.MatchID = 4;
         game.Play();
-        game.End();
+        game.EndLevel();
         game.Hand.Step(5);
         CHECK(game.App.FindScene("report/excerpt"));
         if (isLate) {
@@ -191,7 +177,7 @@ TEST_CASE("A refusal while the last picture is taken leads to the menu, and no r
     Ended game;
     game.Scenes.IsMultiplayer = true;
     game.Play();
-    game.End();
+    game.EndLevel();
     game.Hand.Step();
     game.Answer.Reject(std::runtime_error("no line"));
     game.Hand.Step(5);
@@ -203,7 +189,7 @@ TEST_CASE("A challenge's score is kept until its server has it") {
     game.Scenes.IsChallenge = true;
     game.Scenes.ChallengeID = 12;
     game.Play();
-    game.End();
+    game.EndLevel();
     REQUIRE(game.Saves.LoadChallengeSubmission());
     SUBCASE("accepted") {
         game.Answer.Resolve();

@@ -4,15 +4,13 @@
 #include <filesystem>
 #include <functional>
 
-#include "client/app/SceneSwitcher.hpp"
 #include "client/app/TimeManager.hpp"
 #include "client/level/CameraController.hpp"
-#include "client/level/LevelScript.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "client/level/views/PipeScript.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/LevelHash.hpp"
-#include "tests/client/ClientGame.hpp"
+#include "tests/client/LevelGame.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
 
 using namespace Gushmere;
@@ -21,29 +19,20 @@ using namespace Gushmere::Client;
 namespace {
 
 // A level as players get it, worked by their finger.
-struct Played : ClientGame {
+struct Played : LevelGame {
     Played() {
-        LevelGenInput input;
-        input.Seed = 7;
-        input.StartingMoney = 5000;
-        input.OilSupply = 20000;
-        input.BonusOilWell = true;
-        input.Province = "fertile";
-        SceneSwitcher::Instance()->LevelGenInput = input;
-        Scene = &SceneSwitcher::Instance()->LoadLevel();
-        Hand.Step(3);
+        Scenes.LevelGenInput = SomeLand();
+        Scenes.LevelGenInput->BonusOilWell = true;
+        OpenLevel();
     }
-    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
-    Engine::Vec2 ToWorld(GamePosition at) { return GushmereHelper::Of(*Scene).ToWorldPosition(at); }
     // The oil that is nearest to the surface.
     const Well& ShallowOil() {
         const Well* best = nullptr;
-        for (const Well& well : TheLevel().Data().Wells) {
+        for (const Well& well : Data().Wells) {
             if (well.Supply.Oil > 0 && (!best || well.Position.J < best->Position.J)) best = &well;
         }
         return *best;
     }
-    Engine::Scene* Scene = nullptr;
 };
 
 }  // namespace
@@ -51,17 +40,17 @@ struct Played : ClientGame {
 TEST_CASE("A player buys a rig, drags a pipe and strikes oil") {
     Played game;
     const Well& oil = game.ShallowOil();
-    const double money = game.TheLevel().Data().Money.Double();
+    const double money = game.Data().Money.Double();
     game.Hand.Click("buyRig");
     game.Hand.Click(Engine::Vec2{game.ToWorld(oil.Position).X, 1});
-    REQUIRE(game.TheLevel().Data().Rigs.Count() == 1);
-    CHECK(game.TheLevel().Data().Money.Double() == doctest::Approx(money - 300));
+    REQUIRE(game.Data().Rigs.Count() == 1);
+    CHECK(game.Data().Money.Double() == doctest::Approx(money - 300));
 
-    const GamePosition foot = game.TheLevel().Data().Rigs[0].Elbow().Position;
+    const GamePosition foot = game.Data().Rigs[0].Elbow().Position;
     game.Hand.Drag(game.ToWorld(foot), game.ToWorld(oil.Position));
-    REQUIRE(game.TheLevel().Data().Pipes.Count() == 1);
-    for (int i = 0; i < 60 * 40 && game.TheLevel().Data().Rigs[0].Supply.Oil <= 0; ++i) game.Hand.Step();
-    CHECK(game.TheLevel().Data().Rigs[0].Supply.Oil > 0);
+    REQUIRE(game.Data().Pipes.Count() == 1);
+    for (int i = 0; i < 60 * 40 && game.Data().Rigs[0].Supply.Oil <= 0; ++i) game.Hand.Step();
+    CHECK(game.Data().Rigs[0].Supply.Oil > 0);
 }
 
 TEST_CASE("Escape takes the ghost away, and a click on the sky buys nothing") {
@@ -69,10 +58,10 @@ TEST_CASE("Escape takes the ghost away, and a click on the sky buys nothing") {
     game.Hand.Click("buyRig");
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Click(Engine::Vec2{0, 1});
-    CHECK(game.TheLevel().Data().Rigs.Empty());
+    CHECK(game.Data().Rigs.Empty());
     game.Hand.Click("buyRig");
     game.Hand.Click(Engine::Vec2{0, 14});
-    CHECK(game.TheLevel().Data().Rigs.Empty());
+    CHECK(game.Data().Rigs.Empty());
 }
 
 TEST_CASE("A plan says why a pipe can't be built") {
@@ -115,17 +104,17 @@ TEST_CASE("A level that was left goes on as it was") {
     game.Hand.Wait(4);
     const TimeManager::Pause pause = TimeManager::Of(*game.Scene).Hold();
     game.TheLevel().BuyWagon(Fix32(60));  // after the last tick
-    const uint64_t left = HashLevel(game.TheLevel().Data());
+    const uint64_t left = HashLevel(game.Data());
     game.Scene->Close();
     game.Hand.Step(2);
 
     REQUIRE(SceneSwitcher::Instance()->ContinueSingleGame());
     game.Scene = game.App.FindScene("level");
-    CHECK(HashLevel(game.TheLevel().Data()) == left);
+    CHECK(HashLevel(game.Data()) == left);
     CHECK_FALSE(game.TheLevel().IsReplay);
     CHECK(game.Scene->GetRoot().GetAllBelow<PipeScript>().size() == 1);
     game.Hand.Wait(1);
-    CHECK(game.TheLevel().Data().CurrentTick > 0);
+    CHECK(game.Data().CurrentTick > 0);
 }
 
 namespace {
@@ -166,7 +155,7 @@ TEST_CASE("A full year is gone on with in 0.1 seconds" * doctest::skip()) {
     game.Hand.Step(2);
     const double spent = Milliseconds([] { REQUIRE(SceneSwitcher::Instance()->ContinueSingleGame()); });
     game.Scene = game.App.FindScene("level");
-    CHECK(game.TheLevel().Data().CurrentTick >= 6500);
+    CHECK(game.Data().CurrentTick >= 6500);
     MESSAGE("milliseconds: ", spent);
     CHECK(spent < 100);
 }
@@ -183,16 +172,16 @@ TEST_CASE("A level is there within 2 seconds of the start" * doctest::skip()) {
 
 TEST_CASE("Money is borrowed in one go, and the level waits meanwhile") {
     Played game;
-    const double money = game.TheLevel().Data().Money.Double();
+    const double money = game.Data().Money.Double();
     game.Hand.Click("money");
     game.Hand.Step(2);
-    const int tick = game.TheLevel().Data().CurrentTick;
+    const int tick = game.Data().CurrentTick;
     game.Hand.Click("buttonIncreaseLoan");
     game.Hand.Click("buttonIncreaseLoan");
-    CHECK(game.TheLevel().Data().Debt == 0);
+    CHECK(game.Data().Debt == 0);
     game.Hand.Click("buttonLoanMoney");
-    CHECK(game.TheLevel().Data().CurrentTick <= tick + 1);
-    CHECK(game.TheLevel().Data().Debt.Double() == 500);
-    CHECK(game.TheLevel().Data().Money.Double() == doctest::Approx(money + 500));
+    CHECK(game.Data().CurrentTick <= tick + 1);
+    CHECK(game.Data().Debt.Double() == 500);
+    CHECK(game.Data().Money.Double() == doctest::Approx(money + 500));
     CHECK_FALSE(game.Scene->IsPaused());
 }

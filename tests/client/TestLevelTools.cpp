@@ -1,14 +1,11 @@
 #include <doctest/doctest.h>
 
-#include "client/app/SceneSwitcher.hpp"
 #include "client/hud/PlacementMode.hpp"
-#include "client/level/LevelScript.hpp"
 #include "client/level/PickupEffect.hpp"
 #include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DynamiteMoleBehaviour.hpp"
 #include "client/level/views/ScannerViews.hpp"
-#include "core/level/Json.hpp"
-#include "tests/client/ClientGame.hpp"
+#include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -16,31 +13,22 @@ using namespace Gushmere::Client;
 namespace {
 
 // A level with every tool that goes into the ground, and something to find.
-struct Explorer : ClientGame {
+struct Explorer : LevelGame {
     Explorer() {
-        LevelGenInput input;
-        input.Seed = 7;
-        input.StartingMoney = 5000;
-        input.OilSupply = 20000;
-        input.RockAmount = 3;
-        input.HasDiamond = true;
-        input.Province = "plains";
-        auto config = FromJson<LevelConfig>(App.Resources.GetText("rules/Configs/level/classic"));
-        config.ScannerBasePrice = Fix32(50);
-        config.MolePrice = Fix32(40);
-        SceneSwitcher::Instance()->LevelGenInput = input;
-        SceneSwitcher::Instance()->LevelConfig = config;
-        SceneSwitcher::Instance()->TenantLevelInput = TenantLevelInput{1};
-        Scene = &SceneSwitcher::Instance()->LoadLevel();
-        Hand.Step(3);
+        Scenes.LevelGenInput = SomeLand();
+        Scenes.LevelGenInput->RockAmount = 3;
+        Scenes.LevelGenInput->HasDiamond = true;
+        Scenes.LevelGenInput->Province = "plains";
+        LevelConfig& rules = Scenes.LevelConfig.emplace(GetUsualRules(false));
+        rules.ScannerBasePrice = Fix32(50);
+        rules.MolePrice = Fix32(40);
+        Scenes.TenantLevelInput = TenantLevelInput{1};
+        OpenLevel();
     }
-    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
-    LevelData& Data() { return TheLevel().Data(); }
     template <class View>
     size_t Count() {
         return Scene->GetRoot().GetAllBelow<View>().size();
     }
-    Engine::Scene* Scene = nullptr;
 };
 
 }  // namespace

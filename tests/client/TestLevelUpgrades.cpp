@@ -1,12 +1,9 @@
 #include <doctest/doctest.h>
 
-#include "client/app/SceneSwitcher.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
-#include "client/level/LevelScript.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "core/level/Json.hpp"
-#include "tests/client/ClientGame.hpp"
+#include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -14,29 +11,20 @@ using namespace Gushmere::Client;
 namespace {
 
 // A level in which all can be upgraded, and enough money for it.
-struct Owner : ClientGame {
+struct Owner : LevelGame {
     explicit Owner(int money = 50000) {
-        LevelGenInput input;
-        input.Seed = 7;
-        input.StartingMoney = money;
-        input.OilSupply = 20000;
-        input.GasSupply = 3000;
-        input.BonusOilWell = true;
-        input.Province = "fertile";
-        auto config = FromJson<LevelConfig>(App.Resources.GetText("rules/Configs/level/classic"));
-        config.RigDrillPrice = Fix32(300);
-        config.ThermalGasGrowth = Fix32(1);
-        config.HeatGasGrowth = Fix32(1);
-        config.SuperSiloPrice = Fix32(500);
-        config.SiloConversionPrice = Fix32(400);
-        config.RefineryBoostProductionMultiplier = Fix32(2);
-        SceneSwitcher::Instance()->LevelGenInput = input;
-        SceneSwitcher::Instance()->LevelConfig = config;
-        Scene = &SceneSwitcher::Instance()->LoadLevel();
-        Hand.Step(3);
+        Scenes.LevelGenInput = SomeLand(money);
+        Scenes.LevelGenInput->GasSupply = 3000;
+        Scenes.LevelGenInput->BonusOilWell = true;
+        LevelConfig& rules = Scenes.LevelConfig.emplace(GetUsualRules(false));
+        rules.RigDrillPrice = Fix32(300);
+        rules.ThermalGasGrowth = Fix32(1);
+        rules.HeatGasGrowth = Fix32(1);
+        rules.SuperSiloPrice = Fix32(500);
+        rules.SiloConversionPrice = Fix32(400);
+        rules.RefineryBoostProductionMultiplier = Fix32(2);
+        OpenLevel();
     }
-    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
-    LevelData& Data() { return TheLevel().Data(); }
     double Money() { return Data().Money.Double(); }
     bool IsOffering() { return UpgradeButtonUI::Of(*Scene).IsShown(); }
     std::string Offer() { return Scene->Find<Engine::Label>("upgrades/buttonText")->Text; }
@@ -47,7 +35,6 @@ struct Owner : ClientGame {
         Hand.Click("floating");
         Hand.Step(2);
     }
-    Engine::Scene* Scene = nullptr;
 };
 
 }  // namespace
@@ -145,7 +132,7 @@ TEST_CASE("A tapped pipe is widened tier by tier; one still at work has to be wa
     Rig& rig = *level.BuyRig(Fix32(0));
     REQUIRE(level.BuyPipe(rig.Elbow(), {0, 80}));
     Pipe& pipe = game.Data().Pipes[0];
-    const Engine::Vec2 middle = GushmereHelper::Of(*game.Scene).ToWorldPosition({0, 45});
+    const Engine::Vec2 middle = game.ToWorld({0, 45});
     const auto tap = [&] {
         game.Hand.Click(middle);
         game.Hand.Step(2);

@@ -1,6 +1,6 @@
+#include "client/foundation/content/Rules.hpp"
 #include "client/hud/StartLevelLoadoutMenu.hpp"
 #include "client/level/LevelScript.hpp"
-#include "core/level/Json.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
 
@@ -11,8 +11,7 @@ TEST_CASE("The level starts with the upgrades that were left on") {
     for (const bool isDeep : {false, true}) {
         CAPTURE(isDeep);
         ClientGame game;
-        auto rules = FromJson<LevelConfig>(game.App.Resources.GetText(
-            isDeep ? "rules/Configs/level/levelconfig_deep_mode" : "rules/Configs/level/classic"));
+        auto rules = GetUsualRules(isDeep);
         const Fix32 mole = rules.MolePrice;
         const bool hadSuperSilo = rules.SuperSiloPrice > Fix32::Zero();
         SceneSwitcher::LevelInput input = LevelGenInput{};

@@ -1,42 +1,27 @@
 #include <doctest/doctest.h>
 
-#include "client/app/SceneSwitcher.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/LevelIntro.hpp"
 #include "client/hud/UICompanyScript.hpp"
-#include "client/level/LevelScript.hpp"
 #include "client/town/CampaignManager.hpp"
-#include "core/level/Json.hpp"
-#include "tests/client/ClientGame.hpp"
+#include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
 namespace {
 
-struct Panels : ClientGame {
-    explicit Panels(const std::function<void(LevelConfig&)>& change = {}, const std::string& config = "classic") {
-        LevelGenInput input;
-        input.Seed = 7;
-        input.StartingMoney = 5000;
-        input.OilSupply = 20000;
-        input.Province = "fertile";
-        input.Artifact = "crown";
-        SceneSwitcher::Instance()->LevelGenInput = input;
-        DeepModeLevelGenInput shaft;
-        shaft.Seed = 7;
-        shaft.StartingMoney = 5000;
-        shaft.Province = "deepmode";
-        SceneSwitcher::Instance()->DeepModeLevelGenInput = shaft;
-        auto rules = FromJson<LevelConfig>(App.Resources.GetText("rules/Configs/level/" + config));
+struct Panels : LevelGame {
+    explicit Panels(const std::function<void(LevelConfig&)>& change = {}, bool isDeep = false) {
+        Scenes.LevelGenInput = SomeLand();
+        Scenes.LevelGenInput->Artifact = "crown";
+        Scenes.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 7, .StartingMoney = 5000, .Province = "deepmode"};
+        LevelConfig& rules = Scenes.LevelConfig.emplace(GetUsualRules(isDeep));
         if (change) change(rules);
-        SceneSwitcher::Instance()->LevelConfig = rules;
-        Scene = &SceneSwitcher::Instance()->LoadLevel();
+        OpenLevel();
         Hand.Wait(0.5f);
     }
-    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
     std::vector<UICompanyScript*> Buyers() { return Scene->GetRoot().GetAllBelow<UICompanyScript>(); }
-    Engine::Scene* Scene = nullptr;
 };
 
 }  // namespace
@@ -197,7 +182,7 @@ TEST_CASE("A replay's caption names a day, a span or a year") {
 }
 
 TEST_CASE("Deep mode: the report opens by itself when the run is over, and only its conclusion ends it") {
-    Panels game({}, "levelconfig_deep_mode");
+    Panels game({}, true);
     game.Hand.Click("hud/research");
     game.Hand.Step(2);
     CHECK(game.Scene->IsPaused());
@@ -222,7 +207,7 @@ TEST_CASE("Who points at the date reads when the lease ends") {
 }
 
 TEST_CASE("A campaign's run in the deep knows the player's record and what the goal pays") {
-    Panels game({}, "levelconfig_deep_mode");
+    Panels game({}, true);
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign("underground"), 7, "");
     auto& campaign = *campaigns.CampaignData();

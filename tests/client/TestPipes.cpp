@@ -1,13 +1,10 @@
 #include <doctest/doctest.h>
 
-#include "client/app/SceneSwitcher.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/CameraController.hpp"
-#include "client/level/LevelScript.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "core/level/Json.hpp"
-#include "tests/client/ClientGame.hpp"
+#include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -15,22 +12,14 @@ using namespace Gushmere::Client;
 namespace {
 
 // A level with one rig in its middle, from which a finger drags pipes.
-struct Driller : ClientGame {
+struct Driller : LevelGame {
     explicit Driller(int money = 5000) {
-        LevelGenInput input;
-        input.Seed = 7;
-        input.StartingMoney = money + 300;
-        input.OilSupply = 20000;
-        input.Province = "fertile";
-        SceneSwitcher::Instance()->LevelGenInput = input;
-        Scene = &SceneSwitcher::Instance()->LoadLevel();
-        Hand.Step(3);
+        Scenes.LevelGenInput = SomeLand(money + 300);
+        OpenLevel();
         Foot = &TheLevel().BuyRig(Fix32(0))->Elbow();
         Hand.Step(2);
     }
-    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
-    LevelData& Data() { return TheLevel().Data(); }
-    Engine::PixelPoint Pixels(GamePosition at) { return Hand.ToPixels(GushmereHelper::Of(*Scene).ToWorldPosition(at)); }
+    Engine::PixelPoint Pixels(GamePosition at) { return Hand.ToPixels(ToWorld(at)); }
     void DragTo(GamePosition at, int touch = Engine::MouseTouch) {
         const Engine::PixelPoint from = Pixels(Foot->Position), to = Pixels(at);
         Hand.Press(from, touch);
@@ -43,7 +32,6 @@ struct Driller : ClientGame {
     PipePlanner& Planner() { return PipePlanner::Of(*Scene); }
     bool Earned(const char* id) { return AchievementManager::Instance()->HasAchievement(id); }
 
-    Engine::Scene* Scene = nullptr;
     Elbow* Foot = nullptr;
 };
 

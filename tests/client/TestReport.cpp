@@ -1,30 +1,20 @@
 #include <filesystem>
 
-#include "client/app/SceneSwitcher.hpp"
-#include "client/level/LevelScript.hpp"
 #include "client/report/LevelExcerpt.hpp"
 #include "client/report/LevelReport.hpp"
 #include "client/town/CampaignManager.hpp"
-#include "core/level/Level.hpp"
 #include "engine/text/Label.hpp"
-#include "tests/client/ClientGame.hpp"
+#include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
 TEST_CASE("A level's end opens the report, which leads to the next land") {
-    ClientGame game;
-    LevelGenInput input;
-    input.Seed = 7;
-    input.StartingMoney = 5000;
-    input.OilSupply = 20000;
-    input.Province = "fertile";
-    SceneSwitcher::Instance()->LevelGenInput = input;
-    Level& level = *LevelScript::Of(SceneSwitcher::Instance()->LoadLevel()).level;
-    game.Hand.Step(3);
-    level.BuyRig(Fix32(0));
-    level.EndNow();
-    while (!level.Data().Done) level.DoTick();
+    LevelGame game;
+    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    game.TheLevel().BuyRig(Fix32(0));
+    game.EndLevel();
     game.Hand.Step(5);
     CHECK_FALSE(game.App.FindScene("level"));
     CHECK(game.Hand.Find("resultCaption").Require<Engine::Label>().Text == "Loss");

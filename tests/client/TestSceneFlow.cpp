@@ -7,7 +7,7 @@
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/TimeManager.hpp"
-#include "client/foundation/content/AreaDefinition.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -33,7 +33,7 @@ struct Flow : ClientGame {
     SceneSwitcher& Scenes = *SceneSwitcher::Instance();
 };
 
-LevelConfig ClassicRules() { return FromJson<LevelConfig>(GetRuleText("Configs/level/classic")); }
+LevelConfig ClassicRules() { return GetUsualRules(false); }
 
 }  // namespace
 

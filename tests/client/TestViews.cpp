@@ -1,41 +1,30 @@
 #include <doctest/doctest.h>
 
-#include "client/app/SceneSwitcher.hpp"
 #include "client/app/TimeManager.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/CameraCrop.hpp"
 #include "client/level/views/WagonScript.hpp"
 #include "engine/motion/Particles.hpp"
-#include "tests/client/ClientGame.hpp"
+#include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
 namespace {
 
-struct Seen : ClientGame {
+struct Seen : LevelGame {
     explicit Seen(bool isDeep = false) {
-        LevelGenInput land;
-        land.Seed = 7;
-        land.StartingMoney = 5000;
-        land.OilSupply = 20000;
-        land.Province = "plains";
-        SceneSwitcher& scenes = *SceneSwitcher::Instance();
         if (isDeep) {
-            scenes.DeepModeLevelGenInput = DeepModeLevelGenInput{};
-            scenes.DeepModeLevelGenInput->Seed = 7;
-            scenes.DeepModeLevelGenInput->Province = "deepmode";
+            Scenes.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 7, .Province = "deepmode"};
         } else {
-            scenes.LevelGenInput = land;
+            Scenes.LevelGenInput = SomeLand();
+            Scenes.LevelGenInput->Province = "plains";
         }
-        Scene = &scenes.LoadLevel();
-        Hand.Step(3);
+        OpenLevel();
     }
-    Level& TheLevel() { return *LevelScript::Of(*Scene).level; }
     CameraController& TheCamera() { return CameraController::Of(*Scene); }
     float GetHeight() { return TheCamera().GetNode().GetPosition().Y; }
-    Engine::Scene* Scene = nullptr;
 };
 
 }  // namespace

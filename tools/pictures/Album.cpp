@@ -13,6 +13,7 @@
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/GuyMapping.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/CloseApplicationDialog.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
@@ -30,7 +31,6 @@
 #include "client/level/LevelScript.hpp"
 #include "client/report/LevelExcerpt.hpp"
 #include "client/town/CampaignManager.hpp"
-#include "core/level/Json.hpp"
 #include "engine/input/Hand.hpp"
 #include "tools/pictures/Exhibition.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
@@ -98,8 +98,7 @@ private:
             scenes.LevelGenInput = MakeLevelInput(7, province);
             scenes.LevelGenInput->StartingMoney = 6000;
         }
-        scenes.LevelConfig = FromJson<LevelConfig>(app.Resources.GetText(
-            isDeep ? "rules/Configs/level/levelconfig_deep_mode" : "rules/Configs/level/classic"));
+        scenes.LevelConfig = GetUsualRules(isDeep);
         if (change) change(*scenes.LevelConfig);
         scenes.TenantLevelInput = TenantLevelInput{3};
         Engine::Scene& scene = scenes.LoadLevel();
@@ -278,7 +277,7 @@ private:
     void ShowFullReport() {
         if (!only.empty() && only.find("report") == std::string::npos) return;
         SceneSwitcher& scenes = *SceneSwitcher::Instance();
-        const auto rules = FromJson<LevelConfig>(app.Resources.GetText("rules/Configs/level/underground"));
+        const auto rules = GetLevelRules("underground");
         LevelStats stats(rules, 365);
         stats.LastDayStatsTracked = 364;
         for (size_t day = 0; day < 365; ++day) {

@@ -86,7 +86,7 @@ void Exhibition::Show(const std::string& province, const std::function<bool(cons
         TheLevel().Data().Money = Fix64(30000);
         for (const char* part : {"hud", "upgrades", "balloons"}) scene->Find(part)->SetActive(false);
         if (!one.ShowsLand) {
-            for (const char* part : {"lava", "rocks"}) scene->Find(part)->SetActive(false);
+            for (const char* part : {"land/lava", "land/rocks"}) scene->Find(part)->SetActive(false);
             Engine::Node& views = LevelScript::Of(*scene).GetNode();
             for (size_t i = 0; i < views.ChildCount(); ++i) views.GetChild(i).SetActive(false);
         }

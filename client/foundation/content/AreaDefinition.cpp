@@ -1,18 +1,15 @@
 #include "client/foundation/content/AreaDefinition.hpp"
 
 #include "base/Log.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
-#include "core/level/Json.hpp"
 
 namespace Gushmere::Client {
-
-std::string GetRuleText(const std::string& path) { return GetRunningApp().Resources.GetText("rules/" + path); }
 
 Campaign::Campaign AreaDefinition::GetCampaign() const { return Campaign::LoadCampaign(campaignConfig, GetRuleText); }
 
 LevelConfig AreaDefinition::GetLevelConfig(const Campaign::Campaign& campaign, bool isDeepMode) const {
-    const std::string name = isDeepMode ? "levelconfig_deep_mode" : campaign.LevelConfigName;
-    return FromJson<LevelConfig>(GetRuleText("Configs/level/" + name));
+    return isDeepMode ? GetUsualRules(true) : GetLevelRules(campaign.LevelConfigName);
 }
 
 std::vector<Campaign::CampaignUpgrade> AreaDefinition::GetStartingUpgrades(const Campaign::Campaign& campaign) const {

@@ -63,7 +63,4 @@ struct AreaDefinitions {
     static const std::vector<AreaDefinition>& Get() { return GetContent<AreaDefinitions>("areas").areas; }
 };
 
-// A file of data/rules, asked for as rules name each other: "Configs/level/classic".
-std::string GetRuleText(const std::string& path);
-
 }  // namespace Gushmere::Client

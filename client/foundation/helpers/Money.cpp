@@ -46,4 +46,13 @@ std::string FormatCurrencyDisplayString(double value) {
     return Base::FormatNumber(std::floor(value), Base::NumberForm{.Group = {}});
 }
 
+std::string FormatDepth(double metres) {
+    const bool isFar = metres >= 1000;
+    const double shown = isFar ? metres / 1000 : metres;
+    const int decimals = isFar && std::floor(shown) != shown ? 1 : 0;
+    return Localization::GetString(
+        isFar ? "depth_kilometres" : "depth_display",
+        {"depth", Base::FormatNumber(shown, {.Decimals = decimals, .Group = "'", .Point = "."})});
+}
+
 }  // namespace Gushmere::Client

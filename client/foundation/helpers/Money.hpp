@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Money and large counts as players read them: "¥1'234", "-¥51".
+// Money, large counts and depths as players read them: "¥1'234", "-¥51", "1.5 km".
 namespace Gushmere::Client {
 
 inline constexpr std::string_view CURRENCY_SIGN = "¥";
@@ -20,5 +20,7 @@ std::string FormatStringWithSeperators(int64_t value);
 inline std::string FormatStringWithSeperators(int value) { return FormatStringWithSeperators(int64_t{value}); }
 // Rounded down, digits only: -1234.
 std::string FormatCurrencyDisplayString(double value);
+
+std::string FormatDepth(double metres);  // "800 m", "1.5 km"
 
 }  // namespace Gushmere::Client

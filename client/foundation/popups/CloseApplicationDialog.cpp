@@ -18,11 +18,7 @@ void CloseApplicationDialog::Show() {
 
 void CloseApplicationDialog::DisplayPopup() {
     if (open) return;
-    GlobalPopupConfig config;
-    config.BodyText = Localization::GetString("quit_confirmation");
-    config.HasOkButton = config.HasCancelButton = true;
-    config.OkButtonText = Localization::GetString("button_confirm");
-    config.CancelButtonText = Localization::GetString("button_decline");
+    GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("quit_confirmation"));
     config.OkButtonCallback = {Engine::NoOwner, [] { GetRunningApp().Quit(); }};
     config.PopupClosedCallback = {Engine::NoOwner, [] { open = {}; }};
     open = GlobalPopup::Display(std::move(config));

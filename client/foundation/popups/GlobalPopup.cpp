@@ -20,6 +20,23 @@ void PopupCallback::Call(const GlobalPopupOutput& output) const {
     if (action && owner.IsAlive()) Engine::Guarded("a popup's button", [&] { action(output); });
 }
 
+GlobalPopupConfig GlobalPopupConfig::Notice(std::string text) {
+    GlobalPopupConfig config;
+    config.BodyText = std::move(text);
+    config.HasOkButton = true;
+    config.OkButtonText = Localization::GetString("ok");
+    return config;
+}
+
+GlobalPopupConfig GlobalPopupConfig::Question(std::string text) {
+    GlobalPopupConfig config;
+    config.BodyText = std::move(text);
+    config.HasOkButton = config.HasCancelButton = true;
+    config.OkButtonText = Localization::GetString("button_confirm");
+    config.CancelButtonText = Localization::GetString("button_decline");
+    return config;
+}
+
 GlobalPopup& GlobalPopup::Display(GlobalPopupConfig config) {
     Engine::Node& overlay = GetRunningApp().GetOverlay().GetRoot();
     auto& popup = overlay.AddTemplate<GlobalPopup>("Prefabs/GlobalPopup");
@@ -30,10 +47,7 @@ GlobalPopup& GlobalPopup::Display(GlobalPopupConfig config) {
 }
 
 GlobalPopup& GlobalPopup::Display(const std::string& text, bool small) {
-    GlobalPopupConfig config;
-    config.BodyText = text;
-    config.HasOkButton = true;
-    config.OkButtonText = Localization::GetString("ok");
+    GlobalPopupConfig config = GlobalPopupConfig::Notice(text);
     config.ShowSmallWindow = small;
     return Display(std::move(config));
 }

@@ -42,6 +42,9 @@ private:
 
 // Texts come localized. Start from an empty record and set what you need.
 struct GlobalPopupConfig {
+    static GlobalPopupConfig Notice(std::string text);    // with an OK
+    static GlobalPopupConfig Question(std::string text);  // with a yes and a no
+
     std::string HeaderText;  // blank: a popup without a header
     std::string BodyText;
     std::string OkButtonText;
@@ -62,11 +65,7 @@ struct GlobalPopupConfig {
 //
 //   GlobalPopup::Display(Localization::GetString("auction_closed"));
 //
-//   GlobalPopupConfig config;
-//   config.BodyText = Localization::GetString("delete_save");
-//   config.HasOkButton = config.HasCancelButton = true;
-//   config.OkButtonText = Localization::GetString("button_confirm");
-//   config.CancelButtonText = Localization::GetString("button_decline");
+//   GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("delete_save"));
 //   config.OkButtonCallback = {this, [this] { DeleteSave(); }};
 //   GlobalPopup::Display(std::move(config));
 //

@@ -7,10 +7,8 @@ namespace Gushmere::Client {
 
 GlobalPopup& NoConnectionPopup::Display() {
     if (openPopup) return *openPopup;
-    GlobalPopupConfig config;
-    config.BodyText = Localization::GetString("startup_no_connection");
-    config.HasOkButton = config.HasCloseButton = config.ShowSmallWindow = true;
-    config.OkButtonText = Localization::GetString("ok");
+    GlobalPopupConfig config = GlobalPopupConfig::Notice(Localization::GetString("startup_no_connection"));
+    config.HasCloseButton = config.ShowSmallWindow = true;
     config.PopupClosedCallback = {Engine::NoOwner, [] { openPopup = {}; }};
     openPopup = GlobalPopup::Display(std::move(config));
     return *openPopup;

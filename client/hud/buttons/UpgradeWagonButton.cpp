@@ -29,8 +29,7 @@ void UpgradeWagonButton::Update() {
     if (level.HasMaxWagonTier())
         GetNode().Require<Engine::StateLook>().DisabledPicture = GetApp().Resources.GetSprite("hud/button_reached");
     price->Text = level.HasMaxWagonTier() ? "" : FormatPriceDisplayString(level.WagonUpgradePrice().Double());
-    price->Tint =
-        Palettes::Instance()->Get("level", level.CanAffordWagonUpgrade() ? "TextDefault" : "GhostPriceNoMoney");
+    price->Tint = Palettes::Instance()->GetPriceColor(level.CanAffordWagonUpgrade());
 }
 
 void UpgradeWagonButton::OnClick() {

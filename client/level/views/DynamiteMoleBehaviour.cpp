@@ -52,7 +52,7 @@ void DynamiteMoleBehaviour::Explode(const EventArgs::DynamiteExplodedEventArgs& 
     groundHighLightDynamite->Hide();
     charge->SetActive(false);
     const bool hitsRock = !args.AffectedRockWellIndices.empty();
-    if (hitsRock) RequireInScene<RockScript>(GetScene(), "rocks").CreateMesh();
+    if (hitsRock) RequireInScene<RockScript>(GetScene(), "land/rocks").CreateMesh();
     if (GetLevelScript().isReplaySkipping) return;
     Node& blast = GetNode().GetParent()->AddTemplate("level/explosion");  // sleeps, or it would begin elsewhere
     blast.SetPosition(ToWorld(Shown().ExplosionTarget));

@@ -1,0 +1,14 @@
+#include "client/foundation/content/Rules.hpp"
+
+#include "client/foundation/running/Singleton.hpp"
+#include "core/level/Json.hpp"
+
+namespace Gushmere::Client {
+
+std::string GetRuleText(const std::string& path) { return GetRunningApp().Resources.GetText("rules/" + path); }
+
+LevelConfig GetLevelRules(const std::string& name) {
+    return FromJson<LevelConfig>(GetRuleText("Configs/level/" + name));
+}
+
+}  // namespace Gushmere::Client

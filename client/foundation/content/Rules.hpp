@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "core/level/LevelConfig.hpp"
+
+// The rules as authors wrote them, in data/rules.
+namespace Gushmere::Client {
+
+// A file, asked for as rules name each other: "Configs/level/classic".
+std::string GetRuleText(const std::string& path);
+// What holds in a level: GetLevelRules("classic").
+LevelConfig GetLevelRules(const std::string& name);
+// Where no campaign and no server says otherwise.
+inline LevelConfig GetUsualRules(bool isDeepMode) {
+    return GetLevelRules(isDeepMode ? "levelconfig_deep_mode" : "classic");
+}
+
+}  // namespace Gushmere::Client

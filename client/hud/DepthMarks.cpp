@@ -1,0 +1,66 @@
+#include "client/hud/DepthMarks.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/town/CampaignManager.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(DepthCheckpointDisplay);
+ENGINE_COMPONENT(DeepModeScrollHint);
+
+Node& DepthCheckpointDisplay::AddMark(Fix32 depth) {
+    Node& mark = GetNode().AddTemplate("hud/checkpoint");
+    mark.Find<Label>("depth")->Text = FormatDepth(std::floor(depth.Double() / 10));
+    heights.push_back(-ToWorld(depth));
+    return mark;
+}
+
+void DepthCheckpointDisplay::Start() {
+    const LevelConfig& rules = GetLevel().Config();
+    if (!GetLevel().IsDeepMode() || rules.DeepModeCheckpointDist <= Fix32::Zero()) return GetNode().SetActive(false);
+    const int count = static_cast<int>(std::ceil(rules.LevelHeight.Float() / rules.DeepModeCheckpointDist.Float()));
+    for (int k = 1; k <= count; ++k) AddMark(rules.DeepModeCheckpointDist * k);
+    const auto* campaign =
+        SceneSwitcher::Instance()->IsCampaign ? CampaignManager::Instance()->CampaignData() : nullptr;
+    if (!campaign || campaign->LastDeepModeOccassion <= 0) return;
+    Node& record = AddMark(campaign->ActivePlayer().MaxDepthReached * 10);
+    Label& text = *record.Find<Label>("depth");
+    text.Text = Localization::GetString("depth_display_record", {"depth", text.Text});
+    record.SetAnchors({1, 0}, {1, 0});
+    record.SetPivot({1, 0.5f});
+    record.SetSize({270, record.GetSize().Y});
+}
+
+void DepthCheckpointDisplay::LateUpdate() {
+    const Camera& camera = CameraController::Of(GetScene()).GetCamera();
+    for (size_t i = 0; i < heights.size(); ++i) {
+        const float y = GetNode().FromPixels(camera.ToPixels({0, heights[i]})).Y;
+        GetNode().GetChild(i).SetPosition({0, y - GetNode().GetRect().Min.Y});
+    }
+}
+
+void DeepModeScrollHint::Start() {
+    if (!GetLevel().IsDeepMode()) return GetNode().SetActive(false);
+    startY = CameraController::Of(GetScene()).GetNode().GetPosition().Y;
+}
+
+void DeepModeScrollHint::Update() {
+    if (!GetLevel().IsDeepMode()) return;
+    if (time < 0 && CameraController::Of(GetScene()).GetNode().GetPosition().Y > startY - 2) return;
+    time = std::max(0.f, time) + GetClock().Delta;
+    const float part = (time - fadeOutDelay) / fadeOutDuration;
+    if (part >= 1) return GetNode().SetActive(false);
+    if (part > 0) GetNode().SetOpacity(1 - part * part * (3 - 2 * part));
+}
+
+}  // namespace Gushmere::Client

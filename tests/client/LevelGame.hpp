@@ -1,0 +1,41 @@
+#pragma once
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/content/Rules.hpp"
+#include "client/level/LevelView.hpp"
+#include "tests/client/ClientGame.hpp"
+
+// A game that plays levels. Fill what `Scenes` hands over, then open one:
+//
+//   struct Miner : LevelGame {
+//       Miner() { Scenes.LevelGenInput = SomeLand(); OpenLevel(); }
+//   };
+struct LevelGame : ClientGame {
+    static Gushmere::LevelGenInput SomeLand(int money = 5000) {
+        Gushmere::LevelGenInput land;
+        land.Seed = 7;
+        land.StartingMoney = money;
+        land.OilSupply = 20000;
+        land.Province = "fertile";
+        return land;
+    }
+    void OpenLevel() {
+        Scene = &Scenes.LoadLevel();
+        Hand.Step(3);
+    }
+    // Its year is over at once.
+    void EndLevel() {
+        Gushmere::Level& level = TheLevel();
+        level.EndNow();
+        while (!level.Data().Done) level.DoTick();
+    }
+    // Of whatever level is open by now.
+    Gushmere::Client::LevelScript& Script() { return Gushmere::Client::LevelScript::Of(*App.FindScene("level")); }
+    Gushmere::Level& TheLevel() { return *Script().level; }
+    Gushmere::LevelData& Data() { return TheLevel().Data(); }
+    Engine::Vec2 ToWorld(Gushmere::GamePosition at) {
+        return Gushmere::Client::GushmereHelper::Of(*App.FindScene("level")).ToWorldPosition(at);
+    }
+
+    Gushmere::Client::SceneSwitcher& Scenes = *Gushmere::Client::SceneSwitcher::Instance();
+    Engine::Scene* Scene = nullptr;  // that OpenLevel opened last
+};
