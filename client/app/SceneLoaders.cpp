@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <random>
 #include <stdexcept>
 #include <utility>

@@ -1,7 +1,5 @@
 #include "client/hud/CalendarMenu.hpp"
 
-#include <algorithm>
-
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/helpers/Money.hpp"

@@ -1,7 +1,5 @@
 #include "client/hud/GhostPlacement.hpp"
 
-#include <algorithm>
-
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/level/CameraController.hpp"

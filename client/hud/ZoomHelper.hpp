@@ -2,9 +2,6 @@
 #include "client/hud/NoMoneyBar.hpp"
 #include "client/hud/ScopeGlass.hpp"
 #include "client/level/LevelView.hpp"
-#include "engine/render/Camera.hpp"
-#include "engine/render/Image.hpp"
-#include "engine/render/MeshGraphic.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {

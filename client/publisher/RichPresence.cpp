@@ -1,6 +1,5 @@
 #include "client/publisher/RichPresence.hpp"
 
-#include <array>
 #include <span>
 #include <utility>
 

@@ -2,7 +2,6 @@
 
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/foundation/helpers/Settings.hpp"
-#include "client/hud/LevelIntro.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/GameSaveAnim.hpp"
 #include "client/saves/SavefileHelper.hpp"

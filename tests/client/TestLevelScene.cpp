@@ -1,14 +1,12 @@
 #include <doctest/doctest.h>
 
 #include <chrono>
-#include <filesystem>
 #include <functional>
 
 #include "client/app/TimeManager.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "client/level/views/PipeScript.hpp"
-#include "client/saves/SavefileHelper.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"

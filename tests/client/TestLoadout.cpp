@@ -1,6 +1,5 @@
 #include "client/foundation/content/Rules.hpp"
 #include "client/hud/StartLevelLoadoutMenu.hpp"
-#include "client/level/LevelScript.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
 

@@ -1,4 +1,3 @@
-#include <filesystem>
 
 #include "client/report/LevelExcerpt.hpp"
 #include "client/report/LevelReport.hpp"

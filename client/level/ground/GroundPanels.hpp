@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <functional>
 
 #include "client/foundation/helpers/GushmereHelper.hpp"
 #include "client/level/ground/EarthGraphic.hpp"

@@ -1,7 +1,6 @@
 #pragma once
 #include <algorithm>
 #include <map>
-#include <tuple>
 #include <vector>
 
 #include "client/foundation/helpers/GushmereHelper.hpp"

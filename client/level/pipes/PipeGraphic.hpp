@@ -1,6 +1,4 @@
 #pragma once
-#include <array>
-
 #include "engine/render/Graphic.hpp"
 
 namespace Gushmere::Client {
