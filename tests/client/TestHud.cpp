@@ -8,8 +8,8 @@
 #include <utility>
 
 #include "client/app/LevelWords.hpp"
-#include "client/hud/MenuListener.hpp"
 #include "client/hud/PlacementMode.hpp"
+#include "client/hud/menus/MenuListener.hpp"
 #include "client/town/CampaignManager.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"

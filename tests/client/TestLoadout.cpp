@@ -1,5 +1,5 @@
 #include "client/foundation/content/Rules.hpp"
-#include "client/hud/StartLevelLoadoutMenu.hpp"
+#include "client/hud/menus/StartLevelLoadoutMenu.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
 

@@ -1,8 +1,8 @@
 #include <doctest/doctest.h>
 
 #include "client/guys/GuyManager.hpp"
-#include "client/hud/LevelIntro.hpp"
 #include "client/hud/UICompanyScript.hpp"
+#include "client/hud/menus/LevelIntro.hpp"
 #include "client/town/CampaignManager.hpp"
 #include "tests/client/LevelGame.hpp"
 

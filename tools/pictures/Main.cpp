@@ -10,7 +10,7 @@
 #include "client/app/LevelWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/running/Start.hpp"
-#include "client/hud/LevelIntro.hpp"
+#include "client/hud/menus/LevelIntro.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
 #include "core/level/Json.hpp"

@@ -1,4 +1,4 @@
-#include "client/hud/MenuListener.hpp"
+#include "client/hud/menus/MenuListener.hpp"
 
 #include <algorithm>
 #include <stdexcept>

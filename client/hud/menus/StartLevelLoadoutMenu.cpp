@@ -1,4 +1,4 @@
-#include "client/hud/StartLevelLoadoutMenu.hpp"
+#include "client/hud/menus/StartLevelLoadoutMenu.hpp"
 
 #include <stdexcept>
 

@@ -1,4 +1,4 @@
-#include "client/hud/LevelIntro.hpp"
+#include "client/hud/menus/LevelIntro.hpp"
 
 #include <algorithm>
 

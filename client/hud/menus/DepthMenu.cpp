@@ -1,4 +1,4 @@
-#include "client/hud/DepthMenu.hpp"
+#include "client/hud/menus/DepthMenu.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -6,8 +6,8 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/hud/MenuListener.hpp"
 #include "client/hud/PlacementMode.hpp"
+#include "client/hud/menus/MenuListener.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -1,11 +1,11 @@
-#include "client/hud/CalendarMenu.hpp"
+#include "client/hud/menus/CalendarMenu.hpp"
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/hud/MenuListener.hpp"
 #include "client/hud/PlacementMode.hpp"
+#include "client/hud/menus/MenuListener.hpp"
 #include "client/town/CampaignManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"

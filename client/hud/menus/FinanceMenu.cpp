@@ -1,4 +1,4 @@
-#include "client/hud/FinanceMenu.hpp"
+#include "client/hud/menus/FinanceMenu.hpp"
 
 #include <cmath>
 
@@ -6,7 +6,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/hud/MenuListener.hpp"
+#include "client/hud/menus/MenuListener.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
