@@ -196,10 +196,10 @@ void PlayedLevel::BookOnlineCampaign(Level& level) const {
 
     MultiplayerManager& server = *MultiplayerManager::Instance();
     const auto isOpen = [game = gameID] { return Campaigns().MultiplayerGameID == game; };
-    server.GetGameServer(gameID)
+    Campaigns()
+        .FindServer()
         .Then(Engine::NoOwner,
-              [&server, isOpen, result, game = gameID](const std::string& address) {
-                  if (isOpen()) server.CampaignServerUrl = address;
+              [&server, result, game = gameID](const std::string& address) {
                   return server.SubmitCampaignLevel(address, game, result);
               })
         .Then(Engine::NoOwner,

@@ -13,6 +13,7 @@
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/GameSaveAnim.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -84,6 +85,10 @@ CampaignManager::CampaignManager() {
         }
     }
     SavefileHelper::Instance()->FindCampaign = [this](std::string_view name) { return FindCampaign(name); };
+    focusGained = GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
+        const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        if (scenes.IsCampaign && scenes.IsMultiplayer && MultiplayerGameID != -1) FindServer();
+    });
 }
 
 CampaignPtr CampaignManager::FindCampaign(std::string_view name) const {
@@ -244,6 +249,15 @@ void CampaignManager::SetLevelProgressAside() {
 void CampaignManager::TakeBackBonusIsland() {
     auto* data = CampaignData();
     if (data && std::exchange(data->IsPlayingBonusIsland, false)) data->BonusIslandPlayed = false;
+}
+
+Engine::Promise<std::string> CampaignManager::FindServer() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    return server.GetGameServer(MultiplayerGameID)
+        .Then(Engine::NoOwner, [this, &server, game = MultiplayerGameID](const std::string& address) {
+            if (game == MultiplayerGameID) server.CampaignServerUrl = address;
+            return address;
+        });
 }
 
 void CampaignManager::DropAcceptedLevel(int campaignGameID, int occasion) {

@@ -8,6 +8,7 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "core/campaign/CampaignData.hpp"
+#include "engine/async/Promise.hpp"
 
 namespace Gushmere::Client {
 
@@ -67,6 +68,9 @@ public:
     void SetLevelProgressAside();
     // One that was begun but not ended is to be given again.
     void TakeBackBonusIsland();
+    // An online campaign may move to another server: asked before each result, and when the player comes back to the
+    // game.
+    Engine::Promise<std::string> FindServer();
     // An online campaign's server has accepted the level of this occasion.
     void DropAcceptedLevel(int campaignGameID, int occasion);
 
@@ -82,7 +86,7 @@ private:
     void SubscribeCampaignData();
     bool ResumeLevel();
 
-    Base::Subscription rivalsBuying;
+    Base::Subscription rivalsBuying, focusGained;
 };
 
 }  // namespace Gushmere::Client

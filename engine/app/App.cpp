@@ -95,6 +95,7 @@ void App::Step(float realSeconds) {
             Input.Push({.What = InputEvent::Kind::Cancel, .Touch = touch.Id, .Position = touch.Position});
         Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
     }
+    if (!hadFocus && Screen.HasFocus) Guarded("FocusGained", [&] { FocusGained.Raise(*this, 0); });
     hadFocus = Screen.HasFocus;
     Guarded("FrameBegan", [&] { FrameBegan.Raise(*this, realSeconds); });
     Http.Step(realSeconds);

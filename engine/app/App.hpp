@@ -73,7 +73,7 @@ public:
     // own services.
     Base::Event<App, float> FrameBegan;
     // The player turned to another program. On a phone the system may end this one without a further word.
-    Base::Event<App, int> FocusLost;
+    Base::Event<App, int> FocusLost, FocusGained;
     // The number of a sorting layer; throws for a name that the options don't list.
     int GetSortingLayer(std::string_view name) const;
 

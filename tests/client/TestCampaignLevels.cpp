@@ -263,6 +263,33 @@ TEST_CASE("An online campaign's level at once, and stays until its server has ac
     }
 }
 
+TEST_CASE("Who comes back to an online campaign finds its server again") {
+    Campaigner game;
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    server.CampaignServerUrl = "before";
+    Engine::Promise<std::string> answer;
+    server.GetGameServer = [&](int) { return answer; };
+    const auto comeBack = [&] {
+        for (const bool hasFocus : {false, true}) {
+            game.App.Screen.HasFocus = hasFocus;
+            game.Hand.Step();
+        }
+    };
+    game.Begin("gushmere");
+    comeBack();
+    answer.Resolve("elsewhere");
+    CHECK(server.CampaignServerUrl == "before");
+    game.Campaigns.MultiplayerGameID = 8;
+    game.Scenes.IsMultiplayer = true;
+    comeBack();
+    CHECK(server.CampaignServerUrl == "elsewhere");
+    answer = {};
+    comeBack();
+    game.Campaigns.MultiplayerGameID = 9;
+    answer.Resolve("too late");
+    CHECK(server.CampaignServerUrl == "elsewhere");
+}
+
 TEST_CASE("A level that can't be gone on with leads to the town, and a copy of its save stays") {
     Campaigner game;
     game.Begin("gushmere");
