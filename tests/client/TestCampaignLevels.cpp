@@ -217,7 +217,7 @@ TEST_CASE("A campaign whose level was played by newer rules is left alone") {
     CHECK(game.TakeLines("must not be lost") == 2);
 }
 
-TEST_CASE("An online campaign's level at once, and stays until its server has accepted it") {
+TEST_CASE("An online campaign's level is booked at once, and kept until its server has accepted it") {
     struct {
         const char* Name;
         bool IsAccepted, IsLate;  // late: the player has opened another campaign
