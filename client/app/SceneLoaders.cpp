@@ -55,14 +55,9 @@ void SceneSwitcher::TakeFromServer(ServerLevel level) {
 }
 
 void SceneSwitcher::Resume(const LevelProgressData& progress) {
-    auto recording = std::make_shared<ReplayData>(progress.ToReplayData(*LevelConfig, {}));
+    auto recording = std::make_shared<ReplayData>(DeepMode ? progress.ToReplayData(*LevelConfig, DeepModeLevelGenInput)
+                                                           : progress.ToReplayData(*LevelConfig, LevelGenInput));
     recording->TenantLevelInput = TenantLevelInput;
-    recording->GenInput = LevelGenInput;
-    if (DeepMode) {
-        recording->GenConfig.reset();
-        recording->DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
-        recording->DeepModeGenInput = DeepModeLevelGenInput;
-    }
     levelProgressReplay = std::move(recording);
     EstateCost = progress.EstateCost;
 }

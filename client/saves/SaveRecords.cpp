@@ -214,21 +214,26 @@ void GlobalProgress::MergeIntoThis(const GlobalProgress& other) {
 }
 
 ReplayData LevelProgressData::ToSingleGameReplayData(const LevelConfig& config) const {
-    ReplayData data = ToReplayData(config, {});
-    data.GenInput = SingleGameLevelInput;
-    if (IsDeepMode) {
-        data.GenInput.reset();
-        data.GenConfig.reset();
-        data.DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
-        data.DeepModeGenInput = DeepModeLevelGenInput;
-    }
+    return IsDeepMode ? ToReplayData(config, DeepModeLevelGenInput) : ToReplayData(config, SingleGameLevelInput);
+}
+
+ReplayData LevelProgressData::ToReplayData(const LevelConfig& config, const std::optional<LevelGenInput>& input) const {
+    ReplayData data = ToReplayData(config);
+    data.GenConfig = LevelGenConfig::Classic();
+    data.GenInput = input;
     return data;
 }
 
-ReplayData LevelProgressData::ToReplayData(const LevelConfig& config, const LevelGenInput& input) const {
+ReplayData LevelProgressData::ToReplayData(const LevelConfig& config,
+                                           const std::optional<Gushmere::DeepModeLevelGenInput>& input) const {
+    ReplayData data = ToReplayData(config);
+    data.DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
+    data.DeepModeGenInput = input;
+    return data;
+}
+
+ReplayData LevelProgressData::ToReplayData(const LevelConfig& config) const {
     ReplayData data;
-    data.GenInput = input;
-    data.GenConfig = LevelGenConfig::Classic();
     data.Configuration = config;
     data.Commands = Commands;
     data.TenantLevelInput = TenantLevelInput;

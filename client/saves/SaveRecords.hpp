@@ -195,9 +195,14 @@ struct LevelProgressData {
 
     // The recording up to the last tick: of a level that this record makes, or of another's.
     ReplayData ToSingleGameReplayData(const LevelConfig& config) const;
-    ReplayData ToReplayData(const LevelConfig& config, const LevelGenInput& input) const;
+    ReplayData ToReplayData(const LevelConfig& config, const std::optional<LevelGenInput>& input) const;
+    ReplayData ToReplayData(const LevelConfig& config,
+                            const std::optional<Gushmere::DeepModeLevelGenInput>& input) const;
     // The level exactly as it was left. Throws if what was recorded doesn't hold.
     static std::unique_ptr<Level> Resume(std::shared_ptr<ReplayData> recording, int estateCost);
+
+private:
+    ReplayData ToReplayData(const LevelConfig& config) const;
 };
 
 struct CampaignSave {

@@ -5,6 +5,7 @@
 #include "base/Log.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "core/campaign/ConfigEdits.hpp"
 #include "core/level/JsonFields.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
@@ -69,8 +70,7 @@ void StartLevelLoadoutMenu::SetUpgradeEnabled(std::string_view upgradeTag, bool 
 
 void StartLevelLoadoutMenu::StartLevel() {
     for (const UpgradeEffectDefinition& effect : upgradeEffects) {
-        if (!effect.Enabled) continue;
-        for (const SerializableModifier& modifier : effect.Modifiers) modifier.Deserialize()->Apply(*baseConfig);
+        if (effect.Enabled) Campaign::ApplyEdits(*baseConfig, effect.Modifiers);
     }
     const bool isDeep = std::holds_alternative<DeepModeLevelGenInput>(levelInput);
     SceneSwitcher::Instance()->LoadLevel(levelInput, *baseConfig, TenantLevelInput{isDeep ? 50 : 0});
