@@ -1,19 +1,47 @@
 #pragma once
-#include <spdlog/spdlog.h>
+#include <fmt/core.h>
 
 #include <functional>
-#include <memory>
-#include <string>
 #include <string_view>
 
 namespace Base {
 
-// One logger a class, asked for once: `static const auto log = Base::GetLog("Level");`
-// Until ConfigureLogging is called, warnings and worse go to standard error.
-std::shared_ptr<spdlog::logger> GetLog(std::string_view name);
+enum class LogLevel { Trace, Debug, Info, Warn, Error, Fatal, Off };
 
-// Sends every log line, formed as "[Class] Level: message", to one target. Used by tests, too, to count lines.
-using LogTarget = std::function<void(spdlog::level::level_enum, std::string_view line)>;
-void ConfigureLogging(LogTarget target, spdlog::level::level_enum least = spdlog::level::info);
+// Says something in the name of a class, as "[Class] Level: message": `Base::Log("Level").Warn("{} is wet", name);`
+// Until ConfigureLogging is called, warnings and worse go to standard error.
+class Log {
+public:
+    constexpr explicit Log(std::string_view name) : name(name) {}
+
+    template <class... Parts>
+    void Trace(fmt::format_string<Parts...> text, Parts&&... parts) const {
+        Say(LogLevel::Trace, text, fmt::make_format_args(parts...));
+    }
+    template <class... Parts>
+    void Debug(fmt::format_string<Parts...> text, Parts&&... parts) const {
+        Say(LogLevel::Debug, text, fmt::make_format_args(parts...));
+    }
+    template <class... Parts>
+    void Info(fmt::format_string<Parts...> text, Parts&&... parts) const {
+        Say(LogLevel::Info, text, fmt::make_format_args(parts...));
+    }
+    template <class... Parts>
+    void Warn(fmt::format_string<Parts...> text, Parts&&... parts) const {
+        Say(LogLevel::Warn, text, fmt::make_format_args(parts...));
+    }
+    template <class... Parts>
+    void Error(fmt::format_string<Parts...> text, Parts&&... parts) const {
+        Say(LogLevel::Error, text, fmt::make_format_args(parts...));
+    }
+    void Say(LogLevel level, fmt::string_view text, fmt::format_args parts) const;
+
+private:
+    std::string_view name;
+};
+
+// Sends every line to one target. Used by tests, too, to count lines.
+using LogTarget = std::function<void(LogLevel, std::string_view line)>;
+void ConfigureLogging(LogTarget target, LogLevel least = LogLevel::Info);
 
 }  // namespace Base

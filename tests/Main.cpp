@@ -19,16 +19,16 @@ public:
         Base::ConfigureLogging(
             [](auto level, std::string_view line) {
                 std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
-                if (level < spdlog::level::err) return;
-                constexpr std::array Loggers{"[Resources]", "[Layout]", "[Audio]", "[Motions]",     "[ClipPlayer]",
+                if (level < Base::LogLevel::Error) return;
+                constexpr std::array Loggers{"[Resources]", "[Layout]", "[Audio]",    "[Motions]",     "[ClipPlayer]",
                                              "[Figure]",    "[Fonts]",  "[Graphics]", "[Localization]"};
                 if (std::ranges::any_of(Loggers, [&](std::string_view name) { return line.starts_with(name); }))
                     FAIL_CHECK(std::string(line));
             },
-            spdlog::level::warn);
+            Base::LogLevel::Warn);
     }
     void test_case_end(const doctest::CurrentTestCaseStats&) override {
-        Base::ConfigureLogging({}, spdlog::level::warn);
+        Base::ConfigureLogging({}, Base::LogLevel::Warn);
     }
     void report_query(const doctest::QueryData&) override {}
     void test_run_start() override {}

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "client/town/CampaignManager.hpp"
 
 namespace Gushmere::Client {
 namespace {

@@ -16,19 +16,15 @@
 namespace Gushmere::Client {
 namespace {
 
-spdlog::logger& Log() {
-    static const auto log = Base::GetLog("RuntimeInitialization");
-    return *log;
-}
-
 // A request that nobody waited for: no connection is no news.
 void LogUnhandled(std::exception_ptr failure) {
     try {
         std::rethrow_exception(failure);
     } catch (const Engine::HttpError& error) {
-        if (!error.IsNetworkError()) Log().error("Exception on request uri: {}", error.what());
+        if (!error.IsNetworkError())
+            Base::Log("RuntimeInitialization").Error("Exception on request uri: {}", error.what());
     } catch (const std::exception& error) {
-        Log().error("Unhandled failure: {}", error.what());
+        Base::Log("RuntimeInitialization").Error("Unhandled failure: {}", error.what());
     }
 }
 
@@ -55,7 +51,7 @@ void RuntimeInitialization::Run(std::span<const Step> steps) {
         try {
             step.Run();
         } catch (const std::exception& error) {
-            Log().error("Initialization exception: {}: {}", step.Name, error.what());
+            Base::Log("RuntimeInitialization").Error("Initialization exception: {}: {}", step.Name, error.what());
             failures += "<br>" + Engine::PlainText(error.what());
         }
     }

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/RichPresence.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Json.hpp"

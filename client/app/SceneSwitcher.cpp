@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "client/app/LoadingScreenManager.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 

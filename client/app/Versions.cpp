@@ -19,8 +19,8 @@ Versions::Versions() : ReplayVersion(Level::LATEST_REPLAY_VERSION) {
 
 bool Versions::CheckGameVersionUpToDate() const {
     if (GameVersion == ServerGameVersion) return true;
-    Base::GetLog("Versions")
-        ->info("Versions dont match: client version {} server version {}", GameVersion, ServerGameVersion);
+    Base::Log("Versions")
+        .Info("Versions dont match: client version {} server version {}", GameVersion, ServerGameVersion);
     GlobalPopup::Display(Localization::GetString("startup_newer_version"));
     return false;
 }

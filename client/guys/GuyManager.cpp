@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "base/Log.hpp"
-#include "client/hud/PlacementMode.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -43,8 +43,8 @@ void GuyManager::Call(const GuyDialog& dialog, const GuyDialog::Callback& callba
     try {
         kept();
     } catch (const std::exception& error) {
-        static const auto log = Base::GetLog("GuyManager");
-        log->error("A callback of {}'s dialog failed: {}", dialog.GuyID, error.what());
+        constexpr Base::Log log("GuyManager");
+        log.Error("A callback of {}'s dialog failed: {}", dialog.GuyID, error.what());
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/hud/GushmereButton.hpp"
-#include "client/hud/PlacementMode.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "client/hud/PlacementMode.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Button.hpp"

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "client/hud/BuyButton.hpp"
-#include "client/hud/NoMoneyBar.hpp"
+#include "client/level/NoMoneyBar.hpp"
 #include "client/level/views/PanelHighlight.hpp"
 #include "client/level/views/ScannerViews.hpp"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "client/hud/NoMoneyBar.hpp"
 #include "client/hud/ScopeGlass.hpp"
 #include "client/level/LevelView.hpp"
+#include "client/level/NoMoneyBar.hpp"
 #include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {

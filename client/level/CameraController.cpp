@@ -6,7 +6,7 @@
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/hud/GhostPlacement.hpp"
-#include "client/hud/PlacementMode.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -3,9 +3,9 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -61,7 +61,7 @@ Engine::Routine LevelScript::RecordScreenshot() {
     try {
         level->Stats->Screenshot = GetApp().Renderer.Capture(target).ToPng();
     } catch (const std::exception& error) {  // the report does without
-        Base::GetLog("LevelScript")->error("The level's picture can't be taken: {}", error.what());
+        Base::Log("LevelScript").Error("The level's picture can't be taken: {}", error.what());
     }
     camera.Target = nullptr;
     camera.SetEnabled(false);

@@ -157,8 +157,8 @@ void LevelScript::FixedStep() {
         try {
             replay->DoReplayTick();
         } catch (const std::exception& error) {  // what doesn't hold is left out
-            static const auto log = Base::GetLog("LevelScript");
-            log->error("Age: {}. {}", replay->Age(), error.what());
+            constexpr Base::Log log("LevelScript");
+            log.Error("Age: {}. {}", replay->Age(), error.what());
         }
         if (IsShowMeReplay && replay->Age() >= ReplayData.EndTick) ResetScene();
         return;

@@ -3,11 +3,11 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/LevelScript.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "core/level/LevelBuilder.hpp"
 
 // The ways into a level.
@@ -145,10 +145,10 @@ void LevelScript::InitLevel() {
 }
 
 void LevelScript::Leave(const std::exception& error) {
-    static const auto log = Base::GetLog("LevelScript");
+    constexpr Base::Log log("LevelScript");
     const bool isWatched = SceneSwitcher::Instance()->HasReplay();
     loadingError = true;
-    log->error("The {} can't be shown: {}", isWatched ? "replay" : "level", error.what());
+    log.Error("The {} can't be shown: {}", isWatched ? "replay" : "level", error.what());
     if (isTutorial || IsShowMeReplay) return;
     if (isResumed) played.SetProgressAside();
     GlobalPopupConfig config = GlobalPopupConfig::Notice(

@@ -25,8 +25,8 @@ const Palettes::List& Palettes::GetAll(std::string_view palette, std::string_vie
     static const List unknown{Engine::Colors::White};
     const auto found = colors.find(std::string(palette) + "/" + std::string(name));
     if (found != colors.end() && !found->second.empty()) return found->second;
-    static const auto log = Base::GetLog("Palettes");
-    log->error("There is no colour \"{}/{}\"", palette, name);
+    constexpr Base::Log log("Palettes");
+    log.Error("There is no colour \"{}/{}\"", palette, name);
     return unknown;
 }
 

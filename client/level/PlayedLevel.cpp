@@ -5,10 +5,10 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "client/town/CampaignManager.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -148,7 +148,7 @@ void PlayedLevel::BookChallenge(Level& level) const {
                   if (stored && stored->ChallengeID == id) Saves().DeleteChallengeSubmission();
               })
         .Catch(Engine::NoOwner, [](const std::exception& error) {
-            Base::GetLog("LevelScript")->warn("The challenge's score is kept to be sent later: {}", error.what());
+            Base::Log("LevelScript").Warn("The challenge's score is kept to be sent later: {}", error.what());
         });
 }
 
@@ -177,7 +177,7 @@ void PlayedLevel::BookOnlineGame(Level& level) const {
                   Saves().DeleteSingleGameSave(type);
               })
         .Catch(Engine::NoOwner, [isOpen](const std::exception& error) {
-            Base::GetLog("LevelScript")->error("The result is kept to be sent later: {}", error.what());
+            Base::Log("LevelScript").Error("The result is kept to be sent later: {}", error.what());
             if (isOpen()) SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
         });
 }

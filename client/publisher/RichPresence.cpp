@@ -14,7 +14,7 @@ Parameter Find(std::span<const std::pair<std::string_view, Parameter>> table, st
     for (const auto& [known, parameter] : table) {
         if (known == name) return parameter;
     }
-    Base::GetLog("RichPresence")->error("[RichPresence] Unknown {} name: '{}'", what, name);
+    Base::Log("RichPresence").Error("[RichPresence] Unknown {} name: '{}'", what, name);
     return Parameter{};
 }
 

@@ -6,11 +6,11 @@
 #include "base/Format.hpp"
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -204,7 +204,7 @@ void LevelExcerpt::ShowScreenshot(const std::vector<uint8_t>& png) {
             photoSprite.Size = {static_cast<float>(picture->Width), static_cast<float>(picture->Height)};
             levelScreenshot->Picture = summaryPicture->Picture = &photoSprite;
         } catch (const std::exception& error) {
-            Base::GetLog("LevelExcerpt")->warn("The level's picture can't be read: {}", error.what());
+            Base::Log("LevelExcerpt").Warn("The level's picture can't be read: {}", error.what());
         }
     }
     levelScreenshot->GetNode().SetActive(photo != nullptr);

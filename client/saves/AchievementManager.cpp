@@ -23,8 +23,8 @@ void AchievementManager::EarnAchievement(const std::string& id) {
     if (platform) platform->UnlockAchievement(id);
     AchievementUnlocked.Raise(*this, id);
     SavefileHelper::Instance()->SaveProgress();
-    static const auto log = Base::GetLog("AchievementManager");
-    log->info("Earned new achievement: {}", id);
+    constexpr Base::Log log("AchievementManager");
+    log.Info("Earned new achievement: {}", id);
 }
 
 void AchievementManager::SetAchievementAPI(IAchievementAPI& api) {

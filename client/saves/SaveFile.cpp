@@ -12,11 +12,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-const auto& Log() {
-    static const auto log = Base::GetLog("SavefileHelper");
-    return log;
-}
-
 Base::Bytes ReadBytes(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);
     Base::Bytes bytes(file ? fs::file_size(path) : 0);
@@ -31,7 +26,7 @@ void MoveAside(const fs::path& file) {
     aside.replace_extension("corrupted");
     std::error_code error;
     if (fs::exists(file, error)) fs::rename(file, aside, error);
-    if (error) Log()->error("Can't set {} aside: {}", file.string(), error.message());
+    if (error) Base::Log("SavefileHelper").Error("Can't set {} aside: {}", file.string(), error.message());
 }
 
 // False on damage, which is logged. A file that isn't damaged but can't be used throws.
@@ -44,7 +39,7 @@ bool TryRead(const fs::path& path, const SaveFile::Reader& read) {
     } catch (const Base::NewerVersionError&) {
         throw;
     } catch (const std::exception& error) {
-        Log()->error("Exception while reading {}: {}", path.filename().string(), error.what());
+        Base::Log("SavefileHelper").Error("Exception while reading {}: {}", path.filename().string(), error.what());
         return false;
     }
 }
@@ -68,10 +63,10 @@ bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) const {
         }
         return LoadBackup(read, trouble);
     } catch (const Base::NewerVersionError& error) {
-        Log()->warn("{} is left alone: {}", path.filename().string(), error.what());
+        Base::Log("SavefileHelper").Warn("{} is left alone: {}", path.filename().string(), error.what());
         trouble = SaveTrouble::Newer;
     } catch (const std::exception& error) {
-        Log()->error("{} is left alone: {}", path.filename().string(), error.what());
+        Base::Log("SavefileHelper").Error("{} is left alone: {}", path.filename().string(), error.what());
         trouble = SaveTrouble::Unreadable;
     }
     return false;

@@ -15,11 +15,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-const auto& Log() {
-    static const auto log = Base::GetLog("SavefileHelper");
-    return log;
-}
-
 void Tell(SaveTrouble trouble) {
     static constexpr const char* texts[]{"", "save_restored", "save_lost", "save_newer", "save_unreadable"};
     if (trouble != SaveTrouble::None) GlobalPopup::Display(Localization::GetString(texts[static_cast<int>(trouble)]));
@@ -58,7 +53,7 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
         Tell(SaveTrouble::Newer);
     }
     if (leftAlone.contains(file.Path())) {
-        Log()->warn("{} isn't written: the one there can't be read and must not be lost.", name);
+        Base::Log("SavefileHelper").Warn("{} isn't written: the one there can't be read and must not be lost.", name);
         return false;
     }
     try {
@@ -67,7 +62,7 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
         file.Write(writer.Data());
         return true;
     } catch (const std::exception& error) {
-        Log()->error("Exception while writing {}. Canceling. {}", name, error.what());
+        Base::Log("SavefileHelper").Error("Exception while writing {}. Canceling. {}", name, error.what());
         return false;
     }
 }
@@ -78,7 +73,8 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     SaveTrouble trouble{};
     known.insert(file.Path());
     const bool isRead = file.Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
-    if (trouble != SaveTrouble::None) Log()->error("Exception while reading/deserializing {}.", name);
+    if (trouble != SaveTrouble::None)
+        Base::Log("SavefileHelper").Error("Exception while reading/deserializing {}.", name);
     if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) leftAlone.insert(file.Path());
     Tell(trouble);
     if (!isRead) record.reset();
@@ -90,7 +86,7 @@ void SavefileHelper::Delete(const SaveFile& file) {
     try {
         file.Delete();
     } catch (const std::exception& error) {
-        Log()->error("Can't delete {}: {}", file.Path().filename().string(), error.what());
+        Base::Log("SavefileHelper").Error("Can't delete {}: {}", file.Path().filename().string(), error.what());
     }
 }
 
@@ -203,7 +199,7 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
         Campaign::BindDefinition(*save->CampaignData, definition);
         return save;
     } catch (const std::exception& error) {
-        Log()->error("{}", error.what());
+        Base::Log("SavefileHelper").Error("{}", error.what());
         Tell(SaveTrouble::Unreadable);
         return std::nullopt;
     }
@@ -225,7 +221,7 @@ void SavefileHelper::KeepCopyOfCampaign(std::string_view saveName) const {
     const fs::path file = CampaignFile(saveName).Path();
     std::error_code error;
     fs::copy_file(file, fs::path(file).replace_extension("corrupted"), fs::copy_options::overwrite_existing, error);
-    if (error) Log()->error("Can't keep a copy of {}: {}", file.string(), error.message());
+    if (error) Base::Log("SavefileHelper").Error("Can't keep a copy of {}: {}", file.string(), error.message());
 }
 
 bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud) {
@@ -248,7 +244,7 @@ bool SavefileHelper::MultiplayerSaveExists(int campaignGameID) const {
 void SavefileHelper::ClearMultiplayerSaves() {
     std::error_code error;
     fs::remove_all(MultiplayerFile(0).Path().parent_path(), error);
-    if (error) Log()->error("Can't delete online saves: {}", error.message());
+    if (error) Base::Log("SavefileHelper").Error("Can't delete online saves: {}", error.message());
 }
 
 // ---- Levels in progress
@@ -262,8 +258,9 @@ std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveT
     auto save = Load(SingleGameFile(type), ReadLevelSave, "SingleGameProgress");
     const int version = save && save->LevelProgressData ? save->LevelProgressData->ReplayVersion : 0;
     if (!save || version == Level::LATEST_REPLAY_VERSION) return save;
-    Log()->warn("Found a {} save but savefile version {} does not match client replay version {}",
-                static_cast<int>(type), version, Level::LATEST_REPLAY_VERSION);
+    Base::Log("SavefileHelper")
+        .Warn("Found a {} save but savefile version {} does not match client replay version {}", static_cast<int>(type),
+              version, Level::LATEST_REPLAY_VERSION);
     return std::nullopt;
 }
 

@@ -7,15 +7,6 @@
 #include "core/level/Level.hpp"
 
 namespace Gushmere::Campaign {
-namespace {
-
-const auto& Log() {
-    static const auto log = Base::GetLog("CampaignData");
-    return log;
-}
-
-}  // namespace
-
 void CampaignData::HandleStockAuctionWinner(TenantData& winner, int price) {
     const int before = winner.Stocks;
     winner.Stocks += std::max(0, GetStocks());  // -1 where the end game has none to sell
@@ -68,7 +59,7 @@ void CampaignData::FinishLevel(const LevelResult& result) {
     if (!result.FoundArtifact.empty()) ++human.Artifacts[result.FoundArtifact];
     UpdateTotalCampaignStats(result.Stats);
     if (!deep) NextOccasion();
-    Log()->info("Current occasion is {}", Occasion);
+    Base::Log("CampaignData").Info("Current occasion is {}", Occasion);
 }
 
 // Everybody has drilled: who passed the target shares its rewards.
@@ -154,8 +145,8 @@ void CampaignData::NextOccasion() {
     } else {
         RenewMarket();
     }
-    Log()->info("Occasion is {}/{}", Occasion, Campaign->GetMaxOccasions());
-    Log()->info("Current occasion stocks: {}", GetStocks());
+    Base::Log("CampaignData").Info("Occasion is {}/{}", Occasion, Campaign->GetMaxOccasions());
+    Base::Log("CampaignData").Info("Current occasion stocks: {}", GetStocks());
 }
 
 void CampaignData::BookRivals() {
@@ -205,14 +196,14 @@ void CampaignData::RenewMarket() {
     step();
     BestEstateIndex = -1;
     ArtifactCollectionBonus = CollectedArtifactsBeforeAreaIndex(area);
-    if (ArtifactCollectionBonus) Log()->info("ArtifactCollectionBonus enabled.");
+    if (ArtifactCollectionBonus) Base::Log("CampaignData").Info("ArtifactCollectionBonus enabled.");
 }
 
 bool CampaignData::CollectedArtifactsBeforeAreaIndex(int areaIndex) const {
     if (Campaign->Artifacts.empty()) return false;
-    Log()->info("Campaign has artifacts: check collection bonus");
+    Base::Log("CampaignData").Info("Campaign has artifacts: check collection bonus");
     if (areaIndex <= 0 || Campaign->GetFirstOccasionForProvince(areaIndex) != Occasion) return false;
-    Log()->info("Occasion {} is first for area index {}.", Occasion, areaIndex);
+    Base::Log("CampaignData").Info("Occasion {} is first for area index {}.", Occasion, areaIndex);
     const auto& artifacts = ActivePlayer().Artifacts;
     return std::ranges::all_of(Campaign->Artifacts, [&](const Artifact& artifact) {
         const int province = Campaign->ProvinceOrder(artifact.Province);

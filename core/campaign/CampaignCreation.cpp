@@ -30,8 +30,8 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     data.CurrentSeed = data.Seed = data.DiceSeed = seed;
     data.Estates = definition.GetEstateGenerator()->GenerateEstates(seed);
     data.LevelStocks = definition.GetStockGenerator()->GenerateLevelStocks(seed);
-    static const auto log = Base::GetLog("CampaignData");
-    log->info("New campaign LevelStocks length: {}", data.LevelStocks.size());
+    constexpr Base::Log log("CampaignData");
+    log.Info("New campaign LevelStocks length: {}", data.LevelStocks.size());
     for (TenantData& tenant : data.Tenants) tenant.SetMoney(definition.TenantStartingMoney);
     if (!definition.AIUpgradeProfiles.empty()) {
         LCPrng random = LCPrng::GushmereClassic(seed);

@@ -20,8 +20,8 @@ const TenantData* CampaignData::DetermineWinner() const {
 
 const TenantData* CampaignData::GetEndGameLoser() const {
     if (!IsEndGame()) {
-        static const auto log = Base::GetLog("CampaignData");
-        log->warn("EndGame has not started yet.");
+        constexpr Base::Log log("CampaignData");
+        log.Warn("EndGame has not started yet.");
         return nullptr;
     }
     const TenantData* loser = nullptr;
@@ -70,9 +70,9 @@ void CampaignData::PlayEndGameRound() {
 }
 
 void CampaignData::Enqueue(const TenantData& tenant, EndGameEventType type, int round) {
-    static const auto log = Base::GetLog("CampaignData");
-    log->info("Enqueuing endgame event: type '{}', tenant '{}', round {}", EndGameEventTypeName(type), tenant.Name,
-              round);
+    constexpr Base::Log log("CampaignData");
+    log.Info("Enqueuing endgame event: type '{}', tenant '{}', round {}", EndGameEventTypeName(type), tenant.Name,
+             round);
     EndGameEvents.push_back({IndexOf(tenant), type, round});
 }
 

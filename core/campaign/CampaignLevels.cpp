@@ -10,11 +10,6 @@
 namespace Gushmere::Campaign {
 namespace {
 
-const auto& Log() {
-    static const auto log = Base::GetLog("CampaignData");
-    return log;
-}
-
 void SetLength(LevelConfig& config, const Campaign& campaign, int occasion) {
     const auto index = static_cast<size_t>(occasion) - 1;
     if (index < campaign.LevelLengths.size()) config.LastMonth = campaign.LevelLengths[index];
@@ -79,7 +74,7 @@ LevelGenInput CampaignData::CreateLevelGenInput(const TenantData& tenant) {
     LevelGenInput input = estate->ToLevelGenInput(*Campaign);
     input.StartingMoney = ActivePlayerLevelStartingMoney();
     if (GetCurrentAreaIndex() == 0) {
-        Log()->info("Adding bonus well to the campaign level.");
+        Base::Log("CampaignData").Info("Adding bonus well to the campaign level.");
         input.BonusOilWell = true;
     }
     // What the tenant lacks is three times as likely.
@@ -137,7 +132,8 @@ std::unique_ptr<Level> CampaignData::CreateBonusIslandLevel(const TenantData& te
                                                             bool recordStats) {
     if (!Campaign->BonusIslandInput) throw std::logic_error("This campaign has no bonus island.");
     if (BonusIslandPlayed) {
-        Log()->warn("Creating bonus island when it has already been played before. You might not want to do that.");
+        Base::Log("CampaignData")
+            .Warn("Creating bonus island when it has already been played before. You might not want to do that.");
     }
     BonusIslandPlayed = IsPlayingBonusIsland = true;
     const LevelConfig config = CreateLevelConfig(tenant);

@@ -57,8 +57,8 @@ HigherLowerLocal::HigherLowerLocal(CampaignData& campaignData, TenantData& tenan
         currentTurn = turn;
     }
     if (campaignData.HigherLowerPlayed) {
-        static const auto log = Base::GetLog("HigherLowerLocal");
-        log->error("HigherLower already played this occasion");
+        constexpr Base::Log log("HigherLowerLocal");
+        log.Error("HigherLower already played this occasion");
     }
 }
 

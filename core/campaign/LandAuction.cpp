@@ -52,8 +52,8 @@ LandAuctionLocal::LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig
       playerTenant(playerTenant),
       province(campaignData.CurrentProvince()),
       aiRandom(LCPrng::GushmereClassic(aiSeed)) {
-    static const auto log = Base::GetLog("LandAuctionLocal");
-    log->info("Current province: {}", province);
+    constexpr Base::Log log("LandAuctionLocal");
+    log.Info("Current province: {}", province);
     if (province.empty()) return;
     for (Estate& estate : campaignData.Estates) {
         if (estate.Province == province) (estate.Played() ? playedEstates : availableEstates).push_back(&estate);
@@ -116,8 +116,8 @@ bool LandAuctionLocal::MakeBid(Estate& estate, TenantData& tenant) {
     if (turn < 0 || done || !IsTenantTurn(tenant)) return false;
     const int price = EstateBidPrice(estate);
     if (!IgnoreTenantBalances && &tenant == &campaignData.ActivePlayer() && tenant.Money() < price) {
-        static const auto log = Base::GetLog("LandAuctionLocal");
-        log->warn("Active player is trying to bid more than their available money. Canceling bid.");
+        constexpr Base::Log log("LandAuctionLocal");
+        log.Warn("Active player is trying to bid more than their available money. Canceling bid.");
         return false;
     }
     TenantData* previous = EstateHasBid(estate);

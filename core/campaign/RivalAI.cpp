@@ -10,11 +10,6 @@
 namespace Gushmere::Campaign {
 namespace {
 
-const auto& Log() {
-    static const auto log = Base::GetLog("RivalAI");
-    return log;
-}
-
 Fix64 Clamp01(Fix64 value) { return TMath::Clamp(value, Fix64::Zero(), Fix64::One()); }
 
 }  // namespace
@@ -169,7 +164,7 @@ int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::opt
     if (index < aiConfig.ProfitModifiers.size()) {
         const std::vector<Fix64> factors = aiConfig.GetOccasionProfitModifiers(Campaign->GetMaxOccasions());
         if (index < factors.size()) factor = factors[index];
-        if (factor != Fix64::One()) Log()->trace("Applying AI profit multiplier: x{}", factor.Double());
+        if (factor != Fix64::One()) Base::Log("RivalAI").Trace("Applying AI profit multiplier: x{}", factor.Double());
     }
     const int spendings =
         static_cast<int>(RivalAI::CalculateSpendings(aiConfig, config, estate->Seed) * levelFraction * factor);
@@ -177,7 +172,8 @@ int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::opt
         static_cast<int>(RivalAI::CalculateEarnings(aiConfig, config, estate->OilSupply, estate->GasSupply,
                                                     estate->WaterSupply, estate->Seed, oilFraction) *
                          factor);
-    Log()->trace("AI income level fraction {}; earnings {}; spendings {}", levelFraction.Double(), earnings, spendings);
+    Base::Log("RivalAI").Trace("AI income level fraction {}; earnings {}; spendings {}", levelFraction.Double(),
+                               earnings, spendings);
     return Raw::Sub(earnings, spendings);
 }
 
@@ -274,7 +270,7 @@ RivalAI::RivalBids RivalAI::CalculateRivalBids(const StockAuctionAIConfig& aiCon
         }
         // Nobody buys a majority before the end game.
         if (!data.IsEndGame() && static_cast<float>(rival->Stocks) + stocks >= 51) bid = 0;
-        Log()->info("Rival {} offers ${} on stocks.", rival->Name, bid);
+        Base::Log("RivalAI").Info("Rival {} offers ${} on stocks.", rival->Name, bid);
         result.emplace_back(rival, TMath::FloorInt(bid));
     }
     return result;

@@ -62,8 +62,8 @@ const SaloonOfferDefinition* FindSaloonOfferDefinition(std::span<const SaloonOff
                                                        const std::string& name) {
     const auto found = std::ranges::find(definitions, name, &SaloonOfferDefinition::Name);
     if (found != definitions.end()) return &*found;
-    static const auto log = Base::GetLog("CampaignData");
-    log->warn("Could not find SaloonOfferDefinition with name '{}'", name);
+    constexpr Base::Log log("CampaignData");
+    log.Warn("Could not find SaloonOfferDefinition with name '{}'", name);
     return nullptr;
 }
 

@@ -465,9 +465,9 @@ FailedEditLog::FailedEditLog() {
             }
             Lines.emplace_back(message);
         },
-        spdlog::level::err);
+        Base::LogLevel::Error);
 }
 
-FailedEditLog::~FailedEditLog() { Base::ConfigureLogging({}, spdlog::level::warn); }
+FailedEditLog::~FailedEditLog() { Base::ConfigureLogging({}, Base::LogLevel::Warn); }
 
 }  // namespace Gushmere::Campaign

@@ -15,8 +15,8 @@ StockAuction::StockAuction(StockAuctionConfig config, const StockAuctionAIConfig
                            TenantData& playerTenant, uint64_t aiSeed)
     : config(config), campaignData(data), playerTenant(playerTenant), stocks(data.GetStocks()) {
     if (stocks == 0) {
-        static const auto log = Base::GetLog("StockAuction");
-        log->warn("Creating auction with 0 stocks.");
+        constexpr Base::Log log("StockAuction");
+        log.Warn("Creating auction with 0 stocks.");
     }
     // Above everybody's money, so that nobody can press at once. The factor counts by its whole part.
     const int moneyFactor = TruncateToInt(static_cast<double>(config.TenantMoneyStartPriceFactor));

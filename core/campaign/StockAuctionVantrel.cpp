@@ -12,11 +12,6 @@ namespace {
 constexpr float Never = 999999;
 constexpr float DeadlockSeconds = 90;
 
-const auto& Log() {
-    static const auto log = Base::GetLog("StockAuctionVantrel");
-    return log;
-}
-
 bool NoneNegative(const std::vector<int>& values) {
     return std::ranges::all_of(values, [](int value) { return value >= 0; });
 }
@@ -70,7 +65,7 @@ StockAuctionVantrel::StockAuctionVantrel(CampaignData& data, StockAuctionVantrel
             std::ranges::find(limits, player.Tenant, [](const auto& bid) { return bid.first; })->second;
         rivals.push_back(&player);
     }
-    Log()->info("Created DLC auction for {} stocks and {} players.", stocks, players.size());
+    Base::Log("StockAuctionVantrel").Info("Created DLC auction for {} stocks and {} players.", stocks, players.size());
     startingOffer = data.IsEndGame() ? Config.MinStockValue : Raw::Mul(Config.MinStockValue, stocks);
     startingOffer = std::min(startingOffer, HighestStepUpTo(0, richest));
 }
@@ -128,8 +123,9 @@ void StockAuctionVantrel::ChooseNextBid() {
         aiNextBidTime = (time + Config.BetweenRoundsDelay) + Config.RoundDelay * share;
         rival.DesiredBid = ChooseBidSize(rival, highest, increment);
         if (firstBid) aiNextBidTime = time + Config.BetweenRoundsDelay;
-        Log()->info("Generated bid for {} of {} at time {} (current {})", rival.Tenant->Name, rival.DesiredBid,
-                    aiNextBidTime, time);
+        Base::Log("StockAuctionVantrel")
+            .Info("Generated bid for {} of {} at time {} (current {})", rival.Tenant->Name, rival.DesiredBid,
+                  aiNextBidTime, time);
         return;
     }
 }
@@ -144,7 +140,7 @@ int StockAuctionVantrel::ChooseBidSize(const StockAuctionVantrelPlayer& rival, i
 }
 
 void StockAuctionVantrel::MakePlayerBid(int bid) {
-    Log()->info("Make bid of ${} for active player {}", bid, ActivePlayer().Tenant->Name);
+    Base::Log("StockAuctionVantrel").Info("Make bid of ${} for active player {}", bid, ActivePlayer().Tenant->Name);
     MakeBid(ActivePlayer().Tenant->Name, bid);
 }
 
@@ -153,7 +149,7 @@ void StockAuctionVantrel::MakeBid(const std::string& tenant, int bidSize) {
     const auto bidder = std::ranges::find(players, tenant, [](const auto& player) { return player.Tenant->Name; });
     if (bidder == players.end()) return;
     if (&*bidder == CurrentHighestBidder()) {
-        Log()->info("Top bidder {} cannot offer again", tenant);
+        Base::Log("StockAuctionVantrel").Info("Top bidder {} cannot offer again", tenant);
         return;
     }
     if (CurrentHighestBid() >= bidSize) return;

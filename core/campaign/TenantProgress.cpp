@@ -33,14 +33,14 @@ TenantProgress TenantProgress::DeserializeTenantProgress(std::string_view data) 
 std::string TenantProgress::Serialize() const { return ToJson(stored); }
 
 void TenantProgress::CheckProgress(const TenantData& trackedTenant, const CampaignData& trackedCampaignData) {
-    static const auto log = Base::GetLog("TenantProgress");
+    constexpr Base::Log log("TenantProgress");
     const std::string& name = stored.TrackedTenant;
     if (trackedTenant.Name != name) {
         throw std::invalid_argument("Passed argument tenant name '" + trackedTenant.Name +
                                     "' does not match instance tenant name '" + name + "'");
     }
     if (trackedTenant.OwnedUpgrades.size() < stored.BoughtUpgrades.size()) {
-        log->warn(
+        log.Warn(
             "Tenant progress contains more upgrades than the actual tenant. Do you have overlapping campaigngameids?");
     }
 
@@ -49,8 +49,8 @@ void TenantProgress::CheckProgress(const TenantData& trackedTenant, const Campai
         if (!Contains(stored.BoughtUpgrades, upgrade)) bought.push_back(upgrade);
     }
     if (!bought.empty()) {
-        log->info("Tenant name '{}' owns {} upgrades and bought {} new", name, stored.BoughtUpgrades.size(),
-                  bought.size());
+        log.Info("Tenant name '{}' owns {} upgrades and bought {} new", name, stored.BoughtUpgrades.size(),
+                 bought.size());
         stored.BoughtUpgrades.insert(stored.BoughtUpgrades.end(), bought.begin(), bought.end());
         if (UpgradesBought) UpgradesBought({trackedTenant, bought});
     }
@@ -63,7 +63,7 @@ void TenantProgress::CheckProgress(const TenantData& trackedTenant, const Campai
         earned += estate.Profit.value();
     }
     if (played.empty()) return;
-    log->info("Tenant name '{}' played {} levels and earned ${}", name, played.size(), earned);
+    log.Info("Tenant name '{}' played {} levels and earned ${}", name, played.size(), earned);
     for (const Estate* estate : played) {
         stored.EstateIDs.push_back(estate->ID);
         stored.LevelProfits.push_back(*estate->Profit);

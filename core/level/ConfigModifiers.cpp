@@ -46,7 +46,7 @@ void ApplyLogged(const char* logger, const std::string& name, Edit edit) {
     try {
         edit();
     } catch (const std::exception& error) {
-        Base::GetLog(logger)->error("Could not apply modifier {} {}", name, error.what());
+        Base::Log(logger).Error("Could not apply modifier {} {}", name, error.what());
     }
 }
 

@@ -6,11 +6,6 @@
 namespace Gushmere {
 namespace {
 
-const auto& Log() {
-    static const auto log = Base::GetLog("Level");
-    return log;
-}
-
 // A recording without a version follows the newest rules.
 int KnownVersion(int replayVersion) { return replayVersion == -1 ? Level::LATEST_REPLAY_VERSION : replayVersion; }
 
@@ -135,7 +130,7 @@ void Level::SendWaterMole() {
 
 void Level::DoTick() {
     if (data->Done) {
-        Log()->warn("trying to perform a tick when done");
+        Base::Log("Level").Warn("trying to perform a tick when done");
         return;
     }
     StoreWagonAssignmentCommands();

@@ -10,10 +10,7 @@ namespace Gushmere {
 
 namespace {
 
-void Warn(const char* message) {
-    static const auto log = Base::GetLog("Level");
-    log->warn(message);
-}
+void Warn(const char* message) { Base::Log("Level").Warn("{}", message); }
 
 bool IsFixed(const Elbow& elbow) {
     return elbow.CompanyIndex != -1 || elbow.RigIndex != -1 || elbow.RefineryIndex != -1;
@@ -43,8 +40,8 @@ Pipe* Level::BuyPipe_(Elbow& startElbow, GamePosition target, bool nested) {
     const Fix64 price = PipeBuildPrice(startElbow, target);
     if (data->Money < price) {
         if (IsReplay) throw CouldNotAffordException("Could not afford pipe");
-        static const auto log = Base::GetLog("Level");
-        log->warn("Buying pipe from {} to {} failed", startElbow.ToString(), target.ToString());
+        constexpr Base::Log log("Level");
+        log.Warn("Buying pipe from {} to {} failed", startElbow.ToString(), target.ToString());
         return nullptr;
     }
     Pipe* pipe = CreatePipe_(startElbow, target);

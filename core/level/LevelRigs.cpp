@@ -110,9 +110,9 @@ bool Level::UpgradeRigSpeed(Rig& rig) {
 bool Level::UpgradeRigDrill(Rig& rig, bool nested) {
     if (!RigDrillUpgradeAvailable(rig)) return false;
     if (!CanAffordRigDrillUpgrade()) {
-        static const auto log = Base::GetLog("Level");
-        log->warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),
-                  config.RigDrillPrice.ToString());
+        constexpr Base::Log log("Level");
+        log.Warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),
+                 config.RigDrillPrice.ToString());
         // A new rig whose free drill was refused for debts was refused it in play, too: the recording holds.
         if (IsReplay && !nested) throw InvalidReplayActionException("Could not afford to buy drill upgrade.");
         return false;

@@ -9,11 +9,6 @@
 namespace Gushmere {
 
 namespace {
-const std::shared_ptr<spdlog::logger>& Log() {
-    static const auto log = Base::GetLog("Level");
-    return log;
-}
-
 // How much a scanner's still time grows in one step: the steadier the hand, the more.
 Fix32 StillTimeGrowth(const LevelConfig& config, Fix32 motion, Fix32 delay) {
     return TMath::Lerp(Fix32::Zero(), Fix32::One(),
@@ -28,10 +23,10 @@ int IndexOf(const ObjectList<Well>& wells, const Well& wanted) {
 }  // namespace
 
 Dowser* Level::BuyDowser(Fix32 i) {
-    Log()->trace("Calling BuyDowser");
+    Base::Log("Level").Trace("Calling BuyDowser");
     if (!CanAffordDowser()) {
-        Log()->warn("Trying to buy a dowser while not being able to afford it. (${}/${})", data->Money.ToString(),
-                    config.DowserPrice.ToString());
+        Base::Log("Level").Warn("Trying to buy a dowser while not being able to afford it. (${}/${})",
+                                data->Money.ToString(), config.DowserPrice.ToString());
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy dowser while we are playing a replay");
         return nullptr;
     }
@@ -48,7 +43,7 @@ Dowser* Level::BuyDowser(Fix32 i) {
 
 bool Level::RefusesDowserAt(Fix32 i) const {
     if (DowserFits(i)) return false;
-    Log()->warn("Trying to place dowser at invalid position {}.", i.ToString());
+    Base::Log("Level").Warn("Trying to place dowser at invalid position {}.", i.ToString());
     if (IsReplay) throw CouldNotAffordException("Trying to place dowser at invalid location while playing a replay.");
     return true;
 }

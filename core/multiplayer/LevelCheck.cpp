@@ -17,14 +17,7 @@ namespace {
 constexpr size_t LongestSubmission = 10'000'000;  // characters
 constexpr int LastHonestCommand = 899;            // the cheats of developers follow
 
-const auto& Log() {
-    static const auto log = Base::GetLog("MpCampaign");
-    return log;
-}
-const auto& ReplayLogger() {
-    static const auto log = Base::GetLog("ReplayLogging");
-    return log;
-}
+constexpr Base::Log ReplayLogger("ReplayLogging");
 
 // Numbers without leading zeros, as tools that read these names expect.
 std::string Stamp() {
@@ -66,7 +59,7 @@ void LevelCheck::Run(const std::string& onErrorSavePath) {
         Play();
         accepted = true;
     } catch (const std::exception& error) {
-        ReplayLogger()->error(
+        ReplayLogger.Error(
             "Encountered an error while playing replay, not accepting it! PlayerID={},PlayerOccasion={}\n\n{}",
             playerID, occasion, error.what());
         SaveReplayOnError(submission, playerID, occasion, input, rules, onErrorSavePath);
@@ -75,13 +68,13 @@ void LevelCheck::Run(const std::string& onErrorSavePath) {
 
 bool LevelCheck::ReadCommands() {
     if (submission.ReplayCommandsBase64.size() > LongestSubmission) {
-        ReplayLogger()->error("Submitted replay is to long, not accepting it!");
+        ReplayLogger.Error("Submitted replay is to long, not accepting it!");
         return false;
     }
     const int version = submission.ReplayVersion;
     if (version != Level::LATEST_REPLAY_VERSION && version != MpLevelReplay::EMPTY_SUBMISSION) {
         // Older rules would be the client's choice.
-        ReplayLogger()->error("Submitted replay follows the rules of version {}, not accepting it!", version);
+        ReplayLogger.Error("Submitted replay follows the rules of version {}, not accepting it!", version);
         return false;
     }
     commands = LevelCommandListFromBase64(submission.ReplayCommandsBase64);
@@ -89,7 +82,7 @@ bool LevelCheck::ReadCommands() {
         return static_cast<int>(command.CommandID) > LastHonestCommand;
     };
     if (std::ranges::any_of(commands, cheats)) {
-        ReplayLogger()->error("Submitted replay has cheatmoney in it, not accepting it!");
+        ReplayLogger.Error("Submitted replay has cheatmoney in it, not accepting it!");
         return false;
     }
     return true;
@@ -106,7 +99,7 @@ void LevelCheck::Play() {
 void SaveReplayOnError(const Models::SubmitGameModel& replayData, int playerID, int occasion,
                        const LevelGenInput& genInput, const LevelConfig& config, const std::string& savePath) {
     if (savePath.find_first_not_of(" \t\r\n") == std::string::npos) {
-        Log()->warn("[MpCampaign] OnErrorSavePath is not set, replay with error will not be saved.");
+        Base::Log("MpCampaign").Warn("[MpCampaign] OnErrorSavePath is not set, replay with error will not be saved.");
         return;
     }
     try {
@@ -117,9 +110,9 @@ void SaveReplayOnError(const Models::SubmitGameModel& replayData, int playerID, 
         WriteFile(replayFile, ToJson(replayData));
         WriteFile(folder / ("config_" + name), ToJson(config));
         WriteFile(folder / ("input_" + name), ToJson(genInput));
-        Log()->info("[MpCampaign] Wrote faulty replay data to '{}'", replayFile.string());
+        Base::Log("MpCampaign").Info("[MpCampaign] Wrote faulty replay data to '{}'", replayFile.string());
     } catch (const std::exception& error) {
-        Log()->error("[MpCampaign] Could not save replay with error: {}", error.what());
+        Base::Log("MpCampaign").Error("[MpCampaign] Could not save replay with error: {}", error.what());
     }
 }
 

@@ -42,7 +42,7 @@ bool MpCampaign::ResolveAfkPlayer(int playerID, int maxAfkOccasions) {
 }
 
 std::vector<MpPlayer*> MpCampaign::SkipTurn(int maxAfkOccasions, const std::string& onErrorSavePath) {
-    static const auto log = Base::GetLog("MpCampaign");
+    constexpr Base::Log log("MpCampaign");
     std::vector<MpPlayer*> kickedPlayers;
     for (MpPlayer& player : CampaignPlayers) {
         const int occasion = player.Occasion;
@@ -56,7 +56,7 @@ std::vector<MpPlayer*> MpCampaign::SkipTurn(int maxAfkOccasions, const std::stri
         }
         player.AfkOnOccasions.push_back(occasion - (levelPlayed ? 1 : 0));
         ++player.AfkOccasions;
-        log->info("Skipping user: {}", player.UserID);
+        log.Info("Skipping user: {}", player.UserID);
         if (ResolveAfkPlayer(player.PlayerID, maxAfkOccasions)) kickedPlayers.push_back(&player);
     }
     return kickedPlayers;

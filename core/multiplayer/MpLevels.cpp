@@ -6,11 +6,6 @@
 namespace Gushmere::Multiplayer {
 namespace {
 
-const auto& Log() {
-    static const auto log = Base::GetLog("MpCampaign");
-    return log;
-}
-
 std::vector<int32_t> IDsOf(std::span<const SaloonOffer> offers) {
     std::vector<int32_t> ids;
     for (const SaloonOffer& offer : offers) ids.push_back(offer.ID);
@@ -63,10 +58,11 @@ SubmitLevelResult MpCampaign::EndSubmission(LevelCheck check) {
     player->LevelReplays[player->Occasion] = {std::move(check.commands), check.submission.ReplayVersion};
     const int profit = check.stats->CalcMoneyEarned();
     if (profit != check.submission.Profit) {
-        Log()->error(
-            "Submitted replay validated score {} does not match submitted score {}, using calculated earnings "
-            "instead! PlayerID={},PlayerOccasion={}",
-            profit, check.submission.Profit, player->PlayerID, player->Occasion);
+        Base::Log("MpCampaign")
+            .Error(
+                "Submitted replay validated score {} does not match submitted score {}, using calculated earnings "
+                "instead! PlayerID={},PlayerOccasion={}",
+                profit, check.submission.Profit, player->PlayerID, player->Occasion);
     }
     BookLevel(*player, profit, takenOffers);
     return {true, std::move(check.stats)};
@@ -99,7 +95,7 @@ int MpCampaign::EstimateAIProfit(const MpPlayer& player) const {
     namespace RivalAI = Gushmere::Campaign::RivalAI;
     const Estate* estate = GetPlayerOwnedEstate(player.PlayerID, player.Occasion);
     if (!estate) {
-        Log()->warn("AI has to own an estate");
+        Base::Log("MpCampaign").Warn("AI has to own an estate");
         return 0;
     }
     LevelConfig config = Campaign->Config;
@@ -113,14 +109,15 @@ int MpCampaign::EstimateAIProfit(const MpPlayer& player) const {
     if (index < aiConfig.ProfitModifiers.size()) {
         const std::vector<Fix64> factors = aiConfig.GetOccasionProfitModifiers(Campaign->GetMaxOccasions());
         if (index < factors.size()) factor = factors[index];
-        if (factor != Fix64::One()) Log()->trace("Applying AI profit multiplier: x{}", factor.Double());
+        if (factor != Fix64::One())
+            Base::Log("MpCampaign").Trace("Applying AI profit multiplier: x{}", factor.Double());
     }
     const int spendings = static_cast<int>(RivalAI::CalculateSpendings(aiConfig, config, estate->Seed) * factor);
     const int earnings =
         static_cast<int>(RivalAI::CalculateEarnings(aiConfig, config, estate->OilSupply, estate->GasSupply,
                                                     estate->WaterSupply, estate->Seed, Fix64::One()) *
                          factor);
-    Log()->trace("AI income earnings {}; spendings {}", earnings, spendings);
+    Base::Log("MpCampaign").Trace("AI income earnings {}; spendings {}", earnings, spendings);
     return Raw::Sub(earnings, spendings);
 }
 

@@ -5,17 +5,9 @@
 #include "core/multiplayer/MpCampaign.hpp"
 
 namespace Gushmere::Multiplayer {
-namespace {
-
-const auto& Log() {
-    static const auto log = Base::GetLog("MpCampaign");
-    return log;
-}
-
-}  // namespace
-
 void MpCampaign::NextOccasion() {
-    Log()->trace("[MpCampaign {}] NextOccasion() {} -> {}", CampaignGameID, CampaignOccasion, CampaignOccasion + 1);
+    Base::Log("MpCampaign")
+        .Trace("[MpCampaign {}] NextOccasion() {} -> {}", CampaignGameID, CampaignOccasion, CampaignOccasion + 1);
     ++CampaignOccasion;
     SetupEndgame();
     DoAiStuff();
@@ -34,7 +26,7 @@ const MpPlayer* MpCampaign::GetWinner() const { return const_cast<MpCampaign*>(t
 void MpCampaign::SetupEndgame() {
     const int next = CampaignOccasion + 1;
     const auto trace = [&](const std::string& what) {
-        Log()->trace("[MpCampaign {}] SetupEndgame() {} - {}", CampaignGameID, next, what);
+        Base::Log("MpCampaign").Trace("[MpCampaign {}] SetupEndgame() {} - {}", CampaignGameID, next, what);
     };
     if (!IsEndgame(next)) return trace("Not in endgame");
     if (EndIfWon(next)) return;
@@ -71,8 +63,9 @@ void MpCampaign::EndGame() {
 bool MpCampaign::EndIfWon(int occasion) {
     const MpPlayer* winner = GetWinner();
     if (!winner) return false;
-    Log()->trace("[MpCampaign {}] SetupEndgame() {} - Winner already set to PlayerID {}", CampaignGameID, occasion,
-                 winner->PlayerID);
+    Base::Log("MpCampaign")
+        .Trace("[MpCampaign {}] SetupEndgame() {} - Winner already set to PlayerID {}", CampaignGameID, occasion,
+               winner->PlayerID);
     EndGame();
     for (MpPlayer& player : CampaignPlayers) {
         if (&player != winner && player.InGame()) player.KnockoutOccasion = occasion;

@@ -2,21 +2,14 @@
 
 #include <SDL.h>
 
+#include <utility>
+
 #include <algorithm>
 #include <cctype>
 
 #include "base/Log.hpp"
 
 namespace Engine {
-namespace {
-
-const std::shared_ptr<spdlog::logger>& Log() {
-    static const auto log = Base::GetLog("Device");
-    return log;
-}
-
-}  // namespace
-
 // Opened when first asked for: most runs need neither.
 struct Device::Parts {
     SDL_Haptic* Haptic = nullptr;
@@ -55,11 +48,11 @@ bool IsWebAddress(std::string_view url) {
 
 bool Device::OpenUrl(const std::string& url) {
     if (!IsWebAddress(url)) {
-        Log()->warn("\"{}\" isn't opened: it is no web address", url);
+        Base::Log("Device").Warn("\"{}\" isn't opened: it is no web address", url);
         return false;
     }
     if (SDL_OpenURL(url.c_str()) == 0) return true;
-    Log()->warn("\"{}\" can't be opened: {}", url, SDL_GetError());
+    Base::Log("Device").Warn("\"{}\" can't be opened: {}", url, SDL_GetError());
     return false;
 }
 

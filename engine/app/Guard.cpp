@@ -5,13 +5,13 @@
 namespace Engine {
 
 void LogFailure(std::string_view what, std::exception_ptr failure) noexcept {
-    static const auto log = Base::GetLog("Engine");
+    constexpr Base::Log log("Engine");
     try {
         std::rethrow_exception(failure);
     } catch (const std::exception& error) {
-        log->error("{} failed: {}", what, error.what());
+        log.Error("{} failed: {}", what, error.what());
     } catch (...) {
-        log->error("{} failed with an unknown exception", what);
+        log.Error("{} failed with an unknown exception", what);
     }
 }
 

@@ -15,14 +15,14 @@ std::function<void(std::exception_ptr)>& Hook() {
 void SetUnhandledFailureHook(std::function<void(std::exception_ptr)> hook) { Hook() = std::move(hook); }
 
 void Detail::ReportUnhandled(std::exception_ptr failure) noexcept {
-    static const auto log = Base::GetLog("Promise");
+    constexpr Base::Log log("Promise");
     try {
         if (Hook()) return Hook()(failure);
         std::rethrow_exception(failure);
     } catch (const std::exception& error) {
-        log->error("Unhandled failure: {}", error.what());
+        log.Error("Unhandled failure: {}", error.what());
     } catch (...) {
-        log->error("Unhandled failure of an unknown kind");
+        log.Error("Unhandled failure of an unknown kind");
     }
 }
 

@@ -18,11 +18,6 @@
 namespace Engine {
 namespace {
 
-const std::shared_ptr<spdlog::logger>& Log() {
-    static const auto log = Base::GetLog("Audio");
-    return log;
-}
-
 // Where loops of one kind begin, so that no two of them fall together.
 constexpr double GoldenPart = 0.618034;
 
@@ -113,7 +108,7 @@ void Audio::LoadTable() {
             sounds.emplace(item.key(), std::move(sound));
         }
     } catch (const std::exception& error) {
-        Log()->error("The table of sounds is damaged, build them anew: {}", error.what());
+        Base::Log("Audio").Error("The table of sounds is damaged, build them anew: {}", error.what());
     }
 }
 
@@ -121,7 +116,7 @@ const Sound* Audio::GetSound(std::string_view path) {
     if (const auto found = sounds.find(path); found != sounds.end()) return found->second.get();
     auto& standIn = missing[std::string(path)];
     if (!standIn) {
-        Log()->error("There is no sound \"{}\"", path);
+        Base::Log("Audio").Error("There is no sound \"{}\"", path);
         standIn = std::make_unique<Sound>();
         standIn->Path = path;
     }
@@ -224,7 +219,7 @@ bool Audio::OpenDevice() {
     wish.userdata = output.get();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) output->Device = SDL_OpenAudioDevice(nullptr, 0, &wish, nullptr, 0);
     if (!output->Device) {
-        Log()->warn("There is no sound device, the game goes on silently: {}", SDL_GetError());
+        Base::Log("Audio").Warn("There is no sound device, the game goes on silently: {}", SDL_GetError());
         return false;
     }
     if (!output->Decoder.joinable()) output->Decoder = std::thread([this] { output->Decode(); });

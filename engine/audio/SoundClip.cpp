@@ -47,8 +47,8 @@ private:
 };
 
 void LogDamage(const std::filesystem::path& file, const std::exception& error) {
-    static const auto log = Base::GetLog("Audio");
-    log->error("{} stays silent: {}", file.string(), error.what());
+    constexpr Base::Log log("Audio");
+    log.Error("{} stays silent: {}", file.string(), error.what());
 }
 
 constexpr float FromInt = 1 / 32768.f;

@@ -39,11 +39,11 @@ const ClipPlayer::Playing* ClipPlayer::FindPlaying(std::string_view clip) const 
 }
 
 void ClipPlayer::Play(std::string_view name, float speed, float fadeSeconds) {
-    static const auto log = Base::GetLog("ClipPlayer");
+    constexpr Base::Log log("ClipPlayer");
     const ClipSet* clips = GetSet();
     const Engine::Clip* clip = clips ? clips->Find(name) : nullptr;
     if (!clip) {
-        log->error("{}: \"{}\" has no clip \"{}\"", GetNode().GetPath(), Clips, name);
+        log.Error("{}: \"{}\" has no clip \"{}\"", GetNode().GetPath(), Clips, name);
         return;
     }
     if (Playing* same = FindPlaying(name)) {

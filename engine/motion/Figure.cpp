@@ -34,7 +34,7 @@ Node* Figure::GetPart(std::string_view id) const { return parts ? parts->Find(id
 ClipPlayer& Figure::GetPlayer() const { return GetNode().Require<ClipPlayer>(); }
 
 void Figure::Build() {
-    static const auto log = Base::GetLog("Figure");
+    constexpr Base::Log log("Figure");
     if (!parts) {
         Node& made = GetNode().AddChild("parts");
         made.SetOwnsIds(true);  // many figures in a layout have a head
@@ -42,7 +42,7 @@ void Figure::Build() {
         parts = made;
     }
     const FigureParts* figure = GetApp().Resources.GetFigure(Name);
-    if (!figure) return log->error("{}: there is no figure \"{}\"", GetNode().GetPath(), Name);
+    if (!figure) return log.Error("{}: there is no figure \"{}\"", GetNode().GetPath(), Name);
     const float pixelsPerUnit = GetPicturePixelsPerUnit(GetNode());
     std::vector<Node*> kept;
     for (const FigurePart& part : *figure) {

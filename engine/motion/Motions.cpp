@@ -14,14 +14,14 @@ Motions::~Motions() = default;
 
 template <class T>
 const T* Motions::Get(Files<T>& files, const char* folder, std::string_view path) {
-    static const auto log = Base::GetLog("Motions");
+    constexpr Base::Log log("Motions");
     if (const auto found = files.find(path); found != files.end()) return found->second.get();
     auto& made = files[std::string(path)];
     const std::string file = std::string(folder) + "/" + std::string(path);
     try {
         made = std::make_unique<T>(T::Read(nlohmann::json::parse(resources.GetText(file)), resources));
     } catch (const std::exception& error) {
-        log->error("{}: {}", file, error.what());
+        log.Error("{}: {}", file, error.what());
     }
     return made.get();
 }

@@ -15,11 +15,6 @@
 namespace Engine {
 namespace {
 
-const std::shared_ptr<spdlog::logger>& Log() {
-    static const auto log = Base::GetLog("Graphics");
-    return log;
-}
-
 Picture Premultiplied(Picture picture) {
     for (size_t i = 0; i < picture.Pixels.size(); i += 4) {
         const unsigned alpha = picture.Pixels[i + 3];
@@ -278,7 +273,7 @@ private:
             }
             return texture.Premultiplied ? picture : std::make_shared<Picture>(Premultiplied(*picture));
         } catch (const std::exception& error) {
-            Log()->error("A texture is missing: {}", error.what());
+            Base::Log("Graphics").Error("A texture is missing: {}", error.what());
             auto standIn = std::make_shared<Picture>(1, 1);
             standIn->Pixels = {200, 0, 120, 255};
             return standIn;

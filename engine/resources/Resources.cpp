@@ -24,11 +24,6 @@ struct Resources::Caches {
 
 namespace {
 
-const std::shared_ptr<spdlog::logger>& Log() {
-    static const auto log = Base::GetLog("Resources");
-    return log;
-}
-
 // Paths come from layouts and tables, some of them from a server: none leads out of the data folder.
 void Check(std::string_view path) {
     const Files::path given(path);
@@ -127,9 +122,9 @@ const Sprite* Resources::GetSprite(std::string_view path) {
     if (const auto found = caches->Sprites.find(path); found != caches->Sprites.end()) return found->second.get();
     try {
         if (const Sprite* loaded = LoadPicture(path)) return loaded;
-        Log()->error("There is no sprite \"{}\"", path);
+        Base::Log("Resources").Error("There is no sprite \"{}\"", path);
     } catch (const std::exception& error) {
-        Log()->error("Sprite \"{}\": {}", path, error.what());
+        Base::Log("Resources").Error("Sprite \"{}\": {}", path, error.what());
     }
     auto standIn = std::make_unique<Sprite>();
     standIn->Size = {64, 64};
@@ -232,7 +227,7 @@ void Resources::LoadAtlases() {
             }
         }
     } catch (const std::exception& error) {
-        Log()->error("The atlases are damaged, build them anew: {}", error.what());
+        Base::Log("Resources").Error("The atlases are damaged, build them anew: {}", error.what());
     }
 }
 

@@ -142,10 +142,10 @@ void BuildTemplate(Node& node, std::string_view path, LayoutProblems& problems) 
 }
 
 void BuildTemplate(Node& node, std::string_view path) {
-    static const auto log = Base::GetLog("Layout");
+    constexpr Base::Log log("Layout");
     LayoutProblems problems{std::string(path)};
     BuildTemplate(node, path, problems);
-    for (const auto& problem : problems.List) log->error("{}", problem);
+    for (const auto& problem : problems.List) log.Error("{}", problem);
 }
 
 }  // namespace Engine

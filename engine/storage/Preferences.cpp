@@ -13,11 +13,6 @@
 namespace Engine {
 namespace {
 
-const std::shared_ptr<spdlog::logger>& Log() {
-    static const auto log = Base::GetLog("Preferences");
-    return log;
-}
-
 class OpenFile {
 public:
     explicit OpenFile(const std::filesystem::path& path)
@@ -54,8 +49,7 @@ void SyncFolder(const std::filesystem::path& folder) {
 
 }  // namespace
 
-void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes,
-                     const std::filesystem::path& previous) {
+void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, const std::filesystem::path& previous) {
     if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
     std::filesystem::path temporary = file;
     temporary += ".new";
@@ -81,7 +75,7 @@ Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
         aside += ".corrupted";
         std::error_code ignored;
         std::filesystem::rename(file, aside, ignored);
-        Log()->error("{} is damaged and was moved aside; settings start anew", file.string());
+        Base::Log("Preferences").Error("{} is damaged and was moved aside; settings start anew", file.string());
         return;
     }
     for (auto item = json.begin(); item != json.end(); ++item) {
@@ -138,7 +132,7 @@ void Preferences::Save() const {
     try {
         WriteFileSafely(file, json.dump(2));
     } catch (const std::exception& error) {
-        Log()->error("Settings aren't saved: {}", error.what());
+        Base::Log("Preferences").Error("Settings aren't saved: {}", error.what());
     }
 }
 

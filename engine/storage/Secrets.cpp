@@ -37,7 +37,7 @@ struct Answer {
 
 // False when there was no answer in time or a failure.
 bool Ask(const std::function<std::string(GCancellable*, GError**)>& question, std::string& value) {
-    static const auto log = Base::GetLog("Secrets");
+    constexpr Base::Log log("Secrets");
     const auto answer = std::make_shared<Answer>();
     GCancellable* cancel = g_cancellable_new();
     std::thread([answer, question, cancel] {
@@ -62,7 +62,7 @@ bool Ask(const std::function<std::string(GCancellable*, GError**)>& question, st
         value = answer->Value;
         return true;
     }
-    log->warn("The key store doesn't open; secrets last until the game ends: {}", answer->Failure);
+    log.Warn("The key store doesn't open; secrets last until the game ends: {}", answer->Failure);
     return false;
 }
 

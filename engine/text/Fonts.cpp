@@ -25,11 +25,6 @@ namespace {
 
 constexpr size_t MostPages = 6;  // 16 MB each
 
-const std::shared_ptr<spdlog::logger>& Log() {
-    static const auto log = Base::GetLog("Fonts");
-    return log;
-}
-
 struct Face {
     std::string File;
     FT_Face Drawn = nullptr;
@@ -75,7 +70,7 @@ int Fonts::Parts::Open(const std::filesystem::path& file, float weight) {
     face.File = file;
     face.Weight = weight;
     if (FT_New_Face(Library, file.c_str(), 0, &face.Drawn) != 0) {
-        Log()->error("{} is missing or damaged", file.string());
+        Base::Log("Fonts").Error("{} is missing or damaged", file.string());
         return -1;
     }
     hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
@@ -111,7 +106,7 @@ Fonts::Fonts(const std::filesystem::path& folder) : parts(std::make_unique<Parts
             parts->Styles[item.key()] = std::move(style);
         }
     } catch (const std::exception& error) {
-        Log()->error("Texts stay invisible: {}: {}", folder.string(), error.what());
+        Base::Log("Fonts").Error("Texts stay invisible: {}: {}", folder.string(), error.what());
     }
 }
 
@@ -124,7 +119,7 @@ Fonts::~Fonts() {
 
 const Style& Fonts::Parts::GetStyle(std::string_view name) {
     if (const auto found = Styles.find(name); found != Styles.end()) return found->second;
-    if (!Styles.empty()) Log()->error("There is no text style \"{}\"", name);
+    if (!Styles.empty()) Base::Log("Fonts").Error("There is no text style \"{}\"", name);
     const auto usual = Styles.find("regular");
     const Style standIn = usual == Styles.end() ? Style{} : usual->second;
     return Styles.emplace(name, standIn).first->second;

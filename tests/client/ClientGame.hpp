@@ -14,12 +14,12 @@
 struct ClientGame : Game {
     explicit ClientGame(const std::string& language = "english", bool hasWindow = false)
         : Game(hasWindow, true, Gushmere::Client::GameOptions().SortingLayers) {
-        Base::ConfigureLogging([this](auto, std::string_view line) { Lines.emplace_back(line); }, spdlog::level::warn);
+        Base::ConfigureLogging([this](auto, std::string_view line) { Lines.emplace_back(line); }, Base::LogLevel::Warn);
         Gushmere::Client::Begin(App, {.Language = language});
         App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
     }
     ~ClientGame() {
-        Base::ConfigureLogging([](auto, std::string_view line) { MESSAGE(std::string(line)); }, spdlog::level::warn);
+        Base::ConfigureLogging([](auto, std::string_view line) { MESSAGE(std::string(line)); }, Base::LogLevel::Warn);
     }
 
     // How often this was logged; then forgets all lines.

@@ -1,11 +1,11 @@
 #include <fstream>
 
 #include "client/app/LoadingScreenManager.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/GameSaveAnim.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
 

@@ -8,9 +8,9 @@
 #include <utility>
 
 #include "client/app/LevelWords.hpp"
-#include "client/hud/PlacementMode.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
-#include "client/town/CampaignManager.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "tests/client/LevelGame.hpp"

@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
-#include "client/hud/PlacementMode.hpp"
 #include "client/level/PickupEffect.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DynamiteMoleBehaviour.hpp"
 #include "client/level/views/ScannerViews.hpp"

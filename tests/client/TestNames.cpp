@@ -33,10 +33,10 @@ Files::path GetSource() { return SourceFolder; }
 struct Faults {
     std::vector<std::string> Lines;
     Faults() {
-        Base::ConfigureLogging([this](auto, std::string_view line) { Lines.emplace_back(line); }, spdlog::level::warn);
+        Base::ConfigureLogging([this](auto, std::string_view line) { Lines.emplace_back(line); }, Base::LogLevel::Warn);
     }
     ~Faults() {
-        Base::ConfigureLogging({}, spdlog::level::warn);
+        Base::ConfigureLogging({}, Base::LogLevel::Warn);
         for (const std::string& line : Lines) FAIL_CHECK(line);
     }
     void Add(std::string line) { Lines.push_back(std::move(line)); }

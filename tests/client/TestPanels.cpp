@@ -1,9 +1,9 @@
 #include <doctest/doctest.h>
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/LevelIntro.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;

@@ -1,7 +1,7 @@
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/report/LevelExcerpt.hpp"
 #include "client/report/LevelReport.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/LevelGame.hpp"
 

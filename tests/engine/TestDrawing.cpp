@@ -147,10 +147,10 @@ TEST_CASE("a broken picture is told once, and the rest is drawn") {
     AddImage(page, game.App.Resources.GetSprite("crate"), {{0, 0}, {200, 200}});
     AddImage(page, nullptr, {{960, 0}, {1920, 1080}}).Tint = {0, 1, 0, 1};
     std::vector<std::string> lines;
-    Base::ConfigureLogging([&](auto, std::string_view line) { lines.emplace_back(line); }, spdlog::level::warn);
+    Base::ConfigureLogging([&](auto, std::string_view line) { lines.emplace_back(line); }, Base::LogLevel::Warn);
     game.Hand.Step(3);
     CHECK(ColorAt(game.App.Renderer.Capture(), 700, 270) == "0,255,0");
-    Base::ConfigureLogging({}, spdlog::level::warn);
+    Base::ConfigureLogging({}, Base::LogLevel::Warn);
     CHECK(lines == std::vector<std::string>{"[Graphics] Error: A texture is missing: no picture"});
 }
 
@@ -175,10 +175,10 @@ TEST_CASE("round fills stay inside their picture's place on the page") {
     image.Fill = 0.75f;
     game.Hand.Step(2);
     const Picture shown = game.App.Renderer.Capture();
-    CHECK(ColorAt(shown, 700, 100) == "0,0,0");    // clear
+    CHECK(ColorAt(shown, 700, 100) == "0,0,0");  // clear
     CHECK(ColorAt(shown, 700, 500) == "0,255,0");
     CHECK(ColorAt(shown, 200, 500) == "0,255,0");
-    CHECK(ColorAt(shown, 200, 100) == "0,0,0");    // not filled yet
+    CHECK(ColorAt(shown, 200, 100) == "0,0,0");  // not filled yet
 }
 
 TEST_CASE("cameras: viewport, layers, a target on demand, and a whole scene inside a widget") {

@@ -94,13 +94,13 @@ TEST_CASE("A clip ends once, hands over to the next, and leaves other channels a
 
 TEST_CASE("Faulty clips are told once and change nothing") {
     int lines = 0;
-    Base::ConfigureLogging([&](auto, auto) { ++lines; }, spdlog::level::err);
+    Base::ConfigureLogging([&](auto, auto) { ++lines; }, Base::LogLevel::Error);
     Stage stage;
     stage.Player->Clips = "faulty";
     stage.Player->Play("bad");
     CHECK(lines == 2);  // the fault, and that there is no such clip
     stage.Pass(0.2f);
-    Base::ConfigureLogging({}, spdlog::level::warn);
+    Base::ConfigureLogging({}, Base::LogLevel::Warn);
 }
 
 TEST_CASE("Particles come, fly and go") {

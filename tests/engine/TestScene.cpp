@@ -69,12 +69,12 @@ TEST_CASE("a component's life: its order, and what hiding and destroying do") {
 TEST_CASE("one component that throws doesn't stop the others") {
     Game game;
     int lines = 0;
-    Base::ConfigureLogging([&](auto, auto) { ++lines; }, spdlog::level::err);
+    Base::ConfigureLogging([&](auto, auto) { ++lines; }, Base::LogLevel::Error);
     Node& root = game.App.OpenEmptyScene("faults").GetRoot();
     root.Add<Thrower>();
     root.Add<Diary>();
     game.Hand.Step();
-    Base::ConfigureLogging({}, spdlog::level::warn);
+    Base::ConfigureLogging({}, Base::LogLevel::Warn);
     CHECK(Taken().find("au") != std::string::npos);
     CHECK(lines == 1);
 }

@@ -68,13 +68,13 @@ TEST_CASE("A full disk keeps the old file and the new value for this run") {
     preferences.SetString("save", "old");
     const std::string before = Read(file);
     int lines = 0;
-    Base::ConfigureLogging([&](auto, auto) { ++lines; }, spdlog::level::warn);
+    Base::ConfigureLogging([&](auto, auto) { ++lines; }, Base::LogLevel::Warn);
     {
         const FullDisk full(100);
         preferences.SetString("save", std::string(5000, 'x'));
         CHECK_THROWS(WriteFileSafely(folder.Path / "other", std::string(5000, 'x')));
     }
-    Base::ConfigureLogging({}, spdlog::level::warn);
+    Base::ConfigureLogging({}, Base::LogLevel::Warn);
     CHECK(lines == 1);
     CHECK(preferences.GetString("save").size() == 5000);
     CHECK(Read(file) == before);

@@ -233,13 +233,13 @@ TEST_CASE("without fonts the game runs on, silently") {
     AppOptions options = Game::Options(false, std::filesystem::temp_directory_path() / "gushmere-no-fonts");
     options.FontFolder = "/nowhere";
     int lines = 0;
-    Base::ConfigureLogging([&](auto, auto) { ++lines; }, spdlog::level::warn);
+    Base::ConfigureLogging([&](auto, auto) { ++lines; }, Base::LogLevel::Warn);
     App app(options);
     Node& canvas = app.OpenEmptyScene("text").GetRoot().AddChild();
     canvas.Add<Canvas>();
     Label& label = AddLabel(canvas, {{0, 0}, {100, 100}}, "Hello<br>世界");
     app.Step(0.02f);
     CHECK(label.GetPreferredSize().X == 0);
-    Base::ConfigureLogging({}, spdlog::level::warn);
+    Base::ConfigureLogging({}, Base::LogLevel::Warn);
     CHECK(lines == 1);
 }

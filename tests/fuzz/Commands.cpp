@@ -1,4 +1,3 @@
-#include <spdlog/spdlog.h>
 
 #include "base/Binary.hpp"
 #include "base/Log.hpp"
@@ -49,7 +48,7 @@ std::vector<LevelCommand> ReadCommands(Base::BinaryReader& reader) {
 // Whole levels with commands from strangers: whatever they ask for, the level refuses it or goes on.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static const auto levels = ReadLevels();
-    static const bool quiet = (Base::ConfigureLogging([](auto, std::string_view) {}, spdlog::level::off), true);
+    static const bool quiet = (Base::ConfigureLogging([](auto, std::string_view) {}, Base::LogLevel::Off), true);
     if (!quiet || size == 0) return 0;
     Base::BinaryReader reader({data + 1, size - 1});
     const auto recording = std::make_shared<ReplayData>(*levels[data[0] % levels.size()]);

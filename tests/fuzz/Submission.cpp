@@ -11,7 +11,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     constexpr int PlayerID = 11;
     static const MpCampaign start = [] {
         MpCampaign game = Testing::NewGame(1);
-        Base::ConfigureLogging([](auto, std::string_view) {}, spdlog::level::off);
+        Base::ConfigureLogging([](auto, std::string_view) {}, Base::LogLevel::Off);
         return game;
     }();
     static const std::string before = start.ToStoredText();

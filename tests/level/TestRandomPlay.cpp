@@ -75,7 +75,7 @@ private:
 }  // namespace
 
 TEST_CASE("whatever a player does replays to the same state") {
-    Base::GetLog("Level")->set_level(spdlog::level::off);  // it has much to say about such players
+    Base::ConfigureLogging({}, Base::LogLevel::Off);  // it has much to say about such players
     for (const char* name : {"classic", "deep"}) {
         for (int seed = 1; seed <= 5; ++seed) {
             CAPTURE(name);
@@ -95,5 +95,4 @@ TEST_CASE("whatever a player does replays to the same state") {
             REQUIRE(FirstDifference(played->Data(), replay->Level().Data()) == "");
         }
     }
-    Base::GetLog("Level")->set_level(spdlog::level::warn);
 }

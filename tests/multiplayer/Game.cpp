@@ -60,7 +60,7 @@ MpCampaign NewGame(int users, int seats, CampaignPtr definition) {
     for (int i = 1; i <= seats; ++i) playerIDs.push_back(10 + i);
     SharedRandom().Seed = 7;
     logged.clear();
-    Base::ConfigureLogging([](auto, std::string_view line) { logged.emplace_back(line); }, spdlog::level::warn);
+    Base::ConfigureLogging([](auto, std::string_view line) { logged.emplace_back(line); }, Base::LogLevel::Warn);
     return MpCampaign::StartNewCampaign(std::move(definition), 1, 5, userIDs, playerIDs, seats - users, {});
 }
 

@@ -12,6 +12,7 @@
 #include "client/app/LevelWords.hpp"
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/GuyMapping.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/CloseApplicationDialog.hpp"
@@ -30,7 +31,6 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/report/LevelExcerpt.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "engine/input/Hand.hpp"
 #include "tools/pictures/Exhibition.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
@@ -398,13 +398,13 @@ void Pictures::MakeAlbum(const AlbumOptions& options) {
             ++complaints;
             std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
         },
-        spdlog::level::warn);
+        Base::LogLevel::Warn);
     const auto languages = options.Language.empty() ? GetLanguages() : std::vector{options.Language};
     const auto sizes =
         options.Size.empty() ? std::vector<std::string>(std::begin(Sizes), std::end(Sizes)) : std::vector{options.Size};
     for (const std::string& size : sizes) {
         for (const std::string& language : languages) Album(options, size, language).Fill();
     }
-    Base::ConfigureLogging([](auto, std::string_view) {}, spdlog::level::off);
+    Base::ConfigureLogging([](auto, std::string_view) {}, Base::LogLevel::Off);
     if (complaints > 0) throw std::runtime_error("The game complained " + std::to_string(complaints) + " times");
 }

@@ -73,7 +73,7 @@ void Exhibition::FindForgotten() {
         const std::string kind = file.path().stem().string();
         const bool isShown = std::ranges::any_of(
             GetPages(), [&](const Page& one) { return std::ranges::find(one.Kinds, kind) != one.Kinds.end(); });
-        if (!isShown) Base::GetLog("Exhibition")->error("No page shows level/{}", kind);
+        if (!isShown) Base::Log("Exhibition").Error("No page shows level/{}", kind);
     }
 }
 

@@ -18,19 +18,14 @@ using Engine::Vec2;
 
 constexpr size_t MostSeries = 4;
 
-spdlog::logger& Log() {
-    static const auto log = Base::GetLog("MeshLineChart");
-    return *log;
-}
-
 }  // namespace
 
 void MeshLineChart::AddLineData(std::vector<float> values, const Engine::Color& color) {
     if (!series.empty() && values.size() != series.front().Values.size()) {
-        Log().error(
-            "Value sets of different lengths not allowed. Make sure your value arrays all have the same length");
+        Base::Log("MeshLineChart")
+            .Error("Value sets of different lengths not allowed. Make sure your value arrays all have the same length");
     } else if (series.size() == MostSeries) {
-        Log().error("A line chart has at most {} lines", MostSeries);
+        Base::Log("MeshLineChart").Error("A line chart has at most {} lines", MostSeries);
     } else {
         series.push_back({std::move(values), color});
     }
@@ -47,7 +42,7 @@ void MeshLineChart::UpdateRanges(ScaleType) {
 
 void MeshLineChart::GenerateMesh() {
     if (series.empty()) {
-        Log().warn("Trying to generate linechart mesh without any data. Call AddLineData first.");
+        Base::Log("MeshLineChart").Warn("Trying to generate linechart mesh without any data. Call AddLineData first.");
         return;
     }
     Mesh.Clear();

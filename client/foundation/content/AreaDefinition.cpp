@@ -18,8 +18,8 @@ std::vector<Campaign::CampaignUpgrade> AreaDefinition::GetStartingUpgrades(const
         if (const auto* upgrade = campaign.FindUpgrade(name)) {
             upgrades.push_back(*upgrade);
         } else {
-            Base::GetLog("AreaDefinition")
-                ->warn("AreaDefinition asset '{}' attempting to add non-existent upgrade '{}'", provinceName, name);
+            Base::Log("AreaDefinition")
+                .Warn("AreaDefinition asset '{}' attempting to add non-existent upgrade '{}'", provinceName, name);
         }
     }
     return upgrades;

@@ -15,7 +15,7 @@ void Contents::Read(std::string_view path, const Filler& fill) {
     Engine::LayoutProblems problems(file);
     Engine::FieldReader::Context context{app, problems, {}};
     fill(json, context, app.GetOverlay().GetRoot());
-    for (const std::string& problem : problems.List) Base::GetLog("Content")->error("{}", problem);
+    for (const std::string& problem : problems.List) Base::Log("Content").Error("{}", problem);
 }
 
 }  // namespace Gushmere::Client

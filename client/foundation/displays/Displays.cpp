@@ -1,6 +1,6 @@
 #include "client/foundation/displays/Displays.hpp"
 
-#include <spdlog/fmt/fmt.h>
+#include <fmt/format.h>
 
 #include "client/app/Versions.hpp"
 #include "client/foundation/helpers/Edition.hpp"

@@ -6,8 +6,8 @@
 namespace Gushmere::Client {
 
 void WarnMissingInScene(const Engine::Component& owner, const std::type_info& wanted) {
-    Base::GetLog("Extensions")
-        ->warn("{} requires a {} in the scene to function", FullName(typeid(owner)), FullName(wanted));
+    Base::Log("Extensions")
+        .Warn("{} requires a {} in the scene to function", FullName(typeid(owner)), FullName(wanted));
 }
 
 }  // namespace Gushmere::Client

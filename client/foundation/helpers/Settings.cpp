@@ -10,7 +10,7 @@ bool SetBool(std::string_view name, bool value) {
         GetRunningApp().Preferences.SetInt(name, value ? 1 : 0);
         return true;
     } catch (const std::exception& error) {
-        Base::GetLog("Extensions")->error("{}", error.what());
+        Base::Log("Extensions").Error("{}", error.what());
         return false;
     }
 }

@@ -25,7 +25,7 @@ std::string GetSetting(const char* name) {
 }  // namespace
 
 void HalvaneOpenUrlHelper::OpenUrl(const std::string& url) {
-    Base::GetLog("HalvaneOpenUrlHelper")->info("[HalvaneOpenUrlHelper] Opening URL: {}", url);
+    Base::Log("HalvaneOpenUrlHelper").Info("[HalvaneOpenUrlHelper] Opening URL: {}", url);
     GetRunningApp().Device.OpenUrl(url);
 }
 
@@ -35,10 +35,10 @@ void ContactUs::Created() {
 
 void ContactUs::OpenContactPage() { GetRunningApp().Device.OpenUrl(GetSetting("contactPage")); }
 
-void RateUs::Preload() { Base::GetLog("RateUs")->info("Preload rate us"); }
+void RateUs::Preload() { Base::Log("RateUs").Info("Preload rate us"); }
 
 void RateUs::Show(bool) {
-    Base::GetLog("RateUs")->info("Show rate us");
+    Base::Log("RateUs").Info("Show rate us");
     const HalvaneWrapper* publisher = HalvaneWrapper::Instance();
     std::string media = publisher ? publisher->GetProperties(PropEnum::media) : "";
     std::transform(media.begin(), media.end(), media.begin(), [](unsigned char c) { return std::toupper(c); });

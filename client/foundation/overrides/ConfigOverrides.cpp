@@ -13,11 +13,6 @@ namespace {
 
 constexpr std::string_view KindNames[] = {"FIX32", "FIX64", "BOOL", "INT", "FIX32_ARRAY", "INT_ARRAY", "ULONG"};
 
-spdlog::logger& Log() {
-    static const auto log = Base::GetLog("ConfigOverrides");
-    return *log;
-}
-
 template <class T>
 inline constexpr bool IsList = false;
 template <class T>
@@ -62,9 +57,10 @@ void ConfigOverrides::SetValue(std::string_view field, Config& config, const Con
         isSet = Assign(member, entry);
     });
     if (!isThere) {
-        Log().error("Could not find property with name: {} while appling overrides for {}", field, type);
+        Base::Log("ConfigOverrides")
+            .Error("Could not find property with name: {} while appling overrides for {}", field, type);
     } else if (!isSet) {
-        Log().error("{} of {} is no {}", field, type, KindNames[entry.index()]);
+        Base::Log("ConfigOverrides").Error("{} of {} is no {}", field, type, KindNames[entry.index()]);
     }
 }
 
@@ -85,7 +81,7 @@ GUSHMERE_OVERRIDABLE(DeepModeLevelGenInput)
 std::filesystem::path ConfigOverrides::GetSaveFilePath() { return std::filesystem::current_path() / FILENAME; }
 
 void ConfigOverrides::Save() const {
-    Log().info("{}", std::filesystem::current_path().string());
+    Base::Log("ConfigOverrides").Info("{}", std::filesystem::current_path().string());
     nlohmann::ordered_json all;
     for (size_t i = 0; i < std::size(TypeNames); ++i) {
         auto& fields = all[std::string(TypeNames[i])] = nlohmann::ordered_json::object();
@@ -109,7 +105,7 @@ ConfigOverrides ConfigOverrides::Load() {
             const auto type = stored.at("type").get<std::string>();
             const auto kind = std::find(std::begin(KindNames), std::end(KindNames), type);
             if (kind == std::end(KindNames)) {
-                Log().error("Unkown value type: {}", type);
+                Base::Log("ConfigOverrides").Error("Unkown value type: {}", type);
                 continue;
             }
             ConfigOverrideEntry entry = Make(static_cast<size_t>(kind - std::begin(KindNames)));

@@ -14,11 +14,6 @@ ENGINE_COMPONENT(ObjectPoolRelease);
 
 namespace {
 
-spdlog::logger& Log() {
-    static const auto log = Base::GetLog("PoolManager");
-    return *log;
-}
-
 struct ScenePool {
     Engine::Handle<PoolManager> Manager;
 };
@@ -62,7 +57,7 @@ Engine::Node& ObjectPool::GetItem() {
 void ObjectPool::ReleaseItem(Engine::Node& item) {
     const auto found = lookup.find(&item);
     if (found == lookup.end())
-        return Log().warn("This object pool does not contain the item provided: {}", item.GetPath());
+        return Base::Log("PoolManager").Warn("This object pool does not contain the item provided: {}", item.GetPath());
     list[found->second].Used = false;
     lookup.erase(found);
 }
@@ -118,7 +113,7 @@ void PoolManager::ReleaseObject(Engine::Node& clone) {
         pool->ReleaseItem(clone);
         dirty = true;
     } else {
-        Log().warn("No pool contains the object: {}", clone.GetPath());
+        Base::Log("PoolManager").Warn("No pool contains the object: {}", clone.GetPath());
     }
     clone.SetActive(false);
 }
@@ -135,7 +130,8 @@ void PoolManager::releaseAll() {
 
 void PoolManager::PrintStatus() const {
     for (const auto& [path, pool] : pools) {
-        Log().info("Object Pool for Prefab: {} In Use: {} Total {}", path, pool->CountUsedItems(), pool->Count());
+        Base::Log("PoolManager")
+            .Info("Object Pool for Prefab: {} In Use: {} Total {}", path, pool->CountUsedItems(), pool->Count());
     }
 }
 

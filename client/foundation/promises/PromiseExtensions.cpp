@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 void DisplayPopupOnRequestException(const std::exception& error, bool debug) {
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
     if (!request) throw;
-    Base::GetLog("PromiseExtensions")->error("{}", error.what());
+    Base::Log("PromiseExtensions").Error("{}", error.what());
     if (request->Response.Status != 400) return;
     const std::string& answer = request->Response.Body;
     if (Localization::KeyExists(answer)) {

@@ -1,9 +1,9 @@
 #pragma once
-#include <spdlog/spdlog.h>
 
 #include <string>
 #include <string_view>
 
+#include "base/Log.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Fields.hpp"
 
@@ -14,7 +14,7 @@ namespace Gushmere::Client {
 class EngineLogTarget {
 public:
     explicit EngineLogTarget(std::string name) : name(std::move(name)) {}
-    void operator()(spdlog::level::level_enum level, std::string_view line) const;
+    void operator()(Base::LogLevel level, std::string_view line) const;
     const std::string& GetName() const { return name; }
 
 private:

@@ -42,9 +42,9 @@ Engine::App& GetRunningApp() {
 
 Engine::App* Detail::AppForSingleton(const std::type_info& type) {
     if (running && !running->Members.IsEnding()) return running;
-    static const auto log = Base::GetLog("Singleton");
-    log->warn("[Singleton] Instance '{}' already destroyed on application quit. Won't create again - returning null.",
-              FullName(type));
+    constexpr Base::Log log("Singleton");
+    log.Warn("[Singleton] Instance '{}' already destroyed on application quit. Won't create again - returning null.",
+             FullName(type));
     return nullptr;
 }
 

@@ -6,15 +6,6 @@
 #include "base/Log.hpp"
 
 namespace Gushmere::Client {
-namespace {
-
-spdlog::logger& Log() {
-    static const auto log = Base::GetLog("Localization");
-    return *log;
-}
-
-}  // namespace
-
 void Localization::AddEntries(const LocalizationLanguage& language) {
     if (language.parentLanguage) AddEntries(*language.parentLanguage);
     for (const auto& [key, text] : language.entries) languageEntries.Set(key, text);
@@ -40,11 +31,11 @@ void Localization::Reset() {
 
 std::string Localization::GetString(std::string_view key) {
     if (!LanguageInitialized()) {
-        Log().error("Language has not been initialised yet!");
+        Base::Log("Localization").Error("Language has not been initialised yet!");
         return {};
     }
     if (const std::string* text = languageEntries.Find(key)) return *text;
-    Log().error("Could not find localization string for key: {}", key);
+    Base::Log("Localization").Error("Could not find localization string for key: {}", key);
     return "MISSING KEY: " + std::string(key);
 }
 
@@ -81,7 +72,7 @@ std::string Localization::Fill(std::string_view input, const Values& tags, const
     }
     result.append(input, done);
     for (size_t i = 0; i < tags.size(); ++i) {
-        if (!found[i]) Log().warn("Could not find {} \"{}\" in {}", what, tags[i], result);
+        if (!found[i]) Base::Log("Localization").Warn("Could not find {} \"{}\" in {}", what, tags[i], result);
     }
     return result;
 }

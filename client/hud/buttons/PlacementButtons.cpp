@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/level/views/Digging.hpp"
-#include "client/town/CampaignManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

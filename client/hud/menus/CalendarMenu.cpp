@@ -1,12 +1,12 @@
 #include "client/hud/menus/CalendarMenu.hpp"
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/hud/PlacementMode.hpp"
 #include "client/hud/menus/MenuListener.hpp"
-#include "client/town/CampaignManager.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

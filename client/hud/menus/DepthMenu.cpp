@@ -6,8 +6,8 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/hud/PlacementMode.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

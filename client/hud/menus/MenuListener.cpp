@@ -5,8 +5,8 @@
 
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
-#include "client/hud/PlacementMode.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"

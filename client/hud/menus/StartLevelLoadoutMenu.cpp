@@ -31,9 +31,9 @@ std::vector<UpgradeEffectDefinition> StartLevelLoadoutMenu::ReadEffects(std::str
         for (const SerializableModifier& modifier : effect.Modifiers) {
             if (!modifier.Type.empty()) continue;
             isValid = false;
-            Base::GetLog("StartLevelLoadoutMenu")
-                ->error("Upgrade contains a modifier with an empty type. Upgrade: {} Modifier: {}", effect.Name,
-                        modifier.Name);
+            Base::Log("StartLevelLoadoutMenu")
+                .Error("Upgrade contains a modifier with an empty type. Upgrade: {} Modifier: {}", effect.Name,
+                       modifier.Name);
         }
     }
     if (!isValid) throw std::runtime_error("Not all upgrades are valid");

@@ -1,7 +1,7 @@
 #include "client/hud/upgrades/OfferButton.hpp"
 
-#include "client/hud/PlacementMode.hpp"
 #include "client/level/ParticleManager.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

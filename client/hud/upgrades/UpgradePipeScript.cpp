@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "client/foundation/texts/Localization.hpp"
-#include "client/hud/PlacementMode.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

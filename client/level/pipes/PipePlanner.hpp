@@ -1,6 +1,6 @@
 #pragma once
-#include "client/hud/NoMoneyBar.hpp"
 #include "client/level/LevelView.hpp"
+#include "client/level/NoMoneyBar.hpp"
 #include "client/level/pipes/DashedCourse.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "engine/text/Label.hpp"

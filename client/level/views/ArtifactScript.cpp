@@ -18,8 +18,8 @@ void ArtifactScript::Bound() {
     if (const Sprite* picture = SpriteMapping::OfArtefacts().Find(Shown().Name)) {
         image.Picture = picture;
     } else {
-        static const auto log = Base::GetLog("ArtifactScript");
-        log->error("Missing sprite for artifact {}", Shown().Name);
+        constexpr Base::Log log("ArtifactScript");
+        log.Error("Missing sprite for artifact {}", Shown().Name);
     }
     const float radius = ToWorld(GetLevel().Config().ArtifactRadius);
     GetNode().SetScale(radius / (image.GetNaturalSize().X / 2));

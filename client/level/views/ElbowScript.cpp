@@ -5,11 +5,11 @@
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/input/InputManager.hpp"
-#include "client/hud/PlacementMode.hpp"
 #include "client/hud/upgrades/UpgradePipeScript.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/level/ParticleManager.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "engine/app/App.hpp"

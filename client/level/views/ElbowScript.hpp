@@ -1,6 +1,6 @@
 #pragma once
-#include "client/hud/NoMoneyBar.hpp"
 #include "client/level/LevelView.hpp"
+#include "client/level/NoMoneyBar.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/render/Image.hpp"

@@ -5,7 +5,7 @@
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/hud/PlacementMode.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "client/level/views/Tanks.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"

@@ -1,4 +1,4 @@
-#include "client/hud/NoMoneyBar.hpp"
+#include "client/level/NoMoneyBar.hpp"
 
 #include <algorithm>
 

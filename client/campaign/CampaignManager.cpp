@@ -1,4 +1,4 @@
-#include "client/town/CampaignManager.hpp"
+#include "client/campaign/CampaignManager.hpp"
 
 #include <algorithm>
 #include <filesystem>
@@ -28,11 +28,6 @@ using Definition = Gushmere::Campaign::Campaign;
 using Gushmere::Campaign::CampaignPtr;
 
 namespace {
-
-spdlog::logger& Log() {
-    static const auto log = Base::GetLog("CampaignManager");
-    return *log;
-}
 
 // What a developer's tools wrote in place of a rule text.
 std::optional<std::string> GetOverride(const std::string& name) {
@@ -80,8 +75,9 @@ CampaignManager::CampaignManager() {
             Campaigns.push_back(
                 std::make_shared<const Definition>(Gushmere::Campaign::LoadCampaign(name, GetRuleText)));
         } catch (const std::exception& error) {
-            Log().error("Could not deserialize campaign config from resources, resource name {}: {}", name,
-                        error.what());
+            Base::Log("CampaignManager")
+                .Error("Could not deserialize campaign config from resources, resource name {}: {}", name,
+                       error.what());
         }
     }
     SavefileHelper::Instance()->FindCampaign = [this](std::string_view name) { return FindCampaign(name); };
@@ -130,7 +126,7 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     CampaignSave = std::move(begun);
     MultiplayerGameID = -1;
     SubscribeCampaignData();
-    Log().info("Starting campaign: '{}'", definition->Name);
+    Base::Log("CampaignManager").Info("Starting campaign: '{}'", definition->Name);
     TutorialData& tutorials = CampaignSave->TutorialData;
     tutorials.IsInitialTutorial = tutorials.BeginnerTutorialEnabled = GetBool("Settings.ShowTutorials", true) &&
                                                                       IsClassic() && !IsExpert() &&
@@ -168,7 +164,7 @@ bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
 
 bool CampaignManager::SaveOwnCampaign() {
     if (CurrentSaveName.empty()) {
-        Log().warn("Trying to save while savename is null. Campaign not saved.");
+        Base::Log("CampaignManager").Warn("Trying to save while savename is null. Campaign not saved.");
         return false;
     }
     SavefileHelper& saves = *SavefileHelper::Instance();
@@ -228,7 +224,7 @@ bool CampaignManager::ResumeLevel() {
         if (!progress->IsDeepMode) recording->GenConfig = GetLevelGenConfig();
         scenes.levelProgressReplay = std::move(recording);
     } catch (const std::exception& error) {
-        Log().error("The level that was left can't be gone on with: {}", error.what());
+        Base::Log("CampaignManager").Error("The level that was left can't be gone on with: {}", error.what());
         SetLevelProgressAside();
         GlobalPopup::Display(Localization::GetString("progress_load_error_body"));
         return false;
