@@ -32,7 +32,9 @@
 #include "client/level/LevelScript.hpp"
 #include "client/report/LevelExcerpt.hpp"
 #include "engine/input/Hand.hpp"
+#include "engine/ui/Canvas.hpp"
 #include "tools/pictures/Exhibition.hpp"
+#include "tools/pictures/Streets.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
 
 using namespace Gushmere;
@@ -53,6 +55,7 @@ public:
     }
 
     void Fill() {
+        ShowStreets();
         for (const std::string& province : GetProvinces()) ShowProvince(province);
         ShowProvince("deepmode");
         ShowObjects();
@@ -77,7 +80,8 @@ private:
     // These need no level played before.
     bool IsOfOwnScene() const {
         return only.starts_with("offer") || only.starts_with("deals") || only.starts_with("objects") ||
-               only.starts_with("popup") || only.starts_with("level") || only.starts_with("loading");
+               only.starts_with("street") || only.starts_with("popup") || only.starts_with("level") ||
+               only.starts_with("loading");
     }
 
     void Save(const std::string& name) {
@@ -353,6 +357,21 @@ private:
             config.CancelButtonText = Localization::GetString("cancel");
             GlobalPopup::Display(std::move(config));
         });
+    }
+
+    void ShowStreets() {
+        for (const char* town : {"gushmere", "vantrel", "underground"}) {
+            for (const auto& [when, occasion] : {std::pair{"early", 1}, {"middle", 3}, {"full", 12}}) {
+                const std::string name = std::string("street-") + town + "-" + when;
+                if (!IsWanted(name)) continue;
+                Engine::Node& canvas = app.OpenEmptyScene(name).GetRoot().AddChild();
+                canvas.Add<Engine::Canvas>();
+                Pictures::ShowStreet(canvas, *CampaignManager::Instance()->FindCampaign(town), occasion);
+                hand.Wait(3);
+                Save(name);
+                canvas.GetScene().Close();
+            }
+        }
     }
 
     void ShowLoading() {
