@@ -248,7 +248,10 @@ TEST_CASE("the secrets of a login never stand in its file") {
 }
 
 TEST_CASE("a game killed at any moment leaves the old save or the new one") {
-    const fs::path folder = fs::temp_directory_path() / ("gushmere-killed-" + std::to_string(::getpid()));
+    // In memory where there is one to write to: a thousand waits for the disk would show no more.
+    const fs::path memory = "/dev/shm";
+    const fs::path folder = (::access(memory.c_str(), W_OK) == 0 ? memory : fs::temp_directory_path()) /
+                            ("gushmere-killed-" + std::to_string(::getpid()));
     const SaveFile file(folder / "save.bytes");
     const auto save = [&](int32_t number) {
         Base::BinaryWriter writer;  // long enough to be cut in the middle
