@@ -1,0 +1,385 @@
+"""What lies behind the houses, and the street before them. Drawn for the widest and the tallest window at once."""
+import math
+import random
+
+from kit import PALETTE, add, color, dark, ellipse, light, mix, n, polygon, smooth
+import plants
+from plants import barn, bush, cottage, far, fence, pole, poplar, rocks, tree, tuft, windmill
+from provinces import LAND, WIDE, at, cloud, fields, land, ridge, spots
+from street_walls import frange, stroke
+
+HIGH = 2880
+ROAD = 2190  # where the houses' ground begins
+INK = PALETTE['ink']
+
+
+def heaven(a, stops):
+    a.raw(f'<rect x="-40" y="-40" width="{WIDE + 80}" height="{HIGH + 80}" fill="{a.gradient(stops)}"/>')
+
+
+def streaks(a, seed, c, count=34, low=1700):
+    r = random.Random(seed)
+    for _ in range(count):
+        x, y, w = r.randrange(-200, WIDE), r.randrange(60, low), r.randrange(420, 1300)
+        a.glow(x + w / 2, y, w / 2, c, r.uniform(0.25, 0.55), w * r.uniform(0.014, 0.03))
+
+
+def derrick(a, x, y, s=1, haze=0.3, air='sky', ol=5):
+    with a.at(x, y, 0, s):
+        c = far('woodD', haze, air)
+        for x1, x2 in ((-62, -12), (62, 12)):
+            a.beam(x1, 4, x2, -290, 13, c, ol=ol * 0.8)
+        for i, (w, yy) in enumerate(((52, -40), (41, -104), (30, -168), (20, -230))):
+            a.beam(-w, yy, w, yy, 10, c, ol=ol * 0.7)
+            a.line(f'M{-w},{yy}L{w - 9},{yy - 62}M{w},{yy}L{9 - w},{yy - 62}', mix(INK, air, haze), 6)
+        a.box(-24, -306, 48, 22, far('red', haze, air), ol=ol * 0.8, shade=3, rim=2)
+        a.box(66, -56, 84, 60, far('red', haze, air), ol=ol * 0.8, shade=5, rim=3)
+        a.form('M58,-52L108,-88L158,-52z', far('stoneD', haze, air), ol=ol * 0.8, shade=4, rim=3)
+
+
+def back_house(a, x, y, w, h, c, roof, haze, air):
+    """Someone lives behind the main street, too."""
+    c, roof = far(c, haze, air), far(roof, haze, air)
+    a.box(x, y - h, w, h + 6, c, ol=4.4, shade=9, rim=4, detail=a.planks(x, y - h, w, h, 22, nails=False))
+    a.form(f'M{x - 18},{y - h + 6}L{x + w * .24},{y - h - w * .34}H{x + w * .76}L{x + w + 18},{y - h + 6}z', roof, ol=4.4, shade=7, rim=4)
+    for px in frange(x + w * 0.16, x + w * 0.8, w * 0.28):
+        a.box(px, y - h + 34, w * 0.15, h * 0.26, far('glass', haze * 0.6, air), ol=3.8, shade=0, rim=0)
+
+
+# --- Gushmere: prairie, wheat, and the first derricks on the hills
+def gushmere(a):
+    air = '#f7e4b2'
+    heaven(a, ((0, '#5f9fb4'), (0.34, '#9cc6bf'), (0.6, '#ecdfb0'), (0.78, '#fbe3a8')))
+    a.glow(1500, 1560, 900, '#fff0c4', 0.7)
+    a.glow(1500, 1560, 260, '#fff8e0', 0.8)
+    a.flat(ellipse(1500, 1560, 92), '#fffbe8', 0.95)
+    streaks(a, 'gushmere', '#ffffff')
+    r = random.Random(4)
+    for i in range(15):
+        cloud(a, (i * 1637 + 300) % WIDE, 1480 - i * 92 + r.randrange(40), 0.7 + i * 0.07, '#fff6e0', 0.85)
+    with a.at(0, ROAD - LAND + 40):
+        hills = ridge('g1', 1100, 330, 3)
+        land(a, hills, '#7f9f92', air, 0.52, 4)
+        mid = ridge('g2', 1200, 250, 2)
+        land(a, mid, '#a3aa55', air, 0.34, 4, strokes=60)
+        fields(a, mid, air, 0.26, 9, ('#d6ab49', '#8aa04a', '#b98a4e', '#c9b75c'), 10)
+        for x, s in spots('gt', 26, 0.4, 0.62):
+            tree(a, x, at(mid, x) + 26, s, 'leaf', 0.36, air, 4)
+        for x, s in ((460, 0.66), (1010, 0.5), (2330, 0.6), (3560, 0.72), (3780, 0.5), (4700, 0.66)):
+            derrick(a, x, at(mid, x) + 22, s, 0.36, air)
+        near = ridge('g3', 1350, 110, 2)
+        land(a, near, '#93a04a', air, 0.14, 4.4, strokes=110)
+        for x, s in ((250, 1.5), (4840, 1.6)):
+            windmill(a, x, at(near, x) + 30, s, 0.16, air, 4)
+        barn(a, 4480, at(near, 4480) + 40, 1.3, haze=0.18, air=air)
+        for x, s in spots('gu', 38, 0.7, 1.2):
+            (poplar if int(x) % 4 == 0 else tree)(a, x, at(near, x) + 50, s, 'leaf' if int(x) % 3 else 'ochre', 0.14, air, 4.4)
+    # the back of the town
+    houses = ((640, 250, 230, '#c98a6a', 'stoneD'), (1330, 230, 300, '#9fb0a0', 'red'), (2030, 260, 250, '#dcb877', 'teal'), (2900, 250, 330, '#b98a7a', 'stoneD'), (3420, 240, 260, '#a9b29a', 'red'), (4110, 260, 240, '#dcb877', 'teal'))  # fmt: skip
+    for x, w, h, c, roof in houses:
+        back_house(a, x, ROAD, w, h, c, roof, 0.22, air)
+    for x in range(-60, WIDE, 168):
+        fence(a, x, ROAD + 12, 1.05, 5, 0.08, air, 4)
+    for x, s in spots('gb', 30, 0.7, 1.2):
+        bush(a, x, ROAD + 14, s, 'leaf' if int(x) % 3 else 'grass', 0.06, air, berries='red' if int(x) % 4 == 0 else None)
+    for x in range(120, WIDE, 760):
+        pole(a, x, ROAD + 8, 2.3, 0.12, air, 2.6)
+        a.line(f'M{x - 64},{ROAD - 352}q380,76 760,0M{x + 64},{ROAD - 352}q380,70 760,0', mix(INK, air, 0.25), 3.4, 0.8)
+
+
+# --- Vantrel: a mining town on the volcano's knees
+def volcano(a, x, foot, w, h, c, air, haze, lit=True):
+    top, crater = foot - h, w * 0.08
+    c = far(c, haze, air)
+    d = (
+        f'M{x - w / 2},{foot + 30}Q{x - w * .2},{foot - h * .42} {x - crater},{top}Q{x - crater * .5},{top + 30} {x},{top + 14}'
+        f'Q{x + crater * .5},{top + 34} {x + crater},{top - 6}Q{x + w * .2},{foot - h * .42} {x + w / 2},{foot + 30}z'
+    )
+    if lit:
+        a.glow(x, top - 10, 760, 'lava', 0.8, 420)
+        r = random.Random(7)
+        for i in range(17):  # its breath drifts to the right
+            px, py, s = x + i * i * 7 - 20 + r.uniform(-50, 50), top - 60 - i * 62, 100 + i * 17
+            a.soft(ellipse(px, py, s, s * 0.7), '#64505c', 0.5, 26)
+            a.soft(ellipse(px - s * 0.25, py + s * 0.2, s * 0.62, s * 0.36), '#f2a777', 0.42, 20)
+    a.form(d, c, ol=5, shade=56, rim=12)
+    with a.inside(d):
+        for k in range(40):
+            t = (k - 19.5) / 19.5
+            a.line(f'M{x + crater * t:.0f},{top + 20}Q{x + w * .1 * t:.0f},{foot - h * .5:.0f} {x + w * .46 * t:.0f},{foot + 20}', dark(c, 0.45), 9, 0.34)
+            if k % 3 == 0:
+                a.line(f'M{x + crater * t:.0f},{top + 20}Q{x + w * .1 * t + 12:.0f},{foot - h * .5:.0f} {x + w * .46 * t + 20:.0f},{foot + 20}', light(c, 0.6), 5, 0.25)
+        if lit:
+            streams = (
+                (f'M{x - 40},{top}Q{x - 110},{top + 150} {x - 70},{top + 290}T{x - 260},{top + 620}T{x - 330},{top + 900}', 46),
+                (f'M{x + 60},{top}Q{x + 140},{top + 130} {x + 124},{top + 240}T{x + 300},{top + 520}', 34),
+                (f'M{x - 70},{top + 290}Q{x + 20},{top + 420} {x + 6},{top + 560}', 24),
+            )
+            for path, wide in streams:
+                a.raw(f'<path d="{path}" fill="none" stroke="{color("lava")}" stroke-opacity=".35" stroke-width="{wide * 3}" filter="{a.blur(24)}"/>')
+            for path, wide in streams:
+                a.line(path, '#7e2a2a', wide + 20)
+            for path, wide in streams:
+                a.line(path, 'lava', wide)
+            for path, wide in streams:
+                a.line(path, 'glass', wide * 0.36)
+
+
+def headframe(a, x, y, s, haze, air):
+    """The wheel over a shaft."""
+    with a.at(x, y, 0, s):
+        c = far('woodD', haze, air)
+        a.beam(-50, 4, -14, -250, 15, c, ol=4.4)
+        a.beam(50, 4, 14, -250, 15, c, ol=4.4)
+        a.beam(110, 4, 20, -210, 13, c, ol=4.4)
+        for yy, w in ((-60, 42), (-130, 33), (-196, 23)):
+            a.beam(-w, yy, w, yy, 10, c, ol=4)
+        a.wheel(0, -264, 40, 8, far('iron', haze, air), back=far('coal', haze, air))
+        a.box(72, -74, 120, 78, far('#8e4630', haze, air), ol=4.4, shade=7, rim=4)
+        a.form('M62,-70L84,-106H182L204,-70z', far('#5b4a52', haze, air), ol=4.4, shade=5, rim=3)
+        for px in (92, 144):
+            a.box(px, -50, 26, 26, far('glass', haze * 0.5, air), ol=3.6, shade=0, rim=0)
+
+
+RAILS = 1544  # of the high line; the train's wheels stand there
+
+
+def trestle(a, air):
+    c = far('woodD', 0.12, air)
+    for x in range(-100, WIDE + 200, 460):
+        for dx in (-1, 1):
+            a.beam(x + dx * 84, 2150, x + dx * 40, RAILS + 30, 24, c, ol=4.6)
+        for y, w in ((1690, 52), (1850, 64), (2010, 76)):
+            a.beam(x - w - 16, y, x + w + 16, y, 17, c, ol=4.4)
+        for y1, y2, w1, w2 in ((1690, 1850, 50, 62), (1850, 2010, 62, 74)):
+            a.line(f'M{x - w1},{y1}L{x + w2},{y2}M{x + w1},{y1}L{x - w2},{y2}', INK, 13)
+            a.line(f'M{x - w1},{y1}L{x + w2},{y2}M{x + w1},{y1}L{x - w2},{y2}', far('wood', 0.12, air), 6)
+    for x in range(-100, WIDE + 200, 460):
+        a.line(f'M{x + 42},{RAILS + 110}L{x + 130},{RAILS + 40}M{x + 418},{RAILS + 110}L{x + 330},{RAILS + 40}', INK, 19)
+        a.line(f'M{x + 42},{RAILS + 110}L{x + 130},{RAILS + 40}M{x + 418},{RAILS + 110}L{x + 330},{RAILS + 40}', c, 11)
+    a.box(-40, RAILS + 12, WIDE + 80, 32, far('wood', 0.12, air), ol=5, shade=6, rim=4, detail=a.planks(-40, RAILS + 12, WIDE + 80, 32, 40, vert=True, nails=False))
+    a.box(-40, RAILS, WIDE + 80, 12, far('steel', 0.12, air), ol=4.4, shade=2, rim=3)
+
+
+def viaduct(a, c):
+    """The same line below: cut from the rock."""
+    d = f'M-60,{RAILS + 10}H{WIDE + 60}V2190H-60z'
+    for x in range(-260, WIDE + 200, 520):
+        d += f'M{x + 60},2200V{RAILS + 270}A200,190 0 0 1 {x + 460},{RAILS + 270}V2200z'
+    a.raw(f'<path d="{d}" fill-rule="evenodd" fill="{a.gradient(((0, light(c, .16)), (.4, c), (1, dark(c, .25))))}" stroke="{INK}" stroke-width="5"/>')
+    for x in range(-260, WIDE + 200, 520):
+        a.line(f'M{x + 44},{RAILS + 280}A216,206 0 0 1 {x + 476},{RAILS + 280}', light(c, 0.5), 7, 0.45)
+        for k in range(9):
+            t = math.pi * (k + 0.5) / 9
+            with a.at(x + 260 - math.cos(t) * 216, RAILS + 274 - math.sin(t) * 206, math.degrees(t) - 90):
+                a.line('M-30,-14V14', INK, 4, 0.4)
+    a.box(-40, RAILS + 6, WIDE + 80, 26, light(c, 0.12), ol=5, shade=5, rim=4)
+    a.box(-40, RAILS - 4, WIDE + 80, 11, 'steel', ol=4.4, shade=2, rim=3)
+
+
+def vantrel(a):
+    air = '#eab98c'
+    heaven(a, ((0, '#4a4766'), (0.3, '#8b6076'), (0.52, '#d98a6c'), (0.74, '#f9c47c')))
+    a.glow(900, 1700, 900, '#ffd890', 0.75)
+    a.flat(ellipse(900, 1690, 110), '#fff0c4', 0.95)
+    streaks(a, 'vantrel', '#f8d0a4', 40)
+    r = random.Random(9)
+    for i in range(9):
+        cloud(a, (i * 1890 + 200) % WIDE, 1420 - i * 130 + r.randrange(50), 0.9 + i * 0.1, '#d48a7a', 0.55)
+    volcano(a, 420, 2080, 1700, 620, '#6d5560', air, 0.46, False)
+    volcano(a, 4700, 2080, 1500, 520, '#6d5560', air, 0.48, False)
+    volcano(a, 3060, 2150, 2900, 1180, '#6b4c55', air, 0.22)
+    with a.at(0, ROAD - LAND):
+        mid = [(x, y + (-1) ** i * 14) for i, (x, y) in enumerate(ridge('h2', 1250, 150, 4, 90))]
+        land(a, mid, '#7c565c', air, 0.24, 4.4, sharp=True, strokes=70, stroke='M-30,10l24,-18l32,10')
+        for x, s in ((330, 0.8), (1180, 0.66), (1990, 0.74), (4230, 0.8), (4810, 0.66)):
+            headframe(a, x, at(mid, x) + 30, s, 0.22, air)
+        near = [(x, y + (-1) ** i * 16) for i, (x, y) in enumerate(ridge('h3', 1400, 120, 4, 100))]
+        land(a, near, '#5f464e', air, 0.08, 5, sharp=True, strokes=90, stroke='M-30,10l24,-18l32,10')
+        for x, s in spots('hr', 30, 0.7, 1.4):
+            rocks(a, x, at(near, x) + 60, s, '#6d545a', 0.06, air)
+    trestle(a, air)
+    for x, w, h, c in ((690, 230, 200, '#8e6a5a'), (1500, 240, 250, '#7a6068'), (2240, 230, 220, '#9a6a4a'), (3560, 240, 230, '#8e6a5a'), (4420, 250, 220, '#7a6068')):
+        back_house(a, x, ROAD + 10, w, h, c, '#6a4038', 0.12, air)
+
+
+# --- Below: the town has moved into a great cave
+def rock_edge(seed, y, amp, step=130, spikes=0.0, down=True):
+    """The rim of a vault; now and then a dripstone."""
+    r = random.Random(seed)
+    pts, x = [], -200
+    while x < WIDE + 300:
+        yy = y + amp * math.sin(x / 640 + r.random()) * 0.5 + r.uniform(-amp, amp) * 0.3
+        if r.random() < spikes:
+            long = r.uniform(0.8, 2.6) * amp * (1 if down else -1)
+            pts += [(x - 44, yy), (x - 12, yy + long * 0.7), (x, yy + long), (x + 13, yy + long * 0.66), (x + 48, yy)]
+        else:
+            pts.append((x, yy))
+        x += r.uniform(0.7, 1.3) * step
+    return pts
+
+
+def vault(a, pts, c, up, ol=5, strokes=60, seed=1):
+    """Rock from these points to the top or to the bottom."""
+    end = -60 if up else HIGH + 60
+    d = smooth(pts, closed=False, tension=0.8) + f'L{pts[-1][0]},{end}L{pts[0][0]},{end}z'
+    stops = ((0, dark(c, 0.5)), (0.7, c), (1, light(c, 0.1))) if up else ((0, light(c, 0.2)), (0.35, c), (1, dark(c, 0.4)))
+    a.raw(f'<path d="{d}" fill="{a.gradient(stops)}"/>')
+    with a.inside(d):
+        r = random.Random(seed)
+        top = smooth(pts, closed=False, tension=0.8)
+        a.raw(f'<path d="{top}" fill="none" stroke="{light(c, .6)}" stroke-opacity=".5" stroke-width="12" transform="translate(0,{-7 if up else 7})"/>')
+        for _ in range(strokes):
+            x = r.randrange(0, WIDE)
+            y = at(pts, x) + (-1 if up else 1) * (30 + r.random() ** 1.5 * 420)
+            a.line(f'M{x - 46},{n(y)}l{r.randrange(20, 50)},{r.randrange(-18, 18)}l{r.randrange(20, 60)},{r.randrange(-14, 14)}', light(c, 0.4) if r.random() < 0.4 else dark(c, 0.45), 6, 0.4)
+    a.line(smooth(pts, closed=False, tension=0.8), INK, ol)
+
+
+def crystals(a, x, y, s, c='#6fb7ae'):
+    with a.at(x, y, 0, s):
+        a.glow(0, -50, 170, c, 0.5)
+        for turn, h, w in ((-34, 84, 24), (30, 92, 26), (-12, 128, 30), (12, 104, 24)):
+            with a.at(0, 0, turn):
+                a.form(f'M{-w / 2},6L{-w / 2},{-h * .74}L0,{-h}L{w / 2},{-h * .7}V6z', c, ol=4.4, shade=5, rim=4)
+                a.line(f'M0,{-h + 12}V0', light(c, 0.7), 3.4, 0.7)
+
+
+def cave_house(a, x, y, s, seed):
+    """A front cut into the far wall, with light behind its windows."""
+    r = random.Random(seed)
+    with a.at(x, y, 0, s):
+        a.glow(0, -70, 210, 'glass', 0.4)
+        w, h = r.choice((120, 150, 180)), r.choice((130, 170, 210))
+        a.form(f'M{-w / 2},6V{-h}Q0,{-h - 50} {w / 2},{-h}V6z', '#7d6068', ol=4.4, shade=10, rim=4)
+        for px in frange(-w / 2 + 18, w / 2 - 22, 38):
+            for py in frange(-h + 20, -50, 54):
+                if r.random() < 0.8:
+                    a.form(f'M{n(px)},{n(py + 34)}V{n(py + 8)}Q{n(px + 12)},{n(py - 6)} {n(px + 24)},{n(py + 8)}V{n(py + 34)}z', 'glass', ol=3.6, shade=3, rim=0)
+        a.form('M-16,6V-34Q0,-52 16,-34V6z', 'woodD', ol=4, shade=3, rim=2)
+        a.box(-w / 2 - 30, 2, w + 60, 13, 'wood', ol=4, shade=3, rim=2)
+
+
+def lights(a, x1, y1, x2, y2, count, sag=120, seed=0):
+    at_ = lambda k: (x1 + (x2 - x1) * k, y1 + (y2 - y1) * k + sag * 4 * k * (1 - k))
+    for i in range(1, count):
+        a.glow(*at_(i / count), 76, 'glass', 0.55)
+    a.line(f'M{x1},{y1}Q{(x1 + x2) / 2},{(y1 + y2) / 2 + sag * 2} {x2},{y2}', INK, 5)
+    for i in range(1, count):
+        x, y = at_(i / count)
+        a.disc(x, y + 14, 13, 'glass', ry=15, ol=4, shade=2, rim=0)
+
+
+def underground(a):
+    heaven(a, ((0, '#2a1c2e'), (0.3, '#4c3446'), (0.55, '#8a5c56'), (0.76, '#c98a5c')))
+    a.glow(2300, 1760, 2300, '#f4b86a', 0.55, 900)
+    vault(a, rock_edge('u0', 1360, 260, 170, 0.0, False), '#6f5060', False, 4, 120, 3)
+    a.glow(2500, 1840, 1900, '#f7c070', 0.4, 560)
+    houses = ((330, 1640, 1.0), (760, 1820, 1.2), (1180, 1560, 0.9), (1560, 1760, 1.1), (2060, 1600, 0.9), (2440, 1800, 1.2), (2930, 1580, 1.0), (3290, 1780, 1.1), (4420, 1640, 1.0), (4800, 1800, 1.2))
+    for i, (x, y, s) in enumerate(houses):
+        cave_house(a, x, y, s, i)
+    for (x1, y1, _), (x2, y2, _) in zip(houses[::2], houses[1::2]):  # stairs from ledge to ledge
+        a.line(f'M{x1 + 80},{y1 + 8}L{x2 - 90},{y2 + 6}', INK, 20)
+        a.line(f'M{x1 + 80},{y1 + 8}L{x2 - 90},{y2 + 6}', 'woodL', 11)
+    # a shaft up to the day, where the balloon goes
+    for d, o in ((f'M3560,-40H4100L4420,{ROAD}H3240z', 0.5), (f'M3640,-40H4020L4180,{ROAD}H3480z', 0.55)):
+        a.raw(f'<path d="{d}" fill="{a.gradient(((0, "#fff2c8", o), (.5, "#ffe2a0", o * .55), (1, "#ffe2a0", 0)))}" filter="{a.blur(46)}"/>')
+    viaduct(a, '#6b505c')
+    vault(a, rock_edge('u1', 2050, 90, 150, 0.25, False), '#5d4450', False, 5, 60, 5)
+    for x, s, c in ((560, 1.3, '#6fb7ae'), (1420, 0.9, '#b98ac0'), (2300, 1.0, '#6fb7ae'), (3240, 1.1, '#b98ac0'), (4560, 1.5, '#6fb7ae')):
+        crystals(a, x, ROAD - 90, s, c)
+    # the vault, open where the light falls in
+    pts = rock_edge('u2', 640, 170, 150, 0.42)
+    hole = [(3480, 560), (3560, 300), (3600, -80), (4080, -80), (4110, 280), (4200, 540)]
+    vault(a, [p for p in pts if p[0] < 3440] + hole + [p for p in pts if p[0] > 4250], '#4a3442', True, 6, 160, 8)
+    for x, y in ((300, 880), (1690, 900), (2700, 930)):
+        lights(a, x, y, x + 980, y + 30, 9, 110)
+    for x in (3620, 3700, 4060):  # roots that found the way down
+        a.limb(((x, -30), (x + 20, 160), (x - 14, 330), (x + 10, 470)), 13, 'woodD', 4)
+
+
+# --- the streets themselves
+GROUND = 720
+
+
+def pebbles(a, seed, c, count=240):
+    r = random.Random(seed)
+    for _ in range(count):
+        t = r.random()
+        x, y, w = r.randrange(0, WIDE), 70 + t * (GROUND - 80), 5 + t * 14
+        a.flat(ellipse(x, y, w, w * 0.5), dark(c, 0.5), 0.3)
+        a.line(f'M{n(x - w * .6)},{n(y - w * .15)}q{n(w * .5)},{n(-w * .25)} {n(w)},0', light(c, 0.7), 3, 0.5)
+
+
+def ruts(a, c, rows):
+    for i, y in enumerate(rows):
+        d = f'M-40,{y}' + ''.join(f'q160,{(-9, 11, -5, 7)[(k + i) % 4]} 320,0' for k in range(17))
+        a.line(d, dark(c, 0.42), 13 + i * 3, 0.22)
+        with a.at(0, 7):
+            a.line(d, light(c, 0.6), 4, 0.35)
+
+
+def road(a, c, edge=0):
+    a.raw(f'<path d="M-40,{edge}H{WIDE + 40}V{GROUND + 40}H-40z" fill="{a.gradient(((0, dark(c, .22)), (.12, c), (.55, light(c, .16)), (1, dark(c, .12))))}"/>')
+
+
+def gushmere_ground(a):
+    c = '#d9ae74'
+    road(a, c, 30)
+    ruts(a, c, (210, 290, 400, 500))
+    pebbles(a, 'g', c)
+    a.soft(f'M-40,70H{WIDE + 40}V112H-40z', '#3a1730', 0.28, 12)  # in the houses' shade
+    a.box(-20, 14, WIDE + 40, 44, 'woodL', ol=5, shade=5, rim=4, detail=a.planks(0, 14, WIDE, 44, 60, vert=True))
+    a.box(-20, 56, WIDE + 40, 17, 'woodD', ol=4.6, shade=3, rim=2)
+    r = random.Random(3)
+    for _ in range(70):
+        x, y = r.randrange(0, WIDE), r.choice((96, 104, 120, 610, 640, 690))
+        tuft(a, x, y, r.uniform(0.6, 1.3) * (1 if y < 200 else 1.8), 'grass')
+
+
+def vantrel_ground(a):
+    c = '#a07464'
+    road(a, c, 30)
+    ruts(a, c, (230, 420))
+    pebbles(a, 'v', c, 330)
+    a.soft(f'M-40,70H{WIDE + 40}V112H-40z', '#3a1730', 0.34, 12)
+    a.box(-20, 14, WIDE + 40, 58, '#7a626a', ol=5, shade=6, rim=4, detail=''.join(stroke(f'M{x},14v58', w=4, o=0.45) for x in frange(0, WIDE, 118)))
+    for y, w in ((508, 16), (590, 19)):  # a narrow track for the carts of the mine
+        for x in frange(20, WIDE, 96) if y == 508 else ():
+            a.box(x, 484, 46, 136, 'woodD', ol=4.4, shade=4, rim=2)
+        a.box(-20, y, WIDE + 40, w, 'steel', ol=4.6, shade=3, rim=4)
+    r = random.Random(5)
+    for _ in range(16):  # the mountain shows through
+        x, y = r.randrange(0, WIDE), r.randrange(150, 440)
+        a.glow(x, y, 84, 'lava', 0.5, 36)
+        a.line(f'M{x - 44},{y}l22,-9l18,12l30,-10l20,6', '#7e2a2a', 11)
+        a.line(f'M{x - 44},{y}l22,-9l18,12l30,-10l20,6', 'lava', 6)
+        a.line(f'M{x - 30},{y - 2}l12,-5l16,10l24,-8', 'glass', 2.4)
+
+
+def underground_ground(a):
+    c = '#8d6a62'
+    road(a, c, 30)
+    r = random.Random(6)
+    for row, (y, h) in enumerate(((76, 56), (132, 70), (202, 86), (288, 104), (392, 124), (516, 150))):  # worn flags
+        x = -r.random() * 200
+        while x < WIDE:
+            w = h * r.uniform(1.9, 3.2)
+            stone = mix(c, r.choice(('#a58a80', '#7a5c5e', '#98766a')), 0.5)
+            a.form(smooth([(x + 6, y + 6), (x + w / 2, y + 3), (x + w - 6, y + 6), (x + w - 4, y + h - 6), (x + w / 2, y + h - 3), (x + 6, y + h - 5)], tension=0.5), stone, ol=3.4, shade=5, rim=3)
+            x += w
+    for x in frange(200, WIDE, 560):
+        a.glow(x, 190, 300, 'glass', 0.34, 110)
+    a.soft(f'M-40,70H{WIDE + 40}V112H-40z', '#2a1126', 0.4, 12)
+    a.box(-20, 14, WIDE + 40, 58, '#7d6a72', ol=5, shade=6, rim=4, detail=''.join(stroke(f'M{x},14v58', w=4, o=0.45) for x in frange(0, WIDE, 150)))
+
+
+for town, back, ground in (
+    ('gushmere', gushmere, gushmere_ground),
+    ('vantrel', vantrel, vantrel_ground),
+    ('underground', underground, underground_ground),
+):
+    for half in (0, 1):  # two of each, so that they are drawn side by side
+        k = dict(left=half * WIDE // 2, density=0.5, pivot=(1 - half, 0), tile=True, seed=town)
+        add(f'{town}/backdrop_{half + 1}', back, WIDE // 2, HIGH, paint=1.2, **k)
+        add(f'{town}/ground_{half + 1}', ground, WIDE // 2, GROUND, **k)
