@@ -7,13 +7,15 @@
 #include "client/app/LevelWords.hpp"
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignWords.hpp"
 #include "client/foundation/running/Logging.hpp"
 #include "client/foundation/running/Start.hpp"
 
 using namespace Gushmere;
 
-// gushmere [--language NAME] [--seed N] [--province NAME]: goes on with the level that was left, unless one is asked
-// for.
+// gushmere [--language NAME] [--campaign NAME] [--character NAME] [--anew] [--seed N] [--province NAME]
+// Goes on with the campaign that was played last. A seed or a province asks for a single level; one that was left is
+// gone on with first.
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Client::EngineLogTarget("engine"));
     try {
@@ -22,10 +24,15 @@ int main(int count, char** arguments) {
         Engine::App app(Client::GameOptions());
         Client::Begin(app, start);
         Client::RuntimeInitialization::Run();
+        const Client::CampaignWords campaign = Client::ReadCampaignWords(words);
         const bool asksForLevel = Client::ReadLevelWords(words, std::random_device{}() % 100000);
         if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
         Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
-        if (asksForLevel || !scenes.ContinueSingleGame()) scenes.LoadLevel();
+        if (asksForLevel) {
+            scenes.LoadLevel();
+        } else if (campaign.AreGiven() || !scenes.ContinueSingleGame()) {
+            Client::PlayCampaign(campaign);
+        }
         app.Run();
         return 0;
     } catch (const std::exception& error) {

@@ -50,7 +50,9 @@ void GuyManager::Call(const GuyDialog& dialog, const GuyDialog::Callback& callba
 
 void GuyManager::QueueGuyDialog(GuyDialog dialog) {
     if (dialog.GuyID.empty()) throw std::invalid_argument("GuyID should have a value.");
-    const auto says = [&](const GuyDialog& other) { return other.Dialog == dialog.Dialog; };
+    const auto says = [&](const GuyDialog& other) {
+        return !dialog.Dialog.empty() && other.Dialog == dialog.Dialog && other.GuyID == dialog.GuyID;
+    };
     if (ContainsDialog(says)) return;
     dialog.Guy = GuyMapping::Get().Find(dialog.GuyID);
     if (!dialog.Guy) throw std::invalid_argument("nobody is called " + dialog.GuyID);
@@ -71,7 +73,7 @@ bool GuyManager::ContainsDialog(const Test& test) const {
 GuyAnimation& GuyManager::GetFigure() {
     if (activeGuy && activeGuy->guyID == activeDialog->GuyID) return *activeGuy;
     if (activeGuy) activeGuy->GetNode().Destroy();
-    activeGuy = &GetNode().AddTemplate<GuyAnimation>("guys/guy");
+    activeGuy = &GetNode().AddTemplate<GuyAnimation>(figure);
     activeGuy->guyID = activeDialog->GuyID;
     activeGuy->figure->SetName(activeDialog->Guy->guyPrefab);
     activeGuy->GetNode().SetPosition(activeDialog->Spawn);
@@ -126,13 +128,18 @@ void GuyManager::LateUpdate() {
     if (isPresenting && IsPanelOpen()) PlacePanel();
 }
 
+PixelPoint GuyManager::ToPixels(Vec2 place) const {
+    const Vec2 at = GetNode().GetTransform() * place;
+    if (GetNode().GetSpace() == Space::Screen) return {at.X, at.Y};
+    return GetScene().GetMainCamera()->ToPixels(at);
+}
+
 // Below who speaks if there is room, else above him.
 void GuyManager::PlacePanel() {
-    const Camera* camera = GetScene().GetMainCamera();
-    if (!camera) return;
+    if (!GetScene().GetMainCamera()) return;
     constexpr float Margin = 24, Arrow = 40;
     const Node& canvas = *guyPanel->GetNode().GetParent();
-    const auto onCanvas = [&](Vec2 world) { return canvas.FromPixels(camera->ToPixels(world)); };
+    const auto onCanvas = [&](Vec2 place) { return canvas.FromPixels(ToPixels(place)); };
     const Vec2 size = guyPanel->Root->GetSize(), head{0, activeDialog->WalkGuy ? guyHeight : 0};
     const Node* inset =
         guyPanel->scopedView && guyPanel->scopedView->IsActiveInScene() ? &*guyPanel->scopedView : nullptr;
@@ -168,8 +175,16 @@ void GuyManager::OnPreviousGuyGone() {
     if (!dialogQueue.empty()) DequeueDialog();
 }
 
+// Who queued a dialog hears of its end even if it never began.
+void GuyManager::Drop(const Test& test) {
+    std::deque<GuyDialog> kept, dropped;
+    for (GuyDialog& dialog : dialogQueue) (test(dialog) ? dropped : kept).push_back(std::move(dialog));
+    dialogQueue = std::move(kept);
+    for (const GuyDialog& dialog : dropped) Call(dialog, dialog.CloseDialogCallback);
+}
+
 void GuyManager::RemoveQueuedDialog(const Test& test) {
-    std::erase_if(dialogQueue, test);
+    Drop(test);
     if (isPresenting && !isLeaving && test(*activeDialog)) OnCloseDialog();
 }
 
@@ -185,7 +200,7 @@ void GuyManager::ChangeText(const Test& test, const std::string& text) {
 }
 
 void GuyManager::EmptyQueueAndClosePanel() {
-    dialogQueue.clear();
+    Drop([](const GuyDialog&) { return true; });
     OnCloseDialog();
 }
 

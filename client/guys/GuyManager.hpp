@@ -18,10 +18,11 @@ namespace Gushmere::Client {
 //   GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
 class GuyManager : public Engine::Component {
 public:
-#define GUY_MANAGER_FIELDS(F)                                      \
-    F(Engine::Handle<GuyPanel>, guyPanel, {})                      \
-    F(float, movementSpeed, 11)  /* world units a second */        \
-    F(float, guyHeight, 9)       /* of a figure, in world units */ \
+#define GUY_MANAGER_FIELDS(F)                                     \
+    F(Engine::Handle<GuyPanel>, guyPanel, {})                     \
+    F(float, movementSpeed, 11) /* world units a second */        \
+    F(float, guyHeight, 9)      /* of a figure, in world units */ \
+    F(std::string, figure, "guys/guy")                            \
     F(bool, startsAtOnce, false) /* else dialogs wait for StartDequeue */
     GUSHMERE_FIELDS(GUY_MANAGER_FIELDS)
 #undef GUY_MANAGER_FIELDS
@@ -52,11 +53,13 @@ public:
 
 private:
     static void Call(const GuyDialog& dialog, const GuyDialog::Callback& callback);
+    void Drop(const Test& test);
     void DequeueDialog();
     void ActivatePanel();
     void OnCloseDialog();
     void OnPreviousGuyGone();
     void PlacePanel();
+    Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // of the stage
     GuyAnimation& GetFigure();
 
     std::deque<GuyDialog> dialogQueue;  // the first is next

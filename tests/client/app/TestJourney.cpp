@@ -85,8 +85,7 @@ struct Player {
         }
         Finger().Click("leaveButton");
         Finger().Step(3);
-        CHECK(game->App.FindScene("level"));
-        CHECK(Data().CurrentTick < 10);
+        CHECK(game->App.FindScene("main_menu"));
         CHECK(game->Lines == std::vector<std::string>{});
     }
 

@@ -143,7 +143,7 @@ TEST_CASE("An island that breaks is given again, or gone on with from its last s
     CHECK_FALSE(game.CampaignData().IsPlayingBonusIsland);
     game.Campaigns.SaveCurrentCampaign(false);
     game.Hand.Step(2);
-    game.App.FindScene("level")->Close();
+    game.App.FindScene("town")->Close();
     game.Campaigns.LoadCampaign("mine");
     REQUIRE(game.Reaches("level"));
     CHECK(game.Script().province == "island");

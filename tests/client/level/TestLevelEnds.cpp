@@ -102,9 +102,7 @@ TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads b
     game.Hand.Step();
     game.Hand.Click("leaveButton");
     game.Hand.Step(3);
-    REQUIRE(game.App.FindScene("level"));
-    CHECK_FALSE(game.TheLevel().IsReplay);
-    CHECK(game.Scenes.LevelGenInput->Seed == 8);
+    CHECK(game.App.FindScene("main_menu"));
     CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::SingleGame));
     CHECK(game.Lines == std::vector<std::string>{});
 }
@@ -118,9 +116,7 @@ TEST_CASE("A replay that makes no level is left at once") {
     game.Scenes.LevelGenInput->RockAmount = 1000000000;
     game.Scenes.LoadLevel();
     game.Hand.Step(5);
-    REQUIRE(game.App.FindScene("level"));
-    CHECK_FALSE(game.TheLevel().IsReplay);
-    CHECK(game.Scenes.LevelGenInput->Seed == 8);
+    CHECK(game.App.FindScene("main_menu"));
     CHECK(game.TakeLines("The replay can't be shown") == 1);
 }
 

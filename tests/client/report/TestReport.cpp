@@ -8,7 +8,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("A level's end opens the report, which leads to the next land") {
+TEST_CASE("A level's end opens the report, which leads back to the menu") {
     LevelGame game;
     game.Scenes.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
@@ -22,8 +22,7 @@ TEST_CASE("A level's end opens the report, which leads to the next land") {
     CHECK(SceneSwitcher::Instance()->LevelStats->Screenshot.size() > 0);
     game.Hand.Click("leaveButton");
     game.Hand.Step(3);
-    REQUIRE(game.App.FindScene("level"));
-    CHECK(SceneSwitcher::Instance()->LevelGenInput->Seed == 8);
+    CHECK(game.App.FindScene("main_menu"));
     CHECK(game.Lines == std::vector<std::string>{});
 }
 

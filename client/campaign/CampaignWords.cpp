@@ -1,0 +1,65 @@
+#include "client/campaign/CampaignWords.hpp"
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+constexpr std::array SaveNames{SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE, SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
+                               SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND};
+
+std::string TakeValue(std::vector<std::string>& words, const char* option) {
+    const auto found = std::ranges::find(words, option);
+    if (found == words.end()) return {};
+    if (found + 1 == words.end()) throw std::runtime_error(std::string(option) + " needs a value");
+    const std::string value = found[1];
+    words.erase(found, found + 2);
+    return value;
+}
+
+// Normal and expert campaigns of a kind share one file.
+std::string GetSaveName(const std::string& campaign) {
+    for (const char* name : SaveNames) {
+        if (campaign.find(name) != std::string::npos) return name;
+    }
+    return campaign;
+}
+
+std::string GetLastPlayed() {
+    const SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto date = [&](const char* name) { return saves.CampaignSaveDate(name); };
+    return *std::ranges::max_element(SaveNames, {}, date);
+}
+
+}  // namespace
+
+CampaignWords ReadCampaignWords(std::vector<std::string>& words) {
+    CampaignWords read{.Campaign = TakeValue(words, "--campaign"), .Character = TakeValue(words, "--character")};
+    read.IsAnew = std::erase(words, "--anew") > 0;
+    return read;
+}
+
+void PlayCampaign(const CampaignWords& words) {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    const std::string save = words.Campaign.empty() ? GetLastPlayed() : GetSaveName(words.Campaign);
+    const bool goesOn = !words.IsAnew && words.Character.empty() && SavefileHelper::Instance()->CampaignSaveExists(save);
+    if (goesOn) {
+        campaigns.LoadCampaign(save);
+        if (campaigns.CampaignInitialized()) return;
+    }
+    const auto definition = campaigns.FindCampaign(words.Campaign.empty() ? save : words.Campaign);
+    if (!definition) throw std::runtime_error("There is no campaign " + words.Campaign);
+    SceneSwitcher::Instance()->BeginCampaign(definition, words.Character, save);
+    // The guided first year has no lessons yet.
+    auto& tutorials = campaigns.CampaignSave->TutorialData;
+    tutorials.IsInitialTutorial = tutorials.BeginnerTutorialEnabled = false;
+}
+
+}  // namespace Gushmere::Client

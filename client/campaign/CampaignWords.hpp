@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace Gushmere::Client {
+
+// The start's words about campaigns: --campaign NAME, --character NAME, --anew. Goes on with that campaign, or with the
+// one that was played last; begins one where there is none, or where --anew asks for it.
+struct CampaignWords {
+    std::string Campaign{}, Character{};
+    bool IsAnew = false;
+    bool AreGiven() const { return IsAnew || !Campaign.empty() || !Character.empty(); }
+};
+CampaignWords ReadCampaignWords(std::vector<std::string>& words);  // takes them out
+void PlayCampaign(const CampaignWords& words);
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,79 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/Event.hpp"
+#include "core/campaign/ArtifactMarket.hpp"
+#include "core/campaign/CampaignTown.hpp"
+#include "core/campaign/SaloonOffer.hpp"
+
+namespace Engine {
+class Scene;
+}
+
+namespace Gushmere::Campaign {
+class IHigherLower;
+}
+
+namespace Gushmere::Client {
+
+struct UpgradeBoughtEventArgs {
+    const Campaign::CampaignUpgrade& BoughtUpgrade;
+};
+struct CreateHigherLowerGameEventArgs {
+    std::function<void(std::unique_ptr<Campaign::IHigherLower>)> Callback;
+};
+struct LoanEventArgs {
+    int Units;  // above 0
+};
+struct CreateUndergroundEventArgs {
+    std::function<void(std::vector<Campaign::ArtifactMarketOffer>&)> Callback;
+};
+struct ArtifactEventArgs {
+    Campaign::ArtifactMarketOffer& Offer;
+};
+struct BuySaloonOfferEventArgs {
+    const Campaign::SaloonOffer& Offer;
+};
+struct TownEventArgs {};
+
+// All that happens in the town. What the player does changes no campaign by itself: buildings and screens raise it
+// here, and one listener applies it, to the campaign's data or by asking its server. Then Changed is raised, and
+// everything that shows the campaign asks it anew.
+//
+//   TownEvents& town = TownEvents::Of(GetScene());
+//   Listen(town.Changed, &Bank::Refresh);
+//   town.Raise(town.IncreaseLoan, {2});
+class TownEvents {
+public:
+    static TownEvents& Of(Engine::Scene& scene);
+
+    template <class Args>
+    using Channel = Base::Event<TownEvents, Args>;
+
+    // --- What the player does
+    Channel<UpgradeBoughtEventArgs> UpgradeBought;
+    Channel<CreateHigherLowerGameEventArgs> CreateHigherLowerGame;
+    Channel<LoanEventArgs> IncreaseLoan, DecreaseLoan;
+    Channel<CreateUndergroundEventArgs> CreateUndergound;
+    Channel<ArtifactEventArgs> BuyArtifact, SellArtifact;
+    Channel<BuySaloonOfferEventArgs> BuySaloonOffer;
+    Channel<TownEventArgs> SellDiamond, UseDiamond, BuyDynamite, StartCampaignLevel;
+
+    // --- The life of the town, in this order
+    Channel<TownEventArgs> StartOccasion;    // only after a level
+    Channel<TownEventArgs> TownInitialized;  // once
+    Channel<TownEventArgs> TownEntered;      // and again whenever a full screen leads back to the street
+    Channel<TownEventArgs> Changed;          // the campaign isn't what it was: money, offers, stocks
+    Channel<TownEventArgs> OnGameWin, OnGameLost;
+
+    template <class Args>
+    void Raise(const Channel<Args>& channel, const Args& args) {
+        channel.Raise(*this, args);
+    }
+    void Raise(const Channel<TownEventArgs>& channel) { channel.Raise(*this, {}); }
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,15 @@
+#pragma once
+#include <string_view>
+
+#include "engine/app/App.hpp"
+#include "engine/scene/Component.hpp"
+
+namespace Gushmere::Client {
+
+// Once, at its usual volume: PlaySound(*this, "town/buy");
+inline void PlaySound(const Engine::Component& from, std::string_view path, const Engine::PlayOptions& options = {}) {
+    Engine::Audio& audio = from.GetApp().Audio;
+    audio.Play(audio.GetSound(path), options);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,103 @@
+#include "client/online/MultiplayerCampaign.hpp"
+
+#include <algorithm>
+#include <limits>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/online/MultiplayerManager.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+constexpr int MostWithoutMajority = 50;
+
+template <class List>
+auto* FindUser(List& list) {
+    const int user = MultiplayerManager::Instance()->Session.UserID;
+    const auto found = std::ranges::find_if(list, [&](const auto& one) { return one.UserID == user; });
+    return found == list.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+const MultiplayerCampaign::PlayerStatus* MultiplayerCampaign::CurrentPlayerStatus() const {
+    return LastCampaignStatus ? FindUser(LastCampaignStatus->PlayerStatuses) : nullptr;
+}
+
+const MultiplayerCampaign::PlayerInfo* MultiplayerCampaign::CurrentPlayerInfo() const {
+    return LastOccasionData ? FindUser(LastOccasionData->PlayerInfo) : nullptr;
+}
+
+std::vector<MultiplayerCampaign::PlayerStatus> MultiplayerCampaign::ActivePlayers() const {
+    std::vector<PlayerStatus> players;
+    if (!LastCampaignStatus) return players;
+    std::ranges::copy_if(LastCampaignStatus->PlayerStatuses, std::back_inserter(players),
+                         [](const PlayerStatus& player) { return player.KnockoutOccasion < 1; });
+    return players;
+}
+
+bool MultiplayerCampaign::PlayerKnockedOut() const {
+    const PlayerStatus* player = CurrentPlayerStatus();
+    return player && player->KnockoutOccasion > 0;
+}
+
+int MultiplayerCampaign::NumRemainingPlayers() const {
+    if (!LastOccasionData) return 0;
+    return static_cast<int>(
+        std::ranges::count_if(LastOccasionData->PlayerInfo, [](const auto& one) { return !one.KnockoutOccasion; }));
+}
+
+bool MultiplayerCampaign::PlayerWon() const {
+    const PlayerInfo* player = CurrentPlayerInfo();
+    return player && (player->Stocks > MostWithoutMajority || (NumRemainingPlayers() == 1 && !PlayerKnockedOut()));
+}
+
+bool MultiplayerCampaign::RivalWon() const {
+    const PlayerInfo* player = CurrentPlayerInfo();
+    return AnyoneHoldsMajority() && !(player && player->Stocks > MostWithoutMajority);
+}
+
+bool MultiplayerCampaign::AnyoneHoldsMajority() const {
+    return LastOccasionData && std::ranges::any_of(LastOccasionData->PlayerInfo,
+                                                   [](const auto& one) { return one.Stocks > MostWithoutMajority; });
+}
+
+int MultiplayerCampaign::DisplayOccasion() const {
+    const PlayerStatus* player = CurrentPlayerStatus();
+    if (!player) return 0;
+    if (player->KnockoutOccasion <= 0) return player->PlayerOccasion;
+    const auto others = ActivePlayers();
+    if (others.empty()) return player->PlayerOccasion;
+    const auto [first, last] = std::ranges::minmax(others, {}, &PlayerStatus::PlayerOccasion);
+    return last.PlayerOccasion + (first.PlayerOccasion == last.PlayerOccasion ? 1 : 0);
+}
+
+bool MultiplayerCampaign::IsEndgame() const {
+    const auto* campaign = CampaignManager::Instance()->Campaign();
+    return campaign && DisplayOccasion() >= campaign->GetMaxOccasions() + 1;
+}
+
+bool MultiplayerCampaign::OfferedLand() const {
+    const PlayerStatus* player = CurrentPlayerStatus();
+    const auto* data = CampaignManager::Instance()->CampaignData();
+    return player && data && player->LatestLandOccasion >= data->Occasion;
+}
+
+bool MultiplayerCampaign::PlayerMadeStockBid() const {
+    const PlayerStatus* player = CurrentPlayerStatus();
+    const auto* data = CampaignManager::Instance()->CampaignData();
+    return player && data && player->LatestStockOccasion >= data->Occasion;
+}
+
+int MultiplayerCampaign::MaxRecapOccasion(const std::vector<PlayerStatus>& players) {
+    int level = std::numeric_limits<int>::max(), auctions = level;
+    for (const PlayerStatus& player : players) {
+        if (player.KnockoutOccasion >= 1) continue;
+        level = std::min(level, player.LatestLevelPlayedOccasion);
+        auctions = std::min({auctions, player.LatestLandOccasion, player.LatestStockOccasion});
+    }
+    return level == std::numeric_limits<int>::max() ? 0 : std::min(level, auctions - 1);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,25 @@
+#include "client/screens/TownScreen.hpp"
+
+#include <stdexcept>
+#include <utility>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "engine/scene/Node.hpp"
+
+namespace Gushmere::Client {
+
+void TownScreen::Close() {
+    if (std::exchange(isClosing, true)) return;
+    GetNode().Destroy();
+    Closed.Raise(*this, 0);
+}
+
+Campaign::CampaignData& TownScreen::Data() const {
+    auto* data = CampaignManager::Instance()->CampaignData();
+    if (!data) throw std::logic_error("a screen of the town needs a campaign");
+    return *data;
+}
+
+TownEvents& TownScreen::Events() const { return TownEvents::Of(GetScene()); }
+
+}  // namespace Gushmere::Client

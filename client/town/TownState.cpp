@@ -1,0 +1,112 @@
+#include "client/town/TownState.hpp"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/online/MultiplayerCampaign.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+// By their numbers.
+constexpr std::array BuildingNames{"none", "stable",      "workshop", "saloon",  "townhall", "factory", "bank",
+                                   "shed", "underground", "saloon2",  "balloon", "water",    "saloon3"};
+
+// Each town has one saloon at a time: the next takes over its guests.
+constexpr std::array Saloons{BuildingType::SALOON, BuildingType::SALOON2, BuildingType::SALOON3};
+
+}  // namespace
+
+Engine::EnumNames NamesOf(BuildingType) { return {BuildingNames.begin(), BuildingNames.end()}; }
+
+std::string NameOf(BuildingType type) { return BuildingNames.at(static_cast<size_t>(type)); }
+
+std::optional<TownState> TownState::Now() {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    auto* data = campaigns.CampaignData();
+    if (!data) return std::nullopt;
+    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    return TownState{.Data = *data,
+                     .Save = *campaigns.CampaignSave,
+                     .Online = scenes.IsMultiplayer ? &*MultiplayerCampaign::Instance() : nullptr,
+                     .IsInitialTutorial = campaigns.IsInitialTutorial(),
+                     .GiftedBonusIsland = campaigns.GiftedBonusIsland,
+                     .HasLastReport = scenes.LevelStats.has_value()};
+}
+
+bool TownState::IsOver() const { return Online ? Online->IsEndgame() : Data.IsEndGame() || Data.GameOver(); }
+
+bool TownState::WithholdsTickets() const {
+    if (Player().Away || Data.Bankrupt()) return true;
+    if (Online) {
+        const auto* player = Online->CurrentPlayerInfo();
+        return Data.IsEndGame() || (player && player->KnockoutOccasion);
+    }
+    return Data.GameOver() || (IsUnderground() && (Data.PlayerWon() || Data.PlayerLost()));
+}
+
+bool TownState::IsBonusIslandDue() const {
+    return !Online && Data.PlayerWon() && !Data.BonusIslandPlayed && !GiftedBonusIsland &&
+           Definition().ShouldGiftBonusIslandWhenWon;
+}
+
+bool TownState::NeedsMoney() const {
+    const Campaign::TenantData& player = Player();
+    if (player.CurrentEstateID == -1) return player.Money() < Definition().LandAuctionConfig.BidStart;
+    const bool isNextStep = Online ? Online->OfferedLand() && Online->PlayerMadeStockBid() : false;
+    return (Data.GetStocks() == 0 || isNextStep) && player.Money() < Data.ActivePlayerLevelStartingMoney();
+}
+
+bool TownState::ShowsLandAuction() const {
+    if (Online) {
+        if (Online->OfferedLand() || Online->IsEndgame()) return false;
+        const auto* player = Online->CurrentPlayerStatus();
+        return !Online->AnyoneHoldsMajority() && player && player->PlayerOccasion != 1 && !Data.GameOver();
+    }
+    if (IsBonusIslandDue()) return true;
+    return !IsInitialTutorial && !Data.ReadyToPlayDeepMode() && !Player().HasEstate() && !Data.LandAuctionFinished() &&
+           !Data.IsEndGame() && !Data.GameOver();
+}
+
+bool TownState::ShowsStockAuction() const {
+    if (Online) {
+        const auto* player = Online->CurrentPlayerStatus();
+        return !Online->PlayerMadeStockBid() && !Online->AnyoneHoldsMajority() && player &&
+               player->KnockoutOccasion <= 0 && player->PlayerOccasion != 1 && Online->LastOccasionData &&
+               Online->LastOccasionData->CurrentStocks > 0;
+    }
+    return Data.GetStocks() >= 1 && !Data.ReadyToPlayDeepMode() && !Data.GameOver();
+}
+
+const Campaign::CampaignBuilding* TownState::Find(BuildingType type) const {
+    const auto found = std::ranges::find(Definition().Buildings, NameOf(type), &Campaign::CampaignBuilding::Name);
+    return found == Definition().Buildings.end() ? nullptr : &*found;
+}
+
+BuildingStage TownState::GetStage(BuildingType type) const {
+    const auto* building = Find(type);
+    if (!building) return BuildingStage::Hidden;
+    const auto saloon = std::ranges::find(Saloons, type);
+    if (saloon != Saloons.end()) {
+        const bool isReplaced = std::any_of(saloon + 1, Saloons.end(), [&](BuildingType next) {
+            const auto* other = Find(next);
+            return other && other->Occasion <= Data.Occasion;
+        });
+        if (isReplaced) return BuildingStage::Hidden;
+        // The next one is built behind the old one's back.
+        if (saloon != Saloons.begin() && building->Occasion > Data.Occasion) return BuildingStage::Hidden;
+    }
+    if (Data.Occasion >= building->Occasion) return BuildingStage::Open;
+    return Data.Occasion + 1 == building->Occasion ? BuildingStage::UnderConstruction : BuildingStage::Hidden;
+}
+
+bool TownState::IsNew(BuildingType type) const {
+    const auto* building = Find(type);
+    return building && building->Occasion == Data.Occasion && type != BuildingType::TOWNHALL;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,59 @@
+#include <algorithm>
+
+#include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
+
+namespace Gushmere::Client {
+
+// How deep everybody has been, once the player has been down himself.
+std::vector<TicketInfo> Balloon::GetTickets(const TownState& town) const {
+    std::vector<TicketInfo> tickets;
+    if (town.WithholdsTickets()) return tickets;
+    if (town.Data.ReadyToPlayDeepMode()) {
+        tickets.push_back({.Label = "balloon_start",
+                           .Action = TicketAction::StartDeepLevel,
+                           .ButtonLabel = Localization::GetString("ticket_balloon_start"),
+                           .SheetText = GetSheetText(town),
+                           .Picture = "ticket/balloon",
+                           .ConfirmText = Localization::GetString("start_digging"),
+                           .IsNew = true});
+    }
+    if (town.Data.LastDeepModeOccassion <= 0) return tickets;
+    for (const Campaign::TenantData& tenant : town.Data.Tenants) {
+        const std::string depth = std::to_string(Fix32::FloorToInt(tenant.MaxDepthReached));
+        tickets.push_back({.Label = tenant.Name,
+                           .ButtonLabel = Localization::GetString("reached_depth_ticket") + "\n" +
+                                          Localization::GetString("show_depth", {"depth", depth}),
+                           .SheetText = GetSheetText(town),
+                           .Picture = "portrait/" + tenant.Name,
+                           .ConfirmText = {}});
+    }
+    return tickets;
+}
+
+bool Balloon::WantsAttention(const TownState& town) const { return town.Data.ReadyToPlayDeepMode(); }
+
+std::string Balloon::GetSheetText(const TownState& town) const {
+    if (town.GetStage(type) != BuildingStage::Open || town.Data.GameOver()) return BuildingOffers::GetSheetText(town);
+    const std::string name = NameOf(type);
+    if (town.Data.ReadyToPlayDeepMode()) return Localization::GetString("narrative_ready_" + name);
+    return Localization::GetString(town.IsNew(type) ? "narrative_iab_" + name : "narrative_notready_" + name);
+}
+
+BuildingType Balloon::GetSpeaker(const TownState& town) const {
+    const bool isUsable = town.GetStage(type) == BuildingStage::Open && !town.IsNew(type);
+    return isUsable || town.Data.ReadyToPlayDeepMode() ? type : BuildingType::TOWNHALL;
+}
+
+// The market buys something of which the player has more than one.
+bool Underground::WantsAttention(const TownState& town) const {
+    const auto& owned = town.Player().Artifacts;
+    return std::ranges::any_of(town.Data.ArtifactMarketOffers, [&](const Campaign::ArtifactMarketOffer& offer) {
+        const auto found = owned.find(offer.ArtifactName);
+        return offer.Type == Campaign::ArtifactOfferType::Buy && !offer.Taken && found != owned.end() &&
+               found->second > 1;
+    });
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,60 @@
+#include <cmath>
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
+
+namespace Gushmere::Client {
+
+int Bank::GetLoanPercentage(const TownState& town, int units) {
+    const Campaign::TenantData& player = town.Player();
+    return static_cast<int>(std::nearbyint(town.Data.GetTenantInterest(player, units - player.LoanUnits) * 100));
+}
+
+std::vector<TicketInfo> Bank::GetTickets(const TownState& town) const {
+    const auto say = [](const char* key) { return Localization::GetString(key); };
+    std::vector<TicketInfo> tickets;
+    const Campaign::CampaignData& data = town.Data;
+    if (data.IsEndGame() && (!town.IsClassic() || data.BonusIslandPlayed)) {
+        tickets.push_back({.Label = "bank_totalexcerpt",
+                           .Action = TicketAction::ShowTotalReport,
+                           .ButtonLabel = say("ticket_bank_totalexcerpt"),
+                           .SheetText = say("narrative_bank_totalexcerpt"),
+                           .Picture = "ticket/report",
+                           .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
+    }
+    if (town.IsOver()) return tickets;
+    const std::string percentage = std::to_string(GetLoanPercentage(town, town.Player().LoanUnits));
+    tickets.push_back({.Label = "bank_loan",
+                       .Action = TicketAction::OpenLoan,
+                       .ButtonLabel = say("ticket_bank_loan"),
+                       .SheetText = Localization::GetString("narrative_bank_loan", {"percentage", percentage}),
+                       .Picture = "ticket/loan",
+                       .ConfirmText = {},
+                       .IsNew = town.NeedsMoney(),
+                       .ActsAtOnce = true});
+    if (town.Player().Diamonds > 0) {
+        const std::string amount = FormatCurrencyDisplayStringSymbol(data.DiamondOffer);
+        tickets.push_back({.Label = "bank_diamonds",
+                           .Action = TicketAction::SellDiamond,
+                           .ButtonLabel = say("ticket_bank_diamonds"),
+                           .SheetText = Localization::GetString("narrative_bank_diamonds", {"amount", amount}),
+                           .Picture = "ticket/diamond",
+                           .ConfirmText = say("button_sell")});
+    }
+    if (data.Occasion >= REPORT_OCCASION_FIRST && town.HasLastReport) {
+        tickets.push_back({.Label = "bank_excerpt",
+                           .Action = TicketAction::ShowLastReport,
+                           .ButtonLabel = say("ticket_bank_excerpt"),
+                           .SheetText = say("narrative_bank_excerpt"),
+                           .Picture = "ticket/report",
+                           .ConfirmText = say("tooltip_street_goto_excerpt")});
+    }
+    return tickets;
+}
+
+bool Bank::WantsAttention(const TownState& town) const {
+    return !town.IsOver() && !town.Data.ReadyToPlayDeepMode() && town.NeedsMoney();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,132 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/town/TownState.hpp"
+
+namespace Gushmere::Client {
+
+// What confirming a ticket does. The town carries it out.
+enum class TicketAction {
+    None,  // only tells something
+    OpenLoan,
+    SellDiamond,
+    ShowLastReport,
+    ShowTotalReport,
+    MayorsTips,
+    LandAuction,
+    StockAuction,
+    BuyUpgrade,
+    PlayHigherLower,
+    PlayDice,
+    UseDiamond,
+    BuyDynamite,
+    TakeOffer,
+    OpenWaterMap,
+    OpenLevelRecap,
+    OpenOverview,
+    StartDeepLevel
+};
+
+// One line of a building's panel, with all its texts in the player's language.
+struct TicketInfo {
+    std::string Label;  // a name for who withholds it: "bank_loan"
+    TicketAction Action = TicketAction::None;
+    std::string ButtonLabel{};  // on the ticket
+    std::string SheetText{};    // what its keeper says while it is chosen
+    std::string Picture{};      // a sprite; empty for none
+    std::string ConfirmText{};  // on the button that does it; empty where the town's usual one does
+    std::string Subject{};      // of a purchase: the upgrade's name, the offer's number
+    int Price = -1;             // -1: free, and none is shown
+    bool CanPay = true;
+    bool IsNew = false;       // marked until the player has looked at it
+    bool IsDone = false;      // bought already, or owned: it stays to be read
+    bool ActsAtOnce = false;  // without a confirmation
+    std::string Header{};     // of the group that begins with it
+};
+
+// What stands behind a door: what its keeper says, what he offers, whether he wants to be visited. All of it follows
+// from the state of the campaign, so a table of states tests it, and views only show it.
+class BuildingOffers {
+public:
+    explicit BuildingOffers(BuildingType type) : type(type) {}
+    virtual ~BuildingOffers() = default;
+    static const BuildingOffers& Of(BuildingType type);
+
+    virtual std::vector<TicketInfo> GetTickets(const TownState&) const { return {}; }
+    virtual bool WantsAttention(const TownState&) const { return false; }
+    virtual std::string GetSheetText(const TownState& town) const;
+    // Who speaks when it is clicked: its own keeper, or somebody who explains it.
+    virtual BuildingType GetSpeaker(const TownState&) const { return type; }
+
+protected:
+    const BuildingType type;
+};
+
+class Bank : public BuildingOffers {
+public:
+    using BuildingOffers::BuildingOffers;
+    static constexpr int REPORT_OCCASION_FIRST = 3;
+    static constexpr int loanWarningAmount = 2500;  // a loan above it is asked about
+
+    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
+    bool WantsAttention(const TownState& town) const override;
+
+    // The yearly interest of a loan of so many units, in whole percent.
+    static int GetLoanPercentage(const TownState& town, int units);
+};
+
+class TownHall : public BuildingOffers {
+public:
+    using BuildingOffers::BuildingOffers;
+    static constexpr int MAYORSTIPS_OCCASION_FIRST = 6, MAYORSTIPS_OCCASION_FIRST_UNDERGROUND = 3;
+
+    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
+    bool WantsAttention(const TownState& town) const override;
+    std::string GetSheetText(const TownState& town) const override;
+};
+
+// Sells the campaign's upgrades of its own kind.
+class InventionBuilding : public BuildingOffers {
+public:
+    using BuildingOffers::BuildingOffers;
+    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
+    bool WantsAttention(const TownState& town) const override;
+};
+
+class WaterBuilding : public InventionBuilding {
+public:
+    using InventionBuilding::InventionBuilding;
+    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
+    static bool ShowWaterMapTicket(const TownState& town);
+};
+
+class Saloon : public BuildingOffers {
+public:
+    using BuildingOffers::BuildingOffers;
+    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
+    bool WantsAttention(const TownState& town) const override;
+
+    static bool HigherLowerAvailable(const TownState& town);
+    static bool DiceGameAvailable(const TownState& town);
+    static std::string SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer);
+};
+
+// Takes the player to a deep level in the years that have one.
+class Balloon : public BuildingOffers {
+public:
+    using BuildingOffers::BuildingOffers;
+    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
+    bool WantsAttention(const TownState& town) const override;
+    std::string GetSheetText(const TownState& town) const override;
+    BuildingType GetSpeaker(const TownState& town) const override;
+};
+
+// Its shop is a screen of its own.
+class Underground : public BuildingOffers {
+public:
+    using BuildingOffers::BuildingOffers;
+    bool WantsAttention(const TownState& town) const override;
+};
+
+}  // namespace Gushmere::Client

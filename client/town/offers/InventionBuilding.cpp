@@ -1,0 +1,75 @@
+#include <algorithm>
+
+#include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+TicketInfo MakeTicket(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+    const auto& seen = town.Save.SeenUpgrades;
+    const bool isOwned = town.Player().OwnsUpgrade(upgrade.Name);
+    return {.Label = upgrade.Building + "_" + upgrade.Name,
+            .Action = isOwned ? TicketAction::None : TicketAction::BuyUpgrade,
+            .ButtonLabel = Localization::GetString(upgrade.NameLocalization()),
+            .SheetText = Localization::GetString(upgrade.DescriptionLocalization()),
+            .Picture = {},  // an invention's is found by its name
+            .ConfirmText = Localization::GetString("tooltip_research"),
+            .Subject = upgrade.Name,
+            .Price = upgrade.Price,
+            .CanPay = town.Player().Money() >= upgrade.Price,
+            .IsNew = !isOwned && std::ranges::find(seen, upgrade.Name) == seen.end(),
+            .IsDone = isOwned};
+}
+
+}  // namespace
+
+std::vector<TicketInfo> InventionBuilding::GetTickets(const TownState& town) const {
+    std::vector<TicketInfo> tickets;
+    if (town.WithholdsTickets()) return tickets;
+    const std::string building = NameOf(type);
+    for (const Campaign::CampaignUpgrade& upgrade : town.Definition().Upgrades) {
+        if (upgrade.Building != building || !town.Data.UpgradeAvailable(upgrade, town.Player())) continue;
+        tickets.push_back(MakeTicket(town, upgrade));
+    }
+    if (!tickets.empty()) tickets.front().Header = Localization::GetString("upgrade_header_available");
+    const size_t offered = tickets.size();
+    auto owned = town.Data.GetOwnedUpgrades(town.Player());
+    std::ranges::reverse(owned);  // the newest first
+    for (const Campaign::CampaignUpgrade* upgrade : owned) {
+        if (upgrade->Building == building) tickets.push_back(MakeTicket(town, *upgrade));
+    }
+    if (tickets.size() > offered) tickets[offered].Header = Localization::GetString("owned_upgrade");
+    return tickets;
+}
+
+bool InventionBuilding::WantsAttention(const TownState& town) const {
+    if (town.IsOver()) return false;
+    return std::ranges::any_of(town.Definition().Upgrades, [&](const Campaign::CampaignUpgrade& upgrade) {
+        return upgrade.Building == NameOf(type) && upgrade.Occasion == town.Data.Occasion &&
+               town.Data.UpgradeAvailable(upgrade, town.Player()) &&
+               std::ranges::find(town.Save.SeenUpgrades, upgrade.Name) == town.Save.SeenUpgrades.end();
+    });
+}
+
+bool WaterBuilding::ShowWaterMapTicket(const TownState& town) {
+    const Campaign::CampaignData& data = town.Data;
+    return !town.Online && town.IsUnderground() && !data.ReadyToPlayDeepMode() && !town.IsOver() &&
+           data.Occasion >= town.Definition().FirstWaterMapOccasion;
+}
+
+std::vector<TicketInfo> WaterBuilding::GetTickets(const TownState& town) const {
+    auto tickets = InventionBuilding::GetTickets(town);
+    if (!ShowWaterMapTicket(town)) return tickets;
+    tickets.insert(tickets.begin(), {.Label = "water_map",
+                                     .Action = TicketAction::OpenWaterMap,
+                                     .ButtonLabel = Localization::GetString("water_map"),
+                                     .SheetText = Localization::GetString("offer_saloon_water_map"),
+                                     .Picture = "ticket/land",
+                                     .ConfirmText = Localization::GetString("water_map")});
+    return tickets;
+}
+
+}  // namespace Gushmere::Client

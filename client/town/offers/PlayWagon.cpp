@@ -1,0 +1,66 @@
+#include "client/town/offers/PlayWagon.hpp"
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerCampaign.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+constexpr const char* Nothing = nullptr;
+
+// Why an online player has to wait; nothing if he needn't.
+const char* GetOnlineObstacle(const TownState& town) {
+    const MultiplayerCampaign& online = *town.Online;
+    if (online.PlayerWon()) return "narrative_welcome_playwagon_afterisland";
+    if (online.PlayerLost()) return "narrative_welcome_playwagon_loser";
+    if (online.IsEndgame()) return "playwagon_mp_endgame";
+    if (!town.Player().HasEstate() && !online.OfferedLand()) return "narrative_welcome_playwagon_nolandoffer";
+    if (town.Data.GetStocks() >= 1 && !online.PlayerMadeStockBid()) return "narrative_welcome_playwagon_nostockoffer";
+    if (!town.Player().HasEstate()) return "narrative_welcome_playwagon_waitland";
+    return Nothing;
+}
+
+const char* GetObstacle(const TownState& town) {
+    const Campaign::CampaignData& data = town.Data;
+    if (data.PlayerLost()) return "narrative_welcome_playwagon_loser";
+    const bool hasAll = data.BonusIslandPlayed || !town.Definition().ShouldGiftBonusIslandWhenWon;
+    if (data.PlayerWon() && hasAll) return "narrative_welcome_playwagon_afterisland";
+    if (data.ReadyToPlayDeepMode()) return "narrative_welcome_playwagon_deepmode_ready";
+    if (data.GetStocks() != 0) return "narrative_welcome_playwagon_notexchanged";
+    return Nothing;
+}
+
+}  // namespace
+
+StartAnswer AllowedStart(const TownState& town) {
+    const Campaign::CampaignData& data = town.Data;
+    const int cost = data.ActivePlayerLevelStartingMoney(), money = town.Player().Money();
+    const auto refuse = [](const char* key) { return StartAnswer{.Text = Localization::GetString(key)}; };
+    if (!town.Online) {
+        if (town.IsInitialTutorial) {
+            return {.Text = Localization::GetString("narrative_welcome_playwagon_free"), .MayStart = true};
+        }
+        const bool isOver = data.PlayerLost() || (data.PlayerWon() && !town.Definition().ShouldGiftBonusIslandWhenWon);
+        if (town.GiftedBonusIsland && !data.BonusIslandPlayed && !isOver) {
+            return {.Text = Localization::GetString("narrative_welcome_playwagon_winner"), .MayStart = true};
+        }
+    }
+    if (const char* obstacle = town.Online ? GetOnlineObstacle(town) : GetObstacle(town)) return refuse(obstacle);
+    if (data.ReadyToPlayDeepMode()) return refuse("narrative_welcome_playwagon_deepmodeready");
+    if (!data.LandAuctionFinished() || (data.PlayerWon() && !data.BonusIslandPlayed)) {
+        return refuse("narrative_welcome_playwagon_notaucted");
+    }
+    const Localization::Values amount{"amount", FormatPriceDisplayString(cost)};
+    if (cost > money) {
+        return {.Text = Localization::GetString("narrative_welcome_playwagon_nomoney", amount), .IsShortOfMoney = true};
+    }
+    const bool canRepay = town.Player().LoanUnits > 0 && money - cost >= town.Definition().LoanUnitSize;
+    return {.Text = canRepay ? Localization::GetString("startbutton_canpayloans")
+                             : Localization::GetString("narrative_welcome_playwagon_yes", amount),
+            .MayStart = true,
+            .CanRepay = canRepay};
+}
+
+}  // namespace Gushmere::Client

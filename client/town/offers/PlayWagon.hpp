@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "client/town/TownState.hpp"
+
+namespace Gushmere::Client {
+
+// What who drives the wagon answers when the player wants to go to his land.
+struct StartAnswer {
+    std::string Text;
+    bool MayStart = false;
+    bool IsShortOfMoney = false;  // nothing else is missing: the bank helps
+    bool CanRepay = false;        // may start, and could pay back a part of his loan first
+};
+StartAnswer AllowedStart(const TownState& town);
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,119 @@
+#include <algorithm>
+#include <cmath>
+
+#include "base/Format.hpp"
+#include "base/Log.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+const Campaign::SaloonOfferDefinition* FindDefinition(const TownState& town, const Campaign::SaloonOffer& offer) {
+    const auto& definitions = town.Definition().SaloonOffers;
+    const auto found = std::ranges::find(definitions, offer.DefinitionName, &Campaign::SaloonOfferDefinition::Name);
+    if (found != definitions.end()) return &*found;
+    Base::Log("Saloon").Error("No SaloonOfferDefinition with name {} found in campaign", offer.DefinitionName);
+    return nullptr;
+}
+
+// The regulars; whoever else has a deal sends Morrel.
+std::string GetPortrait(const std::string& guy) {
+    constexpr std::array known{"dravik", "selmo", "tarquil", "gundric", "zephan"};
+    return "portrait/" + (std::ranges::find(known, guy) == known.end() ? "morrel" : guy);
+}
+
+TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::string text) {
+    return {.Label = label,
+            .Action = action,
+            .ButtonLabel = Localization::GetString(std::string("guy_name_short_") + guy),
+            .SheetText = std::move(text),
+            .Picture = std::string("portrait/") + guy,
+            .ConfirmText = Localization::GetString("tooltip_take_offer")};
+}
+
+}  // namespace
+
+bool Saloon::HigherLowerAvailable(const TownState& town) {
+    return town.Data.GetCurrentAreaIndex() != -1 && !town.Definition().HigherLowerCosts.empty() &&
+           !town.Data.HigherLowerPlayed;
+}
+
+bool Saloon::DiceGameAvailable(const TownState& town) {
+    return town.Data.GetCurrentAreaIndex() != -1 && !town.Definition().DiceGameCosts.empty() &&
+           town.Data.DiceGamesPlayed < town.Definition().MaxDiceGamesPerOccassion;
+}
+
+std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer) {
+    const auto* definition = FindDefinition(town, offer);
+    if (!definition) return "Err: OFFERDEFINITION_NOT_FOUND";
+    Localization::Values values;
+    for (size_t i = 0; i < definition->LevelModifiers.size() && i < offer.ModifierVariations.size(); ++i) {
+        const Campaign::SaloonModifier& modifier = definition->LevelModifiers[i];
+        const double value = modifier.ToModifier(offer.Group, offer.ModifierVariations[i]).Value.Double();
+        values.push_back(modifier.LzTag);
+        // A deal of 15 % is stored as 0.85, or a hair less.
+        values.push_back(modifier.IsPercentage ? std::to_string(std::lround(std::abs(value - 1) * 100))
+                                               : fmt::format("{:.2f}", std::trunc(value * 100) / 100));
+    }
+    return Localization::GetString(definition->Localization, values);
+}
+
+std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
+    std::vector<TicketInfo> tickets;
+    if (town.WithholdsTickets()) return tickets;
+    const auto say = [](const char* key) { return Localization::GetString(key); };
+    const Campaign::CampaignData& data = town.Data;
+    const Campaign::TenantData& player = town.Player();
+    if (HigherLowerAvailable(town)) {
+        tickets.push_back(
+            Invite("saloon_higherlower", TicketAction::PlayHigherLower, "zephan", say("offer_saloon_hogerlager")));
+        tickets.back().IsNew = true;
+    }
+    if (DiceGameAvailable(town)) {
+        tickets.push_back(Invite("saloon_dice", TicketAction::PlayDice, "zephan", say("offer_saloon_dicegame")));
+        tickets.back().IsNew = true;
+    }
+    if (player.Diamonds > 0 && !player.UsedDiamond) {
+        tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));
+    }
+    if (const auto& dynamite = data.DynamiteOffer) {
+        tickets.push_back(Invite(
+            "saloon_dynamite", TicketAction::BuyDynamite, "miner",
+            Localization::GetString("offer_saloon_dynamite", {"amount", std::to_string(dynamite->Amount), "price",
+                                                              FormatCurrencyDisplayStringSymbol(dynamite->Price)})));
+        tickets.back().Price = dynamite->Price;
+        tickets.back().CanPay = player.Money() >= dynamite->Price;
+    }
+    if (data.ReadyToPlayDeepMode()) return tickets;
+    for (const Campaign::SaloonOffer& offer : data.SaloonOffers) {
+        const auto* definition = FindDefinition(town, offer);
+        if (!definition) continue;
+        const auto& bought = player.PurchasedSaloonOfferIDs;
+        const auto& seen = town.Save.SeenSaloonOffers;
+        TicketInfo ticket =
+            Invite("saloon_offer", TicketAction::TakeOffer, definition->Guy.c_str(), SaloonOfferText(town, offer));
+        ticket.Picture = GetPortrait(definition->Guy);
+        ticket.Subject = std::to_string(offer.ID);
+        ticket.Price = offer.Price;
+        ticket.CanPay = player.Money() >= offer.Price;
+        ticket.IsDone = std::ranges::find(bought, offer.ID) != bought.end();
+        ticket.IsNew = std::ranges::find(seen, offer.DefinitionName) == seen.end();
+        tickets.push_back(std::move(ticket));
+    }
+    return tickets;
+}
+
+bool Saloon::WantsAttention(const TownState& town) const {
+    if (!town.Online && town.IsOver()) return false;
+    if (town.Data.ReadyToPlayDeepMode() || town.IsNew(type)) return false;
+    const auto& seen = town.Save.SeenSaloonOffers;
+    return HigherLowerAvailable(town) || DiceGameAvailable(town) ||
+           std::ranges::any_of(town.Data.SaloonOffers, [&](const Campaign::SaloonOffer& offer) {
+               return std::ranges::find(seen, offer.DefinitionName) == seen.end();
+           });
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,73 @@
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
+
+namespace Gushmere::Client {
+
+std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
+    const auto say = [](const std::string& key) { return Localization::GetString(key); };
+    std::vector<TicketInfo> tickets;
+    const Campaign::CampaignData& data = town.Data;
+    const int firstTips = town.IsUnderground() ? MAYORSTIPS_OCCASION_FIRST_UNDERGROUND : MAYORSTIPS_OCCASION_FIRST;
+    if (town.ShowsLandAuction()) {
+        const char* text = town.IsBonusIslandDue()     ? "narrative_welcome_townhall_gift"
+                           : town.Player().HasEstate() ? "narrative_welcome_townhall_auction_ownedland"
+                           : data.Occasion == 1        ? "narrative_welcome_townhall_distribution"
+                                                       : "narrative_welcome_townhall_auction";
+        tickets.push_back({.Label = "townhall_auction",
+                           .Action = TicketAction::LandAuction,
+                           .ButtonLabel = say("ticket_townhall_auction"),
+                           .SheetText = say(text),
+                           .Picture = "ticket/land",
+                           .ConfirmText = say("tooltip_street_goto_distribution"),
+                           .IsNew = !town.Player().HasEstate()});
+    }
+    if (town.ShowsStockAuction()) {
+        const bool isOver = data.GetStocks() == 0;  // only online, where others still bid
+        tickets.push_back({.Label = "townhall_stockexchange",
+                           .Action = isOver ? TicketAction::None : TicketAction::StockAuction,
+                           .ButtonLabel = say("ticket_townhall_stockexchange"),
+                           .SheetText = say(isOver ? "narrative_welcome_townhall_stockexchangedone"
+                                                   : "narrative_welcome_townhall_stockexchange"),
+                           .Picture = "ticket/stocks",
+                           .ConfirmText = say("tooltip_street_goto_stockexchange"),
+                           .IsNew = true});
+    }
+    if (data.Occasion >= firstTips && !town.Online) {
+        tickets.push_back({.Label = "townhall_mayorstips",
+                           .Action = TicketAction::MayorsTips,
+                           .ButtonLabel = say("ticket_townhall_mayorstips"),
+                           .SheetText = say("narrative_welcome_townhall_mayorstips"),
+                           .Picture = "ticket/tips",
+                           .ConfirmText = say("tooltip_street_goto_mayorstips"),
+                           .IsNew = data.Occasion == firstTips});
+    }
+    if (data.IsEndGame() && data.PlayerWon() && !town.IsClassic()) {
+        tickets.push_back({.Label = "townhall_totalexcerpt",
+                           .Action = TicketAction::ShowTotalReport,
+                           .ButtonLabel = say("ticket_bank_totalexcerpt"),
+                           .SheetText = say("narrative_bank_totalexcerpt"),
+                           .Picture = "ticket/report",
+                           .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
+    }
+    return tickets;
+}
+
+bool TownHall::WantsAttention(const TownState& town) const {
+    return town.ShowsLandAuction() || town.ShowsStockAuction();
+}
+
+std::string TownHall::GetSheetText(const TownState& town) const {
+    const auto say = [](const char* key) { return Localization::GetString(key); };
+    const Campaign::CampaignData& data = town.Data;
+    if (town.IsVantrel() && data.IsEndGame() && data.DetermineWinner()) {
+        return say("narrative_welcome_townhall_dlc_endgame");
+    }
+    if (town.IsUnderground() && data.ReadyToPlayDeepMode()) return say("narrative_welcome_townhall_deepmode");
+    if (GetTickets(town).empty()) return say("narrative_welcome_townhall_nothing");
+    if (data.Occasion == 1 && town.IsInitialTutorial) return say("narrative_new_townhall_onclick");
+    // The mayor greets newcomers once; after that the building is as old as the town.
+    if (data.Occasion == 1) return say("narrative_new_townhall");
+    return BuildingOffers::GetSheetText(town);
+}
+
+}  // namespace Gushmere::Client

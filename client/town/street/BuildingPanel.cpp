@@ -1,0 +1,188 @@
+#include "client/town/street/BuildingPanel.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/content/GuyMapping.hpp"
+#include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/street/LoanPanel.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(BuildingPanel);
+
+namespace {
+
+constexpr float HeaderHeight = 44, TicketHeight = 108;
+
+std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
+
+const Color& PriceColor(bool canPay) {
+    const CampaignColors& colors = CampaignColors::Get();
+    return canPay ? colors.CanAffordTicket : colors.CannotAffordTicket;
+}
+
+}  // namespace
+
+void BuildingPanel::Created() {
+    Listen(confirmButton->Clicked, &BuildingPanel::Confirm);
+    Listen(exitButton->Clicked, [this] { MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE); });
+    Listen(TownEvents::Of(GetScene()).Changed, [this] {
+        if (GetNode().IsActive()) Refresh();
+    });
+    Hide();
+}
+
+// ---- Opening and leaving
+
+void BuildingPanel::Show(BuildingType building) {
+    type = building;
+    selected.clear();
+    GetNode().SetActive(true);
+    loanPanel->GetNode().SetActive(false);
+    const auto town = TownState::Now();
+    if (const GuyMap* keeper = GuyMapping::Get().Find(town->Find(type)->Guy)) {
+        portraitImage->Picture = keeper->portraitSprite;
+        portraitBackground->Tint = keeper->color;
+        guyNameText->Text = Localization::GetString("guy_name_short_" + keeper->guyID);
+    }
+    PlaySound(*this, "interface/scroll_open");
+    Refresh();
+}
+
+void BuildingPanel::Hide() {
+    loanPanel->GetNode().SetActive(false);
+    showMeWindow->SetReplayData(nullptr);
+    slide->SetActive(false);
+    isSlideWanted = false;
+    GetNode().SetActive(false);
+}
+
+bool BuildingPanel::MayLeave() {
+    if (!loanPanel->GetNode().IsActive() || !loanPanel->HasPendingChange()) return true;
+    loanPanel->AskBeforeLeaving();
+    return false;
+}
+
+void BuildingPanel::OpenLoan() {
+    selected.clear();
+    ShowSelected();
+    loanPanel->GetNode().SetActive(true);
+}
+
+void BuildingPanel::LateUpdate() {
+    const Node* speaker = MainStreet::Of(GetScene()).guyManager->GetGuyOnStage();
+    textArrow->GetNode().SetActive(speaker != nullptr);
+    if (!speaker) return;
+    textArrow->SetArrow(*leftSpeechAnchor, *middleSpeechAnchor, *rightSpeechAnchor, true,
+                        speaker->Find("speechAnchor")->GetWorldPosition());
+}
+
+// ---- What is offered
+
+void BuildingPanel::Refresh() {
+    const auto town = TownState::Now();
+    offered = BuildingOffers::Of(type).GetTickets(*town);
+    tickets->Show(offered.size(), [this](ListRow& row, size_t index) { FillTicket(row, index); });
+    ShowSelected();
+}
+
+void BuildingPanel::FillTicket(ListRow& row, size_t index) {
+    const TicketInfo& ticket = offered[index];
+    const bool hasHeader = !ticket.Header.empty();
+    row.GetNode().SetSize({row.GetNode().GetSize().X, TicketHeight + (hasHeader ? HeaderHeight : 0)});
+    row.Get<Label>("header").Text = ticket.Header;
+    const Sprite* picture = nullptr;
+    if (const InventionMap* invention = InventionMapping::Get().Find(ticket.Subject))
+        picture = invention->inventionImage;
+    if (!ticket.Picture.empty()) picture = GetApp().Resources.GetSprite(ticket.Picture);
+    row.Get<Image>("button/picture").Picture = picture;
+    row.Get<Label>("button/label").Text = ticket.ButtonLabel;
+    Label& price = row.Get<Label>("button/price");
+    price.GetNode().SetActive(ticket.Price >= 0 && !ticket.IsDone);
+    price.Text = FormatPriceDisplayString(ticket.Price);
+    price.Tint = PriceColor(ticket.CanPay);
+    row.GetNode().Find("button/newIndicator")->SetActive(ticket.IsNew);
+    row.GetNode().Find("button/boughtOverlay")->SetActive(ticket.IsDone);
+    row.GetNode().Find("button/selected")->SetActive(KeyOf(ticket) == selected);
+    row.Listen(row.Get<Button>("button").Clicked, [this, index] { Select(index); });
+}
+
+void BuildingPanel::Select(size_t index) {
+    const TicketInfo ticket = offered.at(index);
+    loanPanel->GetNode().SetActive(false);
+    selected = KeyOf(ticket);
+    MarkAsSeen(ticket);
+    if (ticket.ActsAtOnce) return MainStreet::Of(GetScene()).Do(ticket);
+    Refresh();
+}
+
+void BuildingPanel::MarkAsSeen(const TicketInfo& ticket) {
+    const auto town = TownState::Now();
+    const auto note = [](std::vector<std::string>& seen, const std::string& name) {
+        if (std::ranges::find(seen, name) == seen.end()) seen.push_back(name);
+    };
+    if (ticket.Action == TicketAction::BuyUpgrade) note(town->Save.SeenUpgrades, ticket.Subject);
+    if (ticket.Action != TicketAction::TakeOffer) return;
+    for (const Campaign::SaloonOffer& offer : town->Data.SaloonOffers) {
+        if (std::to_string(offer.ID) == ticket.Subject) note(town->Save.SeenSaloonOffers, offer.DefinitionName);
+    }
+}
+
+void BuildingPanel::ShowSelected() {
+    const auto found = std::ranges::find(offered, selected, KeyOf);
+    const TicketInfo* ticket = found == offered.end() ? nullptr : &*found;
+    sheetText->Text = ticket ? ticket->SheetText : BuildingOffers::Of(type).GetSheetText(*TownState::Now());
+    const bool canConfirm = ticket && ticket->Action != TicketAction::None && !ticket->IsDone && !ticket->ActsAtOnce;
+    confirmButton->GetNode().SetActive(canConfirm);
+    boughtMark->SetActive(ticket && ticket->IsDone);
+    cost->GetNode().SetActive(canConfirm && ticket->Price >= 0);
+    ShowInvention(ticket ? *ticket : TicketInfo{});
+    if (!canConfirm) return;
+    confirmButton->Interactable = ticket->CanPay;
+    confirmText->Text = ticket->ConfirmText;
+    cost->Text = FormatPriceDisplayString(ticket->Price);
+    cost->Tint = PriceColor(ticket->CanPay);
+}
+
+// Better seen at work than described: a clip, where there is one.
+void BuildingPanel::ShowInvention(const TicketInfo& ticket) {
+    const InventionMap* invention = ticket.Subject.empty() ? nullptr : InventionMapping::Get().Find(ticket.Subject);
+    const bool hasClip = invention && invention->tutorialReplay.IsSet();
+    inventionImg->GetNode().SetActive(invention && !hasClip);
+    if (invention) inventionImg->Picture = invention->GetImage();
+    showMeWindow->SetReplayData(hasClip ? &invention->tutorialReplay : nullptr);
+    if (std::exchange(isSlideWanted, hasClip) != hasClip) {
+        StopRoutines();
+        StartRoutine(RollSlide(hasClip ? openHeight : 0));
+    }
+}
+
+Routine BuildingPanel::RollSlide(float height) {
+    slide->SetActive(true);
+    while (slide->GetSize().Y != height) {
+        const float step = openHeight / openTime * GetClock().RealDelta, now = slide->GetSize().Y;
+        slide->SetSize(
+            {slide->GetSize().X, now < height ? std::min(height, now + step) : std::max(height, now - step)});
+        co_await NextFrame{};
+    }
+    slide->SetActive(height > 0);
+}
+
+void BuildingPanel::Confirm() {
+    const auto found = std::ranges::find(offered, selected, KeyOf);
+    if (found == offered.end() || !found->CanPay || found->IsDone) return;
+    const TicketInfo ticket = *found;
+    if (ticket.Price > 0) PlaySound(*this, "town/buy");
+    MainStreet::Of(GetScene()).Do(ticket);
+}
+
+}  // namespace Gushmere::Client

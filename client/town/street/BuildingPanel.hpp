@@ -1,0 +1,69 @@
+#pragma once
+#include <vector>
+
+#include "client/foundation/speech/SpeechArrow.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
+#include "client/tutorials/TutorialReplayWindow.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+
+namespace Gushmere::Client {
+
+class LoanPanel;
+
+// What the player sees of a building that he visits: on the left a sheet with what its keeper says, on the right the
+// tickets. It shows what BuildingOffers says; the MainStreet carries out what is confirmed.
+class BuildingPanel : public Engine::Component {
+public:
+#define BUILDING_PANEL_FIELDS(F)                                                            \
+    F(Engine::Child<Engine::Label>, guyNameText, {})                                        \
+    F(Engine::Child<Engine::Image>, portraitImage, {})                                      \
+    F(Engine::Child<Engine::Image>, portraitBackground, {})                                 \
+    F(Engine::Child<Engine::Label>, sheetText, {})                                          \
+    F(Engine::Child<Engine::Image>, inventionImg, {})                                       \
+    F(Engine::Child<Engine::Node>, slide, {}) /* rolls down with a clip of the invention */ \
+    F(Engine::Child<TutorialReplayWindow>, showMeWindow, {})                                \
+    F(Engine::Child<Engine::List>, tickets, {})                                             \
+    F(Engine::Child<Engine::Button>, confirmButton, {})                                     \
+    F(Engine::Child<Engine::Label>, confirmText, {})                                        \
+    F(Engine::Child<Engine::Label>, cost, {})                                               \
+    F(Engine::Child<Engine::Node>, boughtMark, {})                                          \
+    F(Engine::Child<Engine::Button>, exitButton, {})                                        \
+    F(Engine::Child<LoanPanel>, loanPanel, {})                                              \
+    F(Engine::Child<SkewedTextArrow>, textArrow, {})                                        \
+    F(Engine::Child<SpeechArrowAnchor>, leftSpeechAnchor, {})                               \
+    F(Engine::Child<SpeechArrowAnchor>, middleSpeechAnchor, {})                             \
+    F(Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor, {})                              \
+    F(float, openHeight, 300) /* of the slide */                                            \
+    F(float, openTime, 0.35f)
+    GUSHMERE_FIELDS(BUILDING_PANEL_FIELDS)
+#undef BUILDING_PANEL_FIELDS
+
+    void Created() override;
+    void LateUpdate() override;
+
+    void Show(BuildingType building);
+    void Hide();
+    bool IsShowing(BuildingType building) const { return GetNode().IsActive() && type == building; }
+    bool MayLeave();  // false: it has asked the player what is to become of an unfinished loan
+    void OpenLoan();
+    void Select(size_t index);
+
+private:
+    void Refresh();
+    void FillTicket(Engine::ListRow& row, size_t index);
+    void ShowSelected();
+    void ShowInvention(const TicketInfo& ticket);
+    void MarkAsSeen(const TicketInfo& ticket);
+    void Confirm();
+    Engine::Routine RollSlide(float height);
+
+    BuildingType type = BuildingType::NONE;
+    std::vector<TicketInfo> offered;
+    std::string selected;  // a ticket's label and subject; empty while none is
+    bool isSlideWanted = false;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,239 @@
+#include "client/town/street/CampaignEventSubscriber.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/RichPresence.hpp"
+#include "client/saves/AchievementManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "core/campaign/HigherLower.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+constexpr int HighArtifactPrice = 2000;
+
+void Earn(const char* achievement) { AchievementManager::Instance()->EarnAchievement(achievement); }
+
+void SaveProgress() {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    saves.SaveProgress();
+    if (saves.WriteCloud) saves.WriteCloud();
+}
+
+}  // namespace
+
+CampaignEventSubscriber::CampaignEventSubscriber(Campaign::CampaignData& data, MainStreet& street)
+    : data(data), street(street), events(TownEvents::Of(street.GetScene())) {
+    Apply(events.UpgradeBought, [this](const auto& args) { BuyUpgrade(args.BoughtUpgrade); });
+    Apply(events.IncreaseLoan, [this](const auto& args) { ChangeLoan(args.Units); });
+    Apply(events.DecreaseLoan,
+          [this](const auto& args) { ChangeLoan(-std::min(args.Units, this->data.ActivePlayer().LoanUnits)); });
+    Apply(events.BuySaloonOffer,
+          [this](const auto& args) { this->data.BuySaloonOffer(this->data.ActivePlayer(), args.Offer); });
+    Apply(events.SellDiamond, [this](const auto&) {
+        Campaign::TenantData& player = this->data.ActivePlayer();
+        if (player.Diamonds < 1) return Base::Log("Bank").Error("Selling diamonds when the player has none!");
+        --player.Diamonds;
+        player.AddMoney(this->data.DiamondOffer);
+    });
+    Apply(events.UseDiamond, [this](const auto&) { this->data.UseDiamond(this->data.ActivePlayer()); });
+    Apply(events.BuyDynamite, [this](const auto&) { this->data.BuyDynamite(this->data.ActivePlayer()); });
+    Apply(events.BuyArtifact, [this](const auto& args) { TradeArtifact(args.Offer, true); });
+    Apply(events.SellArtifact, [this](const auto& args) { TradeArtifact(args.Offer, false); });
+    listening += events.CreateUndergound.Subscribe(
+        [this](auto&, const auto& args) { args.Callback(this->data.ArtifactMarketOffers); });
+    listening += events.CreateHigherLowerGame.Subscribe([this](auto&, const auto& args) {
+        const auto& definition = *this->data.Campaign;
+        const int seed =
+            static_cast<int>(static_cast<uint32_t>(static_cast<uint64_t>(this->data.Occasion) * this->data.Seed));
+        args.Callback(Campaign::HigherLowerFactory::CreateLocal(
+            this->data, this->data.ActivePlayer(), static_cast<int>(this->data.GetHigherLowerPrize()),
+            static_cast<int>(this->data.GetHigherLowerCost()), definition.NumHigherLowerCards, seed,
+            CampaignManager::Instance()->CampaignSave->higherLowerIndex));
+    });
+    listening += events.StartCampaignLevel.Subscribe(
+        [](auto&, const auto&) { SceneSwitcher::Instance()->LoadCampaignEstate(); });
+    listening += events.TownInitialized.Subscribe([this](auto&, const auto&) { OnTownInitialized(); });
+    listening += events.TownEntered.Subscribe([this](auto&, const auto&) { OnTownEntered(); });
+}
+
+void CampaignEventSubscriber::Finish() {
+    CampaignManager::Instance()->SaveCurrentCampaign(false);
+    events.Raise(events.Changed);
+}
+
+// ---- What the player does
+
+void CampaignEventSubscriber::ChangeLoan(int units) {
+    Campaign::TenantData& player = data.ActivePlayer();
+    player.LoanUnits += units;
+    player.AddMoney(int64_t{data.Campaign->LoanUnitSize} * units);
+}
+
+void CampaignEventSubscriber::BuyUpgrade(const Campaign::CampaignUpgrade& upgrade) {
+    Campaign::TenantData& player = data.ActivePlayer();
+    if (!data.TenantBuyUpgrade(player, upgrade)) return;
+    const auto ownsAll = [&](std::string_view building) {
+        return std::ranges::all_of(data.Campaign->Upgrades, [&](const auto& one) {
+            return one.Building != building || player.OwnsUpgrade(one.Name);
+        });
+    };
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    if (campaigns.IsClassic()) {
+        if (ownsAll("factory")) Earn("ach_upgrades_factory_all");
+        if (ownsAll("workshop")) Earn("ach_upgrades_workshop_all");
+        if (ownsAll("stable")) Earn("ach_upgrades_stable_all");
+    }
+    if (campaigns.IsVantrel() && ownsAll("shed")) Earn("ach_upgrades_warehouse_all");
+    SavefileHelper::Instance()->AddedUnlockedUpgrade(upgrade.NameLocalization());
+}
+
+void CampaignEventSubscriber::TradeArtifact(Campaign::ArtifactMarketOffer& offer, bool buys) {
+    Campaign::TenantData& player = data.ActivePlayer();
+    int& owned = player.Artifacts[offer.ArtifactName];
+    if (offer.Taken || (buys ? player.Money() < offer.Price : owned < 1)) return;
+    owned += buys ? 1 : -1;
+    player.AddMoney(buys ? -offer.Price : offer.Price);
+    offer.Taken = true;
+    if (!buys && offer.Price >= HighArtifactPrice) Earn("ach_artefact_highprice");
+    const bool hasAll = player.Artifacts.size() == data.Campaign->Artifacts.size() &&
+                        std::ranges::all_of(player.Artifacts, [](const auto& one) { return one.second > 0; });
+    if (buys && hasAll) Earn("ach_artefacts_all");
+}
+
+// ---- What the town tells
+
+void CampaignEventSubscriber::OnTownInitialized() {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+    int& highest = campaigns.IsUnderground() ? progress.HighestUndergroundArea
+                   : campaigns.IsVantrel()   ? progress.HighestVantrelArea
+                                             : progress.HighestGushmereArea;
+    if (highest >= data.GetCurrentAreaIndex()) return;
+    highest = data.GetCurrentAreaIndex();
+    SaveProgress();
+}
+
+void CampaignEventSubscriber::OnTownEntered() {
+    AchievementManager::Instance()->CheckCampaignAchievements(data);
+    CheckEndgame();
+    auto& presence = Social::RichPresence::GetProvider();
+    presence.SetStatusSpCampaign();
+    presence.SetDetailParameter(Social::DetailParameter::Town);
+    presence.SetMoneyParameter(data.ActivePlayer().Money());
+    presence.SetSharesParameter(data.ActivePlayer().Stocks);
+    presence.SetYearParameter(data.Occasion + 1900);
+    Finish();
+}
+
+// Each time the town is entered at most one notice is told, so that each gets its moment.
+void CampaignEventSubscriber::CheckEndgame() {
+    if (data.BankruptOccasions > 0 && !data.Bankrupt() &&
+        std::exchange(lastBankruptcyDisplayOccasion, data.Occasion) != data.Occasion) {
+        street.AddBuildingMessage({BuildingType::BANK, Localization::GetString("bankrupt_warning")});
+    }
+    if (isAnnouncing || data.EndGameEvents.empty()) return;
+    const Campaign::EndGameEvent event = data.EndGameEvents.front();
+    isAnnouncing = true;
+    Base::Log("CampaignEventSubscriber")
+        .Info("Handling endgame event '{}' round {}", EndGameEventTypeName(event.Type), event.RoundNumber);
+    Announce(event);
+}
+
+// Only what was read is over: who quits before finds the notice again.
+void CampaignEventSubscriber::EndNotice() {
+    if (!std::exchange(isAnnouncing, false)) return;
+    data.EndGameEvents.pop_front();
+    Finish();
+}
+
+void CampaignEventSubscriber::BookVictory() {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+    const bool isExpert = campaigns.IsExpert();
+    bool& won = campaigns.IsVantrel()       ? (isExpert ? progress.HasWonVantrelExpert : progress.HasWonVantrel)
+                : campaigns.IsUnderground() ? (isExpert ? progress.HasWonUndergroundExpert : progress.HasWonUnderground)
+                                            : (isExpert ? progress.HasWonGushmereExpert : progress.HasWonGushmere);
+    won = true;
+    SaveProgress();
+}
+
+void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
+    using enum Campaign::EndGameEventType;
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    const Campaign::TenantData& tenant = data.Tenants.at(static_cast<size_t>(event.Tenant));
+    const bool isPlayer = &tenant == &data.ActivePlayer();
+    const std::string name = Localization::GetString("guy_name_short_" + tenant.Name);
+    const std::string expert = campaigns.IsExpert() ? "expert" : "";
+    const std::string round = "narrative_endgame_round" + std::to_string(event.RoundNumber);
+    MainStreet::Message message{BuildingType::TOWNHALL, {}};
+    std::string key;
+    switch (event.Type) {
+        case PlayerLost:
+            key = round + "_loser_human";
+            message.OnClose = [this, lost = event.Tenant] {
+                street.cards->Hide(lost);
+                street.EnterTown();
+            };
+            break;
+        case PlayerWon:
+            BookVictory();
+            key = campaigns.IsVantrel()       ? "narrative_endgame_dlc" + expert + "_winner_human"
+                  : campaigns.IsUnderground() ? "narrative_endgame_underground" + expert + "_winner_human"
+                  : data.BonusIslandPlayed    ? ""
+                                              : "narrative_endgame_winner_human";
+            message.OnClose = [this] { street.cards->HideAllButPlayer(); };
+            break;
+        case RivalLost:
+            key = round + "_loser_rival";
+            message.OnClose = [this, lost = event.Tenant] { street.cards->Hide(lost); };
+            break;
+        case RivalWon:
+            key = campaigns.IsVantrel() ? "narrative_endgame_dlc_lost_human" : "narrative_endgame_winner_rival";
+            break;
+        case PreEndgameWin:
+            if (isPlayer) BookVictory();
+            key = isPlayer ? "narrative_preendgame_won_player" : "narrative_preendgame_won_rival";
+            break;
+        case Bankrupt:
+            key = "bankrupt_gameover";
+            message.Building = BuildingType::BANK;
+            message.OnClose = [this] { street.gameoverText->SetActive(true); };
+            break;
+    }
+    const Localization::Values who{"tenant", name, "share", std::to_string(tenant.Stocks)};
+    if (!key.empty()) {
+        const auto halves = std::ranges::count(data.Tenants, 50, &Campaign::TenantData::Stocks);
+        if (halves == 2) {
+            const char* tie =
+                event.Type == PlayerWon ? "narrative_endgame_winner_human_tie" : "narrative_endgame_winner_rival_tie";
+            street.AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString(tie, who)});
+        }
+        message.Text = Localization::GetString(key, who);
+        message.OnClose = [this, next = std::move(message.OnClose)] {
+            EndNotice();
+            if (next) next();
+        };
+        street.AddBuildingMessage(std::move(message));
+        if (event.Type == RivalLost) {
+            street.AddBuildingMessage(
+                {BuildingType::TOWNHALL,
+                 Localization::GetString("narrative_endgame_goto_stockexchange",
+                                         {"share", std::to_string(data.GetStocks())}),
+                 [this] { street.Do({.Label = "townhall_stockexchange", .Action = TicketAction::StockAuction}); }});
+        }
+    }
+    if (key.empty()) EndNotice();
+    if (event.Type == PlayerLost || event.Type == RivalWon) events.Raise(events.OnGameLost);
+    if (event.Type == PlayerWon) events.Raise(events.OnGameWin);
+}
+
+}  // namespace Gushmere::Client

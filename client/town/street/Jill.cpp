@@ -1,0 +1,108 @@
+#include "client/town/street/Jill.hpp"
+
+#include <utility>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/town/StreetThings.hpp"
+#include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/BuildingPanel.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(Jill);
+
+namespace {
+
+constexpr int Coins = 4;
+constexpr float Walk = 240;  // interface units a second
+
+}  // namespace
+
+void Jill::Start() {
+    guy->guyID = guyID;
+    buildingPointer->SetActive(false);
+    panel = &MainStreet::Of(GetScene()).windows->AddTemplate<JillPanel>("widgets/jill_panel");
+    panel->GetNode().SetActive(false);
+    panel->SetGuy(*GuyMapping::Get().Find(guyID));
+    Listen(panel->OkButtonClicked, &Jill::Confirm);
+    Listen(panel->CancelButtonClicked, &Jill::ClosePanel);
+    Listen(panel->balanceConfirmButton->Clicked, [this] {
+        ClosePanel();
+        StartRoutine(OpenLoanMenu());
+    });
+    Listen(panel->balanceCancelButton->Clicked, &Jill::Confirm);
+    Listen(GetNode().Require<Touchable>().Clicked, &Jill::DisplayPanel);
+}
+
+void Jill::ShowPointer(bool isAllowed) {
+    const auto town = TownState::Now();
+    buildingPointer->SetActive(isAllowed && !StartedLevel && !IsPanelOpen() && town && AllowedStart(*town).MayStart);
+}
+
+bool Jill::IsPanelOpen() const { return panel && panel->GetNode().IsActive(); }
+
+void Jill::DisplayPanel() {
+    if (StartedLevel || !MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE)) return;
+    answer = AllowedStart(*TownState::Now());
+    panel->GetNode().SetActive(true);
+    panel->Dialog->Text = answer.Text;
+    panel->OkButton->GetNode().SetActive(!answer.CanRepay);
+    panel->CancelButton->GetNode().SetActive(answer.MayStart && !answer.CanRepay);
+    panel->balanceConfirmButton->GetNode().SetActive(answer.CanRepay);
+    panel->balanceCancelButton->GetNode().SetActive(answer.CanRepay);
+    panel->UpdateSize();
+    panel->AddArrow(*guy->speechAnchor);
+    buildingPointer->SetActive(false);
+}
+
+void Jill::ClosePanel() {
+    if (!IsPanelOpen()) return;
+    panel->GetNode().SetActive(false);
+    ShowPointer(true);
+}
+
+void Jill::Confirm() {
+    if (answer.IsShortOfMoney) {
+        StartRoutine(OpenLoanMenu());
+    } else if (answer.MayStart && !StartedLevel) {
+        StartedLevel = true;
+        guy->MoveToPoint(
+            moveLocation->GetPosition(), [this] { Leave(); }, Walk);
+        MainStreet::Of(GetScene()).cards->TakeAlong(TownState::Now()->Data.ActivePlayerLevelStartingMoney());
+        if (!CampaignManager::Instance()->IsInitialTutorial()) StartRoutine(CoinAnimation());
+    }
+    ClosePanel();
+}
+
+void Jill::Leave() {
+    TownEvents& events = TownEvents::Of(GetScene());
+    if (CampaignManager::Instance()->GiftedBonusIsland) return SceneSwitcher::Instance()->LoadCampaignEstate();
+    events.Raise(events.StartCampaignLevel);
+}
+
+Routine Jill::OpenLoanMenu() {
+    MainStreet& street = MainStreet::Of(GetScene());
+    if (!street.BuildingClicked(BuildingType::BANK)) co_return;
+    co_await Until{
+        [&] { return street.panel->IsShowing(BuildingType::BANK) || street.activePanel != BuildingType::BANK; }};
+    if (street.activePanel == BuildingType::BANK) street.panel->OpenLoan();
+}
+
+Routine Jill::CoinAnimation() {
+    PlaySound(*this, "town/coins_fly");
+    MainStreet& street = MainStreet::Of(GetScene());
+    for (int i = 0; i < Coins; ++i) {
+        StartCoin& flying = street.windows->AddTemplate<StartCoin>(coin);
+        flying.GetNode().SetWorldPosition(street.cards->GetPlayerCard().GetWorldPosition());
+        flying.target = GetNode();
+        co_await Seconds{coinDelay};
+    }
+}
+
+}  // namespace Gushmere::Client

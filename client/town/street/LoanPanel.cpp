@@ -1,0 +1,94 @@
+#include "client/town/street/LoanPanel.hpp"
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(LoanPanel);
+
+void LoanPanel::Created() {
+    Listen(plus->Clicked, [this] { Change(1); });
+    Listen(minus->Clicked, [this] { Change(-1); });
+    Listen(loanButton->Clicked, [this] { ConfirmLoanChanges(false); });
+}
+
+void LoanPanel::Enabled() {
+    toBeAppliedLoanUnits = 0;
+    Refresh();
+}
+
+int LoanPanel::DisplayLoanUnits() const {
+    const auto town = TownState::Now();
+    return (town ? town->Player().LoanUnits : 0) + toBeAppliedLoanUnits;
+}
+
+void LoanPanel::Change(int units) {
+    if (DisplayLoanUnits() + units < 0) return;
+    toBeAppliedLoanUnits += units;
+    PlaySound(*this, "money/count");
+    Refresh();
+}
+
+void LoanPanel::Refresh() {
+    const auto town = TownState::Now();
+    if (!town) return;
+    const int units = DisplayLoanUnits(), owed = town->Player().LoanUnits;
+    counter->Text = FormatCurrencyDisplayStringSymbol(static_cast<double>(units) * town->Definition().LoanUnitSize);
+    const std::string percentage = std::to_string(Bank::GetLoanPercentage(*town, units));
+    interest->Text = Localization::GetString("bank_loan_interest", {"percentage", percentage});
+    minus->Interactable = units > 0;
+    loanButton->Interactable = HasPendingChange();
+    loanButtonText->Text =
+        Localization::GetString(toBeAppliedLoanUnits < 0   ? "bank_loan_decrease"
+                                : toBeAppliedLoanUnits > 0 ? (owed > 0 ? "bank_loan_increase" : "bank_loan_take")
+                                                           : "bank_loan_adjust");
+}
+
+// What leaves the player with a large loan is asked about, whichever way it got there.
+void LoanPanel::ConfirmLoanChanges(bool leaves) {
+    const auto town = TownState::Now();
+    const int units = DisplayLoanUnits(), amount = units * town->Definition().LoanUnitSize;
+    if (amount <= Bank::loanWarningAmount) return Apply(leaves);
+    const int yearly = Bank::GetLoanPercentage(*town, units) * amount / 100;
+    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString(
+        "loan_warning",
+        {"loan", FormatCurrencyDisplayStringSymbol(amount), "interest", FormatCurrencyDisplayStringSymbol(yearly)}));
+    question.OkButtonCallback = {this, [this, leaves] { Apply(leaves); }};
+    GlobalPopup::Display(std::move(question));
+}
+
+void LoanPanel::Apply(bool leaves) {
+    const int units = std::exchange(toBeAppliedLoanUnits, 0);
+    TownEvents& events = TownEvents::Of(GetScene());
+    if (units > 0) events.Raise(events.IncreaseLoan, {units});
+    if (units < 0) events.Raise(events.DecreaseLoan, {-units});
+    PlaySound(*this, units > 0 ? "money/loan" : "money/pay_back");
+    if (leaves) return Leave();
+    Refresh();
+}
+
+void LoanPanel::AskBeforeLeaving() {
+    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("bank_loan_confirmation"));
+    question.OkButtonCallback = {this, [this] { ConfirmLoanChanges(true); }};
+    question.CancelButtonCallback = {this, [this] {
+                                         toBeAppliedLoanUnits = 0;
+                                         Leave();
+                                     }};
+    GlobalPopup::Display(std::move(question));
+}
+
+void LoanPanel::Leave() { MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE); }
+
+}  // namespace Gushmere::Client

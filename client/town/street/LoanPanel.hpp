@@ -1,0 +1,38 @@
+#pragma once
+#include "client/town/TownState.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// Borrowing and paying back, in whole units. Nothing is done before it is confirmed.
+class LoanPanel : public Engine::Component {
+public:
+#define LOAN_PANEL_FIELDS(F)                         \
+    F(Engine::Child<Engine::Button>, plus, {})       \
+    F(Engine::Child<Engine::Button>, minus, {})      \
+    F(Engine::Child<Engine::Label>, counter, {})     \
+    F(Engine::Child<Engine::Label>, interest, {})    \
+    F(Engine::Child<Engine::Button>, loanButton, {}) \
+    F(Engine::Child<Engine::Label>, loanButtonText, {})
+    GUSHMERE_FIELDS(LOAN_PANEL_FIELDS)
+#undef LOAN_PANEL_FIELDS
+
+    void Created() override;
+    void Enabled() override;
+
+    bool HasPendingChange() const { return toBeAppliedLoanUnits != 0; }
+    void AskBeforeLeaving();  // apply it or drop it, then leave
+
+private:
+    int DisplayLoanUnits() const;
+    void Change(int units);
+    void Refresh();
+    void ConfirmLoanChanges(bool leaves);
+    void Apply(bool leaves);
+    void Leave();
+
+    int toBeAppliedLoanUnits = 0;  // above 0 to borrow, below to pay back
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,274 @@
+#include "client/town/street/MainStreet.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/BuildingPanel.hpp"
+#include "client/town/street/CampaignEventSubscriber.hpp"
+#include "client/town/street/Jill.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
+#include "client/town/street/StreetSounds.hpp"
+#include "client/town/street/TownPauseMenu.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(MainStreet);
+
+namespace {
+
+constexpr int DeepestDebt = -25000;  // beyond it the mayor asks whether to go on
+constexpr int MostStocks = 49;       // that a repair gives to anybody
+
+const char* GetStreet(const CampaignManager& campaigns) {
+    return campaigns.IsVantrel()       ? "town/street_vantrel"
+           : campaigns.IsUnderground() ? "town/street_underground"
+                                       : "town/street_gushmere";
+}
+
+}  // namespace
+
+MainStreet::MainStreet() = default;
+MainStreet::~MainStreet() = default;
+
+MainStreet& MainStreet::Of(Scene& scene) {
+    const auto* found = scene.Members.Get<Handle<MainStreet>>();
+    if (!found || !*found) throw std::logic_error("scene \"" + scene.GetName() + "\" has no street");
+    return **found;
+}
+
+void MainStreet::Created() {
+    GetScene().Members.Add<Handle<MainStreet>>(this);
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    if (!campaigns.CampaignInitialized()) throw std::logic_error("CampaignData has to be set");
+    streetRoot->AddTemplate(GetStreet(campaigns), "street");
+    for (int i = 1; i <= static_cast<int>(BuildingType::SALOON3); ++i) {
+        const auto type = static_cast<BuildingType>(i);
+        auto* building = streetRoot->Find<MainStreetBuilding>("street/" + NameOf(type));
+        if (!building) continue;
+        building->type = type;
+        buildings.emplace(type, building);
+    }
+    Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
+}
+
+// ---- The town opens
+
+void MainStreet::Start() {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    if (!campaigns.CampaignInitialized()) return;
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    TownEvents& events = TownEvents::Of(GetScene());
+    const std::string name = campaigns.Campaign()->Name;
+    Listen(events.OnGameWin, [name] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "1"); });
+    Listen(events.OnGameLost, [name] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "0"); });
+    Listen(events.Changed, [this] { arePointersDue = true; });
+    Listen(GetApp().FocusLost, [] { CampaignManager::Instance()->SaveCurrentCampaign(false); });
+
+    if (!scenes.IsMultiplayer) {
+        CheckAndFixGlitchedBonusIsland();
+        subscriber = std::make_unique<CampaignEventSubscriber>(*campaigns.CampaignData(), *this);
+    }
+    const bool levelPlayed = std::exchange(scenes.levelPlayed, false);
+    useMessageQueue = levelPlayed || campaigns.CampaignData()->Occasion == 1;
+    if (levelPlayed) events.Raise(events.StartOccasion);
+    Greet();
+    events.Raise(events.TownInitialized);
+    events.Raise(events.TownEntered);
+    BeginSpeech(levelPlayed);
+}
+
+void MainStreet::Greet() {
+    const auto town = TownState::Now();
+    const Campaign::CampaignData& data = town->Data;
+    if (!town->Online && town->Player().Stocks <= 50 && data.Occasion == town->Definition().GetMaxOccasions() + 1 &&
+        !town->Player().Away && !data.BonusIslandPlayed) {
+        AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
+    }
+    if (town->Player().Money() >= DeepestDebt || data.PlayerLost()) return;
+    const std::string debt = FormatCurrencyDisplayStringSymbol(-town->Player().Money());
+    AddBuildingMessage({.Building = BuildingType::BANK,
+                        .Text = Localization::GetString("big_dept_giveup_sp", {"dept", debt}),
+                        .OnOk = [] { SceneSwitcher::Instance()->LoadMenu(MenuState::START); },
+                        .HasCancelButton = true});
+}
+
+// After a level its profits are counted first; then people may speak.
+void MainStreet::BeginSpeech(bool levelPlayed) {
+    const auto town = TownState::Now();
+    if (!levelPlayed || town->Online || town->Data.Occasion < 2 || town->Data.BonusIslandPlayed) {
+        return guyManager->StartDequeue();
+    }
+    Listen(OpenScreen("screens/profits").Closed, [this] { guyManager->StartDequeue(); });
+}
+
+// A level waits, but all land is used up: the campaign goes on to its end, and nobody loses his stocks.
+void MainStreet::CheckAndFixGlitchedBonusIsland() {
+    Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
+    const int last = data.Campaign->GetMaxOccasions();
+    if (data.Occasion > last || !std::ranges::all_of(data.Estates, &Campaign::Estate::Played)) return;
+    data.Occasion = last;
+    int pool = 0;
+    for (size_t i = 0; i + 1 < static_cast<size_t>(last) && i < data.LevelStocks.size(); ++i) {
+        pool += data.LevelStocks[i];
+    }
+    for (Campaign::TenantData& rival : std::span(data.Tenants).subspan(1)) {
+        pool += std::max(0, rival.Stocks - MostStocks);
+        rival.Stocks = std::min(rival.Stocks, MostStocks);
+    }
+    const int count = static_cast<int>(data.Tenants.size());
+    for (bool hasGiven = true; hasGiven && pool >= count;) {
+        hasGiven = false;
+        const int share = pool / count;
+        for (Campaign::TenantData& tenant : data.Tenants) {
+            const int given = std::clamp(MostStocks - tenant.Stocks, 0, share);
+            tenant.Stocks += given;
+            pool -= given;
+            hasGiven = hasGiven || given > 0;
+        }
+    }
+    for (int i = 0; i < pool % count; ++i) ++data.Tenants[static_cast<size_t>(i)].Stocks;
+    data.NextOccasion();
+}
+
+void MainStreet::EnterTown() {
+    TownEvents& events = TownEvents::Of(GetScene());
+    events.Raise(events.TownEntered);
+}
+
+// ---- Arrows follow from the state; nobody sets them by hand
+
+void MainStreet::Update() {
+    if (std::exchange(arePointersDue, false)) UpdatePointers();
+}
+
+void MainStreet::UpdatePointers() {
+    const auto town = TownState::Now();
+    if (!town) return;
+    const bool isFree = canClickBuildings && !GetJill()->StartedLevel &&
+                        std::ranges::all_of(sendTownMessagesConditions, [](const auto& holds) { return holds(); });
+    if (!isFree) arePointersDue = true;
+    const Campaign::TenantData& player = town->Player();
+    const bool isOut = player.Away || (player.Stocks > 50 && town->Data.IsEndGame() && !town->IsBonusIslandDue());
+    for (const auto& [type, building] : buildings) {
+        building->ShowPointer(isFree && !isOut && building->IsConstructed() && type != activePanel &&
+                              BuildingOffers::Of(type).WantsAttention(*town));
+    }
+    GetJill()->ShowPointer(isFree);
+}
+
+// ---- Visits
+
+MainStreetBuilding* MainStreet::FindBuilding(BuildingType type) const {
+    const auto found = buildings.find(type);
+    return found == buildings.end() ? nullptr : &*found->second;
+}
+
+Jill* MainStreet::GetJill() const {
+    const auto found = streetRoot->GetAllBelow<Jill>();
+    if (found.empty()) throw std::logic_error("the street has no wagon to the land");
+    return found.front();
+}
+
+bool MainStreet::MayVisit(BuildingType type) const {
+    if (GetJill()->StartedLevel || screen) return false;
+    if (type == BuildingType::NONE) return true;
+    const bool isSpeaking = guyManager->QueueActive() || guyManager->IsPanelOpen();
+    return canClickBuildings && !(useMessageQueue && isSpeaking) &&
+           std::ranges::all_of(sendTownMessagesConditions, [](const auto& holds) { return holds(); });
+}
+
+bool MainStreet::BuildingClicked(BuildingType type) {
+    if (!MayVisit(type) || (type != BuildingType::NONE && type == activePanel)) return false;
+    GetJill()->ClosePanel();
+    if (activePanel != BuildingType::NONE && !panel->MayLeave()) return false;
+    LeaveBuilding();
+    if (type != BuildingType::NONE && FindBuilding(type)) ShowBuilding(type);
+    return true;
+}
+
+void MainStreet::LeaveBuilding() {
+    activePanel = BuildingType::NONE;
+    panel->Hide();
+    guyManager->EmptyQueueAndClosePanel();
+    arePointersDue = true;
+}
+
+void MainStreet::ShowBuilding(BuildingType type) {
+    const auto town = TownState::Now();
+    const BuildingOffers& offers = BuildingOffers::Of(type);
+    if (type == BuildingType::UNDERGROUND && FindBuilding(type)->IsConstructed()) {
+        OpenScreen("screens/underground");
+        return;
+    }
+    const BuildingType speaker = offers.GetSpeaker(*town);
+    if (speaker != type || !FindBuilding(type)->IsConstructed()) {
+        return AddBuildingMessage({.Building = speaker, .Text = offers.GetSheetText(*town)});
+    }
+    activePanel = type;
+    FindBuilding(type)->ShowPointer(false);
+    GuyDialog dialog = MakeDialog(type);
+    dialog.OnOpenCallback = [this, type] {
+        if (activePanel == type) panel->Show(type);
+    };
+    guyManager->QueueGuyDialog(std::move(dialog));
+}
+
+// ---- Speech
+
+// The keeper walks out of his door and stops somewhere before it.
+GuyDialog MainStreet::MakeDialog(BuildingType type) {
+    MainStreetBuilding& building = *buildings.at(type);
+    const auto onStage = [&](const Node& node) { return guyManager->GetNode().FromPixels(node.GetPixelPosition()); };
+    const Vec2 one = onStage(*building.walkClamp1), other = onStage(*building.walkClamp2);
+    const Vec2 door = onStage(building.door ? *building.door : building.GetNode());
+    const float way = GetScene().Random.Range(0.f, 1.f);
+    GuyDialog dialog(TownState::Now()->Find(type)->Guy, {door.X, std::max(one.Y, other.Y)}, one + (other - one) * way,
+                     &building);
+    dialog.StartWalkCallback = [&building] { building.SetDoor(true); };
+    dialog.EndWalkCallback = [&building] { building.SetDoor(false); };
+    return dialog;
+}
+
+void MainStreet::AddBuildingMessage(Message message) {
+    GuyDialog dialog = MakeDialog(message.Building);
+    dialog.Dialog = std::move(message.Text);
+    dialog.HasOkButton = true;
+    dialog.HasCancelButton = message.HasCancelButton;
+    dialog.OkButtonCallback = std::move(message.OnOk);
+    dialog.AlwayLast = message.AlwaysLast;
+    dialog.OnOpenCallback = [this] { GetJill()->ClosePanel(); };
+    dialog.CloseDialogCallback = [this, next = std::move(message.OnClose)] {
+        arePointersDue = true;
+        if (next) next();
+    };
+    guyManager->QueueGuyDialog(std::move(dialog));
+}
+
+// ---- Full screens
+
+TownScreen& MainStreet::OpenScreen(std::string_view layout) {
+    LeaveBuilding();
+    TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
+    screen = opened;
+    SetTownAudio(true);
+    Listen(opened.Closed, [this] {
+        screen = nullptr;
+        SetTownAudio(false);
+        EnterTown();
+    });
+    return opened;
+}
+
+void MainStreet::SetTownAudio(bool mute) { sounds->SetMuted(mute); }
+
+}  // namespace Gushmere::Client

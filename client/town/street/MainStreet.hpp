@@ -1,0 +1,99 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/campaign/TownEvents.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/screens/TownScreen.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+class BuildingPanel;
+class CampaignEventSubscriber;
+class Jill;
+class MainStreetBuilding;
+class StreetSounds;
+class TenantCards;
+class TownPauseMenu;
+
+// The town between two levels: who may be visited, who speaks, which screen is open. Only one thing has the player's
+// attention at a time.
+//
+//   MainStreet& street = MainStreet::Of(GetScene());
+//   street.BuildingClicked(BuildingType::BANK);
+//   street.AddBuildingMessage({.Building = BuildingType::TOWNHALL, .Text = text});
+class MainStreet : public Engine::Component {
+public:
+#define MAIN_STREET_FIELDS(F)                                                                \
+    F(Engine::Handle<Engine::Node>, streetRoot, {}) /* the campaign's street is put there */ \
+    F(Engine::Handle<GuyManager>, guyManager, {})                                            \
+    F(Engine::Handle<BuildingPanel>, panel, {})                                              \
+    F(Engine::Handle<TenantCards>, cards, {})                                                \
+    F(Engine::Handle<Engine::Node>, windows, {}) /* full screens lie there */                \
+    F(Engine::Handle<StreetSounds>, sounds, {})                                              \
+    F(Engine::Handle<Engine::Button>, leave, {})                                             \
+    F(Engine::Handle<TownPauseMenu>, pauseMenu, {})                                          \
+    F(Engine::Handle<Engine::Node>, gameoverText, {})
+    GUSHMERE_FIELDS(MAIN_STREET_FIELDS)
+#undef MAIN_STREET_FIELDS
+
+    MainStreet();
+    ~MainStreet() override;
+    static MainStreet& Of(Engine::Scene& scene);  // throws if the scene has none
+
+    void Created() override;
+    void Start() override;
+    void Update() override;
+
+    // --- Visits
+    // A click, or another's wish to go there; NONE leaves the building that is open. False if it can't be now.
+    bool BuildingClicked(BuildingType type);
+    BuildingType activePanel = BuildingType::NONE;  // who has the player's attention
+    MainStreetBuilding* FindBuilding(BuildingType type) const;
+    Jill* GetJill() const;
+    void Do(const TicketInfo& ticket);  // what confirming it means
+
+    // --- Speech
+    struct Message {
+        BuildingType Building;  // whose keeper walks out and says it
+        std::string Text;
+        std::function<void()> OnClose{};
+        std::function<void()> OnOk{};  // with a question: the answer yes
+        bool HasCancelButton = false;
+        bool AlwaysLast = false;
+    };
+    void AddBuildingMessage(Message message);
+    // Narration: while one of these says no, nobody can be visited and no arrow shows.
+    std::vector<std::function<bool()>> sendTownMessagesConditions;
+    bool canClickBuildings = true;
+
+    // --- Full screens
+    TownScreen& OpenScreen(std::string_view layout);
+    TownScreen* GetOpenScreen() const { return screen ? &*screen : nullptr; }
+    void EnterTown();  // the street is seen again
+    void UpdatePointers();
+    void SetTownAudio(bool mute);
+
+private:
+    bool MayVisit(BuildingType type) const;
+    GuyDialog MakeDialog(BuildingType type);
+    void LeaveBuilding();
+    void ShowBuilding(BuildingType type);
+    void CheckAndFixGlitchedBonusIsland();
+    void Greet();
+    void BeginSpeech(bool levelPlayed);
+    void OpenExcerpt(bool isTotal);
+
+    std::map<BuildingType, Engine::Handle<MainStreetBuilding>> buildings;
+    std::unique_ptr<CampaignEventSubscriber> subscriber;
+    Engine::Handle<TownScreen> screen;
+    bool useMessageQueue = false;  // after a level people finish what they have to say first
+    bool arePointersDue = false;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,65 @@
+#include "client/town/street/MainStreetBuilding.hpp"
+
+#include <cmath>
+#include <numbers>
+
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "engine/input/Touchable.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(MainStreetBuilding);
+ENGINE_COMPONENT(BuildingPointer);
+
+void MainStreetBuilding::Start() {
+    const auto town = TownState::Now();
+    if (!town) return;
+    if (buildingNameText) buildingNameText->Text = Localization::GetString(NameOf(type));
+    SetDoor(false);
+    SetConstructionState(town->GetStage(type));
+    ShowPointer(false);
+    Listen(GetNode().Require<Touchable>().Clicked, [this] { MainStreet::Of(GetScene()).BuildingClicked(type); });
+    Listen(TownEvents::Of(GetScene()).Changed, &MainStreetBuilding::Refresh);
+    Refresh();
+}
+
+void MainStreetBuilding::Refresh() {
+    if (!yearText) return;
+    if (const auto town = TownState::Now()) yearText->Text = std::to_string(1900 + town->Data.Occasion);
+}
+
+void MainStreetBuilding::SetConstructionState(BuildingStage next) {
+    stage = next;
+    GetNode().SetActive(stage != BuildingStage::Hidden);
+    const bool isOpen = stage == BuildingStage::Open;
+    for (auto* part : {&body, &doorClosed, &plate}) {
+        if (*part) (*part)->SetActive(isOpen);
+    }
+    if (underConstruction) underConstruction->SetActive(stage == BuildingStage::UnderConstruction);
+}
+
+void MainStreetBuilding::SetDoor(bool open) {
+    if (!door || door->IsActive() == open) return;
+    door->SetActive(open);
+    if (doorClosed) doorClosed->SetActive(!open && IsConstructed());
+    PlaySound(*this, open ? "town/door_open" : "town/door_close");
+}
+
+void MainStreetBuilding::ShowPointer(bool show) {
+    if (buildingPointer) buildingPointer->SetActive(show);
+}
+
+void BuildingPointer::Created() { startingPos = GetNode().GetPosition(); }
+
+void BuildingPointer::Update() {
+    const float turn = static_cast<float>(GetClock().Time) / animationPeriod * 2 * std::numbers::pi_v<float>;
+    GetNode().SetPosition(startingPos + Vec2{0, animationAmplitude * std::sin(turn)});
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,43 @@
+#pragma once
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "tests/client/ClientGame.hpp"
+
+// A game that stands in the town of a campaign. Change its data before OpenTown.
+//
+//   TownGame game("vantrel");
+//   game.Data().Occasion = 3;
+//   game.OpenTown();
+//   game.Visit("bank");
+struct TownGame : ClientGame {
+    explicit TownGame(const std::string& campaign = "gushmere", bool hasWindow = false,
+                      const std::string& language = "english")
+        : ClientGame(language, hasWindow) {
+        Gushmere::Client::SetBool("Settings.ShowTutorials", false);
+        Campaigns.CurrentSaveName = "mine";
+        Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 77, "");
+        Scenes.Reset();
+        Scenes.IsCampaign = true;
+    }
+    Gushmere::Campaign::CampaignData& Data() { return *Campaigns.CampaignData(); }
+    Gushmere::Campaign::TenantData& Player() { return Data().ActivePlayer(); }
+    Gushmere::Client::MainStreet& OpenTown() {
+        Scene = &Scenes.LoadScene("town");
+        Hand.Step(3);
+        return Street();
+    }
+    Gushmere::Client::MainStreet& Street() { return Gushmere::Client::MainStreet::Of(*App.FindScene("town")); }
+    // Clicks a building and waits until its keeper has come out.
+    void Visit(const std::string& building) {
+        Street().BuildingClicked(Gushmere::Client::BuildingType::NONE);
+        Hand.Step(2);
+        Hand.Click("street/" + building);
+        Hand.Wait(2);
+    }
+
+    Gushmere::Client::CampaignManager& Campaigns = *Gushmere::Client::CampaignManager::Instance();
+    Gushmere::Client::SceneSwitcher& Scenes = *Gushmere::Client::SceneSwitcher::Instance();
+    Engine::Scene* Scene = nullptr;
+};
