@@ -171,7 +171,7 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
             label.Text = Localization::GetString(key, {"amount", amount});
             label.Tint = Palettes::Instance()->Get("level", color);
         };
-        show("earned", "excerpt_earning_earned", FormatCurrencyDisplayStringSymbol(sale.Earned));
+        show("earned", "excerpt_earning_earned", FormatCurrencyDisplayStringSymbol(sale.RoundedEarned));
         show("sold", "excerpt_earning_barrels", Base::FormatNumber(sale.Sold, {.Decimals = 2}));
         show("price", "excerpt_earning_oilprice", FormatCurrencyDisplayStringSymbol(sale.Price(), true));
     };

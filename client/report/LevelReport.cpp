@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <numeric>
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -28,6 +29,20 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
     return doubles;
 }
 
+// Whole amounts near these, with this sum: it is rounded down, and what the amounts lack goes to the largest fractions.
+std::vector<double> RoundToSum(std::vector<double> values, double sum) {
+    std::vector<double> rounded;
+    for (const double value : values) rounded.push_back(std::floor(value));
+    const auto lacks = [&](size_t i) { return values[i] - rounded[i]; };
+    double missing = sum - std::accumulate(rounded.begin(), rounded.end(), 0.0);
+    for (size_t i = 0; missing >= 1 && i < values.size(); ++i, --missing) {
+        size_t most = 0;
+        for (size_t k = 1; k < values.size(); ++k) most = lacks(k) > lacks(most) ? k : most;
+        ++rounded[most];
+    }
+    return rounded;
+}
+
 }  // namespace
 
 LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deepModeStats, bool isCampaign,
@@ -44,16 +59,23 @@ LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deep
 
 std::vector<LevelReport::Line> LevelReport::GetSummary() const {
     std::vector<Line> lines;
-    const auto add = [&](std::string caption, double value, const char* color, const char* sign = "") {
-        lines.push_back({std::move(caption), sign + FormatCurrencyDisplayStringSymbol(value), GetColor(color)});
+    for (const Entry& entry : GetEntries())
+        lines.push_back({entry.Caption, FormatCurrencyDisplayStringSymbol(entry.Value), GetColor(entry.Color)});
+    return lines;
+}
+
+std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
+    std::vector<Entry> entries;
+    const auto add = [&](std::string caption, double value, const char* color) {
+        entries.push_back({std::move(caption), value, color});
     };
-    const auto addIfAny = [&](std::string caption, Fix64 value, const char* color, const char* sign = "") {
-        if (value != Fix64::Zero()) add(std::move(caption), value.Double(), color, sign);
+    const auto addIfAny = [&](std::string caption, Fix64 value, const char* color) {
+        if (value != Fix64::Zero()) add(std::move(caption), value.Double(), color);
     };
     const auto text = [](const char* key) { return Localization::GetString(key); };
     if (stats) {
         add(text("earnings"), earnings, "SummaryText");
-        add(text("spendings"), spendings, "SummaryText", "-");
+        add(text("spendings"), -spendings, "SummaryText");
     } else if (deepModeStats) {
         const DeepModeLevelStats& deep = *deepModeStats;
         const auto depth = [](double value) { return std::to_string(static_cast<int>(std::floor(value))); };
@@ -67,8 +89,8 @@ std::vector<LevelReport::Line> LevelReport::GetSummary() const {
                 add(text("deepmode_money_left"), deep.MoneyLeft.Double(), "SummaryText");
         }
     }
-    if (stats) addIfAny(text("interest"), stats->Interest, "SummaryText", "-");
-    if (isCampaign && bankDebt != 0) add(text("bank_debt"), bankDebt, "SummaryText", "-");
+    if (stats) addIfAny(text("interest"), -stats->Interest, "SummaryText");
+    if (isCampaign && bankDebt != 0) add(text("bank_debt"), -bankDebt, "SummaryText");
     if (stats) {
         addIfAny(text("land_lease_payback"), stats->LandLeasePayback, "SummaryText");
         addIfAny(text("bonus_for_early_widthdrawal"), stats->EarlyWithdrawalBonus, "SummaryBonus");
@@ -81,12 +103,26 @@ std::vector<LevelReport::Line> LevelReport::GetSummary() const {
         addIfAny(text("bonus_for_deep_mode_reached_end"), deepModeStats->DeepModeEndReachedBonus, "SummaryBonus");
     if (stats) {
         addIfAny(text("bonus_for_no_spillage"), stats->NoSpillageBonus, "SummaryBonus");
-        addIfAny(text("spillage_fine"), stats->SpillageFine, "SummaryLoss", "-");
+        addIfAny(text("spillage_fine"), -stats->SpillageFine, "SummaryLoss");
         for (size_t i = 0; i < stats->DealWithCompany.size(); ++i)
             addIfAny(text(i == 0 ? "summary_deal_left" : "summary_deal_right"), stats->DealWithCompany[i],
                      "SummaryBonus");
+        RoundToProfit(entries);
     }
-    return lines;
+    return entries;
+}
+
+// What was spent is rounded up, as on its own page; the others make up for it.
+void LevelReport::RoundToProfit(std::vector<Entry>& entries) const {
+    Entry& spent = entries[1];
+    spent.Value = -std::ceil(spendings);
+    std::vector<double> others;
+    for (const Entry& entry : entries) {
+        if (&entry != &spent) others.push_back(entry.Value);
+    }
+    others = RoundToSum(std::move(others), profit - spent.Value);
+    others.insert(others.begin() + 1, spent.Value);
+    for (size_t i = 0; i < entries.size(); ++i) entries[i].Value = others[i];
 }
 
 LevelReport::Line LevelReport::GetResult() const {
@@ -101,9 +137,15 @@ LevelReport::Sale LevelReport::GetSale(Buyer buyer, bool isPetrol) const {
     if (!stats) return {};
     const auto& sold = isPetrol ? stats->PetrolSoldToCompany : stats->OilSoldToCompany;
     const auto& earned = isPetrol ? stats->EarnedFromPetrolCompany : stats->EarnedFromOilCompany;
-    if (buyer == Buyer::Both) return {SumOf(sold), SumOf(earned)};
+    // Rows and columns add up, too, to what the summary says.
+    const std::vector<double> products =
+        RoundToSum({SumOf(stats->EarnedFromOilCompany), SumOf(stats->EarnedFromPetrolCompany)}, GetEntries()[0].Value);
+    const double both = products[isPetrol ? 1 : 0];
+    if (buyer == Buyer::Both) return {SumOf(sold), SumOf(earned), both};
+    std::vector<double> each = ToDoubles(earned, 2);
+    each.resize(2);
     const auto i = static_cast<size_t>(buyer);
-    return {i < sold.size() ? sold[i].Double() : 0, i < earned.size() ? earned[i].Double() : 0};
+    return {i < sold.size() ? sold[i].Double() : 0, each[i], RoundToSum(each, both)[i]};
 }
 
 std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {

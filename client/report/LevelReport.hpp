@@ -24,12 +24,13 @@ public:
         std::string Caption, Amount;
         Engine::Color Color;
     };
-    std::vector<Line> GetSummary() const;
+    std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
 
     // What one buyer, or both, paid for one product.
     struct Sale {
         double Sold = 0, Earned = 0;
+        double RoundedEarned = 0;  // to be shown
         double Price() const { return Sold > 0 ? Earned / Sold : 0; }
     };
     enum class Buyer { Left, Right, Both };
@@ -62,6 +63,13 @@ public:
     std::vector<std::string> GetAchievements() const;
 
 private:
+    struct Entry {  // a line of the summary; costs are below 0
+        std::string Caption;
+        double Value;
+        const char* Color;
+    };
+    std::vector<Entry> GetEntries() const;
+    void RoundToProfit(std::vector<Entry>& entries) const;
     size_t GetReachedCheckpoints() const;
 
     const LevelStats* stats;

@@ -40,7 +40,7 @@ void PieGraph::SetupPieGraph(const LevelReport& report) {
         nothingSpentText->Text = Localization::GetString("excerpt_spending_no_spendings");
         return;
     }
-    totalText->Text = FormatCurrencyDisplayStringSymbol(report.spendings);
+    totalText->Text = FormatPriceDisplayString(report.spendings);
 
     double sum = 0;
     for (const auto& one : spendings) sum += one.Amount;

@@ -48,6 +48,41 @@ TEST_CASE("The report subtracts, names and colours what a ledger holds") {
     CHECK(spendings == "Larger wagons; Pipes, size 2; Pipes; ");
 }
 
+TEST_CASE("What the report shows adds up, whatever the fractions") {
+    ClientGame game;
+    const auto read = [](std::string amount) {
+        std::erase_if(amount, [](char c) { return c != '-' && (c < '0' || c > '9'); });
+        return std::stoi(amount);
+    };
+    const auto part = [](double value) { return Fix64::FromRaw(static_cast<int64_t>(value * 4294967296.0)); };
+    struct Case {
+        double Left, Right, Petrol, Spent, Interest, Payback, Fine;
+    };
+    for (const Case& one : {Case{3060.6, 2000.3, 0, 2486.1, 0, 250, 200.9}, Case{0.9, 0.9, 0.9, 0.1, 0.1, 0.9, 0.1},
+                            Case{10.5, 0, 20.7, 100.9, 12.9, 0.2, 7.9}, Case{100, 200, 0, 600, 0, 0, 0},
+                            Case{0, 0, 0, 300.2, 0, 99.8, 0}}) {
+        CAPTURE(one.Left);
+        LevelStats stats;
+        stats.EarnedFromOilCompany = {part(one.Left), part(one.Right)};
+        stats.EarnedFromPetrolCompany = {part(0), part(one.Petrol)};
+        stats.TotalSpendings = part(one.Spent);
+        stats.Interest = part(one.Interest);
+        stats.LandLeasePayback = part(one.Payback);
+        stats.SpillageFine = part(one.Fine);
+        const LevelReport report(&stats, nullptr, true, 100);
+        const auto lines = report.GetSummary();
+        int sum = 0;
+        for (const auto& line : lines) sum += read(line.Amount);
+        CHECK(std::abs(sum) == read(report.GetResult().Amount));
+        CHECK(read(lines[1].Amount) == -std::ceil(one.Spent));  // as the page of costs says
+        double sales = 0;
+        for (const auto buyer : {LevelReport::Buyer::Left, LevelReport::Buyer::Right}) {
+            for (const bool isPetrol : {false, true}) sales += report.GetSale(buyer, isPetrol).RoundedEarned;
+        }
+        CHECK(sales == read(lines[0].Amount));
+    }
+}
+
 TEST_CASE("A graph's axis holds zero and has round steps, however large the money") {
     struct Case {
         std::vector<double> Values;
