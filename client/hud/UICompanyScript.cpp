@@ -36,6 +36,7 @@ void UICompanyScript::Bound() {
     Listen(wagonWheel->Snapped, [this](Wheel&, int count) {
         if (isDragging) AssignUpTo(count);
         isDragging = false;
+        wheelShows = -1;  // what was refused isn't there
     });
     Listen(switchProduct->Clicked, [this] {
         if (!PlacementMode::Of(GetScene()).IsActive() && !GetLevel().IsReplay) GetLevel().SwitchCompanyProduct(Shown());
@@ -128,7 +129,7 @@ bool UICompanyScript::IsLocked() const {
 }
 
 void UICompanyScript::Assign(Level::WagonCompanyAction action) {
-    if (GetLevel().IsReplay || !GetLevel().CanAssignWagon(Shown(), action)) return;
+    if (!TakesInput() || !GetLevel().CanAssignWagon(Shown(), action)) return;
     GetLevel().SetWagonCompanyTask(Shown(), action);
     PlaySound("level/company_wagons");
 }
@@ -153,7 +154,7 @@ void UICompanyScript::Update() {
     lockedImage->SetActive(isLocked);
     controls->SetActive(!isLocked && !isSwitching);
     if (isLocked) switchProduct->GetNode().SetActive(false);
-    controls->SetTouchable(!level.IsReplay);
+    controls->SetTouchable(TakesInput());
     const int count = level.WagonsOperating(Shown());
     wagonDown->Interactable = count > 0 && !level.IsReplay;
     wagonUp->Interactable = level.WagonCount() > count && !level.IsReplay;

@@ -50,6 +50,7 @@ protected:
 private:
     void ShowHouse();
     void ShowProduct();
+    bool TakesInput() const { return !GetLevel().IsReplay && !GetLevelScript().blockWagonInput; }
     bool IsLocked() const;  // the other buyer has bought the right to all there is
     void Assign(Level::WagonCompanyAction action);
     void AssignUpTo(int count);

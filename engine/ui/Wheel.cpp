@@ -18,6 +18,7 @@ void Wheel::Created() {
     List::Created();
     Listen(DragBegan, [this] { Started.Raise(*this, closest); });
     Listen(Wheeled, [this](Touchable&, const PointerEvent& event) {
+        if (!TurnsByMouseWheel) return;
         if (!IsSettling()) Started.Raise(*this, closest);
         TurnTo((IsSettling() ? target : closest) + (event.Wheel.Y > 0 ? -1 : 1));
     });

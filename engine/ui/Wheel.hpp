@@ -7,7 +7,9 @@ namespace Engine {
 // taken away by another Show can be chosen at once.
 class Wheel : public List {
 public:
-#define WHEEL_FIELDS(F) F(float, EdgeOpacity, 0.35f) /* of the rows at its ends */
+#define WHEEL_FIELDS(F)                                        \
+    F(float, EdgeOpacity, 0.35f) /* of the rows at its ends */ \
+    F(bool, TurnsByMouseWheel, true)
     GUSHMERE_DERIVED_FIELDS(List, WHEEL_FIELDS)
 #undef WHEEL_FIELDS
 

@@ -53,6 +53,42 @@ TEST_CASE("Wagons go to a buyer by his buttons and his wheel, which has a place 
     CHECK(UICompanyScript::GetPriceText(Fix32(1239) / Fix32(1000)) == "¥1.23");
 }
 
+TEST_CASE("A notch up is one wagon more, over the buyer's wheel as well, and a lesson can keep them where they are") {
+    Panels game;
+    for (int i = 0; i < 3; ++i) game.TheLevel().BuyWagon(Fix32(20 * i));
+    for (UICompanyScript* buyer : game.Buyers()) {
+        while (game.TheLevel().WagonsOperating(buyer->Shown()) > 0) {
+            buyer->RemoveWagon();
+            game.TheLevel().DoTick();
+        }
+    }
+    UICompanyScript& buyer = *game.Buyers().at(1);
+    const Engine::PixelPoint wheel = game.Hand.ToPixels(buyer.wagonWheel->GetNode().GetWorldPosition()),
+                             land = game.Hand.ToPixels({20, -10});
+    const auto count = [&] {
+        game.Hand.Wait(0.5f);
+        CHECK(buyer.wagonWheel->GetClosest() == game.TheLevel().WagonsOperating(buyer.Shown()));
+        return game.TheLevel().WagonsOperating(buyer.Shown());
+    };
+    const int before = count();
+    game.Hand.Turn(wheel, 1);
+    CHECK(count() == before + 1);
+    game.Hand.Turn(land, 1);
+    CHECK(count() == before + 2);
+    game.Hand.Turn(wheel, -1);
+    CHECK(count() == before + 1);
+
+    const auto drag = [&] { game.Hand.Drag(wheel, wheel + Engine::PixelPoint{0, 60}); };
+    LevelScript::Of(*game.Scene).blockWagonInput = true;
+    game.Hand.Step();
+    drag();
+    CHECK(count() == before + 1);
+    LevelScript::Of(*game.Scene).blockWagonInput = false;
+    game.Hand.Step();
+    drag();
+    CHECK(count() != before + 1);
+}
+
 TEST_CASE("A buyer's offer follows the months, is taken once and locks the other buyer") {
     Panels game([](LevelConfig& rules) {
         rules.CompanyDealStart = Fix32(900);
