@@ -1,6 +1,7 @@
 #include "client/hud/buttons/PauseButtons.hpp"
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
@@ -15,6 +16,11 @@ ENGINE_COMPONENT(ClosePauseButton);
 ENGINE_COMPONENT(SaveAndQuitButton);
 ENGINE_COMPONENT(EndGameButton);
 ENGINE_COMPONENT(ExitReplayButton);
+
+void PauseButton::Update() {
+    if (Hotkey->WasPressed) isKeySpent = MenuListener::Of(GetScene()).WasBusy();
+    if (!isKeySpent) GushmereButton::Update();
+}
 
 void PauseButton::OnClick() {
     MenuListener& menus = MenuListener::Of(GetScene());
@@ -40,7 +46,16 @@ void SaveAndQuitButton::OnClick() {
 
 void EndGameButton::Enabled() { GetNode().SetActive(!GetLevel().IsReplay); }
 
+// It lies beside harmless buttons.
 void EndGameButton::OnClick() {
+    const LevelData& data = GetLevel().Data();
+    if (data.Rigs.Empty() && data.Pipes.Empty()) return GiveBack();
+    GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("pause_end_level_confirmation"));
+    config.OkButtonCallback = {this, [this] { GiveBack(); }};
+    GlobalPopup::Display(std::move(config));
+}
+
+void EndGameButton::GiveBack() {
     GuyManager::Of(GetScene()).EmptyQueueAndClosePanel();
     GetLevel().RevokeLease();
     GetLevel().EndNow();

@@ -5,8 +5,14 @@ namespace Gushmere::Client {
 
 // Opens the pause menu, or closes whatever menu is open.
 class PauseButton : public GushmereButton {
+public:
+    void Update() override;
+
 protected:
     void OnClick() override;
+
+private:
+    bool isKeySpent = false;  // it ended something when it went down
 };
 
 // The pause menu's own.
@@ -27,6 +33,9 @@ public:
 
 protected:
     void OnClick() override;
+
+private:
+    void GiveBack();
 };
 class ExitReplayButton : public GushmereButton {
 public:

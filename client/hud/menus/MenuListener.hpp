@@ -21,6 +21,8 @@ public:
     void CloseCurrentMenu();  // the one below is seen again
     void CloseAll();          // and the game goes on
     bool AnyMenuOpen() const { return !menusOpened.empty(); }
+    // In the last frame there was something else that a key may have ended: it isn't meant for the menus, too.
+    bool WasBusy() const { return wasBusy; }
 
     void Created() override;
     void Update() override;

@@ -131,6 +131,7 @@ TEST_CASE("A whole year on the land: explore, drill, sell, borrow, leave, come b
 
     player.Pause();
     player.Finger().Click("endLevel");
+    player.Finger().Click("okButton");
     player.ReadReport({"graphsTab", "earningsTab", "spendingsTab", "screenshotTab", "summaryTab"});
 }
 

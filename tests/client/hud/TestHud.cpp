@@ -149,11 +149,17 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
         CHECK_FALSE(menus.AnyMenuOpen());
         CHECK_FALSE(game.Scene->IsPaused());
     }
-    // Escape only ends a placement.
-    game.Hand.Type(Key::R);
-    game.Hand.Type(Key::Escape);
-    game.Hand.Step(2);
-    CHECK_FALSE(menus.AnyMenuOpen());
+    // Either only ends a placement, however long it is held.
+    for (const Key key : {Key::Space, Key::Escape}) {
+        game.Hand.Type(Key::R);
+        REQUIRE(game.IsPlacing());
+        game.Hand.Hold(key, true);
+        game.Hand.Step(10);
+        game.Hand.Hold(key, false);
+        game.Hand.Step(2);
+        CHECK_FALSE(game.IsPlacing());
+        CHECK_FALSE(menus.AnyMenuOpen());
+    }
     // Whoever leaves the bank with money on the counter is asked.
     game.Hand.Type(Key::F);
     game.Hand.Click("buttonIncreaseLoan");
@@ -172,6 +178,31 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
     game.Hand.Type(Key::Space);
     game.Hand.Step(3);
     CHECK_FALSE(LevelScript::Of(*game.Scene).isFastForwarding);
+}
+
+TEST_CASE("Whoever would leave behind what he built is asked before the land is given back") {
+    for (const bool hasBuilt : {false, true}) {
+        CAPTURE(hasBuilt);
+        Placing game;
+        if (hasBuilt) game.TheLevel().BuyRig(Fix32(0));
+        game.Hand.Type(Key::Escape);
+        game.Hand.Step(2);
+        game.Hand.Click("endLevel");
+        game.Hand.Step(2);
+        if (hasBuilt) {
+            game.Hand.Type(Key::Space);  // answers nothing
+            game.Hand.Step(2);
+            CHECK(game.Hand.Find("pauseMenu").IsActiveInScene());
+            game.Hand.Click("cancelButton");
+            game.Hand.Step(2);
+            CHECK(game.Data().LastMonth == 12);
+            game.Hand.Click("endLevel");
+            game.Hand.Click("okButton");
+            game.Hand.Step(2);
+        }
+        CHECK(game.Data().LastMonth == 1);
+        CHECK_FALSE(game.Scene->IsPaused());
+    }
 }
 
 TEST_CASE("Wagons are bought until the herd is full") {
