@@ -48,7 +48,7 @@ void ConcatenatedTextLocalizer::Localize() {
 void LocalizedFontLoader::Created() {
     originalFont = GetLocalizedLabel(*this, text).Font;
     Localize();
-    if (listenForLanguageChanges || GetScene().GetName() == "MainMenuScene")
+    if (listenForLanguageChanges || GetScene().GetName() == "main_menu")
         Listen(Localization::LanguageChanged, &LocalizedFontLoader::Localize);
 }
 

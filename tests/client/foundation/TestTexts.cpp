@@ -1,3 +1,4 @@
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
@@ -66,6 +67,10 @@ TEST_CASE("labels follow the language where they were told to") {
         return label;
     };
     const Engine::Label &following = add(true), &fixed = add(false);
+    // In the main menu, where the language is chosen, all fonts follow.
+    Engine::Node& inMenu = game.App.OpenEmptyScene(SceneSwitcher::MenuSceneName).GetRoot().AddChild();
+    const Engine::Label& chosen = inMenu.Add<Engine::Label>();
+    inMenu.Add<LocalizedFontLoader>();
     game.Hand.Step();
     CHECK(following.Text == "是");
     game.App.Preferences.SetInt("Settings.Accessibility.DyslexicFriendlyFont", 1);
@@ -74,6 +79,7 @@ TEST_CASE("labels follow the language where they were told to") {
     CHECK(following.Font == "readable");
     CHECK(fixed.Text == "是");
     CHECK(fixed.Font == "regular");
+    CHECK(chosen.Font == "readable");
 
     CHECK_THROWS(LanguageSettings::Instance()->SetLanguage("klingon"));
     CHECK(Localization::LanguageName == "english");
