@@ -2,6 +2,7 @@
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -86,7 +87,8 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     const bool canPay = button.CanPay();
     ghostPrice->GetNode().SetActive(price > 0);
     ghostPrice->Text = FormatPriceDisplayString(price);
-    ghostPrice->Tint = palettes.GetPriceColor(canPay);
+    SetReadableTint(*ghostPrice,
+                    canPay ? GetLevelScript().IngameTextColor() : palettes.Get("level", "GhostPriceNoMoney"));
     noMoneyBar->Show(price);
 }
 

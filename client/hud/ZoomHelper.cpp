@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/widgets/UITooltip.hpp"
 #include "client/hud/GhostPlacement.hpp"
 #include "client/hud/buttons/PlacementButtons.hpp"
 #include "client/level/CameraController.hpp"
@@ -61,7 +62,7 @@ void ZoomHelper::ShowWords(bool isShown) {
     const Label& price = isPipe ? *planner.price : *ghost.ghostPrice;
     errorMessageScoped->GetNode().SetActive(price.GetNode().IsActive());
     errorMessageScoped->Text = isPipe ? planner.GetWords() : price.Text;
-    errorMessageScoped->Tint = price.Tint;
+    SetReadableTint(*errorMessageScoped, price.Tint);
     noMoneyBarScoped->Show((isPipe ? planner.noMoneyBar : ghost.noMoneyBar)->GetPrice());
 }
 

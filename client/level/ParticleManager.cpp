@@ -1,6 +1,7 @@
 #include "client/level/ParticleManager.hpp"
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -45,7 +46,7 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     const float scale = 0.05f * camera.zoomFactor();
     node.SetScale(scale);
     node.SetPosition(camera.KeepInView(at, label.GetPreferredSize().X * scale));
-    label.Tint = color;
+    SetReadableTint(label, color);
     node.Require<FloatingText>().Speed = speed;
 }
 

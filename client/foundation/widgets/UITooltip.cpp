@@ -9,6 +9,12 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(UITooltip);
 
+void SetReadableTint(Engine::Label& label, const Engine::Color& tint) {
+    const bool isDark = 0.3f * tint.R + 0.59f * tint.G + 0.11f * tint.B < 0.3f;
+    label.Tint = tint;
+    label.OutlineColor = label.GetApp().Resources.GetColor(isDark ? "cream" : "ink");
+}
+
 void UITooltip::HideText() {
     if (!IsMobileTarget || !Text) return;
     Text->GetNode().SetActive(false);
@@ -34,15 +40,10 @@ Engine::Color UITooltip::GetTextColor() const {
 void UITooltip::Recolor() {
     const Engine::Color color = GetTextColor();
     const LevelTextColors* level = GetScene().Members.Get<LevelTextColors>();
-    // Letters that are dark themselves need a light edge.
-    const bool isDark = color.R + color.G + color.B < 1.5f;
-    const Engine::Color edge = GetApp().Resources.GetColor(isDark ? "cream" : "ink");
     for (const auto& label : {Text, TooltipActionText, PriceText}) {
-        if (!label) continue;
-        label->Tint = color;
-        label->OutlineColor = edge;
+        if (label) SetReadableTint(*label, color);
     }
-    if (!CanAfford && PriceText && level) PriceText->Tint = level->CannotPay;
+    if (!CanAfford && PriceText && level) SetReadableTint(*PriceText, level->CannotPay);
     if (Image) Image->Tint = color;
     if (TooltipBackground) TooltipBackground->Tint = color;
 }

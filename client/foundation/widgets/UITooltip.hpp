@@ -12,6 +12,9 @@ struct LevelTextColors {
     Engine::Color CannotPay;  // of a price beyond the player's money
 };
 
+// Letters that are dark themselves get a light edge.
+void SetReadableTint(Engine::Label& label, const Engine::Color& tint);
+
 // What a button costs and does, shown while it is pointed at or held. Players with fingers get no explaining text.
 class UITooltip : public Engine::Component {
 public:

@@ -27,7 +27,7 @@ void DashedCourse::Show(Vec2 from, Vec2 to, bool isRefused) {
     const Color planned = palettes.Get("level", "PipePlanned"), invalid = palettes.Get("level", "PipeInvalid"),
                 soft = palettes.Get("level", "PipeSoftRock");
     Level& level = *LevelScript::Of(GetScene()).level;
-    bool meetsHardRock = isRefused;
+    meetsHardRock = isRefused;
     dashes.clear();
     for (float at = 0; at < length; at += 2 * DashLength) {
         const GamePosition position = GushmereHelper::Of(GetScene()).ToGamePosition(from + way * at);

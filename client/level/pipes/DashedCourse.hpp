@@ -7,6 +7,7 @@ namespace Gushmere::Client {
 class DashedCourse : public Engine::Graphic {
 public:
     void Show(Engine::Vec2 from, Engine::Vec2 to, bool isRefused);  // in the world
+    bool MeetsHardRock() const { return meetsHardRock; }            // or is refused
     void Draw(Engine::Painter& painter) override;
     Engine::Rect GetBounds() const override;
 
@@ -17,6 +18,7 @@ private:
     };
     std::vector<Dash> dashes;
     float length = 0;
+    bool meetsHardRock = false;
 };
 
 }  // namespace Gushmere::Client

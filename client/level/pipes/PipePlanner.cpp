@@ -2,6 +2,7 @@
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -20,11 +21,11 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     const Vec2 start = ToWorld(from.Position), stop = ToWorld(plan.End);
     course->Show(start, stop, plan.Refusal);
     end->SetPosition(stop);
-    const Palettes& palettes = *Palettes::Instance();
     const bool isTooDear = GetLevel().Data().Money < plan.Price;
     const bool isAllowed = !plan.Refusal;
     price->Text = isAllowed ? FormatPriceDisplayString(plan.Price) : Localization::GetString(plan.Refusal);
-    price->Tint = palettes.Get("level", isAllowed && !isTooDear ? "TextDefault" : "ErrorColor");
+    SetReadableTint(*price, isAllowed && !isTooDear ? GetLevelScript().IngameTextColor()
+                                                    : Palettes::Instance()->Get("level", "ErrorColor"));
     price->GetNode().SetActive(plan.Price > 0);
     noMoneyBar->Show(isAllowed ? plan.Price : 0);
     extraCost->GetNode().SetActive(isAllowed && plan.RockCost > 0);

@@ -5,6 +5,7 @@
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/widgets/UITooltip.hpp"
 #include "client/hud/upgrades/UpgradePipeScript.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Palettes.hpp"
@@ -200,6 +201,7 @@ void ElbowScript::UpdateWheel() {
     if (!GetLevel().ElbowToggleAvailable()) return;
     heldSeconds += GetClock().RealDelta;
     const float progress = (heldSeconds - confirmationDelay) / confirmationTime;
+    const bool isNew = progress > 0 && !wheel->IsActive();
     wheel->SetActive(progress > 0);
     const float near = CameraController::Of(GetScene()).zoomFactor();
     wheel->SetScale(near);
@@ -209,9 +211,11 @@ void ElbowScript::UpdateWheel() {
     const double price = GetLevel().Config().ElbowWrapPrice.Double();
     wheelPrice->GetNode().SetActive(price > 0);
     wheelPrice->Text = FormatPriceDisplayString(price);
-    wheelPrice->Tint = wheelFill->Tint =
-        canPay ? GetLevelScript().IngameTextColor() : Palettes::Instance()->Get("level", "ErrorColor");
+    wheelFill->Tint = canPay ? GetLevelScript().IngameTextColor() : Palettes::Instance()->Get("level", "ErrorColor");
+    SetReadableTint(*wheelPrice, wheelFill->Tint);
+    wheelBack->Tint = wheelPrice->OutlineColor.WithAlpha(0.63f);
     noMoneyBar->Show(price);
+    if (!canPay && isNew) GetLevelScript().PlayAudioInvalidPlacement();
     if (!canPay) heldSeconds = confirmationDelay + 0.01f;
     wheelFill->Fill = std::clamp(Shown().Closed ? 1 - progress : progress, 0.f, 1.f);
     if (progress >= 1) ToggleElbow();

@@ -27,6 +27,7 @@ public:
     F(Engine::Child<Engine::Image>, planned, {})                                                                   \
     F(Engine::Child<Engine::Particles>, finished, {})                                                              \
     F(Engine::Child<Engine::Node>, wheel, {})                                                                      \
+    F(Engine::Child<Engine::Image>, wheelBack, {})                                                                 \
     F(Engine::Child<Engine::Image>, wheelFill, {})                                                                 \
     F(Engine::Child<Engine::Label>, wheelPrice, {})                                                                \
     F(Engine::Child<NoMoneyBar>, noMoneyBar, {})                                                                   \

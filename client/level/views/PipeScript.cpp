@@ -30,7 +30,6 @@ void PipeScript::Bound() {
     GetNode().SetOrder(shown.index % 700);
     pipe->GetNode().SetAngle((end - start).Angle());
     pipe->Length = Distance(start, end);
-    if (!shown.Done) course->Show(GetNode().GetWorldPosition(), GetNode().GetWorldPosition() + end - start, false);
     course->GetNode().SetActive(!shown.Done);
 
     auto& touch = pipe->GetNode().Require<Touchable>();
@@ -108,6 +107,8 @@ void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& h
 
 void PipeScript::Update() {
     const Pipe& shown = Shown();
+    // What it meets comes to light while it is drilled.
+    if (!shown.Done) course->Show(ToWorld(shown.StartElbow().Position), ToWorld(shown.EndElbow().Position), false);
     const float length = pipe->Length;
     pipe->IsDone = shown.Done;
     pipe->Begun = shown.ProgressStart.Float() * length;

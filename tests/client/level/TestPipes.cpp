@@ -1,8 +1,10 @@
 #include <doctest/doctest.h>
 
+#include "client/hud/GhostPlacement.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
+#include "client/level/views/PipeScript.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "tests/client/LevelGame.hpp"
 
@@ -13,8 +15,9 @@ namespace {
 
 // A level with one rig in its middle, from which a finger drags pipes.
 struct Driller : LevelGame {
-    explicit Driller(int money = 5000) {
+    explicit Driller(int money = 5000, const char* province = "fertile") {
         Scenes.LevelGenInput = SomeLand(money + 300);
+        Scenes.LevelGenInput->Province = province;
         OpenLevel();
         Foot = &TheLevel().BuyRig(Fix32(0))->Elbow();
         Hand.Step(2);
@@ -71,6 +74,49 @@ TEST_CASE("A dragged pipe says what is wrong, and isn't built") {
     CHECK(says({60, -30}, false) == "Pipes stay underground");
     CHECK(says({0, 0}, false) == "Too short");
     CHECK(says({0, 130}, true).starts_with("¥1"));
+}
+
+TEST_CASE("Prices in the world are dark in the snow, where white ones would be lost") {
+    for (const auto& [province, isDark] : {std::pair{"snow", true}, std::pair{"fertile", false}}) {
+        CAPTURE(province);
+        Driller game(5000, province);
+        game.DragTo({0, 60});
+        CHECK((game.Planner().price->Tint.G < 0.5f) == isDark);
+        game.Hand.Release(game.Pixels({0, 60}));
+        game.Hand.Type(Engine::Key::R);
+        game.Hand.Move(game.Pixels({60, 0}));
+        game.Hand.Step(2);
+        CHECK((GhostPlacement::Of(*game.Scene).ghostPrice->Tint.G < 0.5f) == isDark);
+    }
+}
+
+TEST_CASE("A valve beyond the player's money refuses once, and can be heard to") {
+    for (const int money : {5000, 1}) {
+        CAPTURE(money);
+        Driller game(money);
+        Engine::Audio& audio = game.App.Audio;
+        const auto countSounds = [&] { return audio.Play(audio.GetSound("level/invalid_placement")); };
+        game.Hand.Press(game.Pixels(game.Foot->Position));
+        game.Hand.Step();
+        const Engine::VoiceId before = countSounds();
+        game.Hand.Wait(0.6f);  // the valve is turning
+        CHECK(countSounds() - before - 1 == (money == 1 ? 1 : 0));
+        game.Hand.Wait(1);
+        CHECK(game.Foot->Closed == (money > 1));
+    }
+}
+
+TEST_CASE("The course of a pipe turns red where hard rock comes to light") {
+    Driller game;
+    RockWell rock({{{-40, 90}, {40, 90}, {0, 130}}}, true);
+    game.Data().RockWells.push_back(std::make_shared<RockWell>(rock));
+    game.TheLevel().BuyPipe(*game.Foot, {0, 140});
+    game.Hand.Step(2);
+    const DashedCourse& course = *game.Scene->GetRoot().GetAllBelow<PipeScript>().at(0)->course;
+    CHECK_FALSE(course.MeetsHardRock());
+    game.Data().Ground.UncoverRange({0, 110}, Fix32(60), Fix32(100));
+    game.Hand.Step(2);
+    CHECK(course.MeetsHardRock());
 }
 
 TEST_CASE("A tap beside a joint offers the pipe that leads there") {
