@@ -13,6 +13,7 @@ def opening(a, d, x, y, w, h):
 
 def leaf(a, x, w, top, foot, c, lean=14):
     """One leaf, swung towards us."""
+    w *= 1.9
     a.form(
         f'M{x},{top}L{x + w},{top + lean}V{foot + lean * .4}L{x},{foot}z', c, ol=5, shade=6, rim=3,
         detail=''.join(stroke(f'M{x + w * k / 3},{top}V{foot + 20}', w=3) for k in (1, 2)),

@@ -27,7 +27,7 @@ def hall_top(a, t):
         a.disc(300, 122, 9, 'ironD', ol=3.6, shade=2, rim=1)
         a.form('M222,58L300,14L378,58z', t.lid, ol=5.4, shade=8, rim=5, detail=ripples(a, 222, 10, 160, 50))
     else:  # a lantern for all the cavern
-        a.glow(300, 84, 200, 'glass', 0.8)
+        a.glow(300, 84, 82, 'glass', 0.8)
         a.form('M246,126L256,46H344L354,126z', 'glass', ol=5.4, shade=8, rim=0)
         a.line('M286,46L282,126M314,46L318,126', 'ink', 6)
         a.flat(ellipse(300, 90, 17, 28), '#fffbe6', 0.9)
@@ -63,16 +63,38 @@ def townhall(a, t):
 
 
 # --- bank, 500 x 660
+def ingots(a, y=146):
+    for x, yy in ((190, y), (250, y), (310, y), (226, y - 20), (276, y - 20)):
+        a.box(x - 24, yy, 46, 20, 'brass', r=3, ol=3.8, shade=3, rim=2)
+
+
+def coin(a, x, y):
+    a.disc(x, y, 56, 'brass', ol=5.6, shade=10, rim=6)
+    a.disc(x, y, 40, 'brass', ol=4, shade=0, rim=3)
+    a.form(f'M{x},{y - 30}q24,30 20,44a21,20 0 0 1 -40,0q-4,-14 20,-44z', 'oil', ol=0, shade=0, rim=2)
+
+
+def bank_top(a, t):
+    if t.name == 'gushmere':  # a temple
+        coin(a, 250, 62)
+        a.form('M18,180L250,84L482,180z', t.trim, ol=5.4, shade=10, rim=5)
+        a.form('M92,170L250,106L408,170z', dark(t.bank, 0.1), ol=4.4, shade=6, rim=0)
+        ingots(a)
+    elif t.name == 'vantrel':  # a fort
+        battlement = 'M30,180V74H84V104H124V74H178V104H218V52H282V104H322V74H376V104H416V74H470V180z'
+        a.form(battlement, t.bank, ol=5.4, shade=12, rim=6, detail=blocks(a, 30, 50, 440, 130, 36))
+        coin(a, 250, 112)
+        for x in (104, 396):
+            a.form(f'M{x - 9},162V132Q{x},120 {x + 9},132V162z', 'glass', ol=4.4, shade=2, rim=0)
+    else:  # a dome of beaten copper
+        a.form('M52,180Q62,42 250,36Q438,42 448,180z', t.metal, ol=5.4, shade=16, rim=7, detail=''.join(stroke(f'M250,36Q{250 + k * 60},70 {250 + k * 66},180', w=4, o=0.4) for k in (-2, -1, 0, 1, 2)))
+        a.rivets([(70 + i * 30, 168) for i in range(13)], 4.4, 'brass')
+        coin(a, 250, 84)
+
+
 def bank(a, t):
-    a.disc(250, 62, 56, 'brass', ol=5.6, shade=10, rim=6)
-    a.disc(250, 62, 40, 'brass', ol=4, shade=0, rim=3)
-    a.form('M250,32Q274,62 270,76A21,20 0 0 1 230,76Q226,62 250,32z', 'oil', ol=0, shade=0, rim=2)
     wall(a, t, 46, 196, 408, 430, t.bank, blocks)
-    a.form('M18,180L250,84L482,180z', t.trim, ol=5.4, shade=10, rim=5)
-    a.form('M92,170L250,106L408,170z', dark(t.bank, 0.1), ol=4.4, shade=6, rim=0)
-    for x in (190, 250, 310):  # bars of gold in the gable
-        a.box(x - 24, 146, 46, 20, 'brass', r=3, ol=3.8, shade=3, rim=2)
-    a.box(226, 126, 46, 20, 'brass', r=3, ol=3.8, shade=3, rim=2)
+    bank_top(a, t)
     trim(a, 20, 176, 460, 28, t.trim)
     for x in (92, 346):
         pane(a, x, 240, 62, 78, t.trim, True, t.glow, bars=True)
@@ -84,15 +106,38 @@ def bank(a, t):
 
 
 # --- factory, 500 x 800
-def factory(a, t):
-    chimney(a, 408, 26, 330, 74, t.sheet if t.name != 'gushmere' else '#8e4a3a', 'coal', t.base)
-    a.box(374, 120, 68, 18, t.metal, r=3, ol=4.6, shade=4, rim=3)
-    wall(a, t, 44, 310, 412, 458, t.factory, bricks if t.name == 'gushmere' else t.wall)
+def furnaces(a, t):
+    """They melt what the mountain has left solid."""
+    for x, h in ((104, 150), (246, 182)):
+        a.form(f'M{x - 70},322Q{x - 60},{330 - h * .6} {x - 34},{322 - h}H{x + 34}Q{x + 60},{330 - h * .6} {x + 70},322z', t.sheet, ol=5.4, shade=13, rim=6, detail=bricks(a, x - 70, 322 - h, 140, h))
+        a.glow(x, 322 - h, 74, 'lava', 0.9, 40)
+        a.form(ellipse(x, 322 - h, 34, 10), 'lava', ol=4.4, shade=0, rim=3)
+        a.form(f'M{x - 22},310V286Q{x},262 {x + 22},286V310z', 'lava', ol=4.6, shade=0, rim=0)
+        a.form(f'M{x - 11},310V294Q{x},280 {x + 11},294V310z', 'glass', ol=0, shade=0, rim=0)
+
+
+def boiler(a, t):
+    a.box(40, 196, 300, 124, t.metal, r=56, ol=5.6, shade=16, rim=7)
+    for x in (100, 184, 268):
+        a.box(x, 192, 17, 132, 'brass', r=4, ol=4.4, shade=4, rim=3)
+    a.disc(142, 256, 30, 'cream', ol=4.8, shade=5, rim=3)
+    a.line('M142,256L158,238', 'red', 6)
+    pipe(a, ((226, 196), (226, 150), (262, 130), (300, 150), (300, 210)), 22, t.metal)
+
+
+def saw_roof(a, t):
     for i in range(3):
         x = 30 + i * 147
         a.form(f'M{x},322V222L{x + 147},306V322z', t.lid, ol=5.4, shade=7, rim=4)
         a.form(f'M{x + 10},308V244L{x + 72},280V308z', 'glass', ol=4.4, shade=4, rim=0)
         a.line(f'M{x + 40},258V308', 'ink', 4.4)
+
+
+def factory(a, t):
+    chimney(a, 408, 26, 330, 74, t.sheet if t.name != 'gushmere' else '#8e4a3a', 'coal', t.base)
+    a.box(374, 120, 68, 18, t.metal, r=3, ol=4.6, shade=4, rim=3)
+    wall(a, t, 44, 310, 412, 458, t.factory, bricks if t.name == 'gushmere' else t.wall)
+    dict(gushmere=saw_roof, vantrel=furnaces, underground=boiler)[t.name](a, t)
     trim(a, 26, 312, 448, 22, t.metal)
     a.rivets([(x, 323) for x in range(46, 470, 30)], 4, 'brass')
     gear(a, 122, 418, 62, t.metal, 10)
@@ -106,13 +151,20 @@ def factory(a, t):
 
 
 # --- stable, 480 x 640
+STABLES = dict(
+    gushmere=('M34,606V276L92,150L240,62L388,150L446,276V606z', 'M14,292L80,142L240,42L400,142L466,292'),
+    vantrel=('M34,606V236L240,64L446,236V606z', 'M10,250L240,48L470,250'),
+    underground=('M34,606V270Q40,62 240,58Q440,62 446,270V606z', 'M24,300Q22,42 240,42Q458,42 456,300'),
+)
+
+
 def stable(a, t):
-    front = 'M34,606V276L92,150L240,62L388,150L446,276V606z'
+    front, ridge = STABLES[t.name]
     a.form(front, t.stable, ol=5.6, shade=17, rim=6, detail=t.rough(a, 30, 60, 420, 550))
-    ridge = 'M14,292L80,142L240,42L400,142L466,292'
     a.line(ridge, 'ink', 40)
     a.line(ridge, t.lid if t.name != 'gushmere' else 'stoneD', 30)
-    a.line('M18,278L84,136L240,36L390,132', light(t.lid if t.name != 'gushmere' else 'stoneD', 0.5), 5, 0.7)
+    with a.at(-2, -8):
+        a.line(ridge, light(t.lid if t.name != 'gushmere' else 'stoneD', 0.5), 5, 0.7)
     # loft with hay, and the hook that lifts it
     a.form('M164,282V180Q240,132 316,180V282z', '#4a2a22', ol=5, shade=0, rim=0)
     with a.inside('M164,282V180Q240,132 316,180V282z'):
@@ -142,15 +194,21 @@ def workshop(a, t):
     pipe(a, ((352, 250), (354, 130), (372, 92), (366, 46)), 25, 'ironD')
     a.form('M334,50L366,20L400,50z', 'ironD', ol=4.6, shade=4, rim=3)
     wall(a, t, 40, 296, 360, 412, t.workshop)
-    wall(a, t, 62, 160, 232, 170, dark(t.workshop, 0.08), t.rough)
-    roof(a, t, 'M36,176L88,70L288,92L326,184z', 30, 60, 300, 130, 'red' if t.name == 'gushmere' else None)
+    if t.name == 'underground':  # an observatory, for want of stars
+        wall(a, t, 62, 220, 232, 110, dark(t.workshop, 0.08))
+        a.form('M46,228Q56,70 178,66Q300,70 310,228z', t.metal, ol=5.4, shade=15, rim=7, detail=''.join(stroke(f'M178,66Q{178 + k * 44},110 {178 + k * 50},228', w=4, o=0.4) for k in (-2, -1, 1, 2)))
+        a.form('M156,224V74Q178,62 202,74V224z', 'woodD', ol=4.6, shade=0, rim=0)
+    else:
+        wall(a, t, 62, 160, 232, 170, dark(t.workshop, 0.08), t.rough)
+        roof(a, t, 'M36,176L88,70L288,92L326,184z', 30, 60, 300, 130, 'red' if t.name == 'gushmere' else None)
     roof(a, t, 'M14,336L52,284H392L428,336z', 14, 284, 416, 56, 'red' if t.name == 'gushmere' else None)
     # who looks for moles needs a long glass
     a.beam(176, 74, 176, 48, 12, 'woodD')
     a.beam(122, 58, 240, 10, 26, t.metal, ol=5, shade=5, rim=3)
     a.beam(224, 17, 262, 2, 34, 'ironD', ol=5, shade=4, rim=3)
-    pane(a, 112, 200, 56, 74, t.trim, False, t.glow)
-    pane(a, 206, 200, 48, 74, t.trim, False, t.glow)
+    if t.name != 'underground':
+        pane(a, 112, 200, 56, 74, t.trim, False, t.glow)
+        pane(a, 206, 200, 48, 74, t.trim, False, t.glow)
     # a drill as tall as a man hangs on the wall
     with a.at(348, 560):
         a.box(-13, -112, 26, 36, t.metal, ol=4.6, shade=4, rim=3)
@@ -241,7 +299,7 @@ def saloon2(a, t):
 
 def saloon3(a, t):
     """The front of a barrel in which an army could drown."""
-    a.glow(250, 90, 170, 'glass', 0.7)
+    a.glow(250, 90, 86, 'glass', 0.7)
     a.line('M250,14V40', 'ink', 9)
     a.form('M212,58H288L276,134H224z', 'glass', ol=5.2, shade=6, rim=0)
     a.flat(ellipse(250, 96, 14, 24), '#fffbe6')

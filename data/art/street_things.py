@@ -156,6 +156,12 @@ def light_spot(a):
     a.glow(128, 128, 124, 'glass', 0.85)
 
 
+@picture('street/shadow', 400, 60, density=0.5, paint=0)
+def shadow(a):
+    """Under what stands in the road."""
+    a.soft(ellipse(200, 30, 170, 13), '#3a1730', 0.5, 7)
+
+
 # --- odds and ends
 @picture('street/barrels', 190, 170, **FOOT)
 def barrels(a):
@@ -239,6 +245,15 @@ def mushrooms(a):
 
 
 # --- washing
+@picture('street/line', 460, 330, **FOOT)
+def line(a):
+    for x in (20, 440):
+        a.beam(x, 326, x, 40, 13, 'woodD', ol=4.6)
+        a.beam(x - 18, 60, x + 18, 60, 9, 'wood', ol=4)
+    a.line('M20,60Q230,92 440,60', 'ink', 6)
+    a.line('M20,60Q230,92 440,60', 'cream', 3)
+
+
 def cloth(a, kind):
     a.line('M30,12V26M90,12V26', 'woodL', 9)
     if kind == 'shirt':

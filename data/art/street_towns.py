@@ -87,6 +87,17 @@ def gushmere(a):
         a.line(f'M{x - 64},{ROAD - 352}q380,76 760,0M{x + 64},{ROAD - 352}q380,70 760,0', mix(INK, air, 0.25), 3.4, 0.8)
 
 
+def smoke(a, balls, c):
+    """One cloud of many balls: a rim round all of them, then light and shade on each."""
+    shape = lambda x, y, r: smooth([(x + math.cos(t * math.pi / 5) * r * (1.07 if t % 2 else 0.93), y + math.sin(t * math.pi / 5) * r * 0.86) for t in range(10)], tension=1.2)
+    for ball in balls:
+        a.line(shape(*ball), dark(c, 0.5), 12)
+    for x, y, r in reversed(balls):
+        glow = max(0, 0.62 - r / 420)
+        a.raw(f'<path d="{shape(x, y, r)}" fill="{a.gradient(((0, light(c, .3)), (.5, c), (1, mix(mix(c, "plum", .3), "lava", glow))))}"/>')
+        a.line(f'M{n(x - r * .74)},{n(y - r * .2)}Q{n(x - r * .5)},{n(y - r * .74)} {n(x + r * .1)},{n(y - r * .76)}', light(c, 0.55), 8, 0.45)
+
+
 # --- Vantrel: a mining town on the volcano's knees
 def volcano(a, x, foot, w, h, c, air, haze, lit=True):
     top, crater = foot - h, w * 0.08
@@ -98,10 +109,12 @@ def volcano(a, x, foot, w, h, c, air, haze, lit=True):
     if lit:
         a.glow(x, top - 10, 760, 'lava', 0.8, 420)
         r = random.Random(7)
-        for i in range(17):  # its breath drifts to the right
-            px, py, s = x + i * i * 7 - 20 + r.uniform(-50, 50), top - 60 - i * 62, 100 + i * 17
-            a.soft(ellipse(px, py, s, s * 0.7), '#64505c', 0.5, 26)
-            a.soft(ellipse(px - s * 0.25, py + s * 0.2, s * 0.62, s * 0.36), '#f2a777', 0.42, 20)
+        balls = []
+        for i in range(44):  # its breath drifts to the right
+            k = i / 43
+            size = 80 + 300 * k
+            balls.append((x + 1900 * k**1.9 + r.uniform(-0.5, 0.5) * size, top + 24 - 1230 * k + r.uniform(-0.34, 0.34) * size, size * r.uniform(0.62, 1)))
+        smoke(a, balls, '#705966')
     a.form(d, c, ol=5, shade=56, rim=12)
     with a.inside(d):
         for k in range(40):
@@ -270,30 +283,78 @@ def lights(a, x1, y1, x2, y2, count, sag=120, seed=0):
         a.disc(x, y + 14, 13, 'glass', ry=15, ol=4, shade=2, rim=0)
 
 
+def pillar(a, x, top, foot, w, c):
+    """Where a stone from above has met one from below."""
+    middle = (top + foot) / 2
+    right = [(x + w * 2.6, top - 60), (x + w * 1.3, top + 160), (x + w * 0.72, top + 430), (x + w * 0.62, middle), (x + w * 0.84, foot - 360), (x + w * 1.5, foot - 110), (x + w * 2.4, foot)]
+    left = [(2 * x - px + w * 0.2 * (i % 2), py + 34 * (i % 2)) for i, (px, py) in enumerate(right)]
+    d = smooth(right, closed=False, tension=0.9) + 'L' + smooth(left[::-1], closed=False, tension=0.9)[1:] + 'z'
+    a.form(d, c, ol=5, shade=30, rim=9)
+    with a.inside(d):
+        for k in range(-4, 5):
+            a.line(f'M{n(x + k * w * .6)},{top}C{n(x + k * w * .12)},{top + 420} {n(x + k * w * .12)},{foot - 420} {n(x + k * w * .56)},{foot}', dark(c, 0.45) if k % 2 else light(c, 0.4), 7, 0.34)
+
+
+def windows_far(a, seed, count):
+    """The rest of the town: its lights along the ledges."""
+    r = random.Random(seed)
+    for _ in range(count):
+        x, y = r.randrange(0, WIDE), r.choice((930, 1060, 1180, 1320, 1450)) + r.randrange(-14, 14)
+        a.glow(x, y, 34, 'glass', 0.5)
+        for k in range(r.randrange(1, 4)):
+            a.flat(f'M{x + k * 20 - 6},{y + 9}V{y - 4}q6,-7 12,0V{y + 9}z', '#ffdf92', 0.9)
+
+
+def waterfall(a, x, top, foot):
+    d = f'M{x - 40},{top}Q{x - 30},{top + 60} {x - 66},{top + 300}T{x - 96},{foot}H{x + 100}Q{x + 60},{top + 500} {x + 70},{top + 280}T{x + 44},{top}z'
+    a.raw(f'<path d="{d}" fill="{a.gradient(((0, "#8fa8a4"), (.5, "#7c9aa0"), (1, "#b4ccc4")))}"/>')
+    a.line(d, dark('#5f97a6', 0.5), 5, 0.7)
+    with a.inside(d):
+        for k in range(-4, 5):
+            a.line(f'M{x + k * 8},{top}Q{x + k * 13},{(top + foot) / 2} {x + k * 17},{foot}', '#eafaf6', 5, 0.55)
+    a.soft(ellipse(x, foot, 150, 46), '#eafaf6', 0.6, 18)
+
+
 def underground(a):
-    heaven(a, ((0, '#2a1c2e'), (0.3, '#4c3446'), (0.55, '#8a5c56'), (0.76, '#c98a5c')))
-    a.glow(2300, 1760, 2300, '#f4b86a', 0.55, 900)
-    vault(a, rock_edge('u0', 1360, 260, 170, 0.0, False), '#6f5060', False, 4, 120, 3)
-    a.glow(2500, 1840, 1900, '#f7c070', 0.4, 560)
-    houses = ((330, 1640, 1.0), (760, 1820, 1.2), (1180, 1560, 0.9), (1560, 1760, 1.1), (2060, 1600, 0.9), (2440, 1800, 1.2), (2930, 1580, 1.0), (3290, 1780, 1.1), (4420, 1640, 1.0), (4800, 1800, 1.2))
-    for i, (x, y, s) in enumerate(houses):
-        cave_house(a, x, y, s, i)
-    for (x1, y1, _), (x2, y2, _) in zip(houses[::2], houses[1::2]):  # stairs from ledge to ledge
-        a.line(f'M{x1 + 80},{y1 + 8}L{x2 - 90},{y2 + 6}', INK, 20)
-        a.line(f'M{x1 + 80},{y1 + 8}L{x2 - 90},{y2 + 6}', 'woodL', 11)
+    heaven(a, ((0, '#2c2030'), (0.24, '#3f2c3a'), (0.4, '#73505a'), (0.56, '#a8745c'), (0.76, '#8d6262')))
+    for i, y in enumerate((760, 880, 1010, 1130, 1260, 1390, 1526)):  # the far wall comes down in ledges
+        pts = [(px, y + 30 * math.sin(px / 410 + i * 2) + 18 * math.sin(px / 130 + i)) for px in range(-60, WIDE + 120, 60)]
+        d = smooth(pts, closed=False)
+        c = mix('#4a3442', '#a3705c', min(1, i / 5))
+        a.raw(f'<path d="{d}L{WIDE + 60},{y + 190}H-60z" fill="{a.gradient(((0, light(c, .2)), (.5, c), (1, dark(c, .2))))}" fill-opacity=".85"/>')
+        a.line(d, dark(c, 0.5), 5, 0.6)
+        with a.at(0, 7):
+            a.line(d, light(c, 0.55), 5, 0.4)
+    a.glow(2360, 1420, 2300, '#ffc879', 0.5, 620)
+    windows_far(a, 5, 120)
+    waterfall(a, 3130, 1010, 2100)
     # a shaft up to the day, where the balloon goes
-    for d, o in ((f'M3560,-40H4100L4420,{ROAD}H3240z', 0.5), (f'M3640,-40H4020L4180,{ROAD}H3480z', 0.55)):
-        a.raw(f'<path d="{d}" fill="{a.gradient(((0, "#fff2c8", o), (.5, "#ffe2a0", o * .55), (1, "#ffe2a0", 0)))}" filter="{a.blur(46)}"/>')
-    viaduct(a, '#6b505c')
-    vault(a, rock_edge('u1', 2050, 90, 150, 0.25, False), '#5d4450', False, 5, 60, 5)
-    for x, s, c in ((560, 1.3, '#6fb7ae'), (1420, 0.9, '#b98ac0'), (2300, 1.0, '#6fb7ae'), (3240, 1.1, '#b98ac0'), (4560, 1.5, '#6fb7ae')):
+    for d, o in ((f'M3560,-40H4100L4420,{ROAD}H3240z', 0.6), (f'M3640,-40H4020L4180,{ROAD}H3480z', 0.6)):
+        a.raw(f'<path d="{d}" fill="{a.gradient(((0, "#fff6d8", o), (.5, "#ffe8b0", o * .6), (1, "#ffe2a0", 0)))}" filter="{a.blur(40)}"/>')
+    for x, y, s in ((360, 1530, 1.2), (1060, 1530, 1.0), (2080, 1530, 1.15), (2700, 1530, 1.0), (4560, 1530, 1.2), (4960, 1530, 0.9)):
+        cave_house(a, x, y, s, int(x))
+    viaduct(a, '#76525a')
+    for x, w, c in ((90, 150, '#5b404c'), (1130, 74, '#6b4c58'), (4500, 120, '#5b404c'), (5060, 160, '#523a46')):
+        pillar(a, x, 420, ROAD + 20, w, c)
+    vault(a, rock_edge('u1', 2070, 80, 150, 0.2, False), '#5a414c', False, 5, 60, 5)
+    for x, s, c in ((560, 1.3, '#6fb7ae'), (1420, 0.9, '#b98ac0'), (2300, 1.0, '#6fb7ae'), (3240, 1.1, '#b98ac0'), (4700, 1.5, '#6fb7ae')):
         crystals(a, x, ROAD - 90, s, c)
     # the vault, open where the light falls in
-    pts = rock_edge('u2', 640, 170, 150, 0.42)
+    pts = rock_edge('u2', 600, 170, 150, 0.42)
     hole = [(3480, 560), (3560, 300), (3600, -80), (4080, -80), (4110, 280), (4200, 540)]
-    vault(a, [p for p in pts if p[0] < 3440] + hole + [p for p in pts if p[0] > 4250], '#4a3442', True, 6, 160, 8)
-    for x, y in ((300, 880), (1690, 900), (2700, 930)):
-        lights(a, x, y, x + 980, y + 30, 9, 110)
+    vault(a, [p for p in pts if p[0] < 3440] + hole + [p for p in pts if p[0] > 4250], '#43303f', True, 6, 160, 8)
+    for x, y in ((300, 830), (1690, 850), (2500, 880)):
+        lights(a, x, y, x + 940, y + 30, 9, 100)
+    for x, y in ((860, 1000), (1560, 1090), (2330, 980), (3080, 1060), (4600, 1010)):  # great lamps on chains
+        a.line(f'M{x},560V{y}', INK, 9)
+        a.line(f'M{x},560V{y}', 'iron', 4)
+        a.glow(x, y + 52, 330, 'glass', 0.62)
+        with a.at(x, y, 0, 1.25):
+            a.form('M-36,14H36L26,84H-26z', 'glass', ol=5, shade=7, rim=0)
+            a.flat(ellipse(0, 50, 13, 22), '#fffbe6')
+            a.line('M-14,16L-10,82M14,16L10,82', 'ink', 4)
+            a.form('M-46,18L0,-22L46,18z', '#c9763f', ol=5, shade=5, rim=4)
+            a.box(-30, 82, 60, 13, '#c9763f', r=4, ol=4.4, shade=3, rim=2)
     for x in (3620, 3700, 4060):  # roots that found the way down
         a.limb(((x, -30), (x + 20, 160), (x - 14, 330), (x + 10, 470)), 13, 'woodD', 4)
 
@@ -340,14 +401,14 @@ def gushmere_ground(a):
 def vantrel_ground(a):
     c = '#a07464'
     road(a, c, 30)
-    ruts(a, c, (230, 420))
+    ruts(a, c, (190, 420, 520))
     pebbles(a, 'v', c, 330)
     a.soft(f'M-40,70H{WIDE + 40}V112H-40z', '#3a1730', 0.34, 12)
     a.box(-20, 14, WIDE + 40, 58, '#7a626a', ol=5, shade=6, rim=4, detail=''.join(stroke(f'M{x},14v58', w=4, o=0.45) for x in frange(0, WIDE, 118)))
-    for y, w in ((508, 16), (590, 19)):  # a narrow track for the carts of the mine
-        for x in frange(20, WIDE, 96) if y == 508 else ():
-            a.box(x, 484, 46, 136, 'woodD', ol=4.4, shade=4, rim=2)
-        a.box(-20, y, WIDE + 40, w, 'steel', ol=4.6, shade=3, rim=4)
+    for x in frange(20, WIDE, 88):  # a narrow track for the carts of the mine
+        a.box(x, 262, 40, 76, '#6a4a40', ol=3.6, shade=3, rim=2)
+    for y, w in ((272, 9), (316, 11)):
+        a.box(-20, y, WIDE + 40, w, 'steel', ol=4, shade=2, rim=3)
     r = random.Random(5)
     for _ in range(16):  # the mountain shows through
         x, y = r.randrange(0, WIDE), r.randrange(150, 440)
@@ -358,15 +419,15 @@ def vantrel_ground(a):
 
 
 def underground_ground(a):
-    c = '#8d6a62'
-    road(a, c, 30)
+    c = '#86625c'
+    road(a, dark(c, 0.3), 30)
     r = random.Random(6)
     for row, (y, h) in enumerate(((76, 56), (132, 70), (202, 86), (288, 104), (392, 124), (516, 150))):  # worn flags
         x = -r.random() * 200
         while x < WIDE:
             w = h * r.uniform(1.9, 3.2)
-            stone = mix(c, r.choice(('#a58a80', '#7a5c5e', '#98766a')), 0.5)
-            a.form(smooth([(x + 6, y + 6), (x + w / 2, y + 3), (x + w - 6, y + 6), (x + w - 4, y + h - 6), (x + w / 2, y + h - 3), (x + 6, y + h - 5)], tension=0.5), stone, ol=3.4, shade=5, rim=3)
+            stone = mix(c, r.choice(('#a58a80', '#7a5c5e', '#98766a')), 0.28)
+            a.form(smooth([(x + 6, y + 6), (x + w / 2, y + 3), (x + w - 6, y + 6), (x + w - 4, y + h - 6), (x + w / 2, y + h - 3), (x + 6, y + h - 5)], tension=0.5), stone, ol=0, shade=5, rim=2)
             x += w
     for x in frange(200, WIDE, 560):
         a.glow(x, 190, 300, 'glass', 0.34, 110)
