@@ -411,7 +411,7 @@ def vantrel_ground(a):
         a.box(-20, y, WIDE + 40, w, 'steel', ol=4, shade=2, rim=3)
     r = random.Random(5)
     for _ in range(16):  # the mountain shows through
-        x, y = r.randrange(0, WIDE), r.randrange(150, 440)
+        x, y = r.randrange(0, WIDE), r.choice((150, 190, 220, 390, 430))
         a.glow(x, y, 84, 'lava', 0.5, 36)
         a.line(f'M{x - 44},{y}l22,-9l18,12l30,-10l20,6', '#7e2a2a', 11)
         a.line(f'M{x - 44},{y}l22,-9l18,12l30,-10l20,6', 'lava', 6)

@@ -1,7 +1,12 @@
 #include "tools/pictures/Streets.hpp"
 
+#include <algorithm>
+
 #include "client/foundation/texts/Localization.hpp"
 #include "core/campaign/Campaign.hpp"
+#include "engine/app/App.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/Scene.hpp"
 #include "engine/text/Label.hpp"
 
 using namespace Engine;
@@ -35,6 +40,11 @@ void Pictures::ShowStreet(Node& canvas, const Gushmere::Campaign::Campaign& camp
         // The new saloon takes the old one's place.
         if (stands && (record.Name == "saloon2" || record.Name == "saloon3")) street.Find("saloon")->SetActive(false);
         building.Find<Label>("buildingName")->Text = Localization::GetString(record.Name);
+    }
+    if (Node* statue = street.Find("statue")) {
+        const int stage = std::min(3, occasion / 3);
+        statue->Require<Image>().Picture =
+            canvas.GetScene().GetApp().Resources.GetSprite("street/statue_" + std::to_string(stage));
     }
     street.Find<Label>("townhall/yearText")->Text = std::to_string(1900 + occasion);
 }
