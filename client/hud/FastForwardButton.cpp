@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "client/level/PlacementMode.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Button.hpp"
@@ -18,9 +19,14 @@ void FastForwardButton::Update() {
     Engine::Audio& audio = GetApp().Audio;
     if (isHeld) {
         PlacementMode::Of(GetScene()).End();
+        heldSince = GetClock().RealTime;
         voice = audio.Play(audio.GetSound("level/fast_forward"));
     } else {
         audio.Stop(std::exchange(voice, 0), 0.2f);
+        constexpr double Click = 0.4;
+        isUnderstood |= GetClock().RealTime - heldSince > 2 * Click;
+        if (!isUnderstood && GetClock().RealTime - heldSince < Click)
+            HintBalloon::Of(GetScene()).SayUnder("hint_fast_forward", GetNode());
     }
 }
 

@@ -11,6 +11,8 @@ public:
     void Disabled() override;
 
 private:
+    double heldSince = 0;
+    bool isUnderstood = false;  // it was held for a while
     Engine::VoiceId voice = 0;
 };
 

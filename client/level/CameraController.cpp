@@ -122,6 +122,7 @@ void CameraController::LateUpdate() {
         const float factor = zoomFactor();
         UpdateSize();
         GetCamera().HalfHeight = cameraZoomedOutHeight * factor;
+        if (!isZoomedIn) GetNode().SetPosition(RestPosition());
     }
     HandleInput();
     if (isZooming) StepZoom();
@@ -129,7 +130,7 @@ void CameraController::LateUpdate() {
         if (GetLevelScript().isDeepMode()) {
             HandleDeepModeScrolling();
         } else {
-            GetNode().SetPosition(RestPosition());
+            FollowGround();
         }
     }
     if (shakeAmount <= 0) {
@@ -140,6 +141,20 @@ void CameraController::LateUpdate() {
     shakeOffset = Vec2{std::sqrt(random.Value()) * shakeAmount, 0}.Rotated(random.Range(0.f, 360.f));
     GetNode().SetPosition(GetNode().GetPosition() + shakeOffset);
     shakeAmount -= GetClock().RealDelta * shakeFalloff;
+}
+
+// More ground is seen each day, and the view goes with it; but it keeps still while the player points at something, or
+// his button would creep away from under the mouse.
+void CameraController::FollowGround() {
+    constexpr float MostBehind = 4, Speed = 3;  // world units, and such a second
+    const Vec2 rest = RestPosition();
+    const float behind = GetNode().GetPosition().Y - rest.Y;
+    const Input& input = GetApp().Input;
+    const bool isPointing = PlacementMode::Of(GetScene()).IsActive() ||
+                            (input.HasPointer() && GetApp().Pointers.FindAt(input.GetPointer()));
+    const float step = isPointing ? 0 : Speed * GetClock().RealDelta;
+    const bool isFar = behind < 0 || behind > 2 * MostBehind || GetLevel().Data().Done;
+    GetNode().SetPosition({rest.X, rest.Y + (isFar ? 0 : std::clamp(behind - step, 0.f, MostBehind))});
 }
 
 // --- Zoom

@@ -65,6 +65,7 @@ private:
     void UpdateSize();
     void UpdateLevelHeight();
     Engine::Vec2 RestPosition() const;
+    void FollowGround();
     void HandleInput();
     void HandleTouch(const Engine::Touch& touch);
     void HandlePinchZoom(const Engine::Touch& a, const Engine::Touch& b);

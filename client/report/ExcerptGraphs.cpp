@@ -107,8 +107,17 @@ void ExcerptGraphs::DrawGrid(size_t index) {
                               : Base::FormatNumber(value, {.Decimals = hasDecimals ? 1 : 0}),
                 ink);
     }
-    graphName->Text = shown.Name;
+    graphName->Text = GetCaption(index);
     graphName->Tint = shown.Color;
+}
+
+// Barrels, money and prices lie over each other, but only one of them fits the numbers beside the graph.
+std::string ExcerptGraphs::GetCaption(size_t index) const {
+    const LevelReport::Series& shown = series[index];
+    const bool isAlone = std::ranges::all_of(activeGraphs, [&](size_t i) { return series[i].Range == shown.Range; });
+    const std::string name =
+        shown.IsMoney ? shown.Name : Localization::GetString("excerpt_graph_barrels", {"name", shown.Name});
+    return isAlone ? name : Localization::GetString("excerpt_graph_scales", {"name", name});
 }
 
 Label& ExcerptGraphs::AddText(Vec2 anchor, const std::string& text, const Color& tint) {

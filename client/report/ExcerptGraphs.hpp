@@ -29,6 +29,7 @@ private:
     void ShowGrid(int index);  // -1: nothing is under the pointer
     void Refresh();
     void DrawGrid(size_t index);
+    std::string GetCaption(size_t index) const;  // of the series whose axis is drawn
     Engine::Label& AddText(Engine::Vec2 anchor, const std::string& text, const Engine::Color& tint);
     void DrawLine(size_t index);
 

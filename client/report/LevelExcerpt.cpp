@@ -165,14 +165,15 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
     const bool hasEarned = report.earnings != 0;
     earningsNothingEarned->GetNode().SetActive(!hasEarned);
     earningsNothingEarned->Text = Localization::GetString("excerpt_earning_no_earnings");
-    const auto showSale = [](ListRow& row, const std::string& cell, const LevelReport::Sale& sale, const char* color) {
+    const auto showSale = [](ListRow& row, const std::string& cell, const LevelReport::Sale& sale, int64_t barrels,
+                             const char* color) {
         const auto show = [&](const char* id, const char* key, const std::string& amount) {
             Label& label = row.Get<Label>(cell + "/" + id);
             label.Text = Localization::GetString(key, {"amount", amount});
             label.Tint = Palettes::Instance()->Get("level", color);
         };
         show("earned", "excerpt_earning_earned", FormatCurrencyDisplayStringSymbol(sale.RoundedEarned));
-        show("sold", "excerpt_earning_barrels", Base::FormatNumber(sale.Sold, {.Decimals = 2}));
+        show("sold", "excerpt_earning_barrels", FormatStringWithSeperators(barrels));
         show("price", "excerpt_earning_oilprice", FormatCurrencyDisplayStringSymbol(sale.Price(), true));
     };
     if (report.HasPetrol()) earningsRoot->RowTemplate = "report/earning_row_petrol";
@@ -190,8 +191,9 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
         const Seller& one = sellers[i];
         row.Get<Image>("picture").Picture = row.GetApp().Resources.GetSprite(one.Picture);
         row.Get<Label>("name").Text = Localization::GetString(one.Name);
-        showSale(row, "oil", report.GetSale(one.Who, false), one.Oil);
-        if (report.HasPetrol()) showSale(row, "petrol", report.GetSale(one.Who, true), one.Petrol);
+        showSale(row, "oil", report.GetSale(one.Who, false), report.GetBarrels(one.Who, false), one.Oil);
+        if (report.HasPetrol())
+            showSale(row, "petrol", report.GetSale(one.Who, true), report.GetBarrels(one.Who, true), one.Petrol);
     });
 }
 

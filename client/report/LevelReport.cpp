@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "base/Format.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/Palettes.hpp"
@@ -146,6 +147,11 @@ LevelReport::Sale LevelReport::GetSale(Buyer buyer, bool isPetrol) const {
     each.resize(2);
     const auto i = static_cast<size_t>(buyer);
     return {i < sold.size() ? sold[i].Double() : 0, each[i], RoundToSum(each, both)[i]};
+}
+
+int64_t LevelReport::GetBarrels(Buyer buyer, bool isPetrol) const {
+    if (buyer == Buyer::Both) return GetBarrels(Buyer::Left, isPetrol) + GetBarrels(Buyer::Right, isPetrol);
+    return static_cast<int64_t>(Base::Round(GetSale(buyer, isPetrol).Sold));
 }
 
 std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {

@@ -35,6 +35,7 @@ public:
     };
     enum class Buyer { Left, Right, Both };
     Sale GetSale(Buyer buyer, bool isPetrol) const;
+    int64_t GetBarrels(Buyer buyer, bool isPetrol) const;  // whole ones, and both buyers' add up
     bool HasPetrol() const;
 
     struct Spending {

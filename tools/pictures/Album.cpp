@@ -30,6 +30,9 @@
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/level/hints/HintBalloon.hpp"
+#include "client/level/hints/LevelHints.hpp"
+#include "client/level/pipes/PipePlanner.hpp"
 #include "client/report/LevelExcerpt.hpp"
 #include "engine/input/Hand.hpp"
 #include "engine/ui/Canvas.hpp"
@@ -60,6 +63,7 @@ public:
         ShowProvince("deepmode");
         ShowObjects();
         ShowOffers();
+        ShowHints();
         ShowDeals();
         ShowFullReport();
         ShowPopups();
@@ -79,9 +83,9 @@ private:
 
     // These need no level played before.
     bool IsOfOwnScene() const {
-        return only.starts_with("offer") || only.starts_with("deals") || only.starts_with("objects") ||
-               only.starts_with("street") || only.starts_with("popup") || only.starts_with("level") ||
-               only.starts_with("loading");
+        return only.starts_with("offer") || only.starts_with("deals") || only.starts_with("hint") ||
+               only.starts_with("objects") || only.starts_with("street") || only.starts_with("popup") ||
+               only.starts_with("level") || only.starts_with("loading");
     }
 
     void Save(const std::string& name) {
@@ -251,6 +255,40 @@ private:
         }
     }
 
+    void ShowHints() {
+        if (!only.empty() && only.find("hint") == std::string::npos) return;
+        Engine::Scene& scene = Play(GetProvinces().front());
+        Level& level = *LevelScript::Of(scene).level;
+        HintBalloon& balloon = HintBalloon::Of(scene);
+        Elbow &foot = level.Data().Rigs[level.Data().Rigs.Count() - 1].Elbow(), &inlet = level.Data().Elbows[0];
+        LevelHints::Of(scene).Explain(foot);
+        hand.Wait(0.8f);
+        Save("hint-drag");
+        LevelHints::Of(scene).Explain(inlet);
+        Save("hint-inlet");
+        balloon.SayUnder("hint_fast_forward", *scene.Find("hud/fastForward"));
+        Save("hint-fast-forward");
+        const Well& well = level.Data().Wells[0];
+        const GushmereHelper& places = GushmereHelper::Of(scene);
+        for (const char* key : {"hint_well_passed", "hint_well_waits"}) {
+            balloon.SayAt(key, places.ToWorldPosition(well.Position), well.Radius.Float() * places.WorldScale());
+            Save(key);
+        }
+        for (const char* key : {"hint_broke", "hint_broke_without_loan"}) {
+            balloon.SayInSky(key);
+            Save(key);
+        }
+        balloon.Hide();
+        for (Elbow& joint : level.Data().Elbows) {
+            const PipePlan plan = PipePlan::Make(level, joint, inlet.Position);
+            if (joint.Destroyed || plan.Refusal) continue;
+            PipePlanner::Of(scene).Show(plan, joint);
+            break;
+        }
+        Save("hint-to-inlet");
+        PipePlanner::Of(scene).Hide();
+    }
+
     void ShowPeople(Engine::Scene& scene) {
         GuyManager& guys = GuyManager::Of(scene);
         for (const GuyMap& guy : GuyMapping::Get().guyMaps) {
@@ -330,6 +368,9 @@ private:
                     if (!tab.IsActive()) continue;
                     hand.Click(tab.GetId());
                     Save(prefix + tab.GetId());
+                    if (tab.GetId() != "graphsTab" || prefix.starts_with("deep")) continue;
+                    report->graphs->ToggleGraph(0);  // barrels beside money
+                    Save(prefix + "graphs-mixed");
                 }
             }
         }

@@ -22,8 +22,8 @@ bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
     return !shown.Destroyed && !getsLastTier && !GetLevel().PipeIsMaxTier(shown);
 }
 
-void UpgradePipeScript::SetFocus(Vec2 at, float reach) {
-    if (GetLevel().IsReplay || GetScene().IsPaused() || PlacementMode::Of(GetScene()).IsActive()) return;
+bool UpgradePipeScript::SetFocus(Vec2 at, float reach) {
+    if (GetLevel().IsReplay || GetScene().IsPaused() || PlacementMode::Of(GetScene()).IsActive()) return false;
     PipeScript* nearest = nullptr;
     for (PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
         const float distance = pipe->GetDistance(at);
@@ -31,7 +31,7 @@ void UpgradePipeScript::SetFocus(Vec2 at, float reach) {
         nearest = pipe;
         reach = distance;
     }
-    if (!nearest) return;
+    if (!nearest) return false;
     if (currentPipe) currentPipe->mouseOver = false;
     currentPipe = nearest;
     nearest->mouseOver = true;
@@ -48,6 +48,7 @@ void UpgradePipeScript::SetFocus(Vec2 at, float reach) {
                .IsOffered = [this, nearest] { return nearest->mouseOver && CanUpgrade(*nearest); },
                .Owner = &nearest->GetNode(),
                .TargetPosition = at});
+    return true;
 }
 
 void UpgradePipeScript::Update() {

@@ -8,8 +8,8 @@ class UpgradePipeScript : public LevelComponent {
 public:
     static UpgradePipeScript& Of(Engine::Scene& scene);  // beside the floating button
 
-    // The nearest pipe to this place of the world that can still be upgraded; none if all are farther.
-    void SetFocus(Engine::Vec2 at, float reach);
+    // The nearest pipe to this place of the world that can still be upgraded; false if all are farther.
+    bool SetFocus(Engine::Vec2 at, float reach);
     void Update() override;
 
 private:

@@ -1,5 +1,7 @@
 #include "client/level/pipes/PipePlanner.hpp"
 
+#include <algorithm>
+
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
@@ -13,6 +15,15 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(PipePlanner);
+
+namespace {
+
+// What an inlet at the surface takes, for whoever would lead oil there; null for other joints.
+const char* FindInletNote(const Elbow* joint) {
+    return !joint ? nullptr : joint->Company() ? "pipe_to_company" : joint->Refinery() ? "pipe_to_refinery" : nullptr;
+}
+
+}  // namespace
 
 PipePlanner& PipePlanner::Of(Scene& scene) { return RequireInScene<PipePlanner>(scene, "plannedPipe"); }
 
@@ -32,19 +43,25 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     extraCost->Text = "+" + FormatPriceDisplayString(plan.RockCost);
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
     savedCost->Text = "-" + FormatPriceDisplayString(plan.WaterSavings);
+    const char* inlet = FindInletNote(plan.Target) ? FindInletNote(plan.Target) : FindInletNote(&from);
+    if (!isAllowed) inlet = nullptr;  // the reason comes first
+    note->GetNode().SetActive(inlet);
+    if (inlet) note->Text = Localization::GetString(inlet);
     const Vec2 beside = GetLevelScript().isDeepMode() ? stop : (start + stop) / 2;
     // As large on the screen in a nearer view.
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = 0.05f * camera.zoomFactor();
     words->SetActive(true);
     words->SetScale(scale);
-    words->SetPosition(camera.KeepInView(beside + Vec2{0, 40 * scale}, price->GetPreferredSize().X * scale));
+    const float width = std::max(price->GetPreferredSize().X, inlet ? note->GetPreferredSize().X : 0);
+    words->SetPosition(camera.KeepInView(beside + Vec2{0, 40 * scale}, width * scale));
 }
 
 std::string PipePlanner::GetWords() const {
     std::string all = price->Text;
     if (extraCost->GetNode().IsActive()) all += " <color=#f0705a>" + extraCost->Text + "</color>";
     if (savedCost->GetNode().IsActive()) all += " <color=#9fd9a4>" + savedCost->Text + "</color>";
+    if (note->GetNode().IsActive()) all += "<br>" + note->Text;
     return all;
 }
 

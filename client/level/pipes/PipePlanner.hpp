@@ -17,6 +17,7 @@ public:
     F(Engine::Child<Engine::Label>, price, {})     \
     F(Engine::Child<Engine::Label>, extraCost, {}) \
     F(Engine::Child<Engine::Label>, savedCost, {}) \
+    F(Engine::Child<Engine::Label>, note, {})      \
     F(Engine::Child<NoMoneyBar>, noMoneyBar, {})
     GUSHMERE_FIELDS(PIPE_PLANNER_FIELDS)
 #undef PIPE_PLANNER_FIELDS
@@ -25,7 +26,7 @@ public:
 
     void Created() override { Hide(); }
     void Show(const PipePlan& plan, const Elbow& from);
-    std::string GetWords() const;  // in one line
+    std::string GetWords() const;  // in one line, and one for a note
     void Hide() { GetNode().SetActive(false); }
 };
 

@@ -12,6 +12,7 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
+#include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -193,8 +194,10 @@ void ElbowScript::Release(const PointerEvent& event) {
     CancelConstruction();
     isPressed = isCanceled = false;
     if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) GetLevelScript().PlayAudioInvalidPlacement();
-    if (isTap && Distance(place, GetNode().GetWorldPosition()) > JointRadius)  // a pipe that leads here was meant
-        UpgradePipeScript::Of(GetScene()).SetFocus(place, touchRadius / 2);
+    if (!isTap) return;
+    const bool isBeside = Distance(place, GetNode().GetWorldPosition()) > JointRadius;
+    if (isBeside && UpgradePipeScript::Of(GetScene()).SetFocus(place, touchRadius / 2)) return;
+    LevelHints::Of(GetScene()).Explain(Shown());
 }
 
 void ElbowScript::UpdateWheel() {

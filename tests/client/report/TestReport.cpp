@@ -43,6 +43,8 @@ TEST_CASE("The report subtracts, names and colours what a ledger holds") {
     CHECK(captions == "Earned from sales ¥1'000; Spent -¥600; Debt to the bank -¥1'000; Deal with Lucian ¥300; ");
     CHECK(report.GetSale(LevelReport::Buyer::Left, false).Price() == 3);
     CHECK(report.GetSale(LevelReport::Buyer::Right, false).Price() == 0);
+    stats.OilSoldToCompany = {Fix64(13.4), Fix64(7103.4)};
+    CHECK(LevelReport(&stats, nullptr, true, 1000).GetBarrels(LevelReport::Buyer::Both, false) == 13 + 7103);
     std::string spendings;
     for (const auto& one : report.GetSpendings()) spendings += one.Name + "; ";
     CHECK(spendings == "Larger wagons; Pipes, size 2; Pipes; ");

@@ -1,0 +1,119 @@
+#include "client/level/hints/HintBalloon.hpp"
+
+#include <algorithm>
+#include <limits>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/RequireInScene.hpp"
+#include "engine/app/App.hpp"
+#include "engine/render/Camera.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(HintBalloon);
+
+namespace {
+constexpr float Surface = 7;  // words over what lies less deep would hide rigs and buyers
+}
+
+HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(scene, "hints"); }
+
+void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
+    subject = Subject::Place;
+    place = at;
+    reach = extent;
+    Say(key, patience);
+}
+
+void HintBalloon::SayUnder(std::string_view key, Node& of) {
+    subject = Subject::Button;
+    button = &of;
+    Say(key, patience);
+}
+
+void HintBalloon::SayInSky(std::string_view key) {
+    subject = Subject::Level;
+    Say(key, std::numeric_limits<float>::infinity());
+}
+
+void HintBalloon::ShowDrag(Vec2 joint) {
+    subject = Subject::Joint;
+    place = joint;
+    Say("hint_drag_pipe", patience);
+}
+
+void HintBalloon::Say(std::string_view key, float seconds) {
+    secondsLeft = seconds;
+    words->Text = Localization::GetString(key);
+    balloon->SetActive(true);
+    balloon->ArrangeNow();
+    finger->GetNode().SetActive(subject == Subject::Joint);
+    LateUpdate();
+}
+
+void HintBalloon::Hide() {
+    balloon->SetActive(false);
+    finger->GetNode().SetActive(false);
+}
+
+void HintBalloon::LateUpdate() {
+    if (!IsShown()) return;
+    if (!GetScene().IsPaused()) secondsLeft -= GetClock().RealDelta;
+    const auto& touches = GetApp().Input.GetTouches();
+    const bool isTouched =
+        std::ranges::any_of(touches, [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
+    const bool isDone = subject == Subject::Joint ? isTouched : subject == Subject::Button && !button;
+    if (isDone || secondsLeft <= 0) return Hide();
+    const float sky = GetWindow().Max.Y - barHeight;
+    switch (subject) {
+        case Subject::Place:
+            return PlaceOver(ToCanvas(place), (ToCanvas({0, reach}) - ToCanvas({})).Y, place.Y + reach > -Surface);
+        case Subject::Button:
+            return PlaceOver(ToCanvas(button->GetWorldPosition()), button->GetSize().Y, true);
+        case Subject::Level:
+            return PlaceOver({0, sky}, 0, true);
+        case Subject::Joint:
+            return PlaceFinger(ToCanvas(place));
+    }
+}
+
+Rect HintBalloon::GetWindow() const { return Rect::Around({}, GetNode().GetRect().Size()); }
+
+Vec2 HintBalloon::ToCanvas(Vec2 world) const {
+    return GetNode().FromPixels(GetScene().GetMainCamera()->ToPixels(world)) - GetNode().GetRect().Centre();
+}
+
+// Or under it, where there is no room; never out of the window.
+void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
+    constexpr float Arrow = 30, Margin = 16;
+    const Vec2 size = balloon->GetSize();
+    const Rect window = GetWindow();
+    isBelow = isBelow || point.Y + gap + Arrow + size.Y > window.Max.Y - barHeight;
+    const float way = isBelow ? -1.f : 1.f;
+    const float x = std::clamp(point.X, window.Min.X + size.X / 2 + Margin, window.Max.X - size.X / 2 - Margin);
+    balloon->SetPosition({x, point.Y + way * (gap + Arrow + size.Y / 2)});
+    arrowDown->SetActive(!isBelow);
+    arrowUp->SetActive(isBelow && subject != Subject::Level);
+    const float reachOfArrow = size.X / 2 - 40;
+    for (Node* arrow : {arrowDown.Get(), arrowUp.Get()})
+        arrow->SetPosition({std::clamp(point.X - x, -reachOfArrow, reachOfArrow), arrow->GetPosition().Y});
+}
+
+// Down into the ground, or up from a joint near its end; the words stand beside the finger's way.
+void HintBalloon::PlaceFinger(Vec2 joint) {
+    constexpr float Way = 260, Beside = 110;
+    const Rect window = GetWindow();
+    const bool isDown = joint.Y - Way > window.Min.Y;
+    finger->GetNode().SetPosition(joint);
+    finger->Play(isDown ? "TapDragDownRelease" : "TapDragUpRelease");
+    arrowDown->SetActive(false);
+    arrowUp->SetActive(false);
+    const float half = balloon->GetSize().X / 2;
+    const float side = joint.X + Beside + 2 * half < window.Max.X ? 1.f : -1.f;
+    balloon->SetPosition({joint.X + side * (Beside + half), joint.Y + (isDown ? -100.f : 100.f)});
+}
+
+}  // namespace Gushmere::Client

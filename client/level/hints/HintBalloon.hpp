@@ -1,0 +1,55 @@
+#pragma once
+#include "client/level/LevelView.hpp"
+#include "engine/motion/ClipPlayer.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// A few words beside what they speak of, never over it, and a finger that shows how to drag. One for the whole level:
+// what was said last is seen. It takes no touches.
+//
+//   HintBalloon::Of(GetScene()).SayUnder("hint_fast_forward", GetNode());
+class HintBalloon : public LevelComponent {
+public:
+#define HINT_BALLOON_FIELDS(F)                                     \
+    F(Engine::Child<Engine::Node>, balloon, {})                    \
+    F(Engine::Child<Engine::Label>, words, {})                     \
+    F(Engine::Child<Engine::Node>, arrowDown, {})                  \
+    F(Engine::Child<Engine::Node>, arrowUp, {})                    \
+    F(Engine::Child<Engine::ClipPlayer>, finger, {})               \
+    F(float, patience, 7)    /* seconds until it goes by itself */ \
+    F(float, barHeight, 130) /* of the HUD, which it keeps off */
+    GUSHMERE_FIELDS(HINT_BALLOON_FIELDS)
+#undef HINT_BALLOON_FIELDS
+
+    static HintBalloon& Of(Engine::Scene& scene);  // the scene's layout has one, "hints"
+
+    // At a place of the world; `reach` is how far what lies there extends up and down, in world units.
+    void SayAt(std::string_view key, Engine::Vec2 place, float reach);
+    void SayUnder(std::string_view key, Engine::Node& button);  // of the HUD
+    void SayInSky(std::string_view key);                        // of the whole level; stays until it is hidden
+    // The finger drags a pipe from this joint, until the player's own comes down.
+    void ShowDrag(Engine::Vec2 joint);
+    void Hide();
+    bool IsShown() const { return balloon->IsActive(); }
+    bool IsInSky() const { return IsShown() && subject == Subject::Level; }
+
+    void Created() override { Hide(); }
+    void LateUpdate() override;
+
+private:
+    void Say(std::string_view key, float seconds);
+    void PlaceOver(Engine::Vec2 point, float gap, bool isBelow);
+    void PlaceFinger(Engine::Vec2 joint);
+    Engine::Rect GetWindow() const;                   // around its middle
+    Engine::Vec2 ToCanvas(Engine::Vec2 world) const;  // from there
+
+    enum class Subject { Place, Button, Level, Joint };
+    Subject subject = Subject::Level;
+    Engine::Vec2 place;
+    float reach = 0;
+    Engine::Handle<Engine::Node> button;
+    float secondsLeft = 0;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,72 @@
+#include "client/level/hints/LevelHints.hpp"
+
+#include <utility>
+
+#include "client/level/RequireInScene.hpp"
+#include "client/level/hints/HintBalloon.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(LevelHints);
+
+namespace {
+constexpr const char* ToldOfWells = "Hints.Wells";
+constexpr float JointReach = 1.5f;
+}  // namespace
+
+LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(scene, "hints"); }
+
+void LevelHints::Explain(const Elbow& joint) {
+    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    const Vec2 place = ToWorld(joint.Position);
+    if (IsWaiting(GetLevel(), joint)) return balloon.SayAt("hint_well_waits", place, JointReach);
+    if (joint.Company()) return balloon.SayAt("hint_inlet_company", place, JointReach);
+    if (joint.Refinery()) return balloon.SayAt("hint_inlet_refinery", place, JointReach);
+    if (!GetLevel().CanBranchElbow(joint)) return balloon.SayAt("pipe_disallowed_branch", place, JointReach);
+    balloon.ShowDrag(place);
+}
+
+void LevelHints::Update() {
+    if (GetLevel().IsReplay || GetLevelScript().isTutorial || GetLevel().Data().Done) return;
+    if (GetScene().IsPaused()) {
+        if (!HintBalloon::Of(GetScene()).IsInSky()) return;
+        HintBalloon::Of(GetScene()).Hide();  // a menu is open, and the way out is there
+        checksOfSilence = 15;
+        return;
+    }
+    secondsToCheck -= GetClock().RealDelta;
+    if (secondsToCheck > 0) return;
+    secondsToCheck = delay;
+    WatchMoney();
+    if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
+}
+
+void LevelHints::WatchMoney() {
+    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    if (!IsStranded(GetLevel())) {
+        if (balloon.IsInSky()) balloon.Hide();
+        checksOfSilence = 1;
+    } else if (checksOfSilence > 0) {
+        --checksOfSilence;
+    } else if (!balloon.IsShown()) {
+        balloon.SayInSky(GetLevel().CanLoan() ? "hint_broke" : "hint_broke_without_loan");
+    }
+}
+
+void LevelHints::WatchWells() {
+    Preferences& preferences = GetApp().Preferences;
+    const int told = preferences.GetInt(ToldOfWells);
+    if (told >= mostOfWells) return;
+    const auto found = FindIdleWell(GetLevel(), wellsSpokenOf);
+    const int last = std::exchange(idleWell, found ? found->Well : -1);
+    if (!found || last != found->Well) return;
+    wellsSpokenOf.push_back(found->Well);
+    preferences.SetInt(ToldOfWells, told + 1);
+    HintBalloon::Of(GetScene()).SayAt(found->Words, ToWorld(found->At), ToWorld(found->Radius));
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "client/level/LevelView.hpp"
+#include "client/level/hints/Troubles.hpp"
+
+namespace Gushmere::Client {
+
+// Says what a player can't see: why a well doesn't flow, what a joint is for, and what is left to whoever is broke.
+// Each well is spoken of once, and to experienced players none: they tap a joint to ask.
+class LevelHints : public LevelComponent {
+public:
+#define LEVEL_HINTS_FIELDS(F)                                        \
+    F(float, delay, 4)     /* seconds that a trouble lasts before */ \
+    F(int, mostOfWells, 6) /* in all levels together */
+    GUSHMERE_FIELDS(LEVEL_HINTS_FIELDS)
+#undef LEVEL_HINTS_FIELDS
+
+    static LevelHints& Of(Engine::Scene& scene);  // beside the balloon
+
+    void Explain(const Elbow& joint);  // that the player tapped
+    void Update() override;
+
+private:
+    void WatchWells();
+    void WatchMoney();
+
+    float secondsToCheck = 0;
+    std::vector<int> wellsSpokenOf;
+    int idleWell = -1;        // seen at the last check: not every pause is a trouble
+    int checksOfSilence = 1;  // before who is broke is told what is left to do
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,96 @@
+#include "client/level/hints/Troubles.hpp"
+
+#include <algorithm>
+
+namespace Gushmere::Client {
+namespace {
+
+bool HoldsOil(const Elbow& elbow) { return elbow.Well() && elbow.Well()->Supply.Oil > 0; }
+
+bool IsOpen(const Elbow& elbow) { return elbow.Done && !elbow.Closed && !elbow.Destroyed; }
+
+bool HasJoint(const LevelData& data, int well) {
+    return std::any_of(data.Elbows.begin(), data.Elbows.end(),
+                       [&](const Elbow& elbow) { return !elbow.Destroyed && elbow.WellIndex == well; });
+}
+
+// Where the pipe comes nearest to this place.
+GamePosition FindNearest(const Pipe& pipe, GamePosition to) {
+    const GamePosition from = pipe.StartElbow().Position, way = pipe.EndElbow().Position - from, gone = to - from;
+    const float length = way.I.Float() * way.I.Float() + way.J.Float() * way.J.Float();
+    const float along = gone.I.Float() * way.I.Float() + gone.J.Float() * way.J.Float();
+    return from + way * Fix32(length > 0 ? std::clamp(along / length, 0.f, 1.f) : 0.f);
+}
+
+bool IsPassedThrough(Level& level, Well& well, int number) {
+    const LevelData& data = level.Data();
+    return well.Supply.Oil > 0 && !HasJoint(data, number) &&
+           std::any_of(data.Pipes.begin(), data.Pipes.end(), [&](const Pipe& pipe) {
+               return pipe.Done && !pipe.Destroyed && level.WellAt(FindNearest(pipe, well.Position)) == &well;
+           });
+}
+
+bool HasOilToCome(const LevelData& data) {
+    const auto holds = [](const auto& thing) { return thing.Supply.Oil > 1 || thing.Supply.Petrol > 1; };
+    const auto any = [&](const auto& things) { return std::any_of(things.begin(), things.end(), holds); };
+    return any(data.Rigs) || any(data.Silos) || any(data.SuperSilos) || any(data.Wagons) ||
+           std::any_of(data.Refineries.begin(), data.Refineries.end(),
+                       [](const Refinery& one) { return one.OilSupply > 1 || one.PetrolSupply > 1; }) ||
+           std::any_of(data.Elbows.begin(), data.Elbows.end(),
+                       [](const Elbow& elbow) { return !elbow.Destroyed && HoldsOil(elbow); });
+}
+
+// Something still digs or flows, and may pay.
+bool IsBusy(const LevelData& data) {
+    const auto works = [](const auto& thing) { return !thing.Done; };
+    return std::any_of(data.Pipes.begin(), data.Pipes.end(),
+                       [](const Pipe& pipe) { return !pipe.Done && !pipe.Destroyed; }) ||
+           std::any_of(data.Dowsers.begin(), data.Dowsers.end(), works) ||
+           std::any_of(data.Moles.begin(), data.Moles.end(), works) ||
+           std::any_of(data.Elbows.begin(), data.Elbows.end(),
+                       [](const Elbow& elbow) { return elbow.Company() && elbow.Supply.Gas > 0; });
+}
+
+}  // namespace
+
+bool IsWaiting(const Level& level, const Elbow& joint) {
+    const auto draws = [](const Elbow& elbow, double least) { return elbow.LastWellTransfer.Oil > Fix64(least); };
+    constexpr double Drop = 0.001;
+    if (!IsOpen(joint) || !HoldsOil(joint) || draws(joint, Drop)) return false;
+    std::vector<const Elbow*> reached{&joint};
+    for (size_t i = 0; i < reached.size(); ++i) {
+        for (const Pipe* pipe : level.GetConnectedPipes(*reached[i])) {
+            const Elbow& next = &pipe->StartElbow() == reached[i] ? pipe->EndElbow() : pipe->StartElbow();
+            if (!pipe->Done || !IsOpen(next) || std::ranges::find(reached, &next) != reached.end()) continue;
+            if (HoldsOil(next) && draws(next, 10 * Drop)) return true;
+            reached.push_back(&next);
+        }
+    }
+    return false;
+}
+
+std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf) {
+    const auto isNew = [&](int well) { return std::ranges::find(spokenOf, well) == spokenOf.end(); };
+    for (const Elbow& elbow : level.Data().Elbows) {
+        if (elbow.WellIndex >= 0 && isNew(elbow.WellIndex) && IsWaiting(level, elbow))
+            return IdleWell{elbow.WellIndex, elbow.Position, Fix32(7), "hint_well_waits"};
+    }
+    int number = 0;
+    for (Well& well : level.Data().Wells) {
+        if (isNew(number) && IsPassedThrough(level, well, number))
+            return IdleWell{number, well.Position, well.Radius, "hint_well_passed"};
+        ++number;
+    }
+    return {};
+}
+
+bool IsStranded(const Level& level) {
+    const LevelData& data = level.Data();
+    if (level.IsDeepMode() || data.Done || IsBusy(data)) return false;
+    if (data.Wagons.Empty()) return !level.CanAffordWagon();
+    const int shortPipe = 30;
+    const Fix32 price = level.Config().ElbowPrice + level.Config().PipeUnitPrice[0] * shortPipe;
+    return !HasOilToCome(data) && data.Money < Fix64(price);
+}
+
+}  // namespace Gushmere::Client

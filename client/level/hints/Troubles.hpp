@@ -1,0 +1,24 @@
+#pragma once
+#include <optional>
+
+#include "core/level/Level.hpp"
+
+// What stands still in a level although it looks as if it should earn.
+namespace Gushmere::Client {
+
+struct IdleWell {
+    int Well = -1;
+    GamePosition At;    // a joint, or the middle of the well
+    Fix32 Radius;       // of what lies there
+    const char* Words;  // the key that says why
+};
+
+// A joint in a well with oil that another well, nearer to the rig, keeps full.
+bool IsWaiting(const Level& level, const Elbow& joint);
+// The first one not yet spoken of: a joint that waits, or a well with oil that a pipe only passes through.
+std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf);
+
+// Neither money to go on with nor anything that will bring some.
+bool IsStranded(const Level& level);
+
+}  // namespace Gushmere::Client

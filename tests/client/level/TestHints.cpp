@@ -1,0 +1,151 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+
+#include "client/hud/menus/MenuListener.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/hints/HintBalloon.hpp"
+#include "client/level/hints/LevelHints.hpp"
+#include "client/level/pipes/PipePlanner.hpp"
+#include "engine/app/App.hpp"
+#include "tests/client/LevelGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct Beginner : LevelGame {
+    explicit Beginner(int money = 5000) {
+        Scenes.LevelGenInput = SomeLand(money);
+        OpenLevel();
+    }
+    HintBalloon& Balloon() { return HintBalloon::Of(*Scene); }
+    std::string Said() { return Balloon().IsShown() ? Balloon().words->Text : ""; }
+    void Click(GamePosition at) {
+        Hand.Press(Hand.ToPixels(ToWorld(at)));
+        Hand.Step(2);
+        Hand.Release(Hand.ToPixels(ToWorld(at)));
+        Hand.Step(2);
+    }
+    std::vector<Well*> FindOil() {
+        std::vector<Well*> found;
+        for (Well& well : Data().Wells) {
+            if (well.Supply.Oil > 0) found.push_back(&well);
+        }
+        std::ranges::sort(found, {}, [](const Well* well) { return well->Position.J; });
+        return found;
+    }
+    void Drill(Elbow& from, GamePosition to) {
+        Pipe* pipe = TheLevel().BuyPipe(from, to);
+        REQUIRE(pipe);
+        for (int i = 0; i < 20000 && !pipe->Done; ++i) TheLevel().DoTick();
+        REQUIRE(pipe->Done);
+    }
+};
+
+}  // namespace
+
+TEST_CASE("A click on a joint shows the drag, until the player's finger comes down") {
+    Beginner game;
+    const Elbow& foot = game.TheLevel().BuyRig(Fix32(0))->Elbow();
+    game.Hand.Step(2);
+    game.Click(foot.Position);
+    CHECK(game.Said() == "Drag a pipe from here");
+    CHECK(game.Balloon().finger->GetNode().IsActive());
+    game.Click({100, 100});
+    CHECK(game.Said().empty());
+}
+
+TEST_CASE("Who clicks fast-forward is told to hold it, until he does") {
+    Beginner game;
+    const auto hold = [&](float seconds) {
+        game.Hand.Press(*game.App.Pointers.WhereIs(*game.Scene->Find("hud/fastForward")));
+        game.Hand.Wait(seconds);
+        game.Hand.Release(*game.App.Pointers.WhereIs(*game.Scene->Find("hud/fastForward")));
+        game.Hand.Step(2);
+    };
+    hold(0.1f);
+    CHECK(game.Said() == "Hold it down, and time flies");
+    game.Hand.Wait(8);
+    CHECK(game.Said().empty());
+    hold(1);
+    hold(0.1f);
+    CHECK(game.Said().empty());
+}
+
+TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or another well comes first") {
+    Beginner game(50000);
+    const std::vector<Well*> wells = game.FindOil();
+    REQUIRE(wells.size() >= 2);
+    const Well &upper = *wells[0], &lower = *wells[1];
+    Elbow& foot = game.TheLevel().BuyRig(upper.Position.I)->Elbow();
+    const auto why = [&]() -> std::string {
+        const auto idle = FindIdleWell(game.TheLevel(), {});
+        return idle ? idle->Words : "";
+    };
+    SUBCASE("Passing through") {
+        game.Drill(foot, {upper.Position.I, upper.Position.J + upper.Radius * 2});
+        CHECK(why() == "hint_well_passed");
+        game.Hand.Wait(10);
+        CHECK(game.Said().starts_with("Just passing through?"));
+        game.Hand.Wait(10);
+        CHECK(game.Said().empty());  // once is enough
+    }
+    SUBCASE("In line") {
+        game.Drill(foot, upper.Position);
+        CHECK(why().empty());
+        game.Drill(*game.TheLevel().ElbowAt(upper.Position), lower.Position);
+        for (int i = 0; i < 100; ++i) game.TheLevel().DoTick();
+        CHECK(why() == "hint_well_waits");
+        game.Data().Wells[game.TheLevel().ElbowAt(upper.Position)->WellIndex].Supply.Oil = {};
+        for (int i = 0; i < 100; ++i) game.TheLevel().DoTick();
+        CHECK(why() != "hint_well_waits");
+    }
+}
+
+TEST_CASE("A buyer's inlet says what it takes while a pipe is dragged there") {
+    Beginner game;
+    const Elbow* inlet = nullptr;
+    for (const Elbow& elbow : game.Data().Elbows) {
+        if (elbow.Company()) inlet = &elbow;
+    }
+    REQUIRE(inlet);
+    Elbow& foot = game.TheLevel().BuyRig(Fix32(0))->Elbow();
+    Elbow& joint = game.TheLevel().BuyPipe(foot, {0, 60})->EndElbow();
+    PipePlanner& planner = PipePlanner::Of(*game.Scene);
+    planner.Show(PipePlan::Make(game.TheLevel(), joint, inlet->Position), joint);
+    CHECK(planner.note->GetNode().IsActive());
+    planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
+    CHECK_FALSE(planner.note->GetNode().IsActive());
+}
+
+TEST_CASE("A broke player hears what is left to do, and no more once he borrows") {
+    Beginner game(0);
+    game.Hand.Wait(10);
+    CHECK(game.Said().starts_with("No money"));
+    SUBCASE("A menu opens") {
+        MenuListener::Of(*game.Scene).OpenMenu("financeMenu");
+        game.Hand.Step(2);
+    }
+    SUBCASE("There's money") {
+        game.TheLevel().TakeLoan();
+        game.Hand.Wait(5);
+    }
+    CHECK(game.Said().empty());
+}
+
+TEST_CASE("The view follows the ground that can be seen, but not under the player's hand") {
+    Beginner game;
+    const CameraController& camera = CameraController::Of(*game.Scene);
+    const auto age = [&] {
+        const float was = camera.GetNode().GetPosition().Y;
+        for (int i = 0; i < 400; ++i) game.TheLevel().DoTick();
+        game.Hand.Wait(3);
+        return was - camera.GetNode().GetPosition().Y;
+    };
+    game.Hand.Move(game.Hand.ToPixels(game.ToWorld({0, 100})));
+    CHECK(age() > 0.5f);
+    game.Hand.Move(*game.App.Pointers.WhereIs(*game.Scene->Find("hud/buying/buyRig")));
+    CHECK(age() == 0);
+}
