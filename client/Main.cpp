@@ -3,11 +3,11 @@
 #include <random>
 
 #include "base/Log.hpp"
+#include "client/app/CampaignWords.hpp"
 #include "client/app/Game.hpp"
 #include "client/app/LevelWords.hpp"
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/campaign/CampaignWords.hpp"
 #include "client/foundation/running/Logging.hpp"
 #include "client/foundation/running/Start.hpp"
 

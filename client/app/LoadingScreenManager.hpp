@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "client/foundation/content/Tip.hpp"
-#include "client/tutorials/TutorialReplayWindow.hpp"
+#include "client/foundation/widgets/ClipWindow.hpp"
 #include "engine/async/Promise.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/Component.hpp"
@@ -34,7 +34,7 @@ public:
     F(Engine::Child<Engine::Button>, continueObject, {})             \
     F(Engine::Child<Engine::Node>, tip, {}) /* all that frames it */ \
     F(Engine::Child<Engine::Image>, tutorialImage, {})               \
-    F(Engine::Child<TutorialReplayWindow>, replayWindow, {})         \
+    F(Engine::Child<ClipWindow>, replayWindow, {})                   \
     F(Engine::Child<Engine::Label>, nameText, {})                    \
     F(Engine::Child<Engine::Label>, bodyText, {})
     GUSHMERE_FIELDS(LOADING_SCREEN_FIELDS)

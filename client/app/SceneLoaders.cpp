@@ -190,6 +190,19 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
     AnalyticsFactory::Instance()->CustomEvent("start_campaign", "campaign_name", definition->Name);
 }
 
+void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    if (!campaigns.LoadCampaign(saveName)) return;
+    Reset();
+    IsCampaign = true;
+    LevelStats = campaigns.CampaignSave->LastLevelStats;
+    levelProgressReplay = campaigns.TakeUpLevel();
+    if (!levelProgressReplay) return LoadCampaign();
+    DeepMode = campaigns.CampaignSave->LevelProgressData->IsDeepMode;
+    EstateCost = campaigns.CampaignSave->LevelProgressData->EstateCost;
+    LoadSceneWithLoadingScreen(LevelSceneName);
+}
+
 void SceneSwitcher::LoadCampaign() {
     IsCampaign = true;
     IsMultiplayer = false;

@@ -11,6 +11,14 @@
 
 namespace Gushmere::Client {
 
+// Who comes back to an online campaign may find that it has moved to another server.
+SceneSwitcher::SceneSwitcher()
+    : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
+          if (!IsCampaign || !IsMultiplayer) return;
+          CampaignManager& campaigns = *CampaignManager::Instance();
+          if (campaigns.MultiplayerGameID != -1) campaigns.FindServer();
+      })) {}
+
 SingleGameSaveType SceneSwitcher::GetSaveType() const {
     return IsChallenge            ? SingleGameSaveType::WeeklyChallenge
            : IsDrillfestChallenge ? SingleGameSaveType::DrillfestChallenge

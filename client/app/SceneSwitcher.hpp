@@ -10,6 +10,7 @@
 #include "client/app/MenuState.hpp"
 #include "client/app/ReplayInfo.hpp"
 #include "client/foundation/overrides/ConfigOverrides.hpp"
+#include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "core/campaign/Campaign.hpp"
@@ -29,11 +30,9 @@ class Level;
 namespace Gushmere::Client {
 
 // Every change of scene goes through here, with what one scene hands to the next.
-class SceneSwitcher : public Singleton<SceneSwitcher> {
+class SceneSwitcher : public Singleton<SceneSwitcher>, public SceneNames {
 public:
-    // Scenes are named after their layouts.
-    static constexpr const char *LevelSceneName = "level", *TownSceneName = "town", *MenuSceneName = "main_menu",
-                                *ExcerptSceneName = "report/excerpt";
+    SceneSwitcher();
 
     // --- The next level. Outside campaigns it is made of these; without a rule record the usual rules hold.
     std::optional<Gushmere::LevelGenInput> LevelGenInput;
@@ -135,8 +134,9 @@ public:
 
     // --- Campaigns
     void BeginCampaign(const Campaign::CampaignPtr& definition, const std::string& tenant, const std::string& saveName);
-    void LoadCampaign();         // the current one's town
-    void LoadTownMultiplayer();  // throws if no online campaign is open
+    void ContinueCampaign(const std::string& saveName);  // where it was left: in a level or the town
+    void LoadCampaign();                                 // the current one's town
+    void LoadTownMultiplayer();                          // throws if no online campaign is open
     void BackToTown();
     void LoadCampaignEstate();
     void LoadCampaignDeepMode();
@@ -155,6 +155,8 @@ private:
     void TakeFromServer(ServerLevel level);
     void Resume(const LevelProgressData& progress);  // of the level just taken
     void Watch(Recording recording);
+
+    Base::Subscription focusGained;
 };
 
 }  // namespace Gushmere::Client

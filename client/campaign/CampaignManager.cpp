@@ -8,14 +8,13 @@
 #include <utility>
 
 #include "base/Log.hpp"
-#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/GameSaveAnim.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/RichPresence.hpp"
-#include "client/saves/GameSaveAnim.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/CampaignRecords.hpp"
@@ -81,10 +80,6 @@ CampaignManager::CampaignManager() {
         }
     }
     SavefileHelper::Instance()->FindCampaign = [this](std::string_view name) { return FindCampaign(name); };
-    focusGained = GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
-        const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-        if (scenes.IsCampaign && scenes.IsMultiplayer && MultiplayerGameID != -1) FindServer();
-    });
 }
 
 CampaignPtr CampaignManager::FindCampaign(std::string_view name) const {
@@ -128,9 +123,8 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     SubscribeCampaignData();
     Base::Log("CampaignManager").Info("Starting campaign: '{}'", definition->Name);
     TutorialData& tutorials = CampaignSave->TutorialData;
-    tutorials.IsInitialTutorial = tutorials.BeginnerTutorialEnabled = GetBool("Settings.ShowTutorials", true) &&
-                                                                      IsClassic() && !IsExpert() &&
-                                                                      !SceneSwitcher::Instance()->IsMultiplayer;
+    tutorials.IsInitialTutorial = tutorials.BeginnerTutorialEnabled =
+        GetBool("Settings.ShowTutorials", true) && IsClassic() && !IsExpert();
     GiftedBonusIsland = false;
 }
 
@@ -176,14 +170,14 @@ bool CampaignManager::SaveOwnCampaign() {
     return saves.SaveCampaign(*CampaignSave, CurrentSaveName);
 }
 
-void CampaignManager::LoadCampaign(const std::string& saveName) {
+bool CampaignManager::LoadCampaign(const std::string& saveName) {
     SavefileHelper& saves = *SavefileHelper::Instance();
     if (!saves.CampaignSaveExists(saveName)) {
         GlobalPopup::Display(Localization::GetString("campaign_cannot_load"));
-        return;
+        return false;
     }
     auto loaded = saves.LoadCampaign(saveName);
-    if (!loaded) return;  // and the player knows
+    if (!loaded) return false;  // and the player knows
     auto& data = *loaded->CampaignData;
     Gushmere::Campaign::BindDefinition(data, MakeOwn(*data.Campaign, data.ActivePlayer().Name));
     CampaignSave = std::move(loaded);
@@ -196,23 +190,17 @@ void CampaignManager::LoadCampaign(const std::string& saveName) {
     presence.SetCampaignParameter(Social::RichPresence::CampaignNameToParam(Campaign()->Name));
     presence.SetYearParameter(CampaignData()->Occasion + 1900);
     presence.SetSharesParameter(CampaignData()->ActivePlayer().Stocks);
-
-    SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.Reset();
-    scenes.IsCampaign = true;
-    scenes.LevelStats = CampaignSave->LastLevelStats;
-    if (!ResumeLevel()) scenes.LoadCampaign();
+    return true;
 }
 
-bool CampaignManager::ResumeLevel() {
+std::shared_ptr<ReplayData> CampaignManager::TakeUpLevel() {
     const auto& progress = CampaignSave->LevelProgressData;
-    if (!progress) return false;
-    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    if (!progress) return nullptr;
     auto& data = *CampaignData();
     if (progress->IsBonusIsland) data.IsPlayingBonusIsland = data.BonusIslandPlayed = true;
     if (progress->Commands.empty()) {
         TakeBackBonusIsland();
-        return false;
+        return nullptr;
     }
     try {
         if (progress->ReplayVersion != Level::LATEST_REPLAY_VERSION) {
@@ -222,17 +210,13 @@ bool CampaignManager::ResumeLevel() {
             progress->ToSingleGameReplayData(progress->IsDeepMode ? data.CreateDeepModeLevelConfig(data.ActivePlayer())
                                                                   : data.CreateLevelConfig(data.ActivePlayer())));
         if (!progress->IsDeepMode) recording->GenConfig = GetLevelGenConfig();
-        scenes.levelProgressReplay = std::move(recording);
+        return recording;
     } catch (const std::exception& error) {
         Base::Log("CampaignManager").Error("The level that was left can't be gone on with: {}", error.what());
         SetLevelProgressAside();
         GlobalPopup::Display(Localization::GetString("progress_load_error_body"));
-        return false;
+        return nullptr;
     }
-    scenes.DeepMode = progress->IsDeepMode;
-    scenes.EstateCost = progress->EstateCost;
-    scenes.LoadSceneWithLoadingScreen(SceneSwitcher::LevelSceneName);
-    return true;
 }
 
 void CampaignManager::SetLevelProgressAside() {

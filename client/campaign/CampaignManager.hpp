@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -61,9 +62,12 @@ public:
     void CreateEmptyMultiplayerCampaign(const Gushmere::Campaign::CampaignPtr& definition);
     // False if it isn't on the disk.
     bool SaveCurrentCampaign(bool saveToCloud);
-    // Opens the level that was left, or else the town. Tells the player of a save that can't be read and changes
-    // nothing.
-    void LoadCampaign(const std::string& saveName);
+    // Makes a save the current one; SceneSwitcher::ContinueCampaign opens its scene, too. Tells the player of a save
+    // that can't be read, answers false and changes nothing.
+    bool LoadCampaign(const std::string& saveName);
+    // The recording to go on with, if a level was left. One that can't be gone on with is set aside, and the player
+    // told.
+    std::shared_ptr<ReplayData> TakeUpLevel();
     // The level that was left can't be gone on with. A copy of the save stays, under the ending "corrupted".
     void SetLevelProgressAside();
     // One that was begun but not ended is to be given again.
@@ -84,9 +88,8 @@ private:
     bool NameHolds(std::string_view part) const;
     bool SaveOwnCampaign();
     void SubscribeCampaignData();
-    bool ResumeLevel();
 
-    Base::Subscription rivalsBuying, focusGained;
+    Base::Subscription rivalsBuying;
 };
 
 }  // namespace Gushmere::Client

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/foundation/speech/GuyPanel.hpp"
-#include "client/hud/ScopeGlass.hpp"
+#include "client/foundation/widgets/ScopeGlass.hpp"
 #include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {

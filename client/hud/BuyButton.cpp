@@ -1,8 +1,8 @@
 #include "client/hud/BuyButton.hpp"
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "client/guys/GuyManager.hpp"
-#include "client/level/Palettes.hpp"
 #include "engine/app/App.hpp"
 
 namespace Gushmere::Client {

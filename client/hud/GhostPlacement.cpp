@@ -1,10 +1,10 @@
 #include "client/hud/GhostPlacement.hpp"
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
-#include "client/level/Palettes.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -8,9 +8,6 @@
 
 namespace Gushmere::Client {
 
-// Marks what cancels a placement when the finger lifts over it.
-class CancelPlacementBuyButton : public Engine::Component {};
-
 // What a buy button places, under the finger: says whether it fits and can be paid, and buys it where the finger lifts.
 // While a finger holds it, there is a place to drop it instead.
 class GhostPlacement : public LevelComponent {

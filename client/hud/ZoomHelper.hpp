@@ -1,5 +1,5 @@
 #pragma once
-#include "client/hud/ScopeGlass.hpp"
+#include "client/foundation/widgets/ScopeGlass.hpp"
 #include "client/level/LevelView.hpp"
 #include "client/level/NoMoneyBar.hpp"
 #include "engine/text/Label.hpp"

@@ -5,7 +5,6 @@
 
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/input/InputManager.hpp"
-#include "client/hud/GhostPlacement.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"

@@ -63,9 +63,11 @@ public:
 private:
     // LevelViews.cpp
     void CreateViews();
-    template <class View, class List>
+    template <class T>
+    void ShowOne(std::string_view layout, T& object);
+    template <class List>
     void Show(std::string_view layout, List& objects);
-    template <class View, class List, class Event>
+    template <class List, class Event>
     void Show(std::string_view layout, List& objects, Event& added, const char* sound = nullptr);
 
     // LevelSetup.cpp

@@ -1,9 +1,9 @@
 #include "client/level/ParticleManager.hpp"
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
-#include "client/level/Palettes.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"

@@ -5,6 +5,9 @@
 
 namespace Gushmere::Client {
 
+// Marks what cancels a placement when the finger lifts over it.
+class CancelPlacementBuyButton : public Engine::Component {};
+
 // What the player's finger is busy with in a level: a buy button that places its thing, or a joint from which a pipe is
 // dragged. One at a time; who enters ends whoever was there. Ghost, camera and inset follow from it.
 class PlacementMode {

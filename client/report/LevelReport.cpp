@@ -7,8 +7,8 @@
 
 #include "base/Format.hpp"
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/level/Palettes.hpp"
 #include "core/level/LevelStats.hpp"
 
 namespace Gushmere::Client {

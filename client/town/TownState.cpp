@@ -6,7 +6,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/online/MultiplayerCampaign.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 
 namespace Gushmere::Client {
 

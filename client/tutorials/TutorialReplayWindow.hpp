@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "client/foundation/content/Tip.hpp"
+#include "client/foundation/widgets/ClipWindow.hpp"
 #include "client/level/CameraController.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/Scene.hpp"
@@ -11,13 +12,13 @@ namespace Gushmere::Client {
 // On an Image, in which a show-me clip plays again and again while it is shown: a second level, in a scene of its own.
 //
 //   replayWindow->SetReplayData(&tip.Replay);
-class TutorialReplayWindow : public Engine::Component {
+class TutorialReplayWindow : public ClipWindow {
 public:
 #define TUTORIAL_REPLAY_WINDOW_FIELDS(F) F(float, RenderScale, 1) /* pixels of the picture for each unit of width */
     GUSHMERE_FIELDS(TUTORIAL_REPLAY_WINDOW_FIELDS)
 #undef TUTORIAL_REPLAY_WINDOW_FIELDS
 
-    void SetReplayData(const TutorialReplayData* clip);  // null for none; the same one goes on
+    void SetReplayData(const TutorialReplayData* clip) override;
     void Update() override;
     void Disabled() override;
 

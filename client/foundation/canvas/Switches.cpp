@@ -1,6 +1,5 @@
 #include "client/foundation/canvas/Switches.hpp"
 
-#include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -13,7 +12,6 @@ ENGINE_COMPONENT(DisableIfNoReportingService);
 ENGINE_COMPONENT(DisableObjectNonRelease);
 ENGINE_COMPONENT(SwitchPerPlatform);
 ENGINE_COMPONENT(PlatformSizeSetter);
-ENGINE_COMPONENT(EnableIfAdmin);
 
 void ChinaImageSelector::Created() {
     Engine::Image& shown = image ? *image : GetNode().Require<Engine::Image>();
@@ -49,16 +47,6 @@ void PlatformSizeSetter::Enabled() {
     if (!IsMobileTarget || !overrideMobile) return;
     GetNode().SetPosition(mobilePosition);
     GetNode().SetSize(mobileSize);
-}
-
-void EnableIfAdmin::Created() {
-    Refresh();
-    if (auto* server = MultiplayerManager::Instance()) Listen(server->AdminModeChangedEvent, &EnableIfAdmin::Refresh);
-}
-
-void EnableIfAdmin::Refresh() {
-    const MultiplayerManager* server = MultiplayerManager::Instance();
-    GetNode().SetActive(server && server->LoggedIn && server->UserIsAdmin());
 }
 
 }  // namespace Gushmere::Client

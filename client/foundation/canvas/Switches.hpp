@@ -76,13 +76,4 @@ public:
     void Enabled() override;
 };
 
-// Only for those who look after the server.
-class EnableIfAdmin : public Engine::Component {
-public:
-    void Created() override;
-
-private:
-    void Refresh();
-};
-
 }  // namespace Gushmere::Client

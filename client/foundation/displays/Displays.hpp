@@ -15,27 +15,4 @@ public:
     void Start() override;
 };
 
-class HalvaneChannelDisplay : public Engine::Component {
-public:
-    void Update() override;
-};
-
-class ConnectionStringDisplay : public Engine::Component {
-public:
-    void Update() override;
-};
-
-// For testers: Left Ctrl, Left Alt and U show who is logged in where. Nothing secret is among it.
-class DebugUser : public Engine::Component {
-public:
-#define DEBUG_USER_FIELDS(F)                  \
-    F(Engine::Child<Engine::Node>, panel, {}) \
-    F(Engine::Child<Engine::Label>, display, {})
-    GUSHMERE_FIELDS(DEBUG_USER_FIELDS)
-#undef DEBUG_USER_FIELDS
-
-    void Created() override { panel->SetActive(false); }
-    void Update() override;
-};
-
 }  // namespace Gushmere::Client

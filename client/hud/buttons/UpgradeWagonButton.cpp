@@ -1,10 +1,10 @@
 #include "client/hud/buttons/UpgradeWagonButton.hpp"
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
-#include "client/level/Palettes.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"

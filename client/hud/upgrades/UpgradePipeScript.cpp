@@ -5,7 +5,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -13,8 +12,6 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(UpgradePipeScript);
-
-UpgradePipeScript& UpgradePipeScript::Of(Scene& scene) { return RequireInScene<UpgradePipeScript>(scene, "upgrades"); }
 
 bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
     const Pipe& shown = pipe.Shown();

@@ -1,15 +1,13 @@
 #pragma once
+#include "client/level/pipes/PipeOffers.hpp"
 #include "client/level/views/PipeScript.hpp"
 
 namespace Gushmere::Client {
 
 // Offers to widen the pipe that was tapped, which glows meanwhile.
-class UpgradePipeScript : public LevelComponent {
+class UpgradePipeScript : public PipeOffers {
 public:
-    static UpgradePipeScript& Of(Engine::Scene& scene);  // beside the floating button
-
-    // The nearest pipe to this place of the world that can still be upgraded; false if all are farther.
-    bool SetFocus(Engine::Vec2 at, float reach);
+    bool SetFocus(Engine::Vec2 at, float reach) override;
     void Update() override;
 
 private:

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <utility>
 
-#include "client/level/Palettes.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "client/level/ground/TriangleEdges.hpp"
 #include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "client/level/Palettes.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "engine/app/App.hpp"
 
 namespace Gushmere::Client {

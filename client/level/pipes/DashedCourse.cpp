@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "client/level/LevelScript.hpp"
-#include "client/level/Palettes.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

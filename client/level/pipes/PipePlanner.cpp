@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
-#include "client/level/Palettes.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -4,15 +4,15 @@
 #include <cmath>
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
-#include "client/hud/upgrades/UpgradePipeScript.hpp"
 #include "client/level/CameraController.hpp"
-#include "client/level/Palettes.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
 #include "client/level/hints/LevelHints.hpp"
+#include "client/level/pipes/PipeOffers.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -196,7 +196,7 @@ void ElbowScript::Release(const PointerEvent& event) {
     if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) GetLevelScript().PlayAudioInvalidPlacement();
     if (!isTap) return;
     const bool isBeside = Distance(place, GetNode().GetWorldPosition()) > JointRadius;
-    if (isBeside && UpgradePipeScript::Of(GetScene()).SetFocus(place, touchRadius / 2)) return;
+    if (isBeside && PipeOffers::Of(GetScene()).SetFocus(place, touchRadius / 2)) return;
     LevelHints::Of(GetScene()).Explain(Shown());
 }
 

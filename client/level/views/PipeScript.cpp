@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/hud/upgrades/UpgradePipeScript.hpp"
 #include "client/level/CameraController.hpp"
-#include "client/level/Palettes.hpp"
 #include "client/level/ParticleManager.hpp"
+#include "client/level/pipes/PipeOffers.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -38,7 +38,7 @@ void PipeScript::Bound() {
     Listen(touch.Clicked, [this](Touchable&, const PointerEvent& event) {
         const CameraController& camera = CameraController::Of(GetScene());
         if (!camera.isPanning)
-            UpgradePipeScript::Of(GetScene()).SetFocus(camera.GetCamera().ToWorld(event.Position), touchWidth / 2);
+            PipeOffers::Of(GetScene()).SetFocus(camera.GetCamera().ToWorld(event.Position), touchWidth / 2);
     });
     ListenToWork();
     ListenToHits();

@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/online/MultiplayerCampaign.hpp"
 
 namespace Gushmere::Client {
 

@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "client/foundation/speech/SpeechArrow.hpp"
+#include "client/foundation/widgets/ClipWindow.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
-#include "client/tutorials/TutorialReplayWindow.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -24,7 +24,7 @@ public:
     F(Engine::Child<Engine::Label>, sheetText, {})                                          \
     F(Engine::Child<Engine::Image>, inventionImg, {})                                       \
     F(Engine::Child<Engine::Node>, slide, {}) /* rolls down with a clip of the invention */ \
-    F(Engine::Child<TutorialReplayWindow>, showMeWindow, {})                                \
+    F(Engine::Child<ClipWindow>, showMeWindow, {})                                          \
     F(Engine::Child<Engine::List>, tickets, {})                                             \
     F(Engine::Child<Engine::Button>, confirmButton, {})                                     \
     F(Engine::Child<Engine::Label>, confirmText, {})                                        \

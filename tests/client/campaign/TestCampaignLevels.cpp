@@ -2,9 +2,9 @@
 
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/GameSaveAnim.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/online/MultiplayerManager.hpp"
-#include "client/saves/GameSaveAnim.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
@@ -45,7 +45,7 @@ struct Campaigner : LevelGame {
         App.FindScene("level")->Close();
         Hand.Step(2);
         Campaigns.CampaignSave.reset();
-        Campaigns.LoadCampaign("mine");
+        Scenes.ContinueCampaign("mine");
     }
 
     CampaignManager& Campaigns = *CampaignManager::Instance();
@@ -144,7 +144,7 @@ TEST_CASE("An island that breaks is given again, or gone on with from its last s
     game.Campaigns.SaveCurrentCampaign(false);
     game.Hand.Step(2);
     game.App.FindScene("town")->Close();
-    game.Campaigns.LoadCampaign("mine");
+    game.Scenes.ContinueCampaign("mine");
     REQUIRE(game.Reaches("level"));
     CHECK(game.Script().province == "island");
     CHECK(game.CampaignData().BonusIslandPlayed);
@@ -209,7 +209,7 @@ TEST_CASE("A campaign whose level was played by newer rules is left alone") {
     game.Campaigns.SaveCurrentCampaign(false);
     const auto file = game.App.Options.UserFolder / "userdata/0/campaignsaves/mine.bytes";
     const auto size = std::filesystem::file_size(file);
-    game.Campaigns.LoadCampaign("mine");
+    game.Scenes.ContinueCampaign("mine");
     CHECK_FALSE(game.Saves.SaveCampaign(*game.Campaigns.CampaignSave, "mine"));
     CHECK(std::filesystem::file_size(file) == size);
     game.App.FindScene("level")->Close();
@@ -303,7 +303,7 @@ TEST_CASE("A level that can't be gone on with leads to the town, and a copy of i
     std::ranges::stable_sort(progress.Commands, {}, &LevelCommand::Age);
     game.Campaigns.SaveCurrentCampaign(false);
     game.App.FindScene("level")->Close();
-    game.Campaigns.LoadCampaign("mine");
+    game.Scenes.ContinueCampaign("mine");
     CHECK(game.Reaches("town"));
     CHECK(game.TakeLines("The level can't be shown") == 1);
     CHECK_FALSE(game.Saves.LoadCampaign("mine")->LevelProgressData);

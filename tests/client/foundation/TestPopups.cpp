@@ -1,7 +1,7 @@
-#include "client/foundation/popups/CloseApplicationDialog.hpp"
 #include "client/foundation/popups/ConfirmationPopup.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/publisher/CloseApplicationDialog.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"

@@ -1,4 +1,4 @@
-#include "client/foundation/waiting/Waiting.hpp"
+#include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "tools/gallery/Widgets.hpp"
 
 GALLERY_PAGE(loading, "Loading  加载") {

@@ -1,8 +1,8 @@
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/waiting/Waiting.hpp"
 #include "client/foundation/widgets/AuctionScroll.hpp"
 #include "client/foundation/widgets/MultiplayerLeaveMenu.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
+#include "client/online/RequestIndicator.hpp"
 #include "tools/gallery/Widgets.hpp"
 
 using namespace Gushmere::Client;

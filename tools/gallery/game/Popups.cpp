@@ -1,7 +1,7 @@
-#include "client/foundation/popups/CloseApplicationDialog.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/CloseApplicationDialog.hpp"
 #include "engine/app/App.hpp"
 #include "tools/gallery/Page.hpp"
 

@@ -1,4 +1,4 @@
-#include "client/foundation/links/Links.hpp"
+#include "client/publisher/Links.hpp"
 
 #include <algorithm>
 #include <cctype>

@@ -1,4 +1,4 @@
-#include "client/campaign/CampaignWords.hpp"
+#include "client/app/CampaignWords.hpp"
 
 #include <algorithm>
 #include <array>
@@ -49,9 +49,10 @@ CampaignWords ReadCampaignWords(std::vector<std::string>& words) {
 void PlayCampaign(const CampaignWords& words) {
     CampaignManager& campaigns = *CampaignManager::Instance();
     const std::string save = words.Campaign.empty() ? GetLastPlayed() : GetSaveName(words.Campaign);
-    const bool goesOn = !words.IsAnew && words.Character.empty() && SavefileHelper::Instance()->CampaignSaveExists(save);
+    const bool goesOn =
+        !words.IsAnew && words.Character.empty() && SavefileHelper::Instance()->CampaignSaveExists(save);
     if (goesOn) {
-        campaigns.LoadCampaign(save);
+        SceneSwitcher::Instance()->ContinueCampaign(save);
         if (campaigns.CampaignInitialized()) return;
     }
     const auto definition = campaigns.FindCampaign(words.Campaign.empty() ? save : words.Campaign);

@@ -1,4 +1,4 @@
-#include "client/hud/ScopeGlass.hpp"
+#include "client/foundation/widgets/ScopeGlass.hpp"
 
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

@@ -1,19 +1,9 @@
 #pragma once
 #include "client/online/RequestHelper.hpp"
-#include "engine/scene/Scene.hpp"
+#include "engine/scene/Component.hpp"
 #include "engine/text/Label.hpp"
 
-// Signs that the game waits for something.
 namespace Gushmere::Client {
-
-// Covers the current scene until the node is destroyed:
-//
-//   Engine::Handle<Engine::Node> overlay = LoadingOverlay::Display();
-//   server.Login().Finally(this, [overlay] { if (overlay) overlay->Destroy(); });
-class LoadingOverlay {
-public:
-    static Engine::Node& Display(float timeoutSeconds = 0);  // 0: until its caller destroys it
-};
 
 // Shows that a server is being asked; from 4 seconds on it says so in words. One for a scene.
 class RequestIndicator : public Engine::Component {

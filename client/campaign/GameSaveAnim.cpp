@@ -1,8 +1,8 @@
-#include "client/saves/GameSaveAnim.hpp"
+#include "client/campaign/GameSaveAnim.hpp"
 
 #include <algorithm>
 
-#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -33,7 +33,7 @@ void GameSaveAnim::PlaySaveAnimation(const char* textKey) {
 Engine::Routine GameSaveAnim::Slide() {
     constexpr float Sliding = 0.3f, Standing = 0.7f;
     const auto isInTown = [this] {
-        const Engine::Scene* town = GetApp().FindScene(SceneSwitcher::TownSceneName);
+        const Engine::Scene* town = GetApp().FindScene(SceneNames::TownSceneName);
         return town && town->IsActive();
     };
     while (!isInTown()) co_await Engine::NextFrame{};

@@ -1,4 +1,4 @@
-#include "client/app/Versions.hpp"
+#include "client/foundation/running/Versions.hpp"
 
 #include <nlohmann/json.hpp>
 

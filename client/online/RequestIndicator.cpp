@@ -1,28 +1,16 @@
-#include "client/foundation/waiting/Waiting.hpp"
+#include "client/online/RequestIndicator.hpp"
 
 #include <algorithm>
 #include <cmath>
 
-#include "client/foundation/effects/Lifetimes.hpp"
-#include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(RequestIndicator);
-
-Engine::Node& LoadingOverlay::Display(float timeoutSeconds) {
-    Engine::App& app = GetRunningApp();
-    Engine::Scene* current = &app.GetOverlay();
-    for (Engine::Scene* scene : app.GetScenes()) {
-        if (scene != &app.GetOverlay() && scene->IsActive() && !scene->IsClosing()) current = scene;
-    }
-    Engine::Node& overlay = current->GetRoot().AddTemplate("Prefabs/LoadingIndicator");
-    if (timeoutSeconds > 0) overlay.Add<DestroySelf>([&](DestroySelf& end) { end.DelaySeconds = timeoutSeconds; });
-    return overlay;
-}
 
 void RequestIndicator::RequestStarted(const RequestHelper& options) {
     if (!options.ShowSpinner) return;

@@ -1,4 +1,4 @@
-#include "client/online/MultiplayerCampaign.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 
 #include <algorithm>
 #include <limits>

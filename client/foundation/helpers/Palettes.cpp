@@ -1,4 +1,4 @@
-#include "client/level/Palettes.hpp"
+#include "client/foundation/helpers/Palettes.hpp"
 
 #include <fstream>
 #include <nlohmann/json.hpp>

@@ -1,4 +1,4 @@
-#include "client/foundation/popups/CloseApplicationDialog.hpp"
+#include "client/publisher/CloseApplicationDialog.hpp"
 
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"

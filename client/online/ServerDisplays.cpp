@@ -1,0 +1,46 @@
+#include "client/online/ServerDisplays.hpp"
+
+#include <fmt/format.h>
+
+#include "client/online/MultiplayerManager.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(ConnectionStringDisplay);
+ENGINE_COMPONENT(DebugUser);
+ENGINE_COMPONENT(EnableIfAdmin);
+
+void ConnectionStringDisplay::Update() {
+    const auto* server = MultiplayerManager::Instance();
+    auto* label = GetNode().Get<Engine::Label>();
+    if (server && label) label->Text = server->HalvaneServerIdentifier;
+}
+
+void DebugUser::Update() {
+    using Engine::Key;
+    const Engine::Input& input = GetApp().Input;
+    if (input.IsDown(Key::LeftCtrl) && input.IsDown(Key::LeftAlt) && input.IsDown(Key::U)) panel->SetActive(true);
+    const MultiplayerManager* server = MultiplayerManager::Instance();
+    if (!panel->IsActive() || !server) return;
+    const LoginSession& session = server->Session;
+    display->Rich = false;
+    display->Text = fmt::format(
+        "BaseURL: {}\nLoggedIn: {}\nRequestCount: {}\nHasSubmittedChallenge: {}\nSession:\n"
+        "Username: {}\nUserID: {}\nExpiration: {}\nBlocked: {}\nIsAdmin: {}\nFriendCode: {}",
+        server->BaseURL, server->LoggedIn, server->RequestCount, server->HasSubmittedChallenge, session.Username,
+        session.UserID, session.Expiration.ToText(), session.Blocked, session.IsAdmin, session.FriendCode);
+}
+
+void EnableIfAdmin::Created() {
+    Refresh();
+    if (auto* server = MultiplayerManager::Instance()) Listen(server->AdminModeChangedEvent, &EnableIfAdmin::Refresh);
+}
+
+void EnableIfAdmin::Refresh() {
+    const MultiplayerManager* server = MultiplayerManager::Instance();
+    GetNode().SetActive(server && server->LoggedIn && server->UserIsAdmin());
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,58 @@
+#include <doctest/doctest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <regex>
+#include <set>
+#include <string>
+
+#include "tests/folders/Folders.hpp"
+
+namespace {
+
+using Rooms = std::set<std::string>;
+
+// The table of client/README.md. Reports arrows that lead down, since they could close a circle.
+std::map<std::string, Rooms> ReadTable() {
+    std::ifstream readme(SourceFolder + "/client/README.md");
+    std::string line;
+    while (std::getline(readme, line) && line != "| room | may use |") continue;
+    std::getline(readme, line);
+    std::map<std::string, Rooms> table;
+    Rooms above, shared;
+    const std::regex name("`(\\w+)`");
+    while (std::getline(readme, line) && line.starts_with("|")) {
+        std::sregex_iterator word(line.begin(), line.end(), name);
+        const std::string room = (*word)[1];
+        Rooms& allowed = table[room];
+        if (line.find("the six") != std::string::npos) allowed = shared;
+        for (++word; word != std::sregex_iterator(); ++word) allowed.insert((*word)[1]);
+        for (const std::string& used : allowed) CHECK_MESSAGE(above.contains(used), room, " stands above ", used);
+        above.insert(room);
+        if (above.size() <= 6) shared = above;
+    }
+    return table;
+}
+
+}  // namespace
+
+TEST_CASE("The client's rooms use each other only as its README allows") {
+    const auto table = ReadTable();
+    REQUIRE(table.size() > 6);
+    const std::filesystem::path client = SourceFolder + "/client";
+    const std::regex include("#include \"client/(\\w+)/.*");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(client)) {
+        const auto path = file.path().lexically_relative(client);
+        const std::string room = *path.begin();
+        const bool isCode = path.extension() == ".cpp" || path.extension() == ".hpp";
+        if (!isCode || room == path) continue;  // the program itself starts them all
+        REQUIRE_MESSAGE(table.contains(room), room, " isn't in the table");
+        std::ifstream text(file.path());
+        std::smatch match;
+        for (std::string line; std::getline(text, line);) {
+            if (!std::regex_match(line, match, include) || match[1] == room) continue;
+            CHECK_MESSAGE(table.at(room).contains(match[1]), path.string(), " may not use ", match[1].str());
+        }
+    }
+}
