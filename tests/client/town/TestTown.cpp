@@ -1,22 +1,49 @@
+
+#include "client/saves/SavefileHelper.hpp"
+#include "engine/text/Label.hpp"
 #include "tests/client/TownGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("look" * doctest::skip()) {
-    for (const char* name : {"gushmere"}) {
-        TownGame game(name, true, std::getenv("L") ? std::getenv("L") : "english");
-        game.Data().Occasion = 5;
-        game.Player().Diamonds = 1;
-        game.OpenTown();
-        game.Hand.Wait(1);
-        game.Hand.Save(std::string("") + name + ".png");
-        for (const char* b : {"bank", "townhall", "workshop", "saloon"}) {
-            game.Visit(b);
-            game.Hand.Save(std::string("") + name + "_" + b + ".png");
-        }
-        game.Hand.Click("1/button");
-        game.Hand.Wait(1);
-        game.Hand.Save(std::string("ticket.png"));
-    }
+TEST_CASE("A loan is asked for, confirmed, shown and saved") {
+    TownGame game;
+    game.OpenTown();
+    const int money = game.Player().Money(), unit = game.Data().Campaign->LoanUnitSize;
+    game.Visit("bank");
+    game.Hand.Click("0/button");
+    game.Hand.Step(2);
+    for (int i = 0; i < 3; ++i) game.Hand.Click("plus");
+    CHECK(game.Player().Money() == money);
+    // Three units are much: the bank asks, and so it does when somebody leaves with a change that isn't signed.
+    game.Hand.Click("exitButton");
+    game.Hand.Step(2);
+    game.Hand.Click("okButton");
+    game.Hand.Step(2);
+    game.Hand.Click("okButton");
+    game.Hand.Step(2);
+    CHECK(game.Player().Money() == money + 3 * unit);
+    CHECK(game.Player().LoanUnits == 3);
+    CHECK(game.Street().activePanel == BuildingType::NONE);
+    const auto saved = SavefileHelper::Instance()->LoadCampaign("mine");
+    REQUIRE(saved);
+    CHECK(saved->CampaignData->ActivePlayer().LoanUnits == 3);
+    CHECK(game.Lines == std::vector<std::string>{});
+}
+
+TEST_CASE("An invention is bought once, for its price") {
+    TownGame game;
+    game.Data().Occasion = 3;
+    game.Player().SetMoney(20000);
+    game.OpenTown();
+    game.Visit("workshop");
+    game.Hand.Click("0/button");
+    game.Hand.Step(2);
+    const int price = game.Data().Campaign->Upgrades.front().Price;
+    game.Hand.Click("confirmButton");
+    game.Hand.Step(2);
+    CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"mole"});
+    CHECK(game.Player().Money() == 20000 - price);
+    CHECK_FALSE(game.App.FindScene("town")->Find("canvas/panel")->Find("confirmButton")->IsActive());
+    CHECK(game.Lines == std::vector<std::string>{});
 }

@@ -1,0 +1,105 @@
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "client/town/offers/BuildingOffers.hpp"
+#include "client/town/offers/PlayWagon.hpp"
+#include "core/campaign/ScriptedPlayer.hpp"
+#include "tests/client/TownGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+bool ShowsAWay(const TownState& town) {
+    if (AllowedStart(town).MayStart) return true;
+    for (int i = 1; i <= static_cast<int>(BuildingType::SALOON3); ++i) {
+        const auto type = static_cast<BuildingType>(i);
+        const bool leadsOn =
+            type == BuildingType::TOWNHALL || type == BuildingType::BANK || type == BuildingType::BALLOON;
+        if (leadsOn && town.GetStage(type) == BuildingStage::Open && BuildingOffers::Of(type).WantsAttention(town)) {
+            return true;
+        }
+    }
+    return false;
+}
+
+std::vector<std::string> GetLabels(const TownState& town, BuildingType type) {
+    std::vector<std::string> labels;
+    for (const TicketInfo& ticket : BuildingOffers::Of(type).GetTickets(town)) labels.push_back(ticket.Label);
+    return labels;
+}
+
+}  // namespace
+
+TEST_CASE("As long as nobody has won or lost, an arrow points at a way on") {
+    ClientGame game;
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    for (const char* name :
+         {"gushmere", "gushmere_expert", "vantrel", "vantrel_expert", "underground", "underground_expert"}) {
+        for (int seed = 1; seed <= 12; ++seed) {
+            CAPTURE(name);
+            CAPTURE(seed);
+            int steps = 0;
+            Campaign::ScriptedPlayerOptions options;
+            options.Seed = seed;
+            options.Bids = seed % 2 == 0;
+            options.Profits = {seed % 3 == 0 ? -4000 : 9000, seed * 1500 - 3000};  // some grow rich, some go bankrupt
+            options.Depths = {3000};
+            options.BetweenSteps = [&](Campaign::CampaignData& data) {
+                CampaignSave save;
+                const TownState town{.Data = data, .Save = save};
+                if (data.GameOver() || data.PlayerWon()) return;
+                ++steps;
+                INFO("occasion " << data.Occasion << ", money " << data.ActivePlayer().Money() << ", stocks "
+                                 << data.GetStocks());
+                CHECK(ShowsAWay(town));
+            };
+            auto definition = CampaignManager::CreateCampaign(campaigns.FindCampaign(name), 1, "").Campaign;
+            Campaign::PlayScripted(*definition, options);
+            CHECK(steps > 2);
+        }
+    }
+}
+
+TEST_CASE("Buildings offer what the state of the campaign allows") {
+    TownGame game("gushmere");
+    Campaign::CampaignData& data = game.Data();
+    const auto offers = [&](BuildingType type) { return GetLabels(*TownState::Now(), type); };
+    const auto has = [&](BuildingType type, const char* label) { return std::ranges::count(offers(type), label) == 1; };
+    using enum BuildingType;
+
+    CHECK(offers(BANK) == std::vector<std::string>{"bank_loan"});
+    CHECK(offers(TOWNHALL) == std::vector<std::string>{"townhall_auction"});
+    CHECK_FALSE(AllowedStart(*TownState::Now()).MayStart);
+
+    game.Player().CurrentEstateID = 0;
+    CHECK(offers(TOWNHALL).empty());
+    CHECK(AllowedStart(*TownState::Now()).MayStart);
+    game.Player().SetMoney(data.ActivePlayerLevelStartingMoney());
+    CHECK(AllowedStart(*TownState::Now()).MayStart);
+    CHECK_FALSE(BuildingOffers::Of(BANK).WantsAttention(*TownState::Now()));
+    game.Player().AddMoney(-1);
+    CHECK(AllowedStart(*TownState::Now()).IsShortOfMoney);
+    CHECK(BuildingOffers::Of(BANK).WantsAttention(*TownState::Now()));
+
+    data.LevelStocks.assign(data.LevelStocks.size(), 3);
+    data.Occasion = 5;
+    CHECK(has(TOWNHALL, "townhall_stockexchange"));
+    CHECK_FALSE(has(TOWNHALL, "townhall_mayorstips"));
+    data.Occasion = 6;
+    CHECK(has(TOWNHALL, "townhall_mayorstips"));
+    game.Player().Diamonds = 1;
+    CHECK(has(BANK, "bank_diamonds"));
+    CHECK(has(SALOON, "saloon_prospect"));
+
+    // A building grows: unseen, scaffolding, new, there.
+    const int opening = TownState::Now()->Find(STABLE)->Occasion;
+    const BuildingStage stages[]{BuildingStage::Hidden, BuildingStage::UnderConstruction, BuildingStage::Open,
+                                 BuildingStage::Open};
+    for (int i = 0; i < 4; ++i) {
+        data.Occasion = opening - 2 + i;
+        CHECK(TownState::Now()->GetStage(STABLE) == stages[i]);
+        CHECK(TownState::Now()->IsNew(STABLE) == (i == 2));
+    }
+}
