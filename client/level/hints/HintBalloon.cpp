@@ -16,7 +16,7 @@ using namespace Engine;
 ENGINE_COMPONENT(HintBalloon);
 
 namespace {
-constexpr float Surface = 7;  // words over what lies less deep would hide rigs and buyers
+constexpr float Surface = 10;  // words over what lies less deep would hide rigs and buyers
 }
 
 HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(scene, "hints"); }
