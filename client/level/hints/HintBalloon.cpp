@@ -31,7 +31,7 @@ void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
 void HintBalloon::SayUnder(std::string_view key, Node& of) {
     subject = Subject::Button;
     button = &of;
-    Say(key, patience);
+    Say(key, patience / 2);  // buyers' prices may lie there
 }
 
 void HintBalloon::SayInSky(std::string_view key) {
@@ -65,7 +65,8 @@ void HintBalloon::LateUpdate() {
     const auto& touches = GetApp().Input.GetTouches();
     const bool isTouched =
         std::ranges::any_of(touches, [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
-    const bool isDone = subject == Subject::Joint ? isTouched : subject == Subject::Button && !button;
+    const bool isAnswer = subject == Subject::Joint || subject == Subject::Button;  // to a click: the next one ends it
+    const bool isDone = (isAnswer && isTouched) || (subject == Subject::Button && !button);
     if (isDone || secondsLeft <= 0) return Hide();
     const float sky = GetWindow().Max.Y - barHeight;
     switch (subject) {
