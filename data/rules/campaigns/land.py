@@ -3,6 +3,7 @@ they fit. Strokes are roughened the same way every time, estates settle along th
 what lies in the ground. Everything counts on the map's 1190 x 1080 units, downwards."""
 import math
 import random
+from functools import cached_property
 
 WIDE, HIGH = 1190, 1080
 
@@ -84,13 +85,23 @@ class Map:
             province: [rough(f'{name}{province}{n}', course, 0.13) for n, course in enumerate(courses)]
             for province, courses in (rivers or {}).items()
         }
-        self.estates, self.corners, self.net = {}, {}, {}
+        self.counts, self.avoid = estates, avoid or []
+
+    @cached_property
+    def ground(self):
+        """province -> estates, corners and net: takes seconds, so only for who asks."""
+        found = {}
         for province, outline in self.outlines.items():
-            count = estates[province] if isinstance(estates, dict) else estates
-            dice = random.Random(name + province)
-            self.estates[province] = self.place(province, outline, count, dice, avoid or [])
-            self.corners[province] = self.mesh(outline, dice)
-            self.net[province] = triangles(self.corners[province])
+            count = self.counts[province] if isinstance(self.counts, dict) else self.counts
+            dice = random.Random(self.name + province)
+            estates = self.place(province, outline, count, dice, self.avoid)
+            corners = self.mesh(outline, dice)
+            found[province] = estates, corners, triangles(corners)
+        return found
+
+    estates = property(lambda self: {province: ground[0] for province, ground in self.ground.items()})
+    corners = property(lambda self: {province: ground[1] for province, ground in self.ground.items()})
+    net = property(lambda self: {province: ground[2] for province, ground in self.ground.items()})
 
     def loop(self, names):
         points = []

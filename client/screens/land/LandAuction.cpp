@@ -1,0 +1,271 @@
+#include "client/screens/land/LandAuction.hpp"
+
+#include <climits>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/RichPresence.hpp"
+#include "client/saves/AchievementManager.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(LandAuction);
+
+// ---- What is due
+
+// Nobody bids for the first land.
+bool LandAuction::ShouldGiftEstates() const { return auction && !auction->Done() && Data().Occasion == 1; }
+
+bool LandAuction::BonusIslandGift() const {
+    return !SceneSwitcher::Instance()->IsMultiplayer && Data().PlayerWon() && !Data().BonusIslandPlayed;
+}
+
+const Campaign::CampaignArea* LandAuction::GetArea() const {
+    const int index = Data().GetCurrentAreaIndex();
+    return index < 0 ? nullptr : &Data().Campaign->Areas.at(static_cast<size_t>(index));
+}
+
+// ---- The tenants meet
+
+void LandAuction::Created() {
+    Listen(startButton->Clicked, &LandAuction::MayorButton);
+    Listen(continueButton->Clicked, &LandAuction::MayorButton);
+    Listen(returnButton->Clicked, &LandAuction::MayorButton);
+    Listen(scroll->labelCloseClicked, &LandAuction::MayorButton);
+    Listen(scroll->labelOpenClicked, &LandAuction::OpenScroll);
+    Listen(nextButton->Clicked, &LandAuction::NextButton);
+    Listen(prevButton->Clicked, &LandAuction::PrevButton);
+    Listen(leaveButton->Clicked, &LandAuction::CloseAuction);
+    Listen(mapRect->Entered, [this] { mouseOnMap = true; });
+    Listen(mapRect->Left, [this] { mouseOnMap = false; });
+    Listen(mapRect->Clicked, [this](auto&, const PointerEvent& pointer) { OnMapClick(pointer.Position); });
+    Listen(guyPanel->OkButtonClicked, [this] { guyPanel->GetNode().SetActive(false); });
+    confirmationPopup->SetYesCallback([this] { Bid(*selectedEstate); });
+    confirmationPopup->SetNoCallback([this] { MovePawnToTown(Player()); });
+    initialConfirmationPanel = confirmationPanel->GetPosition();
+    HideButtons();
+    Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::LandAuction);
+}
+
+void LandAuction::Start() {
+    currentProvince = Data().GetCurrentAreaIndex();
+    PlaceEstates();
+    const bool isFirstVisit = Player().LastEstateID < 0 && Data().Occasion == 1;
+    for (const Campaign::TenantData& tenant : Data().Tenants) {
+        if (tenant.Away) continue;
+        AddPawn(tenant);
+        if (!isFirstVisit) AddBidder(tenant);
+    }
+    if (SceneSwitcher::Instance()->IsMultiplayer) return Narrate("narrative_auction_intro", *startButton);
+    if (BonusIslandGift()) return Narrate("narrative_gift_mayor_intro", *startButton);
+    CreateAuction();
+    introducedTenants = !isFirstVisit;
+    leaveButton->GetNode().SetActive(introducedTenants);
+    if (isFirstVisit) return NarrateOfCampaign("tenants", *startButton);
+    if (ShouldGiftEstates()) return NarrateOfCampaign("estates", *continueButton);
+    Narrate("narrative_auction_intro", *startButton);
+}
+
+void LandAuction::CreateAuction() {
+    using namespace Campaign;
+    auction = LandAuctionFactory::CreateLocal(Data().Campaign->LandAuctionConfig, LandAuctionAIConfig::Classic(),
+                                              Data(), Player(), GetScene().Random.Range(0, INT_MAX));
+    Listen(auction->AuctionStarted, [this] {
+        map->ZoomToProvince(Data().CurrentProvince());
+        leaveButton->GetNode().SetActive(false);
+    });
+    Listen(auction->BidMade, [this](auto&, const LandAuctionBidEventArgs& bid) { OnBidMade(bid); });
+    Listen(auction->AuctionEnded, &LandAuction::OnAuctionEnded);
+    Listen(auction->InsufficientPlayerFunds, [this] {
+        const std::string amount = FormatPriceDisplayString(Data().Campaign->LandAuctionConfig.BidStart);
+        MayorNotify(Localization::GetString("narrative_auction_nomoney", {"amount", amount}));
+        leaveButton->GetNode().SetActive(true);
+    });
+    Listen(static_cast<LandAuctionLocal&>(*auction).EstateAssigned,
+           [this](auto&, const LandAuctionBidEventArgs& bid) { StartRoutine(AnimateBid(bid, false)); });
+}
+
+// The player comes first, then each rival says who he is.
+Routine LandAuction::IntroduceTenants() {
+    introducingTenants = true;
+    AddBidder(Player());
+    bidders.at(&Player())->SetIntroductionTexts();
+    for (const Campaign::TenantData& tenant : Data().Tenants) {
+        if (&tenant == &Player()) continue;
+        if (const TenantMap* look = TenantMapping::Get().Find(tenant.Name)) {
+            if (guyPanel->goldFrameUp) guyPanel->goldFrameUp->SetActive(false);
+            if (guyPanel->goldFrameDown) guyPanel->goldFrameDown->SetActive(false);
+            guyPanel->Name->Text = Localization::GetString("guy_name_short_" + tenant.Name);
+            guyPanel->GuyImage->Picture = look->portraitSprite;
+            guyPanel->GuyBackground->Tint = look->tenantColor;
+            guyPanel->Dialog->Text = Localization::GetString("prelude_" + look->localizationKey);
+            guyPanel->GetNode().SetActive(true);
+            guyPanel->UpdateSize();
+            co_await Until{[&] { return !guyPanel->GetNode().IsActive(); }};
+        }
+        AddBidder(tenant);
+        bidders.at(&tenant)->SetIntroductionTexts();
+    }
+    introducedTenants = true;
+    introducingTenants = false;
+    map->ZoomToProvince(Data().CurrentProvince());
+    NarrateOfCampaign("estates", *continueButton);
+}
+
+void LandAuction::AddBidder(const Campaign::TenantData& tenant) {
+    Node& root = *bidderRoots.at(bidders.size() % bidderRoots.size());
+    auto& bidder = root.AddTemplate<Bidder>(bidderPrefab);
+    bidder.Setup(tenant, &tenant == &Player(), BidType::LANDAUCTION);
+    bidders[&tenant] = bidder;
+}
+
+// ---- The mayor speaks
+
+void LandAuction::MayorNotify(const std::string& text) {
+    scroll->text->Text = text;
+    scroll->Open();
+    HideButtons();
+}
+
+void LandAuction::HideButtons() {
+    for (Button* button : {&*startButton, &*continueButton, &*returnButton, &*prevButton, &*nextButton}) {
+        button->GetNode().SetActive(false);
+    }
+}
+
+void LandAuction::Narrate(const std::string& key, Button& answer) {
+    MayorNotify(Localization::GetString(key));
+    answer.GetNode().SetActive(true);
+}
+
+// Each land has its own words, if its authors wrote some.
+void LandAuction::NarrateOfCampaign(const std::string& stage, Button& answer) {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    const std::string key = "narrative_distribution_mayor_" + stage;
+    const bool isExpert = campaigns.IsExpert() && stage != "tenants";
+    const char* land = isExpert ? "" : campaigns.IsVantrel() ? "_dlc" : campaigns.IsUnderground() ? "_underground" : "";
+    Narrate(key + land, answer);
+}
+
+void LandAuction::MayorButton() {
+    if (introducingTenants) return;
+    scroll->Close();
+    HideButtons();
+    if (!introducedTenants) {
+        StartRoutine(IntroduceTenants());
+        return;
+    }
+    const bool wasHelped = std::exchange(helpActive, 0) != 0;
+    if (wasHelped && auction && !auction->Started() && !ShouldGiftEstates()) {
+        auction->StartAuction();
+    } else {
+        Proceed();
+    }
+}
+
+void LandAuction::Proceed() {
+    if (BonusIslandGift()) return CampaignManager::Instance()->GiftedBonusIsland ? CloseAuction() : GiveIsland();
+    if (ShouldGiftEstates()) return GiveLand();
+    if (!auction || auction->Done()) return CloseAuction();
+    if (!auction->Started() && !Explain()) auction->StartAuction();
+}
+
+bool LandAuction::Explain() {
+    if (Data().Occasion == 2 && !CampaignManager::Instance()->SkipTutorials()) {
+        helpActive = 1;
+        helpPage = 0;
+        Narrate("help_auction1", *nextButton);
+        return true;
+    }
+    const Campaign::CampaignArea* area = GetArea();
+    if (!area || area->AvgDiamonds <= Fix32(0) || Data().Occasion != Data().GetStartingOccasionForArea(1)) return false;
+    helpActive = 4;
+    Narrate("help_auction_diamond", *continueButton);
+    return true;
+}
+
+// ---- His help, page by page
+
+void LandAuction::OpenScroll() {
+    if (introducingTenants || !introducedTenants) return;
+    helpActive = 9;
+    helpPage = 0;
+    Narrate("help_auction1", *nextButton);
+}
+
+void LandAuction::NextButton() {
+    const Campaign::CampaignArea* area = GetArea();
+    const bool hasDiamonds = area && area->AvgDiamonds > Fix32(0);
+    const bool isLast = ++helpPage == (hasDiamonds ? 2 : 1);
+    Narrate(helpPage == 1 ? "help_auction2" : "help_auction_diamond", *prevButton);
+    (isLast ? continueButton : nextButton)->GetNode().SetActive(true);
+}
+
+void LandAuction::PrevButton() {
+    helpPage = std::max(0, helpPage - 1);
+    Narrate(helpPage == 0 ? "help_auction1" : "help_auction2", *nextButton);
+    prevButton->GetNode().SetActive(helpPage > 0);
+}
+
+// ---- What he gives away
+
+void LandAuction::GiveLand() {
+    const Campaign::Campaign& definition = *Data().Campaign;
+    const Fix32 two(2), three(3), five(5);
+    static_cast<Campaign::LandAuctionLocal&>(*auction).AssignFreeEstates(
+        {definition.MapWidth() / two, definition.MapHeight() * three / five});
+    Settle();
+    NarrateOfCampaign("done", *returnButton);
+}
+
+void LandAuction::GiveIsland() {
+    CampaignManager::Instance()->GiftedBonusIsland = true;
+    if (bonusIsland) pawns.at(&Player())->Move(*map, bonusIsland->GetNode());
+    Narrate("narrative_auction_done", *returnButton);
+}
+
+// ---- The end
+
+// Before anything shows it: who quits now has paid and owns his land.
+void LandAuction::Settle() {
+    if (!auction->Done() || std::exchange(isSettled, true)) return;
+    if (Player().HasEstate()) Player().LastEstateID = Player().CurrentEstateID;
+    CampaignManager::Instance()->SaveCurrentCampaign(false);
+}
+
+void LandAuction::OnAuctionEnded() {
+    Social::RichPresence::GetProvider().SetMoneyParameter(Player().Money());
+    AchievementManager& achievements = *AchievementManager::Instance();
+    if (earnedOverbidAchievement) achievements.EarnAchievement("ach_auction_overbid");
+    if (earnedBigSpender) achievements.EarnAchievement("ach_auction_estateprice_10000");
+    leaveButton->GetNode().SetActive(true);
+    StartRoutine(CloseBidding());
+}
+
+Routine LandAuction::CloseBidding() {
+    co_await Seconds{ENDDELAY};
+    co_await Until{[&] { return map->IsStill(); }};
+    for (auto& [tenant, bidder] : bidders) bidder->UpdateMoney();
+    cursorText->Text.clear();
+    PlaySound(*this, "auction/closed");
+    Narrate("narrative_auction_done", *returnButton);
+}
+
+void LandAuction::CloseAuction() { Close(); }
+
+// An auction ends soon, and nobody is left without land: so nobody may run away from it.
+void LandAuction::Leave() {
+    if (leaveButton->GetNode().IsActive()) CloseAuction();
+}
+
+}  // namespace Gushmere::Client

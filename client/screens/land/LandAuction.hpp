@@ -1,0 +1,122 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+
+#include "client/foundation/popups/ConfirmationPopup.hpp"
+#include "client/foundation/speech/GuyPanel.hpp"
+#include "client/foundation/widgets/AuctionScroll.hpp"
+#include "client/screens/TownScreen.hpp"
+#include "client/screens/map/Bidder.hpp"
+#include "client/screens/map/Pawn.hpp"
+#include "client/screens/map/ProvinceMap.hpp"
+#include "core/campaign/LandAuction.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// Once a year the tenants meet over the mayor's map and divide the land of a province between them. The first year he
+// hands it out, and who has won the campaign gets an island. The rules are those of the core's auction; an online
+// campaign has none here, and drives the screen from outside.
+class LandAuction : public TownScreen {
+public:
+    static constexpr float ENDDELAY = 1;
+
+#define LAND_AUCTION_FIELDS(F)                                                             \
+    F(Engine::Child<ProvinceMap>, map, {})                                                 \
+    F(Engine::Child<Engine::Touchable>, mapRect, {})                                       \
+    F(Engine::Child<AuctionScroll>, scroll, {})                                            \
+    F(Engine::Child<Engine::Button>, startButton, {})                                      \
+    F(Engine::Child<Engine::Button>, continueButton, {})                                   \
+    F(Engine::Child<Engine::Button>, returnButton, {})                                     \
+    F(Engine::Child<Engine::Button>, prevButton, {})                                       \
+    F(Engine::Child<Engine::Button>, nextButton, {})                                       \
+    F(Engine::Child<Engine::Button>, leaveButton, {})                                      \
+    F(Engine::Child<GuyPanel>, guyPanel, {})                                               \
+    F(Engine::Child<ConfirmationPopup>, confirmationPopup, {})                             \
+    F(Engine::Child<Engine::Node>, confirmationPanel, {})                                  \
+    F(std::vector<Engine::Handle<Engine::Node>>, bidderRoots, {}) /* taken in turns */     \
+    F(std::string, bidderPrefab, "screens/map/bidder")                                     \
+    F(Engine::Child<Engine::Node>, pawnRoot, {}) /* the town, where pawns wait in a row */ \
+    F(Engine::Child<Engine::Node>, pawnContainer, {})                                      \
+    F(std::string, pawnPrefab, "screens/map/pawn")                                         \
+    F(float, pawnGap, 110)                                                                 \
+    F(Engine::Child<Engine::Label>, cursorText, {})                                        \
+    F(Engine::Vec2, CursorTextOffset, {50, 50})                                            \
+    F(Engine::Child<Engine::Node>, BestLandIndicator, {})                                  \
+    F(Engine::Color, ErrorColor, {1, 0.75f, 0.65f, 1})                                     \
+    F(Engine::Color, RefundColor, {0.85f, 1, 0.75f, 1})
+    GUSHMERE_FIELDS(LAND_AUCTION_FIELDS)
+#undef LAND_AUCTION_FIELDS
+
+    // --- The mayor speaks; what the player answers is up to the buttons shown afterwards.
+    void MayorNotify(const std::string& text);
+    void MayorButton();  // on with it: start, continue, return, or the scroll rolled up
+    void OpenScroll();   // his help
+    void NextButton();
+    void PrevButton();
+    int helpActive = 0;  // 0 none, 1 and 2 help before the auction, 4 about diamonds, 9 asked for
+    int helpPage = 0;
+
+    // --- On the map
+    Base::Event<LandAuction, Campaign::Estate*> ClickEstateEvent;
+    void OnBidMade(const Campaign::LandAuctionBidEventArgs& bid);
+    void MovePawnToEstate(const Campaign::TenantData& tenant, const Campaign::Estate& estate);
+    void MovePawnToTown(const Campaign::TenantData& tenant);
+    std::map<const Campaign::TenantData*, Engine::Handle<Pawn>> pawns;
+
+    void CloseAuction();
+    void Leave() override;
+
+    void Created() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    // --- The course of the meeting (LandAuction.cpp)
+    bool ShouldGiftEstates() const;
+    bool BonusIslandGift() const;
+    void CreateAuction();
+    void Narrate(const std::string& key, Engine::Button& answer);
+    void NarrateOfCampaign(const std::string& stage, Engine::Button& answer);
+    void HideButtons();
+    void Proceed();
+    bool Explain();  // what the player may not know; false if there is nothing new
+    void GiveLand();
+    void GiveIsland();
+    Engine::Routine IntroduceTenants();
+    void AddBidder(const Campaign::TenantData& tenant);
+    void Settle();
+    void OnAuctionEnded();
+    Engine::Routine CloseBidding();
+    const Campaign::CampaignArea* GetArea() const;  // null past the last
+
+    // --- Bids on the map (LandAuctionMap.cpp)
+    void PlaceEstates();
+    void AddPawn(const Campaign::TenantData& tenant);
+    void OnMapClick(Engine::PixelPoint pointer);
+    void ClickEstate(Campaign::Estate& estate);
+    void AskForBid(Campaign::Estate& estate);
+    void PlaceQuestion(const Engine::Node& estate);
+    void Bid(Campaign::Estate& estate);
+    void UpdateHover();
+    void ShowHoverText(const Campaign::Estate* estate);
+    void UpdateTurn();
+    void SortPawns();
+    Engine::Routine AnimateBid(Campaign::LandAuctionBidEventArgs bid, bool hasSound);
+    bool IsPlayersTurn() const;
+
+    std::unique_ptr<Campaign::ILandAuction> auction;
+    std::map<const Campaign::TenantData*, Engine::Handle<Bidder>> bidders;
+    std::map<const Campaign::TenantData*, Engine::Handle<Engine::Node>> places;  // in the town
+    Engine::Handle<AuctionEstate> bonusIsland;
+    Campaign::Estate islandEstate;
+    int currentProvince = -1;
+    bool introducedTenants = true, introducingTenants = false;
+    bool isSettled = false, mouseOnMap = false;
+    bool earnedOverbidAchievement = false, earnedBigSpender = false;
+    Campaign::Estate* selectedEstate = nullptr;
+    Engine::Vec2 initialConfirmationPanel;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,56 @@
+#include "client/screens/map/AuctionEstate.hpp"
+
+#include <algorithm>
+#include <string>
+
+#include "client/foundation/content/TenantMapping.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(AuctionEstate);
+
+Color AuctionEstate::Brightened(const Color& color) {
+    const float value = std::max({color.R, color.G, color.B}), low = std::min({color.R, color.G, color.B});
+    if (value <= 0) return {0.25f, 0.25f, 0.25f, 1};
+    const float hue = value == low       ? 0
+                      : value == color.R ? (color.G - color.B) / (value - low) / 6
+                      : value == color.G ? (2 + (color.B - color.R) / (value - low)) / 6
+                                         : (4 + (color.R - color.G) / (value - low)) / 6;
+    const bool isBlue = hue > 0.56f && hue < 0.67f;
+    const float brighter = std::max(0.75f * value + 0.25f, isBlue ? 0.6f : 0.f) / value;
+    return {color.R * brighter, color.G * brighter, color.B * brighter, 1};
+}
+
+void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign::CampaignData& data) {
+    estate = &shown;
+    const bool isDone = estate->Played();
+    openSpot->SetActive(!isHidden && !isDone);
+    completedSpot->GetNode().SetActive(!isHidden && isDone);
+    if (isHidden || !isDone) return;
+    const int thousands = std::clamp(estate->OilSupply / DIVISIONFACTOR, 0, 1000);
+    amount->Text = std::to_string(thousands);
+    completedSpot->GetNode().SetScale(minScale + maxScale * std::min(1.f, static_cast<float>(thousands) / 100));
+    diamondImg->SetActive(estate->HasDiamond);
+    const auto owner = std::ranges::find(data.Tenants, estate->ID, &Campaign::TenantData::LastEstateID);
+    const TenantMap* look = owner == data.Tenants.end() ? nullptr : TenantMapping::Get().Find(owner->Name);
+    if (look) SetOwner(look->tenantColor);
+}
+
+void AuctionEstate::UpdateWaterDisplay(const Campaign::CampaignData& data, float progress) {
+    const bool isTested =
+        std::ranges::find(data.EstatesDrilledForWater, estate->ID) != data.EstatesDrilledForWater.end();
+    waterAmountIndicator->SetActive(isTested);
+    const int index = data.GetCurrentAreaIndex();
+    if (!isTested || index < 0) return;
+    const Campaign::CampaignArea& area = data.Campaign->Areas.at(static_cast<size_t>(index));
+    const float least = area.MinWaterSupply.Float(), range = 2 * (area.AvgWaterSupply.Float() - least);
+    const float found = range > 0 ? std::min((static_cast<float>(estate->WaterSupply) - least) / range, 1.f) : 1.f;
+    const float fill = std::clamp((minWaterFill + (maxWaterFill - minWaterFill) * found) * progress, 0.f, 1.f);
+    waterRadialFill->Fill = fill;
+    waterRadialFill->Tint = Lerp(waterMinColor, waterMaxColor, fill);
+}
+
+}  // namespace Gushmere::Client

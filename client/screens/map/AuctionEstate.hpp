@@ -1,0 +1,44 @@
+#pragma once
+#include "core/campaign/CampaignData.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// An estate on a map: a ring to bid for, or what its ground held, in the colour of who drilled there last.
+class AuctionEstate : public Engine::Component {
+public:
+    static constexpr int DIVISIONFACTOR = 1000;
+
+#define AUCTION_ESTATE_FIELDS(F)                                                                         \
+    F(Engine::Child<Engine::Node>, openSpot, {})                                                         \
+    F(Engine::Child<Engine::Image>, completedSpot, {})                                                   \
+    F(Engine::Child<Engine::Node>, prioritySpot, {}) /* who bids first gets it, where all bid at once */ \
+    F(Engine::Child<Engine::Image>, priorityImage, {})                                                   \
+    F(Engine::Child<Engine::Node>, selectedForWaterDrilling, {})                                         \
+    F(Engine::Child<Engine::Node>, waterAmountIndicator, {})                                             \
+    F(Engine::Child<Engine::Image>, waterRadialFill, {})                                                 \
+    F(float, minWaterFill, 0.25f)                                                                        \
+    F(float, maxWaterFill, 1)                                                                            \
+    F(Engine::Color, waterMinColor, {0.75f, 0.85f, 0.85f, 1})                                            \
+    F(Engine::Color, waterMaxColor, {0.16f, 0.45f, 0.6f, 1})                                             \
+    F(float, minScale, 0.7f) /* of a spot without oil */                                                 \
+    F(float, maxScale, 0.6f) /* more for a full one */                                                   \
+    F(Engine::Child<Engine::Label>, amount, {})                                                          \
+    F(Engine::Child<Engine::Node>, diamondImg, {})
+    GUSHMERE_FIELDS(AUCTION_ESTATE_FIELDS)
+#undef AUCTION_ESTATE_FIELDS
+
+    void Setup(Campaign::Estate& estate, bool isHidden, const Campaign::CampaignData& data);
+    void UpdateWaterDisplay(const Campaign::CampaignData& data, float progress);
+    Campaign::Estate* GetEstate() const { return estate; }
+    void SetOwner(const Engine::Color& color) { completedSpot->Tint = Brightened(color); }
+
+    // Dark colours would drown in the map's.
+    static Engine::Color Brightened(const Engine::Color& color);
+
+private:
+    Campaign::Estate* estate = nullptr;
+};
+
+}  // namespace Gushmere::Client

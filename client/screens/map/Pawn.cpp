@@ -1,0 +1,100 @@
+#include "client/screens/map/Pawn.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(Pawn);
+
+// ---- What he looks like
+
+void Pawn::SetImage(const Campaign::TenantData& tenant) {
+    const TenantMap* look = TenantMapping::Get().Find(tenant.Name);
+    if (!look) return;
+    figure->SetName(look->pawnPrefab);
+    base->Tint = offerRoot->Tint = nameRoot->Tint = look->tenantColor;
+}
+
+void Pawn::SetName(const std::string& tenant, const std::string& user) {
+    tenantName->Text = user.empty() ? Localization::GetString("guy_name_short_" + tenant) : user;
+    tenantName->Rich = user.empty();
+}
+
+void Pawn::SetOffer(double amount) {
+    offerRoot->GetNode().SetActive(true);
+    nameRoot->GetNode().SetActive(true);
+    offerText->Text = FormatCurrencyDisplayStringSymbol(amount);
+}
+
+void Pawn::HideLabels() {
+    offerRoot->GetNode().SetActive(false);
+    nameRoot->GetNode().SetActive(false);
+}
+
+void Pawn::SetBidMoney(int coins) {
+    const auto count = static_cast<size_t>(std::max(0, coins));
+    for (; moneyImages.size() > count; moneyImages.pop_back()) moneyImages.back()->Destroy();
+    while (moneyImages.size() < count) {
+        Node& coin = moneyRoot->AddTemplate(moneyPrefab);
+        coin.SetPosition({coin.GetPosition().X, static_cast<float>(moneyImages.size()) * YOFFSET});
+        moneyImages.emplace_back(coin);
+    }
+}
+
+// ---- Where he is
+
+Vec2 Pawn::GetPlace(const Node& on) const { return GetNode().GetParent()->FromPixels(on.GetPixelPosition()); }
+
+void Pawn::StandOn(Node& next) {
+    spot = next;
+    isWalking = false;
+    GetNode().SetPosition(GetPlace(next));
+}
+
+void Pawn::LateUpdate() {
+    if (!isWalking && spot) GetNode().SetPosition(GetPlace(*spot));
+}
+
+void Pawn::Move(ProvinceMap& map, Node& next) {
+    StopRoutines();
+    if (isWalking) {  // he turns round on his way
+        --map.runningAnimations;
+        map.animatingPawns = false;
+    }
+    StartRoutine(MoveRoutine(map, next));
+}
+
+Routine Pawn::MoveRoutine(Handle<ProvinceMap> map, Handle<Node> next) {
+    isWalking = true;
+    ++map->runningAnimations;
+    co_await Until{[&] { return !map->animatingZoom; }};
+    map->animatingPawns = true;
+    const Vec2 from = GetNode().GetPosition();
+    const float size = std::abs(figure->GetNode().GetScale().X);
+    figure->GetNode().SetScale({GetPlace(*next).X < from.X ? -size : size, size});
+    Play("run");
+    for (float time = 0; time <= LERPDURATION; time += GetClock().Delta) {
+        const float share = std::sin(time / LERPDURATION * std::numbers::pi_v<float> / 2);
+        GetNode().SetPosition(Lerp(from, GetPlace(*next), share));
+        co_await NextFrame{};
+    }
+    spot = next;
+    GetNode().SetPosition(GetPlace(*spot));
+    Play("idle");
+    co_await Seconds{LERPDURATION};
+    isWalking = false;
+    map->animatingPawns = false;
+    --map->runningAnimations;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,51 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "client/screens/map/ProvinceMap.hpp"
+#include "engine/motion/ClipPlayer.hpp"
+#include "engine/motion/Figure.hpp"
+
+namespace Gushmere::Client {
+
+// A tenant on a map: waits on his spot in the town or holds an estate, with what he bids for it. He stays where his
+// spot goes, so the map may be zoomed below him.
+class Pawn : public Engine::Component {
+public:
+    static constexpr float LERPDURATION = 0.5f, YOFFSET = 8;
+
+#define PAWN_FIELDS(F)                              \
+    F(Engine::Child<Engine::Figure>, figure, {})    \
+    F(Engine::Child<Engine::Image>, base, {})       \
+    F(Engine::Child<Engine::Node>, moneyRoot, {})   \
+    F(std::string, moneyPrefab, "screens/map/coin") \
+    F(Engine::Child<Engine::Image>, offerRoot, {})  \
+    F(Engine::Child<Engine::Label>, offerText, {})  \
+    F(Engine::Child<Engine::Image>, nameRoot, {})   \
+    F(Engine::Child<Engine::Label>, tenantName, {})
+    GUSHMERE_FIELDS(PAWN_FIELDS)
+#undef PAWN_FIELDS
+
+    void SetImage(const Campaign::TenantData& tenant);
+    void SetName(const std::string& tenant, const std::string& user);  // the user's, if he has one
+    void SetOffer(double amount);
+    void HideLabels();
+    void SetBidMoney(int coins);
+
+    void StandOn(Engine::Node& next);  // at once
+    void Move(ProvinceMap& map, Engine::Node& next);
+    void Play(std::string_view clip) { figure->GetPlayer().Play(clip); }
+
+    void LateUpdate() override;
+
+private:
+    Engine::Routine MoveRoutine(Engine::Handle<ProvinceMap> map, Engine::Handle<Engine::Node> next);
+    Engine::Vec2 GetPlace(const Engine::Node& on) const;
+
+    Engine::Handle<Engine::Node> spot;
+    bool isWalking = false;
+    std::vector<Engine::Handle<Engine::Node>> moneyImages;  // the lowest first
+};
+
+}  // namespace Gushmere::Client

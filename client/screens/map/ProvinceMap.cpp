@@ -1,0 +1,135 @@
+#include "client/screens/map/ProvinceMap.hpp"
+
+#include <algorithm>
+#include <limits>
+#include <numbers>
+
+#include "base/Log.hpp"
+#include "engine/app/App.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ProvinceMap);
+
+namespace {
+
+constexpr float Margin = 60;  // round a province's outermost estates, in units of the map
+
+}  // namespace
+
+Vec2 ProvinceMap::MapToWorld(GamePosition position) { return {position.I.Float(), MAPHEIGHT - position.J.Float()}; }
+
+// ---- What lies on the table
+
+void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
+    data = &campaign;
+    Resources& resources = GetApp().Resources;
+    const Campaign::Campaign& definition = *campaign.Campaign;
+    // Expert campaigns are played on the same land.
+    const std::string name = "map/" + definition.Name.substr(0, definition.Name.find("_expert"));
+    const auto add = [&](const std::string& picture) {
+        Node& sheet = land->AddChild(picture);
+        sheet.SetAnchors({0, 0}, {1, 1});
+        sheet.Add<Image>([&](Image& image) {
+            image.Picture = resources.GetSprite(picture);
+            image.BlocksTouch = false;
+        });
+    };
+    add(name);
+    for (int order = definition.ProvinceAmount() - 1; order >= 0; --order) {
+        const std::string picture = name + "_" + definition.ProvinceOrdered(order);
+        if (!resources.HasSprite(picture)) {
+            Base::Log("ProvinceMap").Error("Could not find province image \"{}\"", definition.ProvinceOrdered(order));
+        } else if (province == -1 || order <= province) {
+            add(picture);
+        }
+    }
+    for (Campaign::Estate& estate : campaign.Estates) {
+        estates.emplace_back(AddEstate(estate, province != -1 && province < definition.ProvinceOrder(estate.Province)));
+    }
+}
+
+AuctionEstate& ProvinceMap::AddEstate(Campaign::Estate& estate, bool isHidden) {
+    auto& marker = estateContainer->AddTemplate<AuctionEstate>(estatePrefab);
+    marker.GetNode().SetAnchors({0, 0}, {0, 0});
+    marker.GetNode().SetPosition(MapToWorld(estate.Position));
+    marker.Setup(estate, isHidden, *data);
+    return marker;
+}
+
+AuctionEstate* ProvinceMap::Find(const Campaign::Estate& estate) const {
+    const auto found = std::ranges::find(estates, &estate, [](const auto& marker) { return marker->GetEstate(); });
+    return found == estates.end() ? nullptr : &**found;
+}
+
+// Distances on the map, so that window and zoom count by themselves.
+AuctionEstate* ProvinceMap::GetClosestEstate(PixelPoint pointer) const {
+    const Vec2 point = estateContainer->FromPixels(pointer) - estateContainer->GetRect().Min;
+    AuctionEstate* closest = nullptr;
+    float nearest = MAX_ESTATE_DISTANCE_SQUARED;
+    for (const auto& marker : estates) {
+        const Vec2 way = marker->GetNode().GetPosition() - point;
+        if (Dot(way, way) >= nearest) continue;
+        nearest = Dot(way, way);
+        closest = &*marker;
+    }
+    return closest;
+}
+
+// ---- How near one looks
+
+ProvinceMap::Look ProvinceMap::LookAt(const Rect& part) const {
+    const Rect& room = view->GetRect();
+    const float zoom = std::min({room.Width() / part.Width(), room.Height() / part.Height(), maxZoom});
+    const Vec2 middle = view->GetPosition() + room.Centre();
+    return {middle - (part.Centre() - Vec2{MAPWIDTH, MAPHEIGHT} / 2) * zoom, zoom};
+}
+
+void ProvinceMap::Place(const Look& look) {
+    world->SetPosition(look.Position);
+    world->SetScale(look.Zoom);
+}
+
+// The window may change at any time.
+void ProvinceMap::LateUpdate() {
+    if (!animatingZoom) Place(LookAt(shown));
+}
+
+void ProvinceMap::ZoomOut() { StartRoutine(Zoom(Rect::At({}, {MAPWIDTH, MAPHEIGHT}))); }
+
+void ProvinceMap::ZoomToProvince(std::string_view province) {
+    constexpr float far = std::numeric_limits<float>::max();
+    Rect part{{far, far}, {-far, -far}};
+    for (const auto& marker : estates) {
+        if (marker->GetEstate()->Province != province) continue;
+        const Vec2 at = marker->GetNode().GetPosition();
+        part = {{std::min(part.Min.X, at.X), std::min(part.Min.Y, at.Y)},
+                {std::max(part.Max.X, at.X), std::max(part.Max.Y, at.Y)}};
+    }
+    if (!part.IsEmpty()) StartRoutine(Zoom(part.Grown(Margin)));
+}
+
+Routine ProvinceMap::Zoom(Rect part) {
+    ++runningAnimations;
+    co_await Until{[&] { return !animatingPawns && !animatingZoom; }};
+    animatingZoom = true;
+    const Look from{world->GetPosition(), world->GetScale().X};
+    for (float time = 0; time <= PROVINCEZOOMDURATION; time += GetClock().Delta) {
+        const float share = std::sin(time / PROVINCEZOOMDURATION * std::numbers::pi_v<float> / 2);
+        const Look to = LookAt(part);
+        Place({Lerp(from.Position, to.Position, share), Lerp(from.Zoom, to.Zoom, share)});
+        co_await NextFrame{};
+    }
+    shown = part;
+    Place(LookAt(shown));
+    co_await Seconds{PROVINCEZOOMDURATION};
+    animatingZoom = false;
+    --runningAnimations;
+}
+
+}  // namespace Gushmere::Client
