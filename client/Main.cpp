@@ -10,19 +10,24 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/running/Logging.hpp"
 #include "client/foundation/running/Start.hpp"
+#include "client/foundation/texts/LanguageSettings.hpp"
 
 using namespace Gushmere;
 
 // gushmere [--language NAME] [--campaign NAME] [--character NAME] [--anew] [--seed N] [--province NAME]
 // Goes on with the campaign that was played last. A seed or a province asks for a single level; one that was left is
-// gone on with first.
+// gone on with first. The language is kept.
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Client::EngineLogTarget("engine"));
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
-        const Client::StartOptions start = Client::ReadStartOptions(words);
-        Engine::App app(Client::GameOptions());
+        Client::StartOptions start = Client::ReadStartOptions(words);
+        start.SystemLanguages = Engine::Device::GetLanguages();
+        Engine::AppOptions options = Client::GameOptions();
+        options.FitsDisplay = true;
+        Engine::App app(std::move(options));
         Client::Begin(app, start);
+        if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);
         Client::RuntimeInitialization::Run();
         const Client::CampaignWords campaign = Client::ReadCampaignWords(words);
         const bool asksForLevel = Client::ReadLevelWords(words, std::random_device{}() % 100000);

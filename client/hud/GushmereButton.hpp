@@ -22,6 +22,7 @@ public:
 
 protected:
     virtual void OnClick() = 0;
+    void SetTip(std::string_view localizationTag);  // what it tells a mouse from now on, if it tells anything
     Engine::Button& GetButton() const { return GetNode().Require<Engine::Button>(); }
 };
 

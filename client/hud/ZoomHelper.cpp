@@ -38,11 +38,9 @@ void ZoomHelper::LateUpdate() {
         return;
     }
     PlaceCamera(finger);
-    aside = Lerp(aside, CalculateZoomViewOffset(), std::min(1.f, 12 * GetClock().RealDelta));
-    const Rect area = GetNode().GetRect();
     const Vec2 at = GetNode().FromPixels(pointer), half = scope->GetSize() / 2;
-    const bool isAtTop = at.Y + BaseOffset.Y + half.Y > area.Max.Y;
-    Vec2 place = at + Vec2{BaseOffset.X + (isAtTop ? 0 : aside), isAtTop ? -BaseOffset.Y : BaseOffset.Y};
+    const Rect area = GetNode().GetRect();
+    Vec2 place = GetApp().Input.IsMouse() ? PlaceByMouse(at) : PlaceByFinger(at);
     place.X = std::clamp(place.X, area.Min.X + half.X, std::max(area.Min.X + half.X, area.Max.X - half.X));
     scope->SetPosition(place - area.Centre());
     // Words that only stick out from under the glass are said in it.
@@ -50,6 +48,33 @@ void ZoomHelper::LateUpdate() {
     const PixelPoint words = CameraController::Of(GetScene()).GetCamera().ToPixels(planner.words->GetWorldPosition());
     const float reach = half.X + planner.price->GetPreferredSize().X / 2;
     planner.words->SetActive(Distance(GetNode().FromPixels(words), place) > reach);
+}
+
+Vec2 ZoomHelper::PlaceByFinger(Vec2 at) {
+    aside = Lerp(aside, CalculateZoomViewOffset(), std::min(1.f, 12 * GetClock().RealDelta));
+    const bool isAtTop = at.Y + BaseOffset.Y + scope->GetSize().Y / 2 > GetNode().GetRect().Max.Y;
+    return at + Vec2{BaseOffset.X + (isAtTop ? 0 : aside), isAtTop ? -BaseOffset.Y : BaseOffset.Y};
+}
+
+// A mouse covers nothing, so the glass needn't lie above it, over buyers and prices. It stays in the ground, behind the
+// pipe's end: what lies ahead is what the player looks for.
+Vec2 ZoomHelper::PlaceByMouse(Vec2 at) {
+    constexpr float Clearly = 60, Frame = 10;
+    const Rect area = GetNode().GetRect();
+    const Vec2 size = scope->GetSize();
+    const float reach = MouseGap + size.X / 2;
+    const Component* held = PlacementMode::Of(GetScene()).GetOwner();
+    if (held && PipePlanner::Of(GetScene()).GetNode().IsActive()) {
+        const float way = at.X - GetNode().FromPixels(held->GetNode().GetPixelPosition()).X;
+        if (std::abs(way) > Clearly) isLeft = way > 0;
+    }
+    if (at.X - reach - size.X / 2 < area.Min.X) isLeft = false;
+    if (at.X + reach + size.X / 2 > area.Max.X) isLeft = true;
+    aside = Lerp(aside, isLeft ? -reach : reach, aside == 0 ? 1 : std::min(1.f, 12 * GetClock().RealDelta));
+    const Camera& camera = CameraController::Of(GetScene()).GetCamera();
+    const float surface = GetNode().FromPixels(camera.ToPixels({})).Y;
+    const float highest = std::min(surface, area.Max.Y - HudHeight) - size.Y / 2 - Frame;
+    return {at.X + aside, std::min(std::max(at.Y, area.Min.Y + size.Y / 2), highest)};
 }
 
 // What is said about the plan or the ghost is said in the glass: the finger covers the rest.

@@ -6,8 +6,8 @@
 
 namespace Gushmere::Client {
 
-// A round glass beside the finger that shows what lies under it, while a pipe is dragged or a mole or scanner is
-// placed.
+// A round glass beside the finger or mouse that shows what lies under it, while a pipe is dragged or a mole or scanner
+// is placed.
 class ZoomHelper : public LevelComponent {
 public:
 #define ZOOM_HELPER_FIELDS(F)                                                                 \
@@ -18,7 +18,9 @@ public:
     F(Engine::Vec2, BaseOffset, {0, 190}) /* from the finger; below it near the upper edge */ \
     F(float, HalfHeight, 6)               /* of what it shows, in world units at rest */      \
     F(float, minimumOffsetAngle, 30)      /* nearer to straight down, it bares the pipe, */   \
-    F(float, maximumOffset, 150)          /* moving so far aside */
+    F(float, maximumOffset, 150)          /* moving so far aside */                           \
+    F(float, MouseGap, 60)                /* between a mouse and the glass beside it */       \
+    F(float, HudHeight, 200)              /* buttons and prices along the upper edge */
     GUSHMERE_FIELDS(ZOOM_HELPER_FIELDS)
 #undef ZOOM_HELPER_FIELDS
 
@@ -31,7 +33,10 @@ private:
     void PlaceCamera(Engine::Vec2 finger);
     void ShowWords(bool isShown);
     float CalculateZoomViewOffset() const;
+    Engine::Vec2 PlaceByFinger(Engine::Vec2 at);
+    Engine::Vec2 PlaceByMouse(Engine::Vec2 at);
     float aside = 0;
+    bool isLeft = false;  // of the mouse
 };
 
 }  // namespace Gushmere::Client

@@ -28,9 +28,7 @@ App::App(AppOptions options)
              96},
       Preferences(Options.UserFolder / "preferences.json"),
       Secrets(Options.SecretsOwner),
-      Window(Options.HasWindow
-                 ? std::make_unique<Engine::Window>(Options.Title, Options.Width, Options.Height, Options.FullScreen)
-                 : nullptr),
+      Window(Options.HasWindow ? std::make_unique<Engine::Window>(Options) : nullptr),
       Resources(Options.DataFolder, Options.BuiltFolder),
       Audio(Resources),
       Motions(Resources),

@@ -30,7 +30,8 @@ struct AppOptions {
     std::string Title = "Game";
     int Width = 1920, Height = 1080;
     bool FullScreen = false;
-    bool HasWindow = true;  // false: the null renderer, for tests of logic
+    bool FitsDisplay = false;  // no larger than the display has room for
+    bool HasWindow = true;     // false: the null renderer, for tests of logic
     std::filesystem::path DataFolder = "data";
     std::filesystem::path BuiltFolder{};                // atlases and other results of the build
     std::filesystem::path FontFolder{};                 // none: "fonts" in the built folder

@@ -56,6 +56,14 @@ bool Device::OpenUrl(const std::string& url) {
     return false;
 }
 
+std::vector<std::string> Device::GetLanguages() {
+    std::vector<std::string> languages;
+    SDL_Locale* const all = SDL_GetPreferredLocales();
+    for (const SDL_Locale* one = all; one && one->language; ++one) languages.emplace_back(one->language);
+    SDL_free(all);
+    return languages;
+}
+
 void Device::Vibrate(float seconds, float strength) {
     parts->OpenHaptic();
     if (parts->Haptic && seconds > 0) {

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Engine {
 
@@ -15,6 +16,9 @@ public:
     // Opens a page in the player's browser. Only http and https; others are refused and logged.
     bool OpenUrl(const std::string& url);
     void Vibrate(float seconds, float strength = 1);
+
+    // The languages that the player set up the system with, dearest first: "en", "zh". None if it doesn't say.
+    static std::vector<std::string> GetLanguages();
 
     struct Motion {
         float X = 0, Y = 0, Z = 0;  // of gravity's strength; held still and upright it is 0, -1, 0

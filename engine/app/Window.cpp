@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 
 namespace Engine {
@@ -12,6 +13,7 @@ struct Window::Parts {
     SDL_Window* Shown = nullptr;
     SDL_GLContext Context = nullptr;
     SDL_Rect Typing{};
+    bool WasMaximized = false;  // before it filled the screen: some systems forget it
 
     PixelPoint ToPixels(float x, float y) const {  // SDL counts downwards, in points of the desktop
         int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
@@ -25,32 +27,55 @@ struct Window::Parts {
 namespace {
 
 constexpr Uint32 WindowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+constexpr int LeastWidth = 480, LeastHeight = 270;  // below that nobody can read anything
 
 struct ContextKind {
     bool IsEs, TellsLoss;  // not every driver has either
 };
 constexpr ContextKind ContextKinds[] = {{true, true}, {true, false}, {false, true}, {false, false}};
 
-SDL_Window* Open(const std::string& title, int width, int height, ContextKind kind, Uint32 extra) {
+struct Place {
+    int Width, Height;
+    Uint32 Flags;
+};
+
+// What is larger than the display lets it be fills what taskbars leave free. Its own frame takes room as well, but only
+// the system knows how much.
+Place FindPlace(const AppOptions& options) {
+    constexpr int FrameRoom = 40;
+    const Uint32 flags = options.FullScreen ? Uint32{SDL_WINDOW_FULLSCREEN_DESKTOP} : 0;
+    const Place wanted{options.Width, options.Height, flags};
+    SDL_Rect free;
+    if (!options.FitsDisplay || SDL_GetDisplayUsableBounds(0, &free) != 0) return wanted;
+    if (wanted.Width <= free.w && wanted.Height + FrameRoom <= free.h) return wanted;
+    return {std::min(wanted.Width, free.w * 9 / 10), std::min(wanted.Height, free.h * 9 / 10),
+            wanted.Flags | SDL_WINDOW_MAXIMIZED};
+}
+
+bool SwitchesFullScreen(const SDL_Keysym& key) {
+    return key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && key.mod & KMOD_ALT);
+}
+
+SDL_Window* Open(const std::string& title, const Place& place, ContextKind kind) {
     const bool es = kind.IsEs;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION,
                         kind.TellsLoss ? SDL_GL_CONTEXT_RESET_LOSE_CONTEXT : SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, es ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, es ? 0 : 3);
-    return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                            WindowFlags | extra);
+    return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, place.Width, place.Height,
+                            WindowFlags | place.Flags);
 }
 
 }  // namespace
 
-Window::Window(const std::string& title, int width, int height, bool fullScreen) : parts(std::make_unique<Parts>()) {
+Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, and the mouse is made one below
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
-    const Uint32 extra = fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
+    const Place place = FindPlace(options);
     for (const ContextKind kind : ContextKinds) {
-        parts->Shown = Open(title, width, height, kind, extra);
+        parts->Shown = Open(options.Title, place, kind);
         parts->Context = parts->Shown ? SDL_GL_CreateContext(parts->Shown) : nullptr;
         if (parts->Context) break;
         if (parts->Shown) SDL_DestroyWindow(parts->Shown);
@@ -61,6 +86,7 @@ Window::Window(const std::string& title, int width, int height, bool fullScreen)
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error("no window with OpenGL: " + reason);
     }
+    SDL_SetWindowMinimumSize(parts->Shown, LeastWidth, LeastHeight);
     // SDL and the driver stay loaded: the next window opens faster, and some drivers don't stand being unloaded.
     [[maybe_unused]] static const int kept = SDL_GL_LoadLibrary(nullptr);
     SDL_GL_SetSwapInterval(1);
@@ -82,8 +108,13 @@ void Window::RenewContext() {
 void Window::Present() { SDL_GL_SwapWindow(parts->Shown); }
 
 void Window::SetFullScreen(bool fullScreen) {
+    if (fullScreen == IsFullScreen()) return;
+    if (fullScreen) parts->WasMaximized = SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_MAXIMIZED;
     SDL_SetWindowFullscreen(parts->Shown, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!fullScreen && parts->WasMaximized) SDL_MaximizeWindow(parts->Shown);
 }
+
+bool Window::IsFullScreen() const { return SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_FULLSCREEN; }
 
 void Window::StartTyping() { SDL_StartTextInput(); }
 
@@ -154,6 +185,10 @@ bool Window::Poll(Input& input, Screen& screen) {
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
+                if (event.type == SDL_KEYDOWN && SwitchesFullScreen(event.key.keysym)) {
+                    if (!event.key.repeat) SetFullScreen(!IsFullScreen());
+                    break;
+                }
                 if (event.key.repeat && event.type == SDL_KEYDOWN) {
                     input.Push({.What = Kind::KeyRepeat, .Pressed = static_cast<Key>(event.key.keysym.scancode)});
                     break;

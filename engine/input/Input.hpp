@@ -158,6 +158,9 @@ public:
     PixelPoint GetPointer() const { return pointer; }
     // Whether something is there: the mouse always, a finger while it touches.
     bool HasPointer() const { return isMouse || !touches.empty(); }
+    // Whether the player works with a mouse: a finger covers what it points at, and rests on nothing without pressing
+    // it.
+    bool IsMouse() const { return isMouse; }
     Vec2 GetWheel() const { return wheel; }
 
     bool IsDown(Key key) const { return down[Index(key)]; }

@@ -112,7 +112,8 @@ void Pointers::Ended(Press& press, PointerEvent event, bool canceled) {
 }
 
 void Pointers::Hover(PixelPoint point) {
-    Touchable* now = Listener(FindAt(point), {&Touchable::Entered, &Touchable::Left});
+    pointed = FindAt(point);
+    Touchable* now = Listener(pointed.Get(), {&Touchable::Entered, &Touchable::Left});
     if (hovered == now) return;
     const PointerEvent event{.Position = point, .Change = {}, .PressedAt = point, .Wheel = {}};
     Touchable* before = hovered.Get();
@@ -155,7 +156,7 @@ void Pointers::Pinch() {
 void Pointers::Step() {
     if (app.Input.HasPointer()) {
         Hover(app.Input.GetPointer());
-    } else if (hovered) {
+    } else if (pointed = nullptr; hovered) {
         Touchable* before = hovered.Get();
         hovered = nullptr;
         Raise(before, &Touchable::Left, {});

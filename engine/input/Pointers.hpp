@@ -37,6 +37,8 @@ public:
     // Whether a finger could press this node: it is visible, and at its middle nothing lies over it.
     bool CanReach(const Node& node);
 
+    // What the pointer is over in this frame, also when it can't be pressed.
+    Touchable* GetPointed() const { return pointed.Get(); }
     // What was pressed last and not yet deselected.
     Touchable* GetSelected() const { return selected.Get(); }
     void Select(Touchable* next, const PointerEvent& event = {});
@@ -57,7 +59,7 @@ private:
 
     App& app;
     std::vector<Press> presses;
-    Handle<Touchable> hovered, selected, pinched;
+    Handle<Touchable> pointed, hovered, selected, pinched;
     bool isPinching = false;
 };
 

@@ -27,6 +27,7 @@ int Run(std::string_view wanted, const std::filesystem::path& folder, const std:
     if (!folder.empty() || !script.empty()) ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
     AppOptions options = Gushmere::Client::GameOptions();
     options.Title = "Gallery";
+    options.FitsDisplay = folder.empty() && script.empty();
     options.UserFolder = std::filesystem::temp_directory_path() / "gallery";
     App app(options);
     Gushmere::Client::Begin(app, start);

@@ -1,8 +1,24 @@
 #include "client/foundation/input/InputManager.hpp"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace Gushmere::Client {
+namespace {
+
+struct NamedAction {
+    std::string_view Name;
+    PlayerAction InputManager::*Action;
+};
+#define ACTION(name) \
+    NamedAction { #name, &InputManager::name }
+constexpr NamedAction NamedActions[] = {
+    ACTION(TogglePause),   ACTION(BuyDowser),    ACTION(BuyWagon),           ACTION(BuyMole), ACTION(BuyRig),
+    ACTION(BuySilo),       ACTION(BuyRefinery),  ACTION(BuyScanner),         ACTION(SpeedUp), ACTION(Cancel),
+    ACTION(PlaceDynamite), ACTION(OpenFinances), ACTION(ToggleDeepmodeValve)};
+#undef ACTION
+
+}  // namespace
 
 PlayerAction::PlayerAction(InputManager& manager, std::initializer_list<Engine::Key> bindings) {
     Keys = bindings;
@@ -18,6 +34,14 @@ std::vector<Engine::Key> PlayerAction::GetBindings() const {
 
 InputManager::InputManager()
     : reading(GetRunningApp().FrameBegan.Subscribe([this](Engine::App& app, float) { Read(app); })) {}
+
+PlayerAction* InputManager::FindAction(std::string_view name) {
+    for (const NamedAction& action : NamedActions) {
+        if (action.Name == name) return &(this->*action.Action);
+    }
+    if (name.empty()) return nullptr;
+    throw std::runtime_error("there is no action \"" + std::string(name) + "\"");
+}
 
 void InputManager::Read(Engine::App& app) {
     for (PlayerAction* action : Actions) action->Read(app);

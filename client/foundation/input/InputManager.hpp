@@ -34,6 +34,8 @@ public:
     InputManager();
 
     std::vector<PlayerAction*> Actions;  // all of these
+    // By the name below, as layouts give it; null for none. Throws for a name that there isn't.
+    PlayerAction* FindAction(std::string_view name);
     // Some keys mean two things; each screen reads what it offers.
     PlayerAction TogglePause{*this, {Key::Space}};
     PlayerAction BuyDowser{*this, {Key::D, Key::Digit3}};

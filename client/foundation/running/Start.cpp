@@ -22,7 +22,7 @@ StartOptions ReadStartOptions(std::vector<std::string>& words) {
 
 void Begin(Engine::App& app, const StartOptions& options) {
     SetRunningApp(app);
-    LanguageSettings::Instance()->ChooseAtStart(options.Language);
+    LanguageSettings::Instance()->ChooseAtStart(options.Language, options.SystemLanguages);
     InputManager::Instance();  // reads from the first frame on
     AudioSettings::Instance()->Apply();
 }

@@ -6,7 +6,8 @@
 namespace Gushmere::Client {
 
 struct StartOptions {
-    std::string Language{};  // --language: for this run only
+    std::string Language{};                      // --language
+    std::vector<std::string> SystemLanguages{};  // the device's; they hold until the player chooses one
 };
 // What is known is taken out of the words.
 StartOptions ReadStartOptions(std::vector<std::string>& words);

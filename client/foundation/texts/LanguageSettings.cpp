@@ -7,6 +7,20 @@
 
 namespace Gushmere::Client {
 
+namespace {
+
+// Who reads neither of our languages most likely knows some English.
+std::string FindSuitable(std::span<const std::string> systemLanguages) {
+    if (systemLanguages.empty()) return LanguageSettings::GetDefaultLanguange();
+    for (const std::string& language : systemLanguages) {
+        if (language == "zh") return "chinese";
+        if (language == "en") break;
+    }
+    return "english";
+}
+
+}  // namespace
+
 LanguageSettings::LanguageSettings() {
     const auto names = nlohmann::ordered_json::parse(GetRunningApp().Resources.GetText("texts/languages"));
     for (const auto& [name, folder] : names.items()) localizationMap.Add(name, folder.get<std::string>());
@@ -16,10 +30,13 @@ LanguageSettings::~LanguageSettings() { Localization::Reset(); }
 
 std::string LanguageSettings::GetDefaultLanguange() { return IsChinese ? "chinese" : "english"; }
 
-void LanguageSettings::ChooseAtStart(std::string_view wanted) {
-    const std::string language = wanted.empty() ? GetDefaultLanguange() : std::string(wanted);
-    if (!localizationMap.Contains(language + "_mobile"))
-        throw std::runtime_error("There is no language \"" + language + "\"");
+void LanguageSettings::ChooseAtStart(std::string_view wanted, std::span<const std::string> systemLanguages) {
+    std::string language(wanted);
+    if (language.empty()) {
+        const std::string chosen = GetRunningApp().Preferences.GetString("Settings.Language");
+        language = Has(chosen) ? chosen : FindSuitable(systemLanguages);
+    }
+    if (!Has(language)) throw std::runtime_error("There is no language \"" + language + "\"");
     Localization::SetLanguage(GetTable(localizationMap.At(language + "_mobile")));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -17,8 +18,9 @@ public:
     ~LanguageSettings();
 
     static std::string GetDefaultLanguange();
-    // At the start; `wanted` is the start option and isn't kept. Throws for a name that there isn't.
-    void ChooseAtStart(std::string_view wanted = {});
+    // At the start: the one wanted, which isn't kept; else the player's choice; else what suits the system's languages.
+    // Throws for a wanted name that there isn't.
+    void ChooseAtStart(std::string_view wanted = {}, std::span<const std::string> systemLanguages = {});
     // What the player chose, "english": remembered. Throws for a name that there isn't and changes nothing then.
     void SetLanguage(std::string_view language);
 
@@ -28,6 +30,7 @@ public:
     const LocalizationLanguage& GetTable(const std::string& folder);
 
 private:
+    bool Has(const std::string& language) const { return localizationMap.Contains(language + "_mobile"); }
     std::map<std::string, std::unique_ptr<LocalizationLanguage>> tables;
 };
 

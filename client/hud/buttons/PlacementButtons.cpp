@@ -38,6 +38,7 @@ void BuyWagonButton::Start() {
 
 void BuyWagonButton::Update() {
     BuyButton::Update();
+    SetTip(IsAvailable() ? "tooltip_hud_wagon" : "tooltip_hud_wagon_herd_limit_reached");
     GetNode().Find<Engine::Label>("count")->Text = std::to_string(GetLevel().WagonCount());
 }
 

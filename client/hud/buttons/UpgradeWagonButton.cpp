@@ -28,6 +28,7 @@ void UpgradeWagonButton::Update() {
         !level.HasMaxWagonTier() && !level.IsReplay && !GuyManager::Of(GetScene()).BlocksBuying();
     if (level.HasMaxWagonTier())
         GetNode().Require<Engine::StateLook>().DisabledPicture = GetApp().Resources.GetSprite("hud/button_reached");
+    SetTip(level.HasMaxWagonTier() ? "tooltip_hud_upgrade_upgrade_limit_reached" : "tooltip_hud_upgrade");
     price->Text = level.HasMaxWagonTier() ? "" : FormatPriceDisplayString(level.WagonUpgradePrice().Double());
     price->Tint = Palettes::Instance()->GetPriceColor(level.CanAffordWagonUpgrade());
 }

@@ -11,11 +11,14 @@
 #include "base/Log.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/motion/Figure.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
 #include "engine/ui/Canvas.hpp"
+#include "engine/ui/Tooltip.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/folders/Folders.hpp"
 
@@ -109,6 +112,16 @@ void CheckComponents(Game& game, const std::string& path, Node& root, Faults& fa
         if (!one->Recipe.empty() && !motions.GetParticles(one->Recipe)) fault(*one, "recipe", one->Recipe);
     }
     for (Label* one : root.GetAllBelow<Label>()) one->GetPreferredSize();  // logs an unknown style
+    // A widget, or a template that is one button, gets it where it is used.
+    for (const Button* one : root.GetAllBelow<Button>()) {
+        const Node& node = one->GetNode();
+        if (path.starts_with("widgets/") || &node == &root || !node.IsActive() || node.GetId() == "thumb") continue;
+        const auto labels = node.GetAllBelow<Label>();
+        const bool hasWords = std::any_of(labels.begin(), labels.end(),
+                                          [](const Label* label) { return label->GetNode().GetId() != "price"; });
+        if (!hasWords && !node.Get<Gushmere::Client::ButtonTip>() && !node.Get<Tooltip>())
+            faults.Add(path + ": " + node.GetPath() + " has neither words nor a ButtonTip");
+    }
 }
 
 }  // namespace

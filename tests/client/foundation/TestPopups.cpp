@@ -105,7 +105,7 @@ TEST_CASE("however many requests fail, one popup tells of it") {
     CHECK_FALSE(NoConnectionPopup::ShowIfNetworkError(missing));
     game.Hand.Step(2);
     game.Hand.Click("closeButton");
-    CHECK(game.App.GetOverlay().GetRoot().ChildCount() == 0);
+    CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());
     CHECK(NoConnectionPopup::ShowIfNetworkError(lost));
 }
 
@@ -113,7 +113,7 @@ TEST_CASE("the back key asks once, and leaving needs a yes") {
     ClientGame game;
     CloseApplicationDialog::Show();
     CloseApplicationDialog::Show();
-    CHECK(game.App.GetOverlay().GetRoot().ChildCount() == 1);
+    CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1);
     game.Hand.Step(2);
     game.Hand.Click("cancelButton");
     CHECK(game.App.IsRunning());

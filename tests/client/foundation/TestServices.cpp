@@ -134,9 +134,10 @@ TEST_CASE("a refusal is told if the game knows its words") {
         response.Status = c.Status;
         response.Body = c.Body;
         const auto failed = Engine::Promise<int>::Rejected(Engine::HttpError("refused", response));
-        const size_t before = game.App.GetOverlay().GetRoot().ChildCount();
+        const auto countPopups = [&] { return game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size(); };
+        const size_t before = countPopups();
         c.Debug ? BadRequestPopupDebug(failed) : BadRequestPopup(failed);
-        CHECK(game.App.GetOverlay().GetRoot().ChildCount() == before + c.Popups);
+        CHECK(countPopups() == before + c.Popups);
         CHECK(game.TakeLines("refused") == 1);
 
         bool wasOther = false, wasMissing = false;

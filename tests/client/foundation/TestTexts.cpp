@@ -53,6 +53,28 @@ TEST_CASE("places in a text are filled in one pass") {
     CHECK(game.TakeLines("Could not find localization string for key: nothing") == 1);
 }
 
+TEST_CASE("the player's choice of language holds; before it, the system's languages decide") {
+    struct Start {
+        const char *Wanted, *Chosen;
+        std::vector<std::string> System;
+        const char* Language;
+    };
+    ClientGame game;
+    for (const Start& start : std::vector<Start>{{"", "", {"en"}, "english"},
+                                                 {"", "", {"zh"}, "chinese"},
+                                                 {"", "", {"fr", "zh", "en"}, "chinese"},
+                                                 {"", "", {"fr"}, "english"},
+                                                 {"", "", {}, "chinese"},
+                                                 {"", "english", {"zh"}, "english"},
+                                                 {"", "klingon", {"en"}, "english"},
+                                                 {"chinese", "english", {"en"}, "chinese"}}) {
+        game.App.Preferences.SetString("Settings.Language", start.Chosen);
+        LanguageSettings::Instance()->ChooseAtStart(start.Wanted, start.System);
+        CHECK(Localization::LanguageName == start.Language);
+        CHECK(game.App.Preferences.GetString("Settings.Language") == start.Chosen);
+    }
+}
+
 TEST_CASE("labels follow the language where they were told to") {
     ClientGame game("chinese");
     Engine::Scene& scene = game.App.OpenEmptyScene("menu");

@@ -67,6 +67,56 @@ TEST_CASE("Whatever can be pressed is as large as a finger") {
     }
 }
 
+TEST_CASE("A mouse that rests on a button learns its name and key") {
+    Placing game;
+    game.Hand.Move(game.Hand.WhereIs("buyRig"));
+    game.Hand.Wait(0.2f);
+    const Engine::Node& tip = *game.App.GetOverlay().Find("buttonTip/tip");
+    const auto says = [&] {
+        const auto text = [&](const char* id) { return tip.Find<Engine::Label>(id)->Text; };
+        return tip.IsActive() ? text("name") + "|" + text("key") : "";
+    };
+    CHECK(says() == "");
+    game.Hand.Wait(0.3f);
+    CHECK(says() == "Rig|R");
+    // On to the next one: it never goes out between them.
+    const Engine::PixelPoint from = game.Hand.WhereIs("buyRig"), to = game.Hand.WhereIs("buySilo");
+    for (int i = 0; i <= 10; ++i) {
+        game.Hand.Move({from.X + (to.X - from.X) * static_cast<float>(i) / 10, from.Y});
+        CHECK(says() != "");
+    }
+    CHECK(says() == "Silo|S");
+    game.Hand.Click("buySilo");
+    game.Hand.Wait(1);
+    CHECK(says() == "");
+    // What can't be pressed tells why.
+    while (!game.TheLevel().WagonLimitReached()) game.TheLevel().BuyWagon(Fix32(0));
+    game.Hand.Move(game.Hand.WhereIs("buyWagon"));
+    game.Hand.Wait(0.5f);
+    CHECK(says() == "No more wagons to be had|W");
+    game.Hand.Press(game.Hand.WhereIs("buyRig"), 1);
+    game.Hand.Wait(1);
+    CHECK(says() == "");
+}
+
+TEST_CASE("The glass beside a mouse leaves buyers and prices in sight") {
+    Placing game;
+    game.Hand.Click("buyMole");
+    const Engine::Node& scope = game.Hand.Find("hud/inset").GetChild(0);
+    for (const Vec2 place : {Vec2{0, -2}, Vec2{-50, -2}, Vec2{50, -8}, Vec2{10, -14}}) {
+        const Engine::PixelPoint mouse = game.Hand.ToPixels(place);
+        game.Hand.Press(mouse);
+        game.Hand.Step();
+        REQUIRE(scope.IsActive());
+        const Engine::Rect covered = scope.GetTransform().Around(scope.GetRect());
+        CHECK(covered.Max.Y <= game.Hand.ToPixels({0, 0}).Y + 1);
+        CHECK(!covered.Contains({mouse.X, mouse.Y}));
+        game.Hand.Type(Key::Escape);
+        game.Hand.Release(mouse);
+        game.Hand.Click("buyMole");
+    }
+}
+
 TEST_CASE("A placement ends in every way a player may think of, and buys nothing") {
     Placing game;
     const Engine::PixelPoint ground = game.Hand.ToPixels({10, -10});

@@ -238,7 +238,7 @@ TEST_CASE("Who points at the date reads when the lease ends") {
     Panels game;
     game.Hand.Move(game.Hand.WhereIs("hud/calendar"));
     game.Hand.Wait(1);
-    CHECK(game.Hand.Find("hud/calendar/tip/label").Require<Engine::Label>().Text == "Your lease ends on 31 Dec.");
+    CHECK(game.Hand.Find("hud/calendar/tip/label").Require<Engine::Label>().Text == "Calendar: your lease ends on 31 Dec.");
     CHECK(game.Hand.Find("hud/calendar/tip").IsActive());
 }
 

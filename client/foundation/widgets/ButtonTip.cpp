@@ -1,0 +1,79 @@
+#include "client/foundation/widgets/ButtonTip.hpp"
+
+#include <algorithm>
+
+#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/render/Camera.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ButtonTip);
+ENGINE_COMPONENT(ButtonTipBox);
+
+namespace {
+
+Rect GetPixels(const Node& node) {
+    const Rect area = node.GetTransform().Around(node.GetRect());
+    if (node.GetSpace() == Space::Screen) return area;
+    const Camera* camera = node.GetScene().GetMainCamera();
+    if (!camera) return {};
+    const PixelPoint low = camera->ToPixels(area.Min), high = camera->ToPixels(area.Max);
+    return {{low.X, low.Y}, {high.X, high.Y}};
+}
+
+}  // namespace
+
+void ButtonTip::Created() {
+    if (!hotkey.empty()) Action = InputManager::Instance()->FindAction(hotkey);
+    Node& overlay = GetApp().GetOverlay().GetRoot();
+    if (!overlay.Find("buttonTip")) overlay.AddTemplate("widgets/button_tip", "buttonTip");
+}
+
+std::string ButtonTip::GetKeyText() const {
+    const std::vector<Key> keys = Action ? Action->GetBindings() : std::vector<Key>{};
+    if (keys.empty() || keys.front() >= Key::MouseLeft) return {};
+    const std::string name(NameOf(keys.front()));
+    return Localization::KeyExists("key_" + name) ? Localization::GetString("key_" + name) : name;
+}
+
+ButtonTip* ButtonTipBox::FindPointed() {
+    Touchable* at = GetApp().Input.IsMouse() ? GetApp().Pointers.GetPointed() : nullptr;
+    if (!GetApp().Input.GetTouches().empty()) pressed = at;
+    if (!(pressed == at)) pressed = nullptr;
+    return at && !pressed ? at->GetNode().Get<ButtonTip>() : nullptr;
+}
+
+void ButtonTipBox::LateUpdate() {
+    ButtonTip* now = FindPointed();
+    const float seconds = GetClock().RealDelta;
+    restedSeconds = now && rested == now ? restedSeconds + seconds : 0;
+    awaySeconds = now ? 0 : awaySeconds + seconds;
+    rested = now;
+    if (pressed || awaySeconds > Grace) return tip->SetActive(false);
+    if (now && (tip->IsActive() || restedSeconds >= Rest)) Show(*now);
+}
+
+void ButtonTipBox::Show(const ButtonTip& next) {
+    tip->SetActive(true);
+    name->Text = Localization::GetString(next.localizationTag);
+    key->Text = next.GetKeyText();
+    keyCap->SetActive(!key->Text.empty());
+    tip->ArrangeNow();  // its size decides where it has room
+    Place(next);
+}
+
+void ButtonTipBox::Place(const ButtonTip& next) {
+    const Rect pixels = GetPixels(next.GetNode()), area = GetNode().GetRect();
+    const Vec2 low = GetNode().FromPixels({pixels.Min.X, pixels.Min.Y});
+    const Vec2 high = GetNode().FromPixels({pixels.Max.X, pixels.Max.Y}), half = tip->GetSize() / 2;
+    const bool isBelow = next.below || high.Y + Gap + 2 * half.Y > area.Max.Y;
+    const float x = std::clamp((low.X + high.X) / 2, area.Min.X + half.X, std::max(area.Min.X, area.Max.X) - half.X);
+    tip->SetPosition(Vec2{x, isBelow ? low.Y - Gap - half.Y : high.Y + Gap + half.Y} - area.Centre());
+}
+
+}  // namespace Gushmere::Client
