@@ -2,6 +2,7 @@
 from kit import add, picture, rounded, smooth
 
 from street_walls import frange, gear
+from street_things import balloon
 from ui import brass_corner, sheet_of_paper, stretch
 
 
@@ -24,14 +25,19 @@ stretch('town/sheet', sheet, 280, 280)
 
 
 # --- a ticket has a stub for its price, 170 units wide
-def ticket(a, state):
-    down = 5 if state == 'pressed' else 0
+def outline(a, down=0):
     x, y, w, h, tear, r = 6, 6 + down, a.w - 12, a.h - 22, a.w - 340, 13
-    c = dict(normal='paper', hover='#fff5da', pressed='#e2ca96', disabled='#d3c8b2', bought='#cfdcc0')[state]
-    accent = '#a39a90' if state == 'disabled' else 'teal' if state == 'bought' else 'red'
     bite = f'a{r},{r} 0 0 0 {2 * r},0'
     back = f'a{r},{r} 0 0 0 {-2 * r},0'
-    d = f'M{x + 12},{y}H{tear - r}{bite}H{x + w - 12}q0,12 12,12V{y + h - 12}q-12,0 -12,12H{tear + r}{back}H{x + 12}q0,-12 -12,-12V{y + 12}q12,0 12,-12z'
+    return f'M{x + 12},{y}H{tear - r}{bite}H{x + w - 12}q0,12 12,12V{y + h - 12}q-12,0 -12,12H{tear + r}{back}H{x + 12}q0,-12 -12,-12V{y + 12}q12,0 12,-12z'
+
+
+def ticket(a, state):
+    down = 5 if state == 'pressed' else 0
+    x, y, w, h, tear = 6, 6 + down, a.w - 12, a.h - 22, a.w - 340
+    c = dict(normal='paper', hover='#fff5da', pressed='#e2ca96', disabled='#d3c8b2', bought='#cfdcc0')[state]
+    accent = '#a39a90' if state == 'disabled' else 'teal' if state == 'bought' else 'red'
+    d = outline(a, down)
     if not down and state != 'disabled':
         with a.at(2, 9):
             a.soft(d, 'ink', 0.45, 5)
@@ -45,6 +51,37 @@ def ticket(a, state):
 
 for state in ('normal', 'hover', 'pressed', 'disabled', 'bought'):
     add(f'town/ticket_{state}', lambda a, s=state: ticket(a, s), 480, 208, border=(64, 102, 376, 102), paint=0.4)
+
+
+def chosen(a):
+    a.line(outline(a), 'ink', 15)
+    a.line(outline(a), 'brass', 10)
+    a.line(outline(a), '#fff0b8', 3.4)
+
+
+add('town/ticket_chosen', chosen, 480, 208, border=(64, 102, 376, 102), paint=0.3)
+
+
+@picture('town/engraving', 1500, 420, pivot=(0.5, 0), paint=0)
+def engraving(a):
+    """Printed on the town's paper, as on a banknote."""
+    c = '#c9a468'
+    line = lambda d, w=5, o=0.9: a.line(d, c, w, o)
+    for k in range(-14, 15):  # rays
+        line(f'M{750 + k * 17},{300 - abs(k) * 5}L{750 + k * 62},{60 + abs(k) * 11}', 3, 0.35)
+    line('M640,330A110,110 0 0 1 860,330', 5)
+    for k in range(11):
+        half = (1 - (k / 11) ** 2) ** 0.5 * 106
+        line(f'M{750 - half:.0f},{330 - k * 10}H{750 + half:.0f}', 2.4, 0.5)
+    for x, s in ((210, 1.15), (380, 0.8), (1110, 0.9), (1300, 1.2)):  # derricks
+        with a.at(x, 372, 0, s):
+            line('M-58,0L-12,-250H12L58,0M-49,-50H49M-40,-100H40M-30,-150H30M-21,-200H21M-49,-50L40,-100M49,-50L-40,-100M-40,-100L30,-150M40,-100L-30,-150M-30,-150L21,-200M30,-150L-21,-200')
+            line('M-18,-250V-268H18V-250M0,-268V-300M-10,-306q10,-26 20,0q0,12 -10,12t-10,-12')
+    for y, o in ((372, 0.9), (382, 0.6), (391, 0.4), (399, 0.25)):
+        line(f'M60,{y}' + 'q35,-8 70,0t70,0' * 10, 4, o)
+    for s in (1, -1):  # scrolls at the ends
+        with a.at(750 - s * 690, 300, 0, s, 1):
+            line('M0,70Q-34,10 10,-30Q54,-50 52,-8Q44,18 24,2M10,-30Q0,-90 44,-120Q80,-130 76,-98Q66,-80 52,-92', 5)
 
 
 # --- cards of player and rivals; the portrait lies in the niche on the left
@@ -62,20 +99,7 @@ def card(a, frame, paper, metal):
             a.disc(x, y, 6.4, metal, ol=3, shade=1.4, rim=1)
 
 
-def laurel(a, x, s):
-    for i in range(5):
-        with a.at(x + s * (14 + i * 18), 21, s * 74):
-            a.form('M0,0Q10,-12 0,-28Q-10,-12 0,0z', 'teal', ol=3, shade=2, rim=1.4)
-
-
-def golden(a):
-    card(a, 'brass', 'paper', 'red')
-    laurel(a, 176, 1)
-    laurel(a, 176, -1)
-    a.disc(176, 19, 13, 'red', ol=3.6, shade=3, rim=2)
-
-
-for name, draw in (('gold', golden), ('wood', lambda a: card(a, 'wood', 'paper', 'ochre')), ('away', lambda a: card(a, '#a0958b', '#d5cbb9', '#8d8279'))):
+for name, draw in (('gold', lambda a: card(a, 'brass', 'paper', 'red')), ('wood', lambda a: card(a, 'wood', 'paper', 'ochre')), ('away', lambda a: card(a, '#a0958b', '#d5cbb9', '#8d8279'))):
     add(f'town/card_{name}', draw, 800, 360, border=(420, 178, 376, 178), paint=0.45, points=dict(portrait=(-224, 8), portrait_size=(260, 270)))
 
 
@@ -236,3 +260,9 @@ def dynamite(a):
     a.line('M96,54Q96,18 132,24Q152,28 160,16', 'woodL', 4)
     a.glow(162, 20, 24, 'lava', 0.8)
     a.form('M164,2L170,13L182,16L171,23L166,34L159,23L148,20L159,13z', 'glass', ol=3.4, shade=0, rim=0)
+
+
+@picture('ticket/balloon', 190, 190, **TICKET)
+def balloon_(a):
+    with a.at(29, 0, 0, 0.33):
+        balloon(a)

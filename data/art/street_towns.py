@@ -393,9 +393,9 @@ def gushmere_ground(a):
     a.box(-20, 14, WIDE + 40, 44, 'woodL', ol=5, shade=5, rim=4, detail=a.planks(0, 14, WIDE, 44, 60, vert=True))
     a.box(-20, 56, WIDE + 40, 17, 'woodD', ol=4.6, shade=3, rim=2)
     r = random.Random(3)
-    for _ in range(70):
-        x, y = r.randrange(0, WIDE), r.choice((96, 104, 120, 610, 640, 690))
-        tuft(a, x, y, r.uniform(0.6, 1.3) * (1 if y < 200 else 1.8), 'grass')
+    for _ in range(44):
+        x, y = r.randrange(0, WIDE), r.choice((92, 96, 104, 120, 128))
+        tuft(a, x, y, r.uniform(0.6, 1.3), 'grass')
 
 
 def vantrel_ground(a):

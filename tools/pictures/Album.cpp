@@ -15,6 +15,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/GuyMapping.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/running/Start.hpp"
@@ -34,10 +35,10 @@
 #include "client/level/pipes/PipePlanner.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/report/LevelExcerpt.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
 #include "engine/input/Hand.hpp"
-#include "engine/ui/Canvas.hpp"
 #include "tools/pictures/Exhibition.hpp"
-#include "tools/pictures/Streets.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
 
 using namespace Gushmere;
@@ -58,7 +59,7 @@ public:
     }
 
     void Fill() {
-        ShowStreets();
+        ShowTowns();
         for (const std::string& province : GetProvinces()) ShowProvince(province);
         ShowProvince("deepmode");
         ShowObjects();
@@ -84,7 +85,7 @@ private:
     // These need no level played before.
     bool IsOfOwnScene() const {
         return only.starts_with("offer") || only.starts_with("deals") || only.starts_with("hint") ||
-               only.starts_with("objects") || only.starts_with("street") || only.starts_with("popup") ||
+               only.starts_with("objects") || only.starts_with("town") || only.starts_with("popup") ||
                only.starts_with("level") || only.starts_with("loading");
     }
 
@@ -400,18 +401,46 @@ private:
         });
     }
 
-    void ShowStreets() {
+    // Each town early, in the middle and full, and behind every door of the full one.
+    void ShowTowns() {
         for (const char* town : {"gushmere", "vantrel", "underground"}) {
-            for (const auto& [when, occasion] : {std::pair{"early", 1}, {"middle", 3}, {"full", 12}}) {
-                const std::string name = std::string("street-") + town + "-" + when;
-                if (!IsWanted(name)) continue;
-                Engine::Node& canvas = app.OpenEmptyScene(name).GetRoot().AddChild();
-                canvas.Add<Engine::Canvas>();
-                Pictures::ShowStreet(canvas, *CampaignManager::Instance()->FindCampaign(town), occasion);
-                hand.Wait(3);
-                Save(name);
-                canvas.GetScene().Close();
+            for (const auto& [when, occasion] : {std::pair{"early", 1}, {"middle", 3}, {"full", 9}}) {
+                const std::string name = std::string("town-") + town + "-";
+                if (!IsWanted(name + when) && !only.starts_with(name)) continue;
+                MainStreet& street = OpenTown(town, occasion);
+                Save(name + when);
+                if (occasion == 9) ShowBuildings(street, name);
             }
+        }
+        SceneSwitcher::Instance()->Reset();
+    }
+
+    MainStreet& OpenTown(const char* town, int occasion) {
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        SetBool("Settings.ShowTutorials", false);
+        campaigns.CurrentSaveName = "album";
+        campaigns.StartCampaign(campaigns.FindCampaign(town), 77, "");
+        campaigns.CampaignData()->Occasion = occasion;
+        scenes.Reset();
+        scenes.IsCampaign = true;
+        Engine::Scene& scene = scenes.LoadScene("town");
+        hand.Wait(4);
+        return MainStreet::Of(scene);
+    }
+
+    void ShowBuildings(MainStreet& street, const std::string& prefix) {
+        for (int i = 1; i <= static_cast<int>(BuildingType::SALOON3); ++i) {
+            const auto type = static_cast<BuildingType>(i);
+            if (type == BuildingType::UNDERGROUND) continue;  // a screen of its own
+            const MainStreetBuilding* building = street.FindBuilding(type);
+            if (!building || !building->GetNode().IsActiveInScene() || !IsWanted(prefix + NameOf(type))) continue;
+            street.guyManager->EmptyQueueAndClosePanel();
+            street.BuildingClicked(BuildingType::NONE);
+            hand.Step(2);
+            street.BuildingClicked(type);
+            hand.Wait(3);
+            Save(prefix + NameOf(type));
         }
     }
 
