@@ -126,6 +126,9 @@ def strands(lines, c, w=3.4, o=0.5):
     )
 
 
+GRAIN_ONLY = 0.05  # this much `paint` leaves lines as they are: half the work on a scene as wide as a town
+
+
 class Art:
     def __init__(self, w, h, paint=1.0, grain='h', side=1, seed=1, left=0):
         self.left = left  # a wide scene is drawn in pieces whose brush strokes go on
@@ -319,11 +322,16 @@ class Art:
         if self.paint:
             one, two = (1, 2) if self.w * self.h > 1e6 else (2, 3)  # noise is what takes time on a wide scene
             f = '.02 .16' if self.grain == 'h' else '.16 .02'
-            paint = (
-                f'<filter id="paint" filterUnits="userSpaceOnUse" x="{self.left - margin}" y="{-margin}" width="{self.w + 2 * margin}" height="{self.h + 2 * margin}" color-interpolation-filters="sRGB">'
+            wobble = (
                 '<feTurbulence type="fractalNoise" baseFrequency=".035" numOctaves="'
                 f'{one}" seed="3" result="n"/>'
                 f'<feDisplacementMap in="SourceGraphic" in2="n" scale="{n(4.5 * self.paint)}" xChannelSelector="R" yChannelSelector="G" result="d"/>'
+            )
+            if self.paint <= GRAIN_ONLY:
+                wobble = '<feOffset in="SourceGraphic" result="d"/>'
+            paint = (
+                f'<filter id="paint" filterUnits="userSpaceOnUse" x="{self.left - margin}" y="{-margin}" width="{self.w + 2 * margin}" height="{self.h + 2 * margin}" color-interpolation-filters="sRGB">'
+                f'{wobble}'
                 f'<feTurbulence type="fractalNoise" baseFrequency="{f}" numOctaves="{two}" seed="8"/>'
                 '<feColorMatrix values="0 0 0 0 1  0 0 0 0 .9  0 0 0 0 .7  1.1 0 0 0 -.42" result="g"/>'
                 '<feComposite in="g" in2="d" operator="in" result="g2"/><feBlend in="g2" in2="d" mode="soft-light"/></filter>'

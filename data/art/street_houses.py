@@ -465,7 +465,8 @@ for town, own in OWN.items():
     for name in SHARED + own:
         w, h = SIZES[name]
         draw, t = globals()[name], TOWNS[town]
-        add(f'{town}/{name}', lambda a, d=draw, t=t: d(a, t), w, h, pivot=(0.5, 0))
+        fine = 1 if town == 'gushmere' else 0.86  # the others' houses are shown smaller
+        add(f'{town}/{name}', lambda a, d=draw, t=t: d(a, t), w, h, density=fine, pivot=(0.5, 0))
         add_doors(town, name)
         if town == 'gushmere' or name in own:  # elsewhere the others stand from the beginning
-            add(f'{town}/{name}_built', lambda a, d=draw, t=t: half_built(a, t, d), w, h, pivot=(0.5, 0))
+            add(f'{town}/{name}_built', lambda a, d=draw, t=t: half_built(a, t, d), w, h, density=0.6, pivot=(0.5, 0))

@@ -2,7 +2,7 @@
 import math
 import random
 
-from kit import PALETTE, add, color, dark, ellipse, light, mix, n, polygon, smooth
+from kit import GRAIN_ONLY, PALETTE, add, color, dark, ellipse, light, mix, n, polygon, smooth
 import plants
 from plants import barn, bush, cottage, far, fence, pole, poplar, rocks, tree, tuft, windmill
 from provinces import LAND, WIDE, at, cloud, fields, land, ridge, spots
@@ -441,6 +441,6 @@ for town, back, ground in (
     ('underground', underground, underground_ground),
 ):
     for half in (0, 1):  # two of each, so that they are drawn side by side
-        k = dict(left=half * WIDE // 2, density=0.5, pivot=(1 - half, 0), tile=True, seed=town)
-        add(f'{town}/backdrop_{half + 1}', back, WIDE // 2, HIGH, paint=1.2, **k)
+        k = dict(left=half * WIDE // 2, density=0.5, pivot=(1 - half, 0), tile=True, paint=GRAIN_ONLY, seed=town)
+        add(f'{town}/backdrop_{half + 1}', back, WIDE // 2, HIGH, **k)
         add(f'{town}/ground_{half + 1}', ground, WIDE // 2, GROUND, **k)
