@@ -66,54 +66,62 @@ using OrderedJson = nlohmann::ordered_json;
 inline const std::string& KeyText(const std::string& key) { return key; }
 inline std::string KeyText(int32_t key) { return std::to_string(key); }
 
-template <class Style = StoredStyle, class T>
-OrderedJson Write(const T& value) {
-    if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>) {
-        return value;
+// What needs no record's type is compiled once, in JsonFields.cpp: hundreds of records come by here.
+void PutText(OrderedJson& place, const std::string& text);
+void PutWhole(OrderedJson& place, int64_t number);
+void PutUnsigned(OrderedJson& place, uint64_t number);
+void PutNumber(OrderedJson& place, double number);
+OrderedJson& AddItem(OrderedJson& list);
+OrderedJson& AddMember(OrderedJson& object, const char* name);
+void DropLastIfEmpty(OrderedJson& object);
+
+template <class Style, class T>
+void Put(OrderedJson& place, const T& value) {
+    if constexpr (std::is_same_v<T, bool>) {
+        place = value;
+    } else if constexpr (std::is_floating_point_v<T>) {
+        PutNumber(place, value);
+    } else if constexpr (std::is_unsigned_v<T>) {
+        PutUnsigned(place, value);
+    } else if constexpr (std::is_integral_v<T>) {
+        PutWhole(place, value);
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        PutText(place, value);
     } else if constexpr (IsText<T>) {
-        return value.ToText();
+        PutText(place, value.ToText());
     } else if constexpr (std::is_enum_v<T>) {
-        return static_cast<std::underlying_type_t<T>>(value);
-    } else if constexpr (IsOptional<T>) {
-        return value ? Write<Style>(*value) : OrderedJson();
+        Put<Style>(place, static_cast<std::underlying_type_t<T>>(value));
     } else if constexpr (IsTiers<T>) {
-        return value.Present() ? Write<Style>(value.Values()) : OrderedJson();
+        if (value.Present()) Put<Style>(place, value.Values());
     } else if constexpr (IsMap<T>) {
-        OrderedJson object = OrderedJson::object();
-        for (const auto& [key, item] : value) object[KeyText(key)] = Write<Style>(item);
-        return object;
+        place = OrderedJson::object();
+        for (const auto& [key, item] : value) Put<Style>(place[KeyText(key)], item);
+    } else if constexpr (std::is_same_v<T, std::vector<bool>>) {
+        place = OrderedJson::array();
+        for (const bool item : value) place.push_back(item);
     } else if constexpr (IsRange<T>) {
-        OrderedJson list = OrderedJson::array();
-        for (const auto& item : value) {
-            if constexpr (std::is_same_v<T, std::vector<bool>>) {
-                list.push_back(static_cast<bool>(item));
-            } else {
-                list.push_back(Write<Style>(item));
-            }
-        }
-        return list;
-    } else if constexpr (IsPointer<T>) {
-        return value ? Write<Style>(*value) : OrderedJson();
+        place = OrderedJson::array();
+        for (const auto& item : value) Put<Style>(AddItem(place), item);
+    } else if constexpr (IsOptional<T> || IsPointer<T>) {
+        if (value) Put<Style>(place, *value);
     } else {
-        OrderedJson object = OrderedJson::object();
-        const auto add = [&object]<class Field>(const char* name, const Field& field) {
+        place = OrderedJson::object();
+        const auto add = [&place]<class Field>(const char* name, const Field& field) {
             if constexpr (!Style::template Skips<Field>) {
-                OrderedJson written = Write<Style>(field);
-                if constexpr (Style::Trim) {
-                    const bool zero = written.is_number() ? written == 0
-                                      : written.is_boolean()
-                                          ? !written.template get<bool>()
-                                          : !written.is_array() && (written.empty() || written == "");
-                    if (zero) return;
-                }
-                // The names of a field list are unique: appending spares a search.
-                object.get_ref<OrderedJson::object_t&>().emplace_back(name, std::move(written));
+                Put<Style>(AddMember(place, name), field);
+                if constexpr (Style::Trim) DropLastIfEmpty(place);
             }
         };
         T::Fields(value, add);
         if constexpr (Style::Derived && HasDerived<T>) T::Derived(value, add);
-        return object;
     }
+}
+
+template <class Style = StoredStyle, class T>
+OrderedJson Write(const T& value) {
+    OrderedJson written;
+    Put<Style>(written, value);
+    return written;
 }
 
 class Reader {
@@ -123,8 +131,7 @@ public:
     template <class T>
     void Read(const nlohmann::json& json, T& value) {
         if constexpr (std::is_same_v<T, bool>) {
-            if (!json.is_boolean()) Fail("true or false", json);
-            value = json.get<bool>();
+            value = ReadBool(json);
         } else if constexpr (IsText<T>) {
             if (json.is_null()) {
                 value = T();
@@ -140,20 +147,14 @@ public:
             std::underlying_type_t<T> number{};
             Read(json, number);
             value = static_cast<T>(number);
+        } else if constexpr (std::is_unsigned_v<T>) {
+            value = static_cast<T>(ReadUnsigned(json, std::numeric_limits<T>::max()));
         } else if constexpr (std::is_integral_v<T>) {
-            if (!json.is_number_integer() || !Fits<T>(json)) Fail("a whole number in range", json);
-            value = json.get<T>();
+            value = static_cast<T>(ReadWhole(json, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
         } else if constexpr (std::is_floating_point_v<T>) {
-            if (!json.is_number()) Fail("a number", json);
-            value = json.get<T>();
+            value = static_cast<T>(ReadNumber(json));
         } else if constexpr (std::is_same_v<T, std::string>) {
-            if (json.is_null()) {
-                value.clear();
-            } else if (json.is_string()) {
-                value = json.get<std::string>();
-            } else {
-                Fail("a text", json);
-            }
+            ReadText(json, value);
         } else if constexpr (IsOptional<T>) {
             if (json.is_null()) {
                 value.reset();
@@ -173,7 +174,9 @@ public:
             if (json.is_null()) return;
             if (!json.is_object()) Fail("an object", json);
             for (const auto& item : json.items()) {
-                Step(item.key(), [&] { Read(item.value(), value[ReadKey<typename T::key_type>(item.key(), json)]); });
+                path += item.key() + ".";
+                Read(item.value(), value[ReadKey<typename T::key_type>(item.key(), json)]);
+                Leave(item.key());
             }
         } else if constexpr (IsRange<T>) {
             value.clear();
@@ -181,11 +184,12 @@ public:
             if (!json.is_array()) Fail("a list", json);
             value.reserve(json.size());
             for (const auto& item : json) {
-                Step(std::to_string(value.size()), [&] {
-                    typename T::value_type element{};
-                    Read(item, element);
-                    value.push_back(std::move(element));
-                });
+                const std::string place = std::to_string(value.size());
+                path += place + ".";
+                typename T::value_type element{};
+                Read(item, element);
+                value.push_back(std::move(element));
+                Leave(place);
             }
         } else if constexpr (IsPointer<T>) {
             value.reset();
@@ -201,22 +205,33 @@ public:
                 }
             }
             if (!json.is_object()) Fail("an object", json);
-            size_t known = 0;
+            Known known;
             T::Fields(value, [&](const char* name, auto& field) {
-                if (const auto found = json.find(name); found != json.end()) {
-                    ++known;
-                    Step(name, [&] { Read(*found, field); });
-                } else if (strict) {
-                    problems += "\n  missing: " + path + name;
+                if (const nlohmann::json* found = Enter(json, name, known)) {
+                    Read(*found, field);
+                    Leave(name);
                 }
             });
-            if (strict && known != json.size()) ReportUnknown(json, value);
+            if (strict && known.size() != json.size()) ReportUnknown(json, known);
         }
     }
 
     const std::string& Problems() const { return problems; }
 
 private:
+    using Known = std::vector<std::string_view>;  // the keys found, where we are strict
+
+    bool ReadBool(const nlohmann::json& json) const;
+    int64_t ReadWhole(const nlohmann::json& json, int64_t least, int64_t most) const;
+    uint64_t ReadUnsigned(const nlohmann::json& json, uint64_t most) const;
+    double ReadNumber(const nlohmann::json& json) const;
+    void ReadText(const nlohmann::json& json, std::string& text) const;
+    const nlohmann::json* Enter(const nlohmann::json& json, const char* name, Known& known);  // null: there is none
+    void Leave(std::string_view name) { path.resize(path.size() - name.size() - 1); }
+    void ReportUnknown(const nlohmann::json& json, const Known& known);
+    std::string Place() const;
+    [[noreturn]] void Fail(const char* expected, const nlohmann::json& json) const;
+
     template <class Key>
     Key ReadKey(const std::string& text, const nlohmann::json& json) const {
         if constexpr (std::is_same_v<Key, std::string>) {
@@ -230,56 +245,19 @@ private:
         }
     }
 
-    std::string Place() const { return path.empty() ? "The text" : path.substr(0, path.size() - 1); }
-
-    template <class T>
-    static bool Fits(const nlohmann::json& json) {
-        if (json.is_number_unsigned()) {
-            return json.get<uint64_t>() <= static_cast<uint64_t>(std::numeric_limits<T>::max());
-        }
-        const auto number = json.get<int64_t>();
-        if constexpr (std::is_unsigned_v<T>) {
-            return number >= 0;
-        } else {
-            return number >= std::numeric_limits<T>::min() && number <= std::numeric_limits<T>::max();
-        }
-    }
-
-    template <class Inner>
-    void Step(const std::string& name, Inner inner) {
-        const size_t length = path.size();
-        path += name + ".";
-        inner();
-        path.resize(length);
-    }
-
-    template <class T>
-    void ReportUnknown(const nlohmann::json& json, const T& value) {
-        for (const auto& item : json.items()) {
-            bool known = false;
-            T::Fields(value, [&](const char* name, const auto&) { known = known || item.key() == name; });
-            if (!known) problems += "\n  unknown: " + path + item.key();
-        }
-    }
-
-    [[noreturn]] void Fail(const char* expected, const nlohmann::json& json) const {
-        throw JsonError(Place() + " should be " + expected + " but is " + json.type_name() + ".");
-    }
-
     bool strict;
     std::string path;
     std::string problems;
 };
 
+nlohmann::json ParseText(std::string_view text);  // throws a JsonError
+std::string ToText(const OrderedJson& json, int indent);
+
 template <class Record>
 Record Parse(std::string_view text, bool strict) {
     Record record{};
     Reader reader(strict);
-    try {
-        reader.Read(nlohmann::json::parse(text, nullptr, true, true), record);
-    } catch (const nlohmann::json::exception& error) {
-        throw JsonError(error.what());
-    }
+    reader.Read(ParseText(text), record);
     if (!reader.Problems().empty()) throw JsonError("The keys don't match the record:" + reader.Problems());
     return record;
 }
@@ -290,8 +268,7 @@ namespace Gushmere {
 
 template <class Record>
 std::string ToJson(const Record& record, int indent) {
-    using nlohmann::ordered_json;
-    return JsonFields::Write(record).dump(indent, ' ', false, ordered_json::error_handler_t::replace);
+    return JsonFields::ToText(JsonFields::Write(record), indent);
 }
 
 template <class Record>
