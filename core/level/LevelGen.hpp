@@ -35,6 +35,7 @@ struct Formations {
 };
 
 FormationShape RockShape(const LevelGenConfig& genConfig, Fix32 minDepth, const LayerInput& layer);
+void LimitRocks(int amount, const FormationShape& shape);  // throws if a level can't hold them
 Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape);
 void AddRocks(LevelData& data, Formations formations, bool hard);
 void PrepareHardRocksFound(LevelData& data);

@@ -67,10 +67,14 @@ void PrepareHardRocksFound(LevelData& data) {
 
 // --- Rocks and lava
 
+void LimitRocks(int amount, const FormationShape& shape) {
+    Limit(int64_t{amount} * (int64_t{std::max(shape.SegmentSize, 0)} + 1), mostNodes, "rocks");
+}
+
 // Each formation is a chain of nodes, grown to the left and right from a seed. A node has a top and a bottom point;
 // two triangles join each pair of neighbours.
 Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape) {
-    Limit(int64_t{amount} * (int64_t{std::max(shape.SegmentSize, 0)} + 1), mostNodes, "rocks");
+    LimitRocks(amount, shape);
     struct Node {
         GamePosition Position;
         Fix32 Thickness;

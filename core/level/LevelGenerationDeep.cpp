@@ -12,7 +12,6 @@ namespace Gushmere::LevelGen {
 namespace {
 
 constexpr int64_t mostBands = 1000;
-constexpr int64_t mostNodes = 20000;
 constexpr int mostGems = 100;
 
 int CountBands(const LevelConfig& config) {
@@ -62,9 +61,7 @@ void GenerateCheckpoint(LevelData& data, int checkpointIndex, const DeepModeLeve
 
 // Like the slithering formations, but grown up and down as well. Sideways and depth steps change places there.
 Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape) {
-    if (int64_t{amount} * (int64_t{std::max(shape.SegmentSize, 0)} + 1) > mostNodes) {
-        throw std::invalid_argument("A level can't hold so many rocks.");
-    }
+    LimitRocks(amount, shape);
     enum Side { Left, Right, Up, Down };
     constexpr std::array opposite = {Right, Left, Down, Up};
     struct Node {

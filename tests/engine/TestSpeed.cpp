@@ -24,14 +24,14 @@ size_t allocations = 0;
 #endif
 #endif
 #ifndef __SANITIZE_ADDRESS__  // which brings its own
-// Counted for this whole program.
-void* operator new(size_t size) {
+// Counted for this whole program. Where g++ sees them inlined, it warns of malloc and free.
+[[gnu::noinline]] void* operator new(size_t size) {
     ++allocations;
     if (void* memory = std::malloc(size ? size : 1)) return memory;
     throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 #endif
 
 using namespace Engine;
