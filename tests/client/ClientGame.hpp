@@ -29,5 +29,11 @@ struct ClientGame : Game {
         Lines.clear();
         return count;
     }
+    // All that was logged, to be read in a failed test.
+    std::string GetLines() const {
+        std::string all;
+        for (const std::string& line : Lines) all += line + "\n";
+        return all;
+    }
     std::vector<std::string> Lines;
 };

@@ -68,9 +68,8 @@ void MainStreet::Start() {
     if (!campaigns.CampaignInitialized()) return;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     TownEvents& events = TownEvents::Of(GetScene());
-    const std::string name = campaigns.Campaign()->Name;
-    Listen(events.OnGameWin, [name] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "1"); });
-    Listen(events.OnGameLost, [name] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "0"); });
+    Listen(events.OnGameWin, [] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "1"); });
+    Listen(events.OnGameLost, [] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "0"); });
     Listen(events.Changed, [this] { arePointersDue = true; });
     Listen(GetApp().FocusLost, [] { CampaignManager::Instance()->SaveCurrentCampaign(false); });
 
@@ -94,6 +93,7 @@ void MainStreet::Greet() {
         !town->Player().Away && !data.BonusIslandPlayed) {
         AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
     }
+    AnnounceDepthRewards();
     if (town->Player().Money() >= DeepestDebt || data.PlayerLost()) return;
     const std::string debt = FormatCurrencyDisplayStringSymbol(-town->Player().Money());
     AddBuildingMessage({.Building = BuildingType::BANK,
@@ -102,12 +102,28 @@ void MainStreet::Greet() {
                         .HasCancelButton = true});
 }
 
+// Told once: whoever hears of it takes the notice down.
+void MainStreet::AnnounceDepthRewards() {
+    auto& won = CampaignManager::Instance()->CampaignData()->TenantWonDepthStocksEvents;
+    if (won.empty()) return;
+    std::string lines;
+    for (const auto& one : won) {
+        const std::string& name =
+            CampaignManager::Instance()->CampaignData()->Tenants.at(static_cast<size_t>(one.Tenant)).Name;
+        lines += Localization::GetString("deepmode_stock_reward_entry",
+                                         {"name", Localization::GetString("guy_name_short_" + name), "stocks",
+                                          std::to_string(one.Checkpoint.Stocks / static_cast<int>(won.size()))}) +
+                 "\n";
+    }
+    AddBuildingMessage({.Building = BuildingType::TOWNHALL,
+                        .Text = Localization::GetString("deepmode_stock_rewards", {"rewards", lines}),
+                        .OnClose = [&won] { won.clear(); }});
+}
+
 // After a level its profits are counted first; then people may speak.
 void MainStreet::BeginSpeech(bool levelPlayed) {
     const auto town = TownState::Now();
-    if (!levelPlayed || town->Online || town->Data.Occasion < 2 || town->Data.BonusIslandPlayed) {
-        return guyManager->StartDequeue();
-    }
+    if (!levelPlayed || town->Online || town->Data.Occasion < 2) return guyManager->StartDequeue();
     Listen(OpenScreen("screens/profits").Closed, [this] { guyManager->StartDequeue(); });
 }
 

@@ -86,6 +86,7 @@ private:
     void ShowBuilding(BuildingType type);
     void CheckAndFixGlitchedBonusIsland();
     void Greet();
+    void AnnounceDepthRewards();
     void BeginSpeech(bool levelPlayed);
     void OpenExcerpt(bool isTotal);
 

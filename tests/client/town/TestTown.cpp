@@ -28,7 +28,7 @@ TEST_CASE("A loan is asked for, confirmed, shown and saved") {
     const auto saved = SavefileHelper::Instance()->LoadCampaign("mine");
     REQUIRE(saved);
     CHECK(saved->CampaignData->ActivePlayer().LoanUnits == 3);
-    CHECK(game.Lines == std::vector<std::string>{});
+    CHECK(game.GetLines() == "");
 }
 
 TEST_CASE("An invention is bought once, for its price") {
@@ -45,5 +45,22 @@ TEST_CASE("An invention is bought once, for its price") {
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"mole"});
     CHECK(game.Player().Money() == 20000 - price);
     CHECK_FALSE(game.App.FindScene("town")->Find("canvas/panel")->Find("confirmButton")->IsActive());
-    CHECK(game.Lines == std::vector<std::string>{});
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("After a level its profits are counted out, then people speak") {
+    TownGame game("gushmere", std::getenv("LOOK") != nullptr);
+    game.Data().Occasion = 4;
+    const float profits[]{8200, 14000, 400, -2600};
+    for (size_t i = 0; i < 4; ++i) game.Data().Tenants[i].LastProfit = profits[i];
+    game.Scenes.levelPlayed = true;
+    game.OpenTown();
+    game.Hand.Wait(4);
+    REQUIRE(game.Street().GetOpenScreen());
+    if (std::getenv("LOOK")) game.Hand.Save(std::string(std::getenv("LOOK")) + "/profits.png");
+    game.Hand.Click("close");
+    game.Hand.Step(3);
+    CHECK_FALSE(game.Street().GetOpenScreen());
+    CHECK(game.Street().BuildingClicked(BuildingType::BANK));
+    CHECK(game.GetLines() == "");
 }

@@ -1,0 +1,101 @@
+#include "client/screens/profits/ProfitsWindow.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ProfitsWindow);
+
+std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int lastOccasionDebt) {
+    const bool hasDepths = data.LastDeepModeOccassion >= 1;
+    const float worth = data.Campaign->DeepModeConfig.DeepModeDepthRewardMultiplier.Float();
+    std::vector<float> profits, depths;
+    for (const Campaign::TenantData& tenant : data.Tenants) {
+        const bool isPlayer = &tenant == &data.ActivePlayer();
+        profits.push_back(tenant.LastProfit - (isPlayer ? static_cast<float>(lastOccasionDebt) : 0.f));
+        depths.push_back(hasDepths ? tenant.LastDepthReached * worth : 0.f);
+    }
+    const float most = std::max(*std::ranges::max_element(profits), *std::ranges::max_element(depths));
+    const auto count = [&](float value) {
+        return most > 0 ? std::max(0, static_cast<int>(value / most * ProfitsWindow::MAXSTACKS)) : 0;
+    };
+    std::vector<ProfitStack> stacks;
+    for (size_t i = 0; i < profits.size(); ++i) {
+        const int bills = std::max(count(profits[i]), profits[i] > 0 ? 1 : 0);
+        stacks.push_back({.Amount = static_cast<int>(profits[i]),
+                          .Depth = static_cast<int>(std::floor(data.Tenants[i].LastDepthReached)),
+                          .Bills = bills,
+                          .Height = std::max(bills, count(depths[i]))});
+    }
+    return stacks;
+}
+
+void ProfitsWindow::Start() {
+    Listen(close->Clicked, &ProfitsWindow::Leave);
+    const Campaign::CampaignData& data = Data();
+    title->Text = Localization::GetString(data.Occasion == data.LastDeepModeOccassion ? "results" : "profits");
+    const auto stacks = CountProfits(data, CampaignManager::Instance()->LastOccasionDebt);
+    for (size_t i = 0; i < stacks.size(); ++i) {
+        Node& place = tenants->AddTemplate(column);
+        FillCard(*place.Find("card"), i, stacks[i]);
+        StartRoutine(StackMoney(place, stacks[i]));
+    }
+}
+
+void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack) {
+    const Campaign::TenantData& tenant = Data().Tenants[index];
+    card.Find("goldFrame")->SetActive(index == 0);
+    card.Find<Label>("nameText")->Text = Localization::GetString("guy_name_short_" + tenant.Name);
+    Label& profit = *card.Find<Label>("profitText");
+    profit.Text = FormatCurrencyDisplayStringSymbol(stack.Amount);
+    card.Find("depthReachedBoard")->SetActive(stack.Depth >= 0);
+    card.Find<Label>("depthReachedText")->Text =
+        Localization::GetString("show_depth", {"depth", std::to_string(stack.Depth)});
+    const TenantMap* look = TenantMapping::Get().Find(tenant.Name);
+    if (!look) return;
+    card.Find<Image>("frameImage")->Picture = look->portraitSprite;
+    card.Find<Image>("backGround")->Tint = look->tenantColor;
+    profit.Tint = stack.Amount < 0 ? Color{0.66f, 0.1f, 0.08f, 1} : look->tenantColor;
+}
+
+// Note by note, none quite straight; then the card is put on top.
+Routine ProfitsWindow::StackMoney(Node& place, ProfitStack stack) {
+    Node& pile = *place.Find("pile");
+    Node& card = *place.Find("card");
+    Node& amount = *card.Find("profitText");
+    amount.SetOpacity(0);
+    const Vec2 table = card.GetPosition();
+    co_await Seconds{0.6f};
+    for (int i = 0; i < stack.Bills; ++i) {
+        Node& note = pile.AddTemplate(bill);
+        const float lean = std::sin(static_cast<float>(i)) * GetScene().Random.Range(-1.f, 1.f);
+        note.SetAngle(lean * STACKJIGGLE / 3);
+        note.SetPosition({GetScene().Random.Range(-YOFFSET, YOFFSET) / 2, static_cast<float>(i) * YOFFSET});
+        PlaySound(*this, "money/bill", {.Volume = 0.7f, .Pitch = GetScene().Random.Range(0.8f, 1.2f)});
+        card.SetPosition(table + Vec2{0, static_cast<float>(i + 1) * YOFFSET});
+        co_await Seconds{STACKTIME / static_cast<float>(stack.Bills)};
+    }
+    // Who went deep stands on more than his money.
+    const Vec2 top = table + Vec2{0, static_cast<float>(stack.Height) * YOFFSET};
+    for (float share = 0; share < 1; share += GetClock().Delta * 5) {
+        card.SetPosition(card.GetPosition() + (top - card.GetPosition()) * share);
+        amount.SetOpacity(share);
+        co_await NextFrame{};
+    }
+    card.SetPosition(top);
+    amount.SetOpacity(1);
+}
+
+}  // namespace Gushmere::Client

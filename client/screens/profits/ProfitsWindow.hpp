@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "client/screens/TownScreen.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// What everybody made of the last year, in banknotes: of the largest profit MAXSTACKS of them lie on the table. In
+// campaigns with deep levels who got deep stands higher, too.
+struct ProfitStack {
+    int Amount = 0;  // as shown, with the player's loan paid
+    int Depth = -1;  // -1: he wasn't down
+    int Bills = 0;
+    int Height = 0;  // of his card above the table, in bills
+};
+std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int lastOccasionDebt);
+
+// Counts them out after a level.
+class ProfitsWindow : public TownScreen {
+public:
+#define PROFITS_WINDOW_FIELDS(F)                     \
+    F(Engine::Child<Engine::Label>, title, {})       \
+    F(Engine::Child<Engine::Node>, tenants, {})      \
+    F(Engine::Child<Engine::Button>, close, {})      \
+    F(std::string, column, "screens/profits/column") \
+    F(std::string, bill, "screens/profits/bill")
+    GUSHMERE_FIELDS(PROFITS_WINDOW_FIELDS)
+#undef PROFITS_WINDOW_FIELDS
+
+    static constexpr int MAXSTACKS = 13;
+    static constexpr float STACKTIME = 1.5f, YOFFSET = 18, STACKJIGGLE = 10;
+
+    void Start() override;
+
+private:
+    Engine::Routine StackMoney(Engine::Node& pile, ProfitStack stack);
+    void FillCard(Engine::Node& card, size_t tenant, const ProfitStack& stack);
+};
+
+}  // namespace Gushmere::Client
