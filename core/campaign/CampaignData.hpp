@@ -90,7 +90,7 @@ public:
     CampaignPtr Campaign;
     bool IsPlayingBonusIsland = false;
     int32_t EndgameStocks = -1;              // of who was knocked out, until they are sold
-    std::deque<EndGameEvent> EndGameEvents;  // taken by who shows them; not saved
+    std::deque<EndGameEvent> EndGameEvents;  // taken by who shows them
 
     Base::Event<CampaignData, TenantUpgradesEventArgs> RivalBoughtUpgrades;
 

@@ -273,6 +273,12 @@ void Write(BinaryWriter& writer, const CampaignData& data) {
         writer.Int32(event.Checkpoint.Stocks);
     }
     writer.UInt64(data.DiceSeed);
+    writer.Int32(static_cast<int32_t>(data.EndGameEvents.size()));
+    for (const EndGameEvent& event : data.EndGameEvents) {
+        writer.Int32(event.Tenant);
+        writer.Int32(static_cast<int32_t>(event.Type));
+        writer.Int32(event.RoundNumber);
+    }
 }
 
 CampaignData ReadCampaignData(BinaryReader& reader) {
@@ -311,6 +317,15 @@ CampaignData ReadCampaignData(BinaryReader& reader) {
         return event;
     });
     data.DiceSeed = reader.UInt64();
+    if (version < 6) return data;
+    const size_t notices = reader.Count(12);
+    for (size_t i = 0; i < notices; ++i) {
+        const int32_t tenant = reader.Int32(), type = reader.Int32(), round = reader.Int32();
+        if (type < 0 || type > static_cast<int32_t>(EndGameEventType::Bankrupt)) {
+            throw BinaryError("A notice of the end game is of no known kind.");
+        }
+        data.EndGameEvents.push_back({tenant, static_cast<EndGameEventType>(type), round});
+    }
     return data;
 }
 
@@ -344,6 +359,9 @@ void BindDefinition(CampaignData& data, CampaignPtr campaign) {
     }
     for (const CampaignData::TenantWonDepthStocks& event : data.TenantWonDepthStocksEvents) {
         expect(within(event.Tenant, 0, data.Tenants.size()), "a reward has no owner.");
+    }
+    for (const EndGameEvent& event : data.EndGameEvents) {
+        expect(within(event.Tenant, 0, data.Tenants.size()), "a notice speaks of nobody.");
     }
     expect(data.TimesDrilledForWaterThisOccasion >= 0, "the water drills.");
     data.Campaign = std::move(campaign);

@@ -30,6 +30,7 @@ CampaignData Busy() {
     data.TimesBoughtDynamite = 2;
     data.DiceSeed = 99;
     data.TenantWonDepthStocksEvents = {{1, {40, 5}}};
+    data.EndGameEvents = {{0, EndGameEventType::PlayerWon, 2}};
     return data;
 }
 
@@ -44,6 +45,17 @@ TEST_CASE("a campaign comes back byte for byte") {
     CHECK_FALSE(loaded.Estates[4].Profit.has_value());
     CHECK(loaded.Tenants[1].AIUpgradeProfileIndex == data.Tenants[1].AIUpgradeProfileIndex);
     CHECK(loaded.TenantWonDepthStocksEvents[0].Checkpoint.Stocks == 5);
+    REQUIRE(loaded.EndGameEvents.size() == 1);
+    CHECK(loaded.EndGameEvents[0].Type == EndGameEventType::PlayerWon);
+}
+
+TEST_CASE("a save from before notices were kept loads without them") {
+    CampaignData data = Busy();
+    data.EndGameEvents.clear();
+    Base::Bytes bytes = Save(data);
+    bytes[0] = 5;
+    bytes.resize(bytes.size() - 4);
+    CHECK(Load(bytes).DiceSeed == 99);
 }
 
 TEST_CASE("a save of the first version is still read") {
@@ -87,8 +99,8 @@ TEST_CASE("damaged saves are refused") {
                         Base::BinaryError);
     }
     Base::Bytes future = bytes;
-    future[0] = 6;
-    CHECK_THROWS_WITH(Load(future), "Expecting CampaignData savefile version 1-5, but got 6.");
+    future[0] = 7;
+    CHECK_THROWS_WITH(Load(future), "Expecting CampaignData savefile version 1-6, but got 7.");
 }
 
 TEST_CASE("a save is only joined with a definition that it fits") {
