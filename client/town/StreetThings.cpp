@@ -35,10 +35,15 @@ void WindMole::Update() {
 }
 
 void StartCoin::Update() {
-    if (!target || time >= duration) return GetNode().Destroy();
+    if (!target || time >= duration) {
+        GetNode().Destroy();
+        if (Arrived) Arrived();
+        return;
+    }
     time += GetClock().Delta;
     const float share = std::min(time / duration, 1.f);
     GetNode().SetWorldPosition(startPosition + (target->GetWorldPosition() - startPosition) * share);
+    if (arc != 0) GetNode().SetPosition(GetNode().GetPosition() + Vec2{0, 4 * arc * share * (1 - share)});
     GetNode().SetScale({1, std::cos(time * rotationSpeed)});
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/render/MeshGraphic.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Fields.hpp"
@@ -28,12 +30,15 @@ private:
 // Flies to its target, wherever that is by then, and is gone.
 class StartCoin : public Engine::Component {
 public:
-#define START_COIN_FIELDS(F)                    \
-    F(Engine::Handle<Engine::Node>, target, {}) \
-    F(float, duration, 0.5f)                    \
-    F(float, rotationSpeed, 20) /* radians a second */
+#define START_COIN_FIELDS(F)                           \
+    F(Engine::Handle<Engine::Node>, target, {})        \
+    F(float, duration, 0.5f)                           \
+    F(float, rotationSpeed, 20) /* radians a second */ \
+    F(float, arc, 0)            /* how high it rises above the straight way, in units */
     GUSHMERE_FIELDS(START_COIN_FIELDS)
 #undef START_COIN_FIELDS
+
+    std::function<void()> Arrived;
 
     void Start() override { startPosition = GetNode().GetWorldPosition(); }
     void Update() override;

@@ -18,6 +18,7 @@ ENGINE_COMPONENT(LocomotiveWheel);
 void Locomotive::Created() {
     finalPosition = GetNode().GetPosition();
     smokeParticle->GetNode().SetActive(false);
+    ShowWhileComing(false);
 }
 
 float Locomotive::GetHalfOfParent() const { return GetNode().GetParent()->GetRect().Width() / 2; }
@@ -28,15 +29,28 @@ void Locomotive::SmokeFromCarts(bool smokes) {
     }
 }
 
+void Locomotive::ShowWhileComing(bool shown) {
+    for (const auto& one : objectsToDisableOnArrive) {
+        if (one) one->SetActive(shown);
+    }
+}
+
 void Locomotive::Hush() { GetApp().Audio.Stop(std::exchange(sound, 0), 1); }
 
-void Locomotive::StartEntrance() {
+void Locomotive::Drive(bool leaves) {
     StopRoutines();
     Hush();
+    driving = true;
+    departing = leaves;
     smokeParticle->GetNode().SetActive(true);
-    GetNode().SetPosition({GetHalfOfParent() + GetNode().GetRect().Width() / 2, finalPosition.Y});
-    sound = GetApp().Audio.Play(GetApp().Audio.GetSound("travel/train_drive"));
     SmokeFromCarts(false);
+    if (driveSound) sound = GetApp().Audio.Play(driveSound);
+}
+
+void Locomotive::StartEntrance() {
+    Drive(false);
+    ShowWhileComing(true);
+    GetNode().SetPosition({GetHalfOfParent() + GetNode().GetRect().Width() / 2, finalPosition.Y});
     StartRoutine(Enter());
 }
 
@@ -46,18 +60,18 @@ Routine Locomotive::Enter() {
         co_await NextFrame{};
     }
     GetNode().SetPosition(finalPosition);
+    driving = false;
     Hush();
+    if (brakeSound) GetApp().Audio.Play(brakeSound);
     smokeParticle->Stop();
     SmokeFromCarts(true);
+    ShowWhileComing(false);
     ArrivedEvent.Raise(*this, 0);
 }
 
 void Locomotive::StartDeparture(bool isOnline) {
-    StopRoutines();
-    Hush();
-    smokeParticle->GetNode().SetActive(true);
-    SmokeFromCarts(false);
-    if (isOnline) GetApp().Audio.Play(GetApp().Audio.GetSound("travel/train_leave"));
+    Drive(true);
+    if (isOnline && leaveSound) GetApp().Audio.Play(leaveSound);
     StartRoutine(Leave());
 }
 
@@ -69,7 +83,9 @@ Routine Locomotive::Leave() {
         GetNode().SetPosition(GetNode().GetPosition() - Vec2{pace * GetClock().Delta, 0});
         co_await NextFrame{};
     }
+    driving = false;
     smokeParticle->Stop();
+    Hush();
 }
 
 void LocomotiveWheel::Start() { circumference = GetNode().GetRect().Width() * 2 * std::numbers::pi_v<float>; }

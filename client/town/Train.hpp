@@ -9,19 +9,27 @@
 
 namespace Gushmere::Client {
 
-// A train that comes in from the right, waits where its layout put it, and leaves to the left.
+// A train, or a car: comes in from the right, waits where its layout put it, and leaves to the left.
 class Locomotive : public Engine::Component {
 public:
     using Smoke = std::vector<Engine::Handle<Engine::Particles>>;
-#define LOCOMOTIVE_FIELDS(F)                                  \
-    F(float, acceleration, 50) /* units a second, a second */ \
-    F(float, speed, 500)                                      \
-    F(Engine::Child<Engine::Particles>, smokeParticle, {})    \
-    F(Smoke, cartsSmokeParticles, {}) /* while it stands */
+    using Nodes = std::vector<Engine::Handle<Engine::Node>>;
+#define LOCOMOTIVE_FIELDS(F)                                                         \
+    F(float, acceleration, 50) /* units a second, a second */                        \
+    F(float, speed, 500)                                                             \
+    F(Engine::Child<Engine::Particles>, smokeParticle, {})                           \
+    F(Smoke, cartsSmokeParticles, {})      /* while it stands */                     \
+    F(Nodes, objectsToDisableOnArrive, {}) /* seen only while it comes in */         \
+    F(const Engine::Sound*, driveSound, nullptr)                                     \
+    F(const Engine::Sound*, brakeSound, nullptr)                                     \
+    F(const Engine::Sound*, leaveSound, nullptr)                                     \
+    F(Engine::Handle<Engine::Node>, guySpawn, {}) /* who sits in it gets out here */ \
+    F(Engine::Handle<Engine::Node>, guyWalkPosition, {})
     GUSHMERE_FIELDS(LOCOMOTIVE_FIELDS)
 #undef LOCOMOTIVE_FIELDS
 
     Base::Event<Locomotive, int> ArrivedEvent;
+    bool driving = false, departing = false;  // who waits for it sets `driving` before it comes
 
     void StartEntrance();
     void StartDeparture(bool isOnline = false);  // others hear it whistle
@@ -32,6 +40,8 @@ public:
 private:
     Engine::Routine Enter();
     Engine::Routine Leave();
+    void Drive(bool leaves);
+    void ShowWhileComing(bool shown);
     void SmokeFromCarts(bool smokes);
     void Hush();
     float GetHalfOfParent() const;

@@ -132,6 +132,25 @@ add('town/scroll_handle', lambda a: handle(a, False), 160, 100, pivot=(0.5, 0), 
 add('town/scroll_handle_open', lambda a: handle(a, True), 160, 100, pivot=(0.5, 0), paint=0.5)
 
 
+# --- an invention's place on it, empty and filled
+def tile(a, is_owned):
+    d = rounded(7, 7, a.w - 14, a.h - 18, 14)
+    if is_owned:
+        with a.at(1, 6):
+            a.soft(d, 'ink', 0.5, 4)
+        a.form(d, 'cream', ol=4.4, shade=6, rim=4)
+        a.line(rounded(14, 14, a.w - 28, a.h - 32, 9), 'brass', 3, 0.9)
+        return
+    a.flat(d, 'ochre', 0.16)
+    for x, y, turn in ((7, 7, 0), (a.w - 7, 7, 90), (a.w - 7, a.h - 11, 180), (7, a.h - 11, 270)):  # corners that hold a print
+        with a.at(x, y, turn):
+            a.line('M0,27V12Q0,0 12,0H27', 'woodD', 4, 0.55)
+
+
+add('town/tile', lambda a: tile(a, False), 100, 100, paint=0.3)
+add('town/tile_owned', lambda a: tile(a, True), 100, 100, paint=0.3)
+
+
 # --- pictures on tickets
 def coins(a, x, foot, count, r=26):
     for i in range(count):

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
@@ -18,7 +19,13 @@ ENGINE_COMPONENT(MainStreetTenant);
 
 namespace {
 
-constexpr Color Debt{0.5f, 0, 0, 1}, Credit{0.28f, 0.14f, 0.07f, 1};
+constexpr Color Debt{0.5f, 0, 0, 1}, Credit{0.28f, 0.14f, 0.07f, 1}, Gone{0.45f, 0.42f, 0.4f, 1};
+
+void ShowCount(Node& icon, Label& text, int count) {
+    icon.SetActive(count > 0);
+    text.GetNode().SetActive(count > 0);
+    text.Text = std::to_string(count);
+}
 
 }  // namespace
 
@@ -30,16 +37,35 @@ void MainStreetTenant::Setup(int index) {
     tenant = index;
     displayedMoney = lastDisplayedMoney = targetMoney = static_cast<float>(GetTenant().Money());
     nameText->Text = Localization::GetString("guy_name_short_" + GetTenant().Name);
-    const TenantMap* look = TenantMapping::Get().Find(GetTenant().Name);
-    if (!look) return;
-    frameImage->Picture = look->portraitSprite;
-    backGround->Tint = look->tenantColor;
+    card->Picture = index == 0 ? goldenFrame : defaultFrame;
+    if (const TenantMap* look = TenantMapping::Get().Find(GetTenant().Name)) {
+        frameImage->Picture = look->portraitSprite;
+        backGround->Tint = look->tenantColor;
+    }
+    scroll->GenerateInventionTiles(*CampaignManager::Instance()->Campaign());
 }
 
 void MainStreetTenant::Update() {
     if (!CampaignManager::Instance()->CampaignInitialized()) return;
-    const auto& tenants = CampaignManager::Instance()->CampaignData()->Tenants;
-    const float target = static_cast<float>(GetTenant().Money() - taken);
+    RunMoney();
+    ShowPossessions();
+    Beat();
+    if (GetTenant().Away) GreyOutPortrait();
+}
+
+// ---- Money
+
+int MainStreetTenant::GetUnseenPrices() const {
+    int sum = 0;
+    for (const Campaign::CampaignUpgrade* owned :
+         CampaignManager::Instance()->CampaignData()->GetOwnedUpgrades(GetTenant())) {
+        if (!scroll->Shows(owned->Name)) sum += owned->Price;
+    }
+    return sum;
+}
+
+void MainStreetTenant::RunMoney() {
+    const float target = static_cast<float>(GetTenant().Money() + GetUnseenPrices() - taken - awaited);
     const double now = GetClock().Time;
     if (target != targetMoney) {
         targetMoney = target;
@@ -51,9 +77,34 @@ void MainStreetTenant::Update() {
     displayedMoney = lastDisplayedMoney + (targetMoney - lastDisplayedMoney) * share;
     money->Text = FormatCurrencyDisplayStringSymbol(displayedMoney);
     money->Tint = displayedMoney < 0 ? Debt : Credit;
-    stocks->Text = std::to_string(GetTenant().Stocks) + "%";
-    stockRoot->SetActive(std::ranges::any_of(tenants, [](const auto& one) { return one.Stocks > 0; }));
-    GetNode().SetOpacity(GetTenant().Away ? 0.5f : 1.f);
+}
+
+void MainStreetTenant::Receive(int amount) {
+    awaited -= amount;
+    lastBeat = GetClock().Time;
+}
+
+// The amount beats once for each coin that comes in.
+void MainStreetTenant::Beat() {
+    constexpr float Seconds = 0.18f, Size = 0.16f;
+    const float past = std::clamp(static_cast<float>(GetClock().Time - lastBeat) / Seconds, 0.f, 1.f);
+    money->GetNode().SetScale(1 + Size * std::sin(past * std::numbers::pi_v<float>));
+}
+
+// ---- The rest
+
+void MainStreetTenant::ShowPossessions() {
+    const auto& tenants = CampaignManager::Instance()->CampaignData()->Tenants;
+    const Campaign::TenantData& who = GetTenant();
+    stockRoot->SetActive(!who.Away && std::ranges::any_of(tenants, [](const auto& one) { return one.Stocks > 0; }));
+    stocks->Text = std::to_string(who.Stocks) + "%";
+    ShowCount(*diamondImg, *diamondText, who.Diamonds);
+    ShowCount(*dynamiteImg, *dynamiteText, who.Dynamites);
+}
+
+void MainStreetTenant::GreyOutPortrait() {
+    card->Picture = greyedOutFrame;
+    frameImage->Tint = backGround->Tint = Gone;
 }
 
 }  // namespace Gushmere::Client

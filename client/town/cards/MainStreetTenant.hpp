@@ -1,21 +1,29 @@
 #pragma once
-#include "core/campaign/TenantData.hpp"
-#include "engine/render/Image.hpp"
-#include "engine/scene/Component.hpp"
-#include "engine/text/Label.hpp"
+#include "client/town/cards/InventionScroll.hpp"
+#include "core/campaign/CampaignData.hpp"
 
 namespace Gushmere::Client {
 
-// One tenant's card: who he is and what he has. Money runs to its new amount.
+// One tenant's card: who he is and what he has. Money runs to its new amount. What he bought costs him nothing here
+// before his scroll has shown it.
 class MainStreetTenant : public Engine::Component {
 public:
-#define MAIN_STREET_TENANT_FIELDS(F)                \
-    F(Engine::Child<Engine::Image>, backGround, {}) \
-    F(Engine::Child<Engine::Image>, frameImage, {}) \
-    F(Engine::Child<Engine::Label>, nameText, {})   \
-    F(Engine::Child<Engine::Label>, money, {})      \
-    F(Engine::Child<Engine::Label>, stocks, {})     \
-    F(Engine::Child<Engine::Node>, stockRoot, {})
+#define MAIN_STREET_TENANT_FIELDS(F)                  \
+    F(Engine::Child<Engine::Image>, card, {})         \
+    F(Engine::Child<Engine::Image>, backGround, {})   \
+    F(Engine::Child<Engine::Image>, frameImage, {})   \
+    F(Engine::Child<Engine::Label>, nameText, {})     \
+    F(Engine::Child<Engine::Label>, money, {})        \
+    F(Engine::Child<Engine::Node>, stockRoot, {})     \
+    F(Engine::Child<Engine::Label>, stocks, {})       \
+    F(Engine::Child<Engine::Node>, diamondImg, {})    \
+    F(Engine::Child<Engine::Label>, diamondText, {})  \
+    F(Engine::Child<Engine::Node>, dynamiteImg, {})   \
+    F(Engine::Child<Engine::Label>, dynamiteText, {}) \
+    F(Engine::Child<InventionScroll>, scroll, {})     \
+    F(const Engine::Sprite*, goldenFrame, nullptr)    \
+    F(const Engine::Sprite*, defaultFrame, nullptr)   \
+    F(const Engine::Sprite*, greyedOutFrame, nullptr)
     GUSHMERE_FIELDS(MAIN_STREET_TENANT_FIELDS)
 #undef MAIN_STREET_TENANT_FIELDS
 
@@ -23,13 +31,21 @@ public:
 
     void Setup(int index);
     void TakeAlong(int amount) { taken = amount; }
+    void Await(int amount) { awaited += amount; }  // on its way to the card: counts when it is there
+    void Receive(int amount);
+    void ShowInventions() { scroll->ShowInventions(GetTenant().OwnedUpgrades); }
+    const Campaign::TenantData& GetTenant() const;
     void Update() override;
 
 private:
-    const Campaign::TenantData& GetTenant() const;
-    int tenant = 0, taken = 0;
+    int GetUnseenPrices() const;
+    void RunMoney();
+    void ShowPossessions();
+    void GreyOutPortrait();
+    void Beat();
+    int tenant = 0, taken = 0, awaited = 0;
     float displayedMoney = 0, lastDisplayedMoney = 0, targetMoney = 0;
-    double lastMoneyChange = 0;
+    double lastMoneyChange = 0, lastBeat = -1;
 };
 
 }  // namespace Gushmere::Client

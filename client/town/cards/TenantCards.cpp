@@ -1,6 +1,14 @@
 #include "client/town/cards/TenantCards.hpp"
 
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TownEvents.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/town/StreetThings.hpp"
+#include "client/town/street/MainStreet.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -13,18 +21,122 @@ void TenantCards::Start() {
     const auto* data = CampaignManager::Instance()->CampaignData();
     if (!data) return;
     for (size_t i = 0; i < data->Tenants.size(); ++i) {
-        auto& card = GetNode().AddTemplate<MainStreetTenant>(i == 0 ? playerCard : rivalCard);
-        card.Setup(static_cast<int>(i));
-        cards.emplace_back(card);
+        auto& added = GetNode().AddTemplate(card, std::to_string(i)).Require<MainStreetTenant>();
+        added.Setup(static_cast<int>(i));
+        cards.emplace_back(added);
     }
+    Listen(TownEvents::Of(GetScene()).Changed, &TenantCards::Refresh);
+    Refresh();
 }
 
 void TenantCards::TakeAlong(int money) { cards.front()->TakeAlong(money); }
 
-void TenantCards::Hide(int tenant) { cards.at(static_cast<size_t>(tenant))->GetNode().SetActive(false); }
+void TenantCards::Hide(int tenant) { GetCard(tenant).GetNode().SetActive(false); }
 
 void TenantCards::HideAllButPlayer() {
     for (size_t i = 1; i < cards.size(); ++i) Hide(static_cast<int>(i));
+}
+
+void TenantCards::CloseScrolls() {
+    for (const auto& one : cards) one->scroll->Slide(false);
+}
+
+// ---- What was bought
+
+void TenantCards::Refresh() {
+    TakePurchases();
+    for (size_t i = 0; i < cards.size(); ++i) {
+        const auto isHis = [&](const Purchase& one) { return one.Tenant == static_cast<int>(i); };
+        if (std::ranges::none_of(tenantUIUpdateQueue, isHis)) cards[i]->ShowInventions();
+    }
+    if (!tenantUIUpdateQueue.empty() && !revealing.IsRunning()) revealing = StartRoutine(RevealPurchases());
+}
+
+void TenantCards::TakePurchases() {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    const Campaign::CampaignData& data = *campaigns.CampaignData();
+    for (const auto& event : std::exchange(campaigns.CachedRivalBoughtUpgradeEvents, {})) {
+        const int tenant = data.IndexOf(event.Tenant);
+        // Whose scroll is open already has nothing to reveal.
+        if (event.Occasion != data.Occasion || GetCard(tenant).scroll->IsOpen()) continue;
+        Purchase& purchase = tenantUIUpdateQueue.emplace_back(tenant);
+        for (const Campaign::CampaignUpgrade* one : event.BoughtUpgrades) purchase.Inventions.push_back(one->Name);
+    }
+}
+
+bool TenantCards::IsCalm() const { return MainStreet::Of(GetScene()).IsCalm(); }
+
+Routine TenantCards::RevealPurchases() {
+    while (!tenantUIUpdateQueue.empty()) {
+        co_await NextFrame{};  // others may have something to say first
+        co_await Until{[this] { return IsCalm(); }};
+        Routine next = RevealPurchase(tenantUIUpdateQueue.front());
+        co_await next;
+        tenantUIUpdateQueue.pop_front();
+    }
+}
+
+// His scroll opens, each invention jumps into its place, and his money runs down by its price. Whoever pushes the
+// scroll back or turns to something else has seen enough.
+Routine TenantCards::RevealPurchase(Purchase purchase) {
+    MainStreetTenant& buyer = GetCard(purchase.Tenant);
+    InventionScroll& scroll = *buyer.scroll;
+    if (!scroll.IsOpen() && scroll.IsActive()) {
+        const auto isWatched = [&] { return scroll.IsActive() && scroll.IsOpen() && IsCalm(); };
+        scroll.Slide(true);
+        co_await Until{[&] { return !scroll.IsMoving() || !isWatched(); }};
+        for (const std::string& invention : purchase.Inventions) {
+            if (!isWatched()) break;
+            scroll.Reveal(invention);
+            PlaySound(*this, "town/buy", {.Pitch = GetScene().Random.Range(0.8f, 1.5f)});
+            co_await Seconds{0.45f};
+        }
+        const double until = GetClock().Time + 1;
+        co_await Until{[&] { return GetClock().Time > until || !isWatched(); }};
+    }
+    buyer.ShowInventions();
+    scroll.Slide(false);
+}
+
+// ---- What flies
+
+void TenantCards::ShowMoney(int change, Node& place) {
+    if (change > 0) cards.front()->Await(change);
+    if (change != 0) StartRoutine(FlyCoins(change, Handle<Node>(place)));
+}
+
+Routine TenantCards::FlyCoins(int change, Handle<Node> place) {
+    constexpr int Least = 3, Most = 9, Worth = 800;
+    constexpr float Gap = 0.08f;
+    const int count = std::clamp(std::abs(change) / Worth, Least, Most);
+    const Handle<MainStreetTenant> purse = cards.front();
+    const Handle<Node> amount = purse->money->GetNode();
+    const bool isGain = change > 0;
+    for (int left = count; left > 0 && place; --left) {
+        const int share = change / left;
+        change -= share;
+        StartCoin& flying = air->AddTemplate<StartCoin>(coin);
+        flying.GetNode().SetWorldPosition((isGain ? place : amount)->GetWorldPosition());
+        flying.target = isGain ? amount : place;
+        flying.arc = GetScene().Random.Range(40.f, 160.f);
+        if (isGain) flying.Arrived = [purse, share] { purse->Receive(share); };
+        PlaySound(*this, isGain ? "money/in" : "money/coin", {.Volume = 0.6f});
+        co_await Seconds{Gap};
+    }
+    if (isGain && !place) purse->Receive(change);
+}
+
+void TenantCards::ShowPurchase(const Sprite* picture, Node& place) {
+    if (!picture) return;
+    StartCoin& flying = air->AddTemplate<StartCoin>(coin);
+    Node& node = flying.GetNode();
+    node.Require<Image>().Picture = picture;
+    node.SetWorldPosition(place.GetWorldPosition());
+    flying.rotationSpeed = 0;
+    flying.duration = 0.7f;
+    flying.arc = 90;
+    flying.target = cards.front()->frameImage->GetNode();
+    flying.Arrived = [purse = cards.front()] { purse->Receive(0); };
 }
 
 }  // namespace Gushmere::Client

@@ -1,28 +1,52 @@
 #pragma once
+#include <deque>
+#include <string>
 #include <vector>
 
 #include "client/town/cards/MainStreetTenant.hpp"
 
 namespace Gushmere::Client {
 
-// The cards along the street's lower edge, one for each tenant, the player's first.
+// The cards along the street's lower edge, one for each tenant, the player's first. What rivals bought is shown when
+// the street is calm, one card after the other.
 class TenantCards : public Engine::Component {
 public:
-#define TENANT_CARDS_FIELDS(F)                           \
-    F(std::string, playerCard, "town/cards/player_card") \
-    F(std::string, rivalCard, "town/cards/rival_card")
+#define TENANT_CARDS_FIELDS(F)              \
+    F(std::string, card, "town/cards/card") \
+    F(std::string, coin, "town/start_coin") \
+    F(Engine::Handle<Engine::Node>, air, {}) /* where coins fly */
     GUSHMERE_FIELDS(TENANT_CARDS_FIELDS)
 #undef TENANT_CARDS_FIELDS
 
     void Start() override;
 
-    Engine::Node& GetPlayerCard() const { return cards.front()->GetNode(); }
+    MainStreetTenant& GetCard(int tenant) const { return *cards.at(static_cast<size_t>(tenant)); }
     void TakeAlong(int money);  // of the player's, on the way to a level
     void Hide(int tenant);      // who is out of the race
     void HideAllButPlayer();
+    void CloseScrolls();  // something else wants to be seen
+
+    // The player's money has changed by so much: coins fly from his card to the place, or back.
+    void ShowMoney(int change, Engine::Node& place);
+    // Something new flies from the place to his card.
+    void ShowPurchase(const Engine::Sprite* picture, Engine::Node& place);
 
 private:
+    struct Purchase {
+        int Tenant;
+        std::vector<std::string> Inventions;
+    };
+    void Refresh();
+    void TakePurchases();
+    void ShowAtOnce(int tenant);
+    Engine::Routine RevealPurchases();
+    Engine::Routine RevealPurchase(Purchase purchase);
+    Engine::Routine FlyCoins(int change, Engine::Handle<Engine::Node> place);
+    bool IsCalm() const;
+
     std::vector<Engine::Handle<MainStreetTenant>> cards;
+    std::deque<Purchase> tenantUIUpdateQueue;  // the first is being shown, or waits for a calm street
+    Engine::RoutineHandle revealing;
 };
 
 }  // namespace Gushmere::Client

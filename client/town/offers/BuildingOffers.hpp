@@ -56,6 +56,8 @@ public:
     virtual std::vector<TicketInfo> GetTickets(const TownState&) const { return {}; }
     virtual bool WantsAttention(const TownState&) const { return false; }
     virtual std::string GetSheetText(const TownState& town) const;
+    // What he says after a purchase; empty if he goes on as before.
+    virtual std::string GetPurchaseText() const { return {}; }
     // Who speaks when it is clicked: its own keeper, or somebody who explains it.
     virtual BuildingType GetSpeaker(const TownState&) const { return type; }
 
@@ -92,6 +94,7 @@ public:
     using BuildingOffers::BuildingOffers;
     std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
+    std::string GetPurchaseText() const override;
 };
 
 class WaterBuilding : public InventionBuilding {

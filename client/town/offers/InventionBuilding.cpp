@@ -54,6 +54,21 @@ bool InventionBuilding::WantsAttention(const TownState& town) const {
     });
 }
 
+std::string InventionBuilding::GetPurchaseText() const {
+    switch (type) {
+        case BuildingType::FACTORY:
+            return Localization::GetString("upgrade_purchased_corvel");
+        case BuildingType::STABLE:
+            return Localization::GetString("upgrade_purchased_haldor");
+        case BuildingType::WORKSHOP:
+            return Localization::GetString("upgrade_purchased_brimley");
+        case BuildingType::SHED:
+            return Localization::GetString("upgrade_purchased_tolvek");
+        default:
+            return {};
+    }
+}
+
 bool WaterBuilding::ShowWaterMapTicket(const TownState& town) {
     const Campaign::CampaignData& data = town.Data;
     return !town.Online && town.IsUnderground() && !data.ReadyToPlayDeepMode() && !town.IsOver() &&

@@ -9,6 +9,7 @@
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/LoanPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -181,8 +182,23 @@ void BuildingPanel::Confirm() {
     const auto found = std::ranges::find(offered, selected, KeyOf);
     if (found == offered.end() || !found->CanPay || found->IsDone) return;
     const TicketInfo ticket = *found;
+    MainStreet& street = MainStreet::Of(GetScene());
+    const int before = TownState::Now()->Player().Money();
     if (ticket.Price > 0) PlaySound(*this, "town/buy");
-    MainStreet::Of(GetScene()).Do(ticket);
+    if (ticket.Action == TicketAction::BuyUpgrade) selected.clear();
+    street.Do(ticket);
+    const auto town = TownState::Now();
+    if (!GetNode().IsActive() || !town) return;
+    street.cards->ShowMoney(town->Player().Money() - before, confirmButton->GetNode());
+    if (town->Player().OwnsUpgrade(ticket.Subject)) HandOver(ticket);
+}
+
+// What was bought flies to its owner, and its maker is proud of it.
+void BuildingPanel::HandOver(const TicketInfo& ticket) {
+    const InventionMap* invention = InventionMapping::Get().Find(ticket.Subject);
+    if (invention) MainStreet::Of(GetScene()).cards->ShowPurchase(invention->inventionImage, inventionImg->GetNode());
+    if (const std::string thanks = BuildingOffers::Of(type).GetPurchaseText(); !thanks.empty())
+        sheetText->Text = thanks;
 }
 
 }  // namespace Gushmere::Client

@@ -58,6 +58,7 @@ private:
     void ShowInvention(const TicketInfo& ticket);
     void MarkAsSeen(const TicketInfo& ticket);
     void Confirm();
+    void HandOver(const TicketInfo& ticket);
     Engine::Routine RollSlide(float height);
 
     BuildingType type = BuildingType::NONE;

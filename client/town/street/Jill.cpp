@@ -99,7 +99,7 @@ Routine Jill::CoinAnimation() {
     MainStreet& street = MainStreet::Of(GetScene());
     for (int i = 0; i < Coins; ++i) {
         StartCoin& flying = street.windows->AddTemplate<StartCoin>(coin);
-        flying.GetNode().SetWorldPosition(street.cards->GetPlayerCard().GetWorldPosition());
+        flying.GetNode().SetWorldPosition(street.cards->GetCard(0).GetNode().GetWorldPosition());
         flying.target = GetNode();
         co_await Seconds{coinDelay};
     }

@@ -8,6 +8,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/town/cards/TenantCards.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -37,7 +38,7 @@ int LoanPanel::DisplayLoanUnits() const {
 void LoanPanel::Change(int units) {
     if (DisplayLoanUnits() + units < 0) return;
     toBeAppliedLoanUnits += units;
-    PlaySound(*this, "money/count");
+    PlaySound(*this, "money/coin");
     Refresh();
 }
 
@@ -72,9 +73,11 @@ void LoanPanel::ConfirmLoanChanges(bool leaves) {
 void LoanPanel::Apply(bool leaves) {
     const int units = std::exchange(toBeAppliedLoanUnits, 0);
     TownEvents& events = TownEvents::Of(GetScene());
+    const int before = TownState::Now()->Player().Money();
     if (units > 0) events.Raise(events.IncreaseLoan, {units});
     if (units < 0) events.Raise(events.DecreaseLoan, {-units});
     PlaySound(*this, units > 0 ? "money/loan" : "money/pay_back");
+    MainStreet::Of(GetScene()).cards->ShowMoney(TownState::Now()->Player().Money() - before, loanButton->GetNode());
     if (leaves) return Leave();
     Refresh();
 }

@@ -170,8 +170,7 @@ void MainStreet::Update() {
 void MainStreet::UpdatePointers() {
     const auto town = TownState::Now();
     if (!town) return;
-    const bool isFree = canClickBuildings && !GetJill()->StartedLevel &&
-                        std::ranges::all_of(sendTownMessagesConditions, [](const auto& holds) { return holds(); });
+    const bool isFree = canClickBuildings && !GetJill()->StartedLevel && HoldConditions();
     if (!isFree) arePointersDue = true;
     const Campaign::TenantData& player = town->Player();
     const bool isOut = player.Away || (player.Stocks > 50 && town->Data.IsEndGame() && !town->IsBonusIslandDue());
@@ -195,12 +194,20 @@ Jill* MainStreet::GetJill() const {
     return found.front();
 }
 
+bool MainStreet::IsCalm() const {
+    return !screen && activePanel == BuildingType::NONE && !guyManager->QueueActive() &&
+           !guyManager->HasActivePanel() && !GetJill()->StartedLevel && !GetJill()->IsPanelOpen() && HoldConditions();
+}
+
+bool MainStreet::HoldConditions() const {
+    return std::ranges::all_of(sendTownMessagesConditions, [](const auto& holds) { return holds(); });
+}
+
 bool MainStreet::MayVisit(BuildingType type) const {
     if (GetJill()->StartedLevel || screen) return false;
     if (type == BuildingType::NONE) return true;
     const bool isSpeaking = guyManager->QueueActive() || guyManager->IsPanelOpen();
-    return canClickBuildings && !(useMessageQueue && isSpeaking) &&
-           std::ranges::all_of(sendTownMessagesConditions, [](const auto& holds) { return holds(); });
+    return canClickBuildings && !(useMessageQueue && isSpeaking) && HoldConditions();
 }
 
 bool MainStreet::BuildingClicked(BuildingType type) {
@@ -231,6 +238,7 @@ void MainStreet::ShowBuilding(BuildingType type) {
         return AddBuildingMessage({.Building = speaker, .Text = offers.GetSheetText(*town)});
     }
     activePanel = type;
+    cards->CloseScrolls();
     FindBuilding(type)->ShowPointer(false);
     GuyDialog dialog = MakeDialog(type);
     dialog.OnOpenCallback = [this, type] {

@@ -50,6 +50,9 @@ public:
     void Start() override;
     void Update() override;
 
+    // Nobody speaks, nothing is open: what happens now is noticed.
+    bool IsCalm() const;
+
     // --- Visits
     // A click, or another's wish to go there; NONE leaves the building that is open. False if it can't be now.
     bool BuildingClicked(BuildingType type);
@@ -80,6 +83,7 @@ public:
     void SetTownAudio(bool mute);
 
 private:
+    bool HoldConditions() const;
     bool MayVisit(BuildingType type) const;
     GuyDialog MakeDialog(BuildingType type);
     void LeaveBuilding();

@@ -1,0 +1,96 @@
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/cards/TenantCards.hpp"
+#include "tests/client/TownGame.hpp"
+
+using namespace Gushmere::Client;
+
+namespace {
+
+struct CardsGame : TownGame {
+    CardsGame() {
+        Data().Occasion = 7;
+        for (auto& tenant : Data().Tenants) tenant.SetMoney(20000);
+        OpenTown();
+    }
+    // As the rivals do at the end of an auction.
+    int Buy(int tenant, const std::string& name) {
+        auto& buyer = Data().Tenants.at(static_cast<size_t>(tenant));
+        const auto& upgrades = Data().Campaign->Upgrades;
+        const auto& upgrade = *std::ranges::find(upgrades, name, &Gushmere::Campaign::CampaignUpgrade::Name);
+        REQUIRE(Data().TenantBuyUpgrade(buyer, upgrade));
+        Data().RivalBoughtUpgrades.Raise(Data(), {buyer, {&upgrade}, Data().Occasion});
+        return upgrade.Price;
+    }
+    MainStreetTenant& Card(int tenant) { return Street().cards->GetCard(tenant); }
+    std::string Money(int tenant) { return Card(tenant).money->Text; }
+};
+
+}  // namespace
+
+TEST_CASE("Rivals' purchases are shown one card after the other, and paid for when they are seen") {
+    CardsGame game;
+    game.Buy(1, "mole");
+    game.Buy(2, "mole");
+    game.Street().EnterTown();
+    game.Hand.Wait(0.3f);
+    CHECK(game.Card(1).scroll->IsOpen());
+    CHECK_FALSE(game.Card(2).scroll->IsOpen());
+    CHECK(game.Money(1) == "¥20'000");
+    game.Hand.Wait(1.9f);
+    CHECK(game.Money(1) != "¥20'000");
+    CHECK(game.Money(2) == "¥20'000");
+    // Somebody who turns to other things has seen enough.
+    CHECK(game.Street().BuildingClicked(BuildingType::BANK));
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Card(1).scroll->IsOpen());
+    game.Street().BuildingClicked(BuildingType::NONE);
+    game.Hand.Wait(4);
+    CHECK(game.Card(2).scroll->Shows("mole"));
+    game.Hand.Wait(3);
+    CHECK_FALSE(game.Card(2).scroll->IsOpen());
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("What a rival buys while his scroll lies open is simply there, and holds nobody else up") {
+    CardsGame game;
+    game.Hand.Click("cards/1/handle");
+    game.Hand.Wait(0.6f);
+    game.Buy(1, "mole");
+    game.Buy(2, "mole");
+    game.Street().EnterTown();
+    game.Hand.Wait(1.2f);
+    CHECK(game.Card(1).scroll->IsOpen());
+    CHECK(game.Card(1).scroll->Shows("mole"));
+    CHECK(game.Card(2).scroll->Shows("mole"));
+}
+
+TEST_CASE("Money from a sale counts when it has arrived on the card") {
+    CardsGame game;
+    game.Player().Diamonds = 1;
+    game.Visit("bank");
+    game.Hand.Click("1/button");
+    game.Hand.Step(2);
+    game.Hand.Click("confirmButton");
+    game.Hand.Step(2);
+    CHECK(game.Player().Money() == 20000 + game.Data().DiamondOffer);
+    CHECK(game.Money(0) == "¥20'000");
+    game.Hand.Wait(3.5f);
+    CHECK(game.Money(0) == "¥" + Base::FormatNumber(game.Player().Money(), Localization::culture));
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Whoever points at an empty place reads what belongs there") {
+    CardsGame game;
+    game.Hand.Click("cards/0/handle");
+    game.Hand.Wait(0.6f);
+    const auto tiles = game.Card(0).GetNode().GetAllBelow<ScrollInvention>();
+    const Engine::Node& tile = tiles.front()->GetNode();
+    const auto& title = *game.Card(0).GetNode().GetAllBelow<Engine::Label>().front();
+    CHECK(title.Text == "Workshop");
+    game.Hand.Press(tile.GetPixelPosition());
+    game.Hand.Step();
+    CHECK(title.Text == "Better moles");
+    game.Hand.Release(tile.GetPixelPosition());
+    CHECK(game.Card(0).scroll->IsOpen());
+}
