@@ -1,4 +1,4 @@
-"""The saloon's dice and the cup they are shaken in."""
+"""Dice, the cup they are shaken in, and cards."""
 from kit import add, dark, ellipse, rounded
 
 
@@ -40,3 +40,60 @@ def die(face):
 
 for face in PIPS:
     add(f'games/die_{face}', die(face), 120, 120)
+
+
+# --- cards: a sheet with rank and suit put on it by the game, and people of ours at court
+SUITS = dict(
+    heart='M60,108C14,74 6,48 12,32C20,10 48,8 60,32C72,8 100,10 108,32C114,48 106,74 60,108z',
+    diamond='M60,8Q78,40 104,60Q78,80 60,112Q42,80 16,60Q42,40 60,8z',
+    club='M60,10A25,25 0 0 1 82,48A25,25 0 1 1 70,84Q72,100 84,110H36Q48,100 50,84A25,25 0 1 1 38,48A25,25 0 0 1 60,10z',
+    spade='M60,8C72,34 108,50 108,76A25,24 0 0 1 70,88Q72,102 84,111H36Q48,102 50,88A25,24 0 0 1 12,76C12,50 48,34 60,8z',
+)
+for suit, path in SUITS.items():
+    red = suit in ('heart', 'diamond')
+    add(f'games/{suit}', lambda a, d=path, c='red' if red else 'coal': a.form(d, c, ol=4, shade=6, rim=4), 120, 120, paint=0.4)
+
+
+def card_sheet(a, c):
+    a.soft(rounded(10, 18, a.w - 20, a.h - 24, 36), 'ink', 0.5, 7)
+    a.form(rounded(6, 6, a.w - 12, a.h - 20, 36), c, ol=5.4, shade=7, rim=4)
+
+
+def card(a):
+    card_sheet(a, 'paper')
+
+
+def card_back(a):
+    w, h = a.w, a.h - 8
+    card_sheet(a, 'cream')
+    a.form(rounded(28, 28, w - 56, h - 56, 20), 'teal', ol=5, shade=9, rim=0)
+    with a.inside(rounded(28, 28, w - 56, h - 56, 20)):
+        for k in range(-16, 24):
+            a.line(f'M{k * 36},0l{h},{h}M{k * 36 + 40},0l{-h},{h}', 'cream', 2.6, 0.3)
+    a.line(rounded(42, 42, w - 84, h - 84, 13), 'brass', 5)
+    a.disc(w / 2, h / 2, 118, 'cream', ry=150, ol=5.4, shade=8, rim=5)
+    a.line(ellipse(w / 2, h / 2, 100, 132), 'red', 5)
+    with a.at(w / 2, h / 2 + 88, 0, 0.78):  # it gushes
+        a.form('M-8,-208Q-70,-262 -88,-200Q-60,-232 -16,-184Q-30,-240 0,-258Q30,-240 16,-184Q60,-232 88,-200Q70,-262 8,-208z', 'oil', ol=4.6, shade=0, rim=3)
+        for d in ('M-62,0L-13,-196H13L62,0', 'M-50,-48H50M-38,-96H38M-25,-144H25', 'M-50,-48L38,-96L-25,-144M50,-48L-38,-96L25,-144'):
+            a.line(d, 'ink', 13)
+            a.line(d, 'woodL', 6.5)
+    for x in (66, w - 66):
+        for y in (66, h - 66):
+            a.disc(x, y, 13, 'red', ol=4, shade=3, rim=2)
+
+
+def court(a):
+    """Frames whoever is painted on the card."""
+    w, h = a.w, a.h
+    hole = f'M22,22V{h - 22}H{w - 22}V22z'
+    a.form(f'M5,5H{w - 5}V{h - 5}H5z' + hole, 'brass', ol=4.4, shade=4, rim=3)
+    a.line(f'M13,13H{w - 13}V{h - 13}H13z', 'red', 4)
+    for x in (13, w - 13):
+        for y in (13, h - 13):
+            a.disc(x, y, 11, 'red', ol=3.6, shade=2, rim=2)
+
+
+add('games/card', card, 440, 620, paint=0.35)
+add('games/card_back', card_back, 440, 620, paint=0.4)
+add('games/court', court, 286, 400, paint=0.4)

@@ -67,14 +67,19 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     const Campaign::CampaignData& data = town.Data;
     const Campaign::TenantData& player = town.Player();
-    if (HigherLowerAvailable(town)) {
-        tickets.push_back(
-            Invite("saloon_higherlower", TicketAction::PlayHigherLower, "zephan", say("offer_saloon_hogerlager")));
+    // Both are Zephan's: the tickets show what he holds in his hands.
+    const auto invitePlayer = [&](const char* label, TicketAction action, const char* text, const char* picture) {
+        tickets.push_back(Invite(label, action, "zephan", say(text)));
+        tickets.back().ButtonLabel = Localization::GetString(std::string("ticket_") + label);
+        tickets.back().Picture = picture;
+        tickets.back().ConfirmText = say("ticket_play");
         tickets.back().IsNew = true;
+    };
+    if (HigherLowerAvailable(town)) {
+        invitePlayer("saloon_higherlower", TicketAction::PlayHigherLower, "offer_saloon_hogerlager", "ticket/cards");
     }
     if (DiceGameAvailable(town)) {
-        tickets.push_back(Invite("saloon_dice", TicketAction::PlayDice, "zephan", say("offer_saloon_dicegame")));
-        tickets.back().IsNew = true;
+        invitePlayer("saloon_dice", TicketAction::PlayDice, "offer_saloon_dicegame", "ticket/dice");
     }
     if (player.Diamonds > 0 && !player.UsedDiamond) {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));

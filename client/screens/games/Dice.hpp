@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/render/Image.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+class DiceMinigame;
+
+// One die: on the table, or in the tray of those that are kept. A touch changes between them.
+class Dice : public Engine::Component {
+public:
+#define DICE_FIELDS(F)                           \
+    F(Engine::Child<Engine::Image>, image, {})   \
+    F(Engine::Child<Engine::Image>, shadow, {})  \
+    F(Engine::Child<Engine::Button>, button, {}) \
+    F(Engine::Child<Engine::Node>, chosen, {}) /* round one on the table that is kept */
+    GUSHMERE_FIELDS(DICE_FIELDS)
+#undef DICE_FIELDS
+
+    Engine::Handle<DiceMinigame> parent;
+    int index = 0;            // in the last throw
+    bool isInBarrel = false;  // in the tray
+    bool canLock = false;
+
+    void ShowFace(int face);
+    void RandomizeRotation();
+    // Tumbles out of the cup and comes to rest with this face up.
+    Engine::Routine Roll(Engine::Vec2 from, Engine::Vec2 to, int face, float seconds);
+    // Slides to where it lies.
+    Engine::Routine Slide(Engine::Vec2 from, float seconds);
+    bool IsMoving() const { return isMoving; }
+
+    void Created() override;
+    void Update() override;
+    void Disabled() override { isMoving = false; }  // its movement ended with it
+
+private:
+    void OnPressed();
+    void Place(Engine::Vec2 at, float height, float angle);
+
+    bool isMoving = false;
+};
+
+}  // namespace Gushmere::Client

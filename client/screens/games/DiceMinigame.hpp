@@ -1,0 +1,89 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "client/screens/TownScreen.hpp"
+#include "client/screens/games/Dealer.hpp"
+#include "client/screens/games/DiceCup.hpp"
+#include "client/screens/games/DiceTable.hpp"
+#include "client/screens/games/Purse.hpp"
+#include "engine/audio/Audio.hpp"
+
+namespace Gushmere::Client {
+
+// Five dice, three throws, and all that is kept between them: exactly 21 wins. What a throw costs and brings is booked
+// and saved before anybody sees a die.
+class DiceMinigame : public TownScreen {
+public:
+    using Sprites = std::vector<const Engine::Sprite*>;
+    using DiceRow = std::vector<Engine::Handle<Dice>>;
+#define DICE_MINIGAME_FIELDS(F)                                                     \
+    F(Engine::Child<Dealer>, dealer, {})                                            \
+    F(Engine::Child<Purse>, purse, {})                                              \
+    F(Engine::Child<DiceCup>, cup, {})                                              \
+    F(Engine::Child<Engine::Button>, closeButton, {})                               \
+    F(Engine::Child<Engine::Button>, throwButton, {})                               \
+    F(Engine::Child<Engine::Label>, throwButtonText, {})                            \
+    F(Engine::Child<Engine::Button>, nextRoundButton, {})                           \
+    F(Engine::Child<Engine::Button>, quitButton, {})                                \
+    F(Engine::Child<Engine::Button>, restartButton, {})                             \
+    F(Engine::Child<Engine::Node>, barrel, {}) /* the tray; a place for each die */ \
+    F(float, barrelGap, 131)                                                        \
+    F(std::string, die, "screens/games/die")                                        \
+    F(Sprites, dieFaces, {})                                                        \
+    F(Engine::Child<Engine::Label>, countText, {})                                  \
+    F(Engine::Child<Engine::Label>, roundText, {})                                  \
+    F(Engine::Child<Engine::Label>, scoreText, {})                                  \
+    F(Engine::Child<Engine::Label>, winAmountText, {})                              \
+    F(Engine::Child<Engine::Image>, progressIndicator, {})                          \
+    F(Engine::Child<Engine::Image>, overflowImage, {})                              \
+    F(Engine::Child<Engine::Node>, result20Or21, {}) /* before the last throw */    \
+    F(Engine::Child<Engine::Node>, victoryGraphic, {})                              \
+    F(Engine::Child<Engine::Label>, victoryGraphicBannerText, {})                   \
+    F(Engine::Color, selectedColor, {0.62f, 0.6f, 0.5f, 1})                         \
+    F(Engine::Color, lockedColor, {0.82f, 0.78f, 0.7f, 1})                          \
+    F(Engine::Color, normalColor, {1, 1, 1, 1})                                     \
+    F(float, accelerationRollThreshold, 2.25f) /* of gravity */
+    GUSHMERE_FIELDS(DICE_MINIGAME_FIELDS)
+#undef DICE_MINIGAME_FIELDS
+
+    Campaign::DiceGame& GetGame() const { return table->Game; }
+    const DiceTable& GetTable() const { return *table; }
+    bool hasFinished() const { return table->IsOver(); }
+    bool IsScooping() const { return scooping; }
+    int GameCost() const { return table->GetCost(); }
+
+    DiceRow lockedDice;  // in the tray
+
+    void OnThrowDicePressed();
+    void OnNextRoundPressed();
+    void LockDice(int index);
+    void UnlockDice(int index);
+    void RestartGame();
+    void OnCupReady();
+    // Not between two throws: the stake would be lost.
+    void Leave() override;
+
+    void Created() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    void Begin();
+    void UpdateRoundInfo();
+    void UpdateLockedDice();
+    void ShowSlot(Dice& slot, int face);
+    void ShowTotal(int total);
+    void OnDiceChosen();
+    void Settle();
+    Engine::Routine ShowThrow();
+    Engine::Routine CountTotal();
+    void ShowVictory();
+
+    std::unique_ptr<DiceTable> table;
+    bool lockingInDice = false, scooping = false;
+    float filled = 0, fillGoal = 0;
+    Engine::VoiceId rattle = 0;
+};
+
+}  // namespace Gushmere::Client

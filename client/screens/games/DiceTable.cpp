@@ -1,0 +1,56 @@
+#include "client/screens/games/DiceTable.hpp"
+
+#include <cstdlib>
+#include <numeric>
+
+namespace Gushmere::Client {
+
+namespace {
+
+int Sum(const std::vector<int>& dice) { return std::accumulate(dice.begin(), dice.end(), 0); }
+
+}  // namespace
+
+std::optional<int> DiceTable::GetStake(const Campaign::CampaignData& data) {
+    const auto& costs = data.Campaign->DiceGameCosts;
+    const int area = data.GetCurrentAreaIndex();
+    if (area < 0 || static_cast<size_t>(area) >= costs.size()) return std::nullopt;
+    if (data.DiceGamesPlayed >= data.Campaign->MaxDiceGamesPerOccassion) return std::nullopt;
+    return costs[static_cast<size_t>(area)];
+}
+
+bool DiceTable::MayThrow() const {
+    if (isPaid) return !IsOver() && CountKept() < Campaign::DiceGame::NUM_DICE;
+    const auto stake = GetStake(data);
+    return stake && data.ActivePlayer().Money() >= *stake;
+}
+
+bool DiceTable::Throw() {
+    if (!MayThrow()) return false;
+    Campaign::TenantData& player = data.ActivePlayer();
+    if (!isPaid) {
+        cost = *GetStake(data);
+        isPaid = true;
+        player.AddMoney(-cost);
+        ++data.DiceGamesPlayed;
+    }
+    Game.DoPlayerTurn();
+    data.DiceSeed = Game.Seed();
+    if (GetResult() == Result::Won) player.AddMoney(GetPrize());
+    if (GetResult() == Result::MoneyBack) player.AddMoney(cost);
+    return true;
+}
+
+int DiceTable::CountKept() const {
+    return static_cast<int>(Game.LockedInDice.size() + Game.CurrentLockedInDiceIndices.size());
+}
+
+int DiceTable::Total() const { return Sum(Game.LockedInDice) + Sum(Game.ThrownDice); }
+
+DiceTable::Result DiceTable::GetResult() const {
+    if (Game.Round() > 0 && Total() == Goal) return Result::Won;
+    if (Game.Round() < Campaign::DiceGame::NUM_ROUNDS) return Result::None;
+    return std::abs(Total() - Goal) == 1 ? Result::MoneyBack : Result::Lost;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,40 @@
+#pragma once
+#include <optional>
+
+#include "core/campaign/CampaignData.hpp"
+#include "core/campaign/DiceGame.hpp"
+
+namespace Gushmere::Client {
+
+// Dice for money. Each throw books at once what it costs and brings, whatever is shown of it later: save right after.
+class DiceTable {
+public:
+    static constexpr int Goal = 21;
+    enum class Result { None, Won, MoneyBack, Lost };
+
+    // Of one more game; none where the saloon offers none.
+    static std::optional<int> GetStake(const Campaign::CampaignData& data);
+
+    // Nothing is paid before the first throw.
+    explicit DiceTable(Campaign::CampaignData& data) : Game(data.DiceSeed), data(data) {}
+
+    bool MayThrow() const;
+    bool Throw();  // false if it may not be
+
+    int GetCost() const { return isPaid ? cost : GetStake(data).value_or(0); }
+    int GetPrize() const { return GetCost() * 3; }
+    bool IsPaid() const { return isPaid; }
+    int CountKept() const;  // also those chosen now
+    int Total() const;      // of all that lie there
+    Result GetResult() const;
+    bool IsOver() const { return GetResult() != Result::None; }
+
+    Campaign::DiceGame Game;
+
+private:
+    Campaign::CampaignData& data;
+    int cost = 0;
+    bool isPaid = false;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,35 @@
+#pragma once
+#include "client/screens/games/CardFace.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+class HigherLowerMiniGame;
+
+// One card of the row, with the two buttons that guess what follows it.
+class HigherLowerCard : public Engine::Component {
+public:
+#define HIGHER_LOWER_CARD_FIELDS(F)                  \
+    F(Engine::Child<Engine::Button>, voteHigher, {}) \
+    F(Engine::Child<Engine::Button>, voteLower, {})  \
+    F(Engine::Child<CardFace>, cardImage, {})        \
+    F(Engine::Child<Engine::Node>, glow, {})         \
+    F(float, flipDuration, 0.5f)
+    GUSHMERE_FIELDS(HIGHER_LOWER_CARD_FIELDS)
+#undef HIGHER_LOWER_CARD_FIELDS
+
+    using Card = std::optional<Campaign::PlayingCard>;
+
+    void Link(HigherLowerMiniGame& game);
+    void SetButtons(bool state);
+    void ChangeImage(const Card& card) { cardImage->Show(card); }
+    bool Shows(const Card& card) const { return cardImage->GetCard() == card; }
+    Engine::Routine FlipCard(Card card);
+    // From the dealer's hand to its place in the row.
+    Engine::Routine Deal(Engine::Vec2 from, float delay);
+    // It may be the one that costs everything.
+    Engine::Routine Tremble(float seconds);
+    Engine::Routine Shake();
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,61 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "client/screens/TownScreen.hpp"
+#include "client/screens/games/Dealer.hpp"
+#include "client/screens/games/HigherLowerCard.hpp"
+#include "client/screens/games/Purse.hpp"
+
+namespace Gushmere::Client {
+
+// A row of cards: is the next one higher or lower? How far the game has come is in the campaign's save, so whoever
+// leaves finds it again as it was.
+class HigherLowerMiniGame : public TownScreen {
+public:
+#define HIGHER_LOWER_MINI_GAME_FIELDS(F)                              \
+    F(Engine::Child<Dealer>, dealer, {})                              \
+    F(Engine::Child<Purse>, purse, {})                                \
+    F(Engine::Child<Engine::Button>, closeButton, {})                 \
+    F(Engine::Child<Engine::Button>, startButton, {})                 \
+    F(Engine::Child<Engine::Label>, startButtonText, {})              \
+    F(Engine::Child<Engine::Button>, quitButton, {}) /* at the end */ \
+    F(Engine::Child<Engine::Label>, prizeText, {})                    \
+    F(Engine::Child<Engine::Node>, prizePile, {})                     \
+    F(Engine::Child<Engine::Node>, cardRoot, {})                      \
+    F(Engine::Child<Engine::Node>, deck, {})                          \
+    F(std::string, card, "screens/games/card")                        \
+    F(float, cardGap, 254) /* less where there are many */            \
+    F(float, rowWidth, 1270)                                          \
+    F(Engine::Child<Engine::Node>, victoryGraphic, {})                \
+    F(Engine::Child<Engine::Label>, victoryGraphicBannerText, {})
+    GUSHMERE_FIELDS(HIGHER_LOWER_MINI_GAME_FIELDS)
+#undef HIGHER_LOWER_MINI_GAME_FIELDS
+
+    const Campaign::IHigherLower& GetGame() const { return *higherLowerInstance; }
+    void StartGame();
+    void GuessHigher() { Guess(Campaign::HigherLowerGuess::Higher); }
+    void GuessLower() { Guess(Campaign::HigherLowerGuess::Lower); }
+
+    void Created() override;
+    void Start() override;
+
+private:
+    void SetupMinigame(std::unique_ptr<Campaign::IHigherLower> instance);
+    void AddCards();
+    void Guess(Campaign::HigherLowerGuess guess);
+    void Keep();  // how far it has come
+    Engine::Routine ShowFirst(bool isResumed);
+    Engine::Routine TurnNext(bool isCorrect);
+    void ShowButtons();
+    void ShowEnd();
+    void SetText();
+
+    std::unique_ptr<Campaign::IHigherLower> higherLowerInstance;
+    std::vector<Engine::Handle<HigherLowerCard>> Cards;
+    std::string remark;  // what the dealer said last, without his guesses
+    int cost = 0, prize = 0;
+    bool isTurning = false;
+};
+
+}  // namespace Gushmere::Client

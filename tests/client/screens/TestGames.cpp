@@ -1,0 +1,204 @@
+#include <algorithm>
+
+#include "client/foundation/helpers/Money.hpp"
+#include "client/saves/AchievementManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/screens/games/DiceMinigame.hpp"
+#include "client/screens/games/HigherLowerMiniGame.hpp"
+#include "client/screens/tips/MayorsTips.hpp"
+#include "tests/client/TownGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct SaloonGame : TownGame {
+    explicit SaloonGame(int occasion = 5, const std::string& campaign = "gushmere") : TownGame(campaign) {
+        Data().Occasion = occasion;
+        Player().SetMoney(5000);
+    }
+    template <class Screen>
+    Screen& Open(const char* layout) {
+        OpenTown();
+        auto& screen = dynamic_cast<Screen&>(Street().OpenScreen(layout));
+        Hand.Wait(4);
+        return screen;
+    }
+    Campaign::CampaignData Saved() { return *SavefileHelper::Instance()->LoadCampaign("mine")->CampaignData; }
+    // The first seed whose game ends like this, if nothing is kept.
+    void ChooseDice(DiceTable::Result result, int round) {
+        for (uint64_t seed = 1;; ++seed) {
+            Data().DiceSeed = seed;
+            Campaign::CampaignData tried = Data();
+            DiceTable table(tried);
+            while (!table.IsOver()) table.Throw();
+            if (table.GetResult() != result || table.Game.Round() != round) continue;
+            return;
+        }
+    }
+};
+
+}  // namespace
+
+TEST_CASE("What dice cost and bring is saved with the throw, and seen afterwards") {
+    struct Case {
+        DiceTable::Result Result;
+        int Round, Worth;  // in stakes
+    };
+    using enum DiceTable::Result;
+    for (const auto& [result, round, worth] : {Case{Won, 1, 2}, {Won, 3, 2}, {MoneyBack, 3, 0}, {Lost, 3, -1}}) {
+        CAPTURE(round);
+        CAPTURE(worth);
+        SaloonGame game;
+        game.ChooseDice(result, round);
+        const int stake = *DiceTable::GetStake(game.Data());
+        auto& screen = game.Open<DiceMinigame>("screens/dice");
+        for (int i = 1; i <= round; ++i) {
+            game.Hand.Click("throwButton");
+            game.Hand.Step();
+            CHECK(game.Saved().ActivePlayer().Money() == 5000 + stake * (i == round ? worth : -1));
+            CHECK(game.Saved().DiceGamesPlayed == 1);
+            game.Hand.Wait(6);
+            if (i == round) break;
+            screen.Leave();  // not with the stake on the table
+            game.Hand.Click("nextRoundButton");
+            game.Hand.Wait(2);
+        }
+        CHECK(screen.purse->money->Text == FormatCurrencyDisplayStringSymbol(game.Player().Money()));
+        CHECK(AchievementManager::Instance()->HasAchievement("ach_dice_win") == (result == Won));
+        game.Hand.Click("quitButton");
+        game.Hand.Step(2);
+        CHECK_FALSE(game.Street().GetOpenScreen());
+        CHECK(game.GetLines() == "");
+    }
+}
+
+TEST_CASE("Dice that are kept stay, the others go back into the cup") {
+    SaloonGame game;
+    game.ChooseDice(DiceTable::Result::Lost, 3);
+    auto& screen = game.Open<DiceMinigame>("screens/dice");
+    game.Hand.Click("throwButton");
+    game.Hand.Wait(6);
+    const std::vector<int> first = screen.GetGame().ThrownDice;
+    const auto touch = [&](const Engine::Handle<Dice>& die) {
+        game.Hand.Click(die->button->GetNode().GetPixelPosition());
+        game.Hand.Wait(0.5f);
+    };
+    for (const auto& die : screen.cup->placedDice) touch(die);
+    CHECK_FALSE(screen.nextRoundButton->Interactable);  // one at least has to be thrown
+    touch(screen.lockedDice[2]);
+    touch(screen.lockedDice[1]);
+    CHECK(screen.countText->Text == std::to_string(first[0] + first[3] + first[4]));
+    game.Hand.Click("nextRoundButton");
+    game.Hand.Wait(2);
+    game.Hand.Click("throwButton");
+    CHECK(screen.GetGame().LockedInDice == std::vector{first[0], first[3], first[4]});
+    CHECK(screen.GetGame().ThrownDice.size() == 2);
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Whoever can't pay, or has played enough, throws no dice") {
+    SaloonGame game;
+    const int stake = *DiceTable::GetStake(game.Data());
+    game.Player().SetMoney(stake - 1);
+    CHECK_FALSE(DiceTable(game.Data()).Throw());
+    game.Player().SetMoney(stake);
+    CHECK(DiceTable(game.Data()).MayThrow());
+    game.Data().DiceGamesPlayed = game.Data().Campaign->MaxDiceGamesPerOccassion;
+    CHECK_FALSE(DiceTable(game.Data()).Throw());
+    game.Data().DiceGamesPlayed = 0;
+    game.Data().Occasion = 1000;  // past the last land
+    CHECK_FALSE(DiceTable::GetStake(game.Data()));
+    CHECK(game.Player().Money() == stake);
+}
+
+TEST_CASE("A game of cards is paid once, goes on where it was left, and is saved with each guess") {
+    SaloonGame game;
+    const int cost = static_cast<int>(game.Data().GetHigherLowerCost());
+    const int prize = static_cast<int>(game.Data().GetHigherLowerPrize());
+    const int count = game.Data().Campaign->NumHigherLowerCards;
+    for (const bool isWon : {true, false}) {
+        CAPTURE(isWon);
+        if (!isWon) {
+            game.Data().HigherLowerPlayed = false;
+            ++game.Data().Occasion;
+        }
+        game.Player().SetMoney(5000);
+        game.Open<HigherLowerMiniGame>("screens/higher_lower");
+        game.Hand.Click("startButton");
+        CHECK(game.Saved().ActivePlayer().Money() == 5000 - cost);
+        const int turns = isWon ? count - 1 : 1;
+        for (int turn = 0; turn < turns; ++turn) {
+            // The player goes away each time, and his campaign is read anew.
+            game.Campaigns.LoadCampaign("mine");
+            auto& screen = game.Open<HigherLowerMiniGame>("screens/higher_lower");
+            const int now = screen.GetGame().CurrentCard().Rank;
+            CHECK(screen.GetGame().CurrentTurn() == turn);
+            const int next = dynamic_cast<const Campaign::HigherLowerLocal&>(screen.GetGame()).NextCard()->Rank;
+            game.Hand.Click((next > now) == isWon ? "voteHigher" : "voteLower");
+            CHECK(SavefileHelper::Instance()->LoadCampaign("mine")->higherLowerIndex == turn + 1);
+            game.Hand.Wait(4);
+        }
+        CHECK(game.Saved().ActivePlayer().Money() == 5000 - cost + (isWon ? prize : 0));
+        CHECK(game.Saved().HigherLowerPlayed);
+        game.Hand.Click("quitButton");
+        game.Hand.Step(2);
+        CHECK_FALSE(game.Street().GetOpenScreen());
+    }
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("The last condition of a tip decides whether it can be read") {
+    SaloonGame game;
+    const int area = game.Data().GetCurrentAreaIndex();
+    struct Case {
+        int Area, Occasion;
+        const char* Upgrade;
+        bool IsLocked;
+    };
+    for (const auto& [needed, occasion, upgrade, isLocked] : {Case{-1, -1, "", false},
+                                                              {area, -1, "", false},
+                                                              {area + 1, -1, "", true},
+                                                              {area + 1, 5, "", false},
+                                                              {0, 6, "", true},
+                                                              {area + 1, 6, "mole", false},
+                                                              {0, 0, "scanner", true}}) {
+        CAPTURE(needed);
+        CAPTURE(occasion);
+        CAPTURE(upgrade);
+        game.Player().OwnedUpgrades = {"mole"};
+        Tip tip;
+        tip.UnlockGushmereArea = needed;
+        tip.unlockOccasion = occasion;
+        tip.UnlockUpgrade = upgrade;
+        CHECK(IsLocked(tip, game.Data(), &Tip::UnlockGushmereArea) == isLocked);
+    }
+}
+
+TEST_CASE("Tips are read one after the other; who has read them all is honoured") {
+    SaloonGame game(12);
+    for (const auto& upgrade : game.Data().Campaign->Upgrades) game.Player().OwnedUpgrades.push_back(upgrade.Name);
+    game.Campaigns.CampaignSave->OpenedMayorsTips = {true};  // of an older game
+    auto& screen = game.Open<MayorsTips>("screens/mayors_tips");
+    game.Hand.Click("boughtEnvelope");
+    game.Hand.Step(2);
+    CHECK_FALSE(screen.leftButton->GetNode().IsActive());
+    int read = 1;
+    for (; screen.rightButton->GetNode().IsActive(); ++read) {
+        game.Hand.Click("rightButton");
+        game.Hand.Step(2);
+    }
+    const auto& opened = game.Campaigns.CampaignSave->OpenedMayorsTips;
+    CHECK(opened.size() == 20);
+    CHECK(std::ranges::count(opened, true) == read);
+    CHECK(AchievementManager::Instance()->HasAchievement("ach_mayorstips_bought_all") == (read == 20));
+    CHECK(read > 15);
+    game.Hand.Click("closeButton");  // back to the desk, then to the street
+    game.Hand.Step(2);
+    CHECK(game.Street().GetOpenScreen());
+    game.Hand.Click("closeButton");
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Street().GetOpenScreen());
+    CHECK(game.GetLines() == "");
+}
