@@ -1,6 +1,5 @@
 #include <cstdio>
 #include <exception>
-#include <random>
 
 #include "base/Log.hpp"
 #include "client/app/CampaignWords.hpp"
@@ -30,7 +29,7 @@ int main(int count, char** arguments) {
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);
         Client::RuntimeInitialization::Run();
         const Client::CampaignWords campaign = Client::ReadCampaignWords(words);
-        const bool asksForLevel = Client::ReadLevelWords(words, std::random_device{}() % 100000);
+        const bool asksForLevel = Client::ReadLevelWords(words);
         if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
         Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
         if (asksForLevel) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <optional>
+#include <random>
 #include <stdexcept>
 
 #include "client/app/SceneSwitcher.hpp"
@@ -38,6 +39,11 @@ std::optional<std::string> Take(std::vector<std::string>& words, const char* opt
 }
 
 }  // namespace
+
+uint64_t DrawSeed() {
+    std::random_device random;
+    return static_cast<uint64_t>(std::uniform_int_distribution(0, 2147483646)(random));
+}
 
 std::vector<std::string> GetProvinces() {
     std::vector<std::string> names;

@@ -8,6 +8,10 @@
 
 namespace Gushmere::Client {
 
+// For a level or campaign that nobody chose. The core draws its first well from the seed itself: numbers close together
+// make lands that are alike.
+uint64_t DrawSeed();
+
 // The provinces with a year of their own; deep mode has "deepmode".
 std::vector<std::string> GetProvinces();
 
@@ -19,6 +23,6 @@ DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed);
 
 // The level that --seed and --province ask for, taken out of the words. Hands it to SceneSwitcher and answers whether
 // any was asked for. The province "deepmode" goes down and down.
-bool ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed);
+bool ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed = DrawSeed());
 
 }  // namespace Gushmere::Client

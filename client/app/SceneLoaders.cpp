@@ -1,7 +1,7 @@
-#include <random>
 #include <stdexcept>
 #include <utility>
 
+#include "client/app/LevelWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
@@ -183,8 +183,7 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
                                   const std::string& saveName) {
     IsMultiplayer = false;
     CampaignManager& campaigns = *CampaignManager::Instance();
-    std::random_device random;
-    campaigns.StartCampaign(definition, std::uniform_int_distribution(0, 2147483646)(random), tenant);
+    campaigns.StartCampaign(definition, DrawSeed(), tenant);
     campaigns.CurrentSaveName = saveName;
     LoadCampaign();
     AnalyticsFactory::Instance()->CustomEvent("start_campaign", "campaign_name", definition->Name);

@@ -71,11 +71,10 @@ struct Result {
     int Spilled;
 };
 
-Result PlayOne(const LevelConfig& rules, const Land& land, const PlayStyle& style, int seed) {
-    const uint64_t levelSeed = static_cast<uint64_t>(seed) * 7919 + 13;
+Result PlayOne(const LevelConfig& rules, const Land& land, const PlayStyle& style, uint64_t seed) {
     if (rules.IsDeepMode) {
         DeepModeLevelGenInput input;
-        input.Seed = levelSeed;
+        input.Seed = seed;
         input.StartingMoney = land.Input.StartingMoney;
         input.RockSupplyPerCheckpoint = land.Input.RockAmount;
         input.WaterSupplyPerCheckpoint = land.Input.WaterSupply;
@@ -85,7 +84,7 @@ Result PlayOne(const LevelConfig& rules, const Land& land, const PlayStyle& styl
         return {Fix32::FloorToInt(level->GetDepthReached() / 10), 0};
     }
     LevelGenInput input = land.Input;
-    input.Seed = levelSeed;
+    input.Seed = seed;
     const auto level = Level::Create(rules, LevelGenConfig::Classic(), input, std::nullopt, false, true, false,
                                      Level::LATEST_REPLAY_VERSION);
     level->Data().EstatePrice = land.Price;
@@ -132,8 +131,8 @@ int Balance(Words words) {
             workers.emplace_back([&] {
                 for (int game; (game = next++) < seeds * static_cast<int>(styles.size());) {
                     const auto style = static_cast<size_t>(game / seeds);
-                    const int seed = game % seeds;
-                    results[style][static_cast<size_t>(seed)] = PlayOne(rules, land, styles[style], seed);
+                    const auto number = static_cast<size_t>(game % seeds);
+                    results[style][number] = PlayOne(rules, land, styles[style], SpreadSeed(number + 1));
                 }
             });
         workers.clear();

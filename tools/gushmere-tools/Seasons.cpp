@@ -173,7 +173,7 @@ int Seasons(Words words) {
     for (int worker = 0; worker < threads; ++worker) {
         workers.emplace_back([&] {
             for (size_t seed; (seed = next++) < stories.size();)
-                stories[seed] = PlayCampaign(campaign, worth, seed + 1, skill);
+                stories[seed] = PlayCampaign(campaign, worth, SpreadSeed(seed + 1), skill);
         });
     }
     workers.clear();

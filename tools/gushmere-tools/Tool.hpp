@@ -1,4 +1,6 @@
 #pragma once
+#include <cstddef>
+#include <cstdint>
 #include <optional>
 #include <span>
 #include <stdexcept>
@@ -31,6 +33,10 @@ private:
     std::vector<std::string> plain;
     std::vector<std::pair<std::string, std::string>> options;
 };
+
+// One of many levels or campaigns to compare. The core draws from 24 bits of a seed, the first time from the number
+// itself: these lie evenly over all of them.
+constexpr uint64_t SpreadSeed(size_t number) { return number * 10368889 & 0xFFFFFF; }
 
 // Unpacked where it is gzip.
 std::string ReadFile(const std::string& path);
