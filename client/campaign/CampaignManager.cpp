@@ -156,6 +156,15 @@ bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
     return isSaved;
 }
 
+bool CampaignManager::SaveMeanwhile() {
+    if (!CampaignSave) return false;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    if (MultiplayerGameID != -1) {
+        return saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, false, SaveTime::Soon);
+    }
+    return !CurrentSaveName.empty() && saves.SaveCampaign(*CampaignSave, CurrentSaveName, SaveTime::Soon);
+}
+
 bool CampaignManager::SaveOwnCampaign() {
     if (CurrentSaveName.empty()) {
         Base::Log("CampaignManager").Warn("Trying to save while savename is null. Campaign not saved.");

@@ -62,6 +62,8 @@ public:
     void CreateEmptyMultiplayerCampaign(const Gushmere::Campaign::CampaignPtr& definition);
     // False if it isn't on the disk.
     bool SaveCurrentCampaign(bool saveToCloud);
+    // The same while a level is played: without a word, a copy elsewhere or a wait.
+    bool SaveMeanwhile();
     // Makes a save the current one; SceneSwitcher::ContinueCampaign opens its scene, too. Tells the player of a save
     // that can't be read, answers false and changes nothing.
     bool LoadCampaign(const std::string& saveName);

@@ -12,8 +12,19 @@
 // What is kept of a level when the player leaves it, and when its last month is over.
 namespace Gushmere::Client {
 
-bool LevelScript::SaveLevelProgress() {
-    return isTutorial || loadingError || level->Data().Done || played.SaveProgress(*level);
+bool LevelScript::SaveLevelProgress(SaveTime time) {
+    return isTutorial || loadingError || level->Data().Done || played.SaveProgress(*level, time);
+}
+
+void LevelScript::SaveMeanwhile() {
+    constexpr double LongestWait = 8;
+    if (!level->ReplayRecordingEnabled) return;
+    const double now = GetClock().RealTime;
+    const size_t commands = level->Replay->Commands.size();
+    const bool isDue = now - saved.Time >= LongestWait && level->Data().CurrentTick != saved.Tick;
+    if (commands == saved.Commands && !isDue) return;
+    SaveLevelProgress(SaveTime::Soon);
+    saved = {level->Data().CurrentTick, level->Replay->Commands.size(), now};
 }
 
 void LevelScript::Destroyed() {

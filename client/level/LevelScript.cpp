@@ -113,6 +113,7 @@ void LevelScript::Update() {
     clock.Scale = speed;
     if (!GetScene().IsPaused() && !IsReplay()) AssignWagonsByWheel();
     clock.FixedStep = level->Config().TickDelay.Float() / speed * TICK_MULT;
+    SaveMeanwhile();
 }
 
 // The wheel over a buyer's half of the land sends it wagons or takes them away.

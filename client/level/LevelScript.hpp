@@ -6,6 +6,7 @@
 
 #include "client/foundation/content/RecordedLevel.hpp"
 #include "client/level/PlayedLevel.hpp"
+#include "client/level/WellHistory.hpp"
 #include "core/level/Level.hpp"
 #include "core/level/Replay.hpp"
 #include "engine/scene/Component.hpp"
@@ -20,6 +21,7 @@ public:
     static LevelScript& Of(Engine::Scene& scene);  // throws if the scene has none
 
     std::shared_ptr<Gushmere::Level> level;
+    WellHistory Wells;
     std::string province;
     bool isFastForwarding = false;  // the player holds the HUD's button
     bool isReplaySkipping = false;  // ticks run unseen: views make no sound and no particles
@@ -45,7 +47,7 @@ public:
 
     // Keeps what the player did, so that the level can be gone on with. False if that failed. An ended level is booked
     // already, and one that broke keeps its last save.
-    bool SaveLevelProgress();
+    bool SaveLevelProgress(SaveTime time = SaveTime::Now);
 
     // Ticks unseen until the level is this old.
     void SkipTo(int tick);
@@ -83,6 +85,7 @@ private:
     Engine::Routine EndLevel();
     Engine::Routine RecordScreenshot();
 
+    void SaveMeanwhile();
     void OfferWayOut();
     void EarnPriceAchievements() const;
     void AssignWagonsByWheel();
@@ -90,6 +93,12 @@ private:
     PlayedLevel played;
     std::shared_ptr<Replay> replay;  // drives a level that is only watched
     std::string backgroundName = "plains";
+    // As of the last save. A crash costs a few seconds of waiting, and nothing that the player did.
+    struct {
+        int Tick = 0;
+        size_t Commands = 0;
+        double Time = 0;
+    } saved;
     bool isResumed = false;
     bool loadingError = false;
 };

@@ -111,7 +111,8 @@ void LevelScript::SetupLevel() {
         replay->DoTicksUntil(ReplayData.StartTick - 1);
     } else if (auto left = std::exchange(given.levelProgressReplay, nullptr)) {
         isResumed = true;
-        level = LevelProgressData::Resume(std::move(left), given.EstateCost);
+        level =
+            LevelProgressData::Resume(std::move(left), given.EstateCost, [this](Level& begun) { Wells.Follow(begun); });
     } else if (given.HasReplay()) {
         if (!given.LevelConfig) throw std::logic_error("SceneSwitcher.LevelConfig cannot be null");
         auto recorded = std::make_shared<Gushmere::ReplayData>(TakeHandOver());
@@ -120,12 +121,14 @@ void LevelScript::SetupLevel() {
         Watch(std::move(recorded), given.EstateCost);
     } else {
         level = given.IsCampaign ? PlayCampaignLevel() : PlaySingleLevel();
+        Wells.Follow(*level);
     }
 }
 
 void LevelScript::Watch(std::shared_ptr<Gushmere::ReplayData> recorded, int estateCost) {
     replay = Replay::FromData(std::move(recorded), estateCost);
     level = {replay, &replay->Level()};
+    Wells.Follow(*level);
 }
 
 // Whatever can't be opened leads out of here, with a word to the player. What was saved isn't deleted.
@@ -137,6 +140,7 @@ void LevelScript::InitLevel() {
         level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), LevelGenInput::EmptyInput(),
                               TenantLevelInput{}, false, true, false, Version);
         level->IsReplay = SceneSwitcher::Instance()->HasReplay();
+        Wells.Follow(*level);
         Leave(error);
     }
     const LevelData& data = level->Data();

@@ -79,12 +79,12 @@ LevelProgressData PlayedLevel::MakeProgress(Level& level) {
     return progress;
 }
 
-bool PlayedLevel::SaveProgress(Level& level) const {
+bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
     if (!isCampaign) {
         const MatchSaves own(gameID);
-        return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)});
+        return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time);
     }
     if (!IsCampaignOpen()) return false;  // another is played by now
     const auto* data = Campaigns().CampaignData();
@@ -92,7 +92,7 @@ bool PlayedLevel::SaveProgress(Level& level) const {
     progress.IsBonusIsland = data->IsPlayingBonusIsland;
     if (progress.IsBonusIsland) progress.BonusIslandSeed = progress.SingleGameLevelInput->Seed;
     Campaigns().CampaignSave->LevelProgressData = std::move(progress);
-    return Campaigns().SaveCurrentCampaign(true);
+    return time == SaveTime::Now ? Campaigns().SaveCurrentCampaign(true) : Campaigns().SaveMeanwhile();
 }
 
 void PlayedLevel::SetProgressAside() const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "core/campaign/Campaign.hpp"
 #include "core/level/Level.hpp"
@@ -15,7 +16,7 @@ public:
     bool IsInitialTutorial() const;
 
     // So that the level can be gone on with. False if it isn't on the disk.
-    bool SaveProgress(Level& level) const;
+    bool SaveProgress(Level& level, SaveTime time = SaveTime::Now) const;
     // What can't be gone on with. It is kept for whoever wants to look into it.
     void SetProgressAside() const;
     // The progress goes only once the result is saved, or accepted by its server.

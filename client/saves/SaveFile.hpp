@@ -16,6 +16,9 @@ enum class SaveTrouble {
     Unreadable,  // the disk refuses it: left alone
 };
 
+// When a save has to be on the disk. Soon: within a moment, and the game goes on meanwhile; a failure is only logged.
+enum class SaveTime { Now, Soon };
+
 // One save and the copy before it. Whatever moment the power fails at, the old or the new one is whole. Nothing that
 // can't be read is deleted: it is kept beside, under the ending "corrupted".
 class SaveFile {

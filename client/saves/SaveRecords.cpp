@@ -242,12 +242,14 @@ ReplayData LevelProgressData::ToReplayData(const LevelConfig& config) const {
     return data;
 }
 
-std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> recording, int estateCost) {
+std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> recording, int estateCost,
+                                                 const std::function<void(Level&)>& begun) {
     if (!recording->GenInput && !recording->DeepModeGenInput) {
         throw std::invalid_argument("The saved level doesn't say what it is made from.");
     }
     const int lastTick = recording->LastTick;
     const auto replay = Replay::FromData(std::move(recording), estateCost);
+    if (begun) begun(replay->Level());
     // What the player did after the last tick is done, too, but no tick more than was played.
     replay->DoTicksUntil(lastTick - 1);
     replay->DoTickCommands();

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -198,8 +199,10 @@ struct LevelProgressData {
     ReplayData ToReplayData(const LevelConfig& config, const std::optional<LevelGenInput>& input) const;
     ReplayData ToReplayData(const LevelConfig& config,
                             const std::optional<Gushmere::DeepModeLevelGenInput>& input) const;
-    // The level exactly as it was left. Throws if what was recorded doesn't hold.
-    static std::unique_ptr<Level> Resume(std::shared_ptr<ReplayData> recording, int estateCost);
+    // The level exactly as it was left. Throws if what was recorded doesn't hold. Who wants to look on from the first
+    // tick is called before it.
+    static std::unique_ptr<Level> Resume(std::shared_ptr<ReplayData> recording, int estateCost,
+                                         const std::function<void(Level&)>& begun = {});
 
 private:
     ReplayData ToReplayData(const LevelConfig& config) const;

@@ -46,9 +46,10 @@ constexpr const char* PasswordSecret = "login session password hash";
 // ---- Reading and writing
 
 template <class T>
-bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name) {
+bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
+                          SaveTime time) {
     // Not each save is read before it is written over.
-    if (known.insert(file.Path()).second && file.IsNewer([&](Base::BinaryReader& reader) { read(reader); })) {
+    if (known.insert(file.Path()).second && Settled(file).IsNewer([&](Base::BinaryReader& reader) { read(reader); })) {
         leftAlone.insert(file.Path());
         Tell(SaveTrouble::Newer);
     }
@@ -57,9 +58,13 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
         return false;
     }
     try {
-        Base::BinaryWriter writer;
-        Write(writer, record);
-        file.Write(writer.Data());
+        Base::BinaryWriter bytes;
+        Write(bytes, record);
+        if (time == SaveTime::Soon) {
+            writer.Write(file, bytes.Take());
+        } else {
+            Settled(file).Write(bytes.Data());
+        }
         return true;
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("Exception while writing {}. Canceling. {}", name, error.what());
@@ -72,7 +77,7 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     std::optional<T> record;
     SaveTrouble trouble{};
     known.insert(file.Path());
-    const bool isRead = file.Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
+    const bool isRead = Settled(file).Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
     if (trouble != SaveTrouble::None)
         Base::Log("SavefileHelper").Error("Exception while reading/deserializing {}.", name);
     if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) leftAlone.insert(file.Path());
@@ -84,10 +89,15 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
 void SavefileHelper::Delete(const SaveFile& file) {
     if (leftAlone.contains(file.Path())) return;
     try {
-        file.Delete();
+        Settled(file).Delete();
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("Can't delete {}: {}", file.Path().filename().string(), error.what());
     }
+}
+
+const SaveFile& SavefileHelper::Settled(const SaveFile& file) const {
+    writer.Finish();
+    return file;
 }
 
 // ---- Places
@@ -164,7 +174,9 @@ GlobalProgress& SavefileHelper::Progress() {
     if (!progress) progress = Load(ProgressFile(), ReadGlobalProgress, "GlobalProgress").value_or(GlobalProgress{});
     return *progress;
 }
-bool SavefileHelper::SaveProgress() { return Save(ProgressFile(), Progress(), ReadGlobalProgress, "GlobalProgress"); }
+bool SavefileHelper::SaveProgress(SaveTime time) {
+    return Save(ProgressFile(), Progress(), ReadGlobalProgress, "GlobalProgress", time);
+}
 
 void SavefileHelper::AddedUnlockedUpgrade(const std::string& upgrade) {
     auto& upgrades = Progress().UnlockedUpgrades;
@@ -180,9 +192,9 @@ bool SavefileHelper::SaveScores() { return Save(ScoresFile(), DrillfestScores(),
 
 // ---- Campaigns
 
-bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName) {
+bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName, SaveTime time) {
     save.Timestamp = DateTime::Now();
-    return Save(CampaignFile(saveName), save, ReadCampaign, "CampaignSave");
+    return Save(CampaignFile(saveName), save, ReadCampaign, "CampaignSave", time);
 }
 
 std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveName) {
@@ -205,11 +217,13 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
     }
 }
 
-bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const { return CampaignFile(saveName).Exists(); }
+bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const {
+    return Settled(CampaignFile(saveName)).Exists();
+}
 
 DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
     std::error_code error;
-    const auto time = fs::last_write_time(CampaignFile(saveName).Path(), error);
+    const auto time = fs::last_write_time(Settled(CampaignFile(saveName)).Path(), error);
     if (error) return {};
     const auto since = std::chrono::file_clock::to_sys(time).time_since_epoch();
     return DateTime::FromUnixSeconds(std::chrono::duration_cast<std::chrono::seconds>(since).count());
@@ -218,15 +232,15 @@ DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
 void SavefileHelper::DeleteCampaignSave(std::string_view saveName) { Delete(CampaignFile(saveName)); }
 
 void SavefileHelper::KeepCopyOfCampaign(std::string_view saveName) const {
-    const fs::path file = CampaignFile(saveName).Path();
+    const fs::path file = Settled(CampaignFile(saveName)).Path();
     std::error_code error;
     fs::copy_file(file, fs::path(file).replace_extension("corrupted"), fs::copy_options::overwrite_existing, error);
     if (error) Base::Log("SavefileHelper").Error("Can't keep a copy of {}: {}", file.string(), error.message());
 }
 
-bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud) {
+bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud, SaveTime time) {
     auto campaign = std::exchange(save.CampaignData, std::nullopt);
-    const bool isSaved = Save(MultiplayerFile(campaignGameID), save, ReadCampaign, "MultiplayerCampaign");
+    const bool isSaved = Save(MultiplayerFile(campaignGameID), save, ReadCampaign, "MultiplayerCampaign", time);
     save.CampaignData = std::move(campaign);
     if (saveCloud && WriteCloud) WriteCloud();
     return isSaved;
@@ -238,20 +252,20 @@ CampaignSave SavefileHelper::LoadMultiplayerCampaign(int campaignGameID) {
 }
 
 bool SavefileHelper::MultiplayerSaveExists(int campaignGameID) const {
-    return MultiplayerFile(campaignGameID).Exists();
+    return Settled(MultiplayerFile(campaignGameID)).Exists();
 }
 
 void SavefileHelper::ClearMultiplayerSaves() {
     std::error_code error;
-    fs::remove_all(MultiplayerFile(0).Path().parent_path(), error);
+    fs::remove_all(Settled(MultiplayerFile(0)).Path().parent_path(), error);
     if (error) Base::Log("SavefileHelper").Error("Can't delete online saves: {}", error.message());
 }
 
 // ---- Levels in progress
 
-bool SavefileHelper::SaveSingleGameSave(SingleGameSave save) {
+bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time) {
     save.Timestamp = DateTime::Now();
-    return Save(SingleGameFile(save.Type), save, ReadLevelSave, "SingleGameProgress");
+    return Save(SingleGameFile(save.Type), save, ReadLevelSave, "SingleGameProgress", time);
 }
 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type) {
@@ -264,14 +278,16 @@ std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveT
     return std::nullopt;
 }
 
-bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type) const { return SingleGameFile(type).Exists(); }
+bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type) const {
+    return Settled(SingleGameFile(type)).Exists();
+}
 
 void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type) {
     Delete(SingleGameFile(type));
     if (WriteCloud) WriteCloud();  // after: or the copy would still hold it
 }
 
-void SavefileHelper::SetAsideSingleGameSave(SingleGameSaveType type) { SingleGameFile(type).SetAside(); }
+void SavefileHelper::SetAsideSingleGameSave(SingleGameSaveType type) { Settled(SingleGameFile(type)).SetAside(); }
 
 bool SavefileHelper::SaveChallengeSubmission(const ChallengeSubmission& submission) {
     return Save(SubmissionFile(), submission, ReadChallengeSubmission, "ChallengeSubmission");

@@ -10,6 +10,7 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
+#include "client/saves/SaveWriter.hpp"
 #include "engine/async/Promise.hpp"
 
 namespace Gushmere::Client {
@@ -34,14 +35,15 @@ public:
 
     // --- Reached across campaigns, read on first use
     GlobalProgress& Progress();
-    bool SaveProgress();  // never one that couldn't be read before
+    bool SaveProgress(SaveTime time = SaveTime::Now);  // never one that couldn't be read before
     void AddedUnlockedUpgrade(const std::string& upgrade);
     DrillfestSaveData& DrillfestScores();
     bool SaveScores();
 
     // --- Campaigns
     std::function<Campaign::CampaignPtr(std::string_view id)> FindCampaign;  // null for one that isn't there
-    bool SaveCampaign(CampaignSave& save, std::string_view saveName);        // sets its Timestamp
+    bool SaveCampaign(CampaignSave& save, std::string_view saveName,
+                      SaveTime time = SaveTime::Now);  // sets its Timestamp
     std::optional<CampaignSave> LoadCampaign(std::string_view saveName);
     bool CampaignSaveExists(std::string_view saveName) const;
     DateTime CampaignSaveDate(std::string_view saveName) const;  // the least date without one
@@ -50,15 +52,15 @@ public:
 
     // --- Online campaigns, kept for each server and user. The server has the campaign itself: it isn't written.
     std::string ConnectionString;
-    bool SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud);
+    bool SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud, SaveTime time = SaveTime::Now);
     CampaignSave LoadMultiplayerCampaign(int campaignGameID);
     bool MultiplayerSaveExists(int campaignGameID) const;
     void ClearMultiplayerSaves();
     static std::string CleanServerAddress(std::string address);
 
     // --- Levels in progress, one a type
-    int MatchID = 0;                               // of the open online single game
-    bool SaveSingleGameSave(SingleGameSave save);  // sets its Timestamp
+    int MatchID = 0;                                                              // of the open online single game
+    bool SaveSingleGameSave(SingleGameSave save, SaveTime time = SaveTime::Now);  // sets its Timestamp
     std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type);
     bool SingleGameSaveExists(SingleGameSaveType type) const;
     void DeleteSingleGameSave(SingleGameSaveType type);
@@ -86,15 +88,19 @@ private:
     SaveFile SubmissionFile() const;
 
     template <class T>
-    bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name);
+    bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
+              SaveTime time = SaveTime::Now);
     template <class T>
     std::optional<T> Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name);
     void Delete(const SaveFile& file);
+    // For all that looks at a save or changes it: none is on its way to the disk any more.
+    const SaveFile& Settled(const SaveFile& file) const;
 
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
     std::set<std::filesystem::path> known;      // read or written in this run
     std::set<std::filesystem::path> leftAlone;  // neither written over nor deleted: they hold more than we can read
+    mutable SaveWriter writer;
 };
 
 }  // namespace Gushmere::Client

@@ -35,11 +35,12 @@ std::vector<const Elbow*> WalkRing(const std::vector<Pipe*>& pipes) {
 }  // namespace
 
 void ThermalExpansionEffects::Created() {
-    Listen(GetLevel().ThermalGrowthFound, [this](Level& level, const EventArgs::ThermalEventArgs& args) {
+    Listen(GetLevel().ThermalGrowthFound, [this](Level&, const EventArgs::ThermalEventArgs& args) {
         PlaySound("level/thermal_started");
-        Show(level, args);
+        Show(args.TargetWell);
     });
-    Listen(GetLevel().ThermalGrowthExistingFound, &ThermalExpansionEffects::Show);
+    Listen(GetLevel().ThermalGrowthExistingFound,
+           [this](Level&, const EventArgs::ThermalEventArgs& args) { Show(args.TargetWell); });
     Listen(GetLevel().ThermalGrowthEnded, [this](Level&, const EventArgs::ThermalEndedEventArgs& args) {
         PlaySound("level/thermal_stopped");
         const auto fan = fans.find(&args.TargetWell);
@@ -47,18 +48,20 @@ void ThermalExpansionEffects::Created() {
         if (fan->second) fan->second->Destroy();
         fans.erase(fan);
     });
+    for (const Well& well : GetLevel().Data().Wells) Show(well);  // of a level that was left
 }
 
-void ThermalExpansionEffects::Show(Level&, const EventArgs::ThermalEventArgs& args) {
-    if (args.EnclosingPipes.empty()) return;
-    Handle<Node>& fan = fans[&args.TargetWell];
+void ThermalExpansionEffects::Show(const Well& well) {
+    const std::vector<Pipe*>& pipes = GetLevelScript().Wells.Of(well).ThermalRing;
+    if (pipes.empty()) return;
+    Handle<Node>& fan = fans[&well];
     if (!fan) fan = &GetNode().AddChild();
     fan->SetOpacity(0.55f);  // the well is still seen
     std::vector<Vec2> rim;
-    for (const Elbow* elbow : WalkRing(args.EnclosingPipes)) rim.push_back(ToWorld(elbow->Position));
+    for (const Elbow* elbow : WalkRing(pipes)) rim.push_back(ToWorld(elbow->Position));
     MeshGraphic* graphic = fan->Get<MeshGraphic>();
     if (!graphic) graphic = &fan->Add<MeshGraphic>();
-    MakeFan(graphic->Mesh, ToWorld(args.TargetWell.Position), rim);
+    MakeFan(graphic->Mesh, ToWorld(well.Position), rim);
 }
 
 void ThermalExpansionEffects::Update() {

@@ -16,7 +16,7 @@ public:
     void Update() override;
 
 private:
-    void Show(Level& level, const EventArgs::ThermalEventArgs& args);
+    void Show(const Well& well);
     std::map<const Well*, Engine::Handle<Engine::Node>> fans;
 };
 

@@ -46,18 +46,15 @@ void AddStone(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to
 void WellScript::Bound() {
     timeOffset = GetScene().Random.Range(0.f, 100.f);
     CreateMeshes();
-    Listen(Shown().WellShapeUpdated, [this](Level&, const EventArgs::WellEventArgs& args) {
+    Listen(Shown().WellShapeUpdated, [this] {
         CreateMeshes();
-        CheckTripled(args.GrowthFactor);
+        CheckTripled();
     });
-    wasOil = Shown().Supply.Oil > 0;
-    firstGasStorage = Shown().Storage.Gas;
 }
 
-void WellScript::CheckTripled(Fix64 factor) {
-    const Fix64 storage = Shown().Storage.Gas;
-    if (firstGasStorage <= 0) firstGasStorage = storage / factor;  // an oil well gets one when it's first heated
-    if (wasOil && storage >= firstGasStorage * 3 && !GetLevel().IsReplay)
+void WellScript::CheckTripled() const {
+    const WellHistory::Past& past = GetLevelScript().Wells.Of(Shown());
+    if (past.HeldOil && Shown().Storage.Gas >= past.FirstGasStorage * 3 && !GetLevel().IsReplay)
         AchievementManager::Instance()->EarnAchievement("ach_level_convertandtriple");
 }
 

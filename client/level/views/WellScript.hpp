@@ -24,13 +24,11 @@ protected:
 private:
     void CreateMeshes();
     void FillCave(const std::vector<Engine::Vec2>& inside);  // with the layers of what stands in it
-    void CheckTripled(Fix64 factor);
+    void CheckTripled() const;
     bool IsEmpty() const;
     void ShowLayer(Engine::MeshGraphic& layer, Fluid fluid, const char* color, const char* shine);
 
     bool looksEmpty = false;
-    bool wasOil = false;  // when this level was opened
-    Fix64 firstGasStorage;
     Engine::Vec2 size;
     float timeOffset = 0;  // wells don't sway together
 };

@@ -170,7 +170,8 @@ TEST_CASE("A disk that refuses a result takes it later") {
     game.OpenLevel();
     game.Work();
     const auto folder = game.App.Options.UserFolder / "userdata/0/campaignsaves";
-    std::filesystem::create_directories(folder.parent_path());
+    REQUIRE(game.Script().SaveLevelProgress());
+    std::filesystem::remove_all(folder);
     std::ofstream(folder) << "in the way";
     game.EndLevel();
     game.Hand.Step(5);

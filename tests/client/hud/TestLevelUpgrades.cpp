@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <algorithm>
+
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -163,6 +165,7 @@ TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by he
     }
     REQUIRE(shallowest);
     Well& well = *shallowest;
+    const Fix64 gasAtFirst = well.Storage.Gas;
     const Fix32 away = well.Radius * Fix32(1.42f) + Fix32(6);  // the ring's pipes run past it
     const auto build = [&](Elbow& from, GamePosition to) -> Elbow& {
         REQUIRE(level.BuyPipe(from, to));
@@ -184,6 +187,8 @@ TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by he
     for (Elbow* elbow : {&top, &right, &bottom, &left}) REQUIRE(level.ToggleElbow(*elbow));
     game.Hand.Step(2);
     CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().size() == 1);
+    for (int i = 0; i < 500 && well.Storage.Gas <= gasAtFirst; ++i) level.DoTick();
+    const auto recording = std::make_shared<ReplayData>(*level.Replay);
     REQUIRE(level.ToggleElbow(right));
     game.Hand.Step(2);
     CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().empty());
@@ -201,4 +206,12 @@ TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by he
     CHECK(heats() == 1);
     REQUIRE(level.ToggleElbow(inside));
     CHECK(heats() == 0);
+
+    // Who left while the ring was closed finds it as it was.
+    game.Scenes.levelProgressReplay = recording;
+    game.OpenLevel();
+    CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().size() == 1);
+    const Well& again = *std::ranges::find(game.Data().Wells, at, &Well::Position);
+    CHECK(again.Storage.Gas > gasAtFirst);
+    CHECK(game.Script().Wells.Of(again).FirstGasStorage == gasAtFirst);
 }

@@ -149,7 +149,7 @@ TEST_CASE("A server's answer settles the result it was sent, whenever it comes")
         game.Saves.MatchID = 4;
         CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame) == !isAccepted);
         game.Saves.MatchID = 5;
-        CHECK_FALSE(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame));
+        CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame) == isLate);
         CHECK(static_cast<bool>(game.App.FindScene("report/excerpt")) == (isAccepted && !isLate));
         CHECK(static_cast<bool>(game.App.FindScene("level")) == isLate);
         CHECK(game.TakeLines("no line") == (isAccepted ? 0 : 1));

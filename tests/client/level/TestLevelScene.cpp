@@ -7,6 +7,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "client/level/views/PipeScript.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/scripted-player/ScriptedPlayer.hpp"
@@ -113,6 +114,31 @@ TEST_CASE("A level that was left goes on as it was") {
     CHECK(game.Scene->GetRoot().GetAllBelow<PipeScript>().size() == 1);
     game.Hand.Wait(1);
     CHECK(game.Data().CurrentTick > 0);
+}
+
+TEST_CASE("A crash costs nothing that the player did, and no ten seconds of waiting") {
+    Played game;
+    const auto onDisk = [] {
+        const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
+        return save ? *save->LevelProgressData : LevelProgressData{};
+    };
+    const auto purchase = [&](auto buy) {
+        buy();
+        game.Hand.Step();
+        const LevelProgressData save = onDisk();
+        CHECK(save.Commands.size() == game.TheLevel().Replay->Commands.size());
+        CHECK(save.LastTick + 1 >= game.Data().CurrentTick);
+    };
+    purchase([&] { game.TheLevel().BuyRig(Fix32(0)); });
+    {
+        const TimeManager::Pause pause = TimeManager::Of(*game.Scene).Hold();
+        purchase([&] { game.TheLevel().BuyWagon(Fix32(60)); });
+    }
+    for (int second = 0; second < 30; ++second) {
+        const int before = game.Data().CurrentTick;
+        game.Hand.Wait(10);
+        CHECK(onDisk().LastTick > before);
+    }
 }
 
 namespace {

@@ -186,6 +186,34 @@ TEST_CASE("a level from newer rules stays where it is, whoever saves or ends ano
     game.Lines.clear();
 }
 
+TEST_CASE("saves written in the background never come after a newer one, and all are there at the end") {
+    const fs::path kept = fs::temp_directory_path() / ("gushmere-background-" + std::to_string(::getpid()));
+    {
+        ClientGame game;
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        const auto type = SingleGameSaveType::SingleGame;
+        for (int i = 1; i <= 200; ++i) {
+            CAPTURE(i);
+            for (int older = 0; older < i % 4; ++older) saves.SaveSingleGameSave(SomeLevel(0), SaveTime::Soon);
+            if (i % 7 == 0) {
+                saves.DeleteSingleGameSave(type);
+                REQUIRE_FALSE(saves.SingleGameSaveExists(type));
+            }
+            REQUIRE(saves.SaveSingleGameSave(SomeLevel(i), i % 3 ? SaveTime::Soon : SaveTime::Now));
+            if (i % 5 == 0) REQUIRE(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == i);
+        }
+        saves.SaveSingleGameSave(SomeLevel(1000), SaveTime::Soon);
+        game.App.Members.Clear();
+        fs::copy_file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin", kept);
+    }
+    SaveTrouble trouble{};
+    int lastTick = 0;
+    SaveFile(kept).Read([&](auto& reader) { lastTick = ReadSingleGameSave(reader).LevelProgressData->LastTick; },
+                        trouble);
+    CHECK(lastTick == 1000);
+    fs::remove(kept);
+}
+
 TEST_CASE("a save that fails at any step leaves the one before it") {
     const fs::path folder = fs::temp_directory_path() / ("gushmere-refused-" + std::to_string(::getpid()));
     const SaveFile file(folder / "save.bytes");
