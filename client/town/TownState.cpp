@@ -61,6 +61,11 @@ bool TownState::NeedsMoney() const {
     return (Data.GetStocks() == 0 || isNextStep) && player.Money() < Data.ActivePlayerLevelStartingMoney();
 }
 
+bool TownState::WillPlayDeepModeNextOccassion() const {
+    const auto& years = Definition().DeepmodeOccassions;
+    return std::ranges::find(years, Data.Occasion + 1) != years.end();
+}
+
 bool TownState::ShowsLandAuction() const {
     if (Online) {
         if (Online->OfferedLand() || Online->IsEndgame()) return false;

@@ -51,10 +51,11 @@ struct TownState {
     bool IsVantrel() const { return IsCampaign("vantrel"); }
     bool IsUnderground() const { return IsCampaign("underground"); }
 
-    bool IsOver() const;             // nobody has anything to offer any more, but reports
-    bool WithholdsTickets() const;   // from a player who is out, or has won all there is
-    bool IsBonusIslandDue() const;   // won, and the mayor hasn't given it yet
-    bool NeedsMoney() const;         // for the next step, and has too little
+    bool IsOver() const;            // nobody has anything to offer any more, but reports
+    bool WithholdsTickets() const;  // from a player who is out, or has won all there is
+    bool IsBonusIslandDue() const;  // won, and the mayor hasn't given it yet
+    bool NeedsMoney() const;        // for the next step, and has too little
+    bool WillPlayDeepModeNextOccassion() const;
     bool ShowsLandAuction() const;   // open to the player
     bool ShowsStockAuction() const;  // the same
 

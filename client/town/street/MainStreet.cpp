@@ -170,7 +170,7 @@ void MainStreet::Update() {
 void MainStreet::UpdatePointers() {
     const auto town = TownState::Now();
     if (!town) return;
-    const bool isFree = canClickBuildings && !GetJill()->StartedLevel && HoldConditions();
+    const bool isFree = canClickBuildings && !IsDeparting() && HoldConditions();
     if (!isFree) arePointersDue = true;
     const Campaign::TenantData& player = town->Player();
     const bool isOut = player.Away || (player.Stocks > 50 && town->Data.IsEndGame() && !town->IsBonusIslandDue());
@@ -194,9 +194,11 @@ Jill* MainStreet::GetJill() const {
     return found.front();
 }
 
+bool MainStreet::IsDeparting() const { return isFlying || GetJill()->StartedLevel; }
+
 bool MainStreet::IsCalm() const {
     return !screen && activePanel == BuildingType::NONE && !guyManager->QueueActive() &&
-           !guyManager->HasActivePanel() && !GetJill()->StartedLevel && !GetJill()->IsPanelOpen() && HoldConditions();
+           !guyManager->HasActivePanel() && !IsDeparting() && !GetJill()->IsPanelOpen() && HoldConditions();
 }
 
 bool MainStreet::HoldConditions() const {
@@ -204,7 +206,7 @@ bool MainStreet::HoldConditions() const {
 }
 
 bool MainStreet::MayVisit(BuildingType type) const {
-    if (GetJill()->StartedLevel || screen) return false;
+    if (IsDeparting() || screen) return false;
     if (type == BuildingType::NONE) return true;
     const bool isSpeaking = guyManager->QueueActive() || guyManager->IsPanelOpen();
     return canClickBuildings && !(useMessageQueue && isSpeaking) && HoldConditions();
@@ -222,6 +224,7 @@ bool MainStreet::BuildingClicked(BuildingType type) {
 void MainStreet::LeaveBuilding() {
     activePanel = BuildingType::NONE;
     panel->Hide();
+    leave->GetNode().SetActive(true);
     guyManager->EmptyQueueAndClosePanel();
     arePointersDue = true;
 }
@@ -242,7 +245,9 @@ void MainStreet::ShowBuilding(BuildingType type) {
     FindBuilding(type)->ShowPointer(false);
     GuyDialog dialog = MakeDialog(type);
     dialog.OnOpenCallback = [this, type] {
-        if (activePanel == type) panel->Show(type);
+        if (activePanel != type) return;
+        panel->Show(type);
+        leave->GetNode().SetActive(false);  // the panel has a way out of its own
     };
     guyManager->QueueGuyDialog(std::move(dialog));
 }

@@ -50,6 +50,7 @@ public:
     void Start() override;
     void Update() override;
 
+    bool IsDeparting() const;  // the player is on his way to a level: nothing else can be done
     // Nobody speaks, nothing is open: what happens now is noticed.
     bool IsCalm() const;
 
@@ -93,12 +94,14 @@ private:
     void AnnounceDepthRewards();
     void BeginSpeech(bool levelPlayed);
     void OpenExcerpt(bool isTotal);
+    Engine::Routine TakeBalloon();
 
     std::map<BuildingType, Engine::Handle<MainStreetBuilding>> buildings;
     std::unique_ptr<CampaignEventSubscriber> subscriber;
     Engine::Handle<TownScreen> screen;
     bool useMessageQueue = false;  // after a level people finish what they have to say first
     bool arePointersDue = false;
+    bool isFlying = false;
 };
 
 }  // namespace Gushmere::Client

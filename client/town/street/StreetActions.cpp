@@ -2,11 +2,14 @@
 #include <string>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/town/street/BalloonViews.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
 
 // What the tickets do.
 namespace Gushmere::Client {
+
+using namespace Engine;
 
 namespace {
 
@@ -23,6 +26,18 @@ void MainStreet::OpenExcerpt(bool isTotal) {
     SceneSwitcher::Instance()->isExcerptTotal = isTotal;
     LeaveBuilding();
     windows->AddTemplate("Prefabs/LevelExcerpt");
+}
+
+// Its pilot gets in, and off they go.
+Routine MainStreet::TakeBalloon() {
+    isFlying = true;
+    LeaveBuilding();
+    co_await Until{[this] { return !guyManager->HasActivePanel(); }};
+    for (BalloonViews* balloon : streetRoot->GetAllBelow<BalloonViews>()) {
+        Routine flight = balloon->FlyOff();
+        co_await flight;
+    }
+    SceneSwitcher::Instance()->LoadCampaignDeepMode();
 }
 
 void MainStreet::Do(const TicketInfo& ticket) {
@@ -56,8 +71,8 @@ void MainStreet::Do(const TicketInfo& ticket) {
         case TicketAction::ShowTotalReport:
             return OpenExcerpt(true);
         case TicketAction::StartDeepLevel:
-            LeaveBuilding();
-            return SceneSwitcher::Instance()->LoadCampaignDeepMode();
+            StartRoutine(TakeBalloon());
+            return;
         case TicketAction::MayorsTips:
             OpenScreen("screens/mayors_tips");
             return;

@@ -64,3 +64,31 @@ TEST_CASE("After a level its profits are counted out, then people speak") {
     CHECK(game.Street().BuildingClicked(BuildingType::BANK));
     CHECK(game.GetLines() == "");
 }
+
+TEST_CASE("The balloon is seen from afar a year ahead, waits in its year, and takes nobody else along") {
+    struct Year {
+        int Occasion, Played;
+        bool IsHere, IsFar;
+    };
+    for (const auto& [occasion, played, isHere, isFar] :
+         {Year{2, -2, false, false}, {3, -2, false, true}, {4, -2, true, false}, {4, 4, false, false}}) {
+        CAPTURE(occasion);
+        TownGame game("underground");
+        game.Data().Occasion = occasion;
+        game.Data().LastDeepModeOccassion = played;
+        game.OpenTown();
+        const Engine::Node& street = *game.Street().streetRoot->Find("street");
+        CHECK(street.Find("balloon/balloon")->IsActive() == isHere);
+        CHECK(street.Find("backgroundBalloon")->IsActive() == isFar);
+        if (!isHere) continue;
+        game.Visit("balloon");
+        game.Hand.Click("0/button");
+        game.Hand.Step(2);
+        game.Hand.Click("confirmButton");
+        game.Hand.Step(2);
+        CHECK_FALSE(game.Street().BuildingClicked(BuildingType::BANK));
+        game.Hand.Wait(5);
+        CHECK(game.App.FindScene("level"));
+        CHECK(game.GetLines() == "");
+    }
+}

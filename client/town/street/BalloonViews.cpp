@@ -1,0 +1,40 @@
+#include "client/town/street/BalloonViews.hpp"
+
+#include "client/campaign/TownEvents.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/effects/TransformAnimations.hpp"
+#include "client/town/TownState.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(BalloonViews);
+
+void BalloonViews::Start() {
+    Listen(TownEvents::Of(GetScene()).Changed, &BalloonViews::Refresh);
+    Refresh();
+}
+
+void BalloonViews::Refresh() {
+    const auto town = TownState::Now();
+    if (!town) return;
+    balloon->SetActive(town->Data.ReadyToPlayDeepMode() || town->Data.IsEndGame());
+    backgroundBalloon->SetActive(town->WillPlayDeepModeNextOccassion() && !town->Data.IsEndGame());
+}
+
+// Slowly at first: it is heavy.
+Routine BalloonViews::FlyOff() {
+    if (auto* swaying = balloon->Get<TransformPositionAnimation>()) swaying->SetEnabled(false);
+    PlaySound(*this, "travel/balloon_burner");
+    const Vec2 from = balloon->GetWorldPosition(), way = sky->GetWorldPosition() - from;
+    for (float past = 0; past < flight; past += GetClock().Delta) {
+        const float share = past / flight;
+        balloon->SetWorldPosition(from + Vec2{way.X * share * share * share, way.Y * share * share});
+        co_await NextFrame{};
+    }
+}
+
+}  // namespace Gushmere::Client
