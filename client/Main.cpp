@@ -10,6 +10,7 @@
 #include "client/foundation/running/Logging.hpp"
 #include "client/foundation/running/Start.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
+#include "engine/scene/Chance.hpp"
 
 using namespace Gushmere;
 
@@ -25,6 +26,7 @@ int main(int count, char** arguments) {
         Engine::AppOptions options = Client::GameOptions();
         options.FitsDisplay = true;
         Engine::App app(std::move(options));
+        app.Members.Add<Engine::Chance>([] { return uint64_t{std::random_device{}()}; });
         Client::Begin(app, start);
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);
         Client::RuntimeInitialization::Run();

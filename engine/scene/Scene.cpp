@@ -2,14 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/app/App.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/render/Camera.hpp"
+#include "engine/scene/Chance.hpp"
 
 namespace Engine {
 
 Scene::Scene(App& app, std::string name) : app(app), name(std::move(name)) {
     root.reset(new Node(*this, nullptr, this->name));
     root->isFileRoot = true;
+    if (auto* chance = app.Members.Get<Chance>()) Random.State = chance->Draw();
 }
 
 Scene::~Scene() {

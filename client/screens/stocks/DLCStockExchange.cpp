@@ -1,0 +1,252 @@
+#include "client/screens/stocks/DLCStockExchange.hpp"
+
+#include <algorithm>
+#include <climits>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/RichPresence.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+using namespace Campaign::StockAuctionVantrel;
+
+ENGINE_COMPONENT(DLCStockExchange);
+
+namespace {
+
+constexpr float ZoomSeconds = 0.5f;
+
+std::string ShortName(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
+std::string Dots(int count) { return std::string(static_cast<size_t>(count), '.'); }
+
+// From when on he counts for the second time.
+float GetSecondCall(const StockAuctionVantrelConfig& config) { return config.RoundDelay / 2 + config.RoundDelay / 6; }
+
+}  // namespace
+
+// ---- His patience
+
+DLCStockExchange::Patience DLCStockExchange::GetPatience(const StockAuctionVantrelConfig& config, float roundTime) {
+    const float time = roundTime - config.BetweenRoundsDelay;
+    return time <= 0 ? Patience::Waits : time <= GetSecondCall(config) ? Patience::GoingOnce : Patience::GoingTwice;
+}
+
+std::string DLCStockExchange::GetTimerText(const StockAuctionVantrelConfig& config, float roundTime) {
+    const Patience patience = GetPatience(config, roundTime);
+    if (patience == Patience::Waits) return {};
+    const float time = roundTime - config.BetweenRoundsDelay, second = GetSecondCall(config);
+    const int once = static_cast<int>(time / (config.RoundDelay / 2) * TIMER_ONE_DOTS);
+    std::string text = Localization::GetString("stockexchange_dlc_timer_1") + Dots(std::min(TIMER_ONE_DOTS, once));
+    if (patience == Patience::GoingOnce) return text;
+    const int twice = static_cast<int>((time - second) / (config.RoundDelay - second) * TIMER_TWO_DOTS);
+    return text + "\n" + Localization::GetString("stockexchange_dlc_timer_2") + Dots(std::min(TIMER_TWO_DOTS, twice));
+}
+
+// ---- The room is made ready
+
+void DLCStockExchange::Created() {
+    Listen(navButton->Clicked, &DLCStockExchange::NavButtonPressed);
+    Listen(raiseButton->Clicked, &DLCStockExchange::IncrementBid);
+    Listen(lowerButton->Clicked, &DLCStockExchange::DecrementBid);
+    Listen(confirmButton->Clicked, &DLCStockExchange::ConfirmBid);
+    Listen(exitButton->Clicked, [this] { Close(); });
+    auction = std::make_unique<StockAuctionVantrel>(
+        Data(), StockAuctionVantrelConfig::Classic(), Campaign::StockAuctionAIConfig::Classic(),
+        StockAuctionVantrelAIConfig::Classic(), Data().GetStocks(), GetScene().Random.Range(0, INT_MAX));
+    Listen(auction->BidMade,
+           [this](auto&, const StockAuctionVantrelEventArgs& bid) { OnBidMade(bid.Bidder, bid.Bid); });
+    Listen(auction->AuctionFinished,
+           [this](auto&, const StockAuctionVantrelEventArgs& end) { EndAuction(end.Bidder, end.Bid); });
+    AddTenants();
+    const std::string shares = std::to_string(auction->Stocks);
+    navButtonText->Text = Localization::GetString("stockexchange_dlc_start");
+    leftText->Text = Localization::GetString("stockexchange_dlc_mayor_welcome");
+    rightText->Text = Localization::GetString("stockexchange_dlc_intro", {"shares", shares});
+    shareValueText->Text = shares + "%";
+    ShowStartingBid();
+    for (Node* panel : {&*leftTextObject, &*rightTextObject, &*bidTextObject}) {
+        panel->SetScale(0.f);
+        panels.push_back({panel});
+    }
+    bidButtons->SetActive(false);
+    Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::StockAuction);
+}
+
+void DLCStockExchange::AddTenants() {
+    for (size_t i = 0; i < Data().Tenants.size(); ++i) {
+        const Campaign::TenantData& tenant = Data().Tenants[i];
+        auto& figure = tenantSpots.at(i)->AddTemplate<DLCStockTenant>(tenantPrefab);
+        figure.Setup(tenant, &tenant == &Player());
+        figure.GetNode().SetActive(!tenant.Away);
+        tenants.emplace_back(figure);
+    }
+}
+
+void DLCStockExchange::Start() { intro = StartRoutine(Introduce()); }
+
+Routine DLCStockExchange::Introduce() {
+    for (Node* panel : {&*leftTextObject, &*rightTextObject, &*bidTextObject}) {
+        co_await Seconds{ZoomSeconds};
+        Zoom(*panel, true);
+    }
+}
+
+void DLCStockExchange::ShowStartingBid() {
+    startingBid = auction->StartingBid();
+    const std::string price = FormatPriceDisplayString(startingBid);
+    bidText->Text = Localization::GetString("stockexchange_dlc_startbid", {"startbid", price});
+    Prepare(startingBid);
+}
+
+void DLCStockExchange::StartAuction() {
+    intro.Stop();
+    exitButton->GetNode().SetActive(false);
+    navButton->GetNode().SetActive(false);
+    bidButtons->SetActive(true);
+    auction->StartAuction();
+    Prepare(startingBid);
+    if (!blink.IsRunning()) blink = StartRoutine(Blink());
+    Zoom(*rightTextObject, true);
+    Zoom(*bidTextObject, false);
+    Zoom(*leftTextObject, false);
+}
+
+// ---- Each moment
+
+void DLCStockExchange::Update() {
+    for (Panel& panel : panels) {
+        if (panel.Scale == panel.Target) continue;
+        const float step = GetClock().Delta / ZoomSeconds;
+        panel.Scale += std::clamp(panel.Target - panel.Scale, -step, step);
+        panel.Node->SetScale(panel.Scale);
+    }
+    if (!auction->Started() || auction->Finished()) return;
+    auction->Update(GetClock().Delta);
+    if (auction->Finished()) return;
+    if (auction->StartingBid() != startingBid) {  // nobody could pay it
+        ShowStartingBid();
+        Zoom(*bidTextObject, true);
+    }
+    UpdateTimer();
+    UpdateButtons();
+}
+
+void DLCStockExchange::UpdateTimer() {
+    const float time = auction->CurrentRoundTime();
+    if (GetPatience(auction->Config, time) == Patience::Waits) return;
+    leftText->Text = GetTimerText(auction->Config, time);
+    Zoom(*leftTextObject, true);
+}
+
+void DLCStockExchange::Zoom(Node& panel, bool zoomIn) {
+    std::ranges::find(panels, &panel, [](const Panel& one) { return &*one.Node; })->Target = zoomIn ? 1.f : 0.f;
+}
+
+Routine DLCStockExchange::Blink() {
+    bearEyes->SetActive(false);
+    co_await Seconds{1};
+    bearEyes->SetActive(true);
+}
+
+// ---- The player bids
+
+void DLCStockExchange::NavButtonPressed() {
+    if (!auction->Started()) return StartAuction();
+    if (auction->Finished()) Close();
+}
+
+void DLCStockExchange::Prepare(int bid) {
+    currentPlayerBid = bid;
+    bidCounterDisplay->DisplayValue(static_cast<float>(bid), false);
+}
+
+void DLCStockExchange::IncrementBid() {
+    const int next =
+        currentPlayerBid + StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, currentPlayerBid);
+    if (Player().Money() >= next) Prepare(next);
+}
+
+void DLCStockExchange::DecrementBid() {
+    Prepare(std::max(auction->GetCorrectBid(currentPlayerBid - 1), auction->LowestOffer()));
+}
+
+void DLCStockExchange::ConfirmBid() { auction->MakePlayerBid(currentPlayerBid); }
+
+void DLCStockExchange::UpdateButtons() {
+    const int step = StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, currentPlayerBid);
+    raiseButton->Interactable = Player().Money() >= currentPlayerBid + step;
+    lowerButton->Interactable = currentPlayerBid > auction->LowestOffer();
+    confirmButton->Interactable = auction->CurrentHighestBidder() != &auction->ActivePlayer() &&
+                                  currentPlayerBid > auction->CurrentHighestBid() &&
+                                  Player().Money() >= currentPlayerBid;
+}
+
+// ---- What the others make of it
+
+DLCStockTenant& DLCStockExchange::FigureOf(const Campaign::TenantData& tenant) {
+    return **std::ranges::find(tenants, &tenant, [](const auto& figure) { return figure->GetTenant(); });
+}
+
+void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
+    const int next = bid + StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, bid);
+    if (currentPlayerBid < next && next < Player().Money()) Prepare(next);
+    const std::string price = FormatPriceDisplayString(bid);
+    const std::string& name = bidder.Tenant->Name;
+    for (const auto& figure : tenants) figure->HideMessage();
+    DLCStockTenant& figure = FigureOf(*bidder.Tenant);
+    figure.SetBid(bid);
+    figure.ShowMessage(Localization::GetString("stockexchange_dlc_" + name + "_bid", {"amount", price}));
+    blink = StartRoutine(Blink());
+    rightText->Text =
+        previousHighestBidder.empty()
+            ? Localization::GetString("stockexchange_dlc_mayor_begin", {"winner", ShortName(name), "startbid", price})
+            : Localization::GetString(
+                  "stockexchange_dlc_mayor_onbid",
+                  {"winner", ShortName(name), "loser", ShortName(previousHighestBidder), "bid", price});
+    Zoom(*leftTextObject, false);
+    Zoom(*bidTextObject, false);
+    previousHighestBidder = name;
+}
+
+// ---- Sold
+
+std::string DLCStockExchange::GetEndLine(const std::string& tenant, bool hasWon) const {
+    const std::string suffix = hasWon ? "_winauction" : "_loseauction", own = "stockexchange_dlc_" + tenant + suffix;
+    if (Localization::KeyExists(own)) return Localization::GetString(own);
+    return Localization::GetString("stockexchange_dlc_guy" + std::to_string(GetScene().Random.Range(1, 5)) + suffix);
+}
+
+void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
+    CampaignManager::Instance()->SaveCurrentCampaign(false);  // before anything shows it
+    exitButton->GetNode().SetActive(true);
+    PlaySound(*this, "auction/closed");
+    leftText->Text = Localization::GetString("stockexchange_dlc_timer_1") + Dots(TIMER_ONE_DOTS) + "\n" +
+                     Localization::GetString("stockexchange_dlc_timer_2") + Dots(TIMER_TWO_DOTS) + "\n" +
+                     Localization::GetString("stockexchange_dlc_sold");
+    Zoom(*leftTextObject, true);
+    for (const auto& figure : tenants) {
+        if (!figure->GetNode().IsActive()) continue;
+        figure->UpdateMoney();
+        figure->ShowMessage(GetEndLine(figure->GetTenant()->Name, figure->GetTenant() == winner.Tenant));
+    }
+    rightText->Text = Localization::GetString(
+        "stockexchange_dlc_mayor_end", {"winner", ShortName(winner.Tenant->Name), "shares",
+                                        std::to_string(auction->Stocks), "price", FormatPriceDisplayString(price)});
+    navButtonText->Text = Localization::GetString("stockexchange_dlc_end");
+    bidButtons->SetActive(false);
+    navButton->GetNode().SetActive(true);
+}
+
+// He counts to ten anyway: nobody runs away meanwhile.
+void DLCStockExchange::Leave() {
+    if (!auction->Started() || auction->Finished()) Close();
+}
+
+}  // namespace Gushmere::Client

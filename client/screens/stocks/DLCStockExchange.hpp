@@ -1,0 +1,86 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/screens/TownScreen.hpp"
+#include "client/screens/stocks/DLCStockTenant.hpp"
+#include "client/screens/stocks/MoneyCounterDisplay.hpp"
+#include "core/campaign/StockAuctionVantrel.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// The mayor on his stage, a bear behind him, and people who outbid each other until he loses his patience.
+class DLCStockExchange : public TownScreen {
+public:
+    static constexpr int TIMER_ONE_DOTS = 3, TIMER_TWO_DOTS = 4;
+
+#define DLC_STOCK_EXCHANGE_FIELDS(F)                                                       \
+    F(Engine::Child<Engine::Button>, navButton, {}) /* begins, and leaves after the end */ \
+    F(Engine::Handle<Engine::Label>, navButtonText, {})                                    \
+    F(Engine::Child<Engine::Node>, bidButtons, {})                                         \
+    F(Engine::Child<Engine::Button>, raiseButton, {})                                      \
+    F(Engine::Child<Engine::Button>, lowerButton, {})                                      \
+    F(Engine::Child<Engine::Button>, confirmButton, {})                                    \
+    F(Engine::Child<Engine::Button>, exitButton, {})                                       \
+    F(Engine::Child<Engine::Node>, bearEyes, {})                                           \
+    F(Engine::Child<Engine::Node>, leftTextObject, {})                                     \
+    F(Engine::Child<Engine::Node>, rightTextObject, {})                                    \
+    F(Engine::Child<Engine::Node>, bidTextObject, {})                                      \
+    F(Engine::Child<Engine::Label>, leftText, {})                                          \
+    F(Engine::Child<Engine::Label>, rightText, {})                                         \
+    F(Engine::Child<Engine::Label>, bidText, {})                                           \
+    F(Engine::Child<Engine::Label>, shareValueText, {})                                    \
+    F(Engine::Child<MoneyCounterDisplay>, bidCounterDisplay, {})                           \
+    F(std::string, tenantPrefab, "screens/stocks/vantrel_tenant")                          \
+    F(std::vector<Engine::Handle<Engine::Node>>, tenantSpots, {}) /* in the tenants' order */
+    GUSHMERE_FIELDS(DLC_STOCK_EXCHANGE_FIELDS)
+#undef DLC_STOCK_EXCHANGE_FIELDS
+
+    enum class Patience { Waits, GoingOnce, GoingTwice, Sold };
+    // What he says so many seconds after a bid; nothing at first.
+    static Patience GetPatience(const Campaign::StockAuctionVantrel::StockAuctionVantrelConfig& config,
+                                float roundTime);
+    static std::string GetTimerText(const Campaign::StockAuctionVantrel::StockAuctionVantrelConfig& config,
+                                    float roundTime);
+
+    void NavButtonPressed();
+    void IncrementBid();
+    void DecrementBid();
+    void ConfirmBid();
+    void Leave() override;
+
+    void Created() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    using AuctionPlayer = Campaign::StockAuctionVantrel::StockAuctionVantrelPlayer;
+    void AddTenants();
+    void StartAuction();
+    void Prepare(int bid);
+    void UpdateButtons();
+    void UpdateTimer();
+    void ShowStartingBid();
+    void OnBidMade(const AuctionPlayer& bidder, int bid);
+    void EndAuction(const AuctionPlayer& winner, int price);
+    std::string GetEndLine(const std::string& tenant, bool hasWon) const;
+    DLCStockTenant& FigureOf(const Campaign::TenantData& tenant);
+    void Zoom(Engine::Node& panel, bool zoomIn);
+    Engine::Routine Introduce();
+    Engine::Routine Blink();
+
+    struct Panel {
+        Engine::Handle<Engine::Node> Node;
+        float Target = 0, Scale = 0;
+    };
+    std::vector<Panel> panels;
+    std::vector<Engine::Handle<DLCStockTenant>> tenants;
+    std::unique_ptr<Campaign::StockAuctionVantrel::StockAuctionVantrel> auction;
+    std::string previousHighestBidder;
+    int currentPlayerBid = 0, startingBid = 0;
+    Engine::RoutineHandle intro, blink;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,91 @@
+#include "client/screens/stocks/DLCStockTenant.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(DLCStockTenant);
+
+int DLCStockTenant::CountStacks(int bid) {
+    return bid <= 0 ? 0 : static_cast<int>(std::pow(static_cast<double>(bid) / 1000, 0.85));
+}
+
+void DLCStockTenant::Setup(const Campaign::TenantData& who, bool isPlayer) {
+    tenant = &who;
+    if (isPlayer && goldenFrame) topFrame->Picture = goldenFrame;
+    nameText->Text = Localization::GetString("guy_name_short_" + who.Name);
+    UpdateMoney();
+    speechBubble->GetNode().SetScale(0.f);
+    const TenantMap* look = TenantMapping::Get().Find(who.Name);
+    if (!look) return;
+    frameImage->Picture = look->portraitSprite;
+    backGround->Tint = look->tenantColor;
+    speechBubble->Picture = look->speechBubble;
+}
+
+void DLCStockTenant::UpdateMoney() {
+    moneyText->Text = FormatCurrencyDisplayStringSymbol(tenant->Money());
+    shareText->Text = std::to_string(tenant->Stocks) + "% " + Localization::GetString("share");
+}
+
+// ---- What he says
+
+void DLCStockTenant::ShowMessage(const std::string& text) {
+    speechText->Text = text;
+    speaks = true;
+}
+
+void DLCStockTenant::Update() {
+    const float target = speaks ? 1.f : 0.f;
+    if (spoken == target) return;
+    const float step = GetClock().Delta / TEXTZOOMDURATION;
+    spoken = speaks ? std::min(1.f, spoken + step) : std::max(0.f, spoken - step);
+    speechBubble->GetNode().SetScale(spoken);
+}
+
+// ---- What he pays
+
+void DLCStockTenant::SetBid(int bid) {
+    stacksToSpawn += std::max(0, CountStacks(bid) - stacksToSpawn - stacksSpawned);
+    if (stacksToSpawn > 0 && !throwing.IsRunning()) throwing = StartRoutine(ThrowStacks());
+}
+
+// Full piles are topped up in turns.
+Routine DLCStockTenant::ThrowStacks() {
+    while (stacksToSpawn > 0) {
+        const int piles = static_cast<int>(bezierEndpoints.size()), pile = stacksSpawned / MAXSTACKSPERPILE;
+        const int height = pile / piles * MAXSTACKSPERPILE + stacksSpawned % MAXSTACKSPERPILE;
+        Node& place = *bezierEndpoints[static_cast<size_t>(pile % piles)];
+        const Vec2 end = place.GetPosition() + Vec2{0, static_cast<float>(height) * stackHeight};
+        StartRoutine(Throw(flyingStackRoot->AddTemplate(moneyStackPrefab), place, end));
+        PlaySound(*this, "money/throw");
+        --stacksToSpawn;
+        ++stacksSpawned;
+        const float hurry = stacksToSpawn >= 2 ? std::pow(0.95f, static_cast<float>(stacksToSpawn)) : 1.f;
+        co_await Seconds{STACKTHROWDELAY * hurry};
+    }
+}
+
+Routine DLCStockTenant::Throw(Node& stack, Node& pile, Vec2 end) {
+    const Vec2 start = bezierStart->GetPosition();
+    const Vec2 top = bezierTop->GetPosition() + Vec2{0, std::max(0.f, end.Y - pile.GetPosition().Y)};
+    for (float time = 0; time < STACKMOVEDURATION; time += GetClock().Delta) {
+        const float t = time / STACKMOVEDURATION, left = 1 - t;
+        stack.SetPosition(start * (left * left) + top * (2 * left * t) + end * (t * t));
+        co_await NextFrame{};
+    }
+    stack.SetPosition(end);
+    PlaySound(*this, "money/stack", {.Volume = 0.5f});
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,164 @@
+#include "client/screens/stocks/StockExchange.hpp"
+
+#include <climits>
+#include <cmath>
+#include <numbers>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/RichPresence.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(StockExchange);
+
+namespace {
+
+constexpr float Top = 90;
+
+std::string GetDividerText(int startingPrice, int quarters) {
+    return FormatPriceDisplayString(startingPrice * 0.25 * quarters);
+}
+
+}  // namespace
+
+float StockExchange::GetAngleOnBoard(int price, int startingPrice) {
+    if (startingPrice <= 0) return Top;
+    return static_cast<float>(std::max(0, price)) / static_cast<float>(startingPrice) * 360 + Top;
+}
+
+// ---- The room is made ready
+
+void StockExchange::Created() {
+    Listen(playerButton->Clicked, &StockExchange::PlayerButton);
+    Listen(exitButton->Clicked, [this] { Close(); });
+    Listen(scroll->labelOpenClicked, &StockExchange::HelpPressed);
+    Listen(scroll->labelCloseClicked, [this] { scroll->Close(); });
+    CreateAuction();
+    for (const Campaign::TenantData& tenant : Data().Tenants) {
+        if (!tenant.Away) AddTenant(tenant);
+    }
+    PlaceTokens();
+    buttonText->Text = Localization::GetString("stockexchange_start");
+    const std::string share = std::to_string(auction->Stocks());
+    sharesText->Text = Localization::GetString("stockexchange_stocks", {"share", share});
+    threeQuartersText->Text = GetDividerText(auction->StartingPrice(), 3);
+    halfText->Text = GetDividerText(auction->StartingPrice(), 2);
+    oneQuarterText->Text = GetDividerText(auction->StartingPrice(), 1);
+    ShowPrice();
+    ShowMessage(Localization::GetString("narrative_stockexchange_start") + "\n\n" +
+                Localization::GetString("narrative_stockexchange_buy", {"share", share}));
+    Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::StockAuction);
+}
+
+void StockExchange::CreateAuction() {
+    using namespace Campaign;
+    const auto seed = static_cast<uint64_t>(GetScene().Random.Range(0, INT_MAX));
+    auction = std::make_unique<StockAuction>(StockAuctionConfig::Classic(), StockAuctionAIConfig::Classic(), Data(),
+                                             Player(), seed);
+    Listen(auction->Started, &StockExchange::OnStarted);
+    Listen(auction->Stopped, [this](auto&, const StockAuctionEventArgs& end) { OnStopped(*end.Winner); });
+}
+
+void StockExchange::AddTenant(const Campaign::TenantData& tenant) {
+    auto& bidder = bidderRoots.at(bidders.size() % bidderRoots.size())->AddTemplate<Bidder>(bidderPrefab);
+    bidder.Setup(tenant, &tenant == &Player(), BidType::STOCKEXCHANGE);
+    bidders.emplace_back(bidder);
+    auto& token = tokenRoot->AddTemplate<StockExchangeToken>(tokenPrefab);
+    token.Setup(tenant);
+    tokens.emplace_back(token);
+}
+
+// Who has as much as another stands behind him, further out.
+void StockExchange::PlaceTokens() {
+    const float rim = tokenRoot->GetSize().X / 2;
+    for (size_t i = 0; i < tokens.size(); ++i) {
+        const float angle = GetAngleOnBoard(tokens[i]->GetMoney(), auction->StartingPrice());
+        const float turn = angle * std::numbers::pi_v<float> / 180;
+        const auto isTaken = [&](Vec2 place) {
+            return std::any_of(tokens.begin(), tokens.begin() + static_cast<std::ptrdiff_t>(i), [&](const auto& other) {
+                return Distance(other->GetNode().GetPosition(), place) < tokenWidth;
+            });
+        };
+        Vec2 place;
+        float distance = rim;
+        do {
+            place = Vec2{std::cos(turn), std::sin(turn)} * distance;
+            distance += tokenWidth / 4;
+        } while (isTaken(place));
+        tokens[i]->GetNode().SetPosition(place);
+    }
+}
+
+// ---- The hand falls
+
+void StockExchange::PlayerButton() {
+    scroll->Close();
+    if (auction->Done()) return Close();
+    auction->Running() ? auction->MakePlayerBid() : auction->Start();
+}
+
+void StockExchange::OnStarted() {
+    exitButton->GetNode().SetActive(false);
+    buttonText->Text = Localization::GetString("stockexchange_buy");
+    clockSound = GetApp().Audio.Play(GetApp().Audio.GetSound("auction/loop"));
+}
+
+void StockExchange::FixedStep() {
+    if (!auction->Running()) return;
+    auction->DoTick();
+    ShowPrice();
+}
+
+void StockExchange::ShowPrice() {
+    const int price = auction->CurrentPrice(), start = auction->StartingPrice();
+    handle->SetAngle(GetAngleOnBoard(price, start));
+    darkener->Fill = start > 0 ? 1 - static_cast<float>(price) / static_cast<float>(start) : 0;
+    moneyDisplay->Text = FormatPriceDisplayString(price);
+    for (const auto& token : tokens) {
+        if (token->GetMoney() > price) token->Enlarge();
+    }
+}
+
+// ---- Sold
+
+void StockExchange::OnStopped(Campaign::TenantData& winner) {
+    CampaignManager::Instance()->SaveCurrentCampaign(false);  // before anything shows it
+    auto& presence = Social::RichPresence::GetProvider();
+    presence.SetSharesParameter(Player().Stocks);
+    presence.SetMoneyParameter(Player().Money());
+    StopClock();
+    PlaySound(*this, "auction/closed");
+    for (const auto& bidder : bidders) {
+        bidder->Setup(*bidder->GetTenant(), bidder->GetTenant() == &Player(), BidType::STOCKEXCHANGE);
+        bidder->SetExchangeTexts(&winner);
+    }
+    const std::string name = Localization::GetString("guy_name_short_" + winner.Name);
+    ShowMessage(Localization::GetString("narrative_stockexchange_end", {"tenant", name}));
+    buttonText->Text = Localization::GetString("stockauction_return");
+}
+
+void StockExchange::StopClock() { GetApp().Audio.Stop(clockSound); }
+
+// ---- Talk
+
+void StockExchange::ShowMessage(const std::string& text) {
+    scroll->pauseGameWhenOpen = auction->Running();  // only the clock has to wait for readers
+    scroll->text->Text = text;
+    scroll->Open();
+}
+
+void StockExchange::HelpPressed() { ShowMessage(Localization::GetString("help_stockexchange")); }
+
+// Half a minute at most: nobody runs away from a clock that he has set going.
+void StockExchange::Leave() {
+    if (!auction->Running()) Close();
+}
+
+}  // namespace Gushmere::Client

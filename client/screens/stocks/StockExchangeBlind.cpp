@@ -1,0 +1,69 @@
+#include "client/screens/stocks/StockExchangeBlind.hpp"
+
+#include <algorithm>
+#include <climits>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/RichPresence.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(StockExchangeBlind);
+
+void StockExchangeBlind::Created() {
+    const std::string stocks = std::to_string(Data().GetStocks());
+    stockText->Text = Localization::GetString("blind_auction_stock_amount", {"stocks", stocks});
+    offer->SetMaxOffer(StockOffer::GetMaxOffer(Data()));
+    Listen(offer->Submitted, [this](auto&, int bid) { SubmitOffer(bid); });
+    Listen(leaveButton->Clicked, [this] { Close(); });
+    Listen(closeButton->Clicked, [this] { Close(); });
+    Listen(tenantStocksParent->Finished, [this] {
+        closeButton->GetNode().SetActive(true);
+        PlaySound(*this, "auction/closed");
+    });
+    resultObject->SetActive(false);
+    closeButton->GetNode().SetActive(false);
+    Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::StockAuction);
+}
+
+void StockExchangeBlind::SubmitOffer(int bid) {
+    offer->Lock();
+    // Who takes part, and what for: the outcome may end the round, and somebody's stay.
+    std::vector<const Campaign::TenantData*> bidders;
+    for (const Campaign::TenantData& tenant : Data().Tenants) {
+        if (!tenant.Away) bidders.push_back(&tenant);
+    }
+    const int stocks = Data().GetStocks();
+    Campaign::StockAuctionBlind auction(Data(), static_cast<uint64_t>(GetScene().Random.Range(0, INT_MAX)));
+    auction.MakePlayerBid(bid);
+    CampaignManager::Instance()->SaveCurrentCampaign(false);  // before anything shows it
+    ShowRecap(auction, stocks, bidders);
+}
+
+void StockExchangeBlind::ShowRecap(const Campaign::StockAuctionBlind& auction, int stocks,
+                                   const std::vector<const Campaign::TenantData*>& bidders) {
+    leaveButton->GetNode().SetActive(false);
+    resultObject->SetActive(true);
+    const Campaign::TenantData& winner = auction.GetWinner();
+    int secondPlace = -1;
+    for (const Campaign::TenantData* tenant : bidders) {
+        if (tenant != &winner) secondPlace = std::max(secondPlace, auction.GetOffer(*tenant));
+    }
+    for (const Campaign::TenantData* tenant : bidders) {
+        tenantStocksParent->Add({.DisplayName = Localization::GetString("guy_name_short_" + tenant->Name),
+                                 .Look = TenantMapping::Get().Find(tenant->Name),
+                                 .Bid = auction.GetOffer(*tenant),
+                                 .IsWinner = tenant == &winner,
+                                 .SecondPlaceBid = secondPlace,
+                                 .Stocks = stocks});
+    }
+}
+
+// The outcome is settled: who doesn't want to see the piles grow may go.
+void StockExchangeBlind::Leave() { Close(); }
+
+}  // namespace Gushmere::Client

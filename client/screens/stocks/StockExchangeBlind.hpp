@@ -1,0 +1,33 @@
+#pragma once
+#include <vector>
+
+#include "client/screens/TownScreen.hpp"
+#include "client/screens/stocks/StockOfferInput.hpp"
+#include "client/screens/stocks/TenantStockBidUI.hpp"
+#include "core/campaign/StockAuction.hpp"
+
+namespace Gushmere::Client {
+
+// Everybody hands in one sealed offer for the stocks; the envelopes are opened at once, and the highest pays.
+class StockExchangeBlind : public TownScreen {
+public:
+#define STOCK_EXCHANGE_BLIND_FIELDS(F)                  \
+    F(Engine::Child<StockOfferInput>, offer, {})        \
+    F(Engine::Child<Engine::Label>, stockText, {})      \
+    F(Engine::Child<Engine::Button>, leaveButton, {})   \
+    F(Engine::Child<Engine::Node>, resultObject, {})    \
+    F(Engine::Child<StockBids>, tenantStocksParent, {}) \
+    F(Engine::Child<Engine::Button>, closeButton, {})
+    GUSHMERE_FIELDS(STOCK_EXCHANGE_BLIND_FIELDS)
+#undef STOCK_EXCHANGE_BLIND_FIELDS
+
+    void Leave() override;
+    void Created() override;
+
+private:
+    void SubmitOffer(int offer);
+    void ShowRecap(const Campaign::StockAuctionBlind& auction, int stocks,
+                   const std::vector<const Campaign::TenantData*>& bidders);
+};
+
+}  // namespace Gushmere::Client

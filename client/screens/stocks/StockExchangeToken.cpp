@@ -1,0 +1,36 @@
+#include "client/screens/stocks/StockExchangeToken.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "client/foundation/content/TenantMapping.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(StockExchangeToken);
+
+namespace {
+
+constexpr float GrowSeconds = 0.45f, Overshoot = 0.35f;
+
+}  // namespace
+
+void StockExchangeToken::Setup(const Campaign::TenantData& tenant) {
+    money = tenant.Money();
+    const TenantMap* look = TenantMapping::Get().Find(tenant.Name);
+    if (!look) return;
+    iconImage->Picture = look->tokenSprite;
+    backGround->Tint = look->tenantColor;
+}
+
+void StockExchangeToken::Update() {
+    if (!isEnlarged || grown >= 1) return;
+    grown = std::min(1.f, grown + GetClock().Delta / GrowSeconds);
+    const float bounce = std::sin(grown * std::numbers::pi_v<float>) * Overshoot;
+    face->SetScale(1 + (enlargementFactor - 1) * grown + bounce);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,75 @@
+#include "client/screens/stocks/StockOfferInput.hpp"
+
+#include <algorithm>
+#include <charconv>
+
+#include "base/Log.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(StockOfferInput);
+
+std::optional<int64_t> StockOffer::Parse(std::string_view text) {
+    std::string digits(text);
+    const std::string_view separator = CURRENCY_THOUSANDS_SEPARATOR();
+    for (size_t at = 0; (at = digits.find(separator, at)) != std::string::npos;) digits.erase(at, separator.size());
+    int64_t offer = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), offer);
+    if (error != std::errc() || end != digits.data() + digits.size()) return std::nullopt;
+    return offer;
+}
+
+int StockOffer::GetMaxOffer(const Campaign::CampaignData& data) {
+    const Campaign::TenantData& player = data.ActivePlayer();
+    const int64_t left = player.Money() - int64_t{player.LoanUnits} * data.Campaign->LoanUnitSize;
+    return static_cast<int>(std::max<int64_t>(1, left));
+}
+
+void StockOfferInput::Created() {
+    Listen(offerField->Changed, [this] { Judge(); });
+    Listen(offerField->Ended, &StockOfferInput::ValidateAndParseOffer);
+    Listen(allInButton->Clicked, &StockOfferInput::AllIn);
+    Listen(submissionButton->Clicked, &StockOfferInput::SubmitOffer);
+    submissionButton->Interactable = false;
+}
+
+void StockOfferInput::SetMaxOffer(int offer) {
+    maxOffer = offer;
+    maxOfferAmount->Text = FormatCurrencyDisplayStringSymbol(offer);
+}
+
+// While he writes as well, so that the button is ready when he is.
+bool StockOfferInput::Judge() {
+    const auto offer = StockOffer::Parse(offerField->Text);
+    const bool isValid = offer && *offer >= 1 && *offer <= maxOffer;
+    offerField->label->Tint = isValid ? validOfferColor : invalidOfferColor;
+    submissionButton->Interactable = isValid && offerField->Interactable;
+    return isValid;
+}
+
+void StockOfferInput::ValidateAndParseOffer() {
+    const auto offer = StockOffer::Parse(offerField->Text);
+    offerField->Text = offer ? FormatStringWithSeperators(*offer) : "";
+    Judge();
+}
+
+void StockOfferInput::AllIn() {
+    offerField->Text = FormatStringWithSeperators(maxOffer);
+    Judge();
+}
+
+void StockOfferInput::SubmitOffer() {
+    if (!offerField->Interactable) return;
+    const auto offer = StockOffer::Parse(offerField->Text);
+    if (!offer) return Base::Log("StockOfferInput").Error("Bad stock offer input");
+    if (!Judge()) return;
+    Submitted.Raise(*this, static_cast<int>(*offer));
+}
+
+void StockOfferInput::Lock() {
+    offerField->Interactable = allInButton->Interactable = submissionButton->Interactable = false;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,106 @@
+#include "client/screens/stocks/TenantStockBidUI.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(TenantStockBidUI);
+ENGINE_COMPONENT(StockBids);
+
+void TenantStockBidUI::Setup(const StockBid& shown) {
+    bid = shown;
+    pile = BidPile(bid.Bid, bid.IsWinner, bid.SecondPlaceBid);
+    displayedBid = std::min(0, bid.Bid);
+    tenantName->Text = bid.DisplayName;
+    tenantBid->Text = FormatPriceDisplayString(std::max(0, displayedBid));
+    winnerStockAmount->Text = Localization::GetString("ranking_stocks", {"share", std::to_string(bid.Stocks)});
+    for (auto* mark : {&*winnerOutline, &*winnerBanner, &*winnerStamp}) mark->SetActive(false);
+    if (!bid.Look) return;
+    tenantPortrait->Picture = bid.Look->portraitSprite;
+    tenantBackground->Tint = bid.Look->tenantColor;
+}
+
+void TenantStockBidUI::Advance(float seconds, float speed, bool othersAreFar) {
+    wait -= seconds;
+    if (!pile.IsComplete() && wait <= 0) AddItem(speed, othersAreFar);
+    Count(seconds);
+}
+
+void TenantStockBidUI::AddItem(float speed, bool othersAreFar) {
+    Engine::Random& random = GetScene().Random;
+    const MoneyItem item = pile.GetNext();
+    wait = incrementDelay + random.Range(0.f, incrementDelayVariation);
+    if (othersAreFar && pile.GetRemaining() > extraDelayMargin && random.Chance(extraDelayChance)) {
+        wait += extraDelayDuration;
+    }
+    if (item != MoneyItem::Coin) wait += incrementDelayValueFactor * (item == MoneyItem::Stack ? 2.f : 1.f);
+    wait *= speed;
+    PlaySound(*this, item == MoneyItem::Coin ? "money/coin" : item == MoneyItem::Bill ? "money/bill" : "money/stack");
+    if (pile.IsFull()) return;
+    pile.Add(item);
+    Node& piece = pileRoot->AddTemplate(item == MoneyItem::Coin   ? moneyCoinPrefab
+                                        : item == MoneyItem::Bill ? moneyBillPrefab
+                                                                  : moneyStackPrefab);
+    const float chance = random.Range(-1.f, 1.f);
+    piece.SetPosition({chance * xPosRandomness, height});
+    if (item == MoneyItem::Bill) piece.SetAngle(chance * billRotationRandomness);
+    height += item == MoneyItem::Stack ? 32.f : 5.f;
+}
+
+void TenantStockBidUI::Count(float seconds) {
+    if (pile.IsFull()) {
+        slide = std::min(1.f, slide + seconds / stackLimitReachedLerpTime);
+        displayedBid = pile.GetMoney() + static_cast<int>(std::lround(static_cast<float>(pile.GetRemaining()) * slide));
+    } else {
+        displayedBid = std::min(pile.GetMoney(), bid.Bid);
+    }
+    tenantBid->Text = FormatPriceDisplayString(std::max(0, displayedBid));
+}
+
+void TenantStockBidUI::ShowResult() {
+    if (!bid.IsWinner) return;
+    for (auto* mark : {&*winnerOutline, &*winnerBanner, &*winnerStamp}) mark->SetActive(true);
+    if (winnerFrame) frame->Picture = winnerFrame;
+}
+
+// ---- All of them
+
+TenantStockBidUI& StockBids::Add(const StockBid& bid) {
+    auto& row = GetNode().AddTemplate<TenantStockBidUI>(tenantStocksPrefab);
+    row.Setup(bid);
+    rows.emplace_back(row);
+    return row;
+}
+
+void StockBids::Clear() {
+    for (const auto& row : rows) {
+        if (row) row->GetNode().Destroy();
+    }
+    rows.clear();
+    isSkipped = isDone = false;
+}
+
+void StockBids::Update() {
+    if (isDone || IsHeld || rows.empty()) return;
+    const auto areFar = std::ranges::count_if(rows, [](const auto& row) { return !row->HasPassedMargin(); });
+    for (const auto& row : rows) {
+        const bool othersAreFar = areFar > (row->HasPassedMargin() ? 0 : 1);
+        row->Advance(GetClock().Delta, isSkipped ? skipRecapMultiplier : 1, othersAreFar);
+    }
+    if (!std::ranges::all_of(rows, [](const auto& row) { return row->AnimationFinished(); })) return;
+    isDone = true;
+    for (const auto& row : rows) row->ShowResult();
+    Finished.Raise(*this, 0);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,89 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/foundation/content/TenantMapping.hpp"
+#include "client/screens/stocks/BidPile.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+struct StockBid {
+    std::string DisplayName;
+    const TenantMap* Look = nullptr;
+    int Bid = 0;  // below 1: none
+    bool IsWinner = false;
+    int SecondPlaceBid = -1;  // only the winner's pile needs it
+    int Stocks = 0;           // that are sold
+};
+
+// What somebody bids for stocks: a pile of money that grows bit by bit, and a winner's marks.
+class TenantStockBidUI : public Engine::Component {
+public:
+#define TENANT_STOCK_BID_FIELDS(F)                                                               \
+    F(Engine::Child<Engine::Image>, tenantPortrait, {})                                          \
+    F(Engine::Child<Engine::Image>, tenantBackground, {})                                        \
+    F(Engine::Child<Engine::Label>, tenantName, {})                                              \
+    F(Engine::Child<Engine::Label>, tenantBid, {})                                               \
+    F(Engine::Child<Engine::Node>, pileRoot, {})                                                 \
+    F(Engine::Child<Engine::Node>, winnerOutline, {})                                            \
+    F(Engine::Child<Engine::Node>, winnerBanner, {})                                             \
+    F(Engine::Child<Engine::Node>, winnerStamp, {})                                              \
+    F(Engine::Child<Engine::Label>, winnerStockAmount, {})                                       \
+    F(Engine::Child<Engine::Image>, frame, {})                                                   \
+    F(const Engine::Sprite*, winnerFrame, nullptr)                                               \
+    F(std::string, moneyStackPrefab, "screens/stocks/money_stack")                               \
+    F(std::string, moneyBillPrefab, "screens/stocks/money_bill")                                 \
+    F(std::string, moneyCoinPrefab, "screens/stocks/money_coin")                                 \
+    F(float, stackLimitReachedLerpTime, 1)                                                       \
+    F(float, incrementDelay, 0.2f) /* seconds between two pieces, and what is added by chance */ \
+    F(float, incrementDelayVariation, 0.1f)                                                      \
+    F(float, incrementDelayValueFactor, 0.02f)                                                   \
+    F(float, extraDelayChance, 0.01f)                                                            \
+    F(float, extraDelayDuration, 0.5f)                                                           \
+    F(int, extraDelayMargin, 3000) /* no such pause when less is to come */                      \
+    F(float, xPosRandomness, 5)                                                                  \
+    F(float, billRotationRandomness, 10)
+    GUSHMERE_FIELDS(TENANT_STOCK_BID_FIELDS)
+#undef TENANT_STOCK_BID_FIELDS
+
+    void Setup(const StockBid& shown);
+    bool AnimationFinished() const { return displayedBid >= bid.Bid; }
+    bool HasPassedMargin() const { return pile.GetRemaining() < extraDelayMargin; }
+    void Advance(float seconds, float speed, bool othersAreFar);
+    void ShowResult();  // all piles are complete
+
+private:
+    void AddItem(float speed, bool othersAreFar);
+    void Count(float seconds);
+    StockBid bid;
+    BidPile pile{0, false, -1};
+    float wait = 0, height = 0, slide = 0;  // slide: of the counter, when the pile is full
+    int displayedBid = 0;
+};
+
+// All bids for the same stocks, side by side: their piles grow together, and when the last is complete, the winner's is
+// marked.
+class StockBids : public Engine::Component {
+public:
+#define STOCK_BIDS_FIELDS(F) \
+    F(std::string, tenantStocksPrefab, "screens/stocks/bid") F(float, skipRecapMultiplier, 0.1f)
+    GUSHMERE_FIELDS(STOCK_BIDS_FIELDS)
+#undef STOCK_BIDS_FIELDS
+
+    Base::Event<StockBids, int> Finished;
+
+    TenantStockBidUI& Add(const StockBid& bid);
+    void Clear();
+    void Skip() { isSkipped = true; }  // what is left goes ten times as fast
+    bool IsHeld = false;               // something else is shown first
+
+    void Update() override;
+
+private:
+    std::vector<Engine::Handle<TenantStockBidUI>> rows;
+    bool isSkipped = false, isDone = false;
+};
+
+}  // namespace Gushmere::Client

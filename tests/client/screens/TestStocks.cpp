@@ -1,0 +1,160 @@
+#include "client/foundation/helpers/Money.hpp"
+#include "client/screens/stocks/DLCStockExchange.hpp"
+#include "client/screens/stocks/StockExchange.hpp"
+#include "client/screens/stocks/StockExchangeBlind.hpp"
+#include "tests/client/TownGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// A game in one of the rooms where stocks are sold, everybody with money in his purse.
+struct StockGame : TownGame {
+    explicit StockGame(const std::string& campaign, bool hasWindow = false, const std::string& language = "english")
+        : TownGame(campaign, hasWindow, language) {
+        while (Data().GetStocks() < 1) ++Data().Occasion;
+        for (auto& tenant : Data().Tenants) tenant.SetMoney(30000 + 4000 * Data().IndexOf(tenant));
+        Stocks = Data().GetStocks();
+    }
+    void Open(const std::string& room) {
+        OpenTown();
+        Screen = Street().OpenScreen("screens/stocks_" + room);
+        Hand.Wait(2);
+    }
+    int CountStocks() {
+        int all = 0;
+        for (const auto& tenant : Data().Tenants) all += tenant.Stocks;
+        return all;
+    }
+    int Stocks = 0;
+    Engine::Handle<TownScreen> Screen;
+};
+
+}  // namespace
+
+TEST_CASE("Who stops the clock pays the price it shows, and a crash at that moment costs nobody anything") {
+    StockGame game("gushmere");
+    game.Open("clock");
+    game.Hand.Click("playerButton");
+    game.Hand.Wait(3);
+    CHECK_THROWS(game.Hand.Click("exitButton"));
+    for (auto& tenant : game.Data().Tenants) {
+        if (&tenant != &game.Player()) tenant.SetMoney(0);  // nobody else can buy
+    }
+    game.Hand.Wait(6);
+    const int money = game.Player().Money();
+    game.Hand.Click("playerButton");
+    CHECK(game.Player().Stocks == game.Stocks);
+    CHECK(game.Player().Money() < money);
+    const std::string price = game.Screen->GetNode().Find<Engine::Label>("moneyDisplay")->Text;
+    CHECK(FormatPriceDisplayString(money - game.Player().Money()) == price);
+    const int left = game.Player().Money();
+    game.Hand.Wait(1);
+    game.Hand.Click("playerButton");
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Screen);
+    CHECK(game.TakeLines("") == 0);
+    REQUIRE(game.Campaigns.LoadCampaign("mine"));
+    CHECK(game.Player().Money() == left);
+    CHECK(game.Player().Stocks == game.Stocks);
+    CHECK(game.Data().GetStocks() == 0);
+}
+
+TEST_CASE("A clock that nobody stops runs for 24 seconds and gives the stocks away") {
+    StockGame game("gushmere");
+    for (auto& tenant : game.Data().Tenants) tenant.SetMoney(-100);
+    game.Player().SetMoney(0);
+    game.Open("clock");
+    game.Hand.Click("playerButton");
+    game.Hand.Wait(23.5);
+    CHECK(game.Player().Stocks == 0);
+    game.Hand.Wait(1);
+    CHECK(game.Player().Stocks == game.Stocks);
+    CHECK(game.Player().Money() == 0);
+    CHECK(game.TakeLines("") == 0);
+}
+
+TEST_CASE("Letters are opened once, the highest pays, and all piles grow to what was written") {
+    StockGame game("underground");
+    game.Player().LoanUnits = 1;
+    const int most = 30000 - game.Data().Campaign->LoanUnitSize;
+    game.Open("sealed");
+    game.Hand.Click("offerField");
+    game.Hand.Type("30000");
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Hand.Find("submissionButton").Require<Engine::Button>().Interactable);
+    game.Hand.Click("allInButton");
+    game.Hand.Click("submissionButton");
+    CHECK(game.CountStocks() == game.Stocks);
+    game.Hand.Wait(0.5);
+    REQUIRE(game.Campaigns.CampaignSave);
+    CHECK_THROWS(game.Hand.Click("submissionButton"));
+    game.Hand.Wait(20);
+    CHECK(game.CountStocks() == game.Stocks);
+    CHECK(game.Screen->GetNode().FindAll("tenantBid").front()->Require<Engine::Label>().Text ==
+          FormatPriceDisplayString(most));
+    game.Hand.Click("closeButton");
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Screen);
+    CHECK(game.TakeLines("") == 0);
+}
+
+TEST_CASE("The mayor sells to the last who bid, and one who is outbid can follow") {
+    StockGame game("vantrel");
+    game.Player().SetMoney(90000);
+    game.Open("vantrel");
+    game.Hand.Click("navButton");
+    int bids = 0;
+    for (int i = 0; i < 400 && game.CountStocks() == 0; ++i) {
+        game.Hand.Wait(0.5);
+        if (!game.Hand.Find("confirmButton").Require<Engine::Button>().Interactable) continue;
+        game.Hand.Click("confirmButton");
+        ++bids;
+    }
+    CHECK(bids > 1);
+    CHECK(game.Player().Stocks == game.Stocks);
+    game.Hand.Wait(1);
+    game.Hand.Click("navButton");
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Screen);
+    CHECK(game.TakeLines("") == 0);
+}
+
+TEST_CASE("look" * doctest::skip()) {
+    const std::string language = std::getenv("LANGUAGE_") ? std::getenv("LANGUAGE_") : "english";
+    {
+        StockGame game("gushmere", true, language);
+        game.Open("clock");
+        game.Hand.Save("st_clock1.png");
+        game.Hand.Click("playerButton");
+        game.Hand.Wait(5);
+        game.Hand.Save("st_clock2.png");
+        game.Hand.Click("playerButton");
+        game.Hand.Wait(20);
+        game.Hand.Save("st_clock3.png");
+    }
+    {
+        StockGame game("underground", true, language);
+        game.Open("sealed");
+        game.Hand.Click("offer/offerField");
+        game.Hand.Type("23400");
+        game.Hand.Step(2);
+        game.Hand.Save("st_sealed1.png");
+        game.Hand.Click("offer/submissionButton");
+        game.Hand.Wait(1.5);
+        game.Hand.Save("st_sealed2.png");
+        game.Hand.Wait(15);
+        game.Hand.Save("st_sealed3.png");
+    }
+    {
+        StockGame game("vantrel", true, language);
+        game.Open("vantrel");
+        game.Hand.Save("st_vantrel1.png");
+        game.Hand.Click("navButton");
+        game.Hand.Wait(10);
+        game.Hand.Save("st_vantrel2.png");
+        game.Hand.Wait(60);
+        game.Hand.Save("st_vantrel3.png");
+    }
+}
