@@ -1,5 +1,6 @@
 #include <cstdio>
 #include <exception>
+#include <random>
 
 #include "base/Log.hpp"
 #include "client/app/CampaignWords.hpp"

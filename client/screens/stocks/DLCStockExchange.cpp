@@ -127,7 +127,7 @@ void DLCStockExchange::Update() {
         panel.Scale += std::clamp(panel.Target - panel.Scale, -step, step);
         panel.Node->SetScale(panel.Scale);
     }
-    if (!auction->Started() || auction->Finished()) return;
+    if (!auction || !auction->Started() || auction->Finished()) return;
     auction->Update(GetClock().Delta);
     if (auction->Finished()) return;
     if (auction->StartingBid() != startingBid) {  // nobody could pay it

@@ -111,7 +111,7 @@ void StockExchange::OnStarted() {
 }
 
 void StockExchange::FixedStep() {
-    if (!auction->Running()) return;
+    if (!auction || !auction->Running()) return;
     auction->DoTick();
     ShowPrice();
 }

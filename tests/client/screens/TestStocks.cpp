@@ -108,7 +108,7 @@ TEST_CASE("The mayor sells to the last who bid, and one who is outbid can follow
     int bids = 0;
     for (int i = 0; i < 400 && game.CountStocks() == 0; ++i) {
         game.Hand.Wait(0.5);
-        if (!game.Hand.Find("confirmButton").Require<Engine::Button>().Interactable) continue;
+        if (game.CountStocks() > 0 || !game.Hand.Find("confirmButton").Require<Engine::Button>().Interactable) continue;
         game.Hand.Click("confirmButton");
         ++bids;
     }
