@@ -161,7 +161,8 @@ void GuyManager::OnCloseDialog() {
     pause = {};
     Call(*activeDialog, activeDialog->CloseDialogCallback);
     // He stays if he has more to say.
-    if (!dialogQueue.empty() && dialogQueue.front().GuyID == activeDialog->GuyID) return DequeueDialog();
+    const bool hasNext = hasStarted && !dialogQueue.empty();
+    if (hasNext && dialogQueue.front().GuyID == activeDialog->GuyID) return DequeueDialog();
     if (!activeDialog->WalkGuy || !activeGuy) return OnPreviousGuyGone();
     activeGuy->MoveToPoint(
         activeDialog->Spawn, [this] { OnPreviousGuyGone(); }, movementSpeed);
@@ -172,7 +173,7 @@ void GuyManager::OnPreviousGuyGone() {
     if (activeGuy) activeGuy->GetNode().Destroy();
     activeGuy = nullptr;
     isPresenting = isLeaving = false;
-    if (!dialogQueue.empty()) DequeueDialog();
+    if (hasStarted && !dialogQueue.empty()) DequeueDialog();
 }
 
 // Who queued a dialog hears of its end even if it never began.

@@ -34,6 +34,7 @@ public:
     // What waits already isn't queued again. Throws if nobody has this id.
     void QueueGuyDialog(GuyDialog dialog);
     void StartDequeue();
+    void PauseDequeue() { hasStarted = false; }   // what waits is told after the next StartDequeue
     bool ContainsDialog(const Test& test) const;  // among those that wait
     void RemoveQueuedDialog(const Test& test);    // and closes the one that is open, if it matches
     void ChangeText(const Test& test, const std::string& text);

@@ -58,6 +58,8 @@ public:
     virtual std::string GetSheetText(const TownState& town) const;
     // What he says after a purchase; empty if he goes on as before.
     virtual std::string GetPurchaseText() const { return {}; }
+    // The tenant who speaks in its keeper's place; mostly none.
+    virtual const Campaign::TenantData* FindStandIn(const TownState&) const { return nullptr; }
     // Who speaks when it is clicked: its own keeper, or somebody who explains it.
     virtual BuildingType GetSpeaker(const TownState&) const { return type; }
 
@@ -86,6 +88,7 @@ public:
     std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
     std::string GetSheetText(const TownState& town) const override;
+    const Campaign::TenantData* FindStandIn(const TownState& town) const override;
 };
 
 // Sells the campaign's upgrades of its own kind.

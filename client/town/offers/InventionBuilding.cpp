@@ -82,7 +82,7 @@ std::vector<TicketInfo> WaterBuilding::GetTickets(const TownState& town) const {
                                      .Action = TicketAction::OpenWaterMap,
                                      .ButtonLabel = Localization::GetString("water_map"),
                                      .SheetText = Localization::GetString("offer_saloon_water_map"),
-                                     .Picture = "ticket/land",
+                                     .Picture = "ticket/map",
                                      .ConfirmText = Localization::GetString("water_map")});
     return tickets;
 }

@@ -81,10 +81,11 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
     if (DiceGameAvailable(town)) {
         invitePlayer("saloon_dice", TicketAction::PlayDice, "offer_saloon_dicegame", "ticket/dice");
     }
-    if (player.Diamonds > 0 && !player.UsedDiamond) {
+    // No server knows these two.
+    if (!town.Online && player.Diamonds > 0 && !player.UsedDiamond) {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));
     }
-    if (const auto& dynamite = data.DynamiteOffer) {
+    if (const auto& dynamite = data.DynamiteOffer; dynamite && !town.Online) {
         tickets.push_back(Invite(
             "saloon_dynamite", TicketAction::BuyDynamite, "miner",
             Localization::GetString("offer_saloon_dynamite", {"amount", std::to_string(dynamite->Amount), "price",

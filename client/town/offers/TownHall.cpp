@@ -56,12 +56,15 @@ bool TownHall::WantsAttention(const TownState& town) const {
     return town.ShowsLandAuction() || town.ShowsStockAuction();
 }
 
+// Who has won the volcano sits in the mayor's chair.
+const Campaign::TenantData* TownHall::FindStandIn(const TownState& town) const {
+    return town.IsVantrel() && town.Data.IsEndGame() ? town.Data.DetermineWinner() : nullptr;
+}
+
 std::string TownHall::GetSheetText(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     const Campaign::CampaignData& data = town.Data;
-    if (town.IsVantrel() && data.IsEndGame() && data.DetermineWinner()) {
-        return say("narrative_welcome_townhall_dlc_endgame");
-    }
+    if (FindStandIn(town)) return say("narrative_welcome_townhall_dlc_endgame");
     if (town.IsUnderground() && data.ReadyToPlayDeepMode()) return say("narrative_welcome_townhall_deepmode");
     if (GetTickets(town).empty()) return say("narrative_welcome_townhall_nothing");
     if (data.Occasion == 1 && town.IsInitialTutorial) return say("narrative_new_townhall_onclick");

@@ -7,6 +7,7 @@
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/GuyMapping.hpp"
 #include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/cards/TenantCards.hpp"
@@ -49,14 +50,25 @@ void BuildingPanel::Show(BuildingType building) {
     selected.clear();
     GetNode().SetActive(true);
     loanPanel->GetNode().SetActive(false);
-    const auto town = TownState::Now();
-    if (const GuyMap* keeper = GuyMapping::Get().Find(town->Find(type)->Guy)) {
-        portraitImage->Picture = keeper->portraitSprite;
-        portraitBackground->Tint = keeper->color;
-        guyNameText->Text = Localization::GetString("guy_name_short_" + keeper->guyID);
-    }
+    ShowSpeaker();
     PlaySound(*this, "interface/scroll_open");
     Refresh();
+    panelOpened.Raise(*this, type);
+}
+
+void BuildingPanel::ShowSpeaker() {
+    const auto town = TownState::Now();
+    const auto show = [this](const std::string& name, const Sprite* portrait, const Color& color) {
+        portraitImage->Picture = portrait;
+        portraitBackground->Tint = color;
+        guyNameText->Text = Localization::GetString("guy_name_short_" + name);
+    };
+    const Campaign::TenantData* standIn = BuildingOffers::Of(type).FindStandIn(*town);
+    if (const TenantMap* tenant = standIn ? TenantMapping::Get().Find(standIn->Name) : nullptr) {
+        show(tenant->tenantName, tenant->portraitSprite, tenant->tenantColor);
+    } else if (const GuyMap* keeper = GuyMapping::Get().Find(town->Find(type)->Guy)) {
+        show(keeper->guyID, keeper->portraitSprite, keeper->color);
+    }
 }
 
 void BuildingPanel::Hide() {
@@ -79,6 +91,10 @@ void BuildingPanel::OpenLoan() {
     loanPanel->GetNode().SetActive(true);
 }
 
+void BuildingPanel::Update() {
+    if (GetApp().Input.WentDown(Key::Return)) confirmButton->ClickByKey();
+}
+
 void BuildingPanel::LateUpdate() {
     const Node* speaker = MainStreet::Of(GetScene()).guyManager->GetGuyOnStage();
     textArrow->GetNode().SetActive(speaker != nullptr);
@@ -89,9 +105,23 @@ void BuildingPanel::LateUpdate() {
 
 // ---- What is offered
 
+// Without those that somebody withholds; a group's header goes to the first that is left of it.
+std::vector<TicketInfo> BuildingPanel::GetTickets() const {
+    const auto& filters = MainStreet::Of(GetScene()).ticketFilters;
+    std::vector<TicketInfo> tickets;
+    std::string header;
+    for (TicketInfo& ticket : BuildingOffers::Of(type).GetTickets(*TownState::Now())) {
+        if (!ticket.Header.empty()) header = ticket.Header;
+        const auto [first, last] = filters.equal_range(ticket.Label);
+        if (!std::all_of(first, last, [](const auto& filter) { return filter.second(); })) continue;
+        ticket.Header = std::exchange(header, {});
+        tickets.push_back(std::move(ticket));
+    }
+    return tickets;
+}
+
 void BuildingPanel::Refresh() {
-    const auto town = TownState::Now();
-    offered = BuildingOffers::Of(type).GetTickets(*town);
+    offered = GetTickets();
     tickets->Show(offered.size(), [this](ListRow& row, size_t index) { FillTicket(row, index); });
     ShowSelected();
 }
@@ -122,6 +152,7 @@ void BuildingPanel::Select(size_t index) {
     loanPanel->GetNode().SetActive(false);
     selected = KeyOf(ticket);
     MarkAsSeen(ticket);
+    ticketSelected.Raise(*this, type);
     if (ticket.ActsAtOnce) return MainStreet::Of(GetScene()).Do(ticket);
     Refresh();
 }

@@ -41,7 +41,10 @@ public:
     GUSHMERE_FIELDS(BUILDING_PANEL_FIELDS)
 #undef BUILDING_PANEL_FIELDS
 
+    Base::Event<BuildingPanel, BuildingType> panelOpened, ticketSelected;  // for who explains the town
+
     void Created() override;
+    void Update() override;
     void LateUpdate() override;
 
     void Show(BuildingType building);
@@ -52,6 +55,8 @@ public:
     void Select(size_t index);
 
 private:
+    void ShowSpeaker();
+    std::vector<TicketInfo> GetTickets() const;
     void Refresh();
     void FillTicket(Engine::ListRow& row, size_t index);
     void ShowSelected();

@@ -100,7 +100,7 @@ Routine Jill::CoinAnimation() {
     for (int i = 0; i < Coins; ++i) {
         StartCoin& flying = street.windows->AddTemplate<StartCoin>(coin);
         flying.GetNode().SetWorldPosition(street.cards->GetCard(0).GetNode().GetWorldPosition());
-        flying.target = GetNode();
+        flying.target = *coinTarget;
         co_await Seconds{coinDelay};
     }
 }

@@ -11,6 +11,7 @@ public:
 #define JILL_FIELDS(F)                                                 \
     F(Engine::Child<GuyAnimation>, guy, {})                            \
     F(Engine::Child<Engine::Node>, moveLocation, {}) /* she gets on */ \
+    F(Engine::Child<Engine::Node>, coinTarget, {})                     \
     F(Engine::Child<Engine::Node>, buildingPointer, {})                \
     F(std::string, guyID, "jill")                                      \
     F(std::string, coin, "town/start_coin")                            \

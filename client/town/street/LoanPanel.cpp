@@ -1,6 +1,7 @@
 #include "client/town/street/LoanPanel.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <utility>
 
@@ -12,6 +13,7 @@
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -27,7 +29,20 @@ void LoanPanel::Created() {
 
 void LoanPanel::Enabled() {
     toBeAppliedLoanUnits = 0;
+    displayedLoan = GetWantedLoan();
     Refresh();
+}
+
+float LoanPanel::GetWantedLoan() const {
+    const auto town = TownState::Now();
+    return town ? static_cast<float>(DisplayLoanUnits() * town->Definition().LoanUnitSize) : 0;
+}
+
+void LoanPanel::Update() {
+    constexpr float Haste = 14;
+    const float left = GetWantedLoan() - displayedLoan;
+    displayedLoan += std::abs(left) < 1 ? left : left * std::min(1.f, Haste * GetClock().RealDelta);
+    counter->Text = FormatCurrencyDisplayStringSymbol(displayedLoan);
 }
 
 int LoanPanel::DisplayLoanUnits() const {
@@ -46,7 +61,6 @@ void LoanPanel::Refresh() {
     const auto town = TownState::Now();
     if (!town) return;
     const int units = DisplayLoanUnits(), owed = town->Player().LoanUnits;
-    counter->Text = FormatCurrencyDisplayStringSymbol(static_cast<double>(units) * town->Definition().LoanUnitSize);
     const std::string percentage = std::to_string(Bank::GetLoanPercentage(*town, units));
     interest->Text = Localization::GetString("bank_loan_interest", {"percentage", percentage});
     minus->Interactable = units > 0;

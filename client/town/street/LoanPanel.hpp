@@ -20,18 +20,21 @@ public:
 
     void Created() override;
     void Enabled() override;
+    void Update() override;
 
     bool HasPendingChange() const { return toBeAppliedLoanUnits != 0; }
     void AskBeforeLeaving();  // apply it or drop it, then leave
 
 private:
     int DisplayLoanUnits() const;
+    float GetWantedLoan() const;
     void Change(int units);
     void Refresh();
     void ConfirmLoanChanges(bool leaves);
     void Apply(bool leaves);
     void Leave();
 
+    float displayedLoan = 0;       // runs to the one that is wanted
     int toBeAppliedLoanUnits = 0;  // above 0 to borrow, below to pay back
 };
 

@@ -124,7 +124,7 @@ void MainStreet::AnnounceDepthRewards() {
 void MainStreet::BeginSpeech(bool levelPlayed) {
     const auto town = TownState::Now();
     if (!levelPlayed || town->Online || town->Data.Occasion < 2) return guyManager->StartDequeue();
-    Listen(OpenScreen("screens/profits").Closed, [this] { guyManager->StartDequeue(); });
+    OpenScreen("screens/profits");
 }
 
 // A level waits, but all land is used up: the campaign goes on to its end, and nobody loses his stocks.
@@ -217,15 +217,19 @@ bool MainStreet::BuildingClicked(BuildingType type) {
     GetJill()->ClosePanel();
     if (activePanel != BuildingType::NONE && !panel->MayLeave()) return false;
     LeaveBuilding();
+    // Who has just been read has been heard out; that may have led to a screen.
+    if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
+    if (screen) return false;
     if (type != BuildingType::NONE && FindBuilding(type)) ShowBuilding(type);
     return true;
 }
 
+// Whoever has something to tell still does: only the visit ends.
 void MainStreet::LeaveBuilding() {
     activePanel = BuildingType::NONE;
     panel->Hide();
     leave->GetNode().SetActive(true);
-    guyManager->EmptyQueueAndClosePanel();
+    guyManager->RemoveQueuedDialog([](const GuyDialog& dialog) { return dialog.Dialog.empty(); });
     arePointersDue = true;
 }
 
@@ -244,6 +248,7 @@ void MainStreet::ShowBuilding(BuildingType type) {
     cards->CloseScrolls();
     FindBuilding(type)->ShowPointer(false);
     GuyDialog dialog = MakeDialog(type);
+    dialog.WalkGuy = !offers.FindStandIn(*town);
     dialog.OnOpenCallback = [this, type] {
         if (activePanel != type) return;
         panel->Show(type);
@@ -287,6 +292,10 @@ void MainStreet::AddBuildingMessage(Message message) {
 
 TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     LeaveBuilding();
+    guyManager->PauseDequeue();
+    if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
+    if (screen) return *screen;  // his last word has led there
+    cards->CloseScrolls();
     TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
     screen = opened;
     SetTownAudio(true);
@@ -294,6 +303,7 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
         screen = nullptr;
         SetTownAudio(false);
         EnterTown();
+        guyManager->StartDequeue();
     });
     return opened;
 }

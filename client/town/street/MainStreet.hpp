@@ -72,6 +72,8 @@ public:
         bool AlwaysLast = false;
     };
     void AddBuildingMessage(Message message);
+    // By a ticket's label: where one of these says no, the ticket isn't offered.
+    std::multimap<std::string, std::function<bool()>> ticketFilters;
     // Narration: while one of these says no, nobody can be visited and no arrow shows.
     std::vector<std::function<bool()>> sendTownMessagesConditions;
     bool canClickBuildings = true;

@@ -1,6 +1,9 @@
 #include "client/town/street/StreetSounds.hpp"
 
+#include <algorithm>
+
 #include "client/campaign/CampaignManager.hpp"
+#include "client/town/TownState.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -21,11 +24,28 @@ std::string GetTune() {
                                        : "music/main_street";
 }
 
+const char* GetAmbience() {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    return campaigns.IsVantrel()       ? "ambience/volcano"
+           : campaigns.IsUnderground() ? "ambience/deepmode"
+                                       : "ambience/plains";
+}
+
+bool IsAnythingBuilt() {
+    const auto town = TownState::Now();
+    return town && std::ranges::any_of(town->Definition().Buildings, [&](const Campaign::CampaignBuilding& building) {
+               return building.Occasion == town->Data.Occasion + 1;
+           });
+}
+
 }  // namespace
 
 void StreetSounds::Start() {
     PlayMusic({});
-    if (ambience) ambienceVoice = GetApp().Audio.Play(ambience, {.Loops = true});
+    Audio& audio = GetApp().Audio;
+    const PlayOptions options{.Volume = loudness, .Loops = true};
+    ambience.push_back(audio.Play(audio.GetSound(GetAmbience()), options));
+    if (IsAnythingBuilt()) ambience.push_back(audio.Play(audio.GetSound("town/building_site"), options));
 }
 
 void StreetSounds::PlayMusic(std::string_view path) {
@@ -35,11 +55,13 @@ void StreetSounds::PlayMusic(std::string_view path) {
     musicVoice = audio.Play(tune, {.Loops = true});
 }
 
-void StreetSounds::SetMuted(bool muted) { GetApp().Audio.SetVolume(ambienceVoice, muted ? 0.f : 1.f, Fade); }
+void StreetSounds::SetMuted(bool muted) {
+    for (const VoiceId voice : ambience) GetApp().Audio.SetVolume(voice, muted ? 0.f : loudness, Fade);
+}
 
 void StreetSounds::Disabled() {
     GetApp().Audio.Stop(musicVoice, Fade);
-    GetApp().Audio.Stop(ambienceVoice, Fade);
+    for (const VoiceId voice : ambience) GetApp().Audio.Stop(voice, Fade);
 }
 
 }  // namespace Gushmere::Client

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/audio/Audio.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Fields.hpp"
@@ -10,7 +12,7 @@ class StreetSounds : public Engine::Component {
 public:
 #define STREET_SOUNDS_FIELDS(F)             \
     F(const Engine::Sound*, music, nullptr) \
-    F(const Engine::Sound*, ambience, nullptr)
+    F(float, loudness, 0.6f) /* of what isn't music */
     GUSHMERE_FIELDS(STREET_SOUNDS_FIELDS)
 #undef STREET_SOUNDS_FIELDS
 
@@ -20,7 +22,8 @@ public:
     void PlayMusic(std::string_view path);  // in place of the tune; empty: the street's own again
 
 private:
-    Engine::VoiceId musicVoice = 0, ambienceVoice = 0;
+    Engine::VoiceId musicVoice = 0;
+    std::vector<Engine::VoiceId> ambience;
 };
 
 }  // namespace Gushmere::Client

@@ -1,5 +1,6 @@
 
 #include "client/saves/SavefileHelper.hpp"
+#include "client/town/street/BuildingPanel.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/TownGame.hpp"
 
@@ -91,4 +92,41 @@ TEST_CASE("The balloon is seen from afar a year ahead, waits in its year, and ta
         CHECK(game.App.FindScene("level"));
         CHECK(game.GetLines() == "");
     }
+}
+
+TEST_CASE("Who has something to tell is heard out, whatever is visited meanwhile") {
+    TownGame game;
+    game.Data().Occasion = 7;
+    game.OpenTown();
+    std::string told;
+    for (const char* text : {"a", "b"}) {
+        game.Street().AddBuildingMessage({BuildingType::TOWNHALL, text, [&told, text] { told += text; }});
+    }
+    game.Hand.Step(2);
+    CHECK(game.Street().BuildingClicked(BuildingType::BANK));
+    CHECK(game.Street().BuildingClicked(BuildingType::FACTORY));
+    CHECK(told == "");
+    game.Hand.Wait(3);
+    game.Hand.Click("okButton");
+    game.Hand.Wait(3);
+    CHECK(told == "a");
+    // A click elsewhere is an answer, too, once the words can be read.
+    CHECK(game.Street().BuildingClicked(BuildingType::WORKSHOP));
+    CHECK(told == "ab");
+    game.Hand.Wait(4);
+    CHECK(game.Street().panel->IsShowing(BuildingType::WORKSHOP));
+}
+
+TEST_CASE("A ticket can be withheld, and leaves its group's header to the next") {
+    TownGame game;
+    game.Data().Occasion = 7;
+    game.Player().SetMoney(20000);
+    game.OpenTown().ticketFilters.emplace("workshop_mole", [] { return false; });
+    game.Visit("workshop");
+    CHECK(game.Hand.Find("0/header").Require<Engine::Label>().Text == "For sale");
+    game.Hand.Click("0/button");
+    game.Hand.Step(2);
+    game.Hand.Type(Engine::Key::Return);
+    game.Hand.Step(2);
+    CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"scanner"});
 }
