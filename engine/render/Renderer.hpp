@@ -34,6 +34,8 @@ public:
     // The graphics context was lost or changed, and with it what was baked. Bake it again.
     Base::Event<Renderer, int> PicturesLost;
 
+    // For who only waits for a picture: frames are played but not drawn until Capture.
+    bool WaitsForCapture = false;
     // The window as it is now. Draws what changed since the last frame.
     Picture Capture();
     Picture Capture(const RenderTarget& target) { return device->Read(&target, target.Width, target.Height); }
@@ -46,7 +48,7 @@ public:
     const std::vector<Hit>& HitTest(PixelPoint point);
 
     // The app's side.
-    bool Draw();  // false when nothing in the window changed
+    bool Draw();     // false when nothing in the window changed
     void Rebuild();  // everything on the graphics card, in a new context
     GraphicsDevice& GetDevice() { return *device; }
     const FrameData& GetFrame() const { return shown; }  // the window's last picture

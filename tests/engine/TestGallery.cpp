@@ -1,12 +1,11 @@
 #include "tests/engine/Game.hpp"
 #include "tests/engine/Pictures.hpp"
-#include "tools/gallery/Page.hpp"
+#include "tools/gallery/Stage.hpp"
 
 TEST_CASE("the gallery looks as it did") {
     Game game(true, true);
-    for (const Gallery::Page& page : Gallery::GetPages()) {
-        Gallery::Show(game.App, page);
-        game.Hand.Step(3);
-        CheckPicture(game.App.Renderer.Capture(), "gallery/" + page.Name);
-    }
+    Gallery::Stage stage(game.App, game.Hand, [&](const std::string& name) {
+        CheckPicture(game.App.Renderer.Capture(), "gallery/" + name);
+    });
+    for (const Gallery::Exhibit& page : Gallery::GetExhibits()) Gallery::Show(stage, page);
 }

@@ -12,7 +12,7 @@
 #include "engine/text/Label.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/engine/Game.hpp"
-#include "tools/gallery/Page.hpp"
+#include "tools/gallery/Stage.hpp"
 
 namespace {
 size_t allocations = 0;
@@ -85,9 +85,10 @@ TEST_CASE("a settled frame allocates nothing") {
 
 TEST_CASE("settled widgets allocate nothing either, nor are they drawn again") {
     Game game(false, true);
-    for (const Gallery::Page& page : Gallery::GetPages()) {
+    Gallery::Stage stage(game.App, game.Hand, [](auto&) {});
+    for (const Gallery::Exhibit& page : Gallery::GetExhibits()) {
         if (!std::set<std::string>{"buttons", "choices", "lists", "popup", "text"}.contains(page.Name)) continue;
-        Gallery::Show(game.App, page);
+        Gallery::Show(stage, page);
         game.Hand.Step(20);
         const size_t before = allocations;
         const uint64_t drawn = game.App.Renderer.GetDevice().DrawnFrames;
@@ -100,9 +101,8 @@ TEST_CASE("settled widgets allocate nothing either, nor are they drawn again") {
 TEST_CASE("the first picture comes within a second of the start" * doctest::skip()) {
     const auto start = std::chrono::steady_clock::now();
     Game game(true, true);
-    const auto& pages = Gallery::GetPages();
-    Gallery::Show(game.App, *std::find_if(pages.begin(), pages.end(), [](auto& page) { return page.Name == "lists"; }));
-    game.Hand.Step();
+    Gallery::Stage stage(game.App, game.Hand, [](auto&) {});
+    Gallery::Show(stage, Gallery::GetExhibits("lists").front());
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     MESSAGE(seconds << " s");
     CHECK(seconds < 1);

@@ -19,7 +19,7 @@
 #include "engine/ui/Wheel.hpp"
 #include "engine/ui/ZoomArea.hpp"
 #include "tests/engine/Game.hpp"
-#include "tools/gallery/Page.hpp"
+#include "tools/gallery/Stage.hpp"
 
 using namespace Engine;
 
@@ -525,9 +525,10 @@ TEST_CASE("a script plays as a hand does and names the line that fails") {
 
 TEST_CASE("screens open and close a hundred times") {
     Game game(false, true);
-    const std::vector<Gallery::Page>& pages = Gallery::GetPages();
+    const std::vector<Gallery::Exhibit> pages = Gallery::GetExhibits();
+    Gallery::Stage stage(game.App, game.Hand, [](auto&) {});
     for (size_t i = 0; i < 100; ++i) {
-        Gallery::Show(game.App, pages[i % pages.size()]);
+        Gallery::Show(stage, pages[i % pages.size()]);
         game.Hand.Step(static_cast<int>(i % 4));
         if (i % 3 == 0) game.Hand.Press({static_cast<float>(i * 9), 200});  // still held when its screen goes
         if (i % 3 == 1) game.Hand.Release({300, 300});

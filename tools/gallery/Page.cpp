@@ -3,14 +3,8 @@
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
-#include "engine/ui/Canvas.hpp"
 
 using namespace Engine;
-
-std::vector<Gallery::Page>& Gallery::GetPages() {
-    static std::vector<Page> pages;
-    return pages;
-}
 
 Node& Gallery::AddBox(Node& page, const Rect& area) {
     Node& node = page.AddChild();
@@ -21,23 +15,18 @@ Node& Gallery::AddBox(Node& page, const Rect& area) {
     return node;
 }
 
-void Gallery::Show(App& app, const Page& page) {
-    for (Scene* scene : app.GetScenes()) {
-        if (scene != &app.GetOverlay()) scene->Close();
-    }
-    Node& overlay = app.GetOverlay().GetRoot();
-    for (size_t i = overlay.ChildCount(); i > 0; --i) overlay.GetChild(i - 1).Destroy();
-    Node& canvas = app.OpenEmptyScene(page.Name).GetRoot().AddChild(page.Name);
-    canvas.Add<Canvas>();
+Node& Gallery::OpenPage(Stage& stage, const std::string& title) {
+    App& app = stage.App;
+    Node& canvas = stage.OpenCanvas();
     Image& table = AddBox(canvas, {{-400, -400}, {2960, 1480}}).Add<Image>();
     table.Picture = app.Resources.GetSprite("ui/table");
     table.Shape = Image::Form::Tiled;
     Label& heading = AddBox(canvas, {{60, 980}, {1860, 1070}}).Add<Label>();
-    heading.Text = page.Heading;
+    heading.Text = title;
     heading.Font = "heading";
     heading.FontSize = 60;
     heading.Align = TextSide::Left;
     heading.Tint = app.Resources.GetColor("cream");
     heading.Outline = 4;
-    page.Fill(canvas);
+    return canvas;
 }

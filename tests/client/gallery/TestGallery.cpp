@@ -1,15 +1,38 @@
 #include "tests/client/ClientGame.hpp"
 #include "tests/engine/Pictures.hpp"
-#include "tools/gallery/Page.hpp"
+#include "tools/gallery/game/level/Objects.hpp"
 
 TEST_CASE("the game's pages of the gallery look as they did, in both languages") {
     for (const std::string language : {"chinese", "english"}) {
         ClientGame game(language, true);
-        for (const Gallery::Page& page : Gallery::GetPages()) {
-            Gallery::Show(game.App, page);
-            game.Hand.Step(3);
-            CheckPicture(game.App.Renderer.Capture(), "gallery/" + page.Name + "_" + language);
+        Gallery::Stage stage(game.App, game.Hand, [&](const std::string& name) {
+            CheckPicture(game.App.Renderer.Capture(), "gallery/" + name + "_" + language);
+        });
+        for (const Gallery::Exhibit& one : Gallery::GetExhibits()) {
+            if (one.IsPage) Gallery::Show(stage, one);
         }
         CHECK(game.Lines == std::vector<std::string>{});
+    }
+}
+
+TEST_CASE("whatever has pictures can be shown, and nothing is missing in it") {
+    ClientGame game;
+    Engine::Hand hand(game.App, 0.1f);
+    int pictures = 0;
+    Gallery::Stage stage(game.App, hand, [&](auto&) { ++pictures; });
+    for (const Gallery::Exhibit& one : Gallery::GetExhibits()) {
+        if (one.IsPage) continue;
+        pictures = 0;
+        REQUIRE_NOTHROW_MESSAGE(Gallery::Show(stage, one), one.Name);
+        CHECK_MESSAGE(pictures > 0, one.Name);
+        for (const std::string& line : game.Lines) FAIL_CHECK(one.Name << ": " << line);
+        game.Lines.clear();
+    }
+}
+
+TEST_CASE("every kind of thing in a level has its pictures") {
+    for (const auto& file : std::filesystem::directory_iterator(SourceFolder + "/data/layouts/level")) {
+        const std::string kind = file.path().stem().string();
+        CHECK_MESSAGE(std::ranges::count(Gallery::GetShownKinds(), kind) > 0, kind);
     }
 }

@@ -96,12 +96,10 @@ GALLERY_PAGE(clips_animals, "Cat and bird  猫和鸟") {
 }
 
 // Templates with clips of their own; each frame is a copy, stopped at its moment.
-GALLERY_PAGE(clips_gestures, "Gestures and dice  手势与骰子") {
+GALLERY_PAGE(clips_gestures, "Gestures  手势") {
     AddPanel(page, {{60, 30}, {1860, 970}});
-    const auto film = [&](const char* layout, const char* clip, int frames, Vec2 place, float step, float scale,
-                          float above = 34) {
-        Label& name =
-            AddBox(page, {{place.X - 20, place.Y + above}, {place.X + 260, place.Y + above + 30}}).Add<Label>();
+    const auto film = [&](const char* layout, const char* clip, int frames, Vec2 place, float step, float scale) {
+        Label& name = AddBox(page, {{place.X - 20, place.Y + 34}, {place.X + 260, place.Y + 64}}).Add<Label>();
         name.Text = clip;
         name.FontSize = 20;
         name.Align = TextSide::Left;
@@ -124,6 +122,4 @@ GALLERY_PAGE(clips_gestures, "Gestures and dice  手势与骰子") {
         film("widgets/finger_pointer", right, 7, {1010, height}, 120, 0.6f);
         height -= 150;
     }
-    film("games/dice_cup", "StartRoll", 9, {130, 290}, 190, 0.4f, 84);
-    film("games/dice_cup", "Scoop", 7, {130, 95}, 250, 0.4f, 84);
 }

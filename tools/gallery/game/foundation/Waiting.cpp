@@ -1,7 +1,7 @@
 #include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "tools/gallery/Widgets.hpp"
 
-GALLERY_PAGE(loading, "Loading  加载") {
+GALLERY_PAGE(loading_sign, "Loading  加载") {
     Gallery::AddPanel(page, {{60, 40}, {1860, 970}});
     Gushmere::Client::LoadingOverlay::Display();
 }

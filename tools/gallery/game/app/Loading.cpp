@@ -1,0 +1,21 @@
+#include "client/app/LoadingScreenManager.hpp"
+#include "client/app/LoadingTips.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "tools/gallery/Stage.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+PICTURES(loading) {
+    LoadingScreenManager& screen = LoadingScreenManager::Instance();
+    Engine::Promise<> answer;
+    screen.AddLoadingPromise([answer] { return answer; });
+    SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+    for (const Tip& tip : TipList::Get()) {
+        screen.ShowTip(&tip);
+        stage.Save(tip.NameLocalizationKey);
+    }
+    answer.Resolve();
+    stage.Save("continue");
+    LoadingScreenManager::Deactivate();
+}

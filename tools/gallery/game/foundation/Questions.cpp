@@ -1,0 +1,30 @@
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/CloseApplicationDialog.hpp"
+#include "tools/gallery/game/level/Played.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+PICTURES(popup) {
+    const auto show = [&](const std::string& name, const std::function<void()>& open) {
+        open();
+        stage.Save(name);
+        stage.ClosePopups();
+        stage.Hand.Step();
+    };
+    Gallery::PlayLevel(stage);
+    show("quit", [] { CloseApplicationDialog::DisplayPopup(); });
+    show("no-connection", [] { NoConnectionPopup::Display(); });
+    for (const char* key : {"level_save_failed", "progress_load_error_body", "level_broken"})
+        show(key, [&] { GlobalPopup::Display(Localization::GetString(key)); });
+    show("loan", [] {
+        GlobalPopupConfig config;
+        config.BodyText = Localization::GetString("loan_confirmation", {"amount", "¥1'000"});
+        config.HasOkButton = config.HasCancelButton = config.HasCloseButton = true;
+        config.OkButtonText = Localization::GetString("ok");
+        config.CancelButtonText = Localization::GetString("cancel");
+        GlobalPopup::Display(std::move(config));
+    });
+}

@@ -1,0 +1,61 @@
+#include "client/app/LevelWords.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/hud/BuyButton.hpp"
+#include "client/hud/menus/LevelIntro.hpp"
+#include "client/hud/menus/MenuListener.hpp"
+#include "client/hud/menus/StartLevelLoadoutMenu.hpp"
+#include "client/level/PlacementMode.hpp"
+#include "tools/gallery/game/level/Played.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+// All menus of the usual level, and of the deep what looks different there.
+PICTURES(menu) {
+    for (const bool isDeep : {false, true}) {
+        if (!stage.IsWanted("depthMenu") && isDeep) continue;
+        Engine::Scene& scene = Gallery::PlayLevel(stage, isDeep ? "deepmode" : "fertile");
+        MenuListener& menus = MenuListener::Of(scene);
+        for (size_t i = 0; i < menus.GetNode().ChildCount(); ++i) {
+            const std::string id = menus.GetNode().GetChild(i).GetId();
+            if (isDeep != (id == "depthMenu")) continue;  // the others look the same there
+            menus.OpenMenu(id);
+            stage.Save(id);
+            menus.CloseAll();
+        }
+    }
+}
+
+// Each thing that is bought by placing it, under a finger.
+PICTURES(placing) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage);
+    for (const BuyButton* button : scene.GetRoot().GetAllBelow<BuyButton>()) {
+        const std::string& id = button->GetNode().GetId();
+        if (!button->GetNode().IsActiveInScene() || !button->IsAvailable() || !stage.IsWanted(id)) continue;
+        const Engine::PixelPoint at = stage.Hand.ToPixels({12, button->IsUnderground() ? -10.f : 2.f});
+        stage.Hand.Click(id);
+        stage.Hand.Press(at);
+        stage.Hand.Wait(0.5f);
+        stage.Save(id);
+        PlacementMode::Of(scene).End();
+        stage.Hand.Release(at);
+    }
+}
+
+PICTURES(intro) {
+    LevelIntro& intro = LevelIntro::Of(Gallery::PlayLevel(stage));
+    for (const bool isOnline : {false, true}) {
+        isOnline ? intro.ShowMpSingleGame(true) : intro.ShowChallenge();
+        stage.Save(isOnline ? "online" : "challenge");
+        intro.StartLevel();
+    }
+}
+
+PICTURES(loadout) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage);
+    LevelConfig rules = *SceneSwitcher::Instance()->LevelConfig;
+    auto& menu = scene.Find("hud")->AddTemplate<StartLevelLoadoutMenu>("hud/loadout");
+    menu.GetNode().SetLayer("menu");
+    menu.Init(MakeDeepModeInput(7), rules);
+    stage.Save();
+}

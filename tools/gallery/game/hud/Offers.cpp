@@ -1,0 +1,59 @@
+#include <algorithm>
+
+#include "client/hud/upgrades/OfferButton.hpp"
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "tools/gallery/game/level/Played.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+PICTURES(deals) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::Spring, [](LevelConfig& rules) {
+        rules.CompanyDealStart = Fix32(1200);
+        rules.CompanyDealReduction = Fix32(100);
+    });
+    stage.Save();
+    stage.Hand.Click("deal");
+    stage.Hand.Wait(4);
+    stage.Save("offer");
+    Level& level = *LevelScript::Of(scene).level;
+    level.CompanyTakeDeal(level.Data().Companies[0]);
+    stage.Hand.Wait(4);
+    stage.Save("taken");
+}
+
+// Each kind of offer once.
+PICTURES(offer) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 0, Gallery::WithOffers);
+    Level& level = *LevelScript::Of(scene).level;
+    level.Data().Money = Fix64(30000);
+    const auto build = [](int from, auto fits, auto buy) {
+        while (!fits(Fix32(from))) ++from;
+        return buy(Fix32(from));
+    };
+    const auto buildSilo = [&](int from) {
+        return build(
+            from, [&](Fix32 i) { return level.SiloFits(i); }, [&](Fix32 i) { return level.BuySilo(i); });
+    };
+    build(
+        -250, [&](Fix32 i) { return level.RigFits(i); }, [&](Fix32 i) { return level.BuyRig(i); });
+    buildSilo(-100);
+    for (int i = 0; i < 2; ++i) {
+        Silo* silo = buildSilo(50);
+        while (silo && !level.SiloIsMaxTier(*silo) && level.UpgradeSilo(*silo)) continue;
+    }
+    stage.Hand.Wait(2);
+    std::vector<std::string> shown;
+    for (OfferButton* offer : scene.GetRoot().GetAllBelow<OfferButton>()) {
+        const std::string id = offer->GetNode().GetId();
+        if (!offer->GetNode().IsActiveInScene() || std::find(shown.begin(), shown.end(), id) != shown.end()) continue;
+        shown.push_back(id);
+        UpgradeButtonUI::Of(scene).Show({.Description = [offer] { return offer->Description(); },
+                                         .Price = [offer] { return offer->Price(); },
+                                         .BuyCallback = [] { return false; },
+                                         .IsOffered = [] { return true; },
+                                         .Owner = &offer->GetNode()});
+        stage.Save(id);
+        UpgradeButtonUI::Of(scene).Hide();
+    }
+}

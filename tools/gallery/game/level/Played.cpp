@@ -1,0 +1,53 @@
+#include "tools/gallery/game/level/Played.hpp"
+
+#include "client/app/LevelWords.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/content/Rules.hpp"
+#include "tools/scripted-player/ScriptedPlayer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace Gallery {
+
+Engine::Scene& PlayLevel(Stage& stage, const std::string& province, int untilTick,
+                         const std::function<void(LevelConfig&)>& change) {
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.Reset();
+    const bool isDeep = province == "deepmode";
+    scenes.LevelGenInput.reset();
+    scenes.DeepModeLevelGenInput.reset();
+    if (isDeep) {
+        scenes.DeepModeLevelGenInput = MakeDeepModeInput(7);
+    } else {
+        scenes.LevelGenInput = MakeLevelInput(7, province);
+        scenes.LevelGenInput->StartingMoney = 6000;
+    }
+    scenes.LevelConfig = GetUsualRules(isDeep);
+    if (change) change(*scenes.LevelConfig);
+    scenes.TenantLevelInput = TenantLevelInput{3};
+    Engine::Scene& scene = scenes.LoadLevel();
+    stage.Hand.Step(2);
+    LevelScript& script = LevelScript::Of(scene);
+    Level& level = *script.level;
+    script.isReplaySkipping = true;
+    PlayStyle style = *FindPlayStyle("sound");
+    style.LeavesEarly = false;
+    ScriptedPlayer player(level, style);
+    while (level.Data().CurrentTick < untilTick && !level.Data().Done) {
+        player.Play();
+        level.DoTick();
+    }
+    script.isReplaySkipping = false;
+    stage.Hand.Wait(0.8f);
+    return scene;
+}
+
+void WithOffers(LevelConfig& rules) {
+    rules.RigDrillPrice = Fix32(300);
+    rules.SuperSiloPrice = Fix32(500);
+    rules.SiloConversionPrice = Fix32(400);
+    rules.RefineryBoostProductionMultiplier = Fix32(2);
+}
+
+}  // namespace Gallery

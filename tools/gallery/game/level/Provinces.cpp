@@ -1,0 +1,12 @@
+#include "client/app/LevelWords.hpp"
+#include "tools/gallery/game/level/Played.hpp"
+
+PICTURES(level) {
+    std::vector<std::string> provinces = Gushmere::Client::GetProvinces();
+    provinces.emplace_back("deepmode");
+    for (const std::string& province : provinces) {
+        if (!stage.IsWanted(province)) continue;
+        Gallery::PlayLevel(stage, province);
+        stage.Save(province);
+    }
+}

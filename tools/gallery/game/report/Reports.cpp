@@ -1,0 +1,82 @@
+#include <cmath>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/Rules.hpp"
+#include "client/report/LevelExcerpt.hpp"
+#include "engine/app/App.hpp"
+#include "tools/gallery/game/level/Played.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+void ShowPages(Gallery::Stage& stage, bool isDeep = false) {
+    for (Engine::Scene* open : stage.App.GetScenes()) {
+        for (const LevelExcerpt* report : open->GetRoot().GetAllBelow<LevelExcerpt>()) {
+            Engine::Node& tabs = *report->summaryTab->GetNode().GetParent();
+            for (size_t i = 0; i < tabs.ChildCount(); ++i) {
+                const Engine::Node& tab = tabs.GetChild(i);
+                if (!tab.IsActive()) continue;
+                stage.Hand.Click(tab.GetId());
+                stage.Save(tab.GetId());
+                if (tab.GetId() != "graphsTab" || isDeep) continue;
+                report->graphs->ToggleGraph(0);  // barrels beside money
+                stage.Save("graphs_mixed");
+            }
+        }
+    }
+}
+
+void ShowReport(Gallery::Stage& stage, const std::string& province) {
+    Level& level = *LevelScript::Of(Gallery::PlayLevel(stage, province)).level;
+    if (!level.Data().Done) level.EndNow();
+    while (!level.Data().Done) level.DoTick();
+    stage.Hand.Wait(0.5f);
+    ShowPages(stage, province == "deepmode");
+}
+
+}  // namespace
+
+PICTURES(report) { ShowReport(stage, "fertile"); }
+PICTURES(deep_report) { ShowReport(stage, "deepmode"); }
+
+// A campaign's level with every line, slice and price that there can be.
+PICTURES(full_report) {
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    const auto rules = GetLevelRules("underground");
+    LevelStats stats(rules, 365);
+    stats.LastDayStatsTracked = 364;
+    for (size_t day = 0; day < 365; ++day) {
+        const auto wave = [day](double size, double days) { return Fix64(size * (1 + std::sin(double(day) / days))); };
+        stats.DayProfit[day] = wave(20000, 60);
+        stats.DayOilSupply[day] = wave(900, 12);
+        for (size_t buyer = 0; buyer < 2; ++buyer) {
+            stats.DayOilCompanyPrices[buyer][day] = Fix32(1 + 0.4 * std::sin(double(day) / 20 + double(buyer)));
+            stats.DayPetrolCompanyPrices[buyer][day] = Fix32(3 + std::sin(double(day) / 30 + double(buyer)));
+        }
+    }
+    int amount = 300;
+    for (Fix64* one : {&stats.Interest, &stats.LandLeasePayback, &stats.EarlyWithdrawalBonus, &stats.OilDepletedBonus,
+                       &stats.GasDepletedBonus, &stats.WaterDepletedBonus, &stats.AllOilSoldBonus,
+                       &stats.NoSpillageBonus, &stats.SpillageFine, &stats.SpentOnWagon, &stats.SpentOnScanner,
+                       &stats.SpentOnDowser, &stats.SpentOnMole, &stats.SpentOnSilo, &stats.SpentOnSuperSilo,
+                       &stats.SpentOnDrillUpgrade, &stats.SpentOnRig, &stats.SpentOnElbowClose})
+        *one = Fix64(amount += 170);
+    for (auto* tiers : {&stats.SpentOnSpeedUpgrade, &stats.SpentOnSiloUpgrade, &stats.SpentOnPipe,
+                        &stats.SpentOnWagonUpgrade, &stats.DealWithCompany})
+        for (Fix64& one : *tiers) one = Fix64(amount += 110);
+    for (auto* sold : {&stats.OilSoldToCompany, &stats.PetrolSoldToCompany, &stats.EarnedFromOilCompany,
+                       &stats.EarnedFromPetrolCompany})
+        for (Fix64& one : *sold) one = Fix64(amount += 11234);
+    stats.CalcSpendings();
+    scenes.Reset();
+    scenes.LevelStats = stats;
+    scenes.DeepModeLevelStats.reset();
+    scenes.IsCampaign = true;
+    CampaignManager::Instance()->LastOccasionDebt = 1200;
+    scenes.LoadExcerpt(false);
+    stage.Hand.Step(2);
+    ShowPages(stage);
+}

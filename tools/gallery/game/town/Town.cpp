@@ -1,0 +1,23 @@
+#include "tools/gallery/game/town/Town.hpp"
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+
+using namespace Gushmere::Client;
+
+MainStreet& Gallery::OpenTown(Stage& stage, const std::string& campaign, int occasion,
+                              const std::function<void(Gushmere::Campaign::CampaignData&)>& change) {
+    SetBool("Settings.ShowTutorials", false);
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.CurrentSaveName = "gallery";
+    campaigns.StartCampaign(campaigns.FindCampaign(campaign), 77, "");
+    campaigns.CampaignData()->Occasion = occasion;
+    if (change) change(*campaigns.CampaignData());
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.Reset();
+    scenes.IsCampaign = true;
+    Engine::Scene& scene = scenes.LoadScene(SceneSwitcher::TownSceneName);
+    stage.Hand.Wait(4);
+    return MainStreet::Of(scene);
+}

@@ -1,0 +1,46 @@
+#include <filesystem>
+
+#include "client/town/street/MainStreetBuilding.hpp"
+#include "engine/app/App.hpp"
+#include "tools/gallery/game/town/Town.hpp"
+
+using namespace Gushmere::Client;
+
+static void ShowBuildings(Gallery::Stage& stage, MainStreet& street, const std::string& town) {
+    for (int i = 1; i <= static_cast<int>(BuildingType::SALOON3); ++i) {
+        const auto type = static_cast<BuildingType>(i);
+        if (type == BuildingType::UNDERGROUND) continue;  // a screen of its own
+        const MainStreetBuilding* building = street.FindBuilding(type);
+        const std::string state = town + "-" + NameOf(type);
+        if (!building || !building->GetNode().IsActiveInScene() || !stage.IsWanted(state)) continue;
+        street.guyManager->EmptyQueueAndClosePanel();
+        street.BuildingClicked(BuildingType::NONE);
+        stage.Hand.Step(2);
+        street.BuildingClicked(type);
+        stage.Hand.Wait(3);
+        stage.Save(state);
+    }
+}
+
+// Each town early, in the middle and full, and behind every door of the full one.
+PICTURES(town) {
+    for (const std::string town : {"gushmere", "vantrel", "underground"}) {
+        for (const auto& [when, occasion] : {std::pair{"early", 1}, {"middle", 3}, {"full", 9}}) {
+            MainStreet& street = Gallery::OpenTown(stage, town, occasion);
+            stage.Save(town + "-" + when);
+            if (occasion == 9) ShowBuildings(stage, street, town);
+        }
+    }
+}
+
+// Whatever lies over the street, as it opens. Screens with more states have pictures of their own.
+PICTURES(screen) {
+    const auto layouts = stage.App.Resources.GetDataFolder() / "layouts/screens";
+    for (const auto& file : std::filesystem::directory_iterator(layouts)) {
+        const std::string name = file.path().stem().string();
+        if (file.is_directory() || !stage.IsWanted(name)) continue;
+        Gallery::OpenTown(stage).OpenScreen("screens/" + name);
+        stage.Hand.Wait(2);
+        stage.Save(name);
+    }
+}
