@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "base/Event.hpp"
 #include "client/campaign/TownEvents.hpp"
 #include "core/campaign/CampaignData.hpp"
@@ -20,6 +22,8 @@ public:
     bool IsClosing() const { return isClosing; }
     // What Escape does. Override it where leaving needs a question, or can't be allowed now.
     virtual void Leave() { Close(); }
+    // What is played meanwhile; empty: the street's tune goes on.
+    virtual std::string_view GetTune() const { return {}; }
 
 protected:
     Campaign::CampaignData& Data() const;

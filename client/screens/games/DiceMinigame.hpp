@@ -63,6 +63,7 @@ public:
     void OnCupReady();
     // Not between two throws: the stake would be lost.
     void Leave() override;
+    std::string_view GetTune() const override { return "music/saloon_rag"; }
 
     void Created() override;
     void Start() override;

@@ -37,6 +37,7 @@ public:
     void GuessHigher() { Guess(Campaign::HigherLowerGuess::Higher); }
     void GuessLower() { Guess(Campaign::HigherLowerGuess::Lower); }
 
+    std::string_view GetTune() const override { return "music/saloon_rag"; }
     void Created() override;
     void Start() override;
 

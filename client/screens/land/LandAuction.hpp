@@ -67,6 +67,7 @@ public:
 
     void CloseAuction();
     void Leave() override;
+    std::string_view GetTune() const override { return "music/going_once"; }
 
     void Created() override;
     void Start() override;

@@ -50,6 +50,7 @@ public:
     void DecrementBid();
     void ConfirmBid();
     void Leave() override;
+    std::string_view GetTune() const override { return "music/going_once"; }
 
     void Created() override;
     void Start() override;

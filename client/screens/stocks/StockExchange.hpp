@@ -42,6 +42,7 @@ public:
     void PlayerButton();
     void HelpPressed();
     void Leave() override;
+    std::string_view GetTune() const override { return "music/going_once"; }
 
     void Created() override;
     void FixedStep() override;

@@ -22,6 +22,7 @@ public:
 #undef STOCK_EXCHANGE_BLIND_FIELDS
 
     void Leave() override;
+    std::string_view GetTune() const override { return "music/going_once"; }
     void Created() override;
 
 private:

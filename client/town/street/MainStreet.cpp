@@ -299,8 +299,11 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
     screen = opened;
     SetTownAudio(true);
-    Listen(opened.Closed, [this] {
+    const bool hasTune = !opened.GetTune().empty();
+    if (hasTune) sounds->PlayMusic(opened.GetTune());
+    Listen(opened.Closed, [this, hasTune] {
         screen = nullptr;
+        if (hasTune) sounds->PlayMusic({});
         SetTownAudio(false);
         EnterTown();
         guyManager->StartDequeue();
