@@ -19,7 +19,7 @@ SceneSwitcher::SceneSwitcher()
           if (campaigns.MultiplayerGameID != -1) campaigns.FindServer();
       })) {}
 
-SingleGameSaveType SceneSwitcher::GetSaveType() const {
+SingleGameSaveType NextLevel::GetSaveType() const {
     return IsChallenge            ? SingleGameSaveType::WeeklyChallenge
            : IsDrillfestChallenge ? SingleGameSaveType::DrillfestChallenge
            : IsMultiplayer        ? SingleGameSaveType::MultiplayerSingleGame

@@ -1,23 +1,15 @@
 #pragma once
-#include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
 #include <variant>
 #include <vector>
 
-#include "client/app/MenuState.hpp"
-#include "client/app/ReplayInfo.hpp"
+#include "client/app/HandOver.hpp"
 #include "client/foundation/overrides/ConfigOverrides.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Singleton.hpp"
-#include "client/saves/SaveRecords.hpp"
 #include "core/campaign/Campaign.hpp"
-#include "core/level/LevelConfig.hpp"
-#include "core/level/LevelGenInput.hpp"
-#include "core/level/LevelStats.hpp"
-#include "core/multiplayer/SingleGameMessages.hpp"
 
 namespace Engine {
 class Scene;
@@ -29,41 +21,16 @@ class Level;
 
 namespace Gushmere::Client {
 
+struct LevelProgressData;
+
 // Every change of scene goes through here, with what one scene hands to the next.
-class SceneSwitcher : public Singleton<SceneSwitcher>, public SceneNames {
+class SceneSwitcher : public Singleton<SceneSwitcher>,
+                      public SceneNames,
+                      public NextLevel,
+                      public WatchedReplay,
+                      public ShownReport {
 public:
     SceneSwitcher();
-
-    // --- The next level. Outside campaigns it is made of these; without a rule record the usual rules hold.
-    std::optional<Gushmere::LevelGenInput> LevelGenInput;
-    std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
-    std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
-    std::optional<Gushmere::LevelConfig> LevelConfig;  // with all upgrades applied
-    int EstateCost = 0;
-    // A level that was left, to go on with instead: its recording so far. The level takes it out.
-    std::shared_ptr<ReplayData> levelProgressReplay;
-
-    // --- What is played. None is set for a plain level.
-    bool IsChallenge = false, IsDrillfestChallenge = false, IsSingleGame = false;
-    bool IsCampaign = false, IsMultiplayer = false, DeepMode = false;
-    int ChallengeID = -1;
-    Multiplayer::Models::QueueType QueueType{};  // of an online single game
-    bool IsMpSingleGame() const { return IsMultiplayer && !IsCampaign; }
-    SingleGameSaveType GetSaveType() const;  // each kind has its own slot for a level that was left
-
-    // --- A recording to watch, of a level made from the inputs above
-    std::vector<LevelCommand> ReplayCommands;
-    int ReplayVersion = -1;
-    Client::ReplayInfo ReplayInfo;
-    std::optional<Client::PreReplayMenuState> PreReplayMenuState;  // where it leads back to
-    int ResumeRecapOccasionAfterReplay = 0;                        // whose recap the town opens again; below 1: none
-    bool HasReplay() const { return !ReplayCommands.empty(); }
-
-    // --- What the report shows: the ledger of the level played last, or of the whole campaign
-    std::optional<Gushmere::LevelStats> LevelStats;
-    std::optional<Gushmere::DeepModeLevelStats> DeepModeLevelStats;
-    bool isExcerptTotal = false;
-    bool SkipLevelExcerpt = false;  // once
 
     // --- What town and menu are told
     bool levelPlayed = false;  // the town begins the next occasion and clears this
@@ -88,7 +55,7 @@ public:
     // A level for what stands above, at once: for the start, tools and tests.
     Engine::Scene& LoadLevel();
     // The same for one of this kind that was left; false if there is none.
-    bool ContinueSingleGame(SingleGameSaveType type = SingleGameSaveType::SingleGame);
+    bool ContinueSingleGame(SingleGameSaveType type = {});
 
     using LevelInput = std::variant<Gushmere::LevelGenInput, Gushmere::DeepModeLevelGenInput>;
     using Upgrades = std::span<const Campaign::CampaignUpgrade>;

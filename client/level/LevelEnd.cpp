@@ -6,6 +6,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/level/PlayedLevel.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -13,7 +14,7 @@
 namespace Gushmere::Client {
 
 bool LevelScript::SaveLevelProgress(SaveTime time) {
-    return isTutorial || loadingError || level->Data().Done || played.SaveProgress(*level, time);
+    return isTutorial || loadingError || level->Data().Done || played->SaveProgress(*level, time);
 }
 
 void LevelScript::SaveMeanwhile() {
@@ -35,13 +36,13 @@ void LevelScript::OnLastMonthEnded() {
     isFastForwarding = false;
     if (isReplaySkipping || IsShowMeReplay) return;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    if (!IsReplay() && played.IsInitialTutorial()) {  // it brings nothing but experience
+    if (!IsReplay() && played->IsInitialTutorial()) {  // it brings nothing but experience
         CampaignManager::Instance()->CampaignSave->TutorialData.IsInitialTutorial = false;
         scenes.showTownMsgs = true;
         return scenes.BackToTown();
     }
     PlaySound("level/end");
-    if (!IsReplay()) played.BookResult(*level);
+    if (!IsReplay()) played->BookResult(*level);
     if (!GetScene().IsClosing()) StartRoutine(EndLevel());  // or a server has refused at once
 }
 
@@ -50,7 +51,7 @@ Engine::Routine LevelScript::EndLevel() {
         Engine::Routine photo = RecordScreenshot();
         co_await photo;
         if (GetScene().IsClosing()) co_return;  // a server has refused meanwhile
-        if (!IsReplay()) played.KeepPicture(*level->Stats);
+        if (!IsReplay()) played->KeepPicture(*level->Stats);
     }
     SceneSwitcher::Instance()->FinishLevel(*level);
 }

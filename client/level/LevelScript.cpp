@@ -12,8 +12,10 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
+#include "client/level/PlayedLevel.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "core/level/Replay.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -34,6 +36,9 @@ constexpr float FFW_TIME_SCALE = 3, FFW_TIME_SCALE_REPLAY = 5;
 
 }  // namespace
 
+LevelScript::LevelScript() = default;
+LevelScript::~LevelScript() = default;
+
 LevelScript& LevelScript::Of(Engine::Scene& scene) {
     const auto* found = scene.Members.Get<Engine::Handle<LevelScript>>();
     if (!found) throw std::logic_error("scene \"" + scene.GetName() + "\" has no level");
@@ -41,7 +46,8 @@ LevelScript& LevelScript::Of(Engine::Scene& scene) {
 }
 
 void LevelScript::Created() {
-    played = PlayedLevel();  // not before: a loading promise may have changed what is played
+    played = std::make_unique<PlayedLevel>(
+        *SceneSwitcher::Instance());  // not before: a loading promise may have changed what is played
     GetScene().Members.Add<Engine::Handle<LevelScript>>(this);
     GetApp().FrameRate = static_cast<float>(GetApp().Preferences.GetInt("Settings.Framerate", 30));
     InitLevel();

@@ -4,20 +4,27 @@
 #include <string>
 #include <string_view>
 
-#include "client/foundation/content/RecordedLevel.hpp"
-#include "client/level/PlayedLevel.hpp"
+#include "client/foundation/content/Tip.hpp"
 #include "client/level/WellHistory.hpp"
+#include "client/saves/SaveFile.hpp"
 #include "core/level/Level.hpp"
-#include "core/level/Replay.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Node.hpp"
 
+namespace Gushmere {
+class Replay;
+}  // namespace Gushmere
+
 namespace Gushmere::Client {
+
+class PlayedLevel;
 
 // Runs one level in its scene: makes it from what SceneSwitcher hands over, ticks it, makes a view for each of its
 // objects, and books its result. All others in the scene reach the level through here.
 class LevelScript : public Engine::Component {
 public:
+    LevelScript();
+    ~LevelScript() override;
     static LevelScript& Of(Engine::Scene& scene);  // throws if the scene has none
 
     std::shared_ptr<Gushmere::Level> level;
@@ -90,7 +97,7 @@ private:
     void EarnPriceAchievements() const;
     void AssignWagonsByWheel();
 
-    PlayedLevel played;
+    std::unique_ptr<const PlayedLevel> played;
     std::shared_ptr<Replay> replay;  // drives a level that is only watched
     std::string backgroundName = "plains";
     // As of the last save. A crash costs a few seconds of waiting, and nothing that the player did.

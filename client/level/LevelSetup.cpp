@@ -4,11 +4,14 @@
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/RecordedLevel.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/level/PlayedLevel.hpp"
 #include "core/level/LevelBuilder.hpp"
+#include "core/level/Replay.hpp"
 
 // The ways into a level.
 namespace Gushmere::Client {
@@ -17,8 +20,7 @@ namespace {
 constexpr int Version = Level::LATEST_REPLAY_VERSION;
 
 // Outside campaigns, what SceneSwitcher hands over makes a level, to play or to watch.
-ReplayData TakeHandOver() {
-    const SceneSwitcher& given = *SceneSwitcher::Instance();
+ReplayData TakeHandOver(const NextLevel& given) {
     const bool isDeep = given.LevelConfig ? given.LevelConfig->IsDeepMode : given.DeepModeLevelGenInput.has_value();
     ReplayData made;
     made.Configuration = given.LevelConfig ? *given.LevelConfig : GetUsualRules(isDeep);
@@ -46,7 +48,7 @@ std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
 }
 
 std::unique_ptr<Level> PlaySingleLevel() {
-    ReplayData made = TakeHandOver();
+    ReplayData made = TakeHandOver(*SceneSwitcher::Instance());
     if (made.IsDeepMode()) {
         const ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;
         overrides.ApplyConfigOverrides(made.Configuration);
@@ -56,7 +58,7 @@ std::unique_ptr<Level> PlaySingleLevel() {
     return Play(made);
 }
 
-// An empty land with one buyer and one well, for who has never played.
+// An empty land with one buyer and one well, for who has never played->
 std::unique_ptr<Level> PlayInitialTutorial(const Campaign::CampaignData& campaign) {
     ReplayData made;
     made.Configuration = campaign.Campaign->Config;
@@ -115,7 +117,7 @@ void LevelScript::SetupLevel() {
             LevelProgressData::Resume(std::move(left), given.EstateCost, [this](Level& begun) { Wells.Follow(begun); });
     } else if (given.HasReplay()) {
         if (!given.LevelConfig) throw std::logic_error("SceneSwitcher.LevelConfig cannot be null");
-        auto recorded = std::make_shared<Gushmere::ReplayData>(TakeHandOver());
+        auto recorded = std::make_shared<Gushmere::ReplayData>(TakeHandOver(*SceneSwitcher::Instance()));
         recorded->Commands = given.ReplayCommands;
         recorded->ReplayVersion = given.ReplayVersion;
         Watch(std::move(recorded), given.EstateCost);
@@ -154,7 +156,7 @@ void LevelScript::Leave(const std::exception& error) {
     loadingError = true;
     log.Error("The {} can't be shown: {}", isWatched ? "replay" : "level", error.what());
     if (isTutorial || IsShowMeReplay) return;
-    if (isResumed) played.SetProgressAside();
+    if (isResumed) played->SetProgressAside();
     GlobalPopupConfig config = GlobalPopupConfig::Notice(
         Localization::GetString(isWatched ? "replay_load_error_body" : "progress_load_error_body"));
     config.HeaderText = Localization::GetString(isWatched ? "replay_load_error_header" : "progress_load_error_header");

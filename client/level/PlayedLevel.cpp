@@ -36,8 +36,7 @@ struct MatchSaves {
 
 }  // namespace
 
-PlayedLevel::PlayedLevel() {
-    const SceneSwitcher& given = *SceneSwitcher::Instance();
+PlayedLevel::PlayedLevel(const NextLevel& given) {
     isCampaign = given.IsCampaign;
     isMultiplayer = given.IsMultiplayer;
     if (isCampaign && Campaigns().CampaignData()) campaign = Campaigns().CampaignData()->Campaign;

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/app/HandOver.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "core/campaign/Campaign.hpp"
@@ -11,7 +12,7 @@ namespace Gushmere::Client {
 // come when the level is long gone.
 class PlayedLevel {
 public:
-    PlayedLevel();  // of what SceneSwitcher hands over
+    explicit PlayedLevel(const NextLevel& given);
 
     bool IsInitialTutorial() const;
 
