@@ -75,6 +75,7 @@ void BuildingPanel::Hide() {
     loanPanel->GetNode().SetActive(false);
     showMeWindow->SetReplayData(nullptr);
     slide->SetActive(false);
+    slide->SetSize({slide->GetSize().X, 0});
     isSlideWanted = false;
     GetNode().SetActive(false);
 }
@@ -190,6 +191,8 @@ void BuildingPanel::ShowInvention(const TicketInfo& ticket) {
     const InventionMap* invention = ticket.Subject.empty() ? nullptr : InventionMapping::Get().Find(ticket.Subject);
     const bool hasClip = invention && invention->tutorialReplay.IsSet();
     inventionImg->GetNode().SetActive(invention && !hasClip);
+    upgradeTitle->GetNode().SetActive(invention != nullptr);
+    upgradeTitle->Text = Localization::GetString("upgrade_preview_title", {"upgradename", ticket.ButtonLabel});
     if (invention) inventionImg->Picture = invention->GetImage();
     showMeWindow->SetReplayData(hasClip ? &invention->tutorialReplay : nullptr);
     if (std::exchange(isSlideWanted, hasClip) != hasClip) {

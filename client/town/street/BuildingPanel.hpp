@@ -22,6 +22,7 @@ public:
     F(Engine::Child<Engine::Image>, portraitImage, {})                                      \
     F(Engine::Child<Engine::Image>, portraitBackground, {})                                 \
     F(Engine::Child<Engine::Label>, sheetText, {})                                          \
+    F(Engine::Child<Engine::Label>, upgradeTitle, {})                                       \
     F(Engine::Child<Engine::Image>, inventionImg, {})                                       \
     F(Engine::Child<Engine::Node>, slide, {}) /* rolls down with a clip of the invention */ \
     F(Engine::Child<ClipWindow>, showMeWindow, {})                                          \

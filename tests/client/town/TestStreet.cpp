@@ -111,6 +111,20 @@ TEST_CASE("A train stops at its place, and leaves faster and faster") {
     CHECK_FALSE(train.cartsSmokeParticles.at(0)->IsPlaying());
     game.Hand.Wait(2);
     CHECK(train.GetNode().GetPosition().X == doctest::Approx(-100).epsilon(0.05));
+    CHECK((train.driving && train.departing));
+}
+
+TEST_CASE("A car raises dust until it stands") {
+    StreetGame game;
+    game.Hand.Step();
+    auto& car = game.Canvas.AddTemplate<Locomotive>("town/car");
+    const Engine::Node& dust = *car.GetNode().Find("dust");
+    CHECK_FALSE(dust.IsActive());
+    car.StartEntrance();
+    game.Hand.Wait(1);
+    CHECK((car.driving && !car.departing && dust.IsActive()));
+    game.Hand.Wait(2);
+    CHECK((!car.driving && !dust.IsActive()));
 }
 
 TEST_CASE("A shutter begins each way from below") {

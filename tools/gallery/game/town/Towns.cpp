@@ -1,5 +1,7 @@
 #include <filesystem>
 
+#include "client/campaign/CampaignManager.hpp"
+#include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "engine/app/App.hpp"
 #include "tools/gallery/game/town/Town.hpp"
@@ -43,4 +45,27 @@ PICTURES(screen) {
         stage.Hand.Wait(2);
         stage.Save(name);
     }
+}
+
+// Somebody rich, somebody in debt, somebody gone; a scroll, and a rival's purchase as it is shown.
+PICTURES(cards) {
+    MainStreet& street = Gallery::OpenTown(stage, "vantrel", 9, [](Gushmere::Campaign::CampaignData& data) {
+        const auto& upgrades = data.Campaign->Upgrades;
+        for (size_t i = 0; i < upgrades.size(); i += 2) data.Tenants[0].OwnedUpgrades.push_back(upgrades[i].Name);
+        data.Tenants[0].SetMoney(1234567);
+        data.Tenants[0].Stocks = 49;
+        data.Tenants[0].Diamonds = 2;
+        data.Tenants[0].Dynamites = 12;
+        data.Tenants[1].SetMoney(-23400);
+        data.Tenants[2].Away = true;
+        data.Tenants[3].SetMoney(40000);
+    });
+    street.cards->GetCard(0).scroll->Slide(true);
+    stage.Hand.Wait(1);
+    stage.Save("open");
+    street.cards->GetCard(0).scroll->Slide(false);
+    CampaignManager::Instance()->CampaignData()->RivalAIBuyUpgrades();
+    street.EnterTown();
+    stage.Hand.Wait(1.4f);
+    stage.Save("purchase");
 }
