@@ -8,7 +8,7 @@ from kit import add, dark, ellipse, figure, light, picture, rounded, smooth
 from people import HEAD_H, HEAD_W, figure_jaw
 from street_houses import bottle
 
-WIDE = dict(scale=2, density=0.5, paint=0.05)
+WIDE = dict(scale=2, density=0.5, paint=0.05, tile=True)
 
 
 def frange(start, end, step):

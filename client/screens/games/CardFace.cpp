@@ -16,7 +16,7 @@ ENGINE_COMPONENT(CardFace);
 namespace {
 
 constexpr int Jack = 9, Ace = 12;
-constexpr float Column = 40, Height = 104;  // how far pips lie from the middle
+constexpr float Column = 37, Height = 96;  // how far pips lie from the middle
 
 // The suits of the two to the ten: columns from the left, heights from the top, both from -1 to 1.
 std::vector<Vec2> GetPips(int rank) {

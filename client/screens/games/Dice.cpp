@@ -73,6 +73,20 @@ Routine Dice::Slide(Vec2 from, float seconds) {
     isMoving = false;
 }
 
+Routine Dice::Vanish(Vec2 into, float seconds) {
+    isMoving = true;
+    const Vec2 from = GetNode().GetPosition();
+    const float angle = image->GetNode().GetAngle();
+    for (float time = 0; time < seconds; time += GetClock().Delta) {
+        const float share = Ease::In(time / seconds);
+        Place(from + (into - from) * share, 0, angle - share * 260);
+        GetNode().SetScale(1 - share * 0.5f);
+        co_await NextFrame{};
+    }
+    GetNode().SetScale(1);
+    GetNode().SetActive(false);
+}
+
 void Dice::Update() {
     if (!parent) return;
     const bool isOver = parent->hasFinished(), isLocked = parent->GetGame().IsDiceLocked(index);

@@ -28,6 +28,8 @@ public:
     Engine::Routine Roll(Engine::Vec2 from, Engine::Vec2 to, int face, float seconds);
     // Slides to where it lies.
     Engine::Routine Slide(Engine::Vec2 from, float seconds);
+    // Back into the cup.
+    Engine::Routine Vanish(Engine::Vec2 into, float seconds);
     bool IsMoving() const { return isMoving; }
 
     void Created() override;

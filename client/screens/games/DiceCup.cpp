@@ -17,7 +17,7 @@ ENGINE_COMPONENT(DiceCup);
 
 namespace {
 
-constexpr float RollTime = 0.75f, Later = 0.14f, TenseTime = 1.9f;
+constexpr float RollTime = 0.75f, Later = 0.14f, TenseTime = 2.1f, SweepTime = 0.26f;
 
 }  // namespace
 
@@ -88,6 +88,7 @@ void DiceCup::OnPlaceDice() {
         const Vec2 to{(place.X * std::cos(turn) - place.Y * std::sin(turn)) * stretch,
                       place.X * std::sin(turn) + place.Y * std::cos(turn)};
         const bool isTense = i + 1 == thrown.size() && IsLastTense();
+        if (isTense) PlaySound(*this, "games/suspense");
         one.StartRoutine(one.Roll(from, to, thrown[i], isTense ? TenseTime : RollTime + static_cast<float>(i) * Later));
     }
     StartRoutine(AwaitDice());
@@ -108,7 +109,12 @@ Routine DiceCup::AwaitDice() {
     OnAnimationFinished();
 }
 
-void DiceCup::OnRemoveDice() { ClearTable(); }
+void DiceCup::OnRemoveDice() {
+    const Vec2 into = placedDiceRoot->FromPixels(mouth->GetPixelPosition());
+    for (const auto& one : placedDice) {
+        if (one->GetNode().IsActive()) one->StartRoutine(one->Vanish(into, SweepTime));
+    }
+}
 
 void DiceCup::OnScoopEnd() {
     OnAnimationFinished();

@@ -40,7 +40,7 @@ public:
     F(Engine::Child<Engine::Node>, result20Or21, {}) /* before the last throw */    \
     F(Engine::Child<Engine::Node>, victoryGraphic, {})                              \
     F(Engine::Child<Engine::Label>, victoryGraphicBannerText, {})                   \
-    F(Engine::Color, selectedColor, {0.62f, 0.6f, 0.5f, 1})                         \
+    F(Engine::Color, selectedColor, {0.86f, 0.82f, 0.7f, 1})                        \
     F(Engine::Color, lockedColor, {0.82f, 0.78f, 0.7f, 1})                          \
     F(Engine::Color, normalColor, {1, 1, 1, 1})                                     \
     F(float, accelerationRollThreshold, 2.25f) /* of gravity */

@@ -19,7 +19,7 @@ ENGINE_COMPONENT(HigherLowerMiniGame);
 namespace {
 
 constexpr int Lowest = 0, Highest = 12;
-constexpr float DealGap = 0.12f, Suspense = 0.5f, LastSuspense = 1.4f;
+constexpr float DealGap = 0.12f, Suspense = 0.5f, LastSuspense = 1.9f;
 
 std::string Say(const std::string& key) { return Localization::GetString(key); }
 
@@ -130,7 +130,9 @@ Routine HigherLowerMiniGame::TurnNext(bool isCorrect) {
     const int turn = higherLowerInstance->CurrentTurn();
     HigherLowerCard& next = *Cards.at(static_cast<size_t>(turn));
     next.GetNode().SetIndex(Cards.size());  // over its neighbours
-    Routine tremble = next.Tremble(turn + 1 == higherLowerInstance->NumCards() ? LastSuspense : Suspense);
+    const bool isLast = turn + 1 == higherLowerInstance->NumCards();
+    if (isLast) PlaySound(*this, "games/suspense");
+    Routine tremble = next.Tremble(isLast ? LastSuspense : Suspense);
     co_await tremble;
     PlaySound(*this, "games/card_flip");
     Routine flip = next.FlipCard(higherLowerInstance->CurrentCard());
@@ -164,6 +166,7 @@ void HigherLowerMiniGame::ShowEnd() {
     victoryGraphicBannerText->Text = FormatCurrencyDisplayStringSymbol(prize);
     victoryGraphic->SetActive(true);
     purse->Earn(prize, *prizePile);
+    prizePile->SetActive(false);
 }
 
 // ---- What the dealer makes of it

@@ -132,3 +132,18 @@ def cards_shuffle(random):
     riffle = [(0.5 * (i / 34) ** 0.9, high(noise(random, 0.012), 1500) * decay(0.012, 0.01, 0.0004), random.uniform(0.08, 0.16)) for i in range(34)]
     bridge = [(0.62 + i * 0.012, band(noise(random, 0.012), 1200, 5000) * decay(0.012, 0.01, 0.0004), 0.1) for i in range(26)]
     return mix(*riffle, *bridge, (0.98, wood(random, 300, 0.08), 0.5))
+
+
+@sound("games/suspense", volume=0.5)
+def suspense(random):
+    """A drum roll that grows, and stops just before everybody knows."""
+    length = 1.9
+    out = silence(length + 0.2)
+    at, hand = 0.0, 0
+    while at < length:
+        strength = 0.12 + 0.88 * (at / length) ** 1.6
+        skin = thud(0.09, 210 if hand else 190, 120)
+        wires = level(band(noise(random, 0.07), 1800, 6500) * decay(0.07, 0.05, 0.0008), 0.09)
+        add(out, at, (0.5 * mix(skin, (0, wires, 1))) * strength * random.uniform(0.8, 1))
+        at, hand = at + 0.047 * random.uniform(0.94, 1.06), 1 - hand
+    return room(out, random, 0.4, 0.12)
