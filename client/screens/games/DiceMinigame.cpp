@@ -67,7 +67,7 @@ void DiceMinigame::Begin() {
     throwButton->Interactable = table->MayThrow();
     const std::string cost = "(" + FormatCurrencyDisplayStringSymbol(GameCost()) + ")";
     throwButtonText->Text =
-        Say("dicegame_throw") + " " + (table->MayThrow() ? cost : "<color=red>" + cost + "</color>");
+        Say("dicegame_throw") + " " + (table->MayThrow() ? cost : "<color=#ff7a5c>" + cost + "</color>");
 }
 
 void DiceMinigame::RestartGame() {

@@ -98,6 +98,25 @@ TEST_CASE("Dice that are kept stay, the others go back into the cup") {
     CHECK(game.GetLines() == "");
 }
 
+TEST_CASE("Each of Zephan's tickets leads to its own table, and from there back to the street") {
+    SaloonGame game(9);
+    for (const auto& [ticket, isDice] : {std::pair{"0/button", false}, {"1/button", true}}) {
+        game.OpenTown();
+        game.Visit("saloon");
+        game.Hand.Click(ticket);
+        game.Hand.Step(2);
+        game.Hand.Click("confirmButton");
+        game.Hand.Wait(2);
+        REQUIRE(game.Street().GetOpenScreen());
+        CHECK((dynamic_cast<DiceMinigame*>(game.Street().GetOpenScreen()) != nullptr) == isDice);
+        game.Hand.Click("closeButton");
+        game.Hand.Step(2);
+        CHECK_FALSE(game.Street().GetOpenScreen());
+    }
+    CHECK(game.Player().Money() == 5000);
+    CHECK(game.GetLines() == "");
+}
+
 TEST_CASE("Whoever can't pay, or has played enough, throws no dice") {
     SaloonGame game;
     const int stake = *DiceTable::GetStake(game.Data());
