@@ -13,28 +13,12 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-ENGINE_COMPONENT(CabinetShutter);
 ENGINE_COMPONENT(CandleGlow);
 ENGINE_COMPONENT(CompassRotation);
 ENGINE_COMPONENT(LavaDistortion);
 ENGINE_COMPONENT(ObjectSparkle);
 ENGINE_COMPONENT(Sparkle);
 ENGINE_COMPONENT(TitleMoles);
-
-void CabinetShutter::StartMove(size_t index) {
-    StopRoutines();
-    StartRoutine(ShutterMove(index));
-}
-
-Routine CabinetShutter::ShutterMove(size_t index) {
-    const float length = moveTimes.at(index), target = targetPositions.at(index);
-    GetApp().Audio.Play(GetApp().Audio.GetSound("town/shutter_up"));
-    for (float time = 0; time < length;) {
-        co_await NextFrame{};
-        time = std::min(time + GetClock().Delta, length);
-        GetNode().SetPosition({0, target * Ease::InOut(time / length)});
-    }
-}
 
 Routine CandleGlow::Flicker() {
     Random& random = GetScene().Random;

@@ -9,22 +9,6 @@
 // What moves by itself in the title, the town and its rooms.
 namespace Gushmere::Client {
 
-// Rolls before the curiosities in steps: a little, half, all the way up.
-class CabinetShutter : public Engine::Component {
-public:
-#define CABINET_SHUTTER_FIELDS(F)                                        \
-    F(std::vector<float>, targetPositions, {70, 140, 215}) /* heights */ \
-    F(std::vector<float>, moveTimes, {0.6f, 0.8f, 1})      /* seconds */
-    GUSHMERE_FIELDS(CABINET_SHUTTER_FIELDS)
-#undef CABINET_SHUTTER_FIELDS
-
-    void ResetPos() { GetNode().SetPosition({}); }
-    void StartMove(size_t index);  // always from the closed shutter
-
-private:
-    Engine::Routine ShutterMove(size_t index);
-};
-
 // Light that flickers.
 class CandleGlow : public Engine::Component {
 public:

@@ -142,22 +142,6 @@ def sparkle(a):
     a.flat('M60,4Q64,56 116,60Q64,64 60,116Q56,64 4,60Q56,56 60,4z', '#fff8e0')
 
 
-@picture('town/cabinet', 640, 560, scale=1)
-def cabinet(a):
-    a.box(8, 20, 624, 532, 'wood', r=10, ol=6, shade=16, rim=8, detail=a.planks(8, 20, 624, 532, 60))
-    a.box(52, 76, 536, 430, 'woodD', r=4, ol=5, shade=14, rim=0)
-    for y in (280, 484):
-        a.box(52, y, 536, 20, 'woodL', ol=4.6, shade=4, rim=3)
-    a.box(0, 8, 640, 48, 'woodL', r=8, ol=6, shade=8, rim=5)
-
-
-@picture('town/shutter', 536, 430, scale=1)
-def shutter(a):
-    for i in range(10):
-        a.box(2, i * 43 + 1, 532, 42, 'teal', r=8, ol=4.4, shade=8, rim=4)
-    a.box(208, 386, 120, 24, 'brass', r=10, ol=4.4, shade=4, rim=3)
-
-
 @picture('town/mole_look', 210, 200, scale=1, pivot=(0.5, 0))
 def mole_look(a):
     """Head and paws over the edge of a hole."""

@@ -176,6 +176,7 @@ void MainStreet::UpdatePointers() {
     const bool isOut = player.Away || (player.Stocks > 50 && town->Data.IsEndGame() && !town->IsBonusIslandDue());
     for (const auto& [type, building] : buildings) {
         building->ShowPointer(isFree && !isOut && building->IsConstructed() && type != activePanel &&
+                              !(sawMarket && type == BuildingType::UNDERGROUND) &&
                               BuildingOffers::Of(type).WantsAttention(*town));
     }
     GetJill()->ShowPointer(isFree);
@@ -237,6 +238,7 @@ void MainStreet::ShowBuilding(BuildingType type) {
     const auto town = TownState::Now();
     const BuildingOffers& offers = BuildingOffers::Of(type);
     if (type == BuildingType::UNDERGROUND && FindBuilding(type)->IsConstructed()) {
+        sawMarket = true;
         OpenScreen("screens/underground");
         return;
     }

@@ -104,6 +104,7 @@ private:
     bool useMessageQueue = false;  // after a level people finish what they have to say first
     bool arePointersDue = false;
     bool isFlying = false;
+    bool sawMarket = false;  // whoever kept his finds has decided so
 };
 
 }  // namespace Gushmere::Client

@@ -127,18 +127,6 @@ TEST_CASE("A car raises dust until it stands") {
     CHECK((!car.driving && !dust.IsActive()));
 }
 
-TEST_CASE("A shutter begins each way from below") {
-    StreetGame game;
-    auto& shutter = *game.Canvas.AddTemplate("town/cabinet").GetAllBelow<CabinetShutter>().at(0);
-    for (const size_t way : {2u, 0u}) {
-        shutter.StartMove(way);
-        game.Hand.Step(3);
-        CHECK(shutter.GetNode().GetPosition().Y < 10);
-        game.Hand.Wait(1.1f);
-        CHECK(shutter.GetNode().GetPosition().Y == shutter.targetPositions.at(way));
-    }
-}
-
 TEST_CASE("Title moles look out one at a time, each time another") {
     StreetGame game;
     auto& moles = game.Canvas.AddTemplate<TitleMoles>("town/title_moles");

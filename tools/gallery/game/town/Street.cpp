@@ -78,9 +78,8 @@ GALLERY_PAGE(decorations, "Things that move  会动的东西") {
         node.SetScale(scale);
         return node;
     };
-    add("town/cabinet", {-690, 185}, 1.25f).GetAllBelow<CabinetShutter>().at(0)->StartMove(2);
-    add("town/compass", {-300, 185}, 1.5f);
-    add("town/candle", {20, 70}, 1.5f);
+    add("town/compass", {-560, 185}, 1.5f);
+    add("town/candle", {-180, 70}, 1.5f);
     add("town/title_moles", {530, 110}, 1.1f);
     AddPicture(page, "area/volcano", {530, 310}).SetScale(0.8f);
     page.GetChild(page.ChildCount() - 1).Add<LavaDistortion>();

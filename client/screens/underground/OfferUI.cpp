@@ -1,0 +1,51 @@
+#include "client/screens/underground/OfferUI.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/motion/Curve.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(OfferUI);
+
+void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& typeColor, bool canPay) {
+    isOpen = true;
+    gameObject->SetActive(true);
+    closed->SetActive(false);
+    seller->Picture = GetApp().Resources.GetSprite("collection/" + offer.SellerName);
+    artifactIcon->Picture = SpriteMapping::OfArtefacts().Find(offer.ArtifactName);
+    sellerName->Text = Localization::GetString(offer.SellerName);
+    artifactName->Text = Localization::GetString("artefact_name_" + offer.ArtifactName);
+    const bool buys = offer.Type == Campaign::ArtifactOfferType::Buy;
+    type->Text = Localization::GetString(buys ? "collection_trade_buying" : "collection_trade_selling");
+    type->Tint = typeColor;
+    cost->Text = FormatPriceDisplayString(offer.Price);
+    trade->Interactable = canPay;
+}
+
+void OfferUI::Hide() {
+    gameObject->SetActive(false);
+    closed->SetActive(true);
+    if (std::exchange(isOpen, false)) PlaySound(*this, "town/shutter_down");
+}
+
+void OfferUI::Update() {
+    wait -= GetClock().Delta;
+    const float target = isOpen && wait <= 0 ? 1 : 0;
+    if (raised == target) return;
+    if (raised == 0) PlaySound(*this, "town/shutter_up", {.Volume = 0.5f, .Pitch = 1.3f});
+    const float step = GetClock().Delta / blindTime;
+    raised = std::clamp(raised + (target > raised ? step : -step), 0.f, 1.f);
+    blind->SetPosition({0, blindHeight * Ease::InOut(raised)});
+}
+
+}  // namespace Gushmere::Client

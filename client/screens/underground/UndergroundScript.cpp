@@ -1,0 +1,185 @@
+#include "client/screens/underground/UndergroundScript.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/saves/AchievementManager.hpp"
+#include "engine/motion/Curve.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(UndergroundScript);
+
+namespace {
+
+constexpr float FlightTime = 0.7f, Arc = 130;
+constexpr float FirstHatch = 0.5f, NextHatch = 0.25f;  // seconds until they open
+
+std::string Describe(const std::string& title, const std::string& text) {
+    return "<size=120%>" + Localization::GetString(title) + "</size><br>" + Localization::GetString(text);
+}
+
+}  // namespace
+
+// ---- The cellar opens
+
+void UndergroundScript::Created() {
+    Listen(closeButton->Clicked, [this] { Close(); });
+    Listen(bonusIslandButton->Clicked, &UndergroundScript::PlayBonusIsland);
+    Listen(wall->Clicked, [this] { UpdateToolTip({}); });
+    completeGraphic->SetActive(false);
+}
+
+void UndergroundScript::Start() {
+    SetupCabinet();
+    Events().Raise(Events().CreateUndergound, {[this](auto& market) { SetupMarket(market); }});
+    tenantName->Text = Localization::GetString("guy_name_short_" + Player().Name);
+    purse->Show(Player().Money());
+    wasComplete = GetCollection().IsComplete();
+    if (wasComplete) AchievementManager::Instance()->EarnAchievement("ach_artefacts_all");
+    Listen(Events().Changed, &UndergroundScript::Refresh);
+    Refresh();
+    const int area = Data().GetCurrentAreaIndex();
+    const size_t last = cabinetShutter->targetPositions.size() - 1;
+    cabinetShutter->StartMove(area < 0 ? last : std::min(last, static_cast<size_t>(area)));
+}
+
+void UndergroundScript::SetupCabinet() {
+    const Campaign::Campaign& definition = *Data().Campaign;
+    for (const Campaign::Artifact& artifact : definition.Artifacts) {
+        const auto area = static_cast<size_t>(std::max(0, definition.ProvinceOrder(artifact.Province)));
+        auto& place = shelves.at(std::min(area, shelves.size() - 1))
+                          ->AddTemplate(artifactPrefab, artifact.Name)
+                          .Require<ArtifactUI>();
+        place.Setup(artifact.Name, static_cast<int>(area) + 1);
+        Listen(place.GetNode().Require<Touchable>().Clicked,
+               [this, name = artifact.Name] { UpdateToolTip(name == selected ? std::string() : name); });
+        collection.emplace_back(place);
+    }
+    infoArea->SetActive(false);
+    infoText->Text = Describe("collection_selection_none_title", "collection_selection_none_text");
+}
+
+void UndergroundScript::SetupMarket(std::vector<Campaign::ArtifactMarketOffer>& market) {
+    artifactMarketOffers = &market;
+    const size_t count = std::max(market.size(), static_cast<size_t>(Data().Campaign->UndergroundMarketSize));
+    for (size_t i = 0; i < count; ++i) {
+        auto& stall = stalls->AddTemplate(offerPrefab, "offer" + std::to_string(i + 1)).Require<OfferUI>();
+        stall.Hide();
+        stall.OpenAfter(FirstHatch + static_cast<float>(i) * NextHatch);
+        Listen(stall.trade->Clicked, [this, i] { MarketplaceAction(i); });
+        offers.emplace_back(stall);
+    }
+}
+
+// ---- How things stand
+
+void UndergroundScript::Refresh() {
+    const ArtifactCollection found = GetCollection();
+    RefreshCabinet();
+    SetMarketplaceOffers();
+    bonusIslandButton->GetNode().SetActive(found.MaySailToBonusIsland());
+    speechBalloonText->Text = Localization::GetString(found.GetSpeechKey());
+}
+
+void UndergroundScript::RefreshCabinet() {
+    const ArtifactCollection found = GetCollection();
+    for (const auto& place : collection) place->SetAmount(found.GetCount(place->name));
+    collectionCompletion->Text =
+        std::to_string(found.GetUniqueArtifactCount()) + "/" + std::to_string(collection.size());
+}
+
+void UndergroundScript::SetMarketplaceOffers() {
+    const ArtifactCollection found = GetCollection();
+    for (size_t i = 0; i < offers.size(); ++i) {
+        if (i >= artifactMarketOffers->size() || !found.IsOpen(artifactMarketOffers->at(i))) {
+            offers[i]->Hide();
+            continue;
+        }
+        const Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(i);
+        const bool buys = offer.Type == Campaign::ArtifactOfferType::Buy;
+        offers[i]->Show(offer, buys ? buyingOfferColor : sellingOfferColor, found.CanPay(offer));
+    }
+}
+
+ArtifactUI* UndergroundScript::Find(const std::string& artifact) const {
+    const auto place = std::ranges::find(collection, artifact, [](const auto& one) { return one->name; });
+    return place == collection.end() ? nullptr : &**place;
+}
+
+// ---- One thing is looked at
+
+void UndergroundScript::UpdateToolTip(const std::string& artifactName) {
+    if (selected == artifactName) return;
+    selected = artifactName;
+    for (const auto& place : collection) place->Select(place->name == selected);
+    const ArtifactUI* place = Find(selected);
+    infoArea->SetActive(place != nullptr);
+    PlaySound(*this, place ? "town/artefact_selected" : "town/artefact_deselected");
+    infoText->Text = place ? Describe("artefact_name_" + selected, "artefact_desc_" + selected)
+                           : Describe("collection_selection_none_title", "collection_selection_none_text");
+    if (!place) return;
+    areaText->Text = Localization::GetString("province") + " " + std::to_string(place->availableInArea);
+}
+
+// ---- Trade
+
+// It is booked and saved by who applies the event; only then things and coins fly.
+void UndergroundScript::MarketplaceAction(size_t index) {
+    Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(index);
+    if (!GetCollection().IsOpen(offer)) return;
+    if (GetCollection().WouldBreakIt(offer)) {
+        speechBalloonText->Text = Localization::GetString("collection_speech_lastartefact");
+        return;
+    }
+    const bool buys = offer.Type == Campaign::ArtifactOfferType::Sell;
+    Events().Raise(buys ? Events().BuyArtifact : Events().SellArtifact, {offer});
+    if (!offer.Taken) return;
+    Node& hatch = offers.at(index)->GetNode();
+    buys ? purse->Pay(offer.Price, hatch) : purse->Earn(offer.Price, hatch);
+    ArtifactUI* place = Find(offer.ArtifactName);
+    if (!place) return;
+    if (buys) place->SetAmount(place->amount - 1);  // until it is there
+    StartRoutine(Bring(offer.ArtifactName, buys ? hatch : place->GetNode(), buys ? place->GetNode() : hatch));
+}
+
+Routine UndergroundScript::Bring(std::string artifact, Node& from, Node& to) {
+    Node& thing = flights->AddChild(artifact);
+    thing.SetSize({130, 130});
+    thing.Add<Image>([&](Image& image) {
+        image.Picture = SpriteMapping::OfArtefacts().Find(artifact);
+        image.BlocksTouch = false;
+    });
+    const Vec2 start = flights->FromPixels(from.GetPixelPosition()), end = flights->FromPixels(to.GetPixelPosition());
+    for (float time = 0; time < FlightTime; time += GetClock().Delta) {
+        const float share = Ease::InOut(time / FlightTime);
+        thing.SetPosition(start + (end - start) * share + Vec2{0, Arc * 4 * share * (1 - share)});
+        co_await NextFrame{};
+    }
+    thing.Destroy();
+    RefreshCabinet();
+    auto* place = to.Get<ArtifactUI>();
+    if (!place) co_return;
+    place->Land();
+    PlaySound(*this, "level/artefact_picked");
+    if (std::exchange(wasComplete, GetCollection().IsComplete()) || !wasComplete) co_return;
+    completeGraphic->SetActive(true);
+    PlaySound(*this, "games/win");
+}
+
+void UndergroundScript::PlayBonusIsland() {
+    CampaignManager::Instance()->GiftedBonusIsland = true;
+    SceneSwitcher::Instance()->LoadCampaignEstate();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,66 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/screens/TownScreen.hpp"
+#include "client/screens/games/Purse.hpp"
+#include "client/screens/underground/ArtifactCollection.hpp"
+#include "client/screens/underground/ArtifactUI.hpp"
+#include "client/screens/underground/CabinetShutter.hpp"
+#include "client/screens/underground/OfferUI.hpp"
+
+namespace Gushmere::Client {
+
+// The cellar below the street: a cabinet for what moles have found, and traders who would like to have it, or have what
+// is missing. Whoever fills the cabinet gets a map.
+class UndergroundScript : public TownScreen {
+public:
+#define UNDERGROUND_SCRIPT_FIELDS(F)                                                              \
+    F(Engine::Child<Engine::Touchable>, wall, {})                                                 \
+    F(Engine::Child<Engine::Button>, closeButton, {})                                             \
+    F(Engine::Child<Engine::Button>, bonusIslandButton, {})                                       \
+    F(Engine::Child<Engine::Label>, infoText, {})                                                 \
+    F(Engine::Child<Engine::Node>, infoArea, {})                                                  \
+    F(Engine::Child<Engine::Label>, areaText, {})                                                 \
+    F(Engine::Child<Engine::Label>, tenantName, {})                                               \
+    F(Engine::Child<Purse>, purse, {})                                                            \
+    F(Engine::Child<Engine::Label>, collectionCompletion, {})                                     \
+    F(Engine::Child<Engine::Label>, speechBalloonText, {})                                        \
+    F(std::vector<Engine::Handle<Engine::Node>>, shelves, {}) /* of the first land, the second */ \
+    F(Engine::Child<Engine::Node>, stalls, {})                                                    \
+    F(Engine::Child<CabinetShutter>, cabinetShutter, {})                                          \
+    F(Engine::Child<Engine::Node>, completeGraphic, {})                                           \
+    F(Engine::Child<Engine::Node>, flights, {}) /* over all else */                               \
+    F(std::string, artifactPrefab, "screens/underground/artifact")                                \
+    F(std::string, offerPrefab, "screens/underground/offer")                                      \
+    F(Engine::Color, buyingOfferColor, {0.62f, 0.9f, 0.55f, 1})                                   \
+    F(Engine::Color, sellingOfferColor, {1, 0.78f, 0.42f, 1})
+    GUSHMERE_FIELDS(UNDERGROUND_SCRIPT_FIELDS)
+#undef UNDERGROUND_SCRIPT_FIELDS
+
+    std::vector<Engine::Handle<ArtifactUI>> collection;
+    std::vector<Engine::Handle<OfferUI>> offers;
+
+    void MarketplaceAction(size_t index);  // buys or sells
+    void UpdateToolTip(const std::string& artifactName);
+    void PlayBonusIsland();
+
+    void Created() override;
+    void Start() override;
+
+private:
+    ArtifactCollection GetCollection() const { return {Data()}; }
+    ArtifactUI* Find(const std::string& artifact) const;
+    void SetupCabinet();
+    void SetupMarket(std::vector<Campaign::ArtifactMarketOffer>& market);
+    void Refresh();
+    void RefreshCabinet();
+    void SetMarketplaceOffers();
+    Engine::Routine Bring(std::string artifact, Engine::Node& from, Engine::Node& to);
+
+    std::vector<Campaign::ArtifactMarketOffer>* artifactMarketOffers = nullptr;  // the campaign's own
+    std::string selected;
+    bool wasComplete = false;
+};
+
+}  // namespace Gushmere::Client
