@@ -47,7 +47,9 @@ void DeactivateWithEscape::Update() {
 }
 
 void DeactivateWithEscape::Trigger() {
-    if (!closeButtonToTrigger) {
+    if (Close) {
+        Close();
+    } else if (!closeButtonToTrigger) {
         GetNode().SetActive(false);
     } else if (closeButtonToTrigger->GetNode().IsActiveInScene() || canActivateDisabledButton) {
         closeButtonToTrigger->Clicked.Raise(*closeButtonToTrigger, {});

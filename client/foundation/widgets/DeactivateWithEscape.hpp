@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/scene/Component.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -13,6 +15,8 @@ public:
     F(bool, canActivateDisabledButton, false)                   /* also while the button itself is hidden */
     GUSHMERE_FIELDS(DEACTIVATE_WITH_ESCAPE_FIELDS)
 #undef DEACTIVATE_WITH_ESCAPE_FIELDS
+
+    std::function<void()> Close;  // code's own way, in place of both
 
     static bool AnyInStack();  // whether Escape has something to close
     void Trigger();

@@ -1,5 +1,6 @@
 #include "client/screens/land/LandAuction.hpp"
 
+#include <algorithm>
 #include <climits>
 #include <utility>
 
@@ -12,6 +13,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -49,10 +51,13 @@ void LandAuction::Created() {
     Listen(mapRect->Entered, [this] { mouseOnMap = true; });
     Listen(mapRect->Left, [this] { mouseOnMap = false; });
     Listen(mapRect->Clicked, [this](auto&, const PointerEvent& pointer) { OnMapClick(pointer.Position); });
+    guyPanel->CancelButton->GetNode().SetActive(false);
     Listen(guyPanel->OkButtonClicked, [this] { guyPanel->GetNode().SetActive(false); });
     confirmationPopup->SetYesCallback([this] { Bid(*selectedEstate); });
     confirmationPopup->SetNoCallback([this] { MovePawnToTown(Player()); });
     initialConfirmationPanel = confirmationPanel->GetPosition();
+    viewPosition = map->view->GetPosition();
+    viewSize = map->view->GetSize();
     HideButtons();
     Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::LandAuction);
 }
@@ -66,6 +71,10 @@ void LandAuction::Start() {
         AddPawn(tenant);
         if (!isFirstVisit) AddBidder(tenant);
     }
+    ShowMeeting();
+    if (currentProvince > 0 && Data().Occasion == Data().GetStartingOccasionForArea(currentProvince)) {
+        map->ShowDiscovery();
+    }
     if (SceneSwitcher::Instance()->IsMultiplayer) return Narrate("narrative_auction_intro", *startButton);
     if (BonusIslandGift()) return Narrate("narrative_gift_mayor_intro", *startButton);
     CreateAuction();
@@ -74,6 +83,13 @@ void LandAuction::Start() {
     if (isFirstVisit) return NarrateOfCampaign("tenants", *startButton);
     if (ShouldGiftEstates()) return NarrateOfCampaign("estates", *continueButton);
     Narrate("narrative_auction_intro", *startButton);
+}
+
+void LandAuction::ShowMeeting() {
+    const std::string province =
+        Localization::GetString("province_name_" + (BonusIslandGift() ? "island" : Data().CurrentProvince()));
+    status->Text = Localization::GetString("auction_title",
+                                           {"province", province, "year", std::to_string(1900 + Data().Occasion)});
 }
 
 void LandAuction::CreateAuction() {
@@ -225,13 +241,18 @@ void LandAuction::GiveLand() {
     static_cast<Campaign::LandAuctionLocal&>(*auction).AssignFreeEstates(
         {definition.MapWidth() / two, definition.MapHeight() * three / five});
     Settle();
+    ShowPointer(true);
     NarrateOfCampaign("done", *returnButton);
 }
 
 void LandAuction::GiveIsland() {
     CampaignManager::Instance()->GiftedBonusIsland = true;
-    if (bonusIsland) pawns.at(&Player())->Move(*map, bonusIsland->GetNode());
-    Narrate("narrative_auction_done", *returnButton);
+    if (bonusIsland) {
+        map->ZoomTo(*bonusIsland);
+        pawns.at(&Player())->Move(*map, bonusIsland->GetNode());
+    }
+    ShowPointer(true);
+    Narrate("narrative_gift_mayor_done", *returnButton);
 }
 
 // ---- The end
@@ -253,12 +274,43 @@ void LandAuction::OnAuctionEnded() {
 }
 
 Routine LandAuction::CloseBidding() {
-    co_await Seconds{ENDDELAY};
+    status->Text = Localization::GetString("auction_closing");
     co_await Until{[&] { return map->IsStill(); }};
-    for (auto& [tenant, bidder] : bidders) bidder->UpdateMoney();
-    cursorText->Text.clear();
-    PlaySound(*this, "auction/closed");
+    dial->Ring();
+    co_await Seconds{ENDDELAY};
+    StartRoutine(StrikeHammer());
+    co_await Seconds{ENDDELAY};
+    CollectMoney();
+    status->Text = Localization::GetString("auction_sold");
+    ShowPointer(true);
+    co_await Seconds{ENDDELAY};
     Narrate("narrative_auction_done", *returnButton);
+}
+
+// In time with its sound.
+Routine LandAuction::StrikeHammer() {
+    constexpr float lifted = 42, blows[] = {0.05f, 0.34f, 0.75f};
+    PlaySound(*this, "auction/closed");
+    float time = 0;
+    for (const float blow : blows) {
+        const float begin = time;
+        for (; time < blow; time += GetClock().RealDelta) {
+            const float share = (time - begin) / (blow - begin);
+            hammer->SetAngle(lifted * 4 * share * (1 - share * share));
+            co_await NextFrame{};
+        }
+        hammer->SetAngle(0);
+    }
+    mayor->Play("wave");
+}
+
+void LandAuction::CollectMoney() {
+    for (const auto& [tenant, bidder] : bidders) {
+        const Campaign::Estate* land = tenant->GetCurrentEstate(Data());
+        if (!land || land->Price == 0) continue;
+        coins->Throw(bidder->GetNode(), *block, std::clamp(land->Price / 1000, 2, 12));
+        bidder->UpdateMoney();
+    }
 }
 
 void LandAuction::CloseAuction() { Close(); }

@@ -6,7 +6,9 @@
 #include "client/foundation/popups/ConfirmationPopup.hpp"
 #include "client/foundation/speech/GuyPanel.hpp"
 #include "client/foundation/widgets/AuctionScroll.hpp"
+#include "client/screens/FlyingCoins.hpp"
 #include "client/screens/TownScreen.hpp"
+#include "client/screens/land/AuctionClock.hpp"
 #include "client/screens/map/Bidder.hpp"
 #include "client/screens/map/Pawn.hpp"
 #include "client/screens/map/ProvinceMap.hpp"
@@ -41,6 +43,12 @@ public:
     F(Engine::Child<Engine::Node>, pawnContainer, {})                                      \
     F(std::string, pawnPrefab, "screens/map/pawn")                                         \
     F(float, pawnGap, 110)                                                                 \
+    F(Engine::Child<Engine::Label>, status, {}) /* who is to do what */                    \
+    F(Engine::Child<AuctionClock>, dial, {})                                               \
+    F(Engine::Child<Engine::Node>, hammer, {})                                             \
+    F(Engine::Child<Engine::Node>, block, {})                                              \
+    F(Engine::Child<Engine::ClipPlayer>, mayor, {})                                        \
+    F(Engine::Child<FlyingCoins>, coins, {})                                               \
     F(Engine::Child<Engine::Label>, cursorText, {})                                        \
     F(Engine::Vec2, CursorTextOffset, {50, 50})                                            \
     F(Engine::Child<Engine::Node>, BestLandIndicator, {})                                  \
@@ -77,6 +85,7 @@ private:
     // --- The course of the meeting (LandAuction.cpp)
     bool ShouldGiftEstates() const;
     bool BonusIslandGift() const;
+    void ShowMeeting();
     void CreateAuction();
     void Narrate(const std::string& key, Engine::Button& answer);
     void NarrateOfCampaign(const std::string& stage, Engine::Button& answer);
@@ -90,6 +99,8 @@ private:
     void Settle();
     void OnAuctionEnded();
     Engine::Routine CloseBidding();
+    Engine::Routine StrikeHammer();
+    void CollectMoney();
     const Campaign::CampaignArea* GetArea() const;  // null past the last
 
     // --- Bids on the map (LandAuctionMap.cpp)
@@ -100,9 +111,12 @@ private:
     void AskForBid(Campaign::Estate& estate);
     void PlaceQuestion(const Engine::Node& estate);
     void Bid(Campaign::Estate& estate);
+    void MakeRoomForScroll();
     void UpdateHover();
     void ShowHoverText(const Campaign::Estate* estate);
     void UpdateTurn();
+    void UpdateClock();
+    void ShowPointer(bool isShown);
     void SortPawns();
     Engine::Routine AnimateBid(Campaign::LandAuctionBidEventArgs bid, bool hasSound);
     bool IsPlayersTurn() const;
@@ -114,10 +128,11 @@ private:
     Campaign::Estate islandEstate;
     int currentProvince = -1;
     bool introducedTenants = true, introducingTenants = false;
+    const Campaign::TenantData* turnTenant = nullptr;
     bool isSettled = false, mouseOnMap = false;
     bool earnedOverbidAchievement = false, earnedBigSpender = false;
     Campaign::Estate* selectedEstate = nullptr;
-    Engine::Vec2 initialConfirmationPanel;
+    Engine::Vec2 initialConfirmationPanel, viewPosition, viewSize;
 };
 
 }  // namespace Gushmere::Client

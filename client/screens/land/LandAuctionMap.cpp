@@ -1,7 +1,11 @@
 #include <algorithm>
 #include <array>
+#include <functional>
+#include <utility>
+#include <vector>
 
 #include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -15,6 +19,7 @@ using namespace Engine;
 namespace {
 
 constexpr int HighPrice = 10000;
+constexpr float ScrollMargin = 10;  // that it may lie over the map
 
 }  // namespace
 
@@ -47,7 +52,6 @@ void LandAuction::AddPawn(const Campaign::TenantData& tenant) {
     place.SetPosition({(static_cast<float>(pawns.size()) - static_cast<float>(all - 1) / 2) * pawnGap, 0});
     auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
     pawn.SetImage(tenant);
-    pawn.SetName(tenant.Name, {});
     pawn.HideLabels();
     pawn.StandOn(place);
     places[&tenant] = place;
@@ -72,6 +76,8 @@ void LandAuction::MovePawnToTown(const Campaign::TenantData& tenant) {
 void LandAuction::Update() {
     SortPawns();
     UpdateHover();
+    MakeRoomForScroll();
+    scroll->isOpen() ? mayor->Play("talk") : mayor->Stop("talk");
     if (!auction || !auction->Started()) return;
     UpdateTurn();
     const bool isHeld = scroll->isOpen() || confirmationPopup->GetNode().IsActive();
@@ -80,15 +86,49 @@ void LandAuction::Update() {
     Settle();
 }
 
+// The map keeps clear of what the mayor says.
+void LandAuction::MakeRoomForScroll() {
+    const float height = std::max(0.f, scroll->content->GetSize().Y - ScrollMargin);
+    map->view->SetSize(viewSize - Vec2{0, height});
+    map->view->SetPosition(viewPosition - Vec2{0, height / 2});
+}
+
 // Who stands lower on the map is nearer.
 void LandAuction::SortPawns() {
-    for (const auto& [tenant, pawn] : pawns) pawn->GetNode().SetZ(pawn->GetNode().GetPosition().Y);
+    std::vector<Node*> nodes;
+    for (const auto& [tenant, pawn] : pawns) nodes.push_back(&pawn->GetNode());
+    std::ranges::stable_sort(nodes, std::greater{}, [](const Node* node) { return node->GetPosition().Y; });
+    for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetIndex(i);
 }
 
 void LandAuction::UpdateTurn() {
+    const Campaign::TenantData* next = auction->Done() ? nullptr : &auction->CurrentTurnTenant();
+    if (std::exchange(turnTenant, next) == next) return;
+    for (const auto& [tenant, bidder] : bidders) bidder->SetTurn(tenant == next);
+    ShowPointer(next == &Player());
+    if (!next) return;
+    const std::string name = Localization::GetString("guy_name_short_" + next->Name);
+    status->Text = next == &Player() ? Localization::GetString("auction_your_turn")
+                                     : Localization::GetString("auction_their_turn", {"tenant", name});
+    if (next == &Player()) PlaySound(*this, "auction/raised");
+}
+
+void LandAuction::ShowPointer(bool isShown) {
+    const auto pawn = pawns.find(&Player());
+    if (pawn != pawns.end()) pawn->second->pointer->SetActive(isShown);
+}
+
+// In the order in which the tenants came to land.
+void LandAuction::UpdateClock() {
+    std::vector<Color> colors;
+    int tenants = 0;
     for (const auto& [tenant, bidder] : bidders) {
-        bidder->SetTurn(!auction->Done() && &auction->CurrentTurnTenant() == tenant);
+        ++tenants;
+        const bool hasLand = auction->Done() || auction->TenantEstate(*tenant);
+        const TenantMap* look = TenantMapping::Get().Find(tenant->Name);
+        if (hasLand) colors.push_back(look ? look->tenantColor : Color{});
     }
+    dial->SetHolders(std::move(colors), tenants);
 }
 
 bool LandAuction::IsPlayersTurn() const {
@@ -98,7 +138,7 @@ bool LandAuction::IsPlayersTurn() const {
 // ---- The pointer
 
 void LandAuction::UpdateHover() {
-    if (!mouseOnMap) return ShowHoverText(nullptr);
+    if (!mouseOnMap || !GetApp().Input.HasPointer()) return ShowHoverText(nullptr);
     const PixelPoint pointer = GetApp().Input.GetPointer();
     cursorText->GetNode().SetPosition(cursorText->GetNode().GetParent()->FromPixels(pointer) + CursorTextOffset);
     const AuctionEstate* closest = map->GetClosestEstate(pointer);
@@ -106,23 +146,26 @@ void LandAuction::UpdateHover() {
 }
 
 void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
-    const char* key = nullptr;
-    cursorText->Tint = ErrorColor;
-    if (!estate || estate->IsStartingEstate.value_or(false)) {
+    const bool hasText = estate && !estate->IsStartingEstate.value_or(false);
+    const auto say = [&](const char* key, const Color& color) {
+        cursorText->Text = Localization::GetString(key);
+        cursorText->Tint = color;
+    };
+    if (!hasText) {
         cursorText->Text.clear();
-        return;
-    }
-    if (currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate->Province)) {
-        key = "auction_estate_wrong_province";
+    } else if (currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate->Province)) {
+        say("auction_estate_wrong_province", ErrorColor);
     } else if (estate->Played()) {
-        key = "auction_estate_already_played";
-    } else if (auction && Player().Money() < auction->EstateBidPrice(*estate) && Data().Occasion != 1) {
-        key = "auction_estate_too_expensive";
+        say("auction_estate_already_played", ErrorColor);
+    } else if (!auction || Data().Occasion == 1) {
+        say("auction_estate_open_for_bids", RefundColor);
     } else {
-        key = "auction_estate_open_for_bids";
-        cursorText->Tint = RefundColor;
+        const int price = auction->EstateBidPrice(*estate);
+        const bool isDear = Player().Money() < price;
+        cursorText->Text = Localization::GetString(isDear ? "auction_estate_too_expensive" : "auction_estate_price",
+                                                   {"price", FormatPriceDisplayString(price)});
+        cursorText->Tint = isDear ? ErrorColor : RefundColor;
     }
-    cursorText->Text = Localization::GetString(key);
 }
 
 void LandAuction::OnMapClick(PixelPoint pointer) {
@@ -187,6 +230,7 @@ void LandAuction::OnBidMade(const Campaign::LandAuctionBidEventArgs& bid) {
         earnedOverbidAchievement = earnedOverbidAchievement || bid.PreviousTenant;
         earnedBigSpender = earnedBigSpender || bid.Bid >= HighPrice;
     }
+    if (auction) UpdateClock();
     StartRoutine(AnimateBid(bid, true));
 }
 

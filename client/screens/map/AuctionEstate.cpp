@@ -1,9 +1,11 @@
 #include "client/screens/map/AuctionEstate.hpp"
 
 #include <algorithm>
+#include <cstdlib>
 #include <string>
 
 #include "client/foundation/content/TenantMapping.hpp"
+#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -27,7 +29,10 @@ Color AuctionEstate::Brightened(const Color& color) {
 void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign::CampaignData& data) {
     estate = &shown;
     const bool isDone = estate->Played();
-    openSpot->SetActive(!isHidden && !isDone);
+    openSpot->GetNode().SetActive(!isHidden && !isDone);
+    // Drawn by hand, so none is like its neighbours.
+    openSpot->Picture = GetApp().Resources.GetSprite("auction/cross_" + std::to_string(std::abs(estate->ID) % 3));
+    openSpot->GetNode().SetAngle(static_cast<float>(estate->ID * 37 % 24 - 12));
     completedSpot->GetNode().SetActive(!isHidden && isDone);
     if (isHidden || !isDone) return;
     const int thousands = std::clamp(estate->OilSupply / DIVISIONFACTOR, 0, 1000);

@@ -11,7 +11,7 @@ public:
     static constexpr int DIVISIONFACTOR = 1000;
 
 #define AUCTION_ESTATE_FIELDS(F)                                                                         \
-    F(Engine::Child<Engine::Node>, openSpot, {})                                                         \
+    F(Engine::Child<Engine::Image>, openSpot, {})                                                        \
     F(Engine::Child<Engine::Image>, completedSpot, {})                                                   \
     F(Engine::Child<Engine::Node>, prioritySpot, {}) /* who bids first gets it, where all bid at once */ \
     F(Engine::Child<Engine::Image>, priorityImage, {})                                                   \

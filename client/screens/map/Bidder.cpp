@@ -28,18 +28,20 @@ void Bidder::Setup(const Campaign::TenantData& who, bool isPlayer, BidType type)
     tenant = &who;
     topFrame->Picture = isPlayer ? goldenFrame : defaultFrame;
     nameText->Text = Localization::GetString("guy_name_short_" + who.Name);
-    shares->Text = type == BidType::STOCKEXCHANGE ? std::to_string(who.Stocks) + "%" : "";
+    ShowShares(type == BidType::STOCKEXCHANGE ? std::to_string(who.Stocks) + "%" : "");
+    shownMoney = static_cast<float>(who.Money());
     UpdateMoney();
     Say({});
     arrow->SetActive(false);
     const TenantMap* look = TenantMapping::Get().Find(who.Name);
     if (!look) return;
     frameImage->Picture = look->portraitSprite;
-    backGround->Tint = look->tenantColor;
+    backGround->Tint = bid->Tint = look->tenantColor;
     speechBubble->Picture = look->auctionBubble;
 }
 
-void Bidder::UpdateMoney() { money->Text = FormatCurrencyDisplayStringSymbol(tenant->Money()); }
+// It runs there, so that a price is seen to be paid.
+void Bidder::UpdateMoney() { targetMoney = tenant->Money(); }
 
 void Bidder::Say(const std::string& text) {
     speechText->Text = text;
@@ -54,10 +56,15 @@ void Bidder::SetIntroductionTexts() {
     if (!greetings.empty()) Say(Localization::GetString(GetScene().Random.Choose(greetings)));
 }
 
-void Bidder::SetAuctionTexts(const Campaign::LandAuctionBidEventArgs& bid) {
+void Bidder::SetAuctionTexts(const Campaign::LandAuctionBidEventArgs& args) {
     const int line = GetScene().Random.Range(1, 3);
     Say(Localization::GetString("got_land_" + tenant->Name + "_" + std::to_string(line)));
-    shares->Text = bid.Bid > 0 ? FormatPriceDisplayString(bid.Bid) : "";
+    ShowShares(args.Bid > 0 ? FormatPriceDisplayString(args.Bid) : "");
+}
+
+void Bidder::ShowShares(const std::string& text) {
+    shares->Text = text;
+    bid->GetNode().SetActive(!text.empty());
 }
 
 void Bidder::SetExchangeTexts(const Campaign::TenantData* winner) {
@@ -74,10 +81,13 @@ void Bidder::SetTurn(bool isHis) {
 }
 
 void Bidder::Update() {
-    const float now = frame->GetScale().X, target = hasTurn ? TurnScale : 1;
-    if (now != target)
-        frame->SetScale(
-            std::abs(now - target) < 0.004f ? target : now + (target - now) * std::min(1.f, GetClock().RealDelta * 12));
+    const float step = std::min(1.f, GetClock().RealDelta * 12), size = frame->GetScale().X;
+    const float turnSize = hasTurn ? TurnScale : 1;
+    if (size != turnSize) frame->SetScale(std::abs(size - turnSize) < 0.004f ? turnSize : Lerp(size, turnSize, step));
+    if (!tenant) return;
+    const auto target = static_cast<float>(targetMoney);
+    shownMoney = std::abs(target - shownMoney) < 20 ? target : Lerp(shownMoney, target, step / 3);
+    money->Text = FormatCurrencyDisplayStringSymbol(shownMoney);
 }
 
 }  // namespace Gushmere::Client

@@ -12,19 +12,20 @@ enum class BidType { STOCKEXCHANGE = 0, LANDAUCTION = 1 };
 // The portrait of someone who takes part in an auction, with what he has and what he says about it.
 class Bidder : public Engine::Component {
 public:
-#define BIDDER_FIELDS(F)                                                \
-    F(const Engine::Sprite*, goldenFrame, nullptr)                      \
-    F(const Engine::Sprite*, defaultFrame, nullptr)                     \
-    F(Engine::Child<Engine::Image>, frameImage, {})                     \
-    F(Engine::Child<Engine::Image>, backGround, {})                     \
-    F(Engine::Child<Engine::Image>, topFrame, {})                       \
-    F(Engine::Child<Engine::Image>, speechBubble, {})                   \
-    F(Engine::Child<Engine::Label>, speechText, {})                     \
-    F(Engine::Child<Engine::Label>, nameText, {})                       \
-    F(Engine::Child<Engine::Label>, money, {})                          \
-    F(Engine::Child<Engine::Label>, shares, {})                         \
-    F(Engine::Child<Engine::Node>, frame, {}) /* grows with his turn */ \
-    F(Engine::Child<Engine::Node>, arrow, {})                           \
+#define BIDDER_FIELDS(F)                                                         \
+    F(const Engine::Sprite*, goldenFrame, nullptr)                               \
+    F(const Engine::Sprite*, defaultFrame, nullptr)                              \
+    F(Engine::Child<Engine::Image>, frameImage, {})                              \
+    F(Engine::Child<Engine::Image>, backGround, {})                              \
+    F(Engine::Child<Engine::Image>, topFrame, {})                                \
+    F(Engine::Child<Engine::Image>, speechBubble, {})                            \
+    F(Engine::Child<Engine::Label>, speechText, {})                              \
+    F(Engine::Child<Engine::Label>, nameText, {})                                \
+    F(Engine::Child<Engine::Label>, money, {})                                   \
+    F(Engine::Child<Engine::Image>, bid, {}) /* in his colour, round `shares` */ \
+    F(Engine::Child<Engine::Label>, shares, {})                                  \
+    F(Engine::Child<Engine::Node>, frame, {}) /* grows with his turn */          \
+    F(Engine::Child<Engine::Node>, arrow, {})                                    \
     F(bool, isWaterMap, false)
     GUSHMERE_FIELDS(BIDDER_FIELDS)
 #undef BIDDER_FIELDS
@@ -42,7 +43,10 @@ public:
 
 private:
     const Campaign::TenantData* tenant = nullptr;
+    void ShowShares(const std::string& text);
     bool hasTurn = false;
+    float shownMoney = 0;
+    int targetMoney = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -23,7 +23,8 @@ public:
     F(Engine::Child<Engine::Image>, offerRoot, {})  \
     F(Engine::Child<Engine::Label>, offerText, {})  \
     F(Engine::Child<Engine::Image>, nameRoot, {})   \
-    F(Engine::Child<Engine::Label>, tenantName, {})
+    F(Engine::Child<Engine::Label>, tenantName, {}) \
+    F(Engine::Child<Engine::Node>, pointer, {}) /* above who is to do something */
     GUSHMERE_FIELDS(PAWN_FIELDS)
 #undef PAWN_FIELDS
 

@@ -1,6 +1,7 @@
 #include "client/screens/map/ProvinceMap.hpp"
 
 #include <algorithm>
+#include <functional>
 #include <limits>
 #include <numbers>
 
@@ -18,7 +19,8 @@ ENGINE_COMPONENT(ProvinceMap);
 
 namespace {
 
-constexpr float Margin = 60;  // round a province's outermost estates, in units of the map
+constexpr float SheetEdge = 80;  // of paper round the rules' map
+constexpr float Margin = 60;     // round a province's outermost estates, in units of the map
 
 }  // namespace
 
@@ -32,26 +34,44 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
     const Campaign::Campaign& definition = *campaign.Campaign;
     // Expert campaigns are played on the same land.
     const std::string name = "map/" + definition.Name.substr(0, definition.Name.find("_expert"));
-    const auto add = [&](const std::string& picture) {
+    const auto add = [&](const std::string& picture, float edge) {
         Node& sheet = land->AddChild(picture);
         sheet.SetAnchors({0, 0}, {1, 1});
+        sheet.SetSize({2 * edge, 2 * edge});
         sheet.Add<Image>([&](Image& image) {
             image.Picture = resources.GetSprite(picture);
             image.BlocksTouch = false;
         });
+        return std::ref(sheet);
     };
-    add(name);
+    add(name, SheetEdge);
+    const bool hasIsland = definition.ShouldGiftBonusIslandWhenWon && campaign.PlayerWon();
+    if (definition.BonusIslandInput && (hasIsland || campaign.BonusIslandPlayed)) add(name + "_island", 0);
     for (int order = definition.ProvinceAmount() - 1; order >= 0; --order) {
         const std::string picture = name + "_" + definition.ProvinceOrdered(order);
         if (!resources.HasSprite(picture)) {
             Base::Log("ProvinceMap").Error("Could not find province image \"{}\"", definition.ProvinceOrdered(order));
         } else if (province == -1 || order <= province) {
-            add(picture);
+            Node& sheet = add(picture, 0);
+            if (order == province) newest = sheet;
         }
     }
     for (Campaign::Estate& estate : campaign.Estates) {
         estates.emplace_back(AddEstate(estate, province != -1 && province < definition.ProvinceOrder(estate.Province)));
     }
+}
+
+// As if somebody painted it just now.
+Routine ProvinceMap::Discover() {
+    constexpr float wait = 0.7f, seconds = 1.8f;
+    if (!newest) co_return;
+    for (float time = -wait; time < seconds; time += GetClock().RealDelta) {
+        newest->SetOpacity(std::clamp(time / seconds, 0.f, 1.f));
+        estateContainer->SetOpacity(std::clamp(time * 2 / seconds - 1, 0.f, 1.f));
+        co_await NextFrame{};
+    }
+    newest->SetOpacity(1);
+    estateContainer->SetOpacity(1);
 }
 
 AuctionEstate& ProvinceMap::AddEstate(Campaign::Estate& estate, bool isHidden) {
@@ -100,7 +120,9 @@ void ProvinceMap::LateUpdate() {
     if (!animatingZoom) Place(LookAt(shown));
 }
 
-void ProvinceMap::ZoomOut() { StartRoutine(Zoom(Rect::At({}, {MAPWIDTH, MAPHEIGHT}))); }
+void ProvinceMap::ZoomTo(const AuctionEstate& estate) {
+    StartRoutine(Zoom(Rect::Around(estate.GetNode().GetPosition(), {400, 400})));
+}
 
 void ProvinceMap::ZoomToProvince(std::string_view province) {
     constexpr float far = std::numeric_limits<float>::max();

@@ -33,6 +33,7 @@ public:
 
     // Provinces up to this one, which may be -1 for all, and their estates.
     void Show(Campaign::CampaignData& data, int province);
+    void ShowDiscovery() { StartRoutine(Discover()); }  // of that province
     AuctionEstate& AddEstate(Campaign::Estate& estate, bool isHidden);
     AuctionEstate* Find(const Campaign::Estate& estate) const;
     const std::vector<Engine::Handle<AuctionEstate>>& GetEstates() const { return estates; }
@@ -42,7 +43,7 @@ public:
     AuctionEstate* GetClosestEstate(Engine::PixelPoint pointer) const;
 
     void ZoomToProvince(std::string_view province);
-    void ZoomOut();
+    void ZoomTo(const AuctionEstate& estate);
 
     // What moves on the map. Pawns wait for a zoom, a zoom for pawns, players and rivals for both.
     bool animatingZoom = false, animatingPawns = false;
@@ -60,9 +61,11 @@ private:
     Look LookAt(const Engine::Rect& part) const;
     void Place(const Look& look);
     Engine::Routine Zoom(Engine::Rect part);
+    Engine::Routine Discover();
 
     Campaign::CampaignData* data = nullptr;
     std::vector<Engine::Handle<AuctionEstate>> estates;
+    Engine::Handle<Engine::Node> newest;
     Engine::Rect shown;  // of the land's node
 };
 

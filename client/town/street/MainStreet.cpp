@@ -8,6 +8,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
@@ -303,6 +304,7 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     SetTownAudio(true);
     const bool hasTune = !opened.GetTune().empty();
     if (hasTune) sounds->PlayMusic(opened.GetTune());
+    opened.GetNode().Add<DeactivateWithEscape>([&](auto& escape) { escape.Close = [&opened] { opened.Leave(); }; });
     Listen(opened.Closed, [this, hasTune] {
         screen = nullptr;
         if (hasTune) sounds->PlayMusic({});

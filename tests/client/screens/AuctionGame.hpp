@@ -29,7 +29,7 @@ struct AuctionGame : TownGame {
     // What somebody does who wants any land and doesn't mind the price. Answers how often he bid.
     int BidUntilItEnds() {
         int bids = 0;
-        for (int i = 0; i < 200 && !IsShown("returnButton"); ++i) {
+        for (int i = 0; i < 200 && !IsShown("scroll/returnButton"); ++i) {
             if (IsShown("confirmationPopup/yesButton")) {
                 Click("confirmationPopup/yesButton");
                 ++bids;
@@ -41,6 +41,7 @@ struct AuctionGame : TownGame {
             }
             Hand.Wait(0.5f);
         }
+        Hand.Wait(1);  // the scroll rolls down
         return bids;
     }
     Engine::Handle<Gushmere::Client::LandAuction> Screen;

@@ -1,0 +1,44 @@
+#pragma once
+#include <vector>
+
+#include "base/Event.hpp"
+#include "engine/render/Graphic.hpp"
+#include "engine/scene/Fields.hpp"
+#include "engine/scene/Node.hpp"
+
+namespace Gushmere::Client {
+
+// Money that is seen to change hands. One of these lies over a screen:
+//
+//   coins->Throw(player.GetNode(), mayor, 6);
+class FlyingCoins : public Engine::Graphic {
+public:
+#define FLYING_COINS_FIELDS(F)                                   \
+    F(const Engine::Sprite*, coin, nullptr)                      \
+    F(float, size, 44)                                           \
+    F(float, duration, 0.65f) /* of a flight, in real seconds */ \
+    F(float, delay, 0.07f)    /* between two of them */          \
+    F(float, height, 170)     /* of the arc */                   \
+    F(const Engine::Sound*, landingSound, nullptr)
+    GUSHMERE_DERIVED_FIELDS(Engine::Graphic, FLYING_COINS_FIELDS)
+#undef FLYING_COINS_FIELDS
+
+    FlyingCoins() { BlocksTouch = false; }
+
+    void Throw(const Engine::Node& from, const Engine::Node& to, int count);
+    bool AreFlying() const { return !flying.empty(); }
+    Base::Event<FlyingCoins, int> Landed;  // how many are still under way
+
+    void Update() override;
+    void Draw(Engine::Painter& painter) override;
+
+private:
+    struct Flight {
+        Engine::Vec2 From, To;
+        float Time;  // below 0 while it waits
+        float Turn;
+    };
+    std::vector<Flight> flying;
+};
+
+}  // namespace Gushmere::Client

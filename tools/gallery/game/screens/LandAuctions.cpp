@@ -1,0 +1,53 @@
+#include <string>
+
+#include "tools/gallery/game/town/Town.hpp"
+
+using namespace Gushmere;
+
+namespace {
+
+// All land that was drilled before this year, by turns.
+void PlayEstates(Campaign::CampaignData& data) {
+    int left = 4 * (data.Occasion - 1);
+    for (const Campaign::CampaignArea& area : data.Campaign->Areas) {
+        for (Campaign::Estate& estate : data.Estates) {
+            if (estate.Province != area.Province || left <= 0) continue;
+            estate.Occasion = data.Occasion - 1 - --left / 4;
+            data.Tenants[static_cast<size_t>(left % 4)].LastEstateID = estate.ID;
+        }
+    }
+    for (Campaign::TenantData& tenant : data.Tenants) tenant.SetMoney(40000);
+}
+
+void WinCampaign(Campaign::CampaignData& data) {
+    PlayEstates(data);
+    for (Campaign::TenantData& tenant : data.Tenants) tenant.Away = &tenant != &data.ActivePlayer();
+    data.ActivePlayer().Stocks = 60;
+}
+
+void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasion) {
+    const std::string name = campaign + "-" + std::to_string(occasion);
+    if (!stage.IsWanted(name)) return;
+    Gallery::OpenTown(stage, campaign, occasion, PlayEstates).OpenScreen("screens/land_auction");
+    stage.Hand.Wait(3);
+    stage.Save(name + "-welcome");
+    stage.Hand.Click("startButton");
+    stage.Hand.Wait(3);
+    stage.Save(name + (occasion == 1 ? "-rival" : "-bids"));
+}
+
+}  // namespace
+
+PICTURES(land_auction) {
+    ShowAuction(stage, "gushmere", 1);
+    ShowAuction(stage, "gushmere", 14);
+    ShowAuction(stage, "gushmere", 37);
+    ShowAuction(stage, "vantrel", 24);
+    ShowAuction(stage, "underground", 12);
+    if (!stage.IsWanted("island")) return;
+    Gallery::OpenTown(stage, "gushmere", 42, WinCampaign).OpenScreen("screens/land_auction");
+    stage.Hand.Wait(1);
+    stage.Hand.Click("startButton");
+    stage.Hand.Wait(3);
+    stage.Save("island");
+}
