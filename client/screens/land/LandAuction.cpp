@@ -42,7 +42,7 @@ const Campaign::CampaignArea* LandAuction::GetArea() const {
 void LandAuction::Created() {
     Listen(startButton->Clicked, &LandAuction::MayorButton);
     Listen(continueButton->Clicked, &LandAuction::MayorButton);
-    Listen(returnButton->Clicked, &LandAuction::MayorButton);
+    Listen(returnButton->Clicked, &LandAuction::CloseAuction);
     Listen(scroll->labelCloseClicked, &LandAuction::MayorButton);
     Listen(scroll->labelOpenClicked, &LandAuction::OpenScroll);
     Listen(nextButton->Clicked, &LandAuction::NextButton);
@@ -105,6 +105,7 @@ void LandAuction::CreateAuction() {
     Listen(auction->InsufficientPlayerFunds, [this] {
         const std::string amount = FormatPriceDisplayString(Data().Campaign->LandAuctionConfig.BidStart);
         MayorNotify(Localization::GetString("narrative_auction_nomoney", {"amount", amount}));
+        returnButton->GetNode().SetActive(true);
         leaveButton->GetNode().SetActive(true);
     });
     Listen(static_cast<LandAuctionLocal&>(*auction).EstateAssigned,
@@ -302,6 +303,7 @@ Routine LandAuction::StrikeHammer() {
         hammer->SetAngle(0);
     }
     mayor->Play("wave");
+    if (const auto pawn = pawns.find(&Player()); pawn != pawns.end()) pawn->second->Play("jump");
 }
 
 void LandAuction::CollectMoney() {

@@ -61,13 +61,13 @@ void LandAuction::AddPawn(const Campaign::TenantData& tenant) {
 void LandAuction::MovePawnToEstate(const Campaign::TenantData& tenant, const Campaign::Estate& estate) {
     const auto pawn = pawns.find(&tenant);
     const AuctionEstate* marker = map->Find(estate);
-    if (pawn != pawns.end() && marker) pawn->second->Move(*map, marker->GetNode());
+    if (pawn != pawns.end() && marker) pawn->second->Move(*map, marker->GetNode(), "wave");
 }
 
 void LandAuction::MovePawnToTown(const Campaign::TenantData& tenant) {
     const auto pawn = pawns.find(&tenant);
     if (pawn == pawns.end()) return;
-    pawn->second->Move(*map, *places.at(&tenant));
+    pawn->second->Move(*map, *places.at(&tenant), "shrug");
     pawn->second->HideLabels();
 }
 
@@ -235,8 +235,9 @@ void LandAuction::OnBidMade(const Campaign::LandAuctionBidEventArgs& bid) {
 }
 
 Routine LandAuction::AnimateBid(Campaign::LandAuctionBidEventArgs bid, bool hasSound) {
-    const auto bidder = bidders.find(&bid.Tenant);
+    const auto bidder = bidders.find(&bid.Tenant), outbid = bidders.find(bid.PreviousTenant);
     if (bidder != bidders.end()) bidder->second->SetAuctionTexts(bid);
+    if (outbid != bidders.end()) outbid->second->SetOutbid();
     co_await Until{[&] { return !map->animatingZoom; }};
     MovePawnToEstate(bid.Tenant, bid.Estate);
     Pawn& pawn = *pawns.at(&bid.Tenant);

@@ -62,6 +62,11 @@ void Bidder::SetAuctionTexts(const Campaign::LandAuctionBidEventArgs& args) {
     ShowShares(args.Bid > 0 ? FormatPriceDisplayString(args.Bid) : "");
 }
 
+void Bidder::SetOutbid() {
+    ShowShares({});
+    Say({});
+}
+
 void Bidder::ShowShares(const std::string& text) {
     shares->Text = text;
     bid->GetNode().SetActive(!text.empty());

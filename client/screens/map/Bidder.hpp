@@ -33,6 +33,7 @@ public:
     void Setup(const Campaign::TenantData& who, bool isPlayer, BidType type);
     void SetIntroductionTexts();
     void SetAuctionTexts(const Campaign::LandAuctionBidEventArgs& bid);
+    void SetOutbid();
     void SetExchangeTexts(const Campaign::TenantData* winner);
     void UpdateMoney();
     void Say(const std::string& text);  // nothing takes the bubble away

@@ -65,16 +65,16 @@ void Pawn::LateUpdate() {
     if (!isWalking && spot) GetNode().SetPosition(GetPlace(*spot));
 }
 
-void Pawn::Move(ProvinceMap& map, Node& next) {
+void Pawn::Move(ProvinceMap& map, Node& next, const std::string& gesture) {
     StopRoutines();
     if (isWalking) {  // he turns round on his way
         --map.runningAnimations;
         map.animatingPawns = false;
     }
-    StartRoutine(MoveRoutine(map, next));
+    StartRoutine(MoveRoutine(map, next, gesture));
 }
 
-Routine Pawn::MoveRoutine(Handle<ProvinceMap> map, Handle<Node> next) {
+Routine Pawn::MoveRoutine(Handle<ProvinceMap> map, Handle<Node> next, std::string gesture) {
     isWalking = true;
     ++map->runningAnimations;
     co_await Until{[&] { return !map->animatingZoom; }};
@@ -91,6 +91,7 @@ Routine Pawn::MoveRoutine(Handle<ProvinceMap> map, Handle<Node> next) {
     spot = next;
     GetNode().SetPosition(GetPlace(*spot));
     Play("idle");
+    if (!gesture.empty()) Play(gesture);
     co_await Seconds{LERPDURATION};
     isWalking = false;
     map->animatingPawns = false;

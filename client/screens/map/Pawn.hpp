@@ -35,13 +35,15 @@ public:
     void SetBidMoney(int coins);
 
     void StandOn(Engine::Node& next);  // at once
-    void Move(ProvinceMap& map, Engine::Node& next);
+    // What he thinks of it is seen when he arrives: a clip.
+    void Move(ProvinceMap& map, Engine::Node& next, const std::string& gesture = {});
     void Play(std::string_view clip) { figure->GetPlayer().Play(clip); }
 
     void LateUpdate() override;
 
 private:
-    Engine::Routine MoveRoutine(Engine::Handle<ProvinceMap> map, Engine::Handle<Engine::Node> next);
+    Engine::Routine MoveRoutine(Engine::Handle<ProvinceMap> map, Engine::Handle<Engine::Node> next,
+                                std::string gesture);
     Engine::Vec2 GetPlace(const Engine::Node& on) const;
 
     Engine::Handle<Engine::Node> spot;
