@@ -55,8 +55,10 @@ Routine ScrollInvention::Pop() {
 
 void InventionScroll::Start() {
     Listen(handle->Clicked, [this] { Slide(!isOpen); });
-    // Its paper is no handle: a finger may rest there and read.
-    Listen(GetNode().Require<Touchable>().Clicked, [] {});
+    // The paper of one that the player opened is no handle: a finger may rest there and read.
+    Listen(GetNode().Require<Touchable>().Clicked, [this] {
+        if (ClosesOnTouch) Slide(false);
+    });
 }
 
 void InventionScroll::GenerateInventionTiles(const Campaign::Campaign& campaign) {

@@ -55,6 +55,7 @@ public:
     bool Shows(const std::string& invention) const;  // also what has no place here
 
     void Slide(bool opens);
+    bool ClosesOnTouch = false;             // it opened by itself, over what the player may want to reach
     bool IsOpen() const { return isOpen; }  // or about to be
     bool IsMoving() const { return time < SCROLL_ANIM_DURATION; }
 

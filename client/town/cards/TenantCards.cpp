@@ -84,6 +84,7 @@ Routine TenantCards::RevealPurchase(Purchase purchase) {
     if (!scroll.IsOpen() && scroll.IsActive()) {
         const auto isWatched = [&] { return scroll.IsActive() && scroll.IsOpen() && IsCalm(); };
         scroll.Slide(true);
+        scroll.ClosesOnTouch = true;
         co_await Until{[&] { return !scroll.IsMoving() || !isWatched(); }};
         for (const std::string& invention : purchase.Inventions) {
             if (!isWatched()) break;
@@ -96,6 +97,7 @@ Routine TenantCards::RevealPurchase(Purchase purchase) {
     }
     buyer.ShowInventions();
     scroll.Slide(false);
+    scroll.ClosesOnTouch = false;
 }
 
 // ---- What flies
