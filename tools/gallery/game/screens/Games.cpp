@@ -55,7 +55,7 @@ PICTURES(dice) {
     }
 }
 
-PICTURES(cards) {
+PICTURES(higher_lower) {
     for (const bool wins : {true, false}) {
         auto& screen = Open<HigherLowerMiniGame>(stage, "screens/higher_lower", 7);
         if (wins) stage.Save("dealt");
