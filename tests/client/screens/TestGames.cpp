@@ -109,7 +109,7 @@ TEST_CASE("Each of Zephan's tickets leads to its own table, and from there back 
         game.Hand.Wait(2);
         REQUIRE(game.Street().GetOpenScreen());
         CHECK((dynamic_cast<DiceMinigame*>(game.Street().GetOpenScreen()) != nullptr) == isDice);
-        game.Hand.Click("closeButton");
+        isDice ? game.Hand.Type(Engine::Key::Escape) : game.Hand.Click("closeButton");
         game.Hand.Step(2);
         CHECK_FALSE(game.Street().GetOpenScreen());
     }
