@@ -8,7 +8,6 @@ from kit import add, dark, ellipse, light, picture, polygon, rounded, smooth
 from saloon import frange
 from street_walls import bricks
 
-WIDE = dict(scale=2, density=0.5, paint=0.05)
 FINE = dict(scale=2, density=0.62, paint=0.3)
 
 
@@ -66,7 +65,7 @@ def lantern(a, x, y):
     a.box(x - 30, y + 28, 60, 12, 'iron', r=4, ol=4.6, shade=3, rim=2)
 
 
-@picture('collection/cellar', 2560, 1440, **WIDE)
+@picture('collection/cellar', 2560, 1440, scale=2, density=0.34, paint=0.05)
 def cellar(a):
     """The middle 1080 of its height show on most screens, the middle 1920 of its width on all."""
     w, h, floor = a.w, a.h, 1170
