@@ -20,6 +20,7 @@ ENGINE_COMPONENT(OfferUI);
 void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& typeColor, bool canPay) {
     isOpen = true;
     gameObject->SetActive(true);
+    gameObject->SetOpacity(raised);
     closed->SetActive(false);
     seller->Picture = GetApp().Resources.GetSprite("collection/" + offer.SellerName);
     artifactIcon->Picture = SpriteMapping::OfArtefacts().Find(offer.ArtifactName);
@@ -45,6 +46,7 @@ void OfferUI::Update() {
     if (raised == 0) PlaySound(*this, "town/shutter_up", {.Volume = 0.5f, .Pitch = 1.3f});
     const float step = GetClock().Delta / blindTime;
     raised = std::clamp(raised + (target > raised ? step : -step), 0.f, 1.f);
+    gameObject->SetOpacity(raised);
     blind->SetPosition({0, blindHeight * Ease::InOut(raised)});
 }
 

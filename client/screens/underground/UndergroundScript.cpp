@@ -149,7 +149,10 @@ void UndergroundScript::MarketplaceAction(size_t index) {
     buys ? purse->Pay(offer.Price, hatch) : purse->Earn(offer.Price, hatch);
     ArtifactUI* place = Find(offer.ArtifactName);
     if (!place) return;
-    if (buys) place->SetAmount(place->amount - 1);  // until it is there
+    if (buys) {  // until it is there
+        place->SetAmount(place->amount - 1);
+        bonusIslandButton->GetNode().SetActive(false);
+    }
     StartRoutine(Bring(offer.ArtifactName, buys ? hatch : place->GetNode(), buys ? place->GetNode() : hatch));
 }
 
@@ -167,7 +170,7 @@ Routine UndergroundScript::Bring(std::string artifact, Node& from, Node& to) {
         co_await NextFrame{};
     }
     thing.Destroy();
-    RefreshCabinet();
+    Refresh();
     auto* place = to.Get<ArtifactUI>();
     if (!place) co_return;
     place->Land();
