@@ -151,3 +151,54 @@ def tail(a):
     a.flat('M8,0L24,44L48,0z', 'paper')
     a.line('M8,2L24,44L48,2', 'ink', 5)
     a.flat('M10,-4H46V5H12z', 'paper')
+
+
+# --- what lies about on his table, seen from above
+@picture('auction/mug', 300, 240, paint=0.5)
+def mug(a):
+    a.soft(ellipse(128, 136, 104, 100), 'ink', 0.5, 9)
+    a.limb([(200, 90), (262, 96), (258, 156), (196, 152)], 24, 'teal', ol=5)
+    a.disc(118, 118, 98, 'teal', ol=6, shade=12, rim=8)
+    a.disc(118, 118, 76, '#4a2a1a', ol=5, shade=0, rim=0)
+    a.line('M72,104Q92,64 136,66', '#c98a5a', 7, 0.5)
+    for x, y, r in ((140, 140, 10), (124, 156, 6), (152, 124, 5)):
+        a.line(ellipse(x, y, r), '#c98a5a', 3, 0.6)
+
+
+@picture('auction/lens', 420, 250, paint=0.5)
+def lens(a):
+    a.soft('M190,150L400,236L392,250L170,180z', 'ink', 0.45, 7)
+    a.beam(196, 148, 396, 222, 30, 'woodD', ol=5, shade=7, rim=4)
+    a.beam(186, 144, 226, 159, 24, 'brass', ol=5, shade=4, rim=3)
+    a.soft(ellipse(112, 122, 104), 'ink', 0.3, 8)
+    a.flat(ellipse(106, 110, 88), '#dcebe4', 0.42)
+    a.line('M48,98Q62,50 112,42', '#ffffff', 10, 0.6)
+    a.line(ellipse(106, 110, 92), 'ink', 26)
+    a.line(ellipse(106, 110, 92), 'brass', 17)
+    a.line(ellipse(104, 107, 92), '#ffe9b0', 4, 0.7)
+
+
+@picture('auction/quill', 420, 330, paint=0.5)
+def quill(a):
+    a.soft(ellipse(112, 236, 84, 80), 'ink', 0.5, 8)
+    a.disc(104, 224, 80, 'navy', ol=6, shade=12, rim=7)
+    a.disc(104, 224, 42, 'brass', ol=5, shade=5, rim=4)
+    a.disc(104, 224, 28, '#1d1512', ol=4, shade=0, rim=0)
+    a.soft('M110,226Q220,150 400,60L380,110Q240,190 118,236z', 'ink', 0.35, 8)
+    a.form('M104,222Q190,110 396,22Q410,70 330,122Q220,190 112,228z', 'cream', ol=5, shade=8, rim=4)
+    a.line('M104,224Q220,130 384,34', 'ink', 4, 0.6)
+    for x in range(170, 350, 34):
+        y = 224 - (x - 104) * 0.66
+        a.line(f'M{x},{y + 12}l44,-4', 'ochre', 3, 0.6)
+
+
+@picture('auction/purse', 330, 240, paint=0.5)
+def purse(a):
+    """Somebody has paid already."""
+    dice = random.Random(5)
+    a.soft(ellipse(170, 140, 150, 88), 'ink', 0.35, 10)
+    for x, y in ((60, 150), (120, 190), (106, 112), (182, 168), (250, 186), (170, 92), (238, 118), (290, 140), (196, 54)):
+        a.disc(x, y, 36, 'brass', ol=5, shade=6, rim=4)
+        a.line(ellipse(x, y, 24), 'ochre', 4)
+        with a.at(x, y, dice.randrange(90)):
+            a.line('M-8,-9L0,0L8,-9M0,0V12M-9,3H9', '#8a5a1e', 4)

@@ -56,7 +56,7 @@ def tree(a, x, y, s, c):
 
 
 def grove(a, x, y, s, c):
-    for dx, dy in ((-7, -3), (6, -4), (0, 0)):
+    for dx, dy in ((1, -7), (-8, -1), (8, 1)):
         tree(a, x + dx * s, y + dy * s, s, c)
 
 
@@ -352,7 +352,6 @@ for name, m in MAPS.items():
 def table(a):
     a.raw(f'<rect x="-20" y="-20" width="{a.w + 40}" height="{a.h + 40}" fill="#6b4127"/>')
     a.raw(a.planks(0, 0, a.w, a.h, 125, nails=False, o=0.5))
-    a.glow(a.w / 2, a.h / 2, a.w * 0.42, '#e0a050', 0.35, a.h * 0.6)
 
 
 add('map/table', table, 1700, 1000, scale=4, density=0.3, tile=True, group='map_table')

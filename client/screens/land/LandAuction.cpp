@@ -128,6 +128,10 @@ Routine LandAuction::IntroduceTenants() {
             guyPanel->Dialog->Text = Localization::GetString("prelude_" + look->localizationKey);
             guyPanel->GetNode().SetActive(true);
             guyPanel->UpdateSize();
+            if (const auto pawn = pawns.find(&tenant); pawn != pawns.end()) {
+                guyPanel->AddArrow(*pawn->second->pointer);
+                pawn->second->Play("wave");
+            }
             co_await Until{[&] { return !guyPanel->GetNode().IsActive(); }};
         }
         AddBidder(tenant);

@@ -19,7 +19,7 @@ using namespace Engine;
 namespace {
 
 constexpr int HighPrice = 10000;
-constexpr float ScrollMargin = 10;  // that it may lie over the map
+constexpr float ScrollShare = 1.15f;  // with its tab
 
 }  // namespace
 
@@ -88,7 +88,7 @@ void LandAuction::Update() {
 
 // The map keeps clear of what the mayor says.
 void LandAuction::MakeRoomForScroll() {
-    const float height = std::max(0.f, scroll->content->GetSize().Y - ScrollMargin);
+    const float height = scroll->content->GetSize().Y * ScrollShare;
     map->view->SetSize(viewSize - Vec2{0, height});
     map->view->SetPosition(viewPosition - Vec2{0, height / 2});
 }
@@ -157,6 +157,8 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
         say("auction_estate_wrong_province", ErrorColor);
     } else if (estate->Played()) {
         say("auction_estate_already_played", ErrorColor);
+    } else if (auction && auction->EstateHasBid(*estate) == &Player()) {
+        say("auction_estate_yours", RefundColor);
     } else if (!auction || Data().Occasion == 1) {
         say("auction_estate_open_for_bids", RefundColor);
     } else {

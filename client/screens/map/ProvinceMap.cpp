@@ -20,7 +20,8 @@ ENGINE_COMPONENT(ProvinceMap);
 namespace {
 
 constexpr float SheetEdge = 80;  // of paper round the rules' map
-constexpr float Margin = 60;     // round a province's outermost estates, in units of the map
+// Round a province's outermost estates, in units of the map; above them is room for who stands there.
+constexpr float Margin = 60, Headroom = 40;
 
 }  // namespace
 
@@ -133,7 +134,10 @@ void ProvinceMap::ZoomToProvince(std::string_view province) {
         part = {{std::min(part.Min.X, at.X), std::min(part.Min.Y, at.Y)},
                 {std::max(part.Max.X, at.X), std::max(part.Max.Y, at.Y)}};
     }
-    if (!part.IsEmpty()) StartRoutine(Zoom(part.Grown(Margin)));
+    if (part.IsEmpty()) return;
+    part = part.Grown(Margin);
+    part.Max.Y += Headroom;
+    StartRoutine(Zoom(part));
 }
 
 Routine ProvinceMap::Zoom(Rect part) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <string>
 
+#include "client/saves/SavefileHelper.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "tests/client/TownGame.hpp"
 
@@ -14,8 +15,13 @@ struct AuctionGame : TownGame {
         Hand.Wait(1);
         return *Screen;
     }
+    // A later year, in which everybody has this much.
+    void BeginYear(int occasion, int money) {
+        Data().Occasion = occasion;
+        for (auto& tenant : Data().Tenants) tenant.SetMoney(money);
+    }
     bool IsShown(const char* id) {
-        const Engine::Node* node = Screen->GetNode().Find(id);
+        const Engine::Node* node = Screen ? Screen->GetNode().Find(id) : nullptr;
         return node && node->IsActiveInScene();
     }
     void Click(const std::string& id) {
@@ -26,6 +32,11 @@ struct AuctionGame : TownGame {
         Hand.Click(Screen->map->Find(estate)->GetNode().GetPixelPosition());
         Hand.Step(2);
     }
+    Gushmere::Campaign::Estate& FindFreeEstate() {
+        return *std::ranges::find_if(Data().Estates, [&](const auto& estate) {
+            return !estate.Played() && estate.Price == 0 && estate.Province == Data().CurrentProvince();
+        });
+    }
     // What somebody does who wants any land and doesn't mind the price. Answers how often he bid.
     int BidUntilItEnds() {
         int bids = 0;
@@ -34,10 +45,7 @@ struct AuctionGame : TownGame {
                 Click("confirmationPopup/yesButton");
                 ++bids;
             } else if (!Player().HasEstate()) {
-                const auto free = std::ranges::find_if(Data().Estates, [&](const auto& estate) {
-                    return !estate.Played() && estate.Price == 0 && estate.Province == Data().CurrentProvince();
-                });
-                ClickEstate(*free);
+                ClickEstate(FindFreeEstate());
             }
             Hand.Wait(0.5f);
         }

@@ -18,18 +18,80 @@ TEST_CASE("The first year everybody introduces himself and gets land for nothing
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("Later land is paid for, after a question, and the campaign is saved before the hammer falls") {
+TEST_CASE("Later land is paid for, and saved before the hammer falls") {
+    for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
+        CAPTURE(campaign);
+        AuctionGame game(campaign);
+        game.BeginYear(4, 60000);
+        game.OpenAuction();
+        game.Click("startButton");
+        CHECK(game.BidUntilItEnds() > 0);
+        const auto* land = game.Player().GetCurrentEstate(game.Data());
+        REQUIRE(land);
+        CHECK(land->Price >= game.Data().Campaign->LandAuctionConfig.BidStart);
+        CHECK(game.Player().Money() == 60000 - land->Price);
+        auto saved = SavefileHelper::Instance()->LoadCampaign("mine");
+        REQUIRE(saved);
+        CHECK(saved->CampaignData->ActivePlayer().CurrentEstateID == land->ID);
+        CHECK(saved->CampaignData->ActivePlayer().Money() == 60000 - land->Price);
+        game.Click("returnButton");
+        CHECK_FALSE(game.Screen);
+        CHECK(game.TakeLines("") == 0);
+    }
+}
+
+TEST_CASE("Only who is to bid is asked, and who says no goes home") {
     AuctionGame game;
-    game.Data().Occasion = 4;
-    for (auto& tenant : game.Data().Tenants) tenant.SetMoney(60000);
+    game.BeginYear(4, 60000);
+    game.Player().SetMoney(70000);  // the poorest begins
     game.OpenAuction();
     game.Click("startButton");
-    CHECK(game.BidUntilItEnds() > 0);
-    const auto* land = game.Player().GetCurrentEstate(game.Data());
-    REQUIRE(land);
-    CHECK(game.Player().Money() == 60000 - land->Price);
-    CHECK(game.Player().LastEstateID == land->ID);
+    game.Hand.Step(2);
+    int refused = 0;
+    for (int i = 0; i < 60 && !game.IsShown("confirmationPopup/yesButton"); ++i) {
+        game.ClickEstate(game.FindFreeEstate());
+        refused += !game.IsShown("confirmationPopup/yesButton");
+        game.Hand.Wait(0.3f);
+    }
+    CHECK(refused > 3);
+    const auto& pawn = game.Screen->pawns.at(&game.Player())->GetNode();
+    const Engine::Vec2 asked = pawn.GetPosition();
+    game.Click("confirmationPopup/noButton");
+    CHECK(Engine::Distance(asked, pawn.GetPosition()) > 50);
+    CHECK_FALSE(game.Player().HasEstate());
+    CHECK(game.BidUntilItEnds() == 1);  // rivals waited for him
+}
+
+TEST_CASE("Who can't pay the first bid keeps what he had and finds back to town") {
+    AuctionGame game;
+    game.BeginYear(4, 60000);
+    game.Player().SetMoney(game.Data().Campaign->LandAuctionConfig.BidStart - 1);
+    game.Player().LastEstateID = 5;
+    game.OpenAuction();
+    game.Click("startButton");
+    game.Hand.Wait(1);
     game.Click("returnButton");
     CHECK_FALSE(game.Screen);
-    CHECK(game.TakeLines("") == 0);
+    CHECK(game.Player().LastEstateID == 5);
+}
+
+TEST_CASE("The second year's help leads into the auction; Escape leaves it only before") {
+    AuctionGame game;
+    SetBool("Settings.ShowTutorials", true);
+    game.BeginYear(2, 60000);
+    game.OpenAuction();
+    game.Click("startButton");
+    CHECK(game.Screen->helpActive == 1);
+    game.Hand.Wait(1);
+    game.Click("nextButton");
+    game.Click("prevButton");
+    game.Click("nextButton");
+    game.Click("continueButton");
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Wait(1);
+    REQUIRE(game.Screen);
+    CHECK(game.BidUntilItEnds() > 0);
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Wait(1);
+    CHECK_FALSE(game.Screen);
 }
