@@ -246,6 +246,7 @@ void LandAuction::GiveLand() {
     static_cast<Campaign::LandAuctionLocal&>(*auction).AssignFreeEstates(
         {definition.MapWidth() / two, definition.MapHeight() * three / five});
     Settle();
+    leaveButton->GetNode().SetActive(true);
     ShowPointer(true);
     NarrateOfCampaign("done", *returnButton);
 }
