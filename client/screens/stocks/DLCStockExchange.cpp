@@ -1,6 +1,7 @@
 #include "client/screens/stocks/DLCStockExchange.hpp"
 
 #include <algorithm>
+#include <array>
 #include <climits>
 
 #include "client/campaign/CampaignManager.hpp"
@@ -8,6 +9,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/RichPresence.hpp"
+#include "engine/motion/Figure.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -21,7 +23,10 @@ ENGINE_COMPONENT(DLCStockExchange);
 
 namespace {
 
-constexpr float ZoomSeconds = 0.5f;
+constexpr float ZoomSeconds = 0.5f, StrikeSeconds = 0.5f;
+constexpr int MostPapers = 8;
+// By his patience.
+constexpr std::array<const char*, 4> MayorClips = {"wait", "once", "twice", "strike"};
 
 std::string ShortName(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
 std::string Dots(int count) { return std::string(static_cast<size_t>(count), '.'); }
@@ -89,7 +94,10 @@ void DLCStockExchange::AddTenants() {
     }
 }
 
-void DLCStockExchange::Start() { intro = StartRoutine(Introduce()); }
+void DLCStockExchange::Start() {
+    if (Node* hand = mayor->GetNode().Require<Figure>().GetPart("arm")) hand->AddTemplate(gavelPrefab);
+    intro = StartRoutine(Introduce());
+}
 
 Routine DLCStockExchange::Introduce() {
     for (Node* panel : {&*leftTextObject, &*rightTextObject, &*bidTextObject}) {
@@ -140,7 +148,9 @@ void DLCStockExchange::Update() {
 
 void DLCStockExchange::UpdateTimer() {
     const float time = auction->CurrentRoundTime();
-    if (GetPatience(auction->Config, time) == Patience::Waits) return;
+    const Patience patience = GetPatience(auction->Config, time);
+    mayor->Play(MayorClips.at(static_cast<size_t>(patience)));
+    if (patience == Patience::Waits) return;
     leftText->Text = GetTimerText(auction->Config, time);
     Zoom(*leftTextObject, true);
 }
@@ -204,6 +214,7 @@ void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     figure.SetBid(bid);
     figure.ShowMessage(Localization::GetString("stockexchange_dlc_" + name + "_bid", {"amount", price}));
     blink = StartRoutine(Blink());
+    mayor->Play("talk");
     rightText->Text =
         previousHighestBidder.empty()
             ? Localization::GetString("stockexchange_dlc_mayor_begin", {"winner", ShortName(name), "startbid", price})
@@ -227,14 +238,17 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
     CampaignManager::Instance()->SaveCurrentCampaign(false);  // before anything shows it
     exitButton->GetNode().SetActive(true);
     PlaySound(*this, "auction/closed");
+    mayor->Play("strike");
+    mayor->Play("talk");
     leftText->Text = Localization::GetString("stockexchange_dlc_timer_1") + Dots(TIMER_ONE_DOTS) + "\n" +
                      Localization::GetString("stockexchange_dlc_timer_2") + Dots(TIMER_TWO_DOTS) + "\n" +
                      Localization::GetString("stockexchange_dlc_sold");
     Zoom(*leftTextObject, true);
     for (const auto& figure : tenants) {
         if (!figure->GetNode().IsActive()) continue;
-        figure->UpdateMoney();
-        figure->ShowMessage(GetEndLine(figure->GetTenant()->Name, figure->GetTenant() == winner.Tenant));
+        const bool hasWon = figure->GetTenant() == winner.Tenant;
+        figure->ShowMessage(GetEndLine(figure->GetTenant()->Name, hasWon));
+        if (hasWon) StartRoutine(HandOver(figure, price));
     }
     rightText->Text = Localization::GetString(
         "stockexchange_dlc_mayor_end", {"winner", ShortName(winner.Tenant->Name), "shares",
@@ -242,6 +256,20 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
     navButtonText->Text = Localization::GetString("stockexchange_dlc_end");
     bidButtons->SetActive(false);
     navButton->GetNode().SetActive(true);
+}
+
+// His money goes up to the stage, the papers come down.
+Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner, int price) {
+    co_await Seconds{StrikeSeconds};
+    const int bundles = Flights::CountBundles(price), papers = std::clamp(auction->Stocks, 1, MostPapers);
+    winner->ClearStacks();
+    flights->Send("screens/stocks/bundle", *winner->bezierStart, mayor->GetNode(), bundles);
+    if (bundles > 0) co_await Seconds{Flights::GetSeconds(bundles)};
+    flights->Send("screens/stocks/share", mayor->GetNode(), *winner->bezierStart, papers);
+    co_await Seconds{Flights::GetSeconds(papers)};
+    winner->UpdateMoney();
+    winner->GetNode().AddTemplate(winnerPrefab).SetIndex(0);
+    PlaySound(*this, winner->GetTenant() == &Player() ? "games/win" : "money/register");
 }
 
 // He counts to ten anyway: nobody runs away meanwhile.

@@ -5,8 +5,10 @@
 
 #include "client/screens/TownScreen.hpp"
 #include "client/screens/stocks/DLCStockTenant.hpp"
+#include "client/screens/stocks/Flights.hpp"
 #include "client/screens/stocks/MoneyCounterDisplay.hpp"
 #include "core/campaign/StockAuctionVantrel.hpp"
+#include "engine/motion/ClipPlayer.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
@@ -33,6 +35,10 @@ public:
     F(Engine::Child<Engine::Label>, bidText, {})                                           \
     F(Engine::Child<Engine::Label>, shareValueText, {})                                    \
     F(Engine::Child<MoneyCounterDisplay>, bidCounterDisplay, {})                           \
+    F(Engine::Child<Engine::ClipPlayer>, mayor, {})                                        \
+    F(std::string, gavelPrefab, "screens/stocks/mayors_gavel")                             \
+    F(Engine::Child<Flights>, flights, {})                                                 \
+    F(std::string, winnerPrefab, "screens/stocks/winner")                                  \
     F(std::string, tenantPrefab, "screens/stocks/vantrel_tenant")                          \
     F(std::vector<Engine::Handle<Engine::Node>>, tenantSpots, {}) /* in the tenants' order */
     GUSHMERE_FIELDS(DLC_STOCK_EXCHANGE_FIELDS)
@@ -70,6 +76,7 @@ private:
     DLCStockTenant& FigureOf(const Campaign::TenantData& tenant);
     void Zoom(Engine::Node& panel, bool zoomIn);
     Engine::Routine Introduce();
+    Engine::Routine HandOver(Engine::Handle<DLCStockTenant> winner, int price);
     Engine::Routine Blink();
 
     struct Panel {

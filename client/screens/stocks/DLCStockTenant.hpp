@@ -28,8 +28,8 @@ public:
     F(Engine::Child<Engine::Node>, bezierTop, {})                                       \
     F(std::vector<Engine::Handle<Engine::Node>>, bezierEndpoints, {}) /* a pile each */ \
     F(Engine::Child<Engine::Node>, flyingStackRoot, {})                                 \
-    F(std::string, moneyStackPrefab, "screens/stocks/flying_stack")                     \
-    F(float, stackHeight, 15)
+    F(std::string, moneyStackPrefab, "screens/stocks/bundle")                           \
+    F(float, stackHeight, 13)
     GUSHMERE_FIELDS(DLC_STOCK_TENANT_FIELDS)
 #undef DLC_STOCK_TENANT_FIELDS
 
@@ -41,6 +41,7 @@ public:
     void ShowMessage(const std::string& text);
     void HideMessage() { speaks = false; }
     void SetBid(int bid);
+    void ClearStacks() { flyingStackRoot->SetActive(false); }  // paid
     const Campaign::TenantData* GetTenant() const { return tenant; }
 
     void Update() override;

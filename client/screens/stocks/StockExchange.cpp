@@ -1,5 +1,6 @@
 #include "client/screens/stocks/StockExchange.hpp"
 
+#include <algorithm>
 #include <climits>
 #include <cmath>
 #include <numbers>
@@ -20,7 +21,10 @@ ENGINE_COMPONENT(StockExchange);
 
 namespace {
 
-constexpr float Top = 90;
+constexpr float Top = 90, CogTurn = 0.8f;
+constexpr float Haste = 0.6f;  // how much faster the clock ticks at its end
+constexpr float StrikeSeconds = 0.4f;
+constexpr int MostPapers = 8;
 
 std::string GetDividerText(int startingPrice, int quarters) {
     return FormatPriceDisplayString(startingPrice * 0.25 * quarters);
@@ -92,7 +96,7 @@ void StockExchange::PlaceTokens() {
             place = Vec2{std::cos(turn), std::sin(turn)} * distance;
             distance += tokenWidth / 4;
         } while (isTaken(place));
-        tokens[i]->GetNode().SetPosition(place);
+        tokens[i]->Place(place, angle);
     }
 }
 
@@ -114,15 +118,20 @@ void StockExchange::FixedStep() {
     if (!auction || !auction->Running()) return;
     auction->DoTick();
     ShowPrice();
+    float turn = CogTurn;
+    for (const auto& cog : cogs) cog->SetAngle(cog->GetAngle() + (turn *= -1.5f));
 }
 
 void StockExchange::ShowPrice() {
     const int price = auction->CurrentPrice(), start = auction->StartingPrice();
+    const float fallen = start > 0 ? 1 - static_cast<float>(price) / static_cast<float>(start) : 0;
     handle->SetAngle(GetAngleOnBoard(price, start));
-    darkener->Fill = start > 0 ? 1 - static_cast<float>(price) / static_cast<float>(start) : 0;
+    darkener->Fill = fallen;
     moneyDisplay->Text = FormatPriceDisplayString(price);
+    playerButton->Interactable = !auction->Running() || price <= std::max(0, Player().Money());
+    GetApp().Audio.SetPitch(clockSound, 1 + fallen * fallen * Haste);
     for (const auto& token : tokens) {
-        if (token->GetMoney() > price) token->Enlarge();
+        if (token->GetMoney() > price && token->Enlarge()) PlaySound(*this, "auction/raised", {.Volume = 0.6f});
     }
 }
 
@@ -135,13 +144,30 @@ void StockExchange::OnStopped(Campaign::TenantData& winner) {
     presence.SetMoneyParameter(Player().Money());
     StopClock();
     PlaySound(*this, "auction/closed");
+    gavel->Play("strike");
     for (const auto& bidder : bidders) {
-        bidder->Setup(*bidder->GetTenant(), bidder->GetTenant() == &Player(), BidType::STOCKEXCHANGE);
         bidder->SetExchangeTexts(&winner);
+        if (bidder->GetTenant() == &winner) StartRoutine(HandOver(bidder, auction->CurrentPrice()));
     }
     const std::string name = Localization::GetString("guy_name_short_" + winner.Name);
     ShowMessage(Localization::GetString("narrative_stockexchange_end", {"tenant", name}));
     buttonText->Text = Localization::GetString("stockauction_return");
+    playerButton->Interactable = true;
+}
+
+// His money goes one way, the papers the other.
+Routine StockExchange::HandOver(Handle<Bidder> winner, int price) {
+    co_await Seconds{StrikeSeconds};
+    const int bundles = Flights::CountBundles(price);
+    flights->Send("screens/stocks/bundle", *winner->frame, gavel->GetNode(), bundles);
+    winner->UpdateMoney();
+    if (bundles > 0) co_await Seconds{Flights::GetSeconds(bundles)};
+    const int papers = std::clamp(auction->Stocks(), 1, MostPapers);
+    flights->Send("screens/stocks/share", moneyDisplay->GetNode(), *winner->frame, papers);
+    co_await Seconds{Flights::GetSeconds(papers)};
+    winner->shares->Text = std::to_string(winner->GetTenant()->Stocks) + "%";
+    winner->GetNode().AddTemplate(winnerPrefab).SetIndex(0);
+    PlaySound(*this, winner->GetTenant() == &Player() ? "games/win" : "money/register");
 }
 
 void StockExchange::StopClock() { GetApp().Audio.Stop(clockSound); }

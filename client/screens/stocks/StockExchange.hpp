@@ -6,9 +6,11 @@
 #include "client/foundation/widgets/AuctionScroll.hpp"
 #include "client/screens/TownScreen.hpp"
 #include "client/screens/map/Bidder.hpp"
+#include "client/screens/stocks/Flights.hpp"
 #include "client/screens/stocks/StockExchangeToken.hpp"
 #include "core/campaign/StockAuction.hpp"
 #include "engine/audio/Audio.hpp"
+#include "engine/motion/ClipPlayer.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
@@ -32,6 +34,10 @@ public:
     F(Engine::Child<Engine::Label>, oneQuarterText, {})                                \
     F(Engine::Child<Engine::Label>, sharesText, {})                                    \
     F(Engine::Child<Engine::Label>, moneyDisplay, {})                                  \
+    F(std::vector<Engine::Handle<Engine::Node>>, cogs, {}) /* they turn to and fro */  \
+    F(Engine::Child<Engine::ClipPlayer>, gavel, {})                                    \
+    F(Engine::Child<Flights>, flights, {})                                             \
+    F(std::string, winnerPrefab, "screens/stocks/winner")                              \
     F(Engine::Child<AuctionScroll>, scroll, {})
     GUSHMERE_FIELDS(STOCK_EXCHANGE_FIELDS)
 #undef STOCK_EXCHANGE_FIELDS
@@ -56,6 +62,7 @@ private:
     void ShowMessage(const std::string& text);
     void OnStarted();
     void OnStopped(Campaign::TenantData& winner);
+    Engine::Routine HandOver(Engine::Handle<Bidder> winner, int price);
     void StopClock();
 
     std::unique_ptr<Campaign::StockAuction> auction;

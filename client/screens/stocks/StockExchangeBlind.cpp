@@ -14,6 +14,12 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(StockExchangeBlind);
 
+namespace {
+
+constexpr float SendSeconds = 0.7f;
+
+}  // namespace
+
 void StockExchangeBlind::Created() {
     const std::string stocks = std::to_string(Data().GetStocks());
     stockText->Text = Localization::GetString("blind_auction_stock_amount", {"stocks", stocks});
@@ -25,9 +31,18 @@ void StockExchangeBlind::Created() {
         closeButton->GetNode().SetActive(true);
         PlaySound(*this, "auction/closed");
     });
+    ShowRivals();
     resultObject->SetActive(false);
     closeButton->GetNode().SetActive(false);
     Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::StockAuction);
+}
+
+void StockExchangeBlind::ShowRivals() {
+    for (const Campaign::TenantData& tenant : Data().Tenants) {
+        const TenantMap* look = TenantMapping::Get().Find(tenant.Name);
+        if (tenant.Away || &tenant == &Player() || !look) continue;
+        rivals->AddTemplate(rivalPrefab).Find<Engine::Image>("token")->Picture = look->tokenSprite;
+    }
 }
 
 void StockExchangeBlind::SubmitOffer(int bid) {
@@ -42,12 +57,23 @@ void StockExchangeBlind::SubmitOffer(int bid) {
     auction.MakePlayerBid(bid);
     CampaignManager::Instance()->SaveCurrentCampaign(false);  // before anything shows it
     ShowRecap(auction, stocks, bidders);
+    StartRoutine(Send());
+}
+
+// His letter goes to the others; then all are opened.
+Engine::Routine StockExchangeBlind::Send() {
+    offer->GetNode().Require<Engine::ClipPlayer>().Play("send");
+    PlaySound(*this, "auction/placed");
+    co_await Engine::Seconds{SendSeconds};
+    offer->GetNode().SetActive(false);
+    rivals->SetActive(false);
+    resultObject->SetActive(true);
+    PlaySound(*this, "interface/slide_in");
 }
 
 void StockExchangeBlind::ShowRecap(const Campaign::StockAuctionBlind& auction, int stocks,
                                    const std::vector<const Campaign::TenantData*>& bidders) {
     leaveButton->GetNode().SetActive(false);
-    resultObject->SetActive(true);
     const Campaign::TenantData& winner = auction.GetWinner();
     int secondPlace = -1;
     for (const Campaign::TenantData* tenant : bidders) {

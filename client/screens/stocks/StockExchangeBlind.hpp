@@ -11,12 +11,14 @@ namespace Gushmere::Client {
 // Everybody hands in one sealed offer for the stocks; the envelopes are opened at once, and the highest pays.
 class StockExchangeBlind : public TownScreen {
 public:
-#define STOCK_EXCHANGE_BLIND_FIELDS(F)                  \
-    F(Engine::Child<StockOfferInput>, offer, {})        \
-    F(Engine::Child<Engine::Label>, stockText, {})      \
-    F(Engine::Child<Engine::Button>, leaveButton, {})   \
-    F(Engine::Child<Engine::Node>, resultObject, {})    \
-    F(Engine::Child<StockBids>, tenantStocksParent, {}) \
+#define STOCK_EXCHANGE_BLIND_FIELDS(F)                             \
+    F(Engine::Child<StockOfferInput>, offer, {})                   \
+    F(Engine::Child<Engine::Label>, stockText, {})                 \
+    F(Engine::Child<Engine::Button>, leaveButton, {})              \
+    F(Engine::Child<Engine::Node>, rivals, {}) /* their letters */ \
+    F(std::string, rivalPrefab, "screens/stocks/rival_letter")     \
+    F(Engine::Child<Engine::Node>, resultObject, {})               \
+    F(Engine::Child<StockBids>, tenantStocksParent, {})            \
     F(Engine::Child<Engine::Button>, closeButton, {})
     GUSHMERE_FIELDS(STOCK_EXCHANGE_BLIND_FIELDS)
 #undef STOCK_EXCHANGE_BLIND_FIELDS
@@ -26,7 +28,9 @@ public:
     void Created() override;
 
 private:
+    void ShowRivals();
     void SubmitOffer(int offer);
+    Engine::Routine Send();
     void ShowRecap(const Campaign::StockAuctionBlind& auction, int stocks,
                    const std::vector<const Campaign::TenantData*>& bidders);
 };

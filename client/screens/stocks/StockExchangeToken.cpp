@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "client/foundation/content/TenantMapping.hpp"
 #include "engine/scene/Clock.hpp"
@@ -20,11 +21,15 @@ constexpr float GrowSeconds = 0.45f, Overshoot = 0.35f;
 
 void StockExchangeToken::Setup(const Campaign::TenantData& tenant) {
     money = tenant.Money();
-    const TenantMap* look = TenantMapping::Get().Find(tenant.Name);
-    if (!look) return;
-    iconImage->Picture = look->tokenSprite;
-    backGround->Tint = look->tenantColor;
+    if (const TenantMap* look = TenantMapping::Get().Find(tenant.Name)) iconImage->Picture = look->tokenSprite;
 }
+
+void StockExchangeToken::Place(Engine::Vec2 position, float angle) {
+    GetNode().SetPosition(position);
+    tip->SetAngle(angle - 90);
+}
+
+bool StockExchangeToken::Enlarge() { return !std::exchange(isEnlarged, true); }
 
 void StockExchangeToken::Update() {
     if (!isEnlarged || grown >= 1) return;

@@ -7,17 +7,18 @@ namespace Gushmere::Client {
 // Somebody's face on the rim of the clock, where the price is what he has in his purse. From there on he can buy.
 class StockExchangeToken : public Engine::Component {
 public:
-#define STOCK_EXCHANGE_TOKEN_FIELDS(F)              \
-    F(Engine::Child<Engine::Image>, iconImage, {})  \
-    F(Engine::Child<Engine::Image>, backGround, {}) \
-    F(Engine::Child<Engine::Node>, face, {})        \
+#define STOCK_EXCHANGE_TOKEN_FIELDS(F)                                \
+    F(Engine::Child<Engine::Image>, iconImage, {})                    \
+    F(Engine::Child<Engine::Node>, tip, {}) /* points at the clock */ \
+    F(Engine::Child<Engine::Node>, face, {})                          \
     F(float, enlargementFactor, 1.35f)
     GUSHMERE_FIELDS(STOCK_EXCHANGE_TOKEN_FIELDS)
 #undef STOCK_EXCHANGE_TOKEN_FIELDS
 
     void Setup(const Campaign::TenantData& tenant);
     int GetMoney() const { return money; }  // when the auction opened
-    void Enlarge() { isEnlarged = true; }
+    void Place(Engine::Vec2 position, float angle);
+    bool Enlarge();  // once; answers whether it was now
     void Update() override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/helpers/Money.hpp"
@@ -16,6 +17,13 @@ using namespace Engine;
 
 ENGINE_COMPONENT(TenantStockBidUI);
 ENGINE_COMPONENT(StockBids);
+
+namespace {
+
+constexpr float DropHeight = 90, DropSpeed = 900;
+constexpr float OpenSeconds = 0.9f;
+
+}  // namespace
 
 void TenantStockBidUI::Setup(const StockBid& shown) {
     bid = shown;
@@ -32,6 +40,7 @@ void TenantStockBidUI::Setup(const StockBid& shown) {
 
 void TenantStockBidUI::Advance(float seconds, float speed, bool othersAreFar) {
     wait -= seconds;
+    Fall(seconds);
     if (!pile.IsComplete() && wait <= 0) AddItem(speed, othersAreFar);
     Count(seconds);
 }
@@ -52,9 +61,24 @@ void TenantStockBidUI::AddItem(float speed, bool othersAreFar) {
                                         : item == MoneyItem::Bill ? moneyBillPrefab
                                                                   : moneyStackPrefab);
     const float chance = random.Range(-1.f, 1.f);
-    piece.SetPosition({chance * xPosRandomness, height});
     if (item == MoneyItem::Bill) piece.SetAngle(chance * billRotationRandomness);
+    Drop(piece, {chance * xPosRandomness, height});
     height += item == MoneyItem::Stack ? 32.f : 5.f;
+}
+
+void TenantStockBidUI::Drop(Node& piece, Vec2 where) {
+    if (falling) falling->SetPosition(place);
+    falling = piece;
+    place = where;
+    above = DropHeight;
+    Fall(0);
+}
+
+void TenantStockBidUI::Fall(float seconds) {
+    if (!falling) return;
+    above = std::max(0.f, above - seconds * DropSpeed);
+    falling->SetPosition(place + Vec2{0, above});
+    if (above == 0) falling = nullptr;
 }
 
 void TenantStockBidUI::Count(float seconds) {
@@ -68,6 +92,7 @@ void TenantStockBidUI::Count(float seconds) {
 }
 
 void TenantStockBidUI::ShowResult() {
+    if (falling) falling->SetPosition(place);
     if (!bid.IsWinner) return;
     for (auto* mark : {&*winnerOutline, &*winnerBanner, &*winnerStamp}) mark->SetActive(true);
     if (winnerFrame) frame->Picture = winnerFrame;
@@ -87,11 +112,18 @@ void StockBids::Clear() {
         if (row) row->GetNode().Destroy();
     }
     rows.clear();
-    isSkipped = isDone = false;
+    isSkipped = isDone = isOpened = false;
 }
 
 void StockBids::Update() {
     if (isDone || IsHeld || rows.empty()) return;
+    if (!std::exchange(isOpened, true)) {
+        for (const auto& row : rows) row->Open();
+        PlaySound(*this, "interface/page");
+        opening = OpenSeconds;
+    }
+    opening -= GetClock().Delta;
+    if (opening > 0) return;
     const auto areFar = std::ranges::count_if(rows, [](const auto& row) { return !row->HasPassedMargin(); });
     for (const auto& row : rows) {
         const bool othersAreFar = areFar > (row->HasPassedMargin() ? 0 : 1);

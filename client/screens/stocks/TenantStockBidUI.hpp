@@ -4,6 +4,7 @@
 
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/screens/stocks/BidPile.hpp"
+#include "engine/motion/ClipPlayer.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 
@@ -27,6 +28,7 @@ public:
     F(Engine::Child<Engine::Label>, tenantName, {})                                              \
     F(Engine::Child<Engine::Label>, tenantBid, {})                                               \
     F(Engine::Child<Engine::Node>, pileRoot, {})                                                 \
+    F(Engine::Child<Engine::ClipPlayer>, envelope, {})                                           \
     F(Engine::Child<Engine::Node>, winnerOutline, {})                                            \
     F(Engine::Child<Engine::Node>, winnerBanner, {})                                             \
     F(Engine::Child<Engine::Node>, winnerStamp, {})                                              \
@@ -49,6 +51,7 @@ public:
 #undef TENANT_STOCK_BID_FIELDS
 
     void Setup(const StockBid& shown);
+    void Open() { envelope->Play("open"); }
     bool AnimationFinished() const { return displayedBid >= bid.Bid; }
     bool HasPassedMargin() const { return pile.GetRemaining() < extraDelayMargin; }
     void Advance(float seconds, float speed, bool othersAreFar);
@@ -56,15 +59,20 @@ public:
 
 private:
     void AddItem(float speed, bool othersAreFar);
+    void Drop(Engine::Node& piece, Engine::Vec2 place);
+    void Fall(float seconds);
     void Count(float seconds);
     StockBid bid;
     BidPile pile{0, false, -1};
     float wait = 0, height = 0, slide = 0;  // slide: of the counter, when the pile is full
     int displayedBid = 0;
+    Engine::Handle<Engine::Node> falling;  // the latest piece, until it lies
+    Engine::Vec2 place;
+    float above = 0;
 };
 
-// All bids for the same stocks, side by side: their piles grow together, and when the last is complete, the winner's is
-// marked.
+// All bids for the same stocks, side by side: their letters are opened at once, their piles grow together, and when the
+// last is complete, the winner's is marked.
 class StockBids : public Engine::Component {
 public:
 #define STOCK_BIDS_FIELDS(F) \
@@ -83,7 +91,8 @@ public:
 
 private:
     std::vector<Engine::Handle<TenantStockBidUI>> rows;
-    bool isSkipped = false, isDone = false;
+    bool isSkipped = false, isDone = false, isOpened = false;
+    float opening = 0;  // seconds that the envelopes still take
 };
 
 }  // namespace Gushmere::Client
