@@ -37,13 +37,14 @@ void FlyingCoins::Update() {
 }
 
 void FlyingCoins::Draw(Painter& painter) {
+    const float aspect = coin && coin->Size.Y > 0 ? coin->Size.X / coin->Size.Y : 1;
     for (const Flight& one : flying) {
         if (one.Time < 0) continue;
         const float share = one.Time / duration;
         const Vec2 at =
             Lerp(one.From, one.To, share * share * (3 - 2 * share)) + Vec2{0, height * 4 * share * (1 - share)};
         const float width = size * std::max(0.15f, std::abs(std::cos(one.Turn + one.Time * Spin)));
-        painter.DrawSprite(coin, Rect::Around(at, {width, size}), Tint);
+        painter.DrawSprite(coin, Rect::Around(at, {width * aspect, size}), Tint);
     }
 }
 

@@ -48,8 +48,8 @@ def panelling(a):
     for x in (0, 240):
         a.form(f'M{x + 34},120H{x + 206}V560H{x + 34}z', dark('wood', 0.22), ol=5, shade=10, rim=0)
         a.form(f'M{x + 54},142H{x + 186}V538H{x + 54}z', dark('wood', 0.08), ol=4, shade=0, rim=6, detail=a.planks(x + 54, 142, 132, 400, 44, vert=True, o=0.25, nails=False))
-    a.form('M-30,30H510V84H-30z', 'wood', ol=5, shade=9, rim=5)
-    a.form('M-30,10H510V34H-30z', 'brass', ol=4.4, shade=4, rim=3)
+    a.form('M-30,30H510V84H-30z', 'wood', ol=5, shade=9, rim=5, vert=True)
+    a.form('M-30,10H510V34H-30z', 'brass', ol=4.4, shade=4, rim=3, vert=True)
     a.line('M-30,98H510', 'ink', 8, 0.25)
 
 
@@ -69,7 +69,7 @@ def gas_lamp(a):
 # --- the clock
 @picture('stocks/clock', 1960, 1960, density=0.62, paint=0.5)
 def clock(a):
-    """The case with its dial. Where the price is shown, one looks into the works."""
+    """The case with its dial."""
     with a.at(980, 980):
         a.soft(ellipse(20, 44, 930), 'ink', 0.5, 26)
         for k in range(8):  # a heavy case with bosses
@@ -93,6 +93,12 @@ def clock(a):
                     a.line(f'M0,40Q{60 * s},30 {88 * s},-14Q{104 * s},-52 {72 * s},-58Q{48 * s},-52 {60 * s},-30', 'ochre', 7, 0.6)
                     a.flat(f'M{40 * s},24Q{52 * s},62 {92 * s},54Q{82 * s},20 {40 * s},24z', 'ochre', 0.55)
                 a.flat('M0,-52Q32,-4 25,18A25,24 0 0 1 -25,18Q-32,-4 0,-52z', 'ochre', 0.65)
+
+
+@picture('stocks/works', 660, 660, density=0.62, paint=0.5)
+def works(a):
+    """The hole in its middle, for the cogs."""
+    with a.at(330, 330):
         a.disc(0, 0, 312, 'brass', ol=8, shade=10, rim=8)
         a.disc(0, 0, 276, '#2b1a20', ol=7, shade=0, rim=0)
         a.raw(f'<circle r="252" fill="none" stroke="#000000" stroke-opacity=".35" stroke-width="56" filter="{a.blur(14)}"/>')

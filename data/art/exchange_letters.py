@@ -53,7 +53,7 @@ def desk(a):
     a.form('M-30,14H930V420H-30z', '#7a3328', ol=6, shade=0, rim=0, vert=True, to='#5c2722')
     a.line('M-30,40H930M-30,392H930', 'brass', 5, 0.8)
     a.line('M-30,52H930M-30,380H930', 'brass', 2.4, 0.6)
-    a.form('M-30,420H930V486H-30z', 'wood', ol=6, shade=10, rim=6)
+    a.form('M-30,420H930V486H-30z', 'wood', ol=6, shade=10, rim=6, vert=True)
     a.raw(a.planks(-20, 486, 940, 240, 74, o=0.35, nails=False))
     for x in (45, 195, 345, 495, 645, 795):
         a.disc(x, 453, 10, 'brass', ol=3.6, shade=3, rim=2)

@@ -110,11 +110,3 @@ def share(a):
         a.line('M-62,-38H62V34H-62z', 'teal', 4, 0.9)
         a.line('M-40,-20H40M-46,-4H46M-46,10H10', 'ink', 4, 0.5)
         a.disc(40, 20, 17, 'red', ol=4, shade=4, rim=3)
-
-
-@picture('stocks/tail', 90, 64, pivot=(0.5, 1), paint=0.3)
-def tail(a):
-    """Below a speech bubble, over its edge."""
-    d = 'M8,0Q22,30 62,58Q58,26 76,0z'
-    a.flat(d, dark('paper', 0.24))
-    a.line('M8,6Q22,32 62,58Q58,28 76,6', 'ink', 5)

@@ -36,6 +36,7 @@ public:
     void SetOutbid();
     void SetExchangeTexts(const Campaign::TenantData* winner);
     void UpdateMoney();
+    void ShowShares(const std::string& text);  // or what he bids
     void Say(const std::string& text);  // nothing takes the bubble away
     void SetTurn(bool isHis);
     const Campaign::TenantData* GetTenant() const { return tenant; }
@@ -44,7 +45,6 @@ public:
 
 private:
     const Campaign::TenantData* tenant = nullptr;
-    void ShowShares(const std::string& text);
     bool hasTurn = false;
     float shownMoney = 0;
     int targetMoney = 0;

@@ -261,12 +261,11 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
 // His money goes up to the stage, the papers come down.
 Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner, int price) {
     co_await Seconds{StrikeSeconds};
-    const int bundles = Flights::CountBundles(price), papers = std::clamp(auction->Stocks, 1, MostPapers);
     winner->ClearStacks();
-    flights->Send("screens/stocks/bundle", *winner->bezierStart, mayor->GetNode(), bundles);
-    if (bundles > 0) co_await Seconds{Flights::GetSeconds(bundles)};
-    flights->Send("screens/stocks/share", mayor->GetNode(), *winner->bezierStart, papers);
-    co_await Seconds{Flights::GetSeconds(papers)};
+    bundles->Throw(*winner->bezierStart, mayor->GetNode(), std::min(16, DLCStockTenant::CountStacks(price)));
+    co_await Until{[&] { return !bundles->AreFlying(); }};
+    papers->Throw(mayor->GetNode(), *winner->bezierStart, std::clamp(auction->Stocks, 1, MostPapers));
+    co_await Until{[&] { return !papers->AreFlying(); }};
     winner->UpdateMoney();
     winner->GetNode().AddTemplate(winnerPrefab).SetIndex(0);
     PlaySound(*this, winner->GetTenant() == &Player() ? "games/win" : "money/register");

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "client/screens/FlyingCoins.hpp"
 #include "client/screens/TownScreen.hpp"
 #include "client/screens/stocks/DLCStockTenant.hpp"
-#include "client/screens/stocks/Flights.hpp"
 #include "client/screens/stocks/MoneyCounterDisplay.hpp"
 #include "core/campaign/StockAuctionVantrel.hpp"
 #include "engine/motion/ClipPlayer.hpp"
@@ -37,7 +37,8 @@ public:
     F(Engine::Child<MoneyCounterDisplay>, bidCounterDisplay, {})                           \
     F(Engine::Child<Engine::ClipPlayer>, mayor, {})                                        \
     F(std::string, gavelPrefab, "screens/stocks/mayors_gavel")                             \
-    F(Engine::Child<Flights>, flights, {})                                                 \
+    F(Engine::Child<FlyingCoins>, bundles, {}) /* what is paid, and for what */            \
+    F(Engine::Child<FlyingCoins>, papers, {})                                              \
     F(std::string, winnerPrefab, "screens/stocks/winner")                                  \
     F(std::string, tenantPrefab, "screens/stocks/vantrel_tenant")                          \
     F(std::vector<Engine::Handle<Engine::Node>>, tenantSpots, {}) /* in the tenants' order */

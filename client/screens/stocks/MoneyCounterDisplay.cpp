@@ -19,7 +19,7 @@ void MoneyCounterDisplay::DisplayValue(float value, bool immediate) {
 void MoneyCounterDisplay::Update() {
     if (displayed == target) return;
     const float left = (displayed - target) * std::pow(0.0002f, GetClock().RealDelta);
-    displayed = std::abs(left) < 1 ? target : target + left;
+    displayed = std::abs(left) < 20 ? target : target + left;
     Show();
 }
 

@@ -24,7 +24,7 @@ namespace {
 constexpr float Top = 90, CogTurn = 0.8f;
 constexpr float Haste = 0.6f;  // how much faster the clock ticks at its end
 constexpr float StrikeSeconds = 0.4f;
-constexpr int MostPapers = 8;
+constexpr int MostPapers = 8, ThousandsPerBundle = 3000;
 
 std::string GetDividerText(int startingPrice, int quarters) {
     return FormatPriceDisplayString(startingPrice * 0.25 * quarters);
@@ -158,14 +158,12 @@ void StockExchange::OnStopped(Campaign::TenantData& winner) {
 // His money goes one way, the papers the other.
 Routine StockExchange::HandOver(Handle<Bidder> winner, int price) {
     co_await Seconds{StrikeSeconds};
-    const int bundles = Flights::CountBundles(price);
-    flights->Send("screens/stocks/bundle", *winner->frame, gavel->GetNode(), bundles);
+    bundles->Throw(*winner->frame, gavel->GetNode(), price > 0 ? std::clamp(price / ThousandsPerBundle, 3, 16) : 0);
     winner->UpdateMoney();
-    if (bundles > 0) co_await Seconds{Flights::GetSeconds(bundles)};
-    const int papers = std::clamp(auction->Stocks(), 1, MostPapers);
-    flights->Send("screens/stocks/share", moneyDisplay->GetNode(), *winner->frame, papers);
-    co_await Seconds{Flights::GetSeconds(papers)};
-    winner->shares->Text = std::to_string(winner->GetTenant()->Stocks) + "%";
+    co_await Until{[&] { return !bundles->AreFlying(); }};
+    papers->Throw(moneyDisplay->GetNode(), *winner->frame, std::clamp(auction->Stocks(), 1, MostPapers));
+    co_await Until{[&] { return !papers->AreFlying(); }};
+    winner->ShowShares(std::to_string(winner->GetTenant()->Stocks) + "%");
     winner->GetNode().AddTemplate(winnerPrefab).SetIndex(0);
     PlaySound(*this, winner->GetTenant() == &Player() ? "games/win" : "money/register");
 }

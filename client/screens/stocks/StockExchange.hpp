@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "client/foundation/widgets/AuctionScroll.hpp"
+#include "client/screens/FlyingCoins.hpp"
 #include "client/screens/TownScreen.hpp"
 #include "client/screens/map/Bidder.hpp"
-#include "client/screens/stocks/Flights.hpp"
 #include "client/screens/stocks/StockExchangeToken.hpp"
 #include "core/campaign/StockAuction.hpp"
 #include "engine/audio/Audio.hpp"
@@ -36,7 +36,8 @@ public:
     F(Engine::Child<Engine::Label>, moneyDisplay, {})                                  \
     F(std::vector<Engine::Handle<Engine::Node>>, cogs, {}) /* they turn to and fro */  \
     F(Engine::Child<Engine::ClipPlayer>, gavel, {})                                    \
-    F(Engine::Child<Flights>, flights, {})                                             \
+    F(Engine::Child<FlyingCoins>, bundles, {}) /* what is paid, and for what */        \
+    F(Engine::Child<FlyingCoins>, papers, {})                                          \
     F(std::string, winnerPrefab, "screens/stocks/winner")                              \
     F(Engine::Child<AuctionScroll>, scroll, {})
     GUSHMERE_FIELDS(STOCK_EXCHANGE_FIELDS)

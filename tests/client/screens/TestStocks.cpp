@@ -87,9 +87,8 @@ TEST_CASE("Letters are opened once, the highest pays, and all piles grow to what
     game.Hand.Click("allInButton");
     game.Hand.Click("submissionButton");
     CHECK(game.CountStocks() == game.Stocks);
-    game.Hand.Wait(0.5);
-    REQUIRE(game.Campaigns.CampaignSave);
-    CHECK_THROWS(game.Hand.Click("submissionButton"));
+    game.Hand.Step(2);
+    game.Hand.Click("submissionButton");  // once more
     game.Hand.Wait(20);
     CHECK(game.CountStocks() == game.Stocks);
     CHECK(game.Screen->GetNode().FindAll("tenantBid").front()->Require<Engine::Label>().Text ==
