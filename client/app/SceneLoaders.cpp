@@ -8,7 +8,7 @@
 #include "client/publisher/RichPresence.hpp"
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/level/BinaryRecords.hpp"
-#include "core/level/Json.hpp"
+#include "core/records/Json.hpp"
 
 // The ready-made roads into a level or a town. Each reads what it is given before it touches what stands: a bad record
 // leaves the player where he is.

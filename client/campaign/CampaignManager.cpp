@@ -18,8 +18,8 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/CampaignRecords.hpp"
-#include "core/level/JsonFields.hpp"
 #include "core/level/Level.hpp"
+#include "core/records/JsonFields.hpp"
 
 namespace Gushmere::Client {
 

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "base/Fields.hpp"
-#include "core/level/Tiers.hpp"
 #include "core/maths/GamePosition.hpp"
+#include "core/records/Tiers.hpp"
 
 namespace Gushmere::Campaign {
 

@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "core/campaign/ConfigEdits.hpp"
-#include "core/level/JsonFields.hpp"
+#include "core/records/JsonFields.hpp"
 
 GUSHMERE_JSON_RECORD(Gushmere::Campaign::Campaign)
 GUSHMERE_JSON_RECORD(Gushmere::Campaign::LevelAIConfig)

@@ -7,7 +7,7 @@
 #include <stdexcept>
 
 #include "core/campaign/CampaignData.hpp"
-#include "core/level/JsonFields.hpp"
+#include "core/records/JsonFields.hpp"
 
 GUSHMERE_JSON_RECORD(Gushmere::Campaign::SerializableCampaignEventSystem)
 

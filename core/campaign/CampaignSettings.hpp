@@ -6,7 +6,7 @@
 
 #include "base/Fields.hpp"
 #include "core/campaign/CampaignArea.hpp"
-#include "core/level/Tiers.hpp"
+#include "core/records/Tiers.hpp"
 
 // What a definition says about its map, its auctions and its stocks. Records without rules of their own.
 namespace Gushmere::Campaign {

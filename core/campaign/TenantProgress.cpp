@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "base/Log.hpp"
-#include "core/level/JsonFields.hpp"
+#include "core/records/JsonFields.hpp"
 
 GUSHMERE_JSON_RECORD(Gushmere::Campaign::TenantProgress::Stored)
 

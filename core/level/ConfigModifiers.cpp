@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "base/Log.hpp"
-#include "core/level/JsonFields.hpp"
+#include "core/records/JsonFields.hpp"
 
 GUSHMERE_JSON_RECORD(Gushmere::SerializableModifier)
 GUSHMERE_JSON_RECORD(std::vector<Gushmere::SerializableModifier>)

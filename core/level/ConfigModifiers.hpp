@@ -5,8 +5,8 @@
 #include <string_view>
 
 #include "base/Fields.hpp"
-#include "core/level/FieldRef.hpp"
 #include "core/maths/Fix.hpp"
+#include "core/records/FieldRef.hpp"
 
 // Named edits of rule records: what an upgrade, an offer or an occasion changes in the next level's rules. Edits don't
 // commute; a list of them is applied front to back.

@@ -4,8 +4,8 @@
 #include <iostream>
 #include <stdexcept>
 
-#include "core/level/JsonFields.hpp"
 #include "core/level/Replay.hpp"
+#include "core/records/JsonFields.hpp"
 
 namespace Gushmere::ReplayDumper {
 namespace {

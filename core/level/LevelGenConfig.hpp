@@ -2,8 +2,8 @@
 #include <cstdint>
 
 #include "base/Fields.hpp"
-#include "core/level/Tiers.hpp"
 #include "core/maths/Fix.hpp"
+#include "core/records/Tiers.hpp"
 
 namespace Gushmere {
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/level/Level.hpp"
+#include "core/level/WellCollision.hpp"
 #include "core/maths/Collision.hpp"
 #include "core/maths/TMath.hpp"
 

@@ -3,10 +3,10 @@
 #include <cstdio>
 #include <memory>
 
-#include "core/level/JsonFields.hpp"
 #include "core/level/LevelDump.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/level/Replay.hpp"
+#include "core/records/JsonFields.hpp"
 
 namespace Gushmere {
 namespace {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/level/Network.hpp"
 #include "core/maths/TMath.hpp"
 
 namespace Gushmere::Collision {
@@ -137,10 +136,6 @@ bool WellWellIntersectionPartial(const std::vector<GamePosition>& a, const std::
     return true;
 }
 
-bool WellWellIntersection(const Well& a, const Well& b) {
-    return WellWellIntersection(a.Corners, b.Corners, a.Position, b.Position);
-}
-
 bool WellWellIntersection(const std::vector<GamePosition>& a, const std::vector<GamePosition>& b, GamePosition apos,
                           GamePosition bpos) {
     const GamePosition axis = bpos - apos;
@@ -150,19 +145,6 @@ bool WellWellIntersection(const std::vector<GamePosition>& a, const std::vector<
     for (const GamePosition corner : b) nearestOfB = std::min(nearestOfB, GamePosition::Dot(axis, corner - apos));
     if (farthestOfA < nearestOfB) return false;
     return WellWellIntersectionPartial(a, b) && WellWellIntersectionPartial(b, a);
-}
-
-bool WellPipeIntersect(const Well& well, const Pipe& pipe) {
-    const GamePosition start = pipe.StartElbow().Position;
-    const auto side = [&](GamePosition point) {
-        return Fix32::Sign(GamePosition::Dot(pipe.perpendicualarDirection, point - start));
-    };
-    const int middle = side(well.Position);
-    return std::any_of(well.Corners.begin(), well.Corners.end(), [&](GamePosition corner) {
-        if (side(corner) == middle) return false;
-        const Fix32 along = GamePosition::Dot(pipe.direction, corner - start);
-        return along > Fix32::Zero() && along < pipe.Length;
-    });
 }
 
 }  // namespace Gushmere::Collision

@@ -3,11 +3,6 @@
 
 #include "core/maths/Shapes.hpp"
 
-namespace Gushmere {
-struct Pipe;
-struct Well;
-}  // namespace Gushmere
-
 // What touches what. Where a sign decides, products are exact. Whether edges count is part of each test.
 namespace Gushmere::Collision {
 
@@ -65,9 +60,7 @@ GamePosition LineLineIntersection(GamePosition a, GamePosition b, GamePosition c
 
 // Convex outlines, their corners clockwise as seen on the screen.
 bool WellWellIntersectionPartial(const std::vector<GamePosition>& a, const std::vector<GamePosition>& b);
-bool WellWellIntersection(const Well& a, const Well& b);
 bool WellWellIntersection(const std::vector<GamePosition>& a, const std::vector<GamePosition>& b, GamePosition apos,
                           GamePosition bpos);
-bool WellPipeIntersect(const Well& well, const Pipe& pipe);
 
 }  // namespace Gushmere::Collision

@@ -7,9 +7,9 @@
 
 #include "base/Log.hpp"
 #include "core/level/BinaryRecords.hpp"
-#include "core/level/Json.hpp"
 #include "core/level/Replay.hpp"
 #include "core/multiplayer/MpPlayer.hpp"
+#include "core/records/Json.hpp"
 
 namespace Gushmere::Multiplayer {
 namespace {

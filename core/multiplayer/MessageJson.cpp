@@ -1,5 +1,5 @@
-#include "core/level/JsonFields.hpp"
 #include "core/multiplayer/Messages.hpp"
+#include "core/records/JsonFields.hpp"
 
 #define MESSAGE(Name) GUSHMERE_JSON_RECORD(Gushmere::Multiplayer::Models::Name)
 #define MESSAGE_LIST(Name) GUSHMERE_JSON_RECORD(std::vector<Gushmere::Multiplayer::Models::Name>)

@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/level/JsonFields.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
+#include "core/records/JsonFields.hpp"
 
 namespace Gushmere::Multiplayer {
 namespace {

@@ -11,9 +11,9 @@
 #include <set>
 
 #include "core/campaign/CampaignDefinition.hpp"
-#include "core/level/Json.hpp"
 #include "core/level/Replay.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
+#include "core/records/Json.hpp"
 
 namespace Gushmere::Multiplayer {
 namespace {

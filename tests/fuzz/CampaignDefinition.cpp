@@ -1,7 +1,7 @@
 #include "core/campaign/CampaignDefinition.hpp"
 
-#include "core/campaign/ScriptedPlayer.hpp"
-#include "tests/campaign/Fixture.hpp"
+#include "core/campaign/ScriptedCampaign.hpp"
+#include "tests/core/campaign/Fixture.hpp"
 #include "tests/fuzz/Damage.hpp"
 
 // Any text is either refused or a campaign that can begin.

@@ -1,6 +1,6 @@
 #include "core/campaign/CampaignRecords.hpp"
-#include "core/campaign/ScriptedPlayer.hpp"
-#include "tests/campaign/Fixture.hpp"
+#include "core/campaign/ScriptedCampaign.hpp"
+#include "tests/core/campaign/Fixture.hpp"
 #include "tests/fuzz/Damage.hpp"
 
 // Any bytes are either refused or a campaign that can go on.

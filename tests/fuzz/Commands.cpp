@@ -3,7 +3,7 @@
 #include "base/Log.hpp"
 #include "core/level/CommandTable.hpp"
 #include "core/level/Replay.hpp"
-#include "tests/level/Fixture.hpp"
+#include "tests/core/level/Fixture.hpp"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "base/Log.hpp"
 #include "core/level/ConfigModifiers.hpp"
-#include "core/level/Json.hpp"
 #include "core/level/LevelConfig.hpp"
-#include "tests/campaign/Fixture.hpp"
+#include "core/records/Json.hpp"
+#include "tests/core/campaign/Fixture.hpp"
 #include "tests/fuzz/Damage.hpp"
 
 // Any text is either refused or a record that can be written and read again.

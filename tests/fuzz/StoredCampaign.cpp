@@ -1,4 +1,4 @@
-#include "tests/multiplayer/Game.hpp"
+#include "tests/core/multiplayer/Game.hpp"
 
 // Any text is either refused or an online campaign that can go on.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

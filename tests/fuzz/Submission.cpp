@@ -2,7 +2,7 @@
 
 #include "base/Binary.hpp"
 #include "base/Log.hpp"
-#include "tests/multiplayer/Game.hpp"
+#include "tests/core/multiplayer/Game.hpp"
 
 // The bytes are a list of commands before it is packed. Whatever they say, a level is booked or nothing has happened.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/campaign/CampaignDefinition.hpp"
-#include "core/campaign/ScriptedPlayer.hpp"
+#include "core/campaign/ScriptedCampaign.hpp"
 #include "tests/folders/Folders.hpp"
 
 namespace {
@@ -15,7 +15,7 @@ using namespace Gushmere::Campaign;
 // The tests' definition, grown to four provinces of forty estates: 40 occasions against three rivals.
 Campaign LongCampaign() {
     Campaign campaign = LoadCampaign("classic", [](const std::string& path) {
-        std::ifstream file(SourceFolder + "/tests/campaign/rules" + path.substr(7) + ".json");
+        std::ifstream file(SourceFolder + "/tests/core/campaign/rules" + path.substr(7) + ".json");
         return std::string{std::istreambuf_iterator<char>(file), {}};
     });
     campaign.Areas.push_back(campaign.Areas.front());
@@ -33,7 +33,7 @@ Campaign LongCampaign() {
 
 void PlayCampaign(benchmark::State& state, StockAuctionKind auction) {
     const Campaign campaign = LongCampaign();
-    ScriptedPlayerOptions options;
+    ScriptedCampaignOptions options;
     options.StockAuction = auction;
     options.Profits = {15000};
     const FailedEditLog quiet;

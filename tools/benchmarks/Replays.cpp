@@ -5,8 +5,8 @@
 #include <iterator>
 
 #include "base/Binary.hpp"
-#include "core/level/Json.hpp"
 #include "core/level/Replay.hpp"
+#include "core/records/Json.hpp"
 #include "tests/folders/Folders.hpp"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <atomic>
 #include <thread>
 
-#include "tests/multiplayer/Game.hpp"
+#include "tests/core/multiplayer/Game.hpp"
 
 namespace {
 

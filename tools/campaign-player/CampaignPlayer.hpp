@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/campaign/CampaignData.hpp"
-#include "tools/scripted-player/ScriptedPlayer.hpp"
+#include "core/player/ScriptedPlayer.hpp"
 
 // Somebody who plays whole campaigns with the real rules: bids for land and stocks, shops with an eye on the price, and
 // plays every level. For the balance of campaigns; it knows what a person at the table would know.

@@ -7,9 +7,9 @@
 #include <thread>
 
 #include "core/level/ConfigModifiers.hpp"
-#include "core/level/Json.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "core/records/Json.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
-#include "tools/scripted-player/ScriptedPlayer.hpp"
 
 // Plays a rule text with every style on every kind of land and prints what each earns.
 namespace Gushmere::Tools {

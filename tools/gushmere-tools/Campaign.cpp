@@ -1,5 +1,5 @@
 #include "core/campaign/CampaignDefinition.hpp"
-#include "core/campaign/ScriptedPlayer.hpp"
+#include "core/campaign/ScriptedCampaign.hpp"
 
 #include <filesystem>
 #include <iostream>
@@ -10,7 +10,7 @@
 namespace Gushmere::Tools {
 namespace {
 
-using Gushmere::Campaign::ScriptedPlayerOptions;
+using Gushmere::Campaign::ScriptedCampaignOptions;
 using Gushmere::Campaign::StockAuctionKind;
 
 int64_t Whole(const std::string& text, const std::string& option) {
@@ -44,8 +44,8 @@ std::vector<std::string> SplitOptions(Words words) {
     return split;
 }
 
-ScriptedPlayerOptions ReadOptions(const Arguments& arguments) {
-    ScriptedPlayerOptions options;
+ScriptedCampaignOptions ReadOptions(const Arguments& arguments) {
+    ScriptedCampaignOptions options;
     const auto list = [&](const char* name, std::vector<int>& target) {
         if (const auto text = arguments.Text(name)) target = WholeList(*text, name);
     };
@@ -91,7 +91,7 @@ int Campaign(Words words) {
     const Arguments arguments(pointers, {"--seed", "--occasions", "--human-profits", "--human-depths", "--human",
                                          "--policy", "--stock-auction", "--trim"});
     if (arguments.Count() != 1) throw UsageError("Which campaign?");
-    ScriptedPlayerOptions options = ReadOptions(arguments);
+    ScriptedCampaignOptions options = ReadOptions(arguments);
     options.FindsTreasures = finds;
 
     auto campaign = ReadDefinition(arguments[0]);

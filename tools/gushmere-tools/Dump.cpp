@@ -1,7 +1,7 @@
 #include <filesystem>
 
-#include "core/level/Json.hpp"
 #include "core/level/LevelDump.hpp"
+#include "core/records/Json.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
 
 namespace Gushmere::Tools {

@@ -1,8 +1,8 @@
 #include <iomanip>
 #include <iostream>
 
-#include "core/level/Json.hpp"
 #include "core/level/Replay.hpp"
+#include "core/records/Json.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
 
 namespace Gushmere::Tools {

@@ -2,8 +2,8 @@
 #include <iostream>
 
 #include "base/Binary.hpp"
-#include "core/level/Json.hpp"
 #include "core/level/LevelTrace.hpp"
+#include "core/records/Json.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
 
 namespace Gushmere::Tools {

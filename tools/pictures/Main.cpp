@@ -13,10 +13,10 @@
 #include "client/hud/menus/LevelIntro.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
-#include "core/level/Json.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "core/records/Json.hpp"
 #include "engine/input/Hand.hpp"
 #include "tools/pictures/Album.hpp"
-#include "tools/scripted-player/ScriptedPlayer.hpp"
 
 using namespace Gushmere;
 

@@ -3,8 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "client/foundation/content/Rules.hpp"
-#include "core/level/Json.hpp"
 #include "core/level/Level.hpp"
+#include "core/records/Json.hpp"
 
 namespace Gushmere::Client {
 

@@ -1,7 +1,7 @@
 #include "client/foundation/content/Rules.hpp"
 
 #include "client/foundation/running/Singleton.hpp"
-#include "core/level/Json.hpp"
+#include "core/records/Json.hpp"
 
 namespace Gushmere::Client {
 

@@ -5,7 +5,7 @@
 #include <iterator>
 
 #include "base/Log.hpp"
-#include "core/level/JsonFields.hpp"
+#include "core/records/JsonFields.hpp"
 #include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {

@@ -6,7 +6,7 @@
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "core/campaign/ConfigEdits.hpp"
-#include "core/level/JsonFields.hpp"
+#include "core/records/JsonFields.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"

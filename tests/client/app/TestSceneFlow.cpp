@@ -13,7 +13,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
-#include "core/level/Json.hpp"
+#include "core/records/Json.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/text/RichText.hpp"

@@ -3,7 +3,7 @@
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "core/level/Json.hpp"
+#include "core/records/Json.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere::Client;

@@ -9,8 +9,8 @@
 #include "client/level/views/PipeScript.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/LevelHash.hpp"
+#include "core/player/ScriptedPlayer.hpp"
 #include "tests/client/LevelGame.hpp"
-#include "tools/scripted-player/ScriptedPlayer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;

@@ -3,7 +3,7 @@
 
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/offers/PlayWagon.hpp"
-#include "core/campaign/ScriptedPlayer.hpp"
+#include "core/campaign/ScriptedCampaign.hpp"
 #include "tests/client/TownGame.hpp"
 
 using namespace Gushmere;
@@ -41,7 +41,7 @@ TEST_CASE("As long as nobody has won or lost, an arrow points at a way on") {
             CAPTURE(name);
             CAPTURE(seed);
             int steps = 0;
-            Campaign::ScriptedPlayerOptions options;
+            Campaign::ScriptedCampaignOptions options;
             options.Seed = seed;
             options.Bids = seed % 2 == 0;
             options.Profits = {seed % 3 == 0 ? -4000 : 9000, seed * 1500 - 3000};  // some grow rich, some go bankrupt

@@ -3,7 +3,7 @@
 #include "client/app/LevelWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/Rules.hpp"
-#include "tools/scripted-player/ScriptedPlayer.hpp"
+#include "core/player/ScriptedPlayer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;

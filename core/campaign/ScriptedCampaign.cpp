@@ -1,0 +1,473 @@
+#include "core/campaign/ScriptedCampaign.hpp"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/HigherLower.hpp"
+#include "core/campaign/LandAuction.hpp"
+#include "core/campaign/StockAuction.hpp"
+#include "core/campaign/StockAuctionVantrel.hpp"
+#include "core/records/JsonFields.hpp"
+
+namespace Gushmere::Campaign {
+namespace {
+
+using Json = nlohmann::ordered_json;
+namespace Vantrel = Gushmere::Campaign::StockAuctionVantrel;
+
+// ---- Records as they are shown: fixed-point numbers raw, absent things null
+
+template <class T>
+Json Show(const T& value) {
+    if constexpr (std::is_same_v<T, Fix32> || std::is_same_v<T, Fix64>) {
+        return value.m_rawValue;
+    } else if constexpr (std::is_same_v<T, GamePosition>) {
+        return {value.I.m_rawValue, value.J.m_rawValue};
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        return value.empty() ? Json() : Json(value);
+    } else if constexpr (std::is_same_v<T, ArtifactOfferType>) {
+        return value == ArtifactOfferType::Buy ? "Buy" : "Sell";
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        return value;
+    } else if constexpr (JsonFields::IsOptional<T>) {
+        return value ? Show(*value) : Json();
+    } else if constexpr (JsonFields::IsTiers<T>) {
+        return value.Present() ? Show(value.Values()) : Json();
+    } else if constexpr (JsonFields::IsRange<T>) {
+        Json shown = Json::array();
+        for (const auto& item : value) shown.push_back(Show(item));
+        return shown;
+    } else {
+        Json shown = Json::object();
+        Base::VisitFields(value, [&](const char* name, const auto& field) { shown[name] = Show(field); });
+        return shown;
+    }
+}
+
+Json ShowChanges(const LevelConfig& base, const LevelConfig& changed) {
+    std::vector<Json> before;
+    Base::VisitFields(base, [&](const char*, const auto& field) { before.push_back(Show(field)); });
+    Json changes = Json::object();
+    size_t index = 0;
+    Base::VisitFields(changed, [&](const char* name, const auto& field) {
+        Json after = Show(field);
+        if (after != before[index++]) changes[name] = std::move(after);
+    });
+    return changes;
+}
+
+// ---- The player
+
+template <class T>
+T Next(std::vector<T>& list) {
+    if (list.empty()) throw std::invalid_argument("The human's results need at least one entry.");
+    const T next = list.front();
+    if (list.size() > 1) list.erase(list.begin());
+    return next;
+}
+
+int FloorDivide(int value, int divisor) { return value / divisor - (value % divisor < 0 ? 1 : 0); }
+
+class ScriptedPlayer {
+public:
+    ScriptedPlayer(Campaign definition, const ScriptedCampaignOptions& options) : options(options) {
+        ApplyCharacter(definition, options.Character);
+        campaign = std::make_shared<const Campaign>(std::move(definition));
+        std::vector<int> trim = options.Trim;
+        data = CampaignData::GenerateCampaignData(campaign, static_cast<uint64_t>(options.Seed), [&trim](int) {
+            if (trim.empty()) return 0;
+            const int index = trim.front();
+            trim.erase(trim.begin());
+            return index;
+        });
+        if (!options.Character.empty()) data.ChooseCharacter(options.Character);
+        onUpgrades = data.RivalBoughtUpgrades.Subscribe([this](auto&, const TenantUpgradesEventArgs& args) {
+            Json names = Json::array();
+            for (const CampaignUpgrade* upgrade : args.BoughtUpgrades) names.push_back(upgrade->Name);
+            rivalUpgrades.push_back({{"tenant", args.Tenant.Name}, {"upgrades", std::move(names)}});
+        });
+    }
+
+    Json Play() {
+        Json document{
+            {"seed", options.Seed},     {"campaign", campaign->Name},    {"maxOccasions", campaign->GetMaxOccasions()},
+            {"tenants", ShowTenants()}, {"estates", Show(data.Estates)}, {"levelStocks", data.LevelStocks}};
+        Json occasions = Json::array();
+        for (int i = 0; i < options.Occasions; ++i) {
+            occasions.push_back(PlayOccasion());
+            if (stuck || data.PlayerLost() || data.PlayerWon()) break;
+        }
+        document["occasions"] = std::move(occasions);
+        ShowFinalHoldings(document);
+        return document;
+    }
+
+private:
+    TenantData& Human() { return data.ActivePlayer(); }
+
+    // The screens draw these seeds at random; here they follow from the campaign's.
+    int AiSeed(int which) const {
+        return static_cast<int>((static_cast<uint64_t>(options.Seed) * 31 +
+                                 static_cast<uint64_t>(data.Occasion) * 1009 + static_cast<uint64_t>(which)) &
+                                0x7FFFFFFF);
+    }
+
+    Json ShowTenants() const {
+        Json shown = Json::array();
+        for (const TenantData& tenant : data.Tenants) {
+            shown.push_back({{"Name", tenant.Name},
+                             {"Money", tenant.Money()},
+                             {"Stocks", tenant.Stocks},
+                             {"Away", tenant.Away},
+                             {"LoanUnits", tenant.LoanUnits},
+                             {"Diamonds", tenant.Diamonds},
+                             {"Dynamites", tenant.Dynamites},
+                             {"OwnedUpgrades", nullptr},
+                             {"Artifacts", nullptr},
+                             {"CurrentEstateID", tenant.CurrentEstateID},
+                             {"LastEstateID", tenant.LastEstateID},
+                             {"LastProfit", tenant.LastProfit},
+                             {"LastDepthReached", tenant.LastDepthReached},
+                             {"MaxDepthReached", tenant.MaxDepthReached.m_rawValue},
+                             {"AIUpgradeProfileIndex", tenant.AIUpgradeProfileIndex}});
+        }
+        return shown;
+    }
+
+    void ShowFinalHoldings(Json& document) const {
+        const auto fill = [this](Json& tenants) {
+            for (size_t i = 0; i < tenants.size(); ++i) {
+                tenants[i]["OwnedUpgrades"] = data.Tenants[i].OwnedUpgrades;
+                tenants[i]["Artifacts"] = data.Tenants[i].Artifacts;
+            }
+        };
+        fill(document["tenants"]);
+        for (Json& occasion : document["occasions"]) {
+            fill(occasion["after"]["tenants"]);
+            if (occasion.contains("deepLevel")) fill(occasion["deepLevel"]["tenants"]);
+        }
+    }
+
+    Json PlayOccasion() {
+        Json out{{"occasion", data.Occasion},
+                 {"area", data.GetCurrentAreaIndex()},
+                 {"currentSeed", static_cast<int64_t>(data.CurrentSeed)},
+                 {"bestEstate", data.GetCurrentAreaIndex() >= 0 ? data.GetBestEstateIndex() : -1}};
+        if (data.IsEndGame()) {
+            if (data.GetStocks() > 0) {
+                BuyStocks(out);
+            } else {
+                stuck = true;
+            }
+        } else {
+            if (campaign->NumHigherLowerCards != 0) out["higherLower"] = DealCards();
+            if (data.ReadyToPlayDeepMode()) PlayDeepLevel(out);
+            Pause();
+            BuyLand(out);
+            Pause();
+            if (data.GetStocks() > 0) BuyStocks(out);
+            if (!stuck) {
+                Pause();
+                if (options.Bids) Shop(out);
+                Pause();
+                PlayLevel(out);
+            }
+        }
+        out["after"] = ShowTown();
+        data.EndGameEvents.clear();
+        Pause();
+        return out;
+    }
+
+    void Pause() {
+        if (options.BetweenSteps) options.BetweenSteps(data);
+    }
+
+    Json ShowTown() {
+        Json events = Json::array();
+        for (const EndGameEvent& event : data.EndGameEvents) {
+            events.push_back({{"type", EndGameEventTypeName(event.Type)},
+                              {"tenant", data.Tenants[static_cast<size_t>(event.Tenant)].Name},
+                              {"round", event.RoundNumber}});
+        }
+        const TenantData* winner = data.DetermineWinner();
+        return {{"occasion", data.Occasion},
+                {"tenants", ShowTenants()},
+                {"offers", Json{{"saloon", Show(data.SaloonOffers)},
+                                {"dynamite", Show(data.DynamiteOffer)},
+                                {"diamond", data.DiamondOffer},
+                                {"market", Show(data.ArtifactMarketOffers)}}},
+                {"stocks", data.GetStocks()},
+                {"currentSeed", data.CurrentSeed},
+                {"bankruptOccasions", data.BankruptOccasions},
+                {"artifactCollectionBonus", data.ArtifactCollectionBonus},
+                {"endGameEvents", std::move(events)},
+                {"playerLost", data.PlayerLost()},
+                {"playerWon", data.PlayerWon()},
+                {"winner", winner ? Json(winner->Name) : Json()}};
+    }
+
+    Json DealCards() const {
+        const int seed = Raw::Wrap32(Raw::Mul(options.Seed, int64_t{data.Occasion}));
+        Json names = Json::array();
+        const HigherLowerLocal game(campaign->NumHigherLowerCards, seed);
+        for (const PlayingCard& card : game.Cards()) names.push_back(card.ToString());
+        return {{"seed", seed}, {"cards", std::move(names)}};
+    }
+
+    // ---- Land
+
+    // The richest estate that costs at most a quarter of his money, or the first that nobody holds.
+    Estate& ChooseEstate(const ILandAuction& auction) {
+        if (options.Bids) {
+            Estate* richest = nullptr;
+            for (Estate* estate : auction.PlayableEstates()) {
+                if (auction.EstateBidPrice(*estate) > FloorDivide(Human().Money(), 4)) continue;
+                if (!richest || estate->OilSupply > richest->OilSupply) richest = estate;
+            }
+            if (richest) return *richest;
+        }
+        const auto free = [&](const Estate* estate) { return !auction.EstateHasBid(*estate); };
+        return **std::ranges::find_if(auction.PlayableEstates(), free);
+    }
+
+    void BuyLand(Json& out) {
+        const LandAuctionConfig ladder = LandAuctionConfig::Classic();
+        while (data.Occasion > 1 && Human().Money() < ladder.BidStart && campaign->LoanUnitSize > 0) TakeLoan();
+        const int seed = AiSeed(1);
+        LandAuctionLocal auction(ladder, LandAuctionAIConfig::Classic(), data, Human(), seed);
+        Json steps = Json::array();
+        const auto note = [&steps](auto&, const LandAuctionBidEventArgs& args) {
+            steps.push_back({{"tenant", args.Tenant.Name},
+                             {"estate", args.Estate.ID},
+                             {"bid", args.Bid},
+                             {"previous", args.PreviousTenant ? Json(args.PreviousTenant->Name) : Json()}});
+        };
+        const Base::Subscription bids = auction.BidMade.Subscribe(note);
+        const Base::Subscription gifts = auction.EstateAssigned.Subscribe(note);
+        std::vector<std::string> order(data.Tenants.size());
+        for (const TenantData& tenant : data.Tenants) {
+            const int turn = auction.TurnOrder(tenant);
+            if (turn >= 0) order[static_cast<size_t>(turn)] = tenant.Name;
+        }
+        std::erase(order, std::string());
+
+        if (data.Occasion == 1) {
+            auction.AssignFreeEstates({campaign->MapWidth() / 2, campaign->MapHeight() * 3 / 5});
+        } else if (auction.StartAuction()) {
+            while (!auction.Done()) {
+                if (auction.IsAITurn()) {
+                    auction.ProcessAITurn();
+                } else if (!auction.MakePlayerBid(ChooseEstate(auction))) {
+                    throw std::logic_error("The human can't pay for any estate.");
+                }
+            }
+        }
+        out["landAuction"] = {{"aiSeed", seed}, {"steps", std::move(steps)}, {"turnOrder", order}};
+        out["rivalUpgrades"] = std::exchange(rivalUpgrades, Json::array());
+    }
+
+    // ---- Stocks
+
+    void BuyStocks(Json& out) {
+        const int seed = AiSeed(2);
+        const int limit = options.Bids ? FloorDivide(Human().Money(), 2) : 0;
+        Json log{{"kind", ""}, {"aiSeed", seed}, {"stocks", data.GetStocks()}};
+        switch (options.StockAuction) {
+            case StockAuctionKind::Clock:
+                WatchClock(log, seed, limit);
+                break;
+            case StockAuctionKind::Sealed:
+                SealOffer(log, seed, std::max(1, limit));
+                break;
+            case StockAuctionKind::Vantrel:
+                Outbid(log, seed, limit);
+                break;
+        }
+        out["stockAuction"] = std::move(log);
+    }
+
+    void WatchClock(Json& log, int seed, int limit) {
+        StockAuction auction(StockAuctionConfig::Classic(), StockAuctionAIConfig::Classic(), data, Human(),
+                             static_cast<uint64_t>(seed));
+        log["kind"] = "clock";
+        log["startingPrice"] = auction.StartingPrice();
+        Json limits = Json::object();
+        for (const auto& [rival, bid] : auction.RivalBids()) limits[rival->Name] = bid;
+        log["limits"] = std::move(limits);
+        auction.Start();
+        while (!auction.Done()) {
+            auction.DoTick();
+            if (auction.CurrentPrice() <= limit) auction.MakePlayerBid();
+        }
+        log["tick"] = auction.CurrentTick();
+        log["winner"] = auction.Winner()->Name;
+        log["price"] = auction.CurrentPrice();
+    }
+
+    void SealOffer(Json& log, int seed, int bid) {
+        StockAuctionBlind auction(data, static_cast<uint64_t>(seed));
+        auction.MakePlayerBid(bid);
+        log["kind"] = "sealed";
+        Json offers = Json::array();
+        for (const TenantData& tenant : data.Tenants) offers.push_back(auction.GetOffer(tenant));
+        log["offers"] = std::move(offers);
+        log["winner"] = auction.GetWinner().Name;
+        log["price"] = auction.GetOffer(auction.GetWinner());
+    }
+
+    void Outbid(Json& log, int seed, int limit) {
+        Vantrel::StockAuctionVantrel auction(data, Vantrel::StockAuctionVantrelConfig::Classic(),
+                                             StockAuctionAIConfig::Classic(),
+                                             Vantrel::StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);
+        log["kind"] = "vantrel";
+        log["startingOffer"] = auction.StartingBid();
+        Json limits = Json::object();
+        for (const Vantrel::StockAuctionVantrelPlayer* rival : auction.Rivals())
+            limits[rival->Tenant->Name] = rival->MaxDesiredBid;
+        log["limits"] = std::move(limits);
+        Json bids = Json::array();
+        const Base::Subscription onBid = auction.BidMade.Subscribe([&](auto&, const auto& args) {
+            bids.push_back({{"time", auction.Time()}, {"tenant", args.Bidder.Tenant->Name}, {"bid", args.Bid}});
+        });
+        auction.StartAuction();
+        while (!auction.Finished() && !auction.Deadlocked()) {
+            if (auction.CurrentHighestBidder() != &auction.ActivePlayer()) {
+                const int wish = auction.LowestOffer();
+                if (wish <= limit && wish <= Human().Money()) auction.MakePlayerBid(wish);
+            }
+            auction.Update(0.25f);
+        }
+        log["bids"] = std::move(bids);
+        if (auction.Deadlocked()) {
+            stuck = log["stuck"] = true;
+            return;
+        }
+        log["time"] = auction.Time();
+        log["winner"] = auction.CurrentHighestBidder()->Tenant->Name;
+        log["price"] = auction.CurrentHighestBid();
+    }
+
+    // ---- The town
+
+    void TakeLoan() {
+        ++Human().LoanUnits;
+        Human().AddMoney(campaign->LoanUnitSize);
+    }
+
+    // One purchase of each kind, when it costs little.
+    void Shop(Json& out) {
+        Json bought = Json::object();
+        TenantData& human = Human();
+        const auto cheap = [&](const CampaignUpgrade& upgrade) {
+            return data.UpgradeAvailable(upgrade, human) && upgrade.Price <= FloorDivide(human.Money(), 3);
+        };
+        const auto upgrade = std::ranges::find_if(campaign->Upgrades, cheap);
+        if (upgrade != campaign->Upgrades.end() && data.TenantBuyUpgrade(human, *upgrade)) {
+            bought["upgrade"] = upgrade->Name;
+        }
+        const auto offer = std::ranges::find_if(
+            data.SaloonOffers, [&](const SaloonOffer& o) { return o.Price <= FloorDivide(human.Money(), 10); });
+        if (offer != data.SaloonOffers.end()) {
+            data.BuySaloonOffer(human, *offer);
+            bought["saloonOffer"] = offer->ID;
+        }
+        if (data.DynamiteOffer && data.DynamiteOffer->Price <= FloorDivide(human.Money(), 10)) {
+            data.BuyDynamite(human);
+            bought["dynamites"] = human.Dynamites;
+        }
+        if (data.Occasion % 3 == 0) TakeLoan();
+        if (campaign->WaterTestDrillMaxCount != 0 && campaign->FirstWaterMapOccasion <= data.Occasion &&
+            data.GetBestEstateIndex() >= 0) {
+            data.DrillForWater(data.GetBestEstateIndex());
+        }
+        bought["loanUnits"] = human.LoanUnits;
+        bought["money"] = human.Money();
+        out["purchases"] = std::move(bought);
+    }
+
+    // ---- Levels
+
+    void PlayDeepLevel(Json& out) {
+        Json target = Show(data.GetCurrentDeepModeTarget(data.Occasion));
+        target["AIDepthRanges"] = nullptr;
+        const DeepModeLevelGenInput input = data.CreateDeepModeLevelGenInput();
+        const LevelConfig config = data.CreateDeepModeLevelConfig(Human());
+        LevelResult result;
+        const int depth = Next(options.Depths);
+        result.DepthReached = Fix32(depth);
+        result.DeepModeConfig = &config;
+        result.OwnedDiamonds = Human().Diamonds;
+        result.RemainingDynamite = Human().Dynamites;
+        if (config.DepthTarget <= result.DepthReached / Fix32(10)) {
+            result.Profit = static_cast<int>(config.DepthTargetMoneyReward);
+        }
+        data.FinishLevel(result);
+        Json rewards = Json::array();
+        for (const auto& event : std::exchange(data.TenantWonDepthStocksEvents, {})) {
+            rewards.push_back({{"Tenant", data.Tenants[static_cast<size_t>(event.Tenant)].Name},
+                               {"Depth", event.Checkpoint.Depth},
+                               {"Stocks", event.Checkpoint.Stocks}});
+        }
+        out["deepLevel"] = {{"target", std::move(target)},
+                            {"input", Show(input)},
+                            {"configChanges", ShowChanges(campaign->DeepModeConfig, config)},
+                            {"depth", depth},
+                            {"tenants", ShowTenants()},
+                            {"stockRewards", std::move(rewards)}};
+    }
+
+    void PlayLevel(Json& out) {
+        TenantData& human = Human();
+        const LevelGenInput input = data.CreateLevelGenInput(human);
+        Json shownInput = Show(input);
+        shownInput.erase("Empty");
+        LevelResult result;
+        result.Profit = Next(options.Profits);
+        result.OwnedDiamonds = human.Diamonds + (options.FindsTreasures && input.HasDiamond ? 1 : 0);
+        result.RemainingDynamite = human.Dynamites;
+        if (options.FindsTreasures) result.FoundArtifact = input.Artifact;
+        out["level"] = {{"input", std::move(shownInput)},
+                        {"landPrice", human.GetCurrentEstate(data)->Price},
+                        {"configChanges", ShowChanges(campaign->Config, data.CreateLevelConfig(human))},
+                        {"profit", result.Profit},
+                        {"debt", data.GetTenantDebt(human)}};
+        data.FinishLevel(result);
+    }
+
+    ScriptedCampaignOptions options;
+    CampaignPtr campaign;
+    CampaignData data;
+    Base::Subscription onUpgrades;
+    Json rivalUpgrades = Json::array();
+    bool stuck = false;
+};
+
+}  // namespace
+
+nlohmann::ordered_json PlayScripted(Campaign campaign, const ScriptedCampaignOptions& options) {
+    return ScriptedPlayer(std::move(campaign), options).Play();
+}
+
+FailedEditLog::FailedEditLog() {
+    Base::ConfigureLogging(
+        [this](auto, std::string_view line) {
+            const size_t start = line.find("Could not apply modifier ");
+            if (start == std::string_view::npos) return;
+            std::string_view message = line.substr(start);
+            // Only a multiplier's message tells the reason as well.
+            if (!line.starts_with("[ConfigMultiplier]")) {
+                const size_t name = std::string_view("Could not apply modifier ").size();
+                message = message.substr(0, message.find(' ', name));
+            }
+            Lines.emplace_back(message);
+        },
+        Base::LogLevel::Error);
+}
+
+FailedEditLog::~FailedEditLog() { Base::ConfigureLogging({}, Base::LogLevel::Warn); }
+
+}  // namespace Gushmere::Campaign

@@ -1,0 +1,100 @@
+#include <algorithm>
+#include <array>
+
+#include "core/player/ScriptedPlayer.hpp"
+
+// Deep mode: nothing to sell, only down, as far as the money lasts.
+namespace Gushmere {
+
+void ScriptedPlayer::Dive() {
+    LevelData& data = level.Data();
+    const bool drilling = std::any_of(data.Pipes.begin(), data.Pipes.end(),
+                                      [](const Pipe& pipe) { return !pipe.Destroyed && !pipe.Done; });
+    const bool digging = std::any_of(data.Moles.begin(), data.Moles.end(), [](const Mole& mole) { return !mole.Done; });
+    if (data.DepthReached > deepestSeen) {
+        deepestSeen = data.DepthReached;
+        deepestSince = level.CurrentTime();
+    }
+    if (level.CurrentTime() - deepestSince > 30) {  // rock on all sides
+        level.EndNow();
+        return;
+    }
+    if (style.Weighs && FetchGem()) return;
+    if (drilling) return;
+    if (style.Weighs && TapWater()) return;
+    if (DrillDeeper() || digging) return;
+    level.EndNow();
+    ++actions;
+}
+
+// Who weighs takes the way that gives most depth for its money, others go straight down.
+bool ScriptedPlayer::DrillDeeper() {
+    LevelData& data = level.Data();
+    std::vector<Elbow*> deepest;
+    for (Elbow& elbow : data.Elbows)
+        if (!elbow.Destroyed && elbow.Done && level.CanBranchElbow(elbow)) deepest.push_back(&elbow);
+    std::stable_sort(deepest.begin(), deepest.end(),
+                     [](const Elbow* a, const Elbow* b) { return a->Position.J > b->Position.J; });
+    if (deepest.size() > 5) deepest.resize(5);
+    static constexpr std::array sides = {0, -25, 25, -55, 55, -90, 90, -140, 140};
+    Elbow* from = nullptr;
+    GamePosition to;
+    double best = 0;
+    for (Elbow* elbow : deepest) {
+        for (const int down : {110, 70, 40, 20}) {
+            for (const int side : sides) {
+                const GamePosition target = elbow->Position + GamePosition(side, down);
+                if (!level.InBounds(target) || target.J > data.CurrentGroundHeight || !level.ElbowAllowedAt(target) ||
+                    level.PipeIntersects(*elbow, target))
+                    continue;
+                const Level::PipeEstimate estimate = level.EstimatePipeBuildPrice(*elbow, target);
+                const double cost = (estimate.Price + estimate.RockCost - estimate.WaterSavings).Double();
+                if (!Affords(std::max(cost, estimate.Price.Double()))) continue;
+                if (style.Weighs && estimate.HitHardRockProgress >= 0) continue;
+                const double depth = target.J.Double() - deepest.front()->Position.J.Double();
+                const double worth = (depth + (style.Weighs ? 0.2 * down : 0)) / std::max(1.0, cost);
+                if (worth <= best) continue;
+                best = worth;
+                from = elbow;
+                to = target;
+            }
+            if (!style.Weighs && from) break;
+        }
+    }
+    return from && level.BuyPipe(*from, to) && ++actions;
+}
+
+// Water makes every further metre cheaper.
+bool ScriptedPlayer::TapWater() {
+    LevelData& data = level.Data();
+    for (int w = 0; w < data.Wells.Count(); ++w) {
+        const Well& well = data.Wells[w];
+        const auto i = static_cast<size_t>(w);
+        if (!known[i] || well.Supply.Water < 50 || attempts[i] > 1) continue;
+        const bool tapped = std::any_of(data.Elbows.begin(), data.Elbows.end(),
+                                        [&](const Elbow& elbow) { return !elbow.Destroyed && elbow.WellIndex == w; });
+        if (tapped) continue;
+        Elbow* nearest = level.ElbowNearest(well.Position, Fix32(150));
+        if (!nearest || !nearest->Done || !level.CanBranchElbow(*nearest)) continue;
+        const Level::PipeEstimate estimate = level.EstimatePipeBuildPrice(*nearest, well.Position);
+        if (estimate.HitHardRockProgress >= 0 || !Affords((estimate.Price + estimate.RockCost).Double() * 2)) continue;
+        ++attempts[i];
+        if (level.BuyPipe(*nearest, well.Position)) return ++actions;
+    }
+    return false;
+}
+
+bool ScriptedPlayer::FetchGem() {
+    LevelData& data = level.Data();
+    if (rules.MolePrice <= 0 || rules.MolePickupGem <= 0 || !Affords(rules.MolePrice.Double())) return false;
+    for (const DeepModeGem& gem : data.DeepModeGems) {
+        if (gem.PickedUp || data.Ground.FogAt(gem.Position) || gem.Position.J > data.CurrentGroundHeight) continue;
+        const bool fetched = std::any_of(data.Moles.begin(), data.Moles.end(), [&](const Mole& mole) {
+            return !mole.Done && mole.Goal.DistanceTo(gem.Position) < rules.GemRadius;
+        });
+        if (!fetched) return level.BuyMole(gem.Position) && ++actions;
+    }
+    return false;
+}
+
+}  // namespace Gushmere

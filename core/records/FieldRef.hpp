@@ -1,0 +1,30 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+
+#include "base/Fields.hpp"
+#include "core/maths/Fix.hpp"
+#include "core/records/Tiers.hpp"
+
+namespace Gushmere {
+
+// A field of a rule record, found by its name; monostate where there is none or it is of another kind.
+using FieldRef = std::variant<std::monostate, Fix32*, Fix64*, int32_t*, uint64_t*, bool*, std::string*, Tiers<Fix32>*,
+                              Tiers<int32_t>*>;
+
+// Names are exact and case-sensitive.
+template <class Record>
+FieldRef FindField(Record& record, std::string_view name) {
+    FieldRef found;
+    Base::VisitFields(record, [&](const char* fieldName, auto& field) {
+        if constexpr (std::is_constructible_v<FieldRef, decltype(&field)>) {
+            if (name == fieldName) found = &field;
+        }
+    });
+    return found;
+}
+
+}  // namespace Gushmere

@@ -1,0 +1,105 @@
+#include <doctest/doctest.h>
+
+#include "core/campaign/CampaignData.hpp"
+#include "core/level/Level.hpp"
+#include "core/level/Replay.hpp"
+#include "tests/core/campaign/Fixture.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Campaign;
+
+namespace {
+
+// The rules of levels that can really be played come with the recordings of the level's own tests.
+CampaignData PlayableCampaign(const char* name) {
+    Gushmere::Campaign::Campaign campaign = Testing::TestCampaign(name);
+    campaign.Config = Testing::RecordedRules("classic");
+    campaign.DeepModeConfig = Testing::RecordedRules("deep");
+    campaign.BonusIslandInput = LevelGenInput::SampleInput(1);
+    return Testing::NewCampaign(campaign);
+}
+
+SerializableModifier Replace(int value) { return {"replacement", "DowserPrice", Fix32(value), 0}; }
+
+}  // namespace
+
+TEST_CASE("a level's rules: upgrades, then the saloon, then the character") {
+    Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
+    campaign.Upgrades[0].LevelConfigModifiers = {Replace(2)};
+    campaign.SaloonOffers[0].LevelModifiers = {{"", "replacement", "DowserPrice", {Fix32(3)}, {Fix32(3)}, 0, false}};
+    const auto price = [&](bool saloon, bool character) {
+        campaign.PossibleTenants[1].LevelConfigModifiers.clear();
+        if (character) campaign.PossibleTenants[1].LevelConfigModifiers = {Replace(4)};
+        CampaignData data = Testing::NewCampaign(campaign);
+        data.ActivePlayer().OwnedUpgrades = {campaign.Upgrades[0].Name};
+        data.SaloonOffers = {SaloonOffer(0, campaign.SaloonOffers[0], 0, 0, {}, {Fix32::Zero()})};
+        if (saloon) data.ActivePlayer().PurchasedSaloonOfferIDs = {0};
+        return static_cast<int>(data.CreateLevelConfig(data.ActivePlayer()).DowserPrice);
+    };
+    CHECK(price(false, false) == 2);
+    CHECK(price(true, false) == 3);
+    CHECK(price(true, true) == 4);
+}
+
+TEST_CASE("an online level's rules don't depend on the order of purchases") {
+    Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
+    campaign.Upgrades[0].LevelConfigModifiers = {Replace(2)};
+    campaign.Upgrades[1].LevelConfigModifiers = {{"multiplier", "DowserPrice", Fix32(5), 0}};
+    const std::string first = campaign.Upgrades[0].Name;
+    const std::string second = campaign.Upgrades[1].Name;
+    CHECK(campaign.CreateMultiplayerLevelConfig(std::vector{first, second}, {}).DowserPrice == 10);
+    CHECK(campaign.CreateMultiplayerLevelConfig(std::vector{second, first}, {}).DowserPrice == 10);
+}
+
+TEST_CASE("an ordinary level is played, recorded and booked") {
+    CampaignData data = PlayableCampaign("classic");
+    TenantData& human = data.ActivePlayer();
+    CHECK_THROWS(data.CreateCampaignLevel(human, true, true));  // without an estate
+    human.CurrentEstateID = 2;
+    data.Estates[2].Price = 3000;
+    human.Dynamites = 4;
+    const auto level = data.CreateCampaignLevel(human, true, true);
+    CHECK(level->Data().EstatePrice == 3000);
+    CHECK(level->Data().Money == data.ActivePlayerLevelStartingMoney());
+    CHECK(level->Config().LastMonth == 3);
+    REQUIRE(level->BuyRig(Fix32(0)));
+    while (!level->Data().Done) level->DoTick();
+    level->Replay->LastTick = level->Data().CurrentTick;
+
+    const int money = human.Money();
+    const int profit = level->Stats->CalcMoneyEarned();
+    data.FinishLevel(*level);
+    CHECK(human.Money() == money + profit);
+    CHECK(data.Occasion == 2);
+    CHECK(data.Estates[2].Played());
+    CHECK(human.Dynamites == 4 + static_cast<int>(data.Campaign->FreeDynamitePerLevel));
+    CHECK(data.TotalCampaignStats->SpentOnRig == level->Stats->SpentOnRig);
+
+    const auto replay = Replay::FromData(level->Replay, 3000);
+    replay->DoTicksUntilLevelDone();
+    CHECK(replay->Level().Stats->CalcMoneyEarned() == profit);
+}
+
+TEST_CASE("a deep level doesn't end the occasion, and each attempt is another") {
+    CampaignData data = PlayableCampaign("underground");
+    TenantData& human = data.ActivePlayer();
+    CHECK_THROWS(data.CreateCampaignDeepModeLevel(human, false, true));  // the first occasion has none
+    data.Occasion = 2;
+    const auto first = data.CreateCampaignDeepModeLevel(human, false, true);
+    const auto second = data.CreateCampaignDeepModeLevel(human, false, true);
+    CHECK(first->Data().SourceDeepModeLevelGenInput->Seed != second->Data().SourceDeepModeLevelGenInput->Seed);
+    data.FinishLevel(*second);
+    CHECK(data.Occasion == 2);
+    CHECK_THROWS(data.CreateCampaignDeepModeLevel(human, false, true));
+}
+
+TEST_CASE("the bonus island lies outside the calendar") {
+    CampaignData data = PlayableCampaign("classic");
+    const uint64_t seed = data.CurrentSeed;
+    const auto level = data.CreateBonusIslandLevel(data.ActivePlayer(), false, true);
+    CHECK(data.CurrentSeed != seed);
+    data.FinishLevel(*level);
+    CHECK(data.Occasion == 1);
+    CHECK(data.BonusIslandPlayed);
+    CHECK_FALSE(data.IsPlayingBonusIsland);
+}

@@ -1,0 +1,139 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/EstateGenerator.hpp"
+#include "core/campaign/StockGenerator.hpp"
+#include "core/records/Json.hpp"
+#include "tests/core/campaign/Fixture.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Campaign;
+using nlohmann::json;
+
+TEST_CASE("a definition survives writing and reading") {
+    for (const char* name : {"classic", "multiplayer", "underground"}) {
+        const Gushmere::Campaign::Campaign campaign = Testing::TestCampaign(name);
+        const std::string text = ToJson(campaign);
+        CHECK(ToJson(ReadCampaign(text)) == text);
+    }
+}
+
+TEST_CASE("a definition that would hang or break off half-way is refused") {
+    const json sound = json::parse(Testing::ReadRuleText("campaign/underground"));
+    CHECK_NOTHROW(ReadCampaign(sound.dump()));
+    const std::pair<const char*, json> breaks[] = {
+        {"/UndergroundBadOfferResetChance", 1.0},
+        {"/NumHigherLowerCards", 53},
+        {"/NumPlayers", -1},
+        {"/PossibleTenants", json::array()},
+        {"/StockGeneratorConfig/TierSizes/0", 2000000000},
+        {"/DeepModeTargets/0/AIDepthRanges", json::array()},
+        {"/DiamondPricesMax", json::array()},
+        {"/SaloonOffers/0/MinPrices", json::array()},
+        {"/SaloonOffers/0/LevelModifiers/0/MaxValues", json::array()},
+        {"/Upgrades/0/LevelConfigModifiers/0/Type", "Additive"},
+        {"/Areas", 5},
+        {"/LoanUnitSize", 3000000000},
+    };
+    for (const auto& slip : breaks) {
+        CAPTURE(slip.first);
+        json broken = sound;
+        broken[json::json_pointer(slip.first)] = slip.second;
+        CHECK_THROWS(ReadCampaign(broken.dump()));
+    }
+}
+
+TEST_CASE("authors are told what is wrong with a definition") {
+    // The tests' definitions aren't meant to be played: they lack a town. What else is wrong must be named, too.
+    Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("multiplayer");
+    campaign.Name = "somewhere";
+    const auto complains = [&campaign](std::string_view about) {
+        return std::ranges::any_of(ValidateDefinition(campaign),
+                                   [&](const std::string& fault) { return fault.find(about) != std::string::npos; });
+    };
+    CHECK(complains("the town lacks its bank"));
+
+    struct Slip {
+        const char* About;
+        void (*Make)(Gushmere::Campaign::Campaign&);
+    };
+    using C = Gushmere::Campaign::Campaign;
+    const Slip slips[] = {
+        {"can't edit DowserPrise",
+         [](C& c) {
+             c.Upgrades[0].LevelConfigModifiers = {{"additive", "DowserPrise", Fix32(1), 0}};
+         }},
+        {"can't edit StartingRigCount",
+         [](C& c) {
+             c.Upgrades[0].LevelConfigModifiers = {{"replacement", "StartingRigCount", Fix32(1), 0}};
+         }},
+        {"stocks instead of 100", [](C& c) { ++c.StockGeneratorConfig->StockAmounts.back(); }},
+        {"too many rigs", [](C& c) { c.Config.RigPrice = Fix32(20000); }},
+        {"3, 6 or 12 months", [](C& c) { c.LevelLengths[0] = 4; }},
+        {"requires the unknown", [](C& c) { c.Upgrades[0].UpgradeRequirements = {"wings"}; }},
+        {"a triangle names no vertex", [](C& c) { c.Areas[1].TriangleIndices[0] = 500; }},
+        {"outside the map", [](C& c) { c.Areas[0].EstatePositions[0].J = Fix32(1081); }},
+        {"MaxBankruptOccasions", [](C& c) { c.MaxBankruptOccasions = 0; }},
+        {"can't have stocks", [](C& c) { c.StockGeneratorConfig->StockAmounts[0] = 5; }},
+    };
+    for (const Slip& slip : slips) {
+        CAPTURE(slip.About);
+        CHECK_FALSE(complains(slip.About));
+        const C sound = campaign;
+        slip.Make(campaign);
+        CHECK(complains(slip.About));
+        campaign = sound;
+    }
+}
+
+TEST_CASE("the calendar follows from the estates") {
+    Gushmere::Campaign::Campaign campaign;
+    campaign.NumPlayers = 4;
+    for (const size_t estates : {8, 8, 12}) {
+        campaign.Areas.emplace_back().EstatePositions.resize(estates);
+        campaign.Areas.back().Province = "p" + std::to_string(campaign.Areas.size());
+    }
+    CHECK(campaign.GetMaxOccasions() == 7);
+    const int areas[] = {0, 0, 1, 1, 2, 2, 2, -1};
+    for (int occasion = 1; occasion <= 8; ++occasion) CHECK(campaign.GetAreaIndex(occasion) == areas[occasion - 1]);
+    CHECK(campaign.GetFirstOccasionForProvince(2) == 5);
+    CHECK(campaign.ProvinceOrdered(-1) == "p3");
+    CHECK(campaign.ProvinceOrdered(99) == "p3");
+}
+
+TEST_CASE("profit modifiers hold until the next one") {
+    LevelAIConfig config;
+    CHECK(config.GetOccasionProfitModifiers(3) == std::vector(3, Fix64::One()));
+    config.ProfitModifiers = {{1, Fix64(2)}, {3, Fix64(5)}};
+    CHECK(config.GetOccasionProfitModifiers(5) == std::vector{Fix64(2), Fix64(2), Fix64(5), Fix64(5), Fix64(5)});
+}
+
+TEST_CASE("an estate without neighbours keeps its oil") {
+    Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
+    campaign.Areas.resize(1);
+    campaign.Areas[0].EstatePositions.resize(1);
+    campaign.Areas[0].OilRandomizations.clear();
+    campaign.Areas[0].DesiredTotalOil = {};
+    const Estate only = campaign.GetEstateGenerator()->GenerateEstates(7)[0];
+    CHECK(only.OilSupply > 3600);
+    CHECK(only.OilSupply <= 18000);
+}
+
+TEST_CASE("the fixed table of stocks") {
+    const auto stocks = StockGeneratorBuilder::CreateEmberRush()->GenerateLevelStocks(0);
+    CHECK(stocks.size() == 30);
+    CHECK(stocks[14] == 0);
+    CHECK(stocks[15] == 5);
+    CHECK(stocks[29] == 15);
+}
+
+TEST_CASE("a diamond's price is a multiple of what its rounding says") {
+    Gushmere::Campaign::Campaign campaign;
+    campaign.DiamondPriceVarietyFactors = {0.5f, 0.5f};
+    campaign.DiamondPricesMin = {100};
+    campaign.DiamondPricesMax = {200};
+    campaign.DiamondPriceRounding = 0.1f;
+    for (uint64_t seed = 0; seed < 50; ++seed) CHECK(campaign.GenerateDiamondPrice(seed) % 10 == 0);
+}

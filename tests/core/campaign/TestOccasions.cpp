@@ -1,0 +1,196 @@
+#include <doctest/doctest.h>
+
+#include "core/campaign/RivalAI.hpp"
+#include "tests/core/campaign/Fixture.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Campaign;
+
+namespace {
+
+std::string Events(CampaignData& data) {
+    std::string text;
+    for (const EndGameEvent& event : data.EndGameEvents) {
+        text += std::string(EndGameEventTypeName(event.Type)) + " " + std::to_string(event.Tenant) + " " +
+                std::to_string(event.RoundNumber) + "; ";
+    }
+    data.EndGameEvents.clear();
+    return text;
+}
+
+void SetStocks(CampaignData& data, std::initializer_list<int> amounts) {
+    size_t index = 0;
+    for (const int amount : amounts) data.Tenants[index++].Stocks = amount;
+}
+
+}  // namespace
+
+TEST_CASE("loans come back with interest, less where the saloon helped") {
+    Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
+    campaign.LoanUnitSize = 1000;
+    campaign.LoanInterest = campaign.LoanInterestPerUnit = 0.125f;
+    campaign.SaloonOffers[0].LevelModifiers[0].MinValues = {Fix32::Half()};
+    campaign.SaloonOffers[0].LevelModifiers[0].MaxValues = {Fix32::Half()};
+    CampaignData data = Testing::NewCampaign(campaign);
+    data.ActivePlayer().SetMoney(10000);
+    data.ActivePlayer().LoanUnits = 3;
+    CHECK(data.GetTenantDebt(data.ActivePlayer()) == 4500);
+    data.SaloonOffers = {SaloonOffer(4, campaign.SaloonOffers[0], 0, 0, {}, {Fix32::Half()})};
+    data.BuySaloonOffer(data.ActivePlayer(), data.SaloonOffers[0]);
+    const int paid = data.SaloonOffers[0].Price;
+    data.FinishLevel(LevelResult{});
+    CHECK(data.ActivePlayer().Money() == 10000 - paid - 3750);
+    CHECK(data.ActivePlayer().LoanUnits == 0);
+    CHECK(data.ActivePlayer().PurchasedSaloonOfferIDs.empty());
+    CHECK(data.Occasion == 2);
+}
+
+TEST_CASE("bankruptcy ends a campaign, unless its definition says never") {
+    struct Case {
+        int Limit;
+        const char* SecondAdvance;
+    };
+    for (const Case& each : {Case{2, "Bankrupt 0 -1; "}, Case{-1, ""}, Case{0, ""}}) {
+        CAPTURE(each.Limit);
+        Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
+        campaign.MaxBankruptOccasions = each.Limit;
+        CampaignData data = Testing::NewCampaign(campaign);
+        data.ActivePlayer().SetMoney(-50000);
+        data.NextOccasion();
+        CHECK(Events(data) == "");
+        CHECK_FALSE(data.PlayerLost());
+        data.NextOccasion();
+        CHECK(Events(data) == each.SecondAdvance);
+        CHECK(data.PlayerLost() == (each.Limit == 2));
+    }
+}
+
+TEST_CASE("a majority is announced once, when it is bought") {
+    CampaignData data = Testing::NewCampaign("classic");
+    data.Occasion = 4;
+    SetStocks(data, {25, 0, 0, 0});
+    data.LevelStocks = {0, 0, 0, 30, 9};
+    data.HandleStockAuctionWinner(data.ActivePlayer(), 100);
+    CHECK(Events(data) == "PreEndgameWin 0 -1; ");
+    CHECK_FALSE(data.PlayerWon());
+    data.Occasion = 5;
+    data.HandleStockAuctionWinner(data.ActivePlayer(), 100);
+    CHECK(Events(data) == "");
+}
+
+TEST_CASE("the end game knocks out the weakest until somebody holds a majority") {
+    CampaignData data = Testing::NewCampaign("classic");
+    data.Occasion = data.Campaign->GetMaxOccasions();
+    SetStocks(data, {45, 35, 20, 0});
+    data.NextOccasion();
+    CHECK(Events(data) == "RivalLost 2 1; ");
+    CHECK(data.Tenants[3].Away);
+    CHECK(data.GetStocks() == 20);
+    SUBCASE("the human buys his stocks") {
+        data.HandleStockAuctionWinner(data.ActivePlayer(), 1);
+        CHECK(Events(data) == "PlayerWon 0 2; ");
+        CHECK(data.PlayerWon());
+        CHECK(data.GameOver() == data.BonusIslandPlayed);
+    }
+    SUBCASE("a rival does") {
+        data.HandleStockAuctionWinner(data.Tenants[1], 1);
+        CHECK(Events(data) == "RivalWon 1 2; ");
+        CHECK(data.PlayerLost());
+    }
+}
+
+TEST_CASE("two who have nothing left to buy are told apart by their money") {
+    CampaignData data = Testing::NewCampaign("classic");
+    data.Tenants.resize(2);
+    data.Tenants[0].SetMoney(100);
+    data.Tenants[1].SetMoney(100);
+    CHECK(data.DetermineWinner() == &data.Tenants[0]);
+    data.Tenants[1].SetMoney(101);
+    CHECK(data.DetermineWinner() == &data.Tenants[1]);
+}
+
+TEST_CASE("who passes a deep target shares its rewards") {
+    Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("underground");
+    const auto range = [](int depth) { return DeepModeTarget::AIDepthRange{Fix64(depth), Fix64(depth)}; };
+    campaign.DeepModeTargets[0].AIDepthRanges = {range(15), range(11), range(9)};
+    CampaignData data = Testing::NewCampaign(campaign);
+    data.Occasion = 2;
+    for (TenantData& tenant : data.Tenants) tenant.SetMoney(0);
+    REQUIRE(data.ReadyToPlayDeepMode());
+
+    LevelConfig config = campaign.DeepModeConfig;
+    config.DepthTarget = Fix64(10);
+    config.DepthTargetMoneyReward = Fix32(900);
+    config.DepthTargetStockReward = 10;
+    LevelResult result;
+    result.Profit = 900;
+    result.DepthReached = Fix32(120);
+    result.DeepModeConfig = &config;
+    data.FinishLevel(result);
+
+    CHECK(data.Occasion == 2);
+    CHECK_FALSE(data.ReadyToPlayDeepMode());
+    const int money[] = {300, 300, 300, 0};
+    const int stocks[] = {5, 5, 0, 0};  // the third is deep enough, but not deeper than those before him
+    for (size_t i = 0; i < 4; ++i) {
+        CHECK(data.Tenants[i].Money() == money[i]);
+        CHECK(data.Tenants[i].Stocks == stocks[i]);
+    }
+    CHECK(data.TenantWonDepthStocksEvents.size() == 2);
+}
+
+TEST_CASE("a campaign whose artefacts all lie further on has no market yet") {
+    Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
+    for (Artifact& artifact : campaign.Artifacts) artifact.Province = campaign.Areas.back().Province;
+    CampaignData data = Testing::NewCampaign(campaign);
+    data.NextOccasion();
+    CHECK(data.ArtifactMarketOffers.empty());
+    data.Occasion = campaign.GetFirstOccasionForProvince(2) - 1;
+    data.NextOccasion();
+    CHECK(data.ArtifactMarketOffers.size() == 3);
+    CHECK(data.ArtifactCollectionBonus);  // there was nothing to collect before
+}
+
+TEST_CASE("purchases in the town") {
+    CampaignData data = Testing::NewCampaign("classic");
+    data.Occasion = 3;
+    data.NextOccasion();
+    TenantData& human = data.ActivePlayer();
+    human.SetMoney(5000);
+
+    const DynamiteOffer first = data.DynamiteOffer.value();
+    const uint64_t seed = data.CurrentSeed;
+    const int sticks = human.Dynamites;
+    data.BuyDynamite(human);
+    CHECK(human.Dynamites == sticks + first.Amount);
+    CHECK(human.Money() == 5000 - first.Price);
+    CHECK(data.CurrentSeed != seed);
+
+    human.SetMoney(5000);
+    const int32_t drilled[] = {3, 3, 4, 5};  // two a occasion, 300 and then 500, each a quarter more
+    data.DrillForWater(drilled);
+    CHECK(data.EstatesDrilledForWater == std::vector<int32_t>{3, 4});
+    int price = 0;
+    for (const int each : data.Campaign->WaterTestDrillPrices) price += each * 5 / 4;
+    CHECK(human.Money() == 5000 - price);
+
+    const CampaignUpgrade& wagon = *data.Campaign->FindUpgrade("wagon_3");
+    human.SetMoney(wagon.Price);
+    CHECK_FALSE(data.TenantBuyUpgrade(human, wagon));  // it needs wagon_2
+    human.OwnedUpgrades = {"wagon_2"};
+    CHECK(data.TenantBuyUpgrade(human, wagon));
+    CHECK_FALSE(data.TenantBuyUpgrade(human, wagon));
+    CHECK(human.Money() == 0);
+}
+
+TEST_CASE("rivals keep a reserve for land and never buy what isn't for them") {
+    const Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
+    const int price = campaign.FindUpgrade("pipe_2")->Price;
+    const auto wants = [&](int money, int occasion) {
+        return RivalAI::GetAIUpgradePreferences(campaign, {}, static_cast<float>(money), 0, occasion, -1);
+    };
+    CHECK(wants(price + 3000, 1).empty());
+    REQUIRE(wants(price + 3001, 1).size() == 1);
+    CHECK(wants(price + 3001, 1)[0]->Name == "pipe_2");
+    for (const CampaignUpgrade* upgrade : wants(1000000, 9)) CHECK(upgrade->AIPriority >= -98);
+}

@@ -1,0 +1,140 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "core/campaign/CampaignData.hpp"
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/ScriptedCampaign.hpp"
+#include "core/records/Json.hpp"
+#include "tests/folders/Folders.hpp"
+
+// The campaigns that ship with the game.
+using namespace Gushmere;
+using namespace Gushmere::Campaign;
+
+namespace {
+
+std::filesystem::path Rules() { return SourceFolder + "/data/rules"; }
+
+std::string ReadText(const std::filesystem::path& file) {
+    std::ifstream stream(file);
+    REQUIRE_MESSAGE(stream, file.string());
+    std::ostringstream text;
+    text << stream.rdbuf();
+    return text.str();
+}
+
+std::vector<std::string> CampaignNames() {
+    std::vector<std::string> names;
+    for (const auto& entry : std::filesystem::directory_iterator(Rules() / "Configs/campaign")) {
+        names.push_back(entry.path().stem().string());
+    }
+    return names;
+}
+
+Gushmere::Campaign::Campaign Load(const std::string& name) {
+    return LoadCampaign(name, [](const std::string& path) { return ReadText(Rules() / (path + ".json")); });
+}
+
+}  // namespace
+
+TEST_CASE("every campaign that ships passes all checks") {
+    const std::vector<std::string> names = CampaignNames();
+    for (const char* name : {"gushmere", "gushmere_expert", "vantrel", "vantrel_expert", "underground",
+                             "underground_expert", "gushmere_mpmap"}) {
+        CHECK(std::ranges::find(names, name) != names.end());
+    }
+    for (const std::string& name : names) {
+        CAPTURE(name);
+        // Strictly: a misspelt key would be a rule that silently counts as 0.
+        const auto strict =
+            FromJsonStrictly<Gushmere::Campaign::Campaign>(ReadText(Rules() / "Configs/campaign" / (name + ".json")));
+        CHECK(strict.Name == name);
+        CHECK_NOTHROW(FromJsonStrictly<LevelAIConfig>(
+            ReadText(Rules() / "Configs/ai" / ("aiconfig_" + strict.AIConfigName + ".json"))));
+        for (const std::string& fault : ValidateDefinition(Load(name))) FAIL_CHECK(fault);
+    }
+}
+
+TEST_CASE("whatever is bought, every edit of a shipped campaign can be applied") {
+    const FailedEditLog log;
+    for (const std::string& name : CampaignNames()) {
+        CAPTURE(name);
+        const auto campaign = std::make_shared<const Gushmere::Campaign::Campaign>(Load(name));
+        std::vector<std::string> upgrades;
+        for (const CampaignUpgrade& upgrade : campaign->Upgrades) upgrades.push_back(upgrade.Name);
+        std::vector<SaloonOffer> offers;
+        for (const SaloonOfferDefinition& deal : campaign->SaloonOffers) {
+            offers.emplace_back(0, deal, 0, 0, Fix32::Half(), std::vector(deal.LevelModifiers.size(), Fix32::Half()));
+        }
+        campaign->CreateMultiplayerLevelConfig(upgrades, offers);
+        for (const CampaignTenant& tenant : campaign->PossibleTenants) {
+            auto own = *campaign;
+            ApplyCharacter(own, tenant.Name);
+        }
+    }
+    CHECK(log.Lines.empty());
+}
+
+TEST_CASE("all that a campaign names has its texts, in every language") {
+    for (const char* language : {"english", "chinese"}) {
+        CAPTURE(language);
+        std::map<std::string, std::string> texts;
+        for (const auto& file : std::filesystem::directory_iterator(Rules() / "../texts" / language)) {
+            const auto table = nlohmann::json::parse(ReadText(file.path()));
+            for (const auto& [key, text] : table.items()) texts[key] = text.get<std::string>();
+        }
+        const auto expect = [&](const std::string& key) { CHECK_MESSAGE(texts.contains(key), key); };
+        for (const std::string& name : CampaignNames()) {
+            const Gushmere::Campaign::Campaign campaign = Load(name);
+            expect(campaign.TitleLocalizationID());
+            for (const CampaignArea& area : campaign.Areas) expect("province_name_" + area.Province);
+            for (const CampaignGuy& guy : campaign.Guys) expect(guy.NameLocalizationID());
+            for (const CampaignTenant& tenant : campaign.PossibleTenants) {
+                for (const char* prefix : {"guy_name_short_", "prelude_", "got_shares_", "got_no_shares_"}) {
+                    expect(prefix + tenant.Name);
+                }
+                for (const char* suffix : {"_1", "_2"}) {
+                    expect("hi_" + tenant.Name + suffix);
+                    expect("got_land_" + tenant.Name + suffix);
+                }
+                if (!tenant.SpecialPowerLocTag.empty()) expect(tenant.SpecialPowerLocTag);
+                if (campaign.StockExchange == "vantrel") expect("stockexchange_dlc_" + tenant.Name + "_bid");
+            }
+            for (const CampaignBuilding& building : campaign.Buildings) {
+                expect(building.ConstructionLocalization());
+                expect(building.IntroductionLocalization());
+                expect(building.WelcomeLocalization());
+                expect(building.LostLocalization());
+                expect(building.WonLocalization());
+            }
+            for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
+                expect(upgrade.NameLocalization());
+                expect(upgrade.DescriptionLocalization());
+                expect(upgrade.IntroductionLocalization());
+            }
+            for (const SaloonOfferDefinition& deal : campaign.SaloonOffers) {
+                for (const std::string& key : {deal.Localization, "recap_" + deal.Localization}) {
+                    expect(key);
+                    // No blank where a number should stand.
+                    for (size_t at = 0; (at = texts[key].find("@{", at)) != std::string::npos; ++at) {
+                        const std::string tag = texts[key].substr(at + 2, texts[key].find('}', at) - at - 2);
+                        const auto& values = deal.LevelModifiers;
+                        CAPTURE(key);
+                        CHECK_MESSAGE(std::ranges::find(values, tag, &SaloonModifier::LzTag) != values.end(), tag);
+                    }
+                }
+            }
+            for (const Artifact& artifact : campaign.Artifacts) {
+                expect("artefact_name_" + artifact.Name);
+                expect("artefact_desc_" + artifact.Name);
+            }
+            for (const std::string& seller : campaign.ArtifactSellerNames) expect(seller);
+        }
+    }
+}

@@ -1,0 +1,86 @@
+#include <doctest/doctest.h>
+
+#include "tests/core/level/Fixture.hpp"
+
+using namespace Gushmere;
+using Testing::BareLevel;
+using Testing::ClassicRules;
+using Testing::Ticks;
+
+TEST_CASE("buyers pay for what is delivered, each at its own price") {
+    const auto level = BareLevel(ClassicRules());
+    const Fix64 money = level->Data().Money;
+    Company& left = level->Data().Companies[0];
+    left.Supply = {Fix64(10), Fix64::Zero(), Fix64(4), Fix64(5)};
+    Fix32 told;
+    const auto listen = left.CompanySoldOil.Subscribe([&](auto&, const auto& sale) { told += sale.MoneyEarned; });
+    level->DoTick();
+    // Oil at 2, petrol at 3, and water at the price of what the buyer buys: 2.
+    CHECK(level->Data().Money == money + 43);
+    CHECK(told == 43);
+    CHECK(left.Supply == Container::Empty());
+    CHECK(level->Stats->OilSoldToCompany[0] == 14);
+    CHECK(level->Stats->EarnedFromPetrolCompany[0] == 15);
+}
+
+TEST_CASE("gas is taken for nothing and raises the prices, without it they sink back") {
+    const auto level = BareLevel(ClassicRules());
+    Company& right = level->Data().Companies[1];
+    right.Supply.Gas = Fix64(50000);  // more than a 16.16 number holds
+    Ticks(*level, 40);
+    CHECK(right.Supply.Gas < 50000);
+    CHECK(right.Supply.Gas > 49900);
+    CHECK(right.OilPriceIncrement > Fix32::Zero());
+    const Fix32 boosted = right.OilPrice();
+    right.Supply.Gas = Fix64::Zero();
+    Ticks(*level, 40);
+    CHECK(right.OilPrice() < boosted);
+    Ticks(*level, 2000);
+    CHECK(right.OilPriceIncrement == 0);
+}
+
+TEST_CASE("one deal a level, worth less each month") {
+    const auto level = BareLevel(ClassicRules());
+    const Fix64 money = level->Data().Money;
+    CHECK(level->CompanyCurrentDeal() == 1000);
+    while (level->CurrentDate().Month < 3) level->DoTick();
+    CHECK(level->CompanyCurrentDeal() == 700);
+    level->CompanyTakeDeal(level->Data().Companies[1]);
+    level->CompanyTakeDeal(level->Data().Companies[0]);
+    CHECK(level->Data().Money == money + 700);
+    CHECK(level->Stats->DealWithCompany[1] == 700);
+    CHECK_FALSE(level->Data().Companies[0].DealTaken);
+}
+
+TEST_CASE("a buyer switches between oil and petrol, and not while it is switching") {
+    const auto level = BareLevel(ClassicRules(), true);
+    Company& left = level->Data().Companies[0];
+    level->SwitchCompanyProduct(left);
+    level->DoTick();
+    level->SwitchCompanyProduct(left);
+    CHECK(level->Replay->Commands.size() == 1);
+    while (level->CurrentTime() < level->Config().CompanyChangeProductTime) {
+        CHECK(left.BuysOil());
+        level->DoTick();
+    }
+    CHECK(left.BuysPetrol());
+    CHECK(left.CurrentPrice() == 3);
+}
+
+TEST_CASE("a hundred loans and no more; interest grows and stays positive however long a month is") {
+    LevelConfig rules = ClassicRules();
+    rules.LoanUnitAmount = Fix32(500);
+    rules.TickDelay = Fix32::FromRaw(64);  // 368,000 ticks a level
+    const auto level = BareLevel(rules);
+    const Fix64 money = level->Data().Money;
+    CHECK(level->CanLoan(100));
+    CHECK_FALSE(level->CanLoan(101));
+    for (int i = 0; i < 105; ++i) level->TakeLoan();
+    CHECK(level->TotalDebt() == 50000);
+    CHECK(level->Data().Money == money + 50000);
+    level->DoTick();
+    CHECK(level->Data().Interest > 0);
+    CHECK(level->Data().Interest < 1);
+    level->IsReplay = true;
+    CHECK_THROWS_AS(level->TakeLoan(), InvalidReplayActionException);
+}

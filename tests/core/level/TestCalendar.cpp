@@ -1,0 +1,158 @@
+#include <doctest/doctest.h>
+
+#include "tests/core/level/Fixture.hpp"
+
+using namespace Gushmere;
+using Testing::BareLevel;
+using Testing::Ticks;
+
+namespace {
+
+// Twelve months of ten days, a day a second, ten ticks a second.
+LevelConfig RoundCalendar() {
+    LevelConfig rules = Testing::ClassicRules();
+    rules.Calendar = Tiers<int32_t>(std::vector<int32_t>(12, 10));
+    rules.LevelDuration = Fix32(120);
+    rules.TickDelay = Fix32(0.125);
+    rules.LastMonth = 10;
+    rules.StartingDiamonds = 1;
+    rules.ExtraDaysFromDiamond = Fix32(15);
+    rules.FogRemoverDuration = Fix32(2);
+    rules.FogRemoverFastFactor = Fix32(0.5);
+    return rules;
+}
+
+void PlayUntil(Level& level, int second) {
+    while (!level.Data().Done && level.CurrentTime() < Fix32(second)) level.DoTick();
+}
+
+}  // namespace
+
+TEST_CASE("days and months pass, and no date leaves the calendar") {
+    const auto level = BareLevel(RoundCalendar());
+    CHECK(level->CurrentDate() == Date{1, 1});
+    PlayUntil(*level, 10);
+    CHECK(level->CurrentDate() == Date{2, 1});
+    CHECK(level->CurrentDay() == 10);
+
+    // A day that isn't a round number lets the days run out before the time does.
+    LevelConfig uneven = RoundCalendar();
+    uneven.Calendar = {3, 3, 1};
+    uneven.LastMonth = 3;
+    uneven.GroundVisibilityFullMonth = Fix32(2);
+    const auto shortYear = BareLevel(uneven);
+    while (!shortYear->Data().Done) {
+        shortYear->DoTick();
+        const Date date = shortYear->CurrentDate();
+        REQUIRE(date.Month <= 3);
+        REQUIRE(date.Day <= uneven.Calendar[date.Month - 1]);
+    }
+}
+
+TEST_CASE("the level ends with the last month, a diamond puts the end off once") {
+    for (const bool useDiamond : {false, true}) {
+        const auto level = BareLevel(RoundCalendar());
+        int ended = 0;
+        const auto listen = level->LastMonthEnded.Subscribe([&](auto&, auto&) { ++ended; });
+        if (useDiamond) {
+            CHECK(level->UseDiamond());
+            level->Data().OwnedDiamonds = 1;
+            CHECK_FALSE(level->UseDiamond());
+        }
+        PlayUntil(*level, 101);
+        CHECK(level->InExtraTime() == useDiamond);
+        PlayUntil(*level, 300);
+        CHECK(ended == 1);
+        CHECK(Fix32::FloorToInt(level->CurrentTime()) == (useDiamond ? 115 : 100));
+        const int lastTick = level->Data().CurrentTick;
+        level->DoTick();
+        CHECK(level->Data().CurrentTick == lastTick);
+    }
+}
+
+TEST_CASE("a level may end within a broken extra day") {
+    LevelConfig rules = RoundCalendar();
+    rules.LastMonth = 12;
+    rules.ExtraDaysFromDiamond = Fix32::FromRaw(6 * Fix32::RawOne - 1);  // six, by way of an upgrade's factor
+    const auto level = BareLevel(rules);
+    REQUIRE(level->UseDiamond());
+    PlayUntil(*level, 125);
+    CHECK_FALSE(level->Data().Done);
+    PlayUntil(*level, 127);
+    CHECK(level->Data().Done);
+    CHECK(level->Stats->Finalized);
+}
+
+TEST_CASE("giving the lease back early pays for the months left and ends the level with this one") {
+    const auto level = BareLevel(RoundCalendar());
+    level->Data().EstatePrice = 60000;  // 5000 a month, past what 16.16 numbers can hold
+    PlayUntil(*level, 35);
+    level->RevokeLease();
+    CHECK(level->Stats->LandLeasePayback == 40000);
+    CHECK(level->Stats->EarlyWithdrawalBonus == level->Config().EarlyWithdrawalBonus);
+    PlayUntil(*level, 300);
+    CHECK(Fix32::FloorToInt(level->CurrentTime()) == 40);
+}
+
+TEST_CASE("giving the lease back in the extra days doesn't put the end off") {
+    const auto level = BareLevel(RoundCalendar());
+    level->UseDiamond();
+    PlayUntil(*level, 112);
+    level->RevokeLease();
+    CHECK(level->Data().LastMonth == 10);
+    CHECK(level->Stats->EarlyWithdrawalBonus == 0);
+    PlayUntil(*level, 300);
+    CHECK(Fix32::FloorToInt(level->CurrentTime()) == 115);
+}
+
+TEST_CASE("ending at once lifts the fog quickly, and only once") {
+    const auto level = BareLevel(RoundCalendar(), true);
+    PlayUntil(*level, 20);
+    level->EndNow();
+    level->EndNow();
+    CHECK(level->Replay->Commands.size() == 1);
+    PlayUntil(*level, 300);
+    CHECK(level->CurrentTime() == 21);
+    CHECK(level->Stats->Finalized);
+}
+
+TEST_CASE("the ground opens month by month") {
+    LevelConfig rules = RoundCalendar();
+    rules.LevelHeight = Fix32(400);
+    rules.GroundVisibilityStartFactor = Fix32::Half();
+    rules.GroundVisibilityFullMonth = Fix32(4);
+    const auto level = BareLevel(rules);
+    CHECK(level->Data().CurrentGroundHeight == 200);
+    PlayUntil(*level, 20);
+    CHECK(level->Data().CurrentGroundHeight == 300);
+    level->CheatShowGround();
+    CHECK(level->Data().CurrentGroundHeight == 400);
+    level->CheatShowGround();
+    level->DoTick();
+    CHECK(level->Data().CurrentGroundHeight < 310);
+    PlayUntil(*level, 50);
+    CHECK(level->Data().CurrentGroundHeight == 400);
+}
+
+TEST_CASE("a deep drill is rewarded one checkpoint a tick") {
+    LevelConfig rules = Testing::DeepRules();
+    rules.LevelHeight = Fix32(32000);
+    rules.DeepModeCheckpointDist = Fix32(1000);
+    rules.DeepModeLayerReward = Fix32(500);
+    const auto level = BareLevel(rules);
+    const Fix64 money = level->Data().Money;
+    level->Data().DepthReached = Fix32(2500);
+    Ticks(*level, 5);
+    CHECK(level->Data().DepthCheckpointReached == 2);
+    CHECK(level->Data().Money == money + 1000);
+    level->Data().DepthReached = Fix32(32000);
+    Ticks(*level, 60);
+    CHECK(level->Data().DepthCheckpointReached == 31);
+
+    CHECK(level->DeepModeStats->GetCurrentCheckpointIndex(Fix32(32000)) == 31);
+    CHECK(level->DeepModeStats->GetCurrentCheckpointIndex(Fix32(-5)) == 0);
+
+    level->EndNow();
+    level->DoTick();
+    CHECK(level->Data().Done);
+}

@@ -1,0 +1,98 @@
+#include <doctest/doctest.h>
+
+#include "base/Log.hpp"
+#include "core/level/CommandTable.hpp"
+#include "core/level/LevelHash.hpp"
+#include "core/level/Replay.hpp"
+#include "tests/core/level/Fixture.hpp"
+
+using namespace Gushmere;
+
+namespace {
+
+// Presses buttons at random, sensible or not. What the level refuses isn't recorded.
+class Monkey {
+public:
+    Monkey(Level& level, int seed) : level(level), random(LCPrng::GushmereClassic(seed)) {}
+
+    void Play(int ticks) {
+        while (!level.Data().Done && level.Data().CurrentTick < ticks) {
+            for (int presses = Pick(6) - 3; presses > 0; --presses) Press();
+            level.DoTick();
+        }
+    }
+
+private:
+    int Pick(int count) { return random.IntRange(Fix32::Zero(), Fix32(count - 1)); }
+    Fix32 Across() { return random.Range(-level.Config().LevelHalfWidth, level.Config().LevelHalfWidth); }
+
+    void Press() {
+        const LevelData& data = level.Data();
+        const CommandRow& row = CommandTable()[static_cast<size_t>(Pick(static_cast<int>(CommandTable().size())))];
+        if (row.ID == CommandIDs::ENDLEVEL || (row.ID == CommandIDs::REVOKELEASE && Pick(100) > 0)) return;
+        const int counts[] = {
+            0, data.Rigs.Count(), data.Silos.Count(), data.Elbows.Count(), data.Pipes.Count(), data.Refineries.Count()};
+        const int count = counts[static_cast<size_t>(row.Object)];
+        if (row.Object != CommandObject::None && count == 0) return;
+        LevelCommand command{data.CurrentTick, row.ID, count > 0 ? Pick(count) : -1, {}};
+        switch (row.ID) {
+            case CommandIDs::BATCHASSIGNWAGONS:
+                command.Arguments = {Fix32(151 + Pick(4)), Fix32(1 + Pick(3))};
+                break;
+            case CommandIDs::BUYSUPERSILO:
+                command.Arguments = {Fix32(Pick(count))};
+                break;
+            case CommandIDs::REFINERYSETBOOSTED:
+            case CommandIDs::TOGGLE_DEEP_MODE_USING_WATER:
+                command.Arguments = {Fix32(Pick(2))};
+                break;
+            case CommandIDs::BUYPIPE: {
+                const GamePosition from = data.Elbows[command.ObjectIndex].Position;
+                const GamePosition to = Pick(3) == 0
+                                            ? data.Elbows[Pick(data.Elbows.Count())].Position
+                                            : from + GamePosition{Fix32(Pick(120) - 60), Fix32(Pick(100) - 30)};
+                command.Arguments = {to.I, to.J};
+                break;
+            }
+            default:
+                if (row.Arguments > 0) command.Arguments.push_back(row.IsCheat ? Fix32(500) : Across());
+                if (row.Arguments > 1) command.Arguments.push_back(random.Range(level.Data().CurrentGroundHeight));
+                if (row.Arguments > 2) command.Arguments.push_back(Fix32(Pick(200)));
+        }
+        try {
+            IssueCommand(level, command);
+        } catch (const InvalidReplayActionException&) {  // refused
+        } catch (const std::out_of_range&) {             // a deep level has no buyers
+        } catch (const std::runtime_error& error) {
+            CHECK(std::string(error.what()) == "Trying to add wagon assignment past limit");
+        }
+    }
+
+    Level& level;
+    LCPrng random;
+};
+
+}  // namespace
+
+TEST_CASE("whatever a player does replays to the same state") {
+    Base::ConfigureLogging({}, Base::LogLevel::Off);  // it has much to say about such players
+    for (const char* name : {"classic", "deep"}) {
+        for (int seed = 1; seed <= 5; ++seed) {
+            CAPTURE(name);
+            CAPTURE(seed);
+            const auto& recordings = Testing::Recordings(name);
+            ReplayData source = recordings[static_cast<size_t>(seed) % recordings.size()].ReplayData;
+            source.Commands.clear();
+            source.LastTick = -1;
+            source.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+            (source.GenInput ? source.GenInput->Seed : source.DeepModeGenInput->Seed) += static_cast<uint64_t>(seed);
+            const auto played = Replay::FromData(std::make_shared<ReplayData>(source), 2000)->ResumePlaying();
+            const auto data = played->Replay;
+            Monkey(*played, seed).Play(8000);
+            const auto replay = Replay::FromData(data, 2000);
+            while (!replay->Level().Data().Done && replay->Level().Data().CurrentTick < data->LastTick)
+                replay->DoReplayTick();
+            REQUIRE(FirstDifference(played->Data(), replay->Level().Data()) == "");
+        }
+    }
+}

@@ -1,0 +1,27 @@
+#include <doctest/doctest.h>
+
+#include "core/level/LevelTrace.hpp"
+#include "tests/core/level/Fixture.hpp"
+
+using namespace Gushmere;
+
+// After a change of the rules that is meant: `gushmere-tools trace tests/replays/NAME.json.gz`.
+TEST_CASE("recorded levels play as they always did") {
+    for (const char* name : {"classic", "deep"}) {
+        const std::string expected = Testing::ReadPacked(std::string(name) + ".trace");
+        CHECK(FirstTraceDifference(expected, TraceRecordings(Testing::Recordings(name))) == "");
+    }
+}
+
+TEST_CASE("a level that plays otherwise is told where") {
+    std::vector<TestData> recordings{Testing::Recordings("classic").front()};
+    const std::string trace = TraceRecordings(recordings);
+    ReplayData& data = recordings.front().ReplayData;
+    data.Configuration.WellOilFactor += Fix32::FromRaw(1);
+    const std::string inWells = FirstTraceDifference(trace, TraceRecordings(recordings));
+    CHECK(inWells.find("tick 0, Wells.") != std::string::npos);
+    data.Configuration.WellOilFactor -= Fix32::FromRaw(1);
+    data.Commands.insert(data.Commands.begin(), {0, CommandIDs::CHEATMONEY, -1, {Fix32(1)}});
+    const std::string inMoney = FirstTraceDifference(trace, TraceRecordings(recordings));
+    CHECK(inMoney.find("tick 1000, /Money") != std::string::npos);
+}

@@ -1,0 +1,132 @@
+#include <doctest/doctest.h>
+
+#include <functional>
+
+#include "core/level/CommandTable.hpp"
+#include "core/level/LevelHash.hpp"
+#include "core/level/Replay.hpp"
+#include "tests/core/level/Fixture.hpp"
+
+using namespace Gushmere;
+
+namespace {
+
+// A short recording that a level of its own made.
+std::shared_ptr<ReplayData> Record(const std::function<void(Level&)>& play) {
+    const ReplayData& source = Testing::Recordings("classic").front().ReplayData;
+    const auto level = Level::Create(source.Configuration, *source.GenConfig, *source.GenInput, source.TenantLevelInput,
+                                     true, true, false, 15);
+    level->Data().EstatePrice = 2000;
+    play(*level);
+    level->StoreWagonAssignmentCommands();
+    return level->Replay;
+}
+
+std::shared_ptr<ReplayData> Recording(std::vector<LevelCommand> commands) {
+    auto data = Record([](Level&) {});
+    data->Commands = std::move(commands);
+    return data;
+}
+
+}  // namespace
+
+TEST_CASE("what is recorded replays to the same state, wagon duties in their place") {
+    uint64_t played = 0;
+    const auto data = Record([&](Level& level) {
+        const auto press = [&](int company, Level::WagonCompanyAction action) {
+            level.SetWagonCompanyTask(level.Data().Companies[company], action);
+        };
+        for (int i = 0; i < 4; ++i) REQUIRE(level.BuyWagon(Fix32(i * 20)));
+        Testing::Ticks(level, 20);
+        // The duties come before the deal, which sends the other buyer's wagons away.
+        press(0, Level::WagonCompanyAction::More);
+        press(0, Level::WagonCompanyAction::More);
+        press(1, Level::WagonCompanyAction::More);
+        level.CompanyTakeDeal(level.Data().Companies[1]);
+        press(0, Level::WagonCompanyAction::More);
+        Testing::Ticks(level, 500);
+        played = HashLevel(level.Data());
+    });
+    const auto replay = Replay::FromData(data, 2000);
+    while (replay->Level().Data().CurrentTick < data->LastTick) replay->DoReplayTick();
+    CHECK(HashLevel(replay->Level().Data()) == played);
+    CHECK(replay->Finished());
+}
+
+TEST_CASE("a level goes on where its recording ended") {
+    const auto data = Record([](Level& level) {
+        level.TakeLoan();
+        Testing::Ticks(level, 50);
+        level.TakeLoan();
+    });
+    const auto level = Replay::FromData(data, 2000)->ResumePlaying();
+    CHECK(level->Data().Debt == level->Config().LoanUnitAmount * 2);
+    CHECK_FALSE(level->IsReplay);
+    level->TakeLoan();
+    Testing::Ticks(*level, 10);
+    CHECK(data->Commands.size() == 3);
+    CHECK(data->LastTick == level->Data().CurrentTick);
+}
+
+TEST_CASE("a recording without a version follows the newest rules, in generation, too") {
+    const auto data = Recording({});
+    const auto newest = Replay::FromData(data, 2000);
+    auto unversioned = std::make_shared<ReplayData>(*data);
+    unversioned->ReplayVersion = -1;
+    const auto replay = Replay::FromData(unversioned, 2000);
+    CHECK(replay->Level().ReplayVersion == Level::LATEST_REPLAY_VERSION);
+    CHECK(FirstDifference(replay->Level().Data(), newest->Level().Data()) == "");
+}
+
+TEST_CASE("a recording that doesn't hold stops at its first wrong command") {
+    struct Case {
+        LevelCommand Command;
+        const char* Message;
+    };
+    const Fix32 far(9999);
+    const Case cases[] = {
+        {{0, static_cast<CommandIDs>(77), -1, {}}, "Replay command with id 77 not implemented."},
+        {{0, CommandIDs::BATCHASSIGNWAGONS, -1, {Fix32(100), Fix32(1)}},
+         "Replay command with id BATCHASSIGNWAGONS not implemented."},
+        {{0, CommandIDs::BUYRIG, -1, {far}}, "BuyRig returned null in a replay"},
+        {{0, CommandIDs::BUYRIG, -1, {Fix32::MinValue()}}, "BuyRig returned null in a replay"},
+        {{0, CommandIDs::BUYSILO, -1, {far}}, "BuySilo returned null in a replay"},
+        {{0, CommandIDs::BUYMOLE, -1, {far, far}}, "BuyMole returned null in a replay"},
+    };
+    for (const Case& test : cases) {
+        const auto replay = Replay::FromData(Recording({test.Command}), 2000);
+        CHECK_THROWS_WITH_AS(replay->DoReplayTick(), test.Message, InvalidReplayActionException);
+    }
+}
+
+TEST_CASE("a recording that never ends its level is refused, not played for ever") {
+    auto data = std::make_shared<ReplayData>(Testing::Recordings("deep").front().ReplayData);
+    for (const int age : {-1, INT32_MAX}) {
+        data->Commands = {{age, CommandIDs::ENDLEVEL, -1, {}}};
+        CHECK_THROWS_AS(Replay::FromData(data, 2000)->DoTicksUntilLevelDone(), InvalidReplayActionException);
+    }
+    data->Commands = {{5, CommandIDs::ENDLEVEL, -1, {}}};
+    const auto replay = Replay::FromData(data, 2000);
+    replay->DoTicksUntilLevelDone();
+    CHECK(replay->Level().Data().CurrentTick == 6);
+}
+
+TEST_CASE("no command reaches past the objects and arguments that are there") {
+    for (const CommandRow& row : CommandTable()) {
+        CAPTURE(row.Name);
+        if (row.Object != CommandObject::None) {
+            for (const int index : {-1, 1'000'000, INT32_MIN}) {
+                const std::vector<Fix32> arguments(static_cast<size_t>(row.Arguments));
+                const auto replay = Replay::FromData(Recording({{0, row.ID, index, arguments}}), 2000);
+                CHECK_THROWS_AS(replay->DoReplayTick(), std::out_of_range);
+            }
+        }
+        if (row.Arguments > 0) {
+            const auto replay = Replay::FromData(Recording({{0, row.ID, 0, {}}}), 2000);
+            CHECK_THROWS_AS(replay->DoReplayTick(), std::out_of_range);
+        }
+    }
+    const auto noSuchSilo =
+        Recording({{0, CommandIDs::BUYSILO, -1, {Fix32(0)}}, {0, CommandIDs::BUYSUPERSILO, 0, {Fix32(-1)}}});
+    CHECK_THROWS_AS(Replay::FromData(noSuchSilo, 2000)->DoReplayTick(), std::out_of_range);
+}

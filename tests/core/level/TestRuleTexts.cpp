@@ -1,0 +1,91 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "core/level/Level.hpp"
+#include "core/records/Json.hpp"
+#include "tests/folders/Folders.hpp"
+
+using namespace Gushmere;
+
+namespace {
+std::vector<std::filesystem::path> RuleTexts() {
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(SourceFolder + "/data/rules/Configs/level"))
+        if (entry.path().extension() == ".json") files.push_back(entry.path());
+    return files;
+}
+
+LevelConfig Read(const std::filesystem::path& file) {
+    std::ostringstream text;
+    text << std::ifstream(file).rdbuf();
+    return FromJsonStrictly<LevelConfig>(text.str());  // names what is missing or unknown
+}
+
+template <class List>
+bool Ascends(const List& list) {
+    return !list.Empty() && list[0] == 0 && std::is_sorted(list.begin(), list.end());
+}
+}  // namespace
+
+TEST_CASE("Every level rule text names every rule and stays within what levels can bear") {
+    REQUIRE(RuleTexts().size() >= 4);
+    for (const auto& file : RuleTexts()) {
+        CAPTURE(file.filename().string());
+        const LevelConfig r = Read(file);
+        CHECK(r.LevelDuration / r.TickDelay < 32767);
+        CHECK(r.LevelDuration / r.TickDelay > 0);
+        CHECK(r.LastMonth >= 1);
+        CHECK(r.LastMonth <= r.Calendar.Count());
+        CHECK(r.GroundVisibilityFullMonth >= 1);
+        CHECK(Fix32::FloorToInt(r.GroundVisibilityFullMonth) <= r.Calendar.Count());
+        CHECK(r.LevelHalfWidth == 400);
+        CHECK(r.MoleMinDistance < r.MoleHorizontalDistance / 2);
+        CHECK(r.ElbowMinDistance > 0);
+        for (const auto* perBuyer : {&r.CompanyMinPrices, &r.CompanyMinPetrolPrices, &r.CompanyMinWaterPrices,
+                                     &r.CompanyElbowAvailable, &r.CompanySwitchAvailable})
+            CHECK(perBuyer->Count() == 2);
+        CHECK(r.RefineryPrice == r.SiloConversionPrice);
+        CHECK(r.SuperSiloOilStorage >= r.SiloOilStorage.UpTo(99) * 2);
+        CHECK(Ascends(r.CompanyMinGasPriceChangeThreshold));
+        CHECK(Ascends(r.CompanyMaxGasPriceChangeThreshold));
+        CHECK(r.CompanyMinGasPriceChange.Count() == r.CompanyMinGasPriceChangeThreshold.Count());
+        CHECK(r.CompanyMaxGasPriceChange.Count() == r.CompanyMaxGasPriceChangeThreshold.Count());
+        for (const auto* table : {&r.RigSpeedPrice, &r.WagonUpgradePrice})
+            CHECK(table->Present());  // inventions add tiers
+        for (const auto* table :
+             {&r.PipeDrillSpeed, &r.PipeOilTransfer, &r.PipeGasTransfer, &r.PipeWaterTransfer, &r.WagonOilStorage,
+              &r.WagonTransfer, &r.WagonMaxSpeed, &r.WagonAcceleration, &r.WagonDeceleration, &r.SiloPrice})
+            CHECK_FALSE(table->Empty());
+        CHECK(r.RefineryOilConsumption > 0);
+        CHECK(r.RefineryWaterConsumption > 0);
+        CHECK(r.WellOilFactor > 0);
+        if (r.IsDeepMode) {
+            CHECK(r.LevelHeight < 32000);
+            CHECK(r.LevelHeight % r.DeepModeCheckpointDist == 0);
+        } else {
+            CHECK(r.LevelHeight == 300);
+        }
+    }
+}
+
+TEST_CASE("Wagons prefer a rig that fills to a store, and never a hopeless place") {
+    for (const auto& file : RuleTexts()) {
+        CAPTURE(file.filename().string());
+        const LevelConfig r = Read(file);
+        CHECK(r.WagonAIIgnorePrio < -500);
+        CHECK(r.WagonAISiloDistancePrioFactor < 0);
+        CHECK(r.WagonAIRefineryDistancePrioFactor < 0);
+        CHECK(r.IdleSpotExistingWagonPrio < 0);
+        CHECK(r.IdleSpotObjectDistancePrio < 0);
+        CHECK(r.IdleSpotObjectDistancePrioFactor < 0);
+        CHECK(r.RigFillPredictionWagonFactor < 0);
+        // Fetching from a full silo is worth less than emptying a half-full rig.
+        const Fix32 halfFullRig = r.WagonAIRigRoomPrioFactor * r.WagonAIRigFillPrioFactor *
+                                  Fix32::Pow(Fix32::Half(), r.WagonAIRigFillPrioExponent);
+        CHECK(r.WagonAILoadSiloFillPrio + r.WagonAILoadSiloFillPrioFactor < halfFullRig);
+    }
+}

@@ -1,0 +1,58 @@
+#include <doctest/doctest.h>
+
+#include "tests/core/level/Fixture.hpp"
+
+using namespace Gushmere;
+using Testing::BareLevel;
+using Testing::ClassicRules;
+
+TEST_CASE("the first spillage costs a part of the basic fine, the rest by the amount") {
+    LevelConfig rules = ClassicRules();
+    rules.SpillageFineFactor = Fix32(1);
+    rules.SpillageFineInitial = Fix32(1000);
+    rules.SpillageFinePerUnit = Fix32(2);
+    rules.LastMonth = 6;
+    LevelStats stats(rules, 10);
+    stats.AddSpillage(Fix64(3));
+    CHECK(stats.SpillageFine == 506);
+    stats.AddSpillage(Fix64(1));
+    CHECK(stats.SpillageFine == 508);
+
+    rules.SpillageFineFactor = Fix32(-1);
+    LevelStats free(rules, 10);
+    free.AddSpillage(Fix64(3));
+    CHECK(free.SpillageFine == 0);
+}
+
+TEST_CASE("the profit is what was earned less what was spent, rounded down") {
+    LevelStats stats(ClassicRules(), 10);
+    stats.EarnedFromOilCompany = {Fix64(100), Fix64(50)};
+    stats.NoSpillageBonus = Fix64(20);
+    stats.SpentOnPipe = {Fix64(30), Fix64(40), Fix64(0)};
+    stats.SpentOnRig = Fix64(100.5);
+    stats.StartingMoney = Fix64(5000);
+    stats.Debt = Fix64(5000);
+    stats.CalcSpendings();
+    CHECK(stats.CalcMoneyEarned() == -1);
+
+    LevelStats other;
+    other.SpentOnPipe = {Fix64(1), Fix64(1), Fix64(1), Fix64(1)};
+    other.SpentOnRig = Fix64(1);
+    stats.AddStats(other);
+    CHECK(stats.SpentOnPipe == LevelStats::Series{Fix64(31), Fix64(41), Fix64(1), Fix64(1)});
+    CHECK(stats.SpentOnRig == Fix64(101.5));
+}
+
+TEST_CASE("a clean level earns its bonus, and days add up") {
+    const auto level = BareLevel(ClassicRules());
+    for (int day = 0; day < 3; ++day) {
+        level->Data().Companies[0].Supply.Oil = Fix64(10);
+        while (level->CurrentDay() == day) level->DoTick();
+    }
+    CHECK(level->Stats->DayEarnings[1] == 40);
+    CHECK(level->Stats->DayEarnings[2] == 60);
+    CHECK(level->Stats->DayMoney[2] == level->Data().Money - 20);  // as it was when the day began
+    while (!level->Data().Done) level->DoTick();
+    CHECK(level->Stats->NoSpillageBonus == level->Config().NoSpillageBonus);
+    CHECK(level->Stats->OilDepletedBonus == 0);  // nothing was generated, nothing could be emptied
+}

@@ -1,0 +1,122 @@
+#include <doctest/doctest.h>
+
+#include "tests/core/level/SmallLevel.hpp"
+
+using namespace Gushmere;
+
+namespace {
+Well& AddWell(SmallLevel& level, int i, int j) {
+    return level.Field.CreateOilWellWithCorners({i, j}, Fix32(20), Fix32(3));
+}
+}  // namespace
+
+TEST_CASE("The first dowser prefers wells in visible ground, and no two walk to the same one") {
+    SmallLevel level;
+    AddWell(level, 10, 250);  // nearer, but too deep to be seen yet
+    AddWell(level, 300, 100);
+    AddWell(level, 200, 280).Supply.Oil = Fix64(5);  // somebody was here
+    Dowser* first = level.Field.BuyDowser(Fix32(0));
+    Dowser* second = level.Field.BuyDowser(Fix32(0));
+    Dowser* third = level.Field.BuyDowser(Fix32(0));
+    CHECK(first->TargetWellIndex == 1);
+    CHECK(second->TargetWellIndex == 0);
+    CHECK(third->TargetWellIndex == -1);
+    CHECK(Fix32::Abs(third->Waypoints.back()) == 500);  // off the field
+    for (int i = 0; i < 16 * 200 && !first->Done; ++i) level.Ticks(1);
+    CHECK(first->Done);
+    CHECK(first->Position == first->Waypoints.back());
+}
+
+TEST_CASE("A dowser costs nothing where none can be placed") {
+    SmallLevel level;
+    level.AddBuyer(0);
+    CHECK_FALSE(level.Field.BuyDowser(Fix32(10)));
+    CHECK(level.Money() == 5000);
+}
+
+TEST_CASE("A scanner held still for longer sees further and costs more, and wears off") {
+    SmallLevel level;
+    CHECK(level.Field.ScannerTimeRadius(Fix32(20)) == 50);
+    CHECK(level.Field.ScannerTimeRadius(Fix32(500)) == 90);
+    CHECK(level.Field.ScannerTimeCost(Fix32(0)) == 50);
+    CHECK(level.Field.ScannerTimeCost(Fix32(20)).Double() == doctest::Approx(100).epsilon(0.001));
+
+    const GamePosition place(0, 100);
+    REQUIRE(level.Field.BuyScanner(place, Fix32(20)));
+    CHECK(level.Data.Ground.FogAt(place));
+    level.Ticks(1);
+    CHECK_FALSE(level.Data.Ground.FogAt(place));
+    level.Ticks(15);
+    CHECK(level.Data.Scanners.size() == 1);  // its last tick
+    level.Ticks(1);
+    CHECK(level.Data.Scanners.empty());
+}
+
+TEST_CASE("A scanner's ghost grows only while it is held still") {
+    LevelConfig rules = SmallLevel::Rules();
+    rules.ScannerTimeGrowSpeed = rules.ScannerMotionFactor = Fix32(1);
+    rules.ScannerMaxMotionIncrease = Fix32(5);
+    rules.ScannerMotionReductionFactor = Fix32(0.5);
+    rules.ScannerGrowthMotionThreshold = Fix32(0.05);
+    SmallLevel level(rules);
+    ScannerGhost& ghost = level.Field.CreateScannerGhost({0, 290});
+    CHECK(ghost.Position.J == 150);  // as deep as one can see
+    level.Ticks(2);
+    CHECK(ghost.StillTime == 0);
+    level.Ticks(30);
+    const Fix32 still = ghost.StillTime;
+    CHECK(still > 15);
+    ghost.MoveTo({50, 100});
+    level.Ticks(1);
+    CHECK(ghost.StillTime == still);
+}
+
+TEST_CASE("A mole digs to its goal and on, brings up a diamond, and stops") {
+    SmallLevel level;
+    Diamond& diamond = level.Data.Diamonds.Add();
+    diamond.Position = {30, 105};
+    Mole& mole = *level.Field.BuyMole({30, 100});
+    level.Ticks(16 * 3);
+    CHECK(mole.Done);
+    CHECK(diamond.PickedUp);
+    CHECK(level.Data.OwnedDiamonds == 1);
+    CHECK_FALSE(level.Data.Ground.FogAt({30, 100}));
+
+    Mole& other = *level.Field.BuyMole({-100, 100});
+    for (int i = 0; i < 16 * 60 && !other.Done; ++i) level.Ticks(1);
+    CHECK(other.Done);
+    CHECK(other.Goals == 3);
+}
+
+TEST_CASE("A mole without a cell far enough away still finds its way out") {
+    LevelConfig rules = SmallLevel::Rules();
+    rules.MoleMinDistance = Fix32(500);
+    SmallLevel level(rules);
+    Mole& mole = *level.Field.BuyMole({0, 100});
+    for (int i = 0; i < 16 * 60 && !mole.Done; ++i) level.Ticks(1);
+    CHECK(mole.Done);
+}
+
+TEST_CASE("Dynamite breaks what is near for certain and what is far by chance, once") {
+    SmallLevel level;
+    const auto rock = [](int i) { return Triangle{{i, 100}, {i + 2, 100}, {i, 102}}; };
+    // One at the charge, one between the radii, one beyond them.
+    level.Data.RockWells.push_back(
+        std::make_shared<RockWell>(std::vector{rock(0), rock(45), rock(58), rock(200)}, false));
+    level.Data.RemainingDynamite = 1;
+    Dynamite* charge = level.Field.BuyDynamite({0, 100});
+    REQUIRE(charge);
+    CHECK_FALSE(level.Field.BuyDynamite({0, 100}));
+    int bangs = 0;
+    const auto listening = charge->Exploded.Subscribe([&](Level&, const auto& e) {
+        ++bangs;
+        CHECK(e.AffectedRockWellIndices == std::vector{0});
+        CHECK_FALSE(e.HitHardRock);
+    });
+    level.Ticks(16 * 10);
+    CHECK(bangs == 1);
+    CHECK(charge->Done);
+    CHECK(level.Data.RockWells[0]->IsRockDestroyed[0]);
+    CHECK_FALSE(level.Data.RockWells[0]->IsRockDestroyed[3]);
+    CHECK(level.Money() == 5000);
+}

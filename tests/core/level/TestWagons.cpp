@@ -1,0 +1,97 @@
+#include <doctest/doctest.h>
+
+#include "tests/core/level/SmallLevel.hpp"
+
+using namespace Gushmere;
+using Action = Level::WagonCompanyAction;
+
+TEST_CASE("Wagons carry oil from the rig to the silo, and from there to the buyer who pays") {
+    SmallLevel level;
+    Company& left = level.AddBuyer(-370);
+    level.AddBuyer(370);
+    Rig& rig = *level.Field.BuyRig(Fix32(0));
+    Silo& silo = *level.Field.BuySilo(Fix32(100));
+    rig.Supply.Oil = Fix64(90);
+    REQUIRE(level.Field.BuyWagon(Fix32(50)));
+    level.Ticks(16 * 60);
+    CHECK(rig.Supply.Oil == 0);
+    CHECK(silo.Supply.Oil == 90);
+
+    const int before = level.Money();
+    level.Field.SetWagonCompanyTask(left, Action::More);
+    level.Ticks(16 * 120);
+    CHECK(silo.Supply.Oil == 0);
+    CHECK(level.Money() == before + 90);
+}
+
+TEST_CASE("A wagon moves what there is, what fits and what it handles, and nothing out of an overfull store") {
+    struct Case {
+        int Wagon, Silo, SiloAfter;
+    };
+    // a tick's worth is 1
+    for (const auto& [wagonOil, siloOil, after] :
+         {Case{40, 0, 1}, Case{0, 10, 10}, Case{40, 200, 200}, Case{40, 250, 250}}) {
+        SmallLevel level;
+        Wagon& wagon = *level.Field.BuyWagon(Fix32(0));
+        Silo& silo = *level.Field.BuySilo(Fix32(0));
+        wagon.Supply.Oil = Fix64(wagonOil);
+        silo.Supply.Oil = Fix64(siloOil);
+        level.Field.EmptyWagonIntoSilo(wagon, silo);
+        CHECK(silo.Supply.Oil == after);
+        CHECK(wagon.Supply.Oil == wagonOil + siloOil - after);
+    }
+}
+
+TEST_CASE("Between two ticks one may press two different wagon buttons, each as often as one likes") {
+    SmallLevel level(SmallLevel::Rules(), true);
+    Company& left = level.AddBuyer(-370);
+    Company& right = level.AddBuyer(370);
+    for (int i = 0; i < 5; ++i) REQUIRE(level.Field.BuyWagon(Fix32(i)));
+    CHECK_FALSE(level.Field.BuyWagon(Fix32(0)));  // the herd is full
+    level.Field.SetWagonCompanyTask(left, Action::More);
+    level.Field.SetWagonCompanyTask(left, Action::More);
+    level.Field.SetWagonCompanyTask(right, Action::More);
+    CHECK_FALSE(level.Field.CanAssignWagon(left, Action::More));
+    CHECK_THROWS(level.Field.SetWagonCompanyTask(left, Action::More));
+    level.Field.SetWagonCompanyTask(right, Action::More);
+    CHECK(level.Field.WagonsOperating(left) == 2);
+    CHECK(level.Field.WagonsOperating(right) == 2);
+    level.Ticks(1);
+    const auto& commands = level.Field.Replay->Commands;
+    REQUIRE(commands.size() == 7);
+    CHECK(commands[5].Arguments == std::vector{Fix32(151), Fix32(2)});
+    CHECK(commands[6].Arguments == std::vector{Fix32(153), Fix32(2)});
+
+    level.Field.SetWagonCompanyTask(right, Action::More);  // the last from the rigs
+    level.Field.SetWagonCompanyTask(right, Action::More);  // and one of the other buyer's
+    CHECK(level.Field.WagonsOperating(left) == 1);
+    left.DealTaken = true;  // binds the wagons
+    level.Field.SetWagonCompanyTask_(right, Action::Less, false);
+    CHECK(level.Field.WagonsOperating(right) == 4);
+}
+
+TEST_CASE("Who carries what a buyer doesn't take is the first to leave it") {
+    SmallLevel level;
+    const Fix64 loads[][2] = {{Fix64(5), Fix64(0)}, {Fix64(0), Fix64(9)}, {Fix64(20), Fix64(0)}};
+    for (const auto& [oil, petrol] : loads) {
+        Wagon& wagon = *level.Field.BuyWagon(Fix32(0));
+        wagon.Supply.Oil = oil;
+        wagon.Supply.Petrol = petrol;
+        wagon.SetOperation(WagonOperation::Left);
+    }
+    ObjectList<Wagon>& wagons = level.Data.Wagons;
+    CHECK(level.Field.EmptiestWagonOperating(WagonOperation::Left, true, false) == &wagons[1]);
+    CHECK(level.Field.EmptiestWagonOperating(WagonOperation::Left, false, true) == &wagons[2]);
+    CHECK(level.Field.FullestWagonOperating(WagonOperation::Left, true, false) == &wagons[2]);
+    CHECK(level.Field.FullestWagonOperating(WagonOperation::Left, false, true) == &wagons[1]);
+    CHECK_FALSE(level.Field.FullestWagonOperating(WagonOperation::Rig, true, false));
+}
+
+TEST_CASE("Wagon upgrades change all wagons, up to the last one") {
+    SmallLevel level;
+    Wagon& wagon = *level.Field.BuyWagon(Fix32(0));
+    CHECK(level.Field.WagonOilFreeSpace(wagon) == 40);
+    CHECK(level.Field.BuyWagonUpgrade());
+    CHECK(level.Field.WagonOilFreeSpace(wagon) == 60);
+    CHECK_FALSE(level.Field.BuyWagonUpgrade());
+}

@@ -1,0 +1,104 @@
+#include "tests/core/multiplayer/Game.hpp"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "core/campaign/CampaignData.hpp"
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "core/level/Level.hpp"
+#include "core/multiplayer/SharedRandom.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "core/records/Json.hpp"
+#include "tests/folders/Folders.hpp"
+
+namespace Gushmere::Testing {
+
+using namespace Gushmere::Multiplayer;
+
+namespace {
+
+std::string ReadText(const std::string& path) {
+    std::ifstream file(SourceFolder + "/" + path, std::ios::binary);
+    if (!file) throw std::runtime_error("Can't read " + path);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::vector<std::string> logged;
+
+}  // namespace
+
+const std::vector<std::string>& Logged() { return logged; }
+
+void PlaySoundly(Level& level) { PlayLevel(level, *FindPlayStyle("sound")); }
+
+CampaignPtr OnlineDefinition() {
+    static const CampaignPtr definition = [] {
+        auto campaign = Campaign::LoadCampaign("multiplayer", [](const std::string& path) {
+            return ReadText("tests/core/campaign/rules" + path.substr(std::string_view("Configs").size()) + ".json");
+        });
+        campaign.Config = FromJson<LevelConfig>(ReadText("data/rules/Configs/level/classic.json"));
+        campaign.LevelStartingMoney = 2000;
+        return std::make_shared<const Campaign::Campaign>(std::move(campaign));
+    }();
+    return definition;
+}
+
+CampaignPtr ReleasedDefinition() {
+    static const auto definition = std::make_shared<const Campaign::Campaign>(Campaign::LoadCampaign(
+        "gushmere_mpmap", [](const std::string& path) { return ReadText("data/rules/" + path + ".json"); }));
+    return definition;
+}
+
+MpCampaign NewGame(int users, int seats, CampaignPtr definition) {
+    std::vector<int32_t> userIDs;
+    std::vector<int32_t> playerIDs;
+    for (int i = 1; i <= users; ++i) userIDs.push_back(100 + i);
+    for (int i = 1; i <= seats; ++i) playerIDs.push_back(10 + i);
+    SharedRandom().Seed = 7;
+    logged.clear();
+    Base::ConfigureLogging([](auto, std::string_view line) { logged.emplace_back(line); }, Base::LogLevel::Warn);
+    return MpCampaign::StartNewCampaign(std::move(definition), 1, 5, userIDs, playerIDs, seats - users, {});
+}
+
+void Store(MpCampaign& game) {
+    const std::string text = game.ToStoredText();
+    game = MpCampaign::FromStoredText(text, [&](int) { return game.Campaign; });
+    if (game.ToStoredText() != text) throw std::runtime_error("Something gets lost when a campaign is stored.");
+}
+
+Models::SubmitGameModel PlayLevel(const MpCampaign& game, int playerID, const std::function<void(Level&)>& play) {
+    const MpPlayer& player = *game.FindPlayer(playerID);
+    const Estate& estate = *game.GetPlayerOwnedEstate(playerID, player.Occasion);
+    // All that the client knows about the level came in a message.
+    auto message = Models::LevelInputConfig::FromLevelGenInput(estate.ToLevelGenInput(*game.Campaign));
+    const auto level = Campaign::CampaignData(game.Campaign)
+                           .CreateMultiplayerCampaignLevel(message.ToLevelGenInput(*game.Campaign), estate.Price,
+                                                           player.GetUpgradeNames(player.Occasion),
+                                                           game.GetPlayerSaloonOffers(playerID, player.Occasion), true,
+                                                           true, Campaign::TenantData());
+    play(*level);
+    while (!level->Data().Done) level->DoTick();
+    level->StoreWagonAssignmentCommands();
+    Models::SubmitGameModel submission;
+    submission.Profit = level->Stats->CalcMoneyEarned();
+    submission.ReplayCommandsBase64 = ToBase64(level->Replay->Commands);
+    submission.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    return submission;
+}
+
+std::vector<MpEstateBid> BidsForLand(const MpCampaign& game, int playerID, int bid) {
+    const int occasion = game.FindPlayer(playerID)->Occasion;
+    std::vector<MpEstateBid> bids;
+    for (const Estate& estate : game.Estates) {
+        if (std::ssize(bids) == game.Campaign->NumPlayers) break;
+        if (!estate.TenantName.empty() || estate.AreaIndex != game.Campaign->GetAreaIndex(occasion)) continue;
+        bids.push_back({playerID, occasion, bid, static_cast<int32_t>(bids.size()), estate.ID});
+    }
+    return bids;
+}
+
+}  // namespace Gushmere::Testing

@@ -1,0 +1,117 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+
+#include "tests/core/multiplayer/Game.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Multiplayer;
+
+TEST_CASE("the end game drops who has nothing, then sells the weakest player's stocks") {
+    struct Case {
+        const char* What;
+        int Stocks[4], Money[4], Pool;
+        int Out[4];  // occasion of the knock-out, 0 for who stays
+        int PoolAfter, Winner;
+    };
+    constexpr int E = 11;  // the first occasion without a level
+    const Case cases[] = {
+        {"a majority wins at once", {60, 40, 0, 0}, {1, 2, 3, 4}, 0, {0, E, E, E}, 0, 11},
+        {"nothing, then the weakest", {40, 35, 25, 0}, {1, 2, 3, 4}, 0, {0, 0, E, E}, 25, 0},
+        {"equal stocks: the poorer", {40, 20, 20, 20}, {1, 5, 3, 4}, 0, {0, 0, E, 0}, 20, 0},
+        {"all equal: the earlier seat", {40, 20, 20, 20}, {1, 3, 3, 3}, 0, {0, E, 0, 0}, 20, 0},
+        {"a pool that bankrupts filled", {30, 25, 20, 0}, {1, 2, 3, 4}, 25, {0, 0, 0, E}, 25, 0},
+        {"half each", {50, 50, 0, 0}, {7, 2, 3, 4}, 0, {0, E, E, E}, 50, 11},
+        {"nobody has stocks: the richest wins", {0, 0, 0, 0}, {1, 9, 3, 4}, 100, {E, 0, E, E}, 100, 12},
+    };
+    for (const Case& entry : cases) {
+        CAPTURE(entry.What);
+        MpCampaign game = Testing::NewGame(4);
+        game.CampaignOccasion = 10;
+        if (entry.Pool > 0) game.EndgameStocks[E] = entry.Pool;
+        for (size_t i = 0; i < 4; ++i) {
+            game.CampaignPlayers[i].Stocks = entry.Stocks[i];
+            game.CampaignPlayers[i].Money = entry.Money[i];
+        }
+        game.SetupEndgame();
+        for (size_t i = 0; i < 4; ++i) CHECK(game.CampaignPlayers[i].KnockoutOccasion.value_or(0) == entry.Out[i]);
+        CHECK(game.GetStocks(E) == entry.PoolAfter);
+        const MpPlayer* winner = game.GetWinner();
+        CHECK((winner ? winner->PlayerID : 0) == entry.Winner);
+        CHECK((game.EndDate != DateTime()) == (entry.Winner != 0));
+    }
+}
+
+TEST_CASE("who stays in debt too long is out, and his stocks come up for sale at the end") {
+    const auto outAfter = [](int most, int occasions) {
+        MpCampaign game = Testing::NewGame(4);
+        auto definition = *game.Campaign;
+        definition.MaxBankruptOccasions = most;
+        game.Campaign = std::make_shared<const Campaign::Campaign>(definition);
+        MpPlayer& player = game.CampaignPlayers[2];
+        player.Stocks = 12;
+        player.BankruptOccasions = occasions;
+        const bool out = game.ResolveBankruptcy(player);
+        CHECK(out != player.InGame());
+        CHECK(game.GetStocks(11) == (out ? 12 : 0));
+        CHECK_FALSE(game.ResolveBankruptcy(player));
+        return out;
+    };
+    CHECK(outAfter(3, 3));
+    CHECK_FALSE(outAfter(3, 2));
+    CHECK_FALSE(outAfter(0, 5));  // never
+    CHECK_FALSE(outAfter(-1, 0));
+
+    MpCampaign game = Testing::NewGame(4);
+    for (MpPlayer& player : game.CampaignPlayers) player.BankruptOccasions = 3;
+    for (size_t i = 0; i < 3; ++i) {
+        CHECK(game.EndDate == DateTime());
+        CHECK(game.ResolveBankruptcy(game.CampaignPlayers[i]));
+    }
+    CHECK_FALSE(game.ResolveBankruptcy(game.CampaignPlayers[3]));
+    CHECK(game.EndDate != DateTime());
+    CHECK(game.GetWinner()->PlayerID == 14);
+}
+
+TEST_CASE("a seat given up at the start is free again, later the AI takes it") {
+    MpCampaign game = Testing::NewGame(4);
+    const int estate = game.GetPlayerOwnedEstate(12, 1)->ID;
+    game.SkipTurn(3, "");  // has played and bid
+    REQUIRE(game.FindPlayer(12)->Occasion == 2);
+    CHECK_FALSE(game.KickPlayer(99, true, LeaveReason::Left));
+    CHECK(game.KickPlayer(12, true, LeaveReason::Left));
+    const MpPlayer& seat = *game.FindPlayer(12);
+    CHECK(seat.UserID == -1);
+    CHECK_FALSE(seat.IsBot);
+    CHECK(seat.Occasion == 1);
+    CHECK(seat.Money == game.Campaign->TenantStartingMoney);
+    CHECK(game.GetPlayerOwnedEstate(12, 1)->ID == estate);
+    CHECK_FALSE(game.Estates[static_cast<size_t>(estate)].Occasion.has_value());
+    CHECK_FALSE(game.CanResolveLandAuction());
+
+    CHECK(game.KickPlayer(13, false, LeaveReason::Left));
+    CHECK(game.FindPlayer(13)->IsBot);
+    CHECK(game.FindPlayer(13)->OldUserID == 103);
+}
+
+TEST_CASE("who misses too many turns in a row is replaced") {
+    MpCampaign game = Testing::NewGame(2);
+    const auto turn = [&](bool plays) {
+        if (plays) {
+            const MpPlayer& player = *game.FindPlayer(11);
+            REQUIRE(game.AutoResolveSubmitLevel(player, ""));
+            REQUIRE(game.AutoResolveLandAuctionOffer(player));
+            game.AutoResolveStockAuctionOffer(player);
+        }
+        const auto kicked = game.SkipTurn(3, "");
+        game.ResolveLandAuction();
+        game.ResolveStockAuction();
+        game.NextOccasion();
+        return std::ranges::count(kicked, 11, &MpPlayer::PlayerID) == 1;
+    };
+    for (const bool plays : {false, false, false, true, false, false, false}) CHECK_FALSE(turn(plays));
+    CHECK(game.FindPlayer(11)->AfkOnOccasions == std::vector{1, 2, 3, 5, 6, 7});
+    CHECK(turn(false));
+    CHECK(game.FindPlayer(11)->LeaveReason == LeaveReason::AfkKicked);
+    CHECK(game.FindPlayer(12)->IsBot);
+}

@@ -1,0 +1,166 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <thread>
+
+#include "core/level/BinaryRecords.hpp"
+#include "core/level/Replay.hpp"
+#include "tests/core/multiplayer/Game.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Multiplayer;
+
+namespace {
+
+constexpr int Player = 11;
+
+Models::SubmitGameModel Submission(const std::vector<LevelCommand>& commands) {
+    Models::SubmitGameModel submission;
+    submission.ReplayCommandsBase64 = ToBase64(commands);
+    submission.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    return submission;
+}
+
+}  // namespace
+
+TEST_CASE("an honest level is booked as it was played, with all that was bought for it") {
+    MpCampaign game = Testing::NewGame(1);
+    MpPlayer& player = *game.FindPlayer(Player);
+    // Both an upgrade and a deal, so that the order of their edits matters.
+    player.Occasion = 4;
+    game.WinningEstateBids.push_back({Player, 4, 2000, 0, 7});
+    game.Estates[7].Price = 2000;
+    player.Money = 50000;
+    for (const CampaignUpgrade& upgrade : game.Campaign->Upgrades) game.BuyUpgrade(Player, upgrade.Name);
+    for (const SaloonOffer& offer : game.SaloonOffers[4]) CHECK(game.BuySaloonOffer(Player, offer.ID));
+    REQUIRE(!game.SaloonOffers[4].empty());
+    REQUIRE(game.TakeLoan(Player, 2) == TakeLoanResult::Success);
+
+    const int before = player.Money;
+    const int debt = game.Campaign->GetTenantDebt(game.GetPlayerSaloonOffers(Player, 4), 2);
+    Models::SubmitGameModel level = Testing::PlayLevel(game, Player);
+    const int profit = level.Profit;
+    level.Profit += 800;  // what the client claims doesn't matter
+    const SubmitLevelResult result = game.SubmitLevel(Player, level, "");
+    REQUIRE(result.Succeeded);
+    CHECK(result.Stats->CalcMoneyEarned() == profit);
+    CHECK(player.Money == before + profit - debt);
+    CHECK(player.Occasion == 5);
+    CHECK(player.StartOfOccasionMoney[5] == player.Money);
+    CHECK(game.Estates[7].Profit == profit);
+    CHECK(player.MpCampaignStats["total_profit"].StatValue == Fix64(profit));
+    CHECK(player.MpCampaignStats["total_town_loans"].StatValue == Fix64(debt));
+    CHECK(std::ranges::any_of(Testing::Logged(), [](const std::string& line) {
+        return line.find("does not match submitted score") != std::string::npos;
+    }));
+
+    // What was bought later changes nothing about the stored level.
+    const auto replay = game.GetReplay(Player, 4);
+    replay->DoTicksUntilLevelDone();
+    CHECK(replay->Level().Stats->CalcMoneyEarned() == profit);
+    CHECK(game.GetReplay(Player, 5) == nullptr);
+    CHECK_FALSE(game.SubmitLevel(Player, level, "").Succeeded);
+}
+
+TEST_CASE("levels that don't hold are refused and change nothing") {
+    MpCampaign game = Testing::NewGame(1);
+    const std::string before = game.ToStoredText();
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "gushmere-refused-levels";
+    std::filesystem::remove_all(folder);
+
+    struct Case {
+        const char* What;
+        Models::SubmitGameModel Level;
+        bool Kept;  // for a closer look
+    };
+    const std::vector<LevelCommand> honest;
+    std::vector<Case> cases{
+        {"money from nowhere", Submission({{0, CommandIDs::CHEATMONEY, -1, {Fix32(9000)}}}), false},
+        {"a cheat among others",
+         Submission({{0, CommandIDs::BUYDOWSER, -1, {Fix32(5)}}, {90, CommandIDs::CHEATGROUNDLEVEL, -1, {}}}), false},
+        {"more than he can pay", Submission(std::vector(60, LevelCommand{0, CommandIDs::BUYDOWSER, -1, {Fix32(5)}})),
+         true},
+        {"a rig that isn't there", Submission({{3, CommandIDs::UPGRADERIGDRILL, 77, {}}}), true},
+        {"a silo outside the land", Submission({{3, CommandIDs::BUYSILO, -1, {Fix32(30000)}}}), true},
+        {"older rules", Submission(honest), false},
+        {"no commands at all", {}, true},
+        {"not Base64", Submission(honest), true},
+        {"too long", Submission(honest), false},
+        {"a small text that unpacks to a gigabyte", Submission(honest), true},
+    };
+    cases[5].Level.ReplayVersion = 11;
+    cases[6].Level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    cases[7].Level.ReplayCommandsBase64 = "no, thanks!";
+    cases[8].Level.ReplayCommandsBase64.assign(10'000'001, 'A');
+    cases[9].Level.ReplayCommandsBase64 = Base::ToBase64(Base::GzipCompress(Base::Bytes(17 * 1024 * 1024)));
+    for (const Case& refused : cases) {
+        CAPTURE(refused.What);
+        const SubmitLevelResult result = game.SubmitLevel(Player, refused.Level, folder.string());
+        CHECK_FALSE(result.Succeeded);
+        CHECK_FALSE(result.Stats.has_value());
+        CHECK(game.ToStoredText() == before);
+        CHECK(std::filesystem::exists(folder) == refused.Kept);
+        if (refused.Kept) {
+            const auto files = std::filesystem::directory_iterator(folder);
+            CHECK(std::distance(begin(files), end(files)) == 3);
+        }
+        std::filesystem::remove_all(folder);
+    }
+    CHECK_FALSE(game.SubmitLevel(99, Submission(honest), "").Succeeded);
+    CHECK(game.SubmitLevel(Player, Submission(honest), "").Succeeded);
+}
+
+TEST_CASE("an occasion's stocks are sold before its level is booked") {
+    MpCampaign game = Testing::NewGame(1);
+    game.LevelStocks[0] = 10;
+    CHECK_FALSE(game.SubmitLevel(Player, Submission({}), "").Succeeded);
+    game.StockAuctionWinners[1] = Player;
+    CHECK(game.SubmitLevel(Player, Submission({}), "").Succeeded);
+}
+
+TEST_CASE("levels are checked side by side while their campaigns go on") {
+    std::vector<MpCampaign> games;
+    std::vector<LevelCheck> checks;
+    std::vector<Models::SubmitGameModel> levels;
+    for (int i = 0; i < 4; ++i) {
+        games.push_back(Testing::NewGame(1));
+        levels.push_back(Testing::PlayLevel(games.back(), Player));
+        checks.push_back(games.back().BeginSubmission(Player, levels.back()).value());
+    }
+    std::vector<std::thread> threads;
+    for (LevelCheck& check : checks) threads.emplace_back([&check] { check.Run(""); });
+    // Other rules than those that are being checked, and another user.
+    games[1].FindPlayer(Player)->Money = 90000;
+    REQUIRE(games[1].BuySaloonOffer(Player, games[1].SaloonOffers.at(1).empty() ? -1 : 0) ==
+            !games[1].SaloonOffers.at(1).empty());
+    const std::string upgrade = "pipe_2";
+    REQUIRE(games[1].BuyUpgrade(Player, upgrade) == BuyUpgradeResult::Success);
+    games[2].KickPlayer(Player, true, LeaveReason::Left);
+    games[2].FindPlayer(Player)->UserID = 555;
+    for (std::thread& thread : threads) thread.join();
+
+    const bool counts[] = {true, false, false, true};
+    for (size_t i = 0; i < games.size(); ++i) {
+        CAPTURE(i);
+        CHECK(checks[i].Accepted());
+        CHECK(games[i].EndSubmission(checks[i]).Succeeded == counts[i]);
+        CHECK_FALSE(games[i].EndSubmission(checks[i]).Succeeded);
+        if (counts[i]) CHECK(games[i].FindPlayer(Player)->LevelProfits.at(1) == levels[i].Profit);
+    }
+}
+
+TEST_CASE("averages weigh the newest level as much as all before") {
+    MpPlayer player;
+    const auto after = [&](int value, MpCampaignStatType type) {
+        player.UpdateStat("stat", value, type);
+        return player.MpCampaignStats["stat"].StatValue;
+    };
+    CHECK(after(12, MpCampaignStatType::Average) == Fix64(12));
+    CHECK(after(16, MpCampaignStatType::Average) == Fix64(14));
+    CHECK(after(20, MpCampaignStatType::Average) == Fix64(17));
+    CHECK(after(3, MpCampaignStatType::Highest) == Fix64(17));
+    CHECK(after(3, MpCampaignStatType::Lowest) == Fix64(3));
+    CHECK(after(4, MpCampaignStatType::Additive) == Fix64(7));
+    CHECK(after(5, MpCampaignStatType::Latest) == Fix64(5));
+}

@@ -1,0 +1,73 @@
+#include <doctest/doctest.h>
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "core/multiplayer/CharacterRanges.hpp"
+#include "core/multiplayer/Messages.hpp"
+#include "core/records/Json.hpp"
+#include "tests/core/multiplayer/Game.hpp"
+#include "tests/folders/Folders.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Multiplayer;
+
+// The examples are the protocol: other clients and servers rely on every name in them.
+TEST_CASE("all messages keep every member under its name") {
+    std::ifstream file(SourceFolder + "/tests/core/multiplayer/messages.json");
+    const auto examples = nlohmann::ordered_json::parse(file);
+    std::set<std::string> tested;
+    const auto test = [&]<class Message>(const char* name, const Message*) {
+        CAPTURE(name);
+        REQUIRE(examples.contains(name));
+        const std::string text = examples[name].dump();
+        CHECK(ToJson(FromJsonStrictly<Message>(text)) == text);
+        tested.insert(name);
+    };
+#define TEST_MESSAGE(Name) test(#Name, static_cast<const Models::Name*>(nullptr));
+    GUSHMERE_MESSAGES(TEST_MESSAGE)
+    CHECK(tested.size() == examples.size());
+}
+
+TEST_CASE("what messages leave open has its defaults") {
+    CHECK(
+        ToJson(Models::MakePrivateRoom()) ==
+        R"({"UserIDs":[],"CampaignName":"","Difficulty":-1,"StartingMoney":-1,"TurnTimerMinutes":-1,"EnableAI":true})");
+    CHECK(ToJson(Models::MpCampaignSettings()) ==
+          R"({"StartingMoney":null,"Difficulty":null,"TurnTimerMinutes":null})");
+    CHECK(FromJson<Models::GetAmountOfGamesLeft>("{}").unbanTime().ToText() == "0001-01-01T00:00:00");
+    CHECK(FromJson<Models::ActiveCampaign>(R"({"TimeStamp":"AAAAAAAAACo="})").timeStamp() == DateTime{42});
+}
+
+TEST_CASE("levels and offers come out of their messages as they went in") {
+    const MpCampaign game = Testing::NewGame(1);
+    auto estate = Models::LevelInputConfig::FromLevelGenInput(game.Estates[0].ToLevelGenInput(*game.Campaign));
+    estate.HardRockAmount = 3;
+    estate.Province.clear();
+    estate.CampaignAreaIndex = 1;
+    const LevelGenInput input = estate.ToLevelGenInput(*game.Campaign);
+    CHECK(input.Province == game.Campaign->Areas[1].Province);
+    CHECK(estate.Province == input.Province);
+    CHECK(input.HardRockAmount == 3);
+    CHECK(input.OilSupply == game.Estates[0].OilSupply);
+
+    REQUIRE(!game.SaloonOffers.at(2).empty());
+    for (const SaloonOffer& offer : game.SaloonOffers.at(2)) {
+        const auto definition = std::ranges::find(game.Campaign->SaloonOffers, offer.DefinitionName,
+                                                  &Campaign::SaloonOfferDefinition::Name);
+        const SaloonOffer again =
+            Models::SaloonOffer::FromOffer(offer).ToOffer(*definition, game.Campaign->GetAreaIndex(2));
+        CHECK(again.Price == offer.Price);
+        CHECK(again.ModifierVariations == offer.ModifierVariations);
+    }
+}
+
+TEST_CASE("names are written in Latin, Cyrillic, Chinese or Japanese") {
+    for (const char16_t* name : {u"", u"Zoë 7", u"Жук", u"油井大王", u"ひらカタ", u"\u017F"}) {
+        CHECK(CharacterRanges::IsWhiteLitedString(name));
+    }
+    for (const char16_t* name : {u"a\tb", u"\u01A1", u"\u0530", u"\u2FFF", u"\u3100", u"\uA000", u"👑"}) {
+        CHECK_FALSE(CharacterRanges::IsWhiteLitedString(name));
+    }
+}

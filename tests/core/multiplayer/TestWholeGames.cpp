@@ -1,0 +1,167 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+
+#include "core/level/BinaryRecords.hpp"
+#include "tests/core/multiplayer/Game.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Multiplayer;
+
+namespace {
+
+constexpr int MaxAfk = 3;
+
+// What a player should have by everything that the record says he earned, paid, and has at stake.
+int64_t MoneyByTheBooks(const MpCampaign& game, const MpPlayer& player) {
+    int64_t money = *game.GameSettings.TenantStartingMoney;
+    for (const auto& [occasion, profit] : player.LevelProfits) money += profit;
+    for (const auto& [occasion, units] : player.LoanUnitsPerOccasion) {
+        money += int64_t{units} * game.Campaign->LoanUnitSize;
+        const auto offers =
+            player.IsBot ? std::vector<SaloonOffer>() : game.GetPlayerSaloonOffers(player.PlayerID, occasion);
+        if (player.LevelProfits.contains(occasion)) money -= game.Campaign->GetTenantDebt(offers, units);
+    }
+    for (const MpUpgradePurchase& purchase : player.OwnedUpgrades) {
+        money -= game.Campaign->FindUpgrade(purchase.UpgradeName)->Price;
+    }
+    for (const auto& [occasion, ids] : player.TakenSaloonOffers) {
+        for (const SaloonOffer& offer : game.GetPlayerSaloonOffers(player.PlayerID, occasion)) money -= offer.Price;
+    }
+    for (const MpEstateBid& won : game.WinningEstateBids) money -= won.PlayerID == player.PlayerID ? won.Bid : 0;
+    int atStake = 0;
+    for (const MpEstateBid& bid : game.EstateBids) {
+        const bool open = bid.PlayerID == player.PlayerID && !game.GetPlayerOwnedEstate(player.PlayerID, bid.Occasion);
+        if (open) atStake = std::max(atStake, bid.Bid);
+    }
+    for (const auto& [occasion, bid] : player.StockAuctionBids) {
+        const auto winner = game.StockAuctionWinners.find(occasion);
+        if (winner == game.StockAuctionWinners.end() || winner->second == player.PlayerID) money -= bid;
+    }
+    return money - atStake;
+}
+
+// Does what a campaign server does, and stores the record after each operation.
+class Server {
+public:
+    explicit Server(MpCampaign game) : Game(std::move(game)) { Check(); }
+
+    MpCampaign Game;
+
+    template <class Operation>
+    auto Do(Operation operation) {
+        auto result = operation(Game);
+        Check();
+        return result;
+    }
+
+    void TurnEnds() {
+        Do([](MpCampaign& game) { return game.SkipTurn(MaxAfk, "").size(); });
+        if (!Game.IsEndgame(Game.CampaignOccasion + 1)) {
+            for (const auto step : {&MpCampaign::ResolveLandAuction, &MpCampaign::ResolveStockAuction}) Step(step);
+            for (size_t i = 0; i < Game.CampaignPlayers.size(); ++i) {
+                Do([i](MpCampaign& game) { return game.ResolveBankruptcy(game.CampaignPlayers[i]); });
+            }
+            if (!Over()) Step(&MpCampaign::NextOccasion);
+        } else {
+            Step(&MpCampaign::ResolveEndgameAuction);
+        }
+    }
+    bool Over() const { return Game.EndDate != DateTime(); }
+
+private:
+    void Step(void (MpCampaign::*step)()) {
+        (Game.*step)();
+        Check();
+    }
+    void Check() {
+        Testing::Store(Game);
+        for (const MpPlayer& player : Game.CampaignPlayers) {
+            CAPTURE(Game.CampaignOccasion);
+            CAPTURE(player.PlayerID);
+            if (player.InGame()) REQUIRE(player.Money == MoneyByTheBooks(Game, player));
+        }
+    }
+};
+
+// A whole turn: the level, then bids for the next occasion.
+void PlayHonestly(Server& server, int playerID, const std::function<void(Level&)>& play = Testing::PlaySoundly) {
+    const auto player = [&]() -> const MpPlayer& { return *server.Game.FindPlayer(playerID); };
+    if (!player().InGame()) return;
+    if (!server.Game.IsEndgame(player().Occasion)) {
+        const auto level = Testing::PlayLevel(server.Game, playerID, play);
+        REQUIRE(server.Do([&](MpCampaign& game) { return game.SubmitLevel(playerID, level, ""); }).Succeeded);
+        REQUIRE(player().LevelProfits.rbegin()->second == level.Profit);
+    }
+    if (!server.Game.IsEndgame(player().Occasion)) {
+        const auto bids = Testing::BidsForLand(server.Game, playerID);
+        REQUIRE(server.Do([&](MpCampaign& game) { return game.MakeLandAuctionOffer(playerID, bids); }));
+    }
+    if (server.Game.GetStocks(player().Occasion) > 0) {
+        const int offer = std::max(1, player().Money / 3);
+        REQUIRE(server.Do([&](MpCampaign& game) { return game.MakeStockAuctionOffer(playerID, offer); }));
+    }
+}
+
+void Waste(Level& level) {
+    while (level.BuyDowser(Fix32::Zero())) {
+    }
+}
+
+}  // namespace
+
+TEST_CASE("one comes late, one leaves, one goes bankrupt, one cheats: all that was earned honestly stays") {
+    constexpr int Late = 11, Leaver = 12, Bankrupt = 13, Cheat = 14;
+    auto game = Testing::NewGame(4);
+    game.FindPlayer(Late)->UserID = -1;  // his seat is still free
+    Server server(std::move(game));
+    for (int turn = 1; !server.Over(); ++turn) {
+        REQUIRE(turn < 20);
+        if (turn == 1) {
+            server.Do([](MpCampaign& game) { return game.FindPlayer(Late)->UserID = 101; });
+        }
+        if (turn != 3) PlayHonestly(server, Late);
+        if (turn == 4) {
+            server.Do([](MpCampaign& game) { return game.KickPlayer(Leaver, false, LeaveReason::Left); });
+        } else if (turn < 4) {
+            PlayHonestly(server, Leaver);
+        }
+        PlayHonestly(server, Bankrupt, Waste);
+        if (server.Game.FindPlayer(Cheat)->UserID != -1) {
+            Models::SubmitGameModel level;
+            level.Profit = 1000000;
+            level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+            level.ReplayCommandsBase64 = ToBase64({{0, CommandIDs::CHEATMONEY, -1, {Fix32(30000)}}});
+            CHECK_FALSE(server.Do([&](MpCampaign& game) { return game.SubmitLevel(Cheat, level, ""); }).Succeeded);
+        }
+        server.TurnEnds();
+    }
+    const MpPlayer& late = *server.Game.FindPlayer(Late);
+    CHECK(late.AfkOnOccasions == std::vector{3});
+    CHECK(late.AfkOccasions == 0);
+    CHECK(late.UserID == 101);
+    CHECK(late.LevelReplays.size() >= 9);  // the end game may spare him the last one
+    CHECK(server.Game.FindPlayer(Leaver)->OldUserID == 102);
+    CHECK(server.Game.FindPlayer(Leaver)->LeaveReason == LeaveReason::Left);
+    CHECK(server.Game.FindPlayer(Bankrupt)->KnockoutOccasion.has_value());
+    CHECK(server.Game.FindPlayer(Cheat)->LeaveReason == LeaveReason::AfkKicked);
+    CHECK(server.Game.GetWinner() != nullptr);
+}
+
+TEST_CASE("people and bots in any mix play a game to its end") {
+    for (int users = 0; users <= 4; ++users) {
+        CAPTURE(users);
+        Server server(Testing::NewGame(users, 4, Testing::ReleasedDefinition()));
+        for (int turn = 1; !server.Over(); ++turn) {
+            REQUIRE(turn < 25);
+            // The first user plays, the others leave their turns to the clock until the AI takes over.
+            if (users > 0) PlayHonestly(server, 11);
+            server.TurnEnds();
+        }
+        const MpPlayer* winner = server.Game.GetWinner();
+        REQUIRE(winner != nullptr);
+        CHECK(winner->InGame());
+        CHECK(server.Game.NumPlayersInGame() == 1);
+        CHECK(server.Game.CampaignOccasion >= server.Game.Campaign->GetMaxOccasions());
+    }
+}
