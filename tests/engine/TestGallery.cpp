@@ -7,5 +7,7 @@ TEST_CASE("the gallery looks as it did") {
     Gallery::Stage stage(game.App, game.Hand, [&](const std::string& name) {
         CheckPicture(game.App.Renderer.Capture(), "gallery/" + name);
     });
-    for (const Gallery::Exhibit& page : Gallery::GetExhibits()) Gallery::Show(stage, page);
+    for (const Gallery::Exhibit& one : Gallery::GetExhibits()) {
+        if (one.IsPage) Gallery::Show(stage, one);
+    }
 }

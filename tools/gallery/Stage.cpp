@@ -42,11 +42,16 @@ void Stage::Save(const std::string& state) {
 
 bool Stage::IsWanted(const std::string& state) const { return GetName(state).find(only) != std::string::npos; }
 
-void Show(Stage& stage, const Exhibit& exhibit) {
-    for (Engine::Scene* scene : stage.App.GetScenes()) {
-        if (scene != &stage.App.GetOverlay()) scene->Close();
+void Stage::Clear() {
+    for (Engine::Scene* scene : App.GetScenes()) {
+        if (scene != &App.GetOverlay()) scene->Close();
     }
-    stage.ClosePopups();
+    ClosePopups();
+    Hand.Step();
+}
+
+void Show(Stage& stage, const Exhibit& exhibit) {
+    stage.Clear();
     stage.shown = exhibit.Name;
     exhibit.Fill(stage);
 }

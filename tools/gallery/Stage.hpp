@@ -34,6 +34,7 @@ public:
     // An empty scene's canvas of 1920 x 1080 units.
     Engine::Node& OpenCanvas();
     void ClosePopups();
+    void Clear();  // nothing is open any more: what the last scene stood on may go
     // What is seen now is a picture. Things that have one state need no name for it.
     void Save(const std::string& state = {});
     // For states that take long to bring about.

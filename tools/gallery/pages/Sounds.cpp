@@ -51,6 +51,13 @@ void ShowSounds(Node& page, size_t number) {
 
 }  // namespace
 
-GALLERY_PAGE(sounds_1, "Sounds  声音 1") { ShowSounds(page, 0); }
-GALLERY_PAGE(sounds_2, "Sounds  声音 2") { ShowSounds(page, 1); }
-GALLERY_PAGE(sounds_3, "Sounds  声音 3") { ShowSounds(page, 2); }
+// As many pages as it takes; no test compares them, or each new sound would need new pictures.
+PICTURES(sounds) {
+    const size_t count = stage.App.Audio.GetSoundPaths().size();
+    for (size_t page = 0; page * PerPage < count; ++page) {
+        const std::string number = std::to_string(page + 1);
+        ShowSounds(OpenPage(stage, "Sounds  声音 " + number), page);
+        stage.Save(number);
+        stage.Clear();
+    }
+}

@@ -8,6 +8,7 @@ using namespace Gushmere::Client;
 
 MainStreet& Gallery::OpenTown(Stage& stage, const std::string& campaign, int occasion,
                               const std::function<void(Gushmere::Campaign::CampaignData&)>& change) {
+    stage.Clear();
     SetBool("Settings.ShowTutorials", false);
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.CurrentSaveName = "gallery";

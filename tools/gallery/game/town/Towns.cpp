@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <filesystem>
 
 #include "client/campaign/CampaignManager.hpp"
@@ -41,7 +42,8 @@ PICTURES(screen) {
     for (const auto& file : std::filesystem::directory_iterator(layouts)) {
         const std::string name = file.path().stem().string();
         if (file.is_directory() || !stage.IsWanted(name)) continue;
-        Gallery::OpenTown(stage).OpenScreen("screens/" + name);
+        const auto withStocks = [](Gushmere::Campaign::CampaignData& data) { std::ranges::fill(data.LevelStocks, 12); };
+        Gallery::OpenTown(stage, "gushmere", 5, withStocks).OpenScreen("screens/" + name);
         stage.Hand.Wait(2);
         stage.Save(name);
     }
