@@ -9,12 +9,12 @@
 #include "client/screens/land/LandAuction.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
+#include "core/player/ScriptedPlayer.hpp"
 #include "engine/ui/Button.hpp"
 #include "tests/client/TownGame.hpp"
-#include "tools/scripted-player/ScriptedPlayer.hpp"
 
 // Somebody who plays a whole campaign by touch. He follows the arrows, presses what leads on, and knows nothing else.
-// Levels are played at full speed by the rules of thumb of tools/scripted-player.
+// Levels are played at full speed by the rules of thumb of core/player.
 struct Tourist : TownGame {
     using TownGame::TownGame;
 
