@@ -4,11 +4,9 @@
 #include <array>
 #include <climits>
 
-#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/publisher/RichPresence.hpp"
 #include "engine/motion/Figure.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -23,7 +21,7 @@ ENGINE_COMPONENT(DLCStockExchange);
 
 namespace {
 
-constexpr float ZoomSeconds = 0.5f, StrikeSeconds = 0.5f;
+constexpr float ZoomSeconds = 0.5f, StrikeSeconds = 0.5f, LargeText = 1.1f;
 constexpr int MostPapers = 8;
 // By his patience.
 constexpr std::array<const char*, 4> MayorClips = {"wait", "once", "twice", "strike"};
@@ -58,6 +56,8 @@ std::string DLCStockExchange::GetTimerText(const StockAuctionVantrelConfig& conf
 
 void DLCStockExchange::Created() {
     Listen(navButton->Clicked, &DLCStockExchange::NavButtonPressed);
+    Listen(navButton->Entered, [this] { navButtonText->GetNode().SetScale(LargeText); });
+    Listen(navButton->Left, [this] { navButtonText->GetNode().SetScale(1.f); });
     Listen(raiseButton->Clicked, &DLCStockExchange::IncrementBid);
     Listen(lowerButton->Clicked, &DLCStockExchange::DecrementBid);
     Listen(confirmButton->Clicked, &DLCStockExchange::ConfirmBid);
@@ -81,7 +81,7 @@ void DLCStockExchange::Created() {
         panels.push_back({panel});
     }
     bidButtons->SetActive(false);
-    Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::StockAuction);
+    BeginSale();
 }
 
 void DLCStockExchange::AddTenants() {
@@ -215,6 +215,7 @@ void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     figure.ShowMessage(Localization::GetString("stockexchange_dlc_" + name + "_bid", {"amount", price}));
     blink = StartRoutine(Blink());
     mayor->Play("talk");
+    PlaySound(*this, "voices/mayor");
     rightText->Text =
         previousHighestBidder.empty()
             ? Localization::GetString("stockexchange_dlc_mayor_begin", {"winner", ShortName(name), "startbid", price})
@@ -235,9 +236,10 @@ std::string DLCStockExchange::GetEndLine(const std::string& tenant, bool hasWon)
 }
 
 void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
-    CampaignManager::Instance()->SaveCurrentCampaign(false);  // before anything shows it
+    SettleSale();
     exitButton->GetNode().SetActive(true);
     PlaySound(*this, "auction/closed");
+    PlaySound(*this, "auction/finished", {.Delay = StrikeSeconds});
     mayor->Play("strike");
     mayor->Play("talk");
     leftText->Text = Localization::GetString("stockexchange_dlc_timer_1") + Dots(TIMER_ONE_DOTS) + "\n" +
@@ -268,7 +270,7 @@ Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner, int price) {
     co_await Until{[&] { return !papers->AreFlying(); }};
     winner->UpdateMoney();
     winner->GetNode().AddTemplate(winnerPrefab).SetIndex(0);
-    PlaySound(*this, winner->GetTenant() == &Player() ? "games/win" : "money/register");
+    CheerFor(*winner->GetTenant());
 }
 
 // He counts to ten anyway: nobody runs away meanwhile.

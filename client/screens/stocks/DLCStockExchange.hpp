@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "client/screens/FlyingCoins.hpp"
-#include "client/screens/TownScreen.hpp"
 #include "client/screens/stocks/DLCStockTenant.hpp"
 #include "client/screens/stocks/MoneyCounterDisplay.hpp"
+#include "client/screens/stocks/StockRoom.hpp"
 #include "core/campaign/StockAuctionVantrel.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/ui/Button.hpp"
@@ -14,7 +14,7 @@
 namespace Gushmere::Client {
 
 // The mayor on his stage, a bear behind him, and people who outbid each other until he loses his patience.
-class DLCStockExchange : public TownScreen {
+class DLCStockExchange : public StockRoom {
 public:
     static constexpr int TIMER_ONE_DOTS = 3, TIMER_TWO_DOTS = 4;
 
@@ -57,7 +57,6 @@ public:
     void DecrementBid();
     void ConfirmBid();
     void Leave() override;
-    std::string_view GetTune() const override { return "music/going_once"; }
 
     void Created() override;
     void Start() override;

@@ -5,11 +5,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/publisher/RichPresence.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -58,7 +56,7 @@ void StockExchange::Created() {
     ShowPrice();
     ShowMessage(Localization::GetString("narrative_stockexchange_start") + "\n\n" +
                 Localization::GetString("narrative_stockexchange_buy", {"share", share}));
-    Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::StockAuction);
+    BeginSale();
 }
 
 void StockExchange::CreateAuction() {
@@ -79,24 +77,23 @@ void StockExchange::AddTenant(const Campaign::TenantData& tenant) {
     tokens.emplace_back(token);
 }
 
-// Who has as much as another stands behind him, further out.
+// Who has about as much as another stands beside him.
 void StockExchange::PlaceTokens() {
-    const float rim = tokenRoot->GetSize().X / 2;
+    const float rim = tokenRoot->GetSize().X / 2, step = tokenWidth / rim;
     for (size_t i = 0; i < tokens.size(); ++i) {
         const float angle = GetAngleOnBoard(tokens[i]->GetMoney(), auction->StartingPrice());
-        const float turn = angle * std::numbers::pi_v<float> / 180;
-        const auto isTaken = [&](Vec2 place) {
-            return std::any_of(tokens.begin(), tokens.begin() + static_cast<std::ptrdiff_t>(i), [&](const auto& other) {
-                return Distance(other->GetNode().GetPosition(), place) < tokenWidth;
+        const auto getPlace = [&](int shift) {
+            const float turn = angle * std::numbers::pi_v<float> / 180 + static_cast<float>(shift) * step;
+            return Vec2{std::cos(turn), std::sin(turn)} * rim;
+        };
+        const auto isFree = [&](Vec2 place) {
+            return std::all_of(tokens.begin(), tokens.begin() + static_cast<std::ptrdiff_t>(i), [&](const auto& other) {
+                return Distance(other->GetNode().GetPosition(), place) > tokenWidth * 0.9f;
             });
         };
-        Vec2 place;
-        float distance = rim;
-        do {
-            place = Vec2{std::cos(turn), std::sin(turn)} * distance;
-            distance += tokenWidth / 4;
-        } while (isTaken(place));
-        tokens[i]->Place(place, angle);
+        int shift = 0;
+        while (!isFree(getPlace(shift))) shift = shift > 0 ? -shift : 1 - shift;
+        tokens[i]->Place(getPlace(shift), angle + static_cast<float>(shift) * step * 180 / std::numbers::pi_v<float>);
     }
 }
 
@@ -138,10 +135,7 @@ void StockExchange::ShowPrice() {
 // ---- Sold
 
 void StockExchange::OnStopped(Campaign::TenantData& winner) {
-    CampaignManager::Instance()->SaveCurrentCampaign(false);  // before anything shows it
-    auto& presence = Social::RichPresence::GetProvider();
-    presence.SetSharesParameter(Player().Stocks);
-    presence.SetMoneyParameter(Player().Money());
+    SettleSale();
     StopClock();
     PlaySound(*this, "auction/closed");
     gavel->Play("strike");
@@ -165,7 +159,7 @@ Routine StockExchange::HandOver(Handle<Bidder> winner, int price) {
     co_await Until{[&] { return !papers->AreFlying(); }};
     winner->ShowShares(std::to_string(winner->GetTenant()->Stocks) + "%");
     winner->GetNode().AddTemplate(winnerPrefab).SetIndex(0);
-    PlaySound(*this, winner->GetTenant() == &Player() ? "games/win" : "money/register");
+    CheerFor(*winner->GetTenant());
 }
 
 void StockExchange::StopClock() { GetApp().Audio.Stop(clockSound); }

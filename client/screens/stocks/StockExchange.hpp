@@ -5,9 +5,9 @@
 
 #include "client/foundation/widgets/AuctionScroll.hpp"
 #include "client/screens/FlyingCoins.hpp"
-#include "client/screens/TownScreen.hpp"
 #include "client/screens/map/Bidder.hpp"
 #include "client/screens/stocks/StockExchangeToken.hpp"
+#include "client/screens/stocks/StockRoom.hpp"
 #include "core/campaign/StockAuction.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/motion/ClipPlayer.hpp"
@@ -16,7 +16,7 @@
 namespace Gushmere::Client {
 
 // The town's great clock: its hand falls, and the price of the stocks with it, until somebody calls out.
-class StockExchange : public TownScreen {
+class StockExchange : public StockRoom {
 public:
 #define STOCK_EXCHANGE_FIELDS(F)                                                       \
     F(std::vector<Engine::Handle<Engine::Node>>, bidderRoots, {}) /* taken in turns */ \
@@ -49,7 +49,6 @@ public:
     void PlayerButton();
     void HelpPressed();
     void Leave() override;
-    std::string_view GetTune() const override { return "music/going_once"; }
 
     void Created() override;
     void FixedStep() override;

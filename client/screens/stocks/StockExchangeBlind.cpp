@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <climits>
 
-#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/publisher/RichPresence.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -30,11 +28,12 @@ void StockExchangeBlind::Created() {
     Listen(tenantStocksParent->Finished, [this] {
         closeButton->GetNode().SetActive(true);
         PlaySound(*this, "auction/closed");
+        CheerFor(*winner);
     });
     ShowRivals();
     resultObject->SetActive(false);
     closeButton->GetNode().SetActive(false);
-    Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::StockAuction);
+    BeginSale();
 }
 
 void StockExchangeBlind::ShowRivals() {
@@ -55,7 +54,7 @@ void StockExchangeBlind::SubmitOffer(int bid) {
     const int stocks = Data().GetStocks();
     Campaign::StockAuctionBlind auction(Data(), static_cast<uint64_t>(GetScene().Random.Range(0, INT_MAX)));
     auction.MakePlayerBid(bid);
-    CampaignManager::Instance()->SaveCurrentCampaign(false);  // before anything shows it
+    SettleSale();
     ShowRecap(auction, stocks, bidders);
     StartRoutine(Send());
 }
@@ -74,16 +73,16 @@ Engine::Routine StockExchangeBlind::Send() {
 void StockExchangeBlind::ShowRecap(const Campaign::StockAuctionBlind& auction, int stocks,
                                    const std::vector<const Campaign::TenantData*>& bidders) {
     leaveButton->GetNode().SetActive(false);
-    const Campaign::TenantData& winner = auction.GetWinner();
+    winner = &auction.GetWinner();
     int secondPlace = -1;
     for (const Campaign::TenantData* tenant : bidders) {
-        if (tenant != &winner) secondPlace = std::max(secondPlace, auction.GetOffer(*tenant));
+        if (tenant != winner) secondPlace = std::max(secondPlace, auction.GetOffer(*tenant));
     }
     for (const Campaign::TenantData* tenant : bidders) {
         tenantStocksParent->Add({.DisplayName = Localization::GetString("guy_name_short_" + tenant->Name),
                                  .Look = TenantMapping::Get().Find(tenant->Name),
                                  .Bid = auction.GetOffer(*tenant),
-                                 .IsWinner = tenant == &winner,
+                                 .IsWinner = tenant == winner,
                                  .SecondPlaceBid = secondPlace,
                                  .Stocks = stocks});
     }

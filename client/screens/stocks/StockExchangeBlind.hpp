@@ -1,15 +1,15 @@
 #pragma once
 #include <vector>
 
-#include "client/screens/TownScreen.hpp"
 #include "client/screens/stocks/StockOfferInput.hpp"
+#include "client/screens/stocks/StockRoom.hpp"
 #include "client/screens/stocks/TenantStockBidUI.hpp"
 #include "core/campaign/StockAuction.hpp"
 
 namespace Gushmere::Client {
 
 // Everybody hands in one sealed offer for the stocks; the envelopes are opened at once, and the highest pays.
-class StockExchangeBlind : public TownScreen {
+class StockExchangeBlind : public StockRoom {
 public:
 #define STOCK_EXCHANGE_BLIND_FIELDS(F)                             \
     F(Engine::Child<StockOfferInput>, offer, {})                   \
@@ -24,7 +24,6 @@ public:
 #undef STOCK_EXCHANGE_BLIND_FIELDS
 
     void Leave() override;
-    std::string_view GetTune() const override { return "music/going_once"; }
     void Created() override;
 
 private:
@@ -33,6 +32,8 @@ private:
     Engine::Routine Send();
     void ShowRecap(const Campaign::StockAuctionBlind& auction, int stocks,
                    const std::vector<const Campaign::TenantData*>& bidders);
+
+    const Campaign::TenantData* winner = nullptr;
 };
 
 }  // namespace Gushmere::Client

@@ -119,3 +119,67 @@ TEST_CASE("The mayor sells to the last who bid, and one who is outbid can follow
     CHECK_FALSE(game.Screen);
     CHECK(game.TakeLines("") == 0);
 }
+
+TEST_CASE("What rivals can't pay for comes down in price") {
+    StockGame game("vantrel");
+    const auto& data = game.Data();
+    for (auto& tenant : game.Data().Tenants) tenant.SetMoney(&tenant == &data.ActivePlayer() ? 20000 : 2500);
+    game.Open("vantrel");
+    const auto* price = game.Screen->GetNode().Find<Engine::Label>("bidText");
+    const std::string before = price->Text;
+    game.Hand.Click("navButton");
+    game.Hand.Wait(91);
+    CHECK(price->Text != before);
+    game.Hand.Wait(60);
+    CHECK(game.CountStocks() == game.Stocks);
+    CHECK(game.Player().Stocks == 0);
+    CHECK(game.TakeLines("") == 0);
+}
+
+TEST_CASE("Among beggars the stocks cost nothing") {
+    StockGame poor("vantrel");
+    for (auto& tenant : poor.Data().Tenants) tenant.SetMoney(0);
+    poor.Open("vantrel");
+    poor.Hand.Click("navButton");
+    poor.Hand.Wait(95);
+    CHECK(poor.CountStocks() == poor.Stocks);
+    poor.Hand.Click("navButton");
+    CHECK(poor.TakeLines("") == 0);
+}
+
+TEST_CASE("The mayor calls for the second time seven seconds after a bid") {
+    StockGame game("vantrel");
+    const auto config = Campaign::StockAuctionVantrel::StockAuctionVantrelConfig::Classic();
+    const std::pair<float, const char*> calls[] = {{2.9f, ""},
+                                                   {3.5f, "Going once"},
+                                                   {4.1f, "Going once."},
+                                                   {6.5f, "Going once..."},
+                                                   {7.2f, "Going once...\nGoing twice"},
+                                                   {8.6f, "Going once...\nGoing twice..."}};
+    for (const auto& [seconds, text] : calls) CHECK(DLCStockExchange::GetTimerText(config, seconds) == text);
+}
+
+TEST_CASE(
+    "Piles of money show a bid in its largest pieces, slow down beside the runner-up, and end at sixteen stacks") {
+    const auto build = [](BidPile pile) {
+        std::string pieces;
+        while (!pile.IsComplete() && !pile.IsFull()) {
+            pieces += "SBC"[static_cast<int>(pile.GetNext())];
+            pile.Add(pile.GetNext());
+        }
+        return pieces;
+    };
+    CHECK(build({0, false, -1}).empty());
+    CHECK(build({23450, false, -1}) == "SSBBBCCCCC");
+    CHECK(build({23000, true, 18000}) == "SBBBBBBBBBBBBB");
+    CHECK(build({900000, false, -1}) == std::string(16, 'S'));
+}
+
+TEST_CASE("Offers are read as players write them") {
+    StockGame game("underground");
+    CHECK(StockOffer::Parse("12000") == 12000);
+    CHECK(StockOffer::Parse("1'234'567") == 1234567);
+    for (const char* text : {"", "'", "12k", "-", "99999999999999999999"}) CHECK_FALSE(StockOffer::Parse(text));
+    game.Player().LoanUnits = 1000;
+    CHECK(StockOffer::GetMaxOffer(game.Data()) == 1);
+}

@@ -39,7 +39,7 @@ PICTURES(stocks_clock) {
     if (!stage.IsWanted("lost") && !stage.IsWanted("late")) return;
     Open(stage, "gushmere", "screens/stocks_clock", 400, 12000);
     stage.Hand.Click("playerButton");
-    stage.Hand.Wait(12);
+    stage.Hand.Wait(7);
     stage.Save("late");
     stage.Hand.Wait(15);
     stage.Save("lost");

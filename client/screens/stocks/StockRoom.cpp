@@ -1,0 +1,27 @@
+#include "client/screens/stocks/StockRoom.hpp"
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/publisher/RichPresence.hpp"
+#include "engine/scene/Node.hpp"
+
+namespace Gushmere::Client {
+
+void StockRoom::BeginSale() {
+    Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::StockAuction);
+}
+
+void StockRoom::SettleSale() {
+    CampaignManager::Instance()->SaveCurrentCampaign(false);
+    auto& presence = Social::RichPresence::GetProvider();
+    presence.SetSharesParameter(Player().Stocks);
+    presence.SetMoneyParameter(Player().Money());
+}
+
+void StockRoom::CheerFor(const Campaign::TenantData& winner) {
+    const bool isPlayer = &winner == &Player();
+    PlaySound(*this, isPlayer ? "games/win" : "money/register");
+    if (isPlayer) GetNode().AddTemplate("screens/stocks/fanfare");
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,17 @@
+#pragma once
+#include "client/screens/TownScreen.hpp"
+
+namespace Gushmere::Client {
+
+// What the rooms have in common in which stocks are sold.
+class StockRoom : public TownScreen {
+public:
+    std::string_view GetTune() const override { return "music/going_once"; }
+
+protected:
+    void BeginSale();   // friends may know
+    void SettleSale();  // before anything shows it: a crash costs nobody anything
+    void CheerFor(const Campaign::TenantData& winner);
+};
+
+}  // namespace Gushmere::Client
