@@ -180,6 +180,10 @@ std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
     for (size_t i = stats->SpentOnPipe.size(); i-- > 0;)
         add(i > 0 ? "excerpt_spending_pipe_" + std::to_string(i + 1) : "excerpt_spending_pipe", stats->SpentOnPipe[i],
             "Pipe");
+    std::vector<double> amounts;
+    for (const Spending& one : spent) amounts.push_back(one.Amount);
+    const std::vector<double> rounded = RoundToSum(amounts, std::ceil(spendings));
+    for (size_t i = 0; i < spent.size(); ++i) spent[i].Rounded = rounded[i];
     return spent;
 }
 

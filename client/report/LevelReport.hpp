@@ -42,6 +42,7 @@ public:
         std::string Name;
         double Amount;
         Engine::Color Fill, Outline;
+        double Rounded = 0;  // to be shown: with the others it makes the whole
     };
     std::vector<Spending> GetSpendings() const;  // in the pie's order, none that is 0
 

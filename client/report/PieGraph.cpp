@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "base/Format.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -27,7 +26,7 @@ Vec2 Towards(float clockwise) {
 }
 
 std::string GetAmount(const LevelReport::Spending& spending) {
-    return FormatCurrencyDisplayStringSymbol(Base::Round(spending.Amount));
+    return FormatCurrencyDisplayStringSymbol(spending.Rounded);
 }
 
 }  // namespace

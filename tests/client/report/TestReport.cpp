@@ -68,6 +68,8 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         stats.EarnedFromOilCompany = {part(one.Left), part(one.Right)};
         stats.EarnedFromPetrolCompany = {part(0), part(one.Petrol)};
         stats.TotalSpendings = part(one.Spent);
+        stats.SpentOnDowser = part(one.Spent * 0.3);
+        stats.SpentOnRig = part(one.Spent * 0.7);
         stats.Interest = part(one.Interest);
         stats.LandLeasePayback = part(one.Payback);
         stats.SpillageFine = part(one.Fine);
@@ -82,6 +84,9 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
             for (const bool isPetrol : {false, true}) sales += report.GetSale(buyer, isPetrol).RoundedEarned;
         }
         CHECK(sales == read(lines[0].Amount));
+        double pie = 0;
+        for (const auto& slice : report.GetSpendings()) pie += slice.Rounded;
+        CHECK(pie == std::ceil(one.Spent));
     }
 }
 
