@@ -38,8 +38,7 @@ void LoadingScreenManager::Load(std::string scene) {
     loaded = nullptr;
     GetNode().SetActive(true);
     CheckLoaded(false);
-    const std::vector<const Tip*> tips = SkipLoadingScreen() ? std::vector<const Tip*>{} : GetLoadingTips();
-    ShowTip(tips.empty() ? nullptr : GetScene().Random.Choose(tips));
+    ShowTip(SkipLoadingScreen() ? nullptr : ChooseLoadingTip(GetScene().Random));
     loading = StartRoutine(LoadScene(std::move(scene)));
 }
 

@@ -6,6 +6,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/app/App.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -29,7 +30,36 @@ bool HasBuilding(const std::string& name) {
     });
 }
 
+// What the town of this campaign doesn't have yet, or the player hasn't bought there.
+bool IsTooEarly(const Tip& tip) {
+    const auto* data = CampaignManager::Instance()->CampaignData();
+    if (!data || !SceneSwitcher::Instance()->IsCampaign || SceneSwitcher::Instance()->IsMultiplayer) return false;
+    return (!tip.UnlockUpgrade.empty() && !data->ActivePlayer().OwnsUpgrade(tip.UnlockUpgrade)) ||
+           (!tip.UnlockBuilding.empty() && !HasBuilding(tip.UnlockBuilding));
+}
+
 }  // namespace
+
+const Tip* ChooseLoadingTip(Engine::Random& random) {
+    std::vector<const Tip*> tips = GetLoadingTips();
+    if (tips.empty()) return nullptr;
+    constexpr const char* Told = "LoadingTips.Told";
+    Engine::Preferences& preferences = GetRunningApp().Preferences;
+    std::string told = preferences.GetString(Told);
+    const auto remove = [&](const std::string& names) {
+        std::erase_if(tips,
+                      [&](const Tip* tip) { return names.find(tip->NameLocalizationKey + ";") != std::string::npos; });
+    };
+    remove(told);
+    if (tips.empty()) {  // from the beginning, but not with the last one again
+        told = told.substr(told.rfind(';', told.size() - 2) + 1);
+        tips = GetLoadingTips();
+        if (tips.size() > 1) remove(told);
+    }
+    const Tip* tip = random.Choose(tips);
+    preferences.SetString(Told, told + tip->NameLocalizationKey + ";");
+    return tip;
+}
 
 std::vector<const Tip*> GetLoadingTips() {
     const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
@@ -48,7 +78,7 @@ std::vector<const Tip*> GetLoadingTips() {
             isReached(tip.UnlockGushmereArea, progress.HighestGushmereArea, tip.ClassisOnly, "gushmere") ||
             std::ranges::find(progress.UnlockedUpgrades, tip.UnlockUpgrade) != progress.UnlockedUpgrades.end() ||
             (!tip.UnlockBuilding.empty() && HasBuilding(tip.UnlockBuilding));
-        if (suits) tips.push_back(&tip);
+        if (suits && !IsTooEarly(tip)) tips.push_back(&tip);
     }
     return tips;
 }

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 
 #include "client/app/LevelWords.hpp"
@@ -199,6 +200,23 @@ TEST_CASE("Loading tips suit what the player has reached and plays") {
     game.Scenes.IsCampaign = true;
     CHECK_FALSE(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
+    campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 1, "");
+    CHECK_FALSE(has("tip_name_mole"));  // not before it is bought
+    campaigns.CampaignData()->ActivePlayer().OwnedUpgrades.push_back("mole");
+    CHECK(has("tip_name_mole"));
+}
+
+TEST_CASE("No loading tip comes again before all were told, whatever the chance") {
+    Flow game;
+    const size_t all = GetLoadingTips().size();
+    std::vector<const Tip*> told;
+    for (size_t i = 0; i <= all; ++i) {
+        Engine::Random random;  // as after a start of the game
+        told.push_back(ChooseLoadingTip(random));
+    }
+    CHECK(told[all] != told[all - 1]);
+    told.pop_back();
+    CHECK(std::set(told.begin(), told.end()).size() == all);
 }
 
 TEST_CASE("A step of the start that fails is told, and costs nothing else") {
