@@ -37,7 +37,7 @@ void UpgradeWagonButton::OnClick() {
     if (GetScene().IsPaused()) return;
     PlacementMode::Of(GetScene()).End();
     UpgradeButtonUI::Of(GetScene())
-        .Show({.Description = [] { return Localization::GetString("tooltip_hud_upgrade"); },
+        .Show({.Description = [] { return Localization::GetString("upgrade_wagons"); },
                .Price = [this] { return GetLevel().WagonUpgradePrice().Double(); },
                .BuyCallback = [this] { return GetLevel().BuyWagonUpgrade(); },
                .IsOffered = [this] { return !GetLevel().HasMaxWagonTier(); },

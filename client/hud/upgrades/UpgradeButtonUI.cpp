@@ -1,6 +1,7 @@
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "client/foundation/helpers/Money.hpp"
@@ -26,6 +27,7 @@ void UpgradeButtonUI::Created() {
 void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     config = std::move(offer);
     isNew = true;
+    shownSeconds = 0;
     floating->GetNode().SetActive(true);
     Refresh();
 }
@@ -41,6 +43,14 @@ void UpgradeButtonUI::Update() {
     if (isOver || InputManager::Instance()->Cancel.WasPressed || (!isNew && IsTouchedBeside())) return Hide();
     isNew = false;
     Refresh();
+    Beckon();
+}
+
+// Nothing is bought before it is pressed: it says so by swelling.
+void UpgradeButtonUI::Beckon() {
+    constexpr float Swelling = 0.06f, Speed = 5;
+    shownSeconds += GetClock().RealDelta;
+    floating->GetNode().SetScale(1 + Swelling * std::abs(std::sin(shownSeconds * Speed)));
 }
 
 bool UpgradeButtonUI::IsTouchedBeside() const {

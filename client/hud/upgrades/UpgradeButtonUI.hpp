@@ -48,8 +48,10 @@ private:
     bool IsTouchedBeside() const;
     void Refresh();
     void Place();
+    void Beckon();
     void Buy();
     UpgradeButtonConfig config;
+    float shownSeconds = 0;
     bool isNew = false;  // the touch that opened it doesn't close it
 };
 
