@@ -6,6 +6,7 @@
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -15,6 +16,10 @@ using namespace Engine;
 
 ENGINE_COMPONENT(GhostPlacement);
 ENGINE_COMPONENT(CancelPlacementBuyButton);
+
+namespace {
+constexpr float GhostReach = 4;  // with its price, in world units
+}
 
 GhostPlacement& GhostPlacement::Of(Scene& scene) { return RequireInScene<GhostPlacement>(scene, "placement"); }
 
@@ -35,6 +40,12 @@ BuyButton* GhostPlacement::FindPlacing() {
 
 bool GhostPlacement::IsInBand(const BuyButton& button, Vec2 finger) const {
     return button.IsUnderground() ? finger.Y <= 0 : std::abs(finger.Y) <= button.maxPlacementHeight;
+}
+
+const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) const {
+    const bool isInBand = IsInBand(button, finger);
+    if (button.IsUnderground()) return isInBand ? "hint_place_too_far" : "hint_place_in_earth";
+    return isInBand ? "hint_place_taken" : "hint_place_on_grass";
 }
 
 // The camera drifts as the land is explored. What a still finger points at stays where it was, or nothing could ever be
@@ -87,8 +98,8 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     const bool canPay = button.CanPay();
     ghostPrice->GetNode().SetActive(price > 0);
     ghostPrice->Text = FormatPriceDisplayString(price);
-    SetReadableTint(*ghostPrice,
-                    canPay ? GetLevelScript().IngameTextColor() : palettes.Get("level", "GhostPriceNoMoney"));
+    SetReadableTint(*ghostPrice, canPay && canPlace ? GetLevelScript().IngameTextColor()
+                                                    : palettes.Get("level", "GhostPriceNoMoney"));
     noMoneyBar->Show(price);
 }
 
@@ -108,6 +119,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     const bool fits = IsInBand(button, finger) && button.Fits(at);
     if (!fits || !button.CanPay() || !button.Buy(at)) GetLevelScript().PlayAudioInvalidPlacement();
+    if (!fits) HintBalloon::Of(GetScene()).Refuse(GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
 }
 

@@ -31,6 +31,7 @@ public:
 private:
     Engine::Vec2 FindFinger();
     bool IsInBand(const BuyButton& button, Engine::Vec2 finger) const;
+    const char* GetRefusal(const BuyButton& button, Engine::Vec2 finger) const;  // the text's key
     void Show(const BuyButton& button, Engine::Vec2 finger, bool canPlace);
     void HandleTouches(BuyButton& button);
     void OfferCancel();

@@ -1,7 +1,9 @@
 #include "client/level/hints/HintBalloon.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
+#include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -25,29 +27,40 @@ void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     subject = Subject::Place;
     place = at;
     reach = extent;
-    Say(key, patience);
+    Say(Localization::GetString(key), patience);
+}
+
+void HintBalloon::Refuse(std::string_view key, Vec2 at, float extent) {
+    SayAt(key, at, extent);
+    isAnswer = true;
 }
 
 void HintBalloon::SayUnder(std::string_view key, Node& of) {
     subject = Subject::Button;
     button = &of;
-    Say(key, patience / 2);  // buyers' prices may lie there
+    Say(Localization::GetString(key), patience / 2);  // buyers' prices may lie there
 }
 
 void HintBalloon::SayInSky(std::string_view key) {
     subject = Subject::Level;
-    Say(key, std::numeric_limits<float>::infinity());
+    Say(Localization::GetString(key), std::numeric_limits<float>::infinity());
+}
+
+void HintBalloon::Announce(std::string text, bool stays) {
+    subject = Subject::News;
+    Say(std::move(text), stays ? std::numeric_limits<float>::infinity() : patience);
 }
 
 void HintBalloon::ShowDrag(Vec2 joint) {
     subject = Subject::Joint;
     place = joint;
-    Say("hint_drag_pipe", patience);
+    Say(Localization::GetString("hint_drag_pipe"), patience);
 }
 
-void HintBalloon::Say(std::string_view key, float seconds) {
+void HintBalloon::Say(std::string text, float seconds) {
+    isAnswer = subject == Subject::Joint || subject == Subject::Button;
     secondsLeft = seconds;
-    words->Text = Localization::GetString(key);
+    words->Text = std::move(text);
     balloon->SetActive(true);
     balloon->ArrangeNow();
     finger->GetNode().SetActive(subject == Subject::Joint);
@@ -65,16 +78,16 @@ void HintBalloon::LateUpdate() {
     const auto& touches = GetApp().Input.GetTouches();
     const bool isTouched =
         std::ranges::any_of(touches, [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
-    const bool isAnswer = subject == Subject::Joint || subject == Subject::Button;  // to a click: the next one ends it
     const bool isDone = (isAnswer && isTouched) || (subject == Subject::Button && !button);
     if (isDone || secondsLeft <= 0) return Hide();
     const float sky = GetWindow().Max.Y - barHeight;
     switch (subject) {
         case Subject::Place:
-            return PlaceOver(ToCanvas(place), (ToCanvas({0, reach}) - ToCanvas({})).Y, place.Y + reach > -Surface);
+            return PlaceNear(ToCanvas(place), (ToCanvas({0, reach}) - ToCanvas({})).Y);
         case Subject::Button:
             return PlaceOver(ToCanvas(button->GetWorldPosition()), button->GetSize().Y, true);
         case Subject::Level:
+        case Subject::News:
             return PlaceOver({0, sky}, 0, true);
         case Subject::Joint:
             return PlaceFinger(ToCanvas(place));
@@ -97,10 +110,44 @@ void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
     const float x = std::clamp(point.X, window.Min.X + size.X / 2 + Margin, window.Max.X - size.X / 2 - Margin);
     balloon->SetPosition({x, point.Y + way * (gap + Arrow + size.Y / 2)});
     arrowDown->SetActive(!isBelow);
-    arrowUp->SetActive(isBelow && subject != Subject::Level);
+    arrowUp->SetActive(isBelow && subject != Subject::Level && subject != Subject::News);
     const float reachOfArrow = size.X / 2 - 40;
     for (Node* arrow : {arrowDown.Get(), arrowUp.Get()})
         arrow->SetPosition({std::clamp(point.X - x, -reachOfArrow, reachOfArrow), arrow->GetPosition().Y});
+}
+
+// Over or under what it speaks of, or beside it, where it hides the fewest wells.
+void HintBalloon::PlaceNear(Vec2 point, float gap) {
+    const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
+    PlaceOver(point, gap,
+              place.Y + reach > -Surface || (isAnswer && fitsBelow));  // what is placed stands over a finger
+    const size_t covered = CountCovered();
+    if (covered == 0) return;
+    const Vec2 size = balloon->GetSize(), before = balloon->GetPosition();
+    const Rect window = GetWindow();
+    const float ground = ToCanvas({}).Y;
+    for (const float way : {1.f, -1.f}) {
+        const Vec2 beside{point.X + way * (gap + 24 + size.X / 2), std::min(point.Y, ground - size.Y / 2 - 24)};
+        if (std::abs(beside.X - window.Centre().X) + size.X / 2 > window.Width() / 2) continue;
+        balloon->SetPosition(beside);
+        if (CountCovered() >= covered) continue;
+        arrowDown->SetActive(false);
+        arrowUp->SetActive(false);
+        return;
+    }
+    balloon->SetPosition(before);
+}
+
+// Of the wells that can be seen: it gives no other away.
+size_t HintBalloon::CountCovered() const {
+    const Rect covered = Rect::Around(balloon->GetPosition(), balloon->GetSize());
+    const GushmereHelper& places = GushmereHelper::Of(GetScene());
+    const LevelData& data = GetLevel().Data();
+    return static_cast<size_t>(std::count_if(data.Wells.begin(), data.Wells.end(), [&](const Well& well) {
+        const float radius = (ToCanvas({0, well.Radius.Float() * places.WorldScale()}) - ToCanvas({})).Y;
+        const Rect seen = Rect::Around(ToCanvas(places.ToWorldPosition(well.Position)), {2 * radius, 2 * radius});
+        return !data.Ground.FogAt(well.Position) && seen.Overlaps(covered);
+    }));
 }
 
 // Down into the ground, or up from a joint near its end; the words stand beside the finger's way.

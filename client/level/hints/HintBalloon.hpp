@@ -26,8 +26,11 @@ public:
 
     // At a place of the world; `reach` is how far what lies there extends up and down, in world units.
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
+    // Why a click at this place did nothing, until the next one.
+    void Refuse(std::string_view key, Engine::Vec2 place, float reach);
     void SayUnder(std::string_view key, Engine::Node& button);  // of the HUD
     void SayInSky(std::string_view key);                        // of the whole level; stays until it is hidden
+    void Announce(std::string text, bool stays = false);        // there as well, for a while
     // The finger drags a pipe from this joint, until the player's own comes down.
     void ShowDrag(Engine::Vec2 joint);
     void Hide();
@@ -38,16 +41,19 @@ public:
     void LateUpdate() override;
 
 private:
-    void Say(std::string_view key, float seconds);
+    void Say(std::string text, float seconds);
     void PlaceOver(Engine::Vec2 point, float gap, bool isBelow);
+    void PlaceNear(Engine::Vec2 point, float gap);
+    size_t CountCovered() const;
     void PlaceFinger(Engine::Vec2 joint);
     Engine::Rect GetWindow() const;                   // around its middle
     Engine::Vec2 ToCanvas(Engine::Vec2 world) const;  // from there
 
-    enum class Subject { Place, Button, Level, Joint };
+    enum class Subject { Place, Button, Level, News, Joint };
     Subject subject = Subject::Level;
     Engine::Vec2 place;
     float reach = 0;
+    bool isAnswer = false;  // to a click: the next one ends it
     Engine::Handle<Engine::Node> button;
     float secondsLeft = 0;
 };

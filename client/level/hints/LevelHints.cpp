@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "client/foundation/texts/Localization.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
@@ -15,6 +16,7 @@ ENGINE_COMPONENT(LevelHints);
 
 namespace {
 constexpr const char* ToldOfWells = "Hints.Wells";
+constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 constexpr float JointReach = 1.5f;
 }  // namespace
 
@@ -30,6 +32,29 @@ void LevelHints::Explain(const Elbow& joint) {
     balloon.ShowDrag(place);
 }
 
+void LevelHints::Created() {
+    Listen(GetLevel().LastMonthStarted, [this] { leaseNews = LeaseNews::LastMonth; });
+    Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
+}
+
+void LevelHints::TellOfLease() {
+    const Node* speech = GetScene().Find("speech/guyPanel");
+    if (leaseNews == LeaseNews::None || (speech && speech->IsActive())) return;
+    const LeaseNews news = std::exchange(leaseNews, LeaseNews::None);
+    if (GetLevel().IsDeepMode()) return;
+    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    isOver = news == LeaseNews::End;
+    if (isOver) return balloon.Announce(Localization::GetString("hint_lease_over"), true);
+    const int month = GetLevel().Data().LastMonth;
+    Preferences& preferences = GetApp().Preferences;
+    if (news == LeaseNews::Arrival && preferences.GetInt(ToldLastMonth) == month) return;  // as ever
+    preferences.SetInt(ToldLastMonth, month);
+    const std::string day = std::to_string(GetLevel().Config().Calendar[month - 1]);
+    const std::string date = Localization::GetString("date_" + std::to_string(month) + "_short", {"daynumber", day});
+    const char* words = news == LeaseNews::Arrival ? "hint_lease" : "hint_lease_last_month";
+    balloon.Announce(Localization::GetString(words, {"date", date}));
+}
+
 void LevelHints::Update() {
     if (GetLevel().IsReplay || GetLevelScript().isTutorial || GetLevel().Data().Done) return;
     if (GetScene().IsPaused()) {
@@ -38,6 +63,8 @@ void LevelHints::Update() {
         checksOfSilence = 15;
         return;
     }
+    TellOfLease();
+    if (isOver) return;
     secondsToCheck -= GetClock().RealDelta;
     if (secondsToCheck > 0) return;
     secondsToCheck = delay;

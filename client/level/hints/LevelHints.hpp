@@ -6,8 +6,8 @@
 
 namespace Gushmere::Client {
 
-// Says what a player can't see: why a well doesn't flow, what a joint is for, and what is left to whoever is broke.
-// Each well is spoken of once, and to experienced players none: they tap a joint to ask.
+// Says what a player can't see: until when the land is his, why a well doesn't flow, what a joint is for, and what is
+// left to whoever is broke. Each well is spoken of once, and to experienced players none: they tap a joint to ask.
 class LevelHints : public LevelComponent {
 public:
 #define LEVEL_HINTS_FIELDS(F)                                        \
@@ -19,12 +19,18 @@ public:
     static LevelHints& Of(Engine::Scene& scene);  // beside the balloon
 
     void Explain(const Elbow& joint);  // that the player tapped
+    void Created() override;
     void Update() override;
 
 private:
     void WatchWells();
     void WatchMoney();
+    void TellOfLease();
 
+    // What the player hears of the lease as soon as nobody else speaks.
+    enum class LeaseNews { None, Arrival, LastMonth, End };
+    LeaseNews leaseNews = LeaseNews::Arrival;
+    bool isOver = false;
     float secondsToCheck = 0;
     std::vector<int> wellsSpokenOf;
     int idleWell = -1;        // seen at the last check: not every pause is a trouble

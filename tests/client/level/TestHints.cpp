@@ -18,6 +18,7 @@ namespace {
 struct Beginner : LevelGame {
     explicit Beginner(int money = 5000) {
         Scenes.LevelGenInput = SomeLand(money);
+        App.Preferences.SetInt("Hints.LastMonth", GetUsualRules(false).LastMonth);  // knows how long a year is
         OpenLevel();
     }
     HintBalloon& Balloon() { return HintBalloon::Of(*Scene); }
@@ -104,6 +105,19 @@ TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or anoth
     }
 }
 
+TEST_CASE("Words about a well hide neither it nor the one below") {
+    Beginner game;
+    auto& wells = game.Data().Wells;
+    Well &upper = wells[0], &lower = wells[1];
+    upper.Position = {0, 50};
+    lower.Position = {0, 110};
+    upper.Radius = lower.Radius = Fix32(20);
+    game.Data().Ground.UncoverSquare({0, 80}, Fix32(100), Fix32(160), Fix32(1000));
+    HintBalloon& balloon = game.Balloon();
+    balloon.SayAt("hint_well_passed", game.ToWorld(upper.Position), 2);
+    CHECK(std::abs(balloon.balloon->GetPosition().X) > balloon.balloon->GetSize().X / 2);
+}
+
 TEST_CASE("A buyer's inlet says what it takes while a pipe is dragged there") {
     Beginner game;
     const Elbow* inlet = nullptr;
@@ -133,6 +147,45 @@ TEST_CASE("A broke player hears what is left to do, and no more once he borrows"
         game.Hand.Wait(5);
     }
     CHECK(game.Said().empty());
+}
+
+TEST_CASE("The lease's end is told on arrival, a month before, and when it has come") {
+    Beginner game;
+    CHECK(game.Said().empty());
+    LevelConfig& rules = game.Scenes.LevelConfig.emplace(GetUsualRules(false));
+    rules.LastMonth = 3;
+    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    CHECK(game.Said() == "The land is yours until 31 Mar.");
+    game.Hand.Wait(8);
+    CHECK(game.Said().empty());
+    const auto goOn = [&](const auto& until) {
+        while (!until()) game.TheLevel().DoTick();
+        game.Hand.Step(2);
+    };
+    goOn([&] { return game.TheLevel().CurrentDate().Month == 3; });
+    CHECK(game.Said().starts_with("The last month has begun"));
+    game.TheLevel().EndNow();
+    game.Hand.Step(2);
+    CHECK(game.Said().starts_with("Time’s up"));
+}
+
+TEST_CASE("A click where something can't be placed says why, until the next one") {
+    Beginner game;
+    struct Case {
+        const char* Button;
+        GamePosition At;
+        const char* Why;
+    };
+    for (const Case& one : {Case{"buyRig", {0, 150}, "That belongs up on the grass."},
+                            Case{"buyRig", {0, 0}, "There’s no room just here."}}) {
+        game.TheLevel().BuyRig(Fix32(0));
+        game.Hand.Click(one.Button);
+        game.Click(one.At);
+        CHECK(game.Said() == one.Why);
+        game.Hand.Click(one.Button);
+        CHECK(game.Said().empty());
+    }
 }
 
 TEST_CASE("The view follows the ground that can be seen, but not under the player's hand") {

@@ -1,3 +1,4 @@
+#include "client/foundation/texts/Localization.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
@@ -29,6 +30,13 @@ PICTURES(hint) {
         balloon.SayInSky("hint_" + state);
         stage.Save(state);
     }
+    const std::string date = Localization::GetString("date_3_short", {"daynumber", "31"});
+    for (const std::string state : {"lease", "lease_last_month"}) {
+        balloon.Announce(Localization::GetString("hint_" + state, {"date", date}));
+        stage.Save(state);
+    }
+    balloon.Announce(Localization::GetString("hint_lease_over"));
+    stage.Save("lease_over");
     balloon.Hide();
     for (Elbow& joint : level.Data().Elbows) {
         const PipePlan plan = PipePlan::Make(level, joint, inlet.Position);
