@@ -21,6 +21,17 @@ Vec2 SpeechArrowAnchor::GetPoint(const Engine::Node& space, float side) const {
 
 void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker) {
     points = {speaker, anchor.GetPoint(GetNode(), -1), anchor.GetPoint(GetNode(), 1)};
+    // Far to the side it would be a splinter, so it leaves the window nearer to him.
+    constexpr float MostLean = 0.5f, Corner = 70;
+    const Engine::Rect& window = GetNode().GetRect();
+    if (window.Width() <= 2 * Corner) return;
+    const Vec2 base = anchor.GetPoint(GetNode());
+    const float lean = MostLean * std::abs(speaker.Y - base.Y);
+    const float near = std::clamp(base.X, speaker.X - lean, speaker.X + lean);
+    if (near == base.X) return;
+    const float moved = std::clamp(near, window.Min.X + Corner, window.Max.X - Corner) - base.X;
+    points[1].X += moved;
+    points[2].X += moved;
 }
 
 void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowAnchor& middle,

@@ -50,7 +50,7 @@ public:
     F(Engine::Child<Engine::ClipPlayer>, mayor, {})                                        \
     F(Engine::Child<FlyingCoins>, coins, {})                                               \
     F(Engine::Child<Engine::Label>, cursorText, {})                                        \
-    F(Engine::Vec2, CursorTextOffset, {50, 50})                                            \
+    F(float, CursorTextDistance, 58) /* from the land that it tells of */                  \
     F(Engine::Child<Engine::Node>, BestLandIndicator, {})                                  \
     F(Engine::Color, ErrorColor, {1, 0.75f, 0.65f, 1})                                     \
     F(Engine::Color, RefundColor, {0.85f, 1, 0.75f, 1})
@@ -114,10 +114,12 @@ private:
     void MakeRoomForScroll();
     void UpdateHover();
     void ShowHoverText(const Campaign::Estate* estate);
+    void PlaceHoverText(const AuctionEstate& marker);
     void UpdateTurn();
     void UpdateClock();
     void ShowPointer(bool isShown);
     void SortPawns();
+    void SpreadOffers();
     Engine::Routine AnimateBid(Campaign::LandAuctionBidEventArgs bid, bool hasSound);
     bool IsPlayersTurn() const;
 

@@ -10,6 +10,7 @@
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/screens/land/LandAuction.hpp"
+#include "engine/scene/Clock.hpp"
 
 // Pawns, bids and clicks on the land auction's map.
 namespace Gushmere::Client {
@@ -75,6 +76,7 @@ void LandAuction::MovePawnToTown(const Campaign::TenantData& tenant) {
 
 void LandAuction::Update() {
     SortPawns();
+    SpreadOffers();
     UpdateHover();
     MakeRoomForScroll();
     scroll->isOpen() ? mayor->Play("talk") : mayor->Stop("talk");
@@ -99,6 +101,36 @@ void LandAuction::SortPawns() {
     for (const auto& [tenant, pawn] : pawns) nodes.push_back(&pawn->GetNode());
     std::ranges::stable_sort(nodes, std::greater{}, [](const Node* node) { return node->GetPosition().Y; });
     for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetIndex(i);
+}
+
+// Neighbours' price tags make room for each other, and for who stands there.
+void LandAuction::SpreadOffers() {
+    constexpr std::array<Vec2, 6> places{{{0, -30}, {0, 120}, {-104, 24}, {0, -74}, {112, -30}, {-104, 70}}};
+    const Rect person{{-34, -12}, {34, 96}};
+    const auto around = [](const Rect& area, Vec2 by) { return Rect{area.Min + by, area.Max + by}; };
+    const auto shared = [](const Rect& a, const Rect& b) {
+        const Rect both = a.Intersection(b);
+        return both.IsEmpty() ? 0 : both.Width() * both.Height();
+    };
+    std::vector<Rect> taken;
+    for (const auto& [tenant, pawn] : pawns) {
+        Rect area = person;
+        if (pawn->pointer->IsActive()) area.Max.Y += 90;
+        taken.push_back(around(area, pawn->GetNode().GetPosition()));
+    }
+    for (const auto& [tenant, pawn] : pawns) {
+        Node& tag = pawn->offerRoot->GetNode();
+        if (!tag.IsActive()) continue;
+        const Vec2 at = pawn->GetNode().GetPosition();
+        const auto covered = [&](Vec2 place) {
+            float sum = 0;
+            for (const Rect& other : taken) sum += shared(Rect::Around(at + place, tag.GetSize()), other);
+            return sum;
+        };
+        const Vec2 best = *std::ranges::min_element(places, {}, covered);
+        taken.push_back(Rect::Around(at + best, tag.GetSize()));
+        tag.SetPosition(Lerp(tag.GetPosition(), best, std::min(1.f, GetClock().RealDelta * 10)));
+    }
 }
 
 void LandAuction::UpdateTurn() {
@@ -138,11 +170,35 @@ bool LandAuction::IsPlayersTurn() const {
 // ---- The pointer
 
 void LandAuction::UpdateHover() {
-    if (!mouseOnMap || !GetApp().Input.HasPointer()) return ShowHoverText(nullptr);
+    const bool isSold = auction && auction->Done();
+    if (isSold || !mouseOnMap || !GetApp().Input.HasPointer()) return ShowHoverText(nullptr);
     const PixelPoint pointer = GetApp().Input.GetPointer();
-    cursorText->GetNode().SetPosition(cursorText->GetNode().GetParent()->FromPixels(pointer) + CursorTextOffset);
-    const AuctionEstate* closest = map->GetClosestEstate(pointer);
+    const Node& view = *map->view;  // beside it people talk
+    const AuctionEstate* closest =
+        view.GetRect().Contains(view.FromPixels(pointer)) ? map->GetClosestEstate(pointer) : nullptr;
     ShowHoverText(closest ? closest->GetEstate() : nullptr);
+    if (closest) PlaceHoverText(*closest);
+}
+
+// Above the land or below it: where it covers no number.
+void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
+    Node& text = cursorText->GetNode();
+    const Node& page = *text.GetParent();
+    const auto on = [&](const Node& node) { return page.FromPixels(node.GetPixelPosition()); };
+    const Vec2 at = on(marker.GetNode()), size{cursorText->GetPreferredSize(0).X, text.GetSize().Y};
+    const Rect& view = map->view->GetRect();
+    const float middle = map->view->GetPosition().X, room = std::max(0.f, (view.Width() - size.X) / 2);
+    const float x = std::clamp(at.X, middle - room, middle + room);
+    const auto covers = [&](float y) {
+        constexpr float number = 20;
+        const Rect area = Rect::Around({x, y}, size).Grown(number);
+        return std::ranges::any_of(map->GetEstates(), [&](const auto& other) {
+            return other->GetEstate()->Played() && area.Contains(on(other->GetNode()));
+        });
+    };
+    const float above = at.Y + CursorTextDistance, below = at.Y - CursorTextDistance;
+    const bool hasRoom = above + size.Y / 2 < map->view->GetPosition().Y + view.Max.Y;
+    text.SetPosition({x, hasRoom && (!covers(above) || covers(below)) ? above : below});
 }
 
 void LandAuction::ShowHoverText(const Campaign::Estate* estate) {

@@ -8,6 +8,7 @@
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -36,8 +37,11 @@ const Campaign::TenantData& MainStreetTenant::GetTenant() const {
 void MainStreetTenant::Setup(int index) {
     tenant = index;
     displayedMoney = lastDisplayedMoney = targetMoney = static_cast<float>(GetTenant().Money());
-    nameText->Text = Localization::GetString("guy_name_short_" + GetTenant().Name);
-    card->Picture = index == 0 ? goldenFrame : defaultFrame;
+    const bool isPlayer = index == 0;
+    const std::string name = Localization::GetString("guy_name_short_" + GetTenant().Name);
+    nameText->Text = isPlayer ? Localization::GetString("card_you", {"name", name}) : name;
+    card->Picture = isPlayer ? goldenFrame : defaultFrame;
+    if (isPlayer) card->GetNode().Require<ButtonTip>().localizationTag = "tooltip_card_you";
     if (const TenantMap* look = TenantMapping::Get().Find(GetTenant().Name)) {
         frameImage->Picture = look->portraitSprite;
         backGround->Tint = look->tenantColor;

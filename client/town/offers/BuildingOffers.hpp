@@ -95,6 +95,7 @@ public:
 class InventionBuilding : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
+    std::string GetSheetText(const TownState& town) const override;  // with what is to come to an empty shop
     std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
     std::string GetPurchaseText() const override;

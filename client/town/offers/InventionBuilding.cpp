@@ -45,6 +45,19 @@ std::vector<TicketInfo> InventionBuilding::GetTickets(const TownState& town) con
     return tickets;
 }
 
+std::string InventionBuilding::GetSheetText(const TownState& town) const {
+    const std::string text = BuildingOffers::GetSheetText(town);
+    if (town.GetStage(type) != BuildingStage::Open || town.WithholdsTickets() || town.IsOver()) return text;
+    int next = 0;
+    for (const Campaign::CampaignUpgrade& upgrade : town.Definition().Upgrades) {
+        if (upgrade.Building != NameOf(type) || town.Player().OwnsUpgrade(upgrade.Name)) continue;
+        if (town.Data.UpgradeAvailable(upgrade, town.Player())) return text;
+        if (upgrade.Occasion > town.Data.Occasion) next = next ? std::min(next, upgrade.Occasion) : upgrade.Occasion;
+    }
+    if (!next) return text;
+    return text + "\n" + Localization::GetString("upgrade_next_year", {"year", std::to_string(1900 + next)});
+}
+
 bool InventionBuilding::WantsAttention(const TownState& town) const {
     if (town.IsOver()) return false;
     return std::ranges::any_of(town.Definition().Upgrades, [&](const Campaign::CampaignUpgrade& upgrade) {

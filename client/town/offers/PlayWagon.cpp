@@ -57,8 +57,8 @@ StartAnswer AllowedStart(const TownState& town) {
         return {.Text = Localization::GetString("narrative_welcome_playwagon_nomoney", amount), .IsShortOfMoney = true};
     }
     const bool canRepay = town.Player().LoanUnits > 0 && money - cost >= town.Definition().LoanUnitSize;
-    return {.Text = canRepay ? Localization::GetString("startbutton_canpayloans")
-                             : Localization::GetString("narrative_welcome_playwagon_yes", amount),
+    return {.Text = Localization::GetString(canRepay ? "startbutton_canpayloans" : "narrative_welcome_playwagon_yes",
+                                            amount),
             .MayStart = true,
             .CanRepay = canRepay};
 }

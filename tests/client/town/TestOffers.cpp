@@ -103,3 +103,17 @@ TEST_CASE("Buildings offer what the state of the campaign allows") {
         CHECK(TownState::Now()->IsNew(STABLE) == (i == 2));
     }
 }
+
+TEST_CASE("An empty shop tells when something new comes") {
+    TownGame game("gushmere");
+    const auto says = [](const char* year) {
+        return BuildingOffers::Of(BuildingType::FACTORY).GetSheetText(*TownState::Now()).find(year) !=
+               std::string::npos;
+    };
+    game.Data().Occasion = 2;
+    CHECK(says("1906"));
+    game.Data().Occasion = 6;
+    CHECK_FALSE(says("19"));
+    game.Player().OwnedUpgrades.push_back("rig_speed_2");
+    CHECK(says("1909"));
+}
