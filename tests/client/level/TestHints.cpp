@@ -172,14 +172,18 @@ TEST_CASE("The lease's end is told on arrival, a month before, and when it has c
 
 TEST_CASE("A click where something can't be placed says why, until the next one") {
     Beginner game;
+    game.Scenes.LevelConfig.emplace(GetUsualRules(false)).MolePrice = Fix32(40);
+    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    game.TheLevel().BuyRig(Fix32(0));
     struct Case {
         const char* Button;
         GamePosition At;
         const char* Why;
     };
-    for (const Case& one : {Case{"buyRig", {0, 150}, "That belongs up on the grass."},
+    for (const Case& one : {Case{"buyMole", {100, -10}, "That goes into the earth, not on top."},
+                            Case{"buyRig", {0, 150}, "That belongs up on the grass."},
                             Case{"buyRig", {0, 0}, "There’s no room just here."}}) {
-        game.TheLevel().BuyRig(Fix32(0));
         game.Hand.Click(one.Button);
         game.Click(one.At);
         CHECK(game.Said() == one.Why);
