@@ -24,7 +24,8 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker) {
     // Far to the side it would be a splinter, so it leaves the window nearer to him.
     constexpr float MostLean = 0.5f, Corner = 70;
     const Engine::Rect& window = GetNode().GetRect();
-    if (window.Width() <= 2 * Corner) return;
+    const bool isOnSide = std::abs(points[1].Y - points[2].Y) > std::abs(points[1].X - points[2].X);
+    if (isOnSide || window.Width() <= 2 * Corner) return;
     const Vec2 base = anchor.GetPoint(GetNode());
     const float lean = MostLean * std::abs(speaker.Y - base.Y);
     const float near = std::clamp(base.X, speaker.X - lean, speaker.X + lean);
