@@ -157,6 +157,7 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
     ledger.SetSize({margin.X + room.X / scale - room.X, margin.Y});
     const LevelReport::Line result = report.GetResult();
     resultCaption->Text = result.Caption;
+    landRemark->SetActive(report.LeavesOutLand());
     resultAmount->Text = result.Amount;
     resultCaption->Tint = resultAmount->Tint = result.Color;
 }

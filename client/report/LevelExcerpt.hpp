@@ -27,6 +27,7 @@ public:
     F(Engine::Child<Engine::Node>, screenshotPage, {})         \
     F(Engine::Child<Engine::List>, summaryRoot, {})            \
     F(Engine::Child<Engine::Label>, resultCaption, {})         \
+    F(Engine::Child<Engine::Node>, landRemark, {})             \
     F(Engine::Child<Engine::Label>, resultAmount, {})          \
     F(Engine::Child<Engine::Node>, depthReached, {})           \
     F(Engine::Child<Engine::Image>, summaryPicture, {})        \

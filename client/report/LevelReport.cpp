@@ -129,9 +129,7 @@ void LevelReport::RoundToProfit(std::vector<Entry>& entries) const {
 LevelReport::Line LevelReport::GetResult() const {
     if (profit < 0 && !deepModeStats)
         return {Localization::GetString("loss"), FormatCurrencyDisplayStringSymbol(-profit), GetColor("SummaryLoss")};
-    // A campaign's land was paid for before.
-    return {Localization::GetString(stats && isCampaign ? "profit_without_land" : "profit"),
-            FormatCurrencyDisplayStringSymbol(profit), GetColor("SummaryText")};
+    return {Localization::GetString("profit"), FormatCurrencyDisplayStringSymbol(profit), GetColor("SummaryText")};
 }
 
 bool LevelReport::HasPetrol() const { return stats && stats->PetrolSold() > Fix64::Zero(); }

@@ -26,6 +26,7 @@ public:
     };
     std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
+    bool LeavesOutLand() const { return stats && isCampaign; }  // that was paid for at the auction
 
     // What one buyer, or both, paid for one product.
     struct Sale {
