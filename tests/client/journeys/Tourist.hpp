@@ -6,9 +6,11 @@
 #include <vector>
 
 #include "client/level/LevelScript.hpp"
+#include "client/screens/games/HigherLowerMiniGame.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
+#include "core/campaign/CampaignRecords.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "engine/ui/Button.hpp"
 #include "tests/client/TownGame.hpp"
@@ -65,7 +67,73 @@ struct Tourist : TownGame {
         auto* town = App.FindScene("town");
         if (!town || !town->IsActive()) return false;
         if (auto* screen = Street().GetOpenScreen()) return PlayScreen(*screen);
-        return FollowArrow();
+        if (PressAny({"leaveButton"})) return true;  // last year's report
+        if (HasComeBack()) return true;
+        return RunErrand() || FollowArrow();
+    }
+
+    // --- What nobody has to do: who can spare it spends it at each door, once a year, and pays back what he owes.
+    bool RunErrand() {
+        using Gushmere::Client::BuildingType;
+        if (!RunsErrands) return false;
+        if (std::exchange(Year, Data().Occasion) != Data().Occasion) Door = Ticket = 1, Knocks = 0;
+        if (Street().activePanel != BuildingType::NONE) return IsShopping && TakeTicket();
+        IsShopping = false;
+        const bool isRich = Player().Money() > 3 * Data().ActivePlayerLevelStartingMoney();
+        if (!isRich || !Street().IsCalm() || Gushmere::Client::TownState::Now()->NeedsMoney()) return false;
+        for (; Door <= static_cast<int>(BuildingType::SALOON3); ++Door, Ticket = 1, Knocks = 0) {
+            const auto type = static_cast<BuildingType>(Door);
+            auto* building = Street().FindBuilding(type);
+            const bool isOfficial = type == BuildingType::TOWNHALL || type == BuildingType::BALLOON;
+            if (isOfficial || !building || !building->IsConstructed() || Ticket > 9 || ++Knocks > 9) continue;
+            IsShopping = true;
+            Last = NameOf(type);
+            Touch(*building);
+            Hand.Wait(1.5f);
+            return true;
+        }
+        return false;
+    }
+    bool TakeTicket() {
+        const auto buttons = GetButtons();
+        if (PressAny({"minus"})) {
+            for (int i = 0; i < 9; ++i) PressAny({"minus"});
+            Repaid += PressAny({"loanButton"});
+            Ticket = 10;
+            return true;
+        }
+        if (Asked && PressAny({"confirmButton"})) return Asked = false, ++Bought, true;
+        const std::string place = "/" + std::to_string(Ticket++ - 1) + "/button";
+        for (Engine::Button* one : buttons) {
+            if (!one->GetNode().GetPath().ends_with(place)) continue;
+            Asked = true;
+            Touch(*one);
+            return true;
+        }
+        if (Ticket <= 9) return true;
+        Asked = IsShopping = false;
+        return PressAny({"exitButton"});
+    }
+    // Every few years he closes the game and goes on the next day.
+    bool HasComeBack() {
+        if (!RunsErrands || Data().Occasion % 4 != 2 || LastLeft == Data().Occasion || !Street().IsCalm()) return false;
+        LastLeft = Data().Occasion;
+        const auto tell = [this] {
+            Base::BinaryWriter bytes;
+            Write(bytes, Data());
+            return bytes.Take();
+        };
+        const auto before = tell();
+        REQUIRE(PressAny({"leave"}));
+        REQUIRE(PressAny({"saveAndQuit"}));
+        Hand.Wait(1);
+        REQUIRE_FALSE(App.FindScene("town"));
+        Campaigns.CampaignSave.reset();
+        Scenes.ContinueCampaign("mine");
+        Hand.Wait(1);
+        REQUIRE(App.FindScene("town"));
+        CHECK(tell() == before);
+        return true;
     }
     bool PlayLand(Engine::Scene& scene) {
         Gushmere::Level& level = *Gushmere::Client::LevelScript::Of(scene).level;
@@ -78,8 +146,13 @@ struct Tourist : TownGame {
     bool PlayScreen(Gushmere::Client::TownScreen& screen) {
         ++Presses;
         if (PressAny({"startButton", "continueButton", "returnButton"})) return true;
+        if (PressAny({"throwButton", "nextRoundButton", "quitButton"})) return ++Games, true;
+        if (PressAny({Presses % 2 ? "voteHigher" : "voteLower"})) return ++Games, true;
+        if (Traded < Data().Occasion && PressAny({"trade"})) return Traded = Data().Occasion, true;
         // The clock's price falls: who waits pays less, or nothing.
         if (Presses % 4 == 0 && PressAny({"playerButton"})) return true;
+        // Cards take a while to be dealt.
+        if (dynamic_cast<Gushmere::Client::HigherLowerMiniGame*>(&screen) && Waited < 12) return ++Waited, false;
         if (PressAny({"submissionButton", "confirmButton", "navButton", "close", "closeButton"}))
             return Waited = 0, true;
         if (Waited == 3 && PressAny({"allInButton"})) return ++Waited, true;
@@ -87,10 +160,14 @@ struct Tourist : TownGame {
         if (++Waited > 30 && PressAny({"leaveButton", "exitButton"})) return Waited = 0, true;
         auto* auction = dynamic_cast<Gushmere::Client::LandAuction*>(&screen);
         if (!auction || Player().HasEstate()) return false;
-        const auto free = std::ranges::find_if(Data().Estates, [&](const auto& estate) {
-            return !estate.Played() && estate.Price == 0 && estate.Province == Data().CurrentProvince();
-        });
-        if (free == Data().Estates.end()) return false;
+        std::vector<const Gushmere::Campaign::Estate*> land;
+        for (const auto& estate : Data().Estates) {
+            if (!estate.Played() && estate.Price == 0 && estate.Province == Data().CurrentProvince())
+                land.push_back(&estate);
+        }
+        if (land.empty()) return false;
+        // Where he is refused he tries the next.
+        const auto* free = land[static_cast<size_t>(Tries++) % land.size()];
         Hand.Click(auction->map->Find(*free)->GetNode().GetPixelPosition());
         Hand.Wait(0.5f);
         return true;
@@ -154,6 +231,10 @@ struct Tourist : TownGame {
     }
 
     static constexpr int MostIdle = 240;  // half seconds; who sells stocks that nobody wants waits for 90 s
-    int Levels = 0, Presses = 0, Waited = 0;
+    int Levels = 0, Presses = 0, Waited = 0, Tries = 0;
     std::string Last;
+
+    bool RunsErrands = false, IsShopping = false, Asked = false;
+    int Year = 0, Door = 1, Ticket = 1, Knocks = 0, LastLeft = 0;
+    int Bought = 0, Repaid = 0, Games = 0, Traded = 0;
 };
