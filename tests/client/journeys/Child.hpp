@@ -132,7 +132,7 @@ struct Child : Tourist {
     // Until the street is free again, or left for good; false where that can't be done.
     bool GoHome() {
         for (int i = 0; i < 400 && IsInTown() && !Street().IsCalm(); ++i) {
-            if (i % 3 == 0 && Gushmere::Client::DeactivateWithEscape::AnyInStack()) {
+            if (Any(4) == 0 && Gushmere::Client::DeactivateWithEscape::AnyInStack()) {
                 Hand.Type(Engine::Key::Escape);
             } else if (!PressAny({"okButton", "yesButton", "balanceCancelButton", "leaveButton", "exitButton",
                                   "closeButton", "close", "quitButton", "returnButton", "continueButton", "startButton",
