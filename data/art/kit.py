@@ -126,13 +126,13 @@ def strands(lines, c, w=3.4, o=0.5):
     )
 
 
-GRAIN_ONLY = 0.05  # this much `paint` leaves lines as they are: half the work on a scene as wide as a town
+GRAIN_ONLY = 0.05  # this much `paint` leaves lines as they are
 
 
 class Art:
-    def __init__(self, w, h, paint=1.0, grain='h', side=1, seed=1, left=0):
+    def __init__(self, w, h, side=1, seed=1, left=0):
         self.left = left  # a wide scene is drawn in pieces whose brush strokes go on
-        self.w, self.h, self.paint, self.grain = w, h, paint, grain
+        self.w, self.h = w, h
         self.side = side  # 1: lit from the top left; -1: from the top right, for pictures that code mirrors
         self.weight = 1  # of every outline, for things drawn small and shown large
         self.random = random.Random(seed)
@@ -318,28 +318,9 @@ class Art:
 
     def svg(self, width, height, margin=0):
         """`margin` shows that much more on every side: brush strokes pull in what lies beyond the edge."""
-        paint = ''
-        if self.paint:
-            one, two = (1, 2) if self.w * self.h > 1e6 else (2, 3)  # noise is what takes time on a wide scene
-            f = '.02 .16' if self.grain == 'h' else '.16 .02'
-            wobble = (
-                '<feTurbulence type="fractalNoise" baseFrequency=".035" numOctaves="'
-                f'{one}" seed="3" result="n"/>'
-                f'<feDisplacementMap in="SourceGraphic" in2="n" scale="{n(4.5 * self.paint)}" xChannelSelector="R" yChannelSelector="G" result="d"/>'
-            )
-            if self.paint <= GRAIN_ONLY:
-                wobble = '<feOffset in="SourceGraphic" result="d"/>'
-            paint = (
-                f'<filter id="paint" filterUnits="userSpaceOnUse" x="{self.left - margin}" y="{-margin}" width="{self.w + 2 * margin}" height="{self.h + 2 * margin}" color-interpolation-filters="sRGB">'
-                f'{wobble}'
-                f'<feTurbulence type="fractalNoise" baseFrequency="{f}" numOctaves="{two}" seed="8"/>'
-                '<feColorMatrix values="0 0 0 0 1  0 0 0 0 .9  0 0 0 0 .7  1.1 0 0 0 -.42" result="g"/>'
-                '<feComposite in="g" in2="d" operator="in" result="g2"/><feBlend in="g2" in2="d" mode="soft-light"/></filter>'
-            )
-        group = '<g filter="url(#paint)">' if paint else '<g>'
         return (
             f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{self.left - margin} {-margin} {self.w + 2 * margin} {self.h + 2 * margin}" preserveAspectRatio="none">'
-            f'<defs>{paint}{"".join(self.defs)}</defs>{group}{"".join(self.body)}</g></svg>'
+            f'<defs>{"".join(self.defs)}</defs><g>{"".join(self.body)}</g></svg>'
         )
 
 
@@ -388,8 +369,21 @@ class Picture:
     def size(self):
         return round(self.w * self.scale), round(self.h * self.scale)
 
+    @property
+    def brush(self):
+        """What tools/art/brush.py paints over the drawing, or None."""
+        if not self.paint:
+            return None
+        margin = self.margin / (self.scale * self.density)
+        return dict(
+            area=(self.left - margin, -margin, self.w + 2 * margin, self.h + 2 * margin),
+            wobble=self.paint if self.paint > GRAIN_ONLY else 0,
+            along=self.grain,
+            fine=self.w * self.h <= 1e6,
+        )
+
     def svg(self, side=1):
-        art = Art(self.w, self.h, self.paint, self.grain, side, self.seed, self.left)
+        art = Art(self.w, self.h, side, self.seed, self.left)
         self.draw(art)
         k = self.scale * self.density
         return art.svg(round(self.w * k) + 2 * self.margin, round(self.h * k) + 2 * self.margin, self.margin / k)
