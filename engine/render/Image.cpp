@@ -21,7 +21,7 @@ struct ClippedCorner {
 };
 
 // What of a triangle lies inside a rectangle: each edge in turn cuts off what is beyond it.
-ClippedCorner Clip(const std::array<Vec2, 3>& triangle, const Rect& rect) {
+ClippedCorner ClipCorner(const std::array<Vec2, 3>& triangle, const Rect& rect) {
     ClippedCorner shape;
     for (const Vec2 point : triangle) shape.Points[shape.Count++] = point;
     const auto cut = [&](auto depth) {  // how far inside a point lies
@@ -147,7 +147,7 @@ void Image::DrawCorner(Painter& painter, const Sprite* sprite, const Rect& rect,
         sprite && !sprite->Parts.empty() ? std::span(sprite->Parts) : std::span(&plain, 1);
     for (const Sprite::Part& part : parts) {
         // Beyond the part's own place lie other pictures of the page.
-        const ClippedCorner seen = Clip(corner, part.Cover);
+        const ClippedCorner seen = ClipCorner(corner, part.Cover);
         std::array<MeshPoint, ClippedCorner::Most> points;
         std::array<uint32_t, 3 * ClippedCorner::Most> indices;
         size_t used = 0;

@@ -14,7 +14,7 @@ ENGINE_COMPONENT(AudioGroupAttenuationSlider);
 
 namespace {
 
-constexpr float Steps = 10;
+constexpr float VolumeSteps = 10;
 
 struct Volume {
     std::string_view Preference;
@@ -55,21 +55,21 @@ void AudioSettings::Apply() {
 }
 
 std::string AudioGroupAttenuationSlider::GetVolumeDisplay(float volume) {
-    return Base::FormatNumber(std::clamp(volume, 0.f, Steps) * 100 / Steps) + " %";
+    return Base::FormatNumber(std::clamp(volume, 0.f, VolumeSteps) * 100 / VolumeSteps) + " %";
 }
 
 void AudioGroupAttenuationSlider::Start() {
     auto& slider = GetNode().Require<Engine::Slider>();
     slider.Step = 1;
-    slider.Max = Steps;
-    slider.Value = AudioSettings::Instance()->GetAudioSetting(setting) * Steps;
+    slider.Max = VolumeSteps;
+    slider.Value = AudioSettings::Instance()->GetAudioSetting(setting) * VolumeSteps;
     if (displayText) displayText->Text = GetVolumeDisplay(slider.Value);
     Listen(slider.Changed, [this](Engine::Slider&, float volume) { SetAndStoreAudioAttenuation(volume); });
 }
 
 void AudioGroupAttenuationSlider::SetAndStoreAudioAttenuation(float volume) {
     if (changeSound) GetApp().Audio.Play(changeSound);
-    AudioSettings::Instance()->SetAudioSetting(setting, volume / Steps);
+    AudioSettings::Instance()->SetAudioSetting(setting, volume / VolumeSteps);
     if (displayText) displayText->Text = GetVolumeDisplay(volume);
 }
 

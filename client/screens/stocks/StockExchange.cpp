@@ -21,8 +21,8 @@ namespace {
 
 constexpr float Top = 90, CogTurn = 0.8f;
 constexpr float Haste = 0.6f;  // how much faster the clock ticks at its end
-constexpr float StrikeSeconds = 0.4f;
-constexpr int MostPapers = 8, ThousandsPerBundle = 3000;
+constexpr float GavelSeconds = 0.4f;
+constexpr int MostShares = 8, ThousandsPerBundle = 3000;
 
 std::string GetDividerText(int startingPrice, int quarters) {
     return FormatPriceDisplayString(startingPrice * 0.25 * quarters);
@@ -151,11 +151,11 @@ void StockExchange::OnStopped(Campaign::TenantData& winner) {
 
 // His money goes one way, the papers the other.
 Routine StockExchange::HandOver(Handle<Bidder> winner, int price) {
-    co_await Seconds{StrikeSeconds};
+    co_await Seconds{GavelSeconds};
     bundles->Throw(*winner->frame, gavel->GetNode(), price > 0 ? std::clamp(price / ThousandsPerBundle, 3, 16) : 0);
     winner->UpdateMoney();
     co_await Until{[&] { return !bundles->AreFlying(); }};
-    papers->Throw(moneyDisplay->GetNode(), *winner->frame, std::clamp(auction->Stocks(), 1, MostPapers));
+    papers->Throw(moneyDisplay->GetNode(), *winner->frame, std::clamp(auction->Stocks(), 1, MostShares));
     co_await Until{[&] { return !papers->AreFlying(); }};
     winner->ShowShares(std::to_string(winner->GetTenant()->Stocks) + "%");
     winner->GetNode().AddTemplate(winnerPrefab).SetIndex(0);
