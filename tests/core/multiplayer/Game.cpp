@@ -4,6 +4,7 @@
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "core/campaign/CampaignData.hpp"
@@ -64,10 +65,15 @@ MpCampaign NewGame(int users, int seats, CampaignPtr definition) {
     return MpCampaign::StartNewCampaign(std::move(definition), 1, 5, userIDs, playerIDs, seats - users, {});
 }
 
+// The definition is most of the text, but only for readers without a server: we spare it ourselves.
 void Store(MpCampaign& game) {
+    static const auto nothing = std::make_shared<const Campaign::Campaign>();
+    const CampaignPtr definition = std::exchange(game.Campaign, nothing);
     const std::string text = game.ToStoredText();
-    game = MpCampaign::FromStoredText(text, [&](int) { return game.Campaign; });
+    game = MpCampaign::FromStoredText(text, [&](int) { return definition; });
+    game.Campaign = nothing;
     if (game.ToStoredText() != text) throw std::runtime_error("Something gets lost when a campaign is stored.");
+    game.Campaign = definition;
 }
 
 Models::SubmitGameModel PlayLevel(const MpCampaign& game, int playerID, const std::function<void(Level&)>& play) {
