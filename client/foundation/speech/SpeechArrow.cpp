@@ -24,9 +24,10 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker) {
     // Far to the side it would be a splinter, so it leaves the window nearer to him.
     constexpr float MostLean = 0.5f, Corner = 70;
     const Engine::Rect& window = GetNode().GetRect();
-    const bool isOnSide = std::abs(points[1].Y - points[2].Y) > std::abs(points[1].X - points[2].X);
-    if (isOnSide || window.Width() <= 2 * Corner) return;
+    constexpr float Edge = 45;  // only along the upper and lower edge: elsewhere it would lie over the words
     const Vec2 base = anchor.GetPoint(GetNode());
+    const bool isOnSide = std::min(base.Y - window.Min.Y, window.Max.Y - base.Y) > Edge;
+    if (isOnSide || window.Width() <= 2 * Corner) return;
     const float lean = MostLean * std::abs(speaker.Y - base.Y);
     const float near = std::clamp(base.X, speaker.X - lean, speaker.X + lean);
     if (near == base.X) return;

@@ -166,6 +166,17 @@ void MainStreet::EnterTown() {
 
 void MainStreet::Update() {
     if (std::exchange(arePointersDue, false)) UpdatePointers();
+    const Input& input = GetApp().Input;
+    const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
+    if (isBack && !wasBusy && !IsBusy()) pauseMenu->GetNode().SetActive(true);
+}
+
+void MainStreet::LateUpdate() { wasBusy = IsBusy(); }
+
+// Something else answers Escape.
+bool MainStreet::IsBusy() const {
+    return screen || activePanel != BuildingType::NONE || pauseMenu->GetNode().IsActive() || IsDeparting() ||
+           DeactivateWithEscape::AnyInStack();
 }
 
 void MainStreet::UpdatePointers() {

@@ -49,6 +49,7 @@ public:
     void Created() override;
     void Start() override;
     void Update() override;
+    void LateUpdate() override;
 
     bool IsDeparting() const;  // the player is on his way to a level: nothing else can be done
     // Nobody speaks, nothing is open: what happens now is noticed.
@@ -87,6 +88,7 @@ public:
 
 private:
     bool HoldConditions() const;
+    bool IsBusy() const;
     bool MayVisit(BuildingType type) const;
     GuyDialog MakeDialog(BuildingType type);
     void LeaveBuilding();
@@ -103,6 +105,7 @@ private:
     Engine::Handle<TownScreen> screen;
     bool useMessageQueue = false;  // after a level people finish what they have to say first
     bool arePointersDue = false;
+    bool wasBusy = false;  // in the last frame: one key does one thing
     bool isFlying = false;
     bool sawMarket = false;  // whoever kept his finds has decided so
 };

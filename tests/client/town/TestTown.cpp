@@ -130,3 +130,21 @@ TEST_CASE("A ticket can be withheld, and leaves its group's header to the next")
     game.Hand.Step(2);
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"scanner"});
 }
+
+TEST_CASE("Escape opens the pause menu in the street, and closes it again") {
+    TownGame game;
+    game.OpenTown();
+    const auto isPaused = [&] { return game.App.FindScene("town")->Find("canvas/pauseMenu")->IsActive(); };
+    for (const bool expected : {true, false, true}) {
+        game.Hand.Type(Engine::Key::Escape);
+        game.Hand.Step(2);
+        CHECK(isPaused() == expected);
+    }
+    game.Hand.Click("resume");
+    game.Hand.Step(2);
+    game.Visit("bank");
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Step(2);
+    CHECK_FALSE(isPaused());
+    CHECK(game.Street().activePanel == BuildingType::NONE);
+}
