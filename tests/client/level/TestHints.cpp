@@ -167,7 +167,7 @@ TEST_CASE("The lease's end is told on arrival, a month before, and when it has c
     CHECK(game.Said().starts_with("The last month has begun"));
     game.TheLevel().EndNow();
     game.Hand.Step(2);
-    CHECK(game.Said().starts_with("Time’s up"));
+    CHECK(game.Said().starts_with("The last days!"));
 }
 
 TEST_CASE("A click where something can't be placed says why, until the next one") {
