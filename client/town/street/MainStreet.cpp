@@ -59,6 +59,9 @@ void MainStreet::Created() {
         building->type = type;
         buildings.emplace(type, building);
     }
+    const auto wagons = streetRoot->GetAllBelow<Jill>();
+    if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
+    jill = wagons.front();
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
 
@@ -202,9 +205,8 @@ MainStreetBuilding* MainStreet::FindBuilding(BuildingType type) const {
 }
 
 Jill* MainStreet::GetJill() const {
-    const auto found = streetRoot->GetAllBelow<Jill>();
-    if (found.empty()) throw std::logic_error("the street has no wagon to the land");
-    return found.front();
+    if (!jill) throw std::logic_error("the street has no wagon to the land");
+    return &*jill;
 }
 
 bool MainStreet::IsDeparting() const { return isFlying || GetJill()->StartedLevel; }

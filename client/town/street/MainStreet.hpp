@@ -101,6 +101,7 @@ private:
     Engine::Routine TakeBalloon();
 
     std::map<BuildingType, Engine::Handle<MainStreetBuilding>> buildings;
+    Engine::Handle<Jill> jill;
     std::unique_ptr<CampaignEventSubscriber> subscriber;
     Engine::Handle<TownScreen> screen;
     bool useMessageQueue = false;  // after a level people finish what they have to say first
