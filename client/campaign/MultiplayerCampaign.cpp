@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <limits>
 
+#include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/online/MultiplayerManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
 
@@ -27,6 +29,12 @@ const MultiplayerCampaign::PlayerStatus* MultiplayerCampaign::CurrentPlayerStatu
 
 const MultiplayerCampaign::PlayerInfo* MultiplayerCampaign::CurrentPlayerInfo() const {
     return LastOccasionData ? FindUser(LastOccasionData->PlayerInfo) : nullptr;
+}
+
+std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
+    if (info.UserID == -1) return Localization::GetString("guy_name_short_" + info.TenantName);
+    const auto known = UserNameMap.find(info.UserID);
+    return known == UserNameMap.end() ? "..." : Engine::PlainText(known->second);
 }
 
 std::vector<MultiplayerCampaign::PlayerStatus> MultiplayerCampaign::ActivePlayers() const {
@@ -98,6 +106,63 @@ int MultiplayerCampaign::MaxRecapOccasion(const std::vector<PlayerStatus>& playe
         auctions = std::min({auctions, player.LatestLandOccasion, player.LatestStockOccasion});
     }
     return level == std::numeric_limits<int>::max() ? 0 : std::min(level, auctions - 1);
+}
+
+int MultiplayerCampaign::GetEndgameStockAuctionRecapOccasion() const {
+    const auto players = ActivePlayers();
+    if (players.empty()) return 0;
+    return std::ranges::min(players, {}, &PlayerStatus::LatestStockOccasion).LatestStockOccasion - 1;
+}
+
+int MultiplayerCampaign::GetRecapOccasion() const {
+    if (IsEndgame()) return GetEndgameStockAuctionRecapOccasion();
+    return LastCampaignStatus ? MaxRecapOccasion(LastCampaignStatus->PlayerStatuses) : 0;
+}
+
+const Multiplayer::Models::OccasionRecap* MultiplayerCampaign::FindRecap(int occasion) const {
+    const auto& save = CampaignManager::Instance()->CampaignSave;
+    if (!save || !save->MultiplayerData) return nullptr;
+    const auto& recaps = save->MultiplayerData->OccasionRecaps;
+    const auto found = std::ranges::find(recaps, occasion, &Multiplayer::Models::OccasionRecap::Occasion);
+    return found == recaps.end() ? nullptr : &*found;
+}
+
+std::vector<MultiplayerCampaign::PlayerInfo> MultiplayerCampaign::GetPlayersOfRecap(int occasion) const {
+    std::vector<PlayerInfo> players;
+    if (!LastOccasionData || !LastCampaignStatus) return players;
+    for (const PlayerInfo& info : LastOccasionData->PlayerInfo) {
+        const auto& all = LastCampaignStatus->PlayerStatuses;
+        const auto status = std::ranges::find(all, info.PlayerID, &PlayerStatus::PlayerID);
+        if (status == all.end()) continue;
+        if (status->KnockoutOccasion == 0 || status->KnockoutOccasion > occasion + 1) players.push_back(info);
+    }
+    return players;
+}
+
+// ---- Requests
+
+Engine::Promise<> MultiplayerCampaign::OfferForStocks(int offer) {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    return StockAuctionOffer(offer).Then(
+        Engine::NoOwner, [this, &campaigns, offer, game = campaigns.MultiplayerGameID] {
+            auto* data = campaigns.CampaignData();
+            PlayerStatus* player = LastCampaignStatus ? FindUser(LastCampaignStatus->PlayerStatuses) : nullptr;
+            if (game != campaigns.MultiplayerGameID || !data || !player) return;
+            data->ActivePlayer().AddMoney(-offer);
+            player->LatestStockOccasion = data->Occasion;
+        });
+}
+
+void MultiplayerCampaign::RefreshOccasionData() {
+    GetOccasionData()
+        .Then(Engine::NoOwner,
+              [this](const Multiplayer::Models::OccasionData& answer) {
+                  const bool isOpen = answer.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID;
+                  if (isOpen) LastOccasionData = answer;
+              })
+        .Catch(Engine::NoOwner, [](const std::exception& error) {
+            Base::Log("MultiplayerCampaign").Info("The year's data hasn't come: {}", error.what());
+        });
 }
 
 }  // namespace Gushmere::Client

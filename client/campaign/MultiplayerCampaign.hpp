@@ -1,11 +1,18 @@
 #pragma once
+#include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "client/foundation/running/Singleton.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
 #include "core/multiplayer/PlayMessages.hpp"
+
+namespace Gushmere::Campaign {
+class CampaignData;
+}
 
 namespace Gushmere::Client {
 
@@ -18,6 +25,10 @@ public:
     std::optional<Multiplayer::Models::CampaignStatus> LastCampaignStatus;
     std::optional<Multiplayer::Models::OccasionData> LastOccasionData;
     Multiplayer::Models::QueueType QueueType{};
+    std::map<int, std::string> UserNameMap;  // by their IDs
+
+    // To be shown in any text: as the player wrote it, or the name of the tenant that the game plays.
+    std::string GetUserName(const PlayerInfo& info) const;
 
     // The logged-in user's; null before the server has answered.
     const PlayerStatus* CurrentPlayerStatus() const;
@@ -39,6 +50,29 @@ public:
 
     // The latest occasion that all who are still in have finished.
     static int MaxRecapOccasion(const std::vector<PlayerStatus>& players);
+    int GetEndgameStockAuctionRecapOccasion() const;  // where only stocks are left to tell of
+    int GetRecapOccasion() const;                     // whichever of the two holds now
+
+    // What the server has told of a finished year; null if nothing yet.
+    const Multiplayer::Models::OccasionRecap* FindRecap(int occasion) const;
+    // Who took part in it to the end, the auctions after it included.
+    std::vector<PlayerInfo> GetPlayersOfRecap(int occasion) const;
+
+    // Puts what the server has last said into the campaign that the town shows.
+    void UpdateOccasionData(Campaign::CampaignData& data) const;
+    // Asks it again. Without an answer all stays as it is, and the next question may bring one.
+    void RefreshOccasionData();
+
+    // Hands in a sealed offer for the year's stocks. It is held back from the player's money once the server has it.
+    Engine::Promise<> OfferForStocks(int offer);
+
+    // --- Requests. Who speaks to the server puts them here; until then each fails.
+    std::function<Engine::Promise<Multiplayer::Models::OccasionData>()> GetOccasionData =
+        NoServer<Multiplayer::Models::OccasionData>{};
+    std::function<Engine::Promise<>(int offer)> StockAuctionOffer = NoServer<>{};
+
+private:
+    void UpdateRivalTenants(Campaign::CampaignData& data) const;
 };
 
 }  // namespace Gushmere::Client

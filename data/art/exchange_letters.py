@@ -147,3 +147,36 @@ def seal(a):
     a.form(smooth([(74, 8), (106, 20), (132, 38), (140, 74), (134, 110), (104, 134), (70, 142), (36, 128), (12, 104), (10, 66), (24, 34), (46, 18)]), 'red', ol=5.6, shade=9, rim=6)
     a.disc(75, 75, 43, dark('red', 0.12), ol=3.4, shade=0, rim=4)
     a.form('M75,44Q98,76 92,90A18,17 0 0 1 58,90Q52,76 75,44z', light('red', 0.16), ol=3.4, shade=4, rim=3)
+
+
+# --- what each year sells
+@picture('stocks/certificate', 200, 260, density=0.8)
+def certificate(a):
+    """A share of the town; its number is written between the lines."""
+    d = 'M12,12Q100,6 188,14Q194,130 187,246Q100,252 13,245Q7,130 12,12z'
+    with a.at(4, 7):
+        a.soft(d, 'ink', 0.45, 6)
+    a.form(d, '#f6ead0', ol=5, shade=8, rim=4)
+    a.line('M28,28H172V230H28z', 'ochre', 3.4, 0.8)
+    a.line('M37,37H163V221H37z', 'ochre', 2, 0.6)
+    for x, s in ((28, 1), (172, -1)):
+        for y, t in ((28, 1), (230, -1)):
+            a.line(f'M{x + 6 * s},{y + 34 * t}Q{x + 8 * s},{y + 8 * t} {x + 34 * s},{y + 6 * t}', 'red', 3.4, 0.6)
+    a.line('M58,62H142M70,76H130', 'ink', 3, 0.22)
+    a.line('M52,176H148', 'ink', 3, 0.22)
+
+
+@picture('stocks/trophy', 180, 200, density=0.8)
+def trophy(a):
+    """Who wins a final takes it home."""
+    a.soft(ellipse(92, 186, 62, 9), 'ink', 0.45, 5)
+    for s in (1, -1):
+        d = f'M{90 + 46 * s},44Q{90 + 86 * s},36 {90 + 80 * s},72Q{90 + 74 * s},104 {90 + 38 * s},106'
+        a.line(d, 'ink', 17)
+        a.line(d, 'brass', 8)
+    a.form('M74,128H106L112,160H68z', 'brass', ol=5, shade=7, rim=4)
+    a.box(46, 156, 88, 28, 'wood', r=5, ol=5, shade=7, rim=4)
+    a.form('M36,18H144Q146,104 104,130Q90,136 76,130Q34,104 36,18z', 'brass', ol=5.4, shade=12, rim=7)
+    a.disc(90, 20, 55, light('brass', 0.2), ry=9, ol=4, shade=0, rim=2)
+    a.form('M90,50Q106,72 102,84A12,12 0 0 1 78,84Q74,72 90,50z', 'red', ol=3.4, shade=4, rim=3)
+    a.line('M50,40Q50,84 66,106', '#fff3c4', 7, 0.6)

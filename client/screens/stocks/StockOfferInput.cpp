@@ -72,4 +72,9 @@ void StockOfferInput::Lock() {
     offerField->Interactable = allInButton->Interactable = submissionButton->Interactable = false;
 }
 
+void StockOfferInput::Unlock() {
+    offerField->Interactable = allInButton->Interactable = true;
+    Judge();
+}
+
 }  // namespace Gushmere::Client

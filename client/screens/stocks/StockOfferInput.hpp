@@ -38,7 +38,8 @@ public:
     void SetMaxOffer(int offer);
     void AllIn();
     void SubmitOffer();
-    void Lock();  // an offer that was handed in stays as it is
+    void Lock();    // an offer that was handed in stays as it is
+    void Unlock();  // it wasn't taken
 
     void Created() override;
 

@@ -1,0 +1,66 @@
+#include "client/screens/recaps/MultiplayerStocksUI.hpp"
+
+#include <algorithm>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(MultiplayerStocksUI);
+
+void MultiplayerStocksUI::Created() {
+    closeButton->GetNode().SetActive(false);
+    backButton->GetNode().SetActive(false);
+    Listen(closeButton->Clicked, [this] { Turn(Way::Close); });
+    Listen(backButton->Clicked, [this] { Turn(Way::Back); });
+    Listen(skipOverlay->Clicked, &MultiplayerStocksUI::SkipRecap);
+}
+
+void MultiplayerStocksUI::ShowRecap(const RecapOrder& order) {
+    const int year = order.Occasion + 1901;  // auctions follow their year
+    currentYearText->Text = std::to_string(year);
+    intro->StartIntro(year, "recap_intro_stocks_2");
+    tenantStocksParent->IsHeld = true;
+    Listen(tenantStocksParent->Finished, [this, isEndgame = order.IsEndgame] { Finish(isEndgame); });
+    AddRows(order.Occasion);
+    MultiplayerCampaign::Instance()->UpdateOccasionData(*CampaignManager::Instance()->CampaignData());
+}
+
+void MultiplayerStocksUI::AddRows(int occasion) {
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const auto* recap = online.FindRecap(occasion);
+    if (!recap) return Finish(true);
+    for (const auto& info : online.GetPlayersOfRecap(occasion)) {
+        const auto own =
+            std::ranges::find(recap->PlayerRecaps, info.PlayerID, &Multiplayer::Models::PlayerRecap::PlayerID);
+        if (own == recap->PlayerRecaps.end()) continue;
+        const bool isWinner = recap->StockAuctionWinner == info.PlayerID;
+        hasWon |= isWinner && info.UserID == MultiplayerManager::Instance()->Session.UserID;
+        tenantStocksParent->Add({.DisplayName = online.GetUserName(info),
+                                 .Look = TenantMapping::Get().Find(info.TenantName),
+                                 .Bid = own->StockBid,
+                                 .IsWinner = isWinner,
+                                 .Stocks = recap->Stocks});
+    }
+}
+
+void MultiplayerStocksUI::Update() { tenantStocksParent->IsHeld = intro->IsAnimating(); }
+
+void MultiplayerStocksUI::SkipRecap() {
+    tenantStocksParent->Skip();
+    intro->Stop();
+}
+
+void MultiplayerStocksUI::Finish(bool isEndgame) {
+    skipOverlay->GetNode().SetActive(false);
+    closeButton->GetNode().SetActive(true);
+    backButton->GetNode().SetActive(!isEndgame);
+    PlaySound(*this, hasWon ? "games/win" : "auction/closed");
+    if (hasWon) GetNode().AddTemplate("screens/stocks/fanfare");
+}
+
+}  // namespace Gushmere::Client

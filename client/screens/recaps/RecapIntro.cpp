@@ -1,0 +1,39 @@
+#include "client/screens/recaps/RecapIntro.hpp"
+
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(RecapIntro);
+
+namespace {
+
+// In quickly, slowly past the middle where it is read, out quickly.
+float Cross(float share) {
+    const float side = 2 * share - 1;
+    return 0.5f + 0.5f * (0.12f * side + 0.88f * side * side * side * side * side);
+}
+
+}  // namespace
+
+void RecapIntro::StartIntro(int year, const std::string& localizationID) {
+    text->Text = Localization::GetString(localizationID, {"year", std::to_string(year)});
+    seconds = 0;
+    introRoot->SetPosition(introTextStart);
+    introRoot->SetActive(true);
+    PlaySound(*this, "interface/slide_in");
+}
+
+bool RecapIntro::IsAnimating() const { return seconds < introTextSeconds; }
+
+void RecapIntro::Update() {
+    seconds += GetClock().Delta;
+    introRoot->SetActive(IsAnimating());
+    if (!IsAnimating()) return;
+    introRoot->SetPosition(introTextStart + (introTextEnd - introTextStart) * Cross(seconds / introTextSeconds));
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,43 @@
+#include "client/screens/recaps/YearRecap.hpp"
+
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Node.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(YearRecap);
+
+std::optional<RecapPage> TurnRecap(RecapPage page, bool isForward, bool isLastYear) {
+    using enum RecapPage;
+    const RecapPage beforeStocks = isLastYear ? Level : Land, afterLevel = isLastYear ? Stocks : Land;
+    switch (page) {
+        case Level:
+            return isForward ? std::optional(afterLevel) : std::nullopt;
+        case Land:
+            return isForward ? Stocks : Level;
+        case Stocks:
+            return isForward ? std::nullopt : std::optional(beforeStocks);
+    }
+    return std::nullopt;
+}
+
+void YearRecap::Show(const RecapOrder& next) {
+    order = next;
+    if (view) view->GetNode().Destroy();
+    const std::string& layout = order.Page == RecapPage::Level  ? levelPage
+                                : order.Page == RecapPage::Land ? landPage
+                                                                : stocksPage;
+    view = pageRoot->AddTemplate<RecapView>(layout);
+    Listen(view->Turned, [this](auto&, RecapView::Way way) { Turn(way); });
+    view->ShowRecap(order);
+}
+
+void YearRecap::Turn(RecapView::Way way) {
+    const bool isLastYear = order.Occasion >= Data().Campaign->GetMaxOccasions();
+    const auto page =
+        way == RecapView::Way::Close ? std::nullopt : TurnRecap(order.Page, way == RecapView::Way::Next, isLastYear);
+    if (!page) return Close();
+    Show({order.Occasion, *page, order.IsEndgame});
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,79 @@
+#include "client/screens/stocks/MultiplayerStockExchange.hpp"
+
+#include <algorithm>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/online/Refusals.hpp"
+#include "engine/motion/ClipPlayer.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(MultiplayerStockExchange);
+
+void MultiplayerStockExchange::Created() {
+    stockText->Text =
+        Localization::GetString("blind_auction_stock_amount", {"stocks", std::to_string(Data().GetStocks())});
+    offer->SetMaxOffer(StockOffer::GetMaxOffer(Data()));
+    Listen(offer->Submitted, [this](auto&, int bid) { SubmitOffer(bid); });
+    Listen(leaveButton->Clicked, [this] { Close(); });
+    years->Show(GetStockYears(Data(), CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps),
+                Data().Occasion);
+    prevWinnerRoot->SetActive(Data().Occasion > 2 && UpdatePortrait());
+    BeginSale();
+}
+
+bool MultiplayerStockExchange::UpdatePortrait() {
+    const auto& recaps = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps;
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    if (recaps.empty() || !online.LastOccasionData) return false;
+    const auto& latest = *std::ranges::max_element(recaps, {}, &Multiplayer::Models::OccasionRecap::Occasion);
+    const auto& players = online.LastOccasionData->PlayerInfo;
+    const auto winner =
+        std::ranges::find(players, latest.StockAuctionWinner, &MultiplayerCampaign::PlayerInfo::PlayerID);
+    const auto recap =
+        std::ranges::find(latest.PlayerRecaps, latest.StockAuctionWinner, &Multiplayer::Models::PlayerRecap::PlayerID);
+    if (latest.Stocks < 1 || winner == players.end() || recap == latest.PlayerRecaps.end()) return false;
+    prevWinnerName->Text = online.GetUserName(*winner);
+    prevWinningOffer->Text = FormatCurrencyDisplayStringSymbol(recap->StockBid);
+    if (const TenantMap* look = TenantMapping::Get().Find(winner->TenantName)) {
+        prevWinner->Picture = look->portraitSprite;
+        prevBackground->Tint = look->tenantColor;
+    }
+    return true;
+}
+
+void MultiplayerStockExchange::SubmitOffer(int bid) {
+    offer->Lock();
+    const Handle<Node> waiting = LoadingOverlay::Display();
+    MultiplayerCampaign::Instance()
+        ->OfferForStocks(bid)
+        .Finally(NoOwner,
+                 [waiting] {
+                     if (waiting) waiting->Destroy();
+                 })
+        .Then(this, [this] { StartRoutine(Send()); })
+        .Catch(this, [this](const std::exception& error) {
+            TellRefusal(error);
+            offer->Unlock();
+        });
+}
+
+// The server has it: the letter goes into the box.
+Routine MultiplayerStockExchange::Send() {
+    constexpr float SendSeconds = 0.7f;
+    offer->GetNode().Require<ClipPlayer>().Play("send");
+    PlaySound(*this, "auction/placed");
+    co_await Seconds{SendSeconds};
+    Close();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,23 @@
+#pragma once
+#include "client/town/street/MainStreet.hpp"
+#include "tests/client/ClientGame.hpp"
+#include "tools/gallery/game/town/OnlineCampaign.hpp"
+
+// A game that stands in the town of an online campaign. Change what its server says before OpenTown.
+struct OnlineGame : ClientGame {
+    explicit OnlineGame(int occasion) : Campaign(occasion) {}
+    void OpenTown() {
+        Campaign.Open();
+        Hand.Step(3);
+    }
+    Gushmere::Client::MainStreet& Street() {
+        return Gushmere::Client::MainStreet::Of(*App.FindScene(Gushmere::Client::SceneSwitcher::TownSceneName));
+    }
+    Gushmere::Campaign::TenantData& Player() { return Campaign.Data().ActivePlayer(); }
+    bool IsShown(const std::string& id) {
+        const auto* screen = Street().GetOpenScreen();
+        return screen && std::ranges::any_of(screen->GetNode().FindAll(id), &Engine::Node::IsActiveInScene);
+    }
+
+    Gallery::OnlineCampaign Campaign;
+};

@@ -1,0 +1,148 @@
+#pragma once
+#include <algorithm>
+#include <array>
+#include <string>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "core/campaign/StockGenerator.hpp"
+
+namespace Gallery {
+
+// An online campaign that four play, as its server would tell of it: the player, two others and a bot. Nobody asks a
+// server. In this occasion the player has done nothing yet; the others have bid.
+//
+//   OnlineCampaign game(9);
+//   game.Status(1).LatestLandOccasion = 8;
+//   game.Open();
+class OnlineCampaign {
+public:
+    using Recap = Gushmere::Multiplayer::Models::OccasionRecap;
+    static constexpr int Seats = 4, Self = 7, FirstPlayerID = 100;
+
+    explicit OnlineCampaign(int occasion, const std::string& definition = "gushmere_mpmap") : occasion(occasion) {
+        Gushmere::Client::SetBool("Settings.ShowTutorials", false);
+        Campaigns.StartCampaign(Campaigns.FindCampaign(definition), 77, "");
+        Campaigns.MultiplayerGameID = 12;
+        Campaigns.CampaignSave->MultiplayerData.emplace();
+        auto& server = *Gushmere::Client::MultiplayerManager::Instance();
+        server.LoggedIn = true;
+        server.Session.UserID = Self;
+        Online.UserNameMap = {{Self, "Ada"}, {8, "Bo"}, {9, "小川 Ogawa"}};
+        SeatPlayers();
+        for (int year = 1; year < occasion; ++year) AddRecap(year);
+    }
+
+    Gushmere::Campaign::CampaignData& Data() { return *Campaigns.CampaignData(); }
+    std::vector<Recap>& Recaps() { return Campaigns.CampaignSave->MultiplayerData->OccasionRecaps; }
+    auto& Status(int seat) { return Online.LastCampaignStatus->PlayerStatuses.at(static_cast<size_t>(seat)); }
+    auto& Info(int seat) { return Online.LastOccasionData->PlayerInfo.at(static_cast<size_t>(seat)); }
+
+    // What a loader does before the town opens.
+    void Open() {
+        Online.UpdateOccasionData(Data());
+        auto& scenes = *Gushmere::Client::SceneSwitcher::Instance();
+        scenes.Reset();
+        scenes.IsCampaign = scenes.IsMultiplayer = true;
+        scenes.LoadScene(Gushmere::Client::SceneSwitcher::TownSceneName);
+    }
+
+    Gushmere::Client::CampaignManager& Campaigns = *Gushmere::Client::CampaignManager::Instance();
+    Gushmere::Client::MultiplayerCampaign& Online = *Gushmere::Client::MultiplayerCampaign::Instance();
+
+private:
+    void SeatPlayers() {
+        constexpr std::array Users{Self, 8, -1, 9};
+        auto& status = Online.LastCampaignStatus.emplace();
+        auto& year = Online.LastOccasionData.emplace();
+        for (int seat = 0; seat < Seats; ++seat) {
+            const bool isSelf = seat == 0;
+            const int user = Users[static_cast<size_t>(seat)], id = FirstPlayerID + seat;
+            status.PlayerStatuses.push_back({.UserID = user,
+                                             .PlayerID = id,
+                                             .IsBot = user == -1,
+                                             .PlayerOccasion = occasion,
+                                             .LatestStockOccasion = occasion - (isSelf ? 1 : 0),
+                                             .LatestLandOccasion = occasion - (isSelf ? 1 : 0),
+                                             .LatestLevelPlayedOccasion = occasion - 1});
+            year.PlayerInfo.push_back({.UserID = user,
+                                       .PlayerID = id,
+                                       .IsBot = user == -1,
+                                       .TenantName = Data().Tenants.at(static_cast<size_t>(seat)).Name,
+                                       .OldUserID = -1});
+        }
+        year.CampaignGameID = Campaigns.MultiplayerGameID;
+        year.PlayerOccasion = occasion;
+        year.PlayerMoney = 34500;
+        year.CurrentStocks = StocksOf(occasion);
+    }
+
+    int StocksOf(int year) {
+        const auto stocks = Data().Campaign->GetStockGenerator()->GenerateLevelStocks(0);
+        return year <= static_cast<int>(stocks.size()) ? stocks[static_cast<size_t>(year - 1)] : 12;
+    }
+
+    // A level each, and what they bid for the next year.
+    void AddRecap(int year) {
+        constexpr std::array Profits{4200, 11800, -1300, 7600};
+        Recap recap{.CampaignID = Campaigns.MultiplayerGameID,
+                    .Occasion = year,
+                    .Stocks = StocksOf(year + 1),
+                    .PlayerMoney = 34500};
+        int best = -1;
+        for (int seat = 0; seat < Seats; ++seat) {
+            const int turn = (seat + year) % Seats, bid = recap.Stocks > 0 ? 3700 + 8300 * turn + 110 * year : 0;
+            auto& one = recap.PlayerRecaps.emplace_back();
+            one.Occasion = year;
+            one.UserID = Info(seat).UserID;
+            one.PlayerID = FirstPlayerID + seat;
+            one.Profit = Profits[static_cast<size_t>(turn)] + 170 * year;
+            one.StockBid = bid;
+            one.OldBalance = 21000 + 900 * turn;
+            one.LandAuctionBalance = one.OldBalance + one.Profit;
+            one.NewBalance = 14000 + 6100 * turn;
+            one.LoanUnits = turn == 2 ? 2 : 0;
+            if (bid <= best) continue;
+            best = bid;
+            recap.StockAuctionWinner = one.PlayerID;
+        }
+        BuyLand(recap);
+        if (recap.Stocks > 0) Info(recap.StockAuctionWinner - FirstPlayerID).Stocks += recap.Stocks;
+        Recaps().push_back(std::move(recap));
+    }
+
+    // Everybody wants the same four pieces, each in another order.
+    void BuyLand(Recap& recap) {
+        const int auction = recap.Occasion + 1, area = Data().Campaign->GetAreaIndex(auction);
+        std::vector<int> free;
+        for (const auto& estate : Data().Estates) {
+            if (estate.AreaIndex == area && !estate.IsStartingEstate.value_or(false) && !estate.Played()) {
+                free.push_back(estate.ID);
+            }
+        }
+        if (static_cast<int>(free.size()) < Seats) return;
+        for (int seat = 0; seat < Seats; ++seat) {
+            auto& one = recap.PlayerRecaps[static_cast<size_t>(seat)];
+            for (int choice = 0; choice < Seats; ++choice) {
+                one.LandAuctionOffers.push_back({.CampaignPlayerID = one.PlayerID,
+                                                 .Offer = 2000 + 1000 * ((seat + choice) % Seats),
+                                                 .Priority = choice + 1,
+                                                 .EstateIndex = free[static_cast<size_t>((seat + choice) % Seats)]});
+            }
+            one.BoughtEstateIndex = free[static_cast<size_t>(seat)];
+            one.WinningLandAuctionBid = 2000 + 1000 * seat;
+            Online.LastOccasionData->AuctionedEstates.push_back({.CampaignPlayerID = one.PlayerID,
+                                                                 .EstateIndex = one.BoughtEstateIndex,
+                                                                 .Occasion = auction,
+                                                                 .OilSupply = 9000 + 1000 * seat,
+                                                                 .Played = auction < occasion});
+            if (auction < occasion) Data().Estates[static_cast<size_t>(one.BoughtEstateIndex)].Occasion = auction;
+        }
+    }
+
+    int occasion;
+};
+
+}  // namespace Gallery
