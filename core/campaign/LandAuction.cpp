@@ -58,9 +58,12 @@ LandAuctionLocal::LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig
     for (Estate& estate : campaignData.Estates) {
         if (estate.Province == province) (estate.Played() ? playedEstates : availableEstates).push_back(&estate);
     }
-    // Bids of an auction that was broken off, and saved like that, don't count.
+    // Bids of an auction that was broken off, and saved like that, don't count. The player may also have bid for what
+    // was left over in earlier provinces.
     if (!campaignData.LandAuctionFinished()) {
-        for (Estate* estate : availableEstates) estate->Price = 0;
+        for (Estate& estate : campaignData.Estates) {
+            if (!estate.Played()) estate.Price = 0;
+        }
     }
     const int areaIndex = Campaign().ProvinceOrder(province);
     if (areaIndex >= 0) area = &Campaign().Areas[static_cast<size_t>(areaIndex)];

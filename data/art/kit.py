@@ -67,6 +67,12 @@ def light(c, t=0.28):
     return mix(c, '#ffe9b0', t)
 
 
+def bright(c, t=1.24):
+    """As lit by a lamp: the hue stays as strong as it is."""
+    most = max(rgb(c))
+    return '#' + ''.join('%02x' % round(x * min(t, 255 / most)) for x in rgb(c))
+
+
 def dark(c, t=0.38):
     """Shade is plum, never black."""
     return mix(c, '#3a1730', t)

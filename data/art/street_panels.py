@@ -25,41 +25,47 @@ stretch('town/sheet', sheet, 280, 280)
 
 
 # --- a ticket has a stub for its price, 170 units wide
-def outline(a, down=0):
-    x, y, w, h, tear, r = 6, 6 + down, a.w - 12, a.h - 22, a.w - 340, 13
+def outline(a, down=0, stub=True):
+    x, y, w, h, tear, r = 6, 6 + down, a.w - 12, a.h - 22, a.w - 340, 13 if stub else 0
     bite = f'a{r},{r} 0 0 0 {2 * r},0'
     back = f'a{r},{r} 0 0 0 {-2 * r},0'
     return f'M{x + 12},{y}H{tear - r}{bite}H{x + w - 12}q0,12 12,12V{y + h - 12}q-12,0 -12,12H{tear + r}{back}H{x + 12}q0,-12 -12,-12V{y + 12}q12,0 12,-12z'
 
 
-def ticket(a, state):
+def ticket(a, state, stub=True):
+    """Its stub is for the price; what costs nothing has none."""
     down = 5 if state == 'pressed' else 0
     x, y, w, h, tear = 6, 6 + down, a.w - 12, a.h - 22, a.w - 340
-    c = dict(normal='paper', hover='#fff5da', pressed='#e2ca96', disabled='#d3c8b2', bought='#cfdcc0')[state]
-    accent = '#a39a90' if state == 'disabled' else 'teal' if state == 'bought' else 'red'
-    d = outline(a, down)
+    c = dict(normal='paper', hover='#fff5da', pressed='#e2ca96', disabled='#d3c8b2')[state]
+    accent = '#a39a90' if state == 'disabled' else 'red'
+    d = outline(a, down, stub)
     if not down and state != 'disabled':
         with a.at(2, 9):
             a.soft(d, 'ink', 0.45, 5)
     a.form(d, c, ol=4.4, shade=5, rim=2.4, vert=True)
-    with a.inside(d):
-        a.flat(f'M{tear},0H{a.w}V{a.h}H{tear}z', accent, 0.16)
-    a.line(f'M{x + 26},{y + 13}H{tear - 22}M{x + 26},{y + h - 13}H{tear - 22}M{x + 14},{y + 28}V{y + h - 28}', accent, 3.4, 0.8)
+    if stub:
+        with a.inside(d):
+            a.flat(f'M{tear},0H{a.w}V{a.h}H{tear}z', accent, 0.16)
+    end = tear - 22 if stub else x + w - 26
+    a.line(f'M{x + 26},{y + 13}H{end}M{x + 26},{y + h - 13}H{end}M{x + 14},{y + 28}V{y + h - 28}', accent, 3.4, 0.8)
+    if not stub:
+        return
     for yy in frange(y + 24, y + h - 16, 17):
         a.line(f'M{tear},{yy}v7', 'ink', 4, 0.5)
 
 
-for state in ('normal', 'hover', 'pressed', 'disabled', 'bought'):
-    add(f'town/ticket_{state}', lambda a, s=state: ticket(a, s), 480, 208, border=(64, 102, 376, 102), paint=0.4)
+def chosen(a, stub):
+    d = outline(a, stub=stub)
+    a.line(d, 'ink', 15)
+    a.line(d, 'brass', 10)
+    a.line(d, '#fff0b8', 3.4)
 
 
-def chosen(a):
-    a.line(outline(a), 'ink', 15)
-    a.line(outline(a), 'brass', 10)
-    a.line(outline(a), '#fff0b8', 3.4)
-
-
-add('town/ticket_chosen', chosen, 480, 208, border=(64, 102, 376, 102), paint=0.3)
+for name, stub in (('ticket', True), ('ticket_whole', False)):
+    form = dict(border=(64, 102, 376, 102))
+    for state in ('normal', 'hover', 'pressed', 'disabled'):
+        add(f'town/{name}_{state}', lambda a, s=state, t=stub: ticket(a, s, t), 480, 208, paint=0.4, **form)
+    add(f'town/{name}_chosen', lambda a, t=stub: chosen(a, t), 480, 208, paint=0.3, **form)
 
 
 @picture('town/engraving', 1500, 420, pivot=(0.5, 0), paint=0)

@@ -1,6 +1,6 @@
 """Panels, buttons and all other widgets. Frames stretch in their middle four pixels only, so that the painted edge
 runs on like the grain of a board."""
-from kit import PALETTE, add, color, dark, ellipse, light, mix, n, polygon, rounded
+from kit import PALETTE, add, bright, color, dark, ellipse, light, mix, n, polygon, rounded
 
 STATES = ('normal', 'hover', 'pressed', 'disabled')
 
@@ -14,7 +14,7 @@ def faded(c, state):
     return (
         mix(mix(c, 'cream', 0.45), '#a39a90', 0.45)
         if state == 'disabled'
-        else light(c, 0.22)
+        else bright(c)
         if state == 'hover'
         else dark(c, 0.14)
         if state == 'pressed'

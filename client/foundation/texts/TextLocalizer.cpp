@@ -16,7 +16,7 @@ Engine::Label& GetLocalizedLabel(const Engine::Component& localizer, const Engin
     throw std::logic_error("text not set to an instance for textlocalizer on object " + localizer.GetNode().GetPath());
 }
 
-void TextLocalizer::Start() {
+void TextLocalizer::Created() {
     Localize();
     if (listenForLanguageChanges) Listen(Localization::LanguageChanged, &TextLocalizer::Localize);
 }
@@ -27,7 +27,7 @@ void TextLocalizer::Localize() {
                                    : Localization::GetString(localizationTag, keyValues);
 }
 
-void ConcatenatedTextLocalizer::Start() {
+void ConcatenatedTextLocalizer::Created() {
     Localize();
     if (listenForLanguageChanges) Listen(Localization::LanguageChanged, &ConcatenatedTextLocalizer::Localize);
 }

@@ -24,8 +24,8 @@ public:
     GUSHMERE_FIELDS(TEXT_LOCALIZER_FIELDS)
 #undef TEXT_LOCALIZER_FIELDS
 
-    void Start() override;
-    void Localize();  // after a field was changed
+    void Created() override;  // not later: what appears in the middle of a frame is drawn with it
+    void Localize();          // after a field was changed
 };
 
 // Several texts in a row.
@@ -48,7 +48,7 @@ public:
     GUSHMERE_FIELDS(CONCATENATED_TEXT_LOCALIZER_FIELDS)
 #undef CONCATENATED_TEXT_LOCALIZER_FIELDS
 
-    void Start() override;
+    void Created() override;
     void Localize();
 };
 

@@ -113,6 +113,7 @@ private:
     void Bid(Campaign::Estate& estate);
     void MakeRoomForScroll();
     void UpdateHover();
+    AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;  // null if none is meant
     void ShowHoverText(const Campaign::Estate* estate);
     void PlaceHoverText(const AuctionEstate& marker);
     void UpdateTurn();

@@ -172,12 +172,15 @@ bool LandAuction::IsPlayersTurn() const {
 void LandAuction::UpdateHover() {
     const bool isSold = auction && auction->Done();
     if (isSold || !mouseOnMap || !GetApp().Input.HasPointer()) return ShowHoverText(nullptr);
-    const PixelPoint pointer = GetApp().Input.GetPointer();
-    const Node& view = *map->view;  // beside it people talk
-    const AuctionEstate* closest =
-        view.GetRect().Contains(view.FromPixels(pointer)) ? map->GetClosestEstate(pointer) : nullptr;
+    const AuctionEstate* closest = FindEstate(GetApp().Input.GetPointer());
     ShowHoverText(closest ? closest->GetEstate() : nullptr);
     if (closest) PlaceHoverText(*closest);
+}
+
+// Beside the view people talk.
+AuctionEstate* LandAuction::FindEstate(PixelPoint pointer) const {
+    const Node& view = *map->view;
+    return view.GetRect().Contains(view.FromPixels(pointer)) ? map->GetClosestEstate(pointer) : nullptr;
 }
 
 // Above the land or below it: where it covers no number.
@@ -202,7 +205,8 @@ void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
 }
 
 void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
-    const bool hasText = estate && !estate->IsStartingEstate.value_or(false);
+    const bool isGift = ShouldGiftEstates() || BonusIslandGift();
+    const bool hasText = estate && !isGift && !estate->IsStartingEstate.value_or(false);
     const auto say = [&](const char* key, const Color& color) {
         cursorText->Text = Localization::GetString(key);
         cursorText->Tint = color;
@@ -215,7 +219,7 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
         say("auction_estate_already_played", ErrorColor);
     } else if (auction && auction->EstateHasBid(*estate) == &Player()) {
         say("auction_estate_yours", RefundColor);
-    } else if (!auction || Data().Occasion == 1) {
+    } else if (!auction) {
         say("auction_estate_open_for_bids", RefundColor);
     } else {
         const int price = auction->EstateBidPrice(*estate);
@@ -230,7 +234,7 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
     if (auction && !auction->Started() && !auction->Done() && helpActive == 0 && startButton->GetNode().IsActive()) {
         return MayorButton();
     }
-    AuctionEstate* closest = map->GetClosestEstate(pointer);
+    AuctionEstate* closest = FindEstate(pointer);
     if (!closest || !map->IsStill()) return;
     ClickEstateEvent.Raise(*this, closest->GetEstate());
     if (auction) ClickEstate(*closest->GetEstate());
@@ -241,7 +245,7 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
 // Only on his turn: else rivals would change the price below his question.
 void LandAuction::ClickEstate(Campaign::Estate& estate) {
     if (!IsPlayersTurn() || confirmationPopup->GetNode().IsActive()) return;
-    if (estate.Played() || estate.Province != Data().CurrentProvince()) return;
+    if (estate.Played() || Data().Campaign->ProvinceOrder(estate.Province) > currentProvince) return;
     selectedEstate = &estate;
     if (GetBool("Settings.LandAuctionConfirmation", true)) {
         AskForBid(estate);

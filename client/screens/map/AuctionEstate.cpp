@@ -37,7 +37,10 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     if (isHidden || !isDone) return;
     const int thousands = std::clamp(estate->OilSupply / DIVISIONFACTOR, 0, 1000);
     amount->Text = std::to_string(thousands);
-    completedSpot->GetNode().SetScale(minScale + maxScale * std::min(1.f, static_cast<float>(thousands) / 100));
+    // Where water is looked for, its gauge goes round the spot, which has to fit in.
+    if (!data.Campaign->Name.starts_with("underground")) {
+        completedSpot->GetNode().SetScale(minScale + maxScale * std::min(1.f, static_cast<float>(thousands) / 100));
+    }
     diamondImg->SetActive(estate->HasDiamond);
     const auto owner = std::ranges::find(data.Tenants, estate->ID, &Campaign::TenantData::LastEstateID);
     const TenantMap* look = owner == data.Tenants.end() ? nullptr : TenantMapping::Get().Find(owner->Name);

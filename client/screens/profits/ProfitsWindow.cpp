@@ -67,7 +67,7 @@ void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack)
     if (!look) return;
     card.Find<Image>("frameImage")->Picture = look->portraitSprite;
     card.Find<Image>("backGround")->Tint = look->tenantColor;
-    profit.Tint = stack.Amount < 0 ? Color{0.66f, 0.1f, 0.08f, 1} : look->tenantColor;
+    profit.Tint = tenant.LastProfit < 0 ? Color{0.66f, 0.1f, 0.08f, 1} : look->tenantColor;
 }
 
 // Note by note, none quite straight; then the card is put on top.

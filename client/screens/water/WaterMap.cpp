@@ -127,13 +127,12 @@ Routine WaterMap::Drill() {
     Refresh();
     std::vector<Handle<Node>> drills;
     for (const auto& marker : selectedEstates) drills.emplace_back(marker->GetNode().AddTemplate(drillPrefab));
-    Audio& audio = GetApp().Audio;
-    const VoiceId noise = audio.Play(audio.GetSound("level/pipe_drill_water"), {.Volume = 2});
+    noise = GetApp().Audio.Play(GetApp().Audio.GetSound("level/pipe_drill_water"), {.Volume = 2});
     for (float time = 0; time < DrillAnimationTime; time += GetClock().Delta) {
         UpdateWaterIcons(time / DrillAnimationTime);
         co_await NextFrame{};
     }
-    audio.Stop(noise, 0.2f);
+    StopNoise();
     PlaySound(*this, "level/elbow_finish_water");
     for (const auto& drill : drills) drill->Destroy();
     UpdateWaterIcons(1);
@@ -141,6 +140,8 @@ Routine WaterMap::Drill() {
     isDrilling = false;
     Refresh();
 }
+
+void WaterMap::StopNoise() { GetApp().Audio.Stop(noise, 0.2f); }
 
 void WaterMap::UpdateWaterIcons(float progress) {
     for (const auto& marker : map->GetEstates()) {

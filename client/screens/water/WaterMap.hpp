@@ -8,6 +8,7 @@
 #include "client/screens/map/Pawn.hpp"
 #include "client/screens/map/ProvinceMap.hpp"
 #include "client/screens/water/WaterTests.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
@@ -39,6 +40,7 @@ public:
 
     void Created() override;
     void Start() override;
+    void Destroyed() override { StopNoise(); }
 
 private:
     WaterTests GetTests() const { return {Data()}; }
@@ -47,9 +49,11 @@ private:
     void ShowPrices();
     void UpdateWaterIcons(float progress);
     Engine::Routine Drill();
+    void StopNoise();
 
     std::vector<Engine::Handle<AuctionEstate>> selectedEstates;  // in the order of their drills
     bool isDrilling = false;
+    Engine::VoiceId noise = 0;
 };
 
 }  // namespace Gushmere::Client

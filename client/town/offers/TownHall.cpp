@@ -9,13 +9,14 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
     const Campaign::CampaignData& data = town.Data;
     const int firstTips = town.IsUnderground() ? MAYORSTIPS_OCCASION_FIRST_UNDERGROUND : MAYORSTIPS_OCCASION_FIRST;
     if (town.ShowsLandAuction()) {
+        const bool isGiven = town.IsBonusIslandDue() || data.Occasion == 1;
         const char* text = town.IsBonusIslandDue()     ? "narrative_welcome_townhall_gift"
                            : town.Player().HasEstate() ? "narrative_welcome_townhall_auction_ownedland"
                            : data.Occasion == 1        ? "narrative_welcome_townhall_distribution"
                                                        : "narrative_welcome_townhall_auction";
         tickets.push_back({.Label = "townhall_auction",
                            .Action = TicketAction::LandAuction,
-                           .ButtonLabel = say("ticket_townhall_auction"),
+                           .ButtonLabel = say(isGiven ? "ticket_townhall_distribution" : "ticket_townhall_auction"),
                            .SheetText = say(text),
                            .Picture = "ticket/land",
                            .ConfirmText = say("tooltip_street_goto_distribution"),

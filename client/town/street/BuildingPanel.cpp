@@ -132,6 +132,7 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     const bool hasHeader = !ticket.Header.empty();
     row.GetNode().SetSize({row.GetNode().GetSize().X, TicketHeight + (hasHeader ? HeaderHeight : 0)});
     row.Get<Label>("header").Text = ticket.Header;
+    ShowStub(row, ticket.Price >= 0 || ticket.IsDone);
     const Sprite* picture = nullptr;
     if (const InventionMap* invention = InventionMapping::Get().Find(ticket.Subject))
         picture = invention->inventionImage;
@@ -146,6 +147,24 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     row.GetNode().Find("button/boughtOverlay")->SetActive(ticket.IsDone);
     row.GetNode().Find("button/selected")->SetActive(KeyOf(ticket) == selected);
     row.Listen(row.Get<Button>("button").Clicked, [this, index] { Select(index); });
+}
+
+// It is for the price: what has none leaves more room for words.
+void BuildingPanel::ShowStub(ListRow& row, bool hasStub) {
+    constexpr float Picture = 117, Stub = 173, Edge = 30;
+    const auto find = [&](const std::string& state) {
+        return GetApp().Resources.GetSprite((hasStub ? "town/ticket_" : "town/ticket_whole_") + state);
+    };
+    StateLook& look = row.Get<StateLook>("button");
+    row.Get<Image>("button").Picture = find("normal");
+    look.HoverPicture = find("hover");
+    look.PressedPicture = find("pressed");
+    look.DisabledPicture = find("disabled");
+    row.Get<Image>("button/selected").Picture = find("chosen");
+    Node& label = row.Get<Label>("button/label").GetNode();
+    const float right = hasStub ? Stub : Edge;
+    label.SetSize({-Picture - right, label.GetSize().Y});
+    label.SetPosition({(Picture - right) / 2, 0});
 }
 
 void BuildingPanel::Select(size_t index) {

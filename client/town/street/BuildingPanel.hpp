@@ -59,6 +59,7 @@ private:
     void ShowSpeaker();
     std::vector<TicketInfo> GetTickets() const;
     void Refresh();
+    void ShowStub(Engine::ListRow& row, bool hasStub);
     void FillTicket(Engine::ListRow& row, size_t index);
     void ShowSelected();
     void ShowInvention(const TicketInfo& ticket);

@@ -89,6 +89,7 @@ TEST_CASE("labels follow the language where they were told to") {
         return label;
     };
     const Engine::Label &following = add(true), &fixed = add(false);
+    CHECK(following.Text == "是");  // nothing is drawn without its text, even for a frame
     // In the main menu, where the language is chosen, all fonts follow.
     Engine::Node& inMenu = game.App.OpenEmptyScene(SceneSwitcher::MenuSceneName).GetRoot().AddChild();
     const Engine::Label& chosen = inMenu.Add<Engine::Label>();

@@ -62,6 +62,27 @@ TEST_CASE("Only who is to bid is asked, and who says no goes home") {
     CHECK(game.BidUntilItEnds() == 1);  // rivals waited for him
 }
 
+TEST_CASE("What was left over in earlier provinces is still for sale") {
+    AuctionGame game;
+    game.BeginYear(game.Data().GetStartingOccasionForArea(1) + 1, 60000);
+    game.Player().SetMoney(59000);  // the poorest begins
+    LandAuction& auction = game.OpenAuction();
+    game.Click("startButton");
+    game.Hand.Wait(2);
+    const Engine::Node& view = *auction.map->view;
+    const auto isOld = [&](const Campaign::Estate& estate) {
+        const auto at = auction.map->Find(estate)->GetNode().GetPixelPosition();
+        return estate.Province == "fertile" && view.GetRect().Contains(view.FromPixels(at));
+    };
+    const auto old = std::ranges::find_if(game.Data().Estates, isOld);
+    REQUIRE(old != game.Data().Estates.end());
+    game.ClickEstate(*old);
+    game.Click("confirmationPopup/yesButton");
+    CHECK(old->Price == game.Data().Campaign->LandAuctionConfig.BidStart);
+    game.BidUntilItEnds();
+    CHECK(game.Player().GetCurrentEstate(game.Data()) == &*old);
+}
+
 TEST_CASE("Who can't pay the first bid keeps what he had and finds back to town") {
     AuctionGame game;
     game.BeginYear(4, 60000);

@@ -54,6 +54,20 @@ TEST_CASE("Test drills are paid and saved before they turn, and tell what they f
     CHECK(game.GetLines() == "");
 }
 
+TEST_CASE("Who leaves while the drills turn doesn't hear them for ever") {
+    WaterGame game;
+    WaterMap& map = game.Open();
+    Engine::Audio& audio = game.App.Audio;
+    game.Point(map, 3);
+    const Engine::VoiceId before = audio.Play(audio.GetSound("interface/page"));
+    game.Hand.Click("confirmButton");
+    game.Hand.Step(2);
+    const Engine::VoiceId after = audio.Play(audio.GetSound("interface/page"));
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Wait(20);
+    for (Engine::VoiceId voice = before; voice <= after; ++voice) CHECK_FALSE(audio.IsPlaying(voice));
+}
+
 TEST_CASE("Nobody pays for what he can't pay, for what is known, or for land not reached yet") {
     WaterGame game;
     game.Player().SetMoney(349);

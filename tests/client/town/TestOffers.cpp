@@ -71,6 +71,13 @@ TEST_CASE("Buildings offer what the state of the campaign allows") {
 
     CHECK(offers(BANK) == std::vector<std::string>{"bank_loan"});
     CHECK(offers(TOWNHALL) == std::vector<std::string>{"townhall_auction"});
+    const auto landTicket = [&] {
+        return BuildingOffers::Of(TOWNHALL).GetTickets(*TownState::Now()).front().ButtonLabel;
+    };
+    CHECK(landTicket() == "Free land");
+    data.Occasion = 2;
+    CHECK(landTicket() == "Land auction");
+    data.Occasion = 1;
     CHECK_FALSE(AllowedStart(*TownState::Now()).MayStart);
 
     game.Player().CurrentEstateID = 0;
