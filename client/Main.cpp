@@ -12,6 +12,7 @@
 #include "client/foundation/running/Start.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "engine/scene/Chance.hpp"
+#include "server/inside/InsideServer.hpp"
 
 using namespace Gushmere;
 
@@ -26,7 +27,9 @@ int main(int count, char** arguments) {
         start.SystemLanguages = Engine::Device::GetLanguages();
         Engine::AppOptions options = Client::GameOptions();
         options.FitsDisplay = true;
+        const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));
+        app.Http.SetTransport(Server::InsideAddress, Server::MakeInsideServer(serverFolder, dataFolder));
         app.Members.Add<Engine::Chance>([] { return uint64_t{std::random_device{}()}; });
         Client::Begin(app, start);
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);

@@ -53,10 +53,28 @@ std::shared_ptr<ReplayData> OnlineRecording(const LevelConfig& rules, const Leve
     return recording;
 }
 
-void LevelCheck::Run(const std::string& onErrorSavePath) {
+LevelCheck LevelCheck::OfLevel(const LevelConfig& rules, const LevelGenInput& input, TenantLevelInput brought,
+                               const std::string& replayCommandsBase64, int replayVersion) {
+    LevelCheck check;
+    check.rules = rules;
+    check.input = input;
+    check.brought = brought;
+    check.submission.ReplayCommandsBase64 = replayCommandsBase64;
+    check.submission.ReplayVersion = replayVersion;
+    return check;
+}
+
+LevelCheck LevelCheck::OfLevel(const LevelConfig& rules, const DeepModeLevelGenInput& input, TenantLevelInput brought,
+                               const std::string& replayCommandsBase64, int replayVersion) {
+    LevelCheck check = OfLevel(rules, LevelGenInput(), brought, replayCommandsBase64, replayVersion);
+    check.deepInput = input;
+    return check;
+}
+
+void LevelCheck::Run(const std::string& onErrorSavePath, const std::function<bool()>& isTooLong) {
     try {
         if (!ReadCommands()) return;
-        Play();
+        Play(isTooLong);
         accepted = true;
     } catch (const std::exception& error) {
         ReplayLogger.Error(
@@ -88,12 +106,31 @@ bool LevelCheck::ReadCommands() {
     return true;
 }
 
-void LevelCheck::Play() {
-    const auto replay =
-        Replay::FromData(OnlineRecording(rules, input, commands, submission.ReplayVersion), estatePrice);
-    replay->DoTicksUntilLevelDone();
+void LevelCheck::Play(const std::function<bool()>& isTooLong) {
+    constexpr int TicksBetweenLooks = 64;
+    const auto recording = OnlineRecording(rules, input, commands, submission.ReplayVersion);
+    recording->TenantLevelInput = brought;
+    if (deepInput) {
+        recording->DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
+        recording->DeepModeGenInput = deepInput;
+    }
+    const auto replay = Replay::FromData(recording, estatePrice);
+    while (!replay->Level().Data().Done) {
+        if (isTooLong && replay->Age() % TicksBetweenLooks == 0 && isTooLong()) {
+            throw InvalidReplayActionException("The recording takes too long to play.");
+        }
+        replay->RequireEnd();
+        replay->DoReplayTick();
+    }
+    const Level& level = replay->Level();
+    if (deepInput) {
+        profit = static_cast<int>(level.Data().Money.Double());
+        depth = static_cast<int>(level.GetDepthReached());
+        return;
+    }
+    profit = level.Stats->CalcMoneyEarned();
     readings = MpCampaignStats::ReadLevel(*replay);
-    stats = *replay->Level().Stats;
+    stats = *level.Stats;
 }
 
 void SaveReplayOnError(const Models::SubmitGameModel& replayData, int playerID, int occasion,

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -11,18 +12,29 @@
 
 namespace Gushmere::Multiplayer {
 
-// A submitted level on its way into the campaign's record. It carries all that it needs: any number may run at once.
+// A submitted level on its way into a campaign's record, or into that of a game of one level. It carries all that it
+// needs: any number may run at once.
 class LevelCheck {
 public:
+    // A level outside campaigns, by its finished rules.
+    static LevelCheck OfLevel(const LevelConfig& rules, const LevelGenInput& input, TenantLevelInput brought,
+                              const std::string& replayCommandsBase64, int replayVersion);
+    static LevelCheck OfLevel(const LevelConfig& rules, const DeepModeLevelGenInput& input, TenantLevelInput brought,
+                              const std::string& replayCommandsBase64, int replayVersion);
+
     // Plays the level again. A list of commands that doesn't hold, or isn't one, is refused, logged and, where there is
-    // a path, written there for a closer look.
-    void Run(const std::string& onErrorSavePath);
+    // a path, written there for a closer look. So is one that takes until `isTooLong`.
+    void Run(const std::string& onErrorSavePath, const std::function<bool()>& isTooLong = {});
     bool Accepted() const { return accepted; }
+
+    // Of an accepted level outside campaigns.
+    int Profit() const { return profit; }
+    int Depth() const { return depth; }  // 0 above the deep
 
 private:
     friend struct MpCampaign;
     bool ReadCommands();
-    void Play();
+    void Play(const std::function<bool()>& isTooLong);
 
     int32_t playerID = 0;
     int32_t userID = 0;
@@ -31,6 +43,8 @@ private:
     std::vector<int32_t> takenOffers;
     LevelConfig rules;
     LevelGenInput input;
+    std::optional<DeepModeLevelGenInput> deepInput;
+    TenantLevelInput brought;
     int32_t estatePrice = 0;
     Models::SubmitGameModel submission;
 
@@ -38,6 +52,8 @@ private:
     std::vector<LevelCommand> commands;
     std::optional<LevelStats> stats;
     std::vector<MpCampaignStats::Reading> readings;
+    int profit = 0;
+    int depth = 0;
 };
 
 // The recording of an online level, as every client and server plays it.

@@ -22,7 +22,8 @@
     F(SaloonOffer) F(SaloonNamePrice) F(TakenSaloonOffers) F(BuyUpgrade) F(PlayerUpgrades) F(OwnedArtifact) \
     F(PlayerArtifact) F(GetArtifacts) F(ArtifactOffer) F(ArtifactOffers) F(HigherLowerGame) F(PlayerInfo) \
     F(AuctionedEstate) F(OccasionData) F(LandAuctionData) F(LandAuctionBid) F(LandAuctionOfferPlayer) \
-    F(CampaignLandAuctionOffer) F(LandAuctionOffers) F(StockBid) F(StockAuctionOffer) F(StockAuctionInfo) \
+    F(CampaignLandAuctionOffer) F(LandAuctionOffers) F(StockBid) F(StockAuctionOfferBody) \
+    F(StockAuctionOffer) F(StockAuctionInfo) \
     F(LevelInputConfig) F(SubmitGameModel) F(EstateReplay) F(MpReplayReview) F(PlayerRecap) F(OccasionRecap) \
     /* SingleGameInfo */ \
     F(SingleGameInfo) \

@@ -103,6 +103,11 @@ struct StockBid {
     GUSHMERE_MEMBERS((int32_t, Occasion), (int32_t, Bid))
 };
 
+// The spelling of offer is the protocol's.
+struct StockAuctionOfferBody {
+    GUSHMERE_MEMBERS((int32_t, offer))
+};
+
 struct StockAuctionOffer {
     GUSHMERE_MEMBERS((int32_t, WinnerID))
 };

@@ -1,0 +1,62 @@
+#pragma once
+#include <fmt/format.h>
+
+#include <charconv>
+#include <optional>
+#include <string>
+
+#include "core/multiplayer/Endpoints.hpp"
+#include "core/records/Json.hpp"
+
+// What travels with a request or comes back, as text: records and lists as JSON, numbers and yes or no plainly, nothing
+// as an empty text. Client and server both write and read by these.
+namespace Gushmere::Multiplayer {
+
+template <class Content>
+struct EndpointText {
+    static std::string Write(const Content& content) { return ToJson(content); }
+    static Content Read(const std::string& text) { return FromJson<Content>(text); }
+};
+
+template <class Record>
+struct EndpointText<std::optional<Record>> {
+    static std::string Write(const std::optional<Record>& content) { return content ? ToJson(*content) : ""; }
+    static std::optional<Record> Read(const std::string& text) {
+        return text.empty() ? std::nullopt : std::optional(FromJson<Record>(text));
+    }
+};
+
+template <>
+struct EndpointText<Nothing> {
+    static std::string Write(Nothing) { return ""; }
+    static Nothing Read(const std::string&) { return {}; }
+};
+
+template <>
+struct EndpointText<RawBytes> {
+    static std::string Write(const RawBytes& content) { return content.Bytes; }
+    static RawBytes Read(const std::string& text) { return {text}; }
+};
+
+template <>
+struct EndpointText<bool> {
+    static std::string Write(bool content) { return content ? "true" : "false"; }
+    static bool Read(const std::string& text) {
+        if (text != "true" && text != "false") throw JsonError("true or false was expected");
+        return text == "true";
+    }
+};
+
+template <>
+struct EndpointText<double> {
+    static std::string Write(double content) { return fmt::format("{}", content); }
+    static double Read(const std::string& text) {
+        double content = 0;
+        if (std::from_chars(text.data(), text.data() + text.size(), content).ec != std::errc()) {
+            throw JsonError("a number was expected");
+        }
+        return content;
+    }
+};
+
+}  // namespace Gushmere::Multiplayer

@@ -1,0 +1,50 @@
+#include "server/Call.hpp"
+
+#include <charconv>
+#include <ctime>
+
+#include "core/multiplayer/LevelCheck.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+double ProcessorSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+}  // namespace
+
+std::string Call::Text(std::string_view name) const {
+    const auto given = std::ranges::find(Parameters, name, &Multiplayer::Parameters::value_type::first);
+    return given == Parameters.end() ? "" : given->second;
+}
+
+int32_t Call::Number(std::string_view name) const {
+    const std::string text = Text(name);
+    int32_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (text.empty() || error != std::errc() || end != text.data() + text.size()) throw Refusal("bad_request");
+    return number;
+}
+
+int32_t Call::Number(std::string_view name, int32_t otherwise) const {
+    return Text(name).empty() ? otherwise : Number(name);
+}
+
+void Call::Limit(const std::string& what, int timesPerMinute) {
+    const std::string who = User.ID ? std::to_string(User.ID) : Request.From;
+    if (!Server.Limits.MayAgain(what + " " + who, timesPerMinute, Now)) throw Refusal(429);
+}
+
+void Call::Run(Multiplayer::LevelCheck& check) {
+    const Limits::Place place(Server.Limits, "level " + std::to_string(User.ID), Server.Settings.LevelsAtOnce);
+    if (!place.IsFree()) throw Refusal(429);
+    Db.Commit();
+    const double end = ProcessorSeconds() + Server.Settings.LevelSeconds;
+    check.Run("", [end] { return ProcessorSeconds() > end; });
+    Db.Begin(Database::Access::Changes);
+}
+
+}  // namespace Gushmere::Server

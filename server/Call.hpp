@@ -1,0 +1,64 @@
+#pragma once
+#include <algorithm>
+#include <exception>
+#include <string>
+
+#include "core/multiplayer/Endpoints.hpp"
+#include "server/GameServer.hpp"
+#include "server/store/Tables.hpp"
+
+namespace Gushmere::Multiplayer {
+class LevelCheck;
+}
+
+namespace Gushmere::Server {
+
+namespace Models = Multiplayer::Models;
+
+// The answer to a request that can't be done; nothing that it changed stays. With 400 goes the key of a text that tells
+// the player why: see data/texts/english/server.json. 404: nothing there. 429: too often. 491: the game is elsewhere.
+struct Refusal : std::exception {
+    explicit Refusal(int status, std::string key = "") : Status(status), Key(std::move(key)) {}
+    explicit Refusal(std::string key) : Refusal(400, std::move(key)) {}
+    const char* what() const noexcept override { return Key.c_str(); }
+    int Status;
+    std::string Key;
+};
+
+// One request at work. It is one transaction, committed before the answer leaves. A database that fails in the middle
+// lets the endpoint begin anew: what it does beside the database must bear that.
+class Call {
+public:
+    Call(GameServer& server, Database& db, const Gushmere::Server::Request& request)
+        : Server(server), Db(db), Request(request), Now(server.Options.Clock()) {}
+
+    GameServer& Server;
+    Database& Db;
+    const Gushmere::Server::Request& Request;
+    const DateTime Now;
+    Gushmere::Server::User User;         // who asks, by his token: never take him from the request
+    Multiplayer::Parameters Parameters;  // of path and query
+
+    std::string Text(std::string_view name) const;  // empty where it isn't given
+    int32_t Number(std::string_view name) const;    // refuses what isn't one
+    int32_t Number(std::string_view name, int32_t otherwise) const;
+
+    DateTime In(double seconds) const { return {Now.Ticks + static_cast<int64_t>(seconds * DateTime::TicksPerSecond)}; }
+    DateTime InHours(double hours) const { return In(hours * 3600); }
+
+    // Refuses who does it too often.
+    void Limit(const std::string& what, int timesPerMinute);
+
+    // Writes a new row that has no other key than its id.
+    template <class Row>
+    void InsertWithNewID(Row& row) {
+        do row.ID = RandomID();
+        while (!Db.Insert(row));
+    }
+
+    // Plays a submitted level again: outside the transaction, so that nobody waits for it. What was read before may
+    // have changed since: lock and look again.
+    void Run(Multiplayer::LevelCheck& check);
+};
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,63 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <mutex>
+#include <string>
+
+#include "core/level/DateTime.hpp"
+#include "server/Limits.hpp"
+#include "server/Rules.hpp"
+#include "server/Secrets.hpp"
+#include "server/Settings.hpp"
+#include "server/store/Database.hpp"
+
+namespace Gushmere::Server {
+
+struct Request {
+    std::string Method;  // GET, POST ...
+    std::string Target;  // path and query, as they came
+    std::string Token;
+    std::string Body;
+    std::string From;  // the address of who asks
+};
+
+struct Response {
+    int Status = 200;
+    std::string Body;
+};
+
+struct Options {
+    std::string Folder;      // of the server's own files
+    std::string DataFolder;  // the game's: rules and content
+    std::string Database;    // see there
+    std::string Address;     // how clients reach this process
+    Gushmere::Server::Settings Settings;
+    std::function<DateTime()> Clock = DateTime::Now;
+};
+
+// From request to response over a store. Nothing that players did is kept in memory: any number of processes may share
+// a database. Answer may be called by many threads, each with a database of its own.
+class GameServer {
+public:
+    explicit GameServer(Server::Options options);
+
+    Response Answer(Database& db, const Request& request);
+
+    // What nobody asks for: machines play, time runs out. False when nothing is left to do for now.
+    bool DoChore(Database& db);
+
+    // What is known before a body has come. Levels are played again, which takes a while.
+    struct Kind {
+        size_t MostBytes = 0;
+        bool PlaysLevel = false;
+    };
+    static Kind GetKind(std::string_view method, std::string_view target);
+
+    const Server::Options Options;
+    const Server::Settings& Settings = Options.Settings;
+    const Server::Tokens Tokens;
+    const Server::Rules Rules;
+    Server::Limits Limits;
+};
+
+}  // namespace Gushmere::Server

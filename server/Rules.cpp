@@ -1,0 +1,55 @@
+#include "server/Rules.hpp"
+
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/ConfigEdits.hpp"
+#include "core/records/JsonFields.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+struct AreaList {
+    GUSHMERE_MEMBERS((std::vector<Area>, areas))
+};
+
+std::string ReadText(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error("Can't read " + path);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+}  // namespace
+
+Rules::Rules(std::string folder)
+    : dataFolder(std::move(folder)),
+      areas(JsonFields::Parse<AreaList>(ReadText(dataFolder + "/content/areas.json"), false).areas) {}
+
+std::string Rules::Text(const std::string& path) const { return ReadText(dataFolder + "/rules/" + path + ".json"); }
+
+std::shared_ptr<const Campaign::Campaign> Rules::GetCampaign(const std::string& name) const {
+    const std::lock_guard lock(mutex);
+    auto& campaign = campaigns[name];
+    if (!campaign) {
+        campaign = std::make_shared<const Campaign::Campaign>(
+            Campaign::LoadCampaign(name, [this](const std::string& path) { return Text(path); }));
+    }
+    return campaign;
+}
+
+LevelConfig Rules::GetLevelRules(const std::string& rulesText, const std::string& upgrades,
+                                 const std::string& campaign) const {
+    auto rules = FromJson<LevelConfig>(rulesText);
+    if (upgrades.empty()) return rules;
+    const std::string wanted = "," + upgrades + ",";
+    for (const auto& upgrade : GetCampaign(campaign)->Upgrades) {
+        if (wanted.find("," + upgrade.Name + ",") != std::string::npos) {
+            Campaign::ApplyEdits(rules, upgrade.LevelConfigModifiers);
+        }
+    }
+    return rules;
+}
+
+}  // namespace Gushmere::Server

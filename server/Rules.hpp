@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "base/Fields.hpp"
+#include "core/campaign/Campaign.hpp"
+#include "core/level/LevelConfig.hpp"
+
+namespace Gushmere::Server {
+
+// A land for single levels, as authors describe it for the game: what a server needs of it.
+struct Area {
+    struct Range {
+        GUSHMERE_MEMBERS((int32_t, minValue), (int32_t, maxValue))
+    };
+    GUSHMERE_MEMBERS((std::string, provinceName), (std::string, campaignConfig), (int32_t, seedIndex),
+                     (int32_t, startingMoney), (int32_t, startingDynamite), (Range, oilSupplyValue),
+                     (Range, rockSupplyValue), (Range, hardRockSupplyValue), (Range, gasSupplyValue),
+                     (Range, waterSupplyValue), (Range, magmaSupplyValue), (std::vector<std::string>, startingUpgrades),
+                     (bool, isBonusIsland), (bool, IsDeepMode))
+};
+
+// The game's rule texts and what is made of them, read once.
+class Rules {
+public:
+    explicit Rules(std::string dataFolder);
+
+    std::string Text(const std::string& path) const;  // "Configs/level/classic"
+    std::shared_ptr<const Campaign::Campaign> GetCampaign(const std::string& name) const;
+    const std::vector<Area>& Areas() const { return areas; }
+    std::span<const Area> PrivateAreas() const {
+        return std::span(areas).first(5);
+    }  // those that games of one level know
+    // Rules with the named upgrades of a campaign, separated by commas: as clients make them from the same message.
+    LevelConfig GetLevelRules(const std::string& rulesText, const std::string& upgrades,
+                              const std::string& campaign) const;
+
+private:
+    std::string dataFolder;
+    std::vector<Area> areas;
+    mutable std::mutex mutex;
+    mutable std::map<std::string, std::shared_ptr<const Campaign::Campaign>> campaigns;
+};
+
+}  // namespace Gushmere::Server

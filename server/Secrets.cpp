@@ -1,0 +1,124 @@
+#include "server/Secrets.hpp"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+#include <openssl/rand.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <cerrno>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "base/Binary.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+constexpr std::string_view TokenHeader = R"({"alg":"HS256","typ":"JWT"})";
+constexpr size_t KeyBytes = 32;
+
+std::span<const uint8_t> BytesOf(std::string_view text) {
+    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
+}
+
+std::string ToUrlBase64(std::string_view text) {
+    std::string coded = Base::ToBase64(BytesOf(text));
+    coded.erase(coded.find_last_not_of('=') + 1);
+    for (char& letter : coded) letter = letter == '+' ? '-' : letter == '/' ? '_' : letter;
+    return coded;
+}
+
+std::string FromUrlBase64(std::string_view text) {
+    std::string coded(text);
+    for (char& letter : coded) letter = letter == '-' ? '+' : letter == '_' ? '/' : letter;
+    coded.append((4 - coded.size() % 4) % 4, '=');
+    const Base::Bytes bytes = Base::FromBase64(coded);
+    return {bytes.begin(), bytes.end()};
+}
+
+void FillRandomly(std::span<uint8_t> bytes) {
+    if (RAND_bytes(bytes.data(), static_cast<int>(bytes.size())) != 1) throw std::runtime_error("no random numbers");
+}
+
+// Written aside and linked, so that nobody ever sees half a key, and the first one stays.
+std::string ReadOrMakeKey(const std::filesystem::path& path) {
+    if (!std::filesystem::exists(path)) {
+        std::array<uint8_t, KeyBytes> key{};
+        FillRandomly(key);
+        const std::string text = Base::ToBase64(key);
+        const std::string aside = fmt::format("{}.{}", path.string(), getpid());
+        const int file = open(aside.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, S_IRUSR | S_IWUSR);
+        const bool isWritten = file >= 0 && write(file, text.data(), text.size()) == std::ssize(text) && !fsync(file);
+        if (file >= 0) close(file);
+        if (isWritten && link(aside.c_str(), path.c_str()) != 0) errno = 0;  // another process was faster
+        unlink(aside.c_str());
+    }
+    std::ifstream file(path);
+    const Base::Bytes key = Base::FromBase64(std::string(std::istreambuf_iterator<char>(file), {}));
+    if (key.size() != KeyBytes) throw std::runtime_error("There is no sound key in " + path.string());
+    return {key.begin(), key.end()};
+}
+
+}  // namespace
+
+std::string HashSecret(std::string_view secret) {
+    std::array<uint8_t, EVP_MAX_MD_SIZE> hash{};
+    unsigned size = 0;
+    EVP_Digest(secret.data(), secret.size(), hash.data(), &size, EVP_sha256(), nullptr);
+    std::string text;
+    for (unsigned i = 0; i < size; ++i) text += fmt::format("{:02x}", hash[i]);
+    return text;
+}
+
+uint64_t RandomNumber() {
+    std::array<uint8_t, 8> bytes{};
+    FillRandomly(bytes);
+    return Base::BinaryReader(bytes).UInt64();
+}
+
+int32_t RandomID() { return std::max(1, static_cast<int32_t>(RandomNumber() >> 33)); }
+
+bool AreEqual(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
+}
+
+Tokens::Tokens(const std::string& folder) : key(ReadOrMakeKey(std::filesystem::path(folder) / "token.key")) {}
+
+std::string Tokens::Sign(std::string_view text) const {
+    std::array<uint8_t, EVP_MAX_MD_SIZE> hash{};
+    unsigned size = 0;
+    const auto bytes = BytesOf(text);
+    HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), bytes.data(), bytes.size(), hash.data(), &size);
+    return ToUrlBase64({reinterpret_cast<const char*>(hash.data()), size});
+}
+
+std::string Tokens::Write(const Session& session, const std::string& userName, DateTime now) const {
+    const nlohmann::json claims{{"sub", std::to_string(session.UserID)},
+                                {"unique_name", userName},
+                                {"role", session.Administrator ? "admin" : "user"},
+                                {"iat", now.UnixSeconds()},
+                                {"nbf", now.UnixSeconds()},
+                                {"exp", session.Until.UnixSeconds()}};
+    const std::string text = ToUrlBase64(TokenHeader) + "." + ToUrlBase64(claims.dump());
+    return text + "." + Sign(text);
+}
+
+std::optional<Session> Tokens::Read(std::string_view token, DateTime now) const {
+    const size_t first = token.find('.'), second = token.rfind('.');
+    if (first == second || token.substr(0, first) != ToUrlBase64(TokenHeader)) return std::nullopt;
+    if (!AreEqual(token.substr(second + 1), Sign(token.substr(0, second)))) return std::nullopt;
+    const auto claims = nlohmann::json::parse(FromUrlBase64(token.substr(first + 1, second - first - 1)));
+    Session session{std::stoi(claims.at("sub").get<std::string>()), claims.at("role") == "admin",
+                    DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>())};
+    return session.Until > now ? std::optional(session) : std::nullopt;
+}
+
+}  // namespace Gushmere::Server

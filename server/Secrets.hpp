@@ -1,0 +1,36 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/level/DateTime.hpp"
+
+namespace Gushmere::Server {
+
+// Hexadecimal SHA-256, for secrets that are long and random already.
+std::string HashSecret(std::string_view secret);
+uint64_t RandomNumber();  // nobody can foretell it
+// Of a user, a game and so on. Counted from 1, ids would be the same on every server, and players keep saves by id.
+int32_t RandomID();
+bool AreEqual(std::string_view a, std::string_view b);  // takes as long whether they are or not
+
+// Who is logged in, as he shows it with each request: a JSON web token, HS256 and nothing else.
+struct Session {
+    int32_t UserID = 0;
+    bool Administrator = false;
+    DateTime Until;
+};
+
+class Tokens {
+public:
+    explicit Tokens(const std::string& folder);  // keeps its key there, for all processes, readable by the owner only
+    std::string Write(const Session& session, const std::string& userName, DateTime now) const;
+    std::optional<Session> Read(std::string_view token, DateTime now) const;  // none: forged, foreign or too old
+
+private:
+    std::string Sign(std::string_view text) const;
+    std::string key;
+};
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,24 @@
+#include "server/Settings.hpp"
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "core/records/JsonFields.hpp"
+
+GUSHMERE_JSON_RECORD(Gushmere::Server::Settings)
+
+namespace Gushmere::Server {
+
+Settings ReadSettings(const std::string& folder) {
+    if (std::filesystem::create_directories(folder)) {
+        std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
+    }
+    const std::filesystem::path path = std::filesystem::path(folder) / "settings.json";
+    if (std::ifstream file(path); file)
+        return FromJson<Settings>(std::string(std::istreambuf_iterator<char>(file), {}));
+    std::ofstream(path) << ToJson(Settings(), 4) << "\n";
+    return {};
+}
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,44 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "base/Fields.hpp"
+
+namespace Gushmere::Server {
+
+// Everything about a server that its keeper may choose: settings.json in its folder. What isn't there keeps the value
+// below.
+struct Settings {
+    // --- Addresses
+    // How clients reach this server: behind a proxy "https://play.example.org". Empty: http, this machine's name, the
+    // port.
+    // clang-format off
+    GUSHMERE_MEMBERS((std::string, PublicAddress), (std::string, ServerName, "Gushmere"),
+        (bool, BehindProxy, false),  // who asks stands in X-Forwarded-For
+        (bool, Alone, false),        // one player on his own machine: machines take the other seats at once
+
+        // --- Work
+        (bool, Chores, true),                // also does what nobody asks for: machines play, time runs out
+        (int32_t, Workers, 8),               // threads that answer
+        (int32_t, LevelWorkers, 4),          // others that play submitted levels again
+        (double, LevelSeconds, 10),          // of a processor, for one level at most
+        (int32_t, LevelsAtOnce, 2),          // for one player
+        (int32_t, ConnectionsPerAddress, 200),
+
+        // --- Accounts
+        (int32_t, TokenDays, 7), (int32_t, NameChangeDays, 7),
+
+        // --- How often somebody may ask, in a minute
+        (int32_t, LoginsPerMinute, 30), (int32_t, AccountsPerMinute, 20), (int32_t, SearchesPerMinute, 60),
+        (int32_t, CodesPerMinute, 20), (int32_t, InvitationsPerMinute, 30),
+
+        // --- Games of one level
+        (int32_t, SingleGameSeats, 4), (int32_t, JoinHours, 24), (int32_t, SubmitHours, 48),
+        (int32_t, ListedDays, 30))  // so long finished games stay in their players' lists
+    // clang-format on
+};
+
+// The file's settings. Writes it, with everything there is to choose, where there is none.
+Settings ReadSettings(const std::string& folder);
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,164 @@
+#include <fmt/format.h>
+
+#include "server/Names.hpp"
+#include "server/endpoints/Endpoints.hpp"
+
+// Who somebody is, and what he is called.
+namespace Gushmere::Server {
+namespace {
+
+// No two of them look alike.
+constexpr std::string_view CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+constexpr size_t CodeLength = 8;
+
+std::string MakeFriendCode() {
+    std::string code;
+    for (uint64_t random = RandomNumber(); code.size() < CodeLength; random /= CodeLetters.size()) {
+        code += CodeLetters[random % CodeLetters.size()];
+    }
+    return code;
+}
+
+// The publisher's number where it can be ours, too.
+int32_t ChooseID(const std::string& publisherID) {
+    const bool isNumber = !publisherID.empty() && publisherID.size() <= 9 &&
+                          publisherID.find_first_not_of("0123456789") == std::string::npos;
+    return isNumber ? std::stoi(publisherID) : 0;
+}
+
+std::optional<User> FindAccount(Call& call, const std::string& publisherID) {
+    return call.Db.Find<User>("WHERE PublisherID = ?", publisherID);
+}
+
+bool CreateAccount(Call& call, const std::string& publisherID, const std::string& token) {
+    if (publisherID.empty() || token.empty()) throw Refusal("bad_request");
+    if (FindAccount(call, publisherID)) return false;
+    call.Limit("account", call.Server.Settings.AccountsPerMinute);
+    User user;
+    user.PublisherID = publisherID;
+    user.TokenHash = HashSecret(token);
+    user.Created = call.Now.Ticks;
+    user.ID = ChooseID(publisherID);
+    do {
+        if (user.ID == 0) user.ID = RandomID();
+        user.FriendCode = MakeFriendCode();
+        user.NameKey = " " + user.FriendCode;  // which no name begins with
+        if (call.Db.Insert(user)) return true;
+        user.ID = 0;
+    } while (!FindAccount(call, publisherID));  // else somebody was faster
+    return false;
+}
+
+bool HasChosenName(const User& user) { return user.Name.find_first_not_of("0123456789") != std::string::npos; }
+
+void CheckName(Call& call, const std::string& name) {
+    if (std::string fault = FindNameFault(name); !fault.empty()) throw Refusal(std::move(fault));
+    const auto owner = call.Db.Find<User>("WHERE NameKey = ?", NameKey(name));
+    if (owner && owner->ID != call.User.ID) throw Refusal("already_in_use");
+}
+
+// Two may ask for the same at the same time.
+void TakeName(Call& call, const std::string& name) {
+    const int64_t taken = call.Db.Do(
+        "UPDATE users SET Name = ?, NameKey = ? WHERE ID = ? AND NOT EXISTS (SELECT 1 FROM users AS u "
+        "WHERE u.NameKey = ? AND u.ID <> ?)",
+        name, NameKey(name), call.User.ID, NameKey(name), call.User.ID);
+    if (taken == 0) throw Refusal("already_in_use");
+}
+
+double SecondsUntilNameChange(const Call& call) {
+    if (call.User.NameChanged == 0) return 0;
+    constexpr double SecondsPerDay = 24 * 3600;
+    const double since =
+        static_cast<double>(call.Now.Ticks - call.User.NameChanged) / static_cast<double>(DateTime::TicksPerSecond);
+    return std::max(0.0, call.Server.Settings.NameChangeDays * SecondsPerDay - since);
+}
+
+User FindPublicUser(Call& call) {
+    const auto user = call.Db.Find<User>("WHERE ID = ?", call.Number("id"));
+    if (!user) throw Refusal(404);
+    return *user;
+}
+
+}  // namespace
+
+// ---- Logging in
+
+Models::RequestHalvaneUser RequestHalvaneUser(Call& call, const Models::PostHalvaneUser& login) {
+    return {CreateAccount(call, login.UserId, login.Token)};
+}
+
+Models::HalvaneAuthUserResponse AuthHalvaneUser(Call& call, const Models::HalvaneAuthUserRequest& login) {
+    call.Limit("login", call.Server.Settings.LoginsPerMinute);
+    CreateAccount(call, login.UserId, login.Token);
+    const User user = FindAccount(call, login.UserId).value();
+    if (!AreEqual(user.TokenHash, HashSecret(login.Token))) throw Refusal(401);
+    const Session session{user.ID, user.Administrator, call.InHours(24.0 * call.Server.Settings.TokenDays)};
+    return {call.Server.Tokens.Write(session, user.Name, call.Now), user.Name, user.ID, user.Blocked, user.FriendCode};
+}
+
+void ValidateCurrentSession(Call&) {}  // whoever comes this far is logged in
+
+// ---- Names
+
+// Else the start screen would ask for a number as name, and a chosen one would be gone.
+bool GetAllowedUsername(Call&) { return true; }
+
+void RequestNumericUsername(Call& call) {
+    if (!call.User.Name.empty()) throw Refusal("already_has_username");
+    constexpr uint64_t Numbers = 100'000'000;
+    TakeName(call, fmt::format("{:08}", RandomNumber() % Numbers));
+}
+
+// The first choice is free, that after a number, too.
+Models::RequestHalvaneUser RequestHalvaneUsername(Call& call, const Models::RequestUsernameRequest& wish) {
+    if (HasChosenName(call.User) && call.User.Name != wish.Username) throw Refusal("already_has_username");
+    CheckName(call, wish.Username);
+    TakeName(call, wish.Username);
+    return {true};
+}
+
+bool UsernameValid(Call& call) {
+    CheckName(call, call.Text("Username"));
+    return true;
+}
+
+void PostUsernameChange(Call& call, const Models::RequestUsernameRequest& wish) {
+    if (call.User.Name == wish.Username) return;
+    CheckName(call, wish.Username);
+    if (SecondsUntilNameChange(call) > 0) throw Refusal("username_changed_lately");
+    TakeName(call, wish.Username);
+    if (!HasChosenName(call.User)) return;
+    call.Db.Do("UPDATE users SET NameChanged = ? WHERE ID = ?", call.Now.Ticks, call.User.ID);
+}
+
+bool GetTimerAllowsUsernameChange(Call& call) { return SecondsUntilNameChange(call) == 0; }
+double GetUsernameChangeTimeRemaining(Call& call) { return SecondsUntilNameChange(call); }
+
+// ---- What everybody may know
+
+Models::FindUser FindUser(Call& call) {
+    const User user = FindPublicUser(call);
+    return {0, user.FriendCode, user.Name, user.Blocked};
+}
+
+Models::FindUserID FindUserID(Call& call) {
+    const auto user = call.Db.Find<User>("WHERE NameKey = ?", NameKey(call.Text("displayname")));
+    if (!user) throw Refusal("user_with_name_not_found");
+    return {0, user->ID};
+}
+
+Models::GetUserStats GetUserStats(Call& call) {
+    const User user = FindPublicUser(call);
+    Models::GetUserStats stats{user.ID, user.Name, {}};
+    for (const UserStat& stat : call.Db.List<UserStat>("WHERE UserID = ? ORDER BY Label", user.ID)) {
+        stats.Stats.push_back({stat.Label, static_cast<double>(stat.Value)});
+    }
+    return stats;
+}
+
+// Nobody is punished here for leaving.
+Models::GetAmountOfGamesLeft GetAmountOfGamesLeft(Call&) { return {}; }
+Models::AFKNotice GetAFKNotice(Call&) { return {}; }
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,37 @@
+#pragma once
+#include "server/Call.hpp"
+
+// Every endpoint is a function by the name of its row in core/multiplayer/Endpoints.hpp:
+//   Answer Name(Call& call, const Request& request), or without the request, or with void, where the row says Nothing.
+// It answers, or throws a Refusal. Whoever asks is logged in and allowed to.
+namespace Gushmere::Server {
+
+template <class Request, class Answer>
+struct EndpointFunction {
+    using Type = Answer(Call&, const Request&);
+};
+template <class Answer>
+struct EndpointFunction<Multiplayer::Nothing, Answer> {
+    using Type = Answer(Call&);
+};
+template <class Request>
+struct EndpointFunction<Request, Multiplayer::Nothing> {
+    using Type = void(Call&, const Request&);
+};
+template <>
+struct EndpointFunction<Multiplayer::Nothing, Multiplayer::Nothing> {
+    using Type = void(Call&);
+};
+
+// Subjects that are built.
+#define GUSHMERE_SERVED_ENDPOINTS(E) GUSHMERE_ACCOUNT_ENDPOINTS(E) GUSHMERE_SINGLE_GAME_ENDPOINTS(E)
+
+using Multiplayer::Nothing;
+using Multiplayer::RawBytes;
+
+#define GUSHMERE_DECLARE_FUNCTION(Name, Method, Path, May, Request, Answer) \
+    EndpointFunction<Request, Answer>::Type Name;
+GUSHMERE_SERVED_ENDPOINTS(GUSHMERE_DECLARE_FUNCTION)
+#undef GUSHMERE_DECLARE_FUNCTION
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,178 @@
+#include <algorithm>
+
+#include "core/multiplayer/LevelCheck.hpp"
+#include "core/records/Json.hpp"
+#include "server/endpoints/Endpoints.hpp"
+#include "server/games/Matches.hpp"
+
+// One level for several people, each of whom plays it for himself.
+namespace Gushmere::Server {
+namespace {
+
+Match FindMatch(Call& call, int32_t id) {
+    const auto match = call.Db.Find<Match>("WHERE ID = ?", id);
+    if (!match) throw Refusal(404);
+    return *match;
+}
+
+MatchSeat FindOwnSeat(Call& call, int32_t match) {
+    const auto seat = call.Db.Find<MatchSeat>("WHERE MatchID = ? AND UserID = ?", match, call.User.ID);
+    if (!seat) throw Refusal(404);
+    return *seat;
+}
+
+Models::SingleGameLevelInfo GetLevel(Call& call, const Match& match) {
+    auto level = FromJson<Models::SingleGameLevelInfo>(match.Level);
+    level.MatchID = match.ID;
+    level.ServerAddress = call.Server.Options.Address;
+    level.ExpirationTime = match.SubmitUntil;
+    level.QueueType = static_cast<Models::QueueType>(match.QueueType);
+    return level;
+}
+
+std::string GetSeatName(Call& call, const MatchSeat& seat) {
+    const auto user = seat.UserID < 0 ? std::nullopt : call.Db.Find<User>("WHERE ID = ?", seat.UserID);
+    return user ? user->Name : seat.BotName;
+}
+
+// Nobody learns what others reached before he has played himself.
+int GetVisibleScore(const MatchSeat& seat, const MatchSeat& own, const Match& match) {
+    return own.Played || match.Completed ? seat.Score : 0;
+}
+
+Models::SingleGameInfo Describe(Call& call, const MatchSeat& own) {
+    const Match match = FindMatch(call, own.MatchID);
+    Models::SingleGameInfo info{match.ID,
+                                match.JoinUntil,
+                                match.SubmitUntil,
+                                match.Area,
+                                match.Completed,
+                                own.Played,
+                                call.Server.Options.Address,
+                                static_cast<Models::QueueType>(match.QueueType),
+                                {}};
+    for (const MatchSeat& seat : call.Db.List<MatchSeat>("WHERE MatchID = ? ORDER BY ID", match.ID)) {
+        const bool isOpen = seat.UserID < 0 && seat.BotName.empty();
+        info.PlayerResults.push_back(
+            {seat.ID, seat.UserID, GetVisibleScore(seat, own, match), isOpen, GetSeatName(call, seat)});
+    }
+    return info;
+}
+
+std::optional<Match> FindOpenMatch(Call& call) {
+    return call.Db.LockFree<Match>(
+        "WHERE FreeSeats > 0 AND JoinUntil > ? AND QueueType = ? AND NOT EXISTS "
+        "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID = ?) ORDER BY JoinUntil",
+        call.Now.Ticks, Models::QueueType::Regular, call.User.ID);
+}
+
+}  // namespace
+
+Models::SingleGameLevelInfo FindSingleGame(Call& call) {
+    // An answer that got lost is asked for again.
+    const auto last = call.Db.Find<MatchSeat>("WHERE UserID = ? AND Played = 0 AND Joined > ? ORDER BY Joined DESC",
+                                              call.User.ID, call.In(-60).Ticks);
+    if (last) return GetLevel(call, FindMatch(call, last->MatchID));
+    auto match = FindOpenMatch(call);
+    if (!match)
+        match = OpenMatch(call, DrawLevel(call), Models::QueueType::Regular, call.Server.Settings.SingleGameSeats);
+    TakeSeat(call, *match);
+    return GetLevel(call, *match);
+}
+
+std::vector<Models::SingleGameInfo> GetActiveSingleGames(Call& call) {
+    std::vector<Models::SingleGameInfo> games;
+    const auto seats =
+        call.Db.List<MatchSeat>("WHERE UserID = ? AND HasLeft = 0 AND Joined > ? ORDER BY Joined DESC", call.User.ID,
+                                call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks);
+    for (const MatchSeat& seat : seats) games.push_back(Describe(call, seat));
+    return games;
+}
+
+Models::SingleGameLevelInfo GetSingleGameInfo(Call& call) {
+    FindOwnSeat(call, call.Number("match"));
+    return GetLevel(call, FindMatch(call, call.Number("match")));
+}
+
+// Who has played stays in the results.
+void LeaveSingleGame(Call& call) {
+    auto match = call.Db.Lock<Match>("WHERE ID = ?", call.Number("match"));
+    if (!match) throw Refusal(404);
+    MatchSeat seat = FindOwnSeat(call, match->ID);
+    seat.HasLeft = true;
+    if (!seat.Played) {
+        seat = MatchSeat{seat.ID, seat.MatchID};
+        ++match->FreeSeats;
+    }
+    call.Db.Update(seat);
+    SettleMatch(call, *match);
+}
+
+Models::GameServer GetSingleGameServer(Call& call) {
+    FindMatch(call, call.Number("gameid"));
+    return {call.Server.Options.Address};
+}
+
+void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
+    const Match open = FindMatch(call, call.Number("match"));
+    const auto isSentAgain = [&](const MatchSeat& seat) {
+        if (seat.Played && seat.Commands != level.ReplayCommandsBase64) throw Refusal("singlegame_already_played");
+        return seat.Played;
+    };
+    if (isSentAgain(FindOwnSeat(call, open.ID))) return;
+    if (open.SubmitUntil < call.Now.Ticks) throw Refusal("singlegame_time_is_up");
+    const auto info = GetLevel(call, open);
+    auto check = Multiplayer::LevelCheck::OfLevel(
+        call.Server.Rules.GetLevelRules(info.LevelConfig, info.Upgrades, info.Campaign), info.ToLevelGenInput(), {},
+        level.ReplayCommandsBase64, level.ReplayVersion);
+    call.Run(check);
+    if (!check.Accepted()) throw Refusal("level_not_accepted");
+
+    Match match = call.Db.Lock<Match>("WHERE ID = ?", open.ID).value();
+    MatchSeat seat = FindOwnSeat(call, match.ID);
+    if (isSentAgain(seat)) return;
+    seat.Played = true;
+    seat.Score = check.Profit();
+    seat.Commands = level.ReplayCommandsBase64;
+    call.Db.Update(seat);
+    SettleMatch(call, match);
+}
+
+Models::SingleGameResult GetMatchResult(Call& call) {
+    const Match match = FindMatch(call, call.Number("match"));
+    const MatchSeat own = FindOwnSeat(call, match.ID);
+    Models::SingleGameResult result;
+    if (!own.Played && !match.Completed) return result;
+    for (const MatchSeat& seat :
+         call.Db.List<MatchSeat>("WHERE MatchID = ? AND Played = 1 ORDER BY Score DESC, ID", match.ID)) {
+        result.PlayerResults.push_back({seat.UserID, seat.ID, GetSeatName(call, seat), seat.Score, ""});
+    }
+    return result;
+}
+
+// Others' recordings only after one's own.
+Models::GetChallengeReplay GetSingleGameReplay(Call& call) {
+    const Match match = FindMatch(call, call.Number("match"));
+    const MatchSeat own = FindOwnSeat(call, match.ID);
+    const auto seat =
+        call.Db.Find<MatchSeat>("WHERE ID = ? AND MatchID = ? AND Played = 1", call.Number("playerid"), match.ID);
+    if (!seat || (!own.Played && !match.Completed)) throw Refusal(404);
+    const auto level = GetLevel(call, match);
+    Models::GetChallengeReplay replay;
+    replay.ReplayCommandsBase64 = seat->Commands;
+    Models::GetChallengeLevelInput& input = replay.LevelInput;
+    input.Seed = level.Seed;
+    input.Province = level.Province;
+    input.Campaign = level.Campaign;
+    input.OilSupply = level.OilSupply;
+    input.GasSupply = level.GasSupply;
+    input.RockAmount = level.RockAmount;
+    input.LavaAmount = level.LavaAmount;
+    input.StartingMoney = level.StartingMoney;
+    input.Upgrades = level.Upgrades;
+    input.LevelConfig = level.LevelConfig;
+    input.ReplayVersion = level.ReplayVersion;
+    return replay;
+}
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,123 @@
+#include "server/games/Matches.hpp"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <array>
+
+#include "core/level/BinaryRecords.hpp"
+#include "core/level/Level.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "core/records/Json.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+bool IsOpen(const MatchSeat& seat) { return seat.UserID < 0 && seat.BotName.empty(); }
+
+}  // namespace
+
+int32_t Draw(int32_t least, int32_t most) {
+    return least + static_cast<int32_t>(RandomNumber() % (static_cast<uint64_t>(std::max(0, most - least)) + 1));
+}
+
+Models::SingleGameLevelInfo DescribeLevel(const Call& call, const Area& area) {
+    constexpr uint64_t SeedDigits = 10;  // the last one means the area
+    const Rules& rules = call.Server.Rules;
+    Models::SingleGameLevelInfo level;
+    level.Seed = static_cast<uint64_t>(RandomID()) * SeedDigits + static_cast<uint64_t>(area.seedIndex);
+    level.Province = area.provinceName;
+    level.Campaign = area.campaignConfig;
+    level.StartingMoney = area.startingMoney;
+    level.Upgrades = fmt::format("{}", fmt::join(area.startingUpgrades, ","));
+    level.LevelConfig = rules.Text("Configs/level/" + rules.GetCampaign(area.campaignConfig)->LevelConfigName);
+    level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    return level;
+}
+
+Models::SingleGameLevelInfo DrawLevel(Call& call) {
+    std::vector<const Area*> areas;
+    for (const Area& area : call.Server.Rules.PrivateAreas()) {
+        if (!area.isBonusIsland) areas.push_back(&area);
+    }
+    const Area& area = *areas[RandomNumber() % areas.size()];
+    const auto draw = [](const Area::Range& range) { return Draw(range.minValue, range.maxValue); };
+    Models::SingleGameLevelInfo level = DescribeLevel(call, area);
+    level.OilSupply = draw(area.oilSupplyValue);
+    level.GasSupply = draw(area.gasSupplyValue);
+    level.RockAmount = draw(area.rockSupplyValue);
+    level.LavaAmount = draw(area.magmaSupplyValue);
+    return level;
+}
+
+Match OpenMatch(Call& call, const Models::SingleGameLevelInfo& level, Models::QueueType queue, int seats) {
+    constexpr std::array<const char*, 3> Machines{"Ricardo", "Daisy", "Blanche"};
+    Match match;
+    match.Level = ToJson(level);
+    match.Area = level.Province;
+    match.JoinUntil = call.InHours(call.Server.Settings.JoinHours).Ticks;
+    match.SubmitUntil = call.InHours(call.Server.Settings.SubmitHours).Ticks;
+    match.QueueType = static_cast<int32_t>(queue);
+    match.FreeSeats = seats;
+    call.InsertWithNewID(match);
+    const bool fillsUp = call.Server.Settings.Alone && queue == Models::QueueType::Regular;
+    for (int i = 0; i < seats; ++i) {
+        MatchSeat seat;
+        seat.MatchID = match.ID;
+        if (fillsUp && i > 0) {
+            seat.BotName = Machines[static_cast<size_t>(i - 1) % Machines.size()];
+            --match.FreeSeats;
+        }
+        call.InsertWithNewID(seat);
+    }
+    return match;
+}
+
+void TakeSeat(Call& call, Match& match) {
+    MatchSeat seat = call.Db.Find<MatchSeat>("WHERE MatchID = ? AND UserID = -1 AND BotName = ''", match.ID).value();
+    seat.UserID = call.User.ID;
+    seat.Joined = call.Now.Ticks;
+    call.Db.Update(seat);
+    --match.FreeSeats;
+    call.Db.Update(match);
+}
+
+void SettleMatch(Call& call, Match match) {
+    const auto seats = call.Db.List<MatchSeat>("WHERE MatchID = ?", match.ID);
+    const bool allPlayed =
+        std::ranges::all_of(seats, [](const MatchSeat& seat) { return seat.Played || IsOpen(seat); });
+    const bool canBeJoined = match.FreeSeats > 0 && match.JoinUntil > call.Now.Ticks;
+    match.Completed = match.SubmitUntil <= call.Now.Ticks || (allPlayed && !canBeJoined);
+    call.Db.Update(match);
+}
+
+// They really play, each in its own way.
+bool PlayForMachine(Call& call) {
+    auto seat = call.Db.Find<MatchSeat>("WHERE BotName <> '' AND Played = 0");
+    if (!seat) return false;
+    const Match found = call.Db.Find<Match>("WHERE ID = ?", seat->MatchID).value();
+    const auto given = FromJson<Models::SingleGameLevelInfo>(found.Level);
+    const LevelConfig rules = call.Server.Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign);
+    const auto level = Level::Create(rules, LevelGenConfig::Classic(), given.ToLevelGenInput(), TenantLevelInput{},
+                                     true, true, false, Level::LATEST_REPLAY_VERSION);
+    const auto styles = PlayStyles();
+    constexpr size_t Unsound = 2;  // idle and careless ones stand first
+    call.Db.Commit();
+    seat->Score = PlayLevel(*level, styles[Unsound + static_cast<size_t>(seat->ID) % (styles.size() - Unsound)]);
+    level->StoreWagonAssignmentCommands();
+    seat->Commands = ToBase64(level->Replay->Commands);
+    seat->Played = true;
+    call.Db.Begin(Database::Access::Changes);
+    const Match match = call.Db.Lock<Match>("WHERE ID = ?", found.ID).value();
+    call.Db.Update(*seat);
+    SettleMatch(call, match);
+    return true;
+}
+
+bool EndLateMatch(Call& call) {
+    const auto match = call.Db.LockFree<Match>("WHERE Completed = 0 AND SubmitUntil <= ?", call.Now.Ticks);
+    if (match) SettleMatch(call, *match);
+    return match.has_value();
+}
+
+}  // namespace Gushmere::Server

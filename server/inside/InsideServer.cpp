@@ -1,0 +1,112 @@
+#include "server/inside/InsideServer.hpp"
+
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "base/Log.hpp"
+#include "server/GameServer.hpp"
+#include "server/Workers.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+class InsideServer final : public Engine::HttpTransport {
+public:
+    InsideServer(std::string folder, std::string dataFolder)
+        : folder(std::move(folder)), dataFolder(std::move(dataFolder)) {}
+    ~InsideServer() override {
+        if (start.joinable()) start.join();
+    }
+
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        if (!start.joinable()) start = std::thread([this] { Start(); });
+        Request request{call->Request.Method, call->Request.Url.substr(std::string(InsideAddress).size()), "",
+                        call->Request.Body, "inside"};
+        for (const auto& [name, value] : call->Request.Headers) {
+            if (name == "Authorization") request.Token = value.substr(value.find(' ') + 1);
+        }
+        const std::lock_guard lock(mutex);
+        waiting.push_back({std::move(request), std::move(call)});
+        if (workers || hasFailed) PassOn();
+    }
+
+    void Step() override {
+        std::deque<Answered> ready;
+        {
+            const std::lock_guard lock(mutex);
+            ready.swap(answered);
+        }
+        for (auto& [call, response] : ready) {
+            const bool failed = response.Status == 0;
+            call->Answer({response.Status,
+                          {},
+                          std::move(response.Body),
+                          failed ? Engine::HttpFailure::Lost : Engine::HttpFailure::None});
+        }
+    }
+
+private:
+    struct Asked {
+        Gushmere::Server::Request Request;
+        std::shared_ptr<Engine::HttpCall> Call;
+    };
+    struct Answered {
+        std::shared_ptr<Engine::HttpCall> Call;
+        Response Answer;
+    };
+
+    void Start() {
+        try {
+            Options options;
+            options.Folder = folder;
+            options.DataFolder = dataFolder;
+            options.Database = "sqlite3:" + folder + "/server.db";
+            options.Address = InsideAddress;
+            options.Settings.Alone = true;
+            options.Settings.Workers = 2;
+            options.Settings.LevelWorkers = 1;
+            auto made = std::make_unique<GameServer>(std::move(options));
+            const std::lock_guard lock(mutex);
+            server = std::move(made);
+            workers = std::make_unique<Workers>(*server);
+            PassOn();
+        } catch (const std::exception& error) {
+            Base::Log("Server").Error("The server inside the game doesn't start: {}", error.what());
+            const std::lock_guard lock(mutex);
+            hasFailed = true;
+            PassOn();
+        }
+    }
+
+    void PassOn() {
+        for (auto& [request, call] : waiting) {
+            if (hasFailed) {
+                answered.push_back({std::move(call), {0, "The server inside the game doesn't start."}});
+                continue;
+            }
+            workers->Answer(std::move(request), [this, call = std::move(call)](Response response) {
+                const std::lock_guard lock(mutex);
+                answered.push_back({call, std::move(response)});
+            });
+        }
+        waiting.clear();
+    }
+
+    const std::string folder, dataFolder;
+    std::recursive_mutex mutex;
+    std::deque<Asked> waiting;
+    std::deque<Answered> answered;
+    bool hasFailed = false;
+    std::thread start;
+    std::unique_ptr<GameServer> server;
+    std::unique_ptr<Workers> workers;  // ends first
+};
+
+}  // namespace
+
+std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder) {
+    return std::make_unique<InsideServer>(std::move(folder), std::move(dataFolder));
+}
+
+}  // namespace Gushmere::Server

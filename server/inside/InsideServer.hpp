@@ -1,0 +1,16 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/net/Http.hpp"
+
+namespace Gushmere::Server {
+
+// The server that lives inside the game, for one player without network: app.Http.SetTransport(InsideAddress, ...). It
+// begins with the first request, on threads of its own: the game never waits for it.
+inline constexpr const char* InsideAddress = "local://server";
+
+// Its files lie in `folder`; `dataFolder` is the game's.
+std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder);
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,76 @@
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "base/Log.hpp"
+#include "server/web/WebServer.hpp"
+
+using namespace Gushmere;
+
+namespace {
+
+constexpr int UsualPort = 8190;
+
+std::string TakeOption(std::vector<std::string>& words, const std::string& name, std::string otherwise) {
+    for (size_t i = 0; i < words.size(); ++i) {
+        if (words[i] != name) continue;
+        if (i + 1 == words.size()) throw std::runtime_error(name + " wants a value");
+        otherwise = words[i + 1];
+        words.erase(words.begin() + static_cast<std::ptrdiff_t>(i), words.begin() + static_cast<std::ptrdiff_t>(i) + 2);
+        --i;
+    }
+    return otherwise;
+}
+
+std::string GetUsualFolder() {
+    const char* shared = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    return (shared && *shared ? std::string(shared) : std::string(home ? home : ".") + "/.local/share") +
+           "/gushmere-server";
+}
+
+std::string GetHostName() {
+    char name[256] = "localhost";
+    gethostname(name, sizeof name - 1);
+    return name;
+}
+
+}  // namespace
+
+// gushmere-serve [--port N] [--database sqlite3:FILE|postgresql://...] [--data FOLDER]
+int main(int count, char** arguments) {
+    Base::ConfigureLogging({}, Base::LogLevel::Warn);
+    try {
+        std::vector<std::string> words(arguments + 1, arguments + count);
+        const int port = std::stoi(TakeOption(words, "--port", std::to_string(UsualPort)));
+        if (port < 0 || port > 65535) throw std::runtime_error("--port is a number up to 65535");
+        Server::Options options;
+        options.Folder = TakeOption(words, "--data", GetUsualFolder());
+        options.Database = TakeOption(words, "--database", "sqlite3:" + options.Folder + "/server.db");
+        options.DataFolder = GUSHMERE_DATA_DIR;
+        if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
+        options.Settings = Server::ReadSettings(options.Folder);
+        options.Address = options.Settings.PublicAddress;
+        if (options.Address.empty()) options.Address = "http://" + GetHostName() + ":" + std::to_string(port);
+
+        sigset_t ends;
+        sigemptyset(&ends);
+        for (const int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
+        pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // for all threads to come
+        std::signal(SIGPIPE, SIG_IGN);
+        Server::GameServer server(std::move(options));
+        const Server::WebServer web(server, port);
+        std::printf("Gushmere's server is ready: %s\n", server.Options.Address.c_str());
+        std::fflush(stdout);
+        int signal = 0;
+        sigwait(&ends, &signal);
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,192 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "base/Fields.hpp"
+
+namespace Gushmere::Server {
+
+// Its text never holds what was stored: it may be logged.
+class DatabaseError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// A text that can't be stored: it holds a zero byte or isn't UTF-8.
+class UnstorableText : public std::invalid_argument {
+public:
+    UnstorableText() : std::invalid_argument("what should be a text isn't one") {}
+};
+
+// A table is a record with a field list: its columns are the fields, the first of them is what Update looks for.
+//   struct Player { GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name)) static constexpr auto Table = "players"; };
+//   db.Find<Player>("WHERE Name = ?", name)
+// Each "?" is a value: numbers and texts never become part of the SQL. Texts hold no zero bytes: store bytes as Base64,
+// and seeds, which may exceed 63 bits, as texts. Times are ticks. Compare values with columns, not with sums of
+// columns: SQLite would compare texts.
+//
+// SQLite and PostgreSQL by address: "sqlite3:FILE", "postgresql://...". One for each thread.
+class Database {
+public:
+    explicit Database(const std::string& address);
+    ~Database();
+
+    template <class Row, class... Values>
+    std::vector<Row> List(const std::string& rest, const Values&... values) {
+        std::vector<Row> rows;
+        Read(
+            Select<Row>() + rest, {Value(values)...},
+            [&](const std::vector<std::string>& texts) { rows.push_back(ToRow<Row>(texts)); }, CountFields<Row>());
+        return rows;
+    }
+    template <class Row, class... Values>
+    std::optional<Row> Find(const std::string& rest, const Values&... values) {
+        auto rows = List<Row>(rest + " LIMIT 1", values...);
+        return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows.front()));
+    }
+    // Nobody else changes or locks the row until the transaction ends.
+    template <class Row, class... Values>
+    std::optional<Row> Lock(const std::string& where, const Values&... values) {
+        auto rows = List<Row>(where + (isPostgres ? " FOR UPDATE" : ""), values...);
+        return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows.front()));
+    }
+    // The first of them that nobody else has locked.
+    template <class Row, class... Values>
+    std::optional<Row> LockFree(const std::string& rest, const Values&... values) {
+        auto rows = List<Row>(rest + " LIMIT 1" + (isPostgres ? " FOR UPDATE SKIP LOCKED" : ""), values...);
+        return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows.front()));
+    }
+    // False, and nothing happens, where a row of that key is there.
+    template <class Row>
+    bool Insert(const Row& row) {
+        std::string names, marks;
+        std::vector<Value> values;
+        Row::Fields(row, [&](const char* name, const auto& field) {
+            names += (names.empty() ? "" : ", ") + std::string(name);
+            marks += marks.empty() ? "?" : ", ?";
+            values.emplace_back(field);
+        });
+        return Change(std::string("INSERT INTO ") + Row::Table + " (" + names + ") VALUES (" + marks +
+                          ") ON CONFLICT DO NOTHING",
+                      values) > 0;
+    }
+    template <class Row>
+    void Update(const Row& row) {
+        std::string changes, key;
+        std::vector<Value> values;
+        Row::Fields(row, [&](const char* name, const auto& field) {
+            if (key.empty()) {
+                key = name;
+                return;
+            }
+            changes += (changes.empty() ? "" : ", ") + std::string(name) + " = ?";
+            values.emplace_back(field);
+        });
+        Row::Fields(row, [&](const char* name, const auto& field) {
+            if (key == name) values.emplace_back(field);
+        });
+        Change(std::string("UPDATE ") + Row::Table + " SET " + changes + " WHERE " + key + " = ?", values);
+    }
+    // Any other change. Answers how many rows it met.
+    template <class... Values>
+    int64_t Do(const std::string& sql, const Values&... values) {
+        return Change(sql, {Value(values)...});
+    }
+    // One number: "SELECT COUNT(*) FROM ...".
+    template <class... Values>
+    int64_t Number(const std::string& sql, const Values&... values) {
+        int64_t number = 0;
+        Read(
+            sql, {Value(values)...}, [&](const std::vector<std::string>& texts) { number = std::stoll(texts[0]); }, 1);
+        return number;
+    }
+
+    // Makes the table if it isn't there. `rules` are keys beyond the first field: "UNIQUE (Name)".
+    template <class Row>
+    void MakeTable(const std::string& rules = "") {
+        std::string columns;
+        EachField<Row>([&]<class Field>(const char* name, const Field&) {
+            const char* type = std::is_same_v<Field, std::string> ? " TEXT" : " BIGINT";
+            columns += std::string(columns.empty() ? "" : ", ") + name + type + " NOT NULL";
+        });
+        Change(std::string("CREATE TABLE IF NOT EXISTS ") + Row::Table + " (" + columns + (rules.empty() ? "" : ", ") +
+                   rules + ")",
+               {});
+    }
+
+    void MakeIndex(const std::string& table, const std::string& columns);  // for what is often looked for
+
+    // The handler's business: every request is one transaction.
+    enum class Access { Reads, Changes };
+    void Begin(Access access);
+    void Commit();
+    void Rollback();  // connects anew where it must
+    bool IsPostgres() const { return isPostgres; }
+
+private:
+    static bool IsStorable(std::string_view text);
+    struct Value {
+        explicit Value(std::string_view text) : Text(text) {
+            if (!IsStorable(text)) throw UnstorableText();
+        }
+        template <class Plain>
+        requires(std::is_arithmetic_v<Plain> || std::is_enum_v<Plain>) explicit Value(Plain number)
+            : Number(static_cast<long long>(number)) {}
+        std::optional<std::string> Text;
+        long long Number = 0;
+    };
+    using Reader = std::function<void(const std::vector<std::string>&)>;
+
+    template <class Row, class Visitor>
+    static void EachField(Visitor visitor) {
+        const Row row{};
+        Row::Fields(row, visitor);
+    }
+    template <class Row>
+    static std::string Select() {
+        std::string names;
+        EachField<Row>([&](const char* name, const auto&) {
+            names += (names.empty() ? "" : ", ") + std::string(Row::Table) + "." + name;
+        });
+        return "SELECT " + names + " FROM " + Row::Table + " ";
+    }
+    template <class Row>
+    static size_t CountFields() {
+        size_t count = 0;
+        EachField<Row>([&](const char*, const auto&) { ++count; });
+        return count;
+    }
+    template <class Row>
+    static Row ToRow(const std::vector<std::string>& texts) {
+        Row row;
+        size_t column = 0;
+        Row::Fields(row, [&]<class Field>(const char*, Field& field) {
+            const std::string& text = texts[column++];
+            if constexpr (std::is_same_v<Field, std::string>) {
+                field = text;
+            } else {
+                field = static_cast<Field>(std::stoll(text));
+            }
+        });
+        return row;
+    }
+
+    void Read(const std::string& sql, const std::vector<Value>& values, const Reader& reader, size_t columns);
+    int64_t Change(const std::string& sql, const std::vector<Value>& values);
+    int64_t Run(const std::string& sql, const std::vector<Value>& values, const Reader& reader, size_t columns);
+    void Execute(const char* sql);
+
+    struct Session;
+    std::unique_ptr<Session> session;
+    bool isPostgres;
+    Access access = Access::Changes;
+};
+
+}  // namespace Gushmere::Server

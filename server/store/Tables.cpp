@@ -1,0 +1,21 @@
+#include "server/store/Tables.hpp"
+
+#include "server/store/Database.hpp"
+
+namespace Gushmere::Server {
+
+void MakeTables(Database& db) {
+    db.Begin(Database::Access::Changes);
+    // Several servers may start at once.
+    if (db.IsPostgres()) db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(1)) AS alone");
+    db.MakeTable<User>("UNIQUE (ID), UNIQUE (PublisherID), UNIQUE (NameKey), UNIQUE (FriendCode)");
+    db.MakeTable<UserStat>("UNIQUE (UserID, Label)");
+    db.MakeTable<Match>("UNIQUE (ID)");
+    db.MakeTable<MatchSeat>("UNIQUE (ID)");
+    db.MakeIndex("matches", "FreeSeats, JoinUntil");
+    db.MakeIndex("matchseats", "MatchID");
+    db.MakeIndex("matchseats", "UserID");
+    db.Commit();
+}
+
+}  // namespace Gushmere::Server

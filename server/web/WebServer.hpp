@@ -1,0 +1,21 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "server/GameServer.hpp"
+
+namespace Gushmere::Server {
+
+// A game server for the network, by HTTP. HTTPS is a proxy's business.
+class WebServer {
+public:
+    WebServer(GameServer& server, int port);  // 0: any that is free. Throws where the port is taken
+    ~WebServer();
+    int Port() const;
+
+private:
+    struct Inner;
+    std::unique_ptr<Inner> inner;
+};
+
+}  // namespace Gushmere::Server

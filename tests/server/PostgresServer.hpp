@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+
+namespace Gushmere::Testing {
+
+// A new, empty database of a PostgreSQL server that runs for this test program only. Throws where none is installed.
+std::string MakePostgresDatabase();
+void RestartPostgres();  // as after a failure: all connections break
+
+}  // namespace Gushmere::Testing

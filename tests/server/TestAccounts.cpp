@@ -1,0 +1,96 @@
+#include <doctest/doctest.h>
+
+#include "tests/server/TestServer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+using namespace std::chrono_literals;
+
+TEST_CASE("an account is made at first sight and opened by its secret alone") {
+    TestServer server;
+    const Player ada = server.LogIn("4711", "sesame");
+    CHECK(ada.ID == 4711);
+    CHECK(ada.FriendCode.size() == 8);
+    CHECK(server.LogIn("4711", "sesame").ID == ada.ID);
+    CHECK_THROWS_WITH_AS(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ", Refused);
+    CHECK_FALSE(ada.Ask(Endpoints::RequestHalvaneUser, {}, {"4711", "guess", "", ""}).UserCreated);
+    CHECK(server.LogIn("4711", "sesame").ID == ada.ID);  // nobody has replaced it
+}
+
+TEST_CASE("a token is good for a week, on this server, as it was written") {
+    TestServer server, other;
+    Player ada = server.Join("Ada");
+    const auto isValid = [](const Player& player) {
+        return player.Refusal(Endpoints::ValidateCurrentSession) == "200";
+    };
+    CHECK(isValid(ada));
+    const std::string token = ada.Token;
+    const size_t dot = token.find('.'), lastDot = token.rfind('.');
+    // {"alg":"none"}
+    const std::string unsignedToken = "eyJhbGciOiJub25lIn0" + token.substr(dot, lastDot - dot) + ".";
+    std::string changed = token;
+    changed[dot + 20] = changed[dot + 20] == 'A' ? 'B' : 'A';
+    for (const std::string& forged : {std::string(), std::string("."), std::string(".."), unsignedToken, changed,
+                                      token + "A", token.substr(0, lastDot + 1), other.Join("Ada").Token}) {
+        CAPTURE(forged);
+        ada.Token = forged;
+        CHECK_FALSE(isValid(ada));
+    }
+    ada.Token = token;
+    server.Pass(7 * 24h - 1s);
+    CHECK(isValid(ada));
+    server.Pass(2s);
+    CHECK_FALSE(isValid(ada));
+}
+
+TEST_CASE("names are checked, belong to one player whatever the case, and stay for a week") {
+    TestServer server;
+    const Player ada = server.Join("Ädä");
+    const Player bo = server.LogIn("bo", "secret");
+    const auto ask = [](const Player& player, const char* name) {
+        return player.Refusal(Endpoints::RequestHalvaneUsername, {}, {name, 1, ""});
+    };
+    const std::pair<const char*, const char*> names[] = {
+        {"Bo", "400 username_wrong_length"},
+        {"thirteen long", "400 username_wrong_length"},
+        {"12345", "400 register_username_only_numbers"},
+        {"Bo\tB", "400 username_invalid_characters"},
+        {"Bo\xC2\x85"
+         "B",
+         "400 username_invalid_characters"},
+        {"    ", "400 username_invalid_characters"},
+        {"Bo\xF0\x9F\x98\x80", "400 username_invalid_characters"},
+        {"äDÄ", "400 already_in_use"},
+        {"石油大王", "200"},
+        {"石油大王", "200"},
+        {"Bobo", "400 already_has_username"},
+    };
+    for (const auto& [name, answer] : names) {
+        CAPTURE(name);
+        CHECK(ask(bo, name) == answer);
+    }
+    CHECK(ada.Ask(Endpoints::FindUserID, {{"displayname", "石油大王"}}).UserID == bo.ID);
+    CHECK(ada.Ask(Endpoints::FindUser, {{"id", std::to_string(bo.ID)}}).DisplayName == "石油大王");
+    CHECK(ada.Refusal(Endpoints::FindUserID, {{"displayname", "Cy"}}) == "400 user_with_name_not_found");
+
+    const auto change = [](const Player& player, const char* name) {
+        return player.Refusal(Endpoints::PostUsernameChange, {}, {name, 1, ""});
+    };
+    CHECK(change(bo, "Bobo") == "200");
+    CHECK(change(bo, "Bobo") == "200");
+    CHECK(change(bo, "Bobobo") == "400 username_changed_lately");
+    CHECK_FALSE(bo.Ask(Endpoints::GetTimerAllowsUsernameChange));
+    CHECK(bo.Ask(Endpoints::GetUsernameChangeTimeRemaining) == 7 * 24 * 3600);
+    server.Pass(7 * 24h);
+    CHECK(change(server.LogIn("bo", "secret"), "Bobobo") == "200");
+}
+
+TEST_CASE("a blocked player may log in, to be told so, and nothing else; an unknown one has to log in") {
+    TestServer server;
+    const Player ada = server.Join("Ada");
+    server.OpenStore().Do("UPDATE users SET Blocked = 1 WHERE ID = ?", ada.ID);
+    CHECK(ada.Ask(Endpoints::AuthHalvaneUser, {}, {"account of Ada", "secret of Ada", "", ""}).Blocked);
+    CHECK(ada.Refusal(Endpoints::ValidateCurrentSession) == "403");
+    server.OpenStore().Do("DELETE FROM users WHERE ID = ?", ada.ID);
+    CHECK(ada.Refusal(Endpoints::ValidateCurrentSession) == "401");
+}

@@ -1,0 +1,120 @@
+#include "tests/server/TestServer.hpp"
+
+#include <curl/curl.h>
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "core/level/BinaryRecords.hpp"
+#include "core/level/Level.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "tests/folders/Folders.hpp"
+#include "tests/server/PostgresServer.hpp"
+
+namespace Gushmere::Testing {
+namespace {
+
+size_t Collect(const char* data, size_t size, size_t count, void* text) {
+    static_cast<std::string*>(text)->append(data, size * count);
+    return size * count;
+}
+
+bool WantsPostgres() {
+    const char* store = std::getenv("GUSHMERE_STORE");
+    return store && std::string_view(store) == "postgresql";
+}
+
+std::string MakeFolder() {
+    std::string folder = (std::filesystem::temp_directory_path() / "gushmere-XXXXXX").string();
+    if (!mkdtemp(folder.data())) throw std::runtime_error("no temporary folder");
+    return folder;
+}
+
+}  // namespace
+
+WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token,
+                 const std::string& body) {
+    thread_local const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
+    curl_easy_reset(curl.get());  // keeps its connections
+    constexpr long Seconds = 60;
+    WebAnswer answer;
+    curl_easy_setopt(curl.get(), CURLOPT_URL, address.c_str());
+    curl_easy_setopt(curl.get(), CURLOPT_CUSTOMREQUEST, method.c_str());
+    if (method != "GET") {
+        curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDSIZE, static_cast<long>(body.size()));
+        curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDS, body.c_str());
+    }
+    curl_easy_setopt(curl.get(), CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl.get(), CURLOPT_TIMEOUT, Seconds);
+    curl_easy_setopt(curl.get(), CURLOPT_WRITEFUNCTION, Collect);
+    curl_easy_setopt(curl.get(), CURLOPT_WRITEDATA, &answer.Body);
+    curl_slist* headers = curl_slist_append(nullptr, "Expect:");
+    if (!token.empty()) headers = curl_slist_append(headers, ("Authorization: bearer " + token).c_str());
+    curl_easy_setopt(curl.get(), CURLOPT_HTTPHEADER, headers);
+    if (curl_easy_perform(curl.get()) == CURLE_OK) {
+        long status = 0;
+        curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
+        answer.Status = static_cast<int>(status);
+    }
+    curl_slist_free_all(headers);
+    return answer;
+}
+
+TestServer::TestServer(const std::function<void(Server::Settings&)>& choose)
+    : ticks(std::make_shared<std::atomic<int64_t>>(DateTime::FromUnixSeconds(1'800'000'000).Ticks)),
+      folder(MakeFolder()) {
+    Server::Options options;
+    options.Folder = folder;
+    options.DataFolder = SourceFolder + "/data";
+    options.Database = WantsPostgres() ? MakePostgresDatabase() : "sqlite3:" + folder + "/server.db";
+    options.Clock = [ticks = ticks] { return DateTime{ticks->load()}; };
+    options.Settings.LoginsPerMinute = options.Settings.AccountsPerMinute = 1000;
+    options.Settings.Chores = false;
+    if (choose) choose(options.Settings);
+    Game = std::make_unique<Server::GameServer>(options);
+    web = std::make_unique<Server::WebServer>(*Game, 0);
+    Address = fmt::format("http://127.0.0.1:{}", web->Port());
+}
+
+TestServer::~TestServer() {
+    web.reset();
+    std::filesystem::remove_all(folder);
+}
+
+Player TestServer::LogIn(const std::string& publisherID, const std::string& secret) {
+    Player player{Address, "", 0, "", ""};
+    const auto login = player.Ask(Endpoints::AuthHalvaneUser, {}, {publisherID, secret, "", ""});
+    player.Token = login.AuthToken;
+    player.ID = login.UserID;
+    player.Name = login.UserName;
+    player.FriendCode = login.FriendCode;
+    return player;
+}
+
+Player TestServer::Join(const std::string& name) {
+    Player player = LogIn("account of " + name, "secret of " + name);
+    if (player.Name.empty()) player.Ask(Endpoints::RequestHalvaneUsername, {}, {name, 1, ""});
+    player.Name = name;
+    return player;
+}
+
+void TestServer::Pass(std::chrono::seconds time) { *ticks += time.count() * DateTime::TicksPerSecond; }
+
+void TestServer::DoChores() {
+    Server::Database db = OpenStore();
+    while (Game->DoChore(db)) continue;
+}
+
+Models::SubmitSingleLevelModel PlayMatch(const TestServer& server, const Models::SingleGameLevelInfo& info,
+                                         std::string_view style) {
+    const LevelConfig rules = server.Game->Rules.GetLevelRules(info.LevelConfig, info.Upgrades, info.Campaign);
+    const auto level = Level::Create(rules, LevelGenConfig::Classic(), info.ToLevelGenInput(), TenantLevelInput{}, true,
+                                     true, false, Level::LATEST_REPLAY_VERSION);
+    const int score = PlayLevel(*level, *FindPlayStyle(style));
+    level->StoreWagonAssignmentCommands();
+    return {score, ToBase64(level->Replay->Commands), Level::LATEST_REPLAY_VERSION};
+}
+
+}  // namespace Gushmere::Testing

@@ -1,0 +1,91 @@
+#pragma once
+#include <atomic>
+#include <chrono>
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+#include "core/multiplayer/EndpointTexts.hpp"
+#include "server/web/WebServer.hpp"
+
+// A real server on a port of its own, and players who ask it over the network.
+namespace Gushmere::Testing {
+
+namespace Endpoints = Multiplayer::Endpoints;
+namespace Models = Multiplayer::Models;
+
+struct WebAnswer {
+    int Status = 0;  // 0: none came
+    std::string Body;
+};
+WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token = "",
+                 const std::string& body = "");
+
+struct Refused : std::runtime_error {
+    Refused(std::string_view endpoint, const WebAnswer& answer)
+        : std::runtime_error(std::string(endpoint) + ": " + std::to_string(answer.Status) + " " + answer.Body),
+          Status(answer.Status),
+          Key(answer.Body) {}
+    int Status;
+    std::string Key;
+};
+
+// Somebody who is logged in.
+class Player {
+public:
+    // Ask(Endpoints::FindUser, {{"id", "12"}}), and with a body where the endpoint wants one.
+    template <class Request, class Answer>
+    Answer Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters = {},
+               const Request& request = {}) const {
+        const WebAnswer answer = Try(endpoint, parameters, request);
+        if (answer.Status != 200) throw Refused(endpoint.Name, answer);
+        return Multiplayer::EndpointText<Answer>::Read(answer.Body);
+    }
+    // Also for what should be refused: "400 already_in_use".
+    template <class Request, class Answer>
+    std::string Refusal(const Multiplayer::Endpoint<Request, Answer>& endpoint,
+                        const Multiplayer::Parameters& parameters = {}, const Request& request = {}) const {
+        const WebAnswer answer = Try(endpoint, parameters, request);
+        return std::to_string(answer.Status) + (answer.Body.empty() || answer.Status == 200 ? "" : " " + answer.Body);
+    }
+    template <class Request, class Answer>
+    WebAnswer Try(const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters,
+                  const Request& request) const {
+        using Multiplayer::Verb;
+        const char* method = endpoint.Method == Verb::Post ? "POST" : endpoint.Method == Verb::Patch ? "PATCH" : "GET";
+        return AskWeb(method, Address + Multiplayer::EndpointAddress(endpoint.Path, parameters), Token,
+                      Multiplayer::EndpointText<Request>::Write(request));
+    }
+
+    std::string Address, Token;
+    int ID = 0;
+    std::string Name, FriendCode;
+};
+
+// SQLite in a folder of its own; where the environment says GUSHMERE_STORE=postgresql a new database there. Ends with
+// the test.
+class TestServer {
+public:
+    explicit TestServer(const std::function<void(Server::Settings&)>& choose = {});
+    ~TestServer();
+
+    Player Join(const std::string& name);  // by an account made for him
+    Player LogIn(const std::string& publisherID, const std::string& secret);
+    void Pass(std::chrono::seconds time);  // for this server's clock
+    void DoChores();                       // until nothing is left to do
+    Server::Database OpenStore() const { return Server::Database(Game->Options.Database); }
+
+    std::string Address;
+    std::unique_ptr<Server::GameServer> Game;
+
+private:
+    std::shared_ptr<std::atomic<int64_t>> ticks;
+    std::string folder;
+    std::unique_ptr<Server::WebServer> web;
+};
+
+// What a player sends after a level that he really played, as clients make it from the server's message.
+Models::SubmitSingleLevelModel PlayMatch(const TestServer& server, const Models::SingleGameLevelInfo& level,
+                                         std::string_view style = "sound");
+
+}  // namespace Gushmere::Testing

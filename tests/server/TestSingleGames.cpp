@@ -1,0 +1,79 @@
+#include <doctest/doctest.h>
+
+#include "tests/server/TestServer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+using namespace std::chrono_literals;
+
+namespace {
+
+Multiplayer::Parameters Of(int match) { return {{"match", std::to_string(match)}}; }
+
+}  // namespace
+
+TEST_CASE("two play the same level; each sees the other's result after his own") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bo = server.Join("Bo B"), stranger = server.Join("Cyd");
+    const auto level = ada.Ask(Endpoints::FindSingleGame);
+    CHECK(ada.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);  // the answer may have got lost
+    REQUIRE(bo.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);
+    const auto match = Of(level.MatchID);
+    CHECK(stranger.Refusal(Endpoints::GetSingleGameInfo, match) == "404");
+
+    const auto played = PlayMatch(server, level);
+    auto boasting = played;
+    boasting.Score += 1000000;
+    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, boasting) == "200");
+    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "200");  // sent again
+    const auto second = PlayMatch(server, level, "lean");
+    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, second) == "400 singlegame_already_played");
+    CHECK(stranger.Refusal(Endpoints::SubmitSingleGame, match, second) == "404");
+
+    auto result = ada.Ask(Endpoints::GetMatchResult, match);
+    REQUIRE(result.PlayerResults.size() == 1);
+    CHECK(result.PlayerResults[0].Score == played.Score);  // the server's own count
+    const Multiplayer::Parameters adasLevel{{"match", std::to_string(level.MatchID)},
+                                            {"playerid", std::to_string(result.PlayerResults[0].PlayerID)}};
+    CHECK(bo.Ask(Endpoints::GetMatchResult, match).PlayerResults.empty());
+    CHECK(bo.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "404");
+    bo.Ask(Endpoints::SubmitSingleGame, match, second);
+    CHECK(bo.Ask(Endpoints::GetMatchResult, match).PlayerResults.size() == 2);
+    CHECK(bo.Ask(Endpoints::GetSingleGameReplay, adasLevel).ReplayCommandsBase64 == played.ReplayCommandsBase64);
+
+    const auto listed = [&] { return ada.Ask(Endpoints::GetActiveSingleGames).at(0); };
+    CHECK(listed().PlayedLevel);
+    CHECK_FALSE(listed().Completed);  // others may still join
+    server.Pass(48h);
+    server.DoChores();
+    CHECK(listed().Completed);
+}
+
+TEST_CASE("levels that don't hold are refused") {
+    TestServer server;
+    const Player ada = server.Join("Ada");
+    const auto level = ada.Ask(Endpoints::FindSingleGame);
+    auto played = PlayMatch(server, level);
+    const std::string commands = played.ReplayCommandsBase64;
+    const auto submit = [&] { return ada.Refusal(Endpoints::SubmitSingleGame, Of(level.MatchID), played); };
+    played.ReplayCommandsBase64 = "no list";
+    CHECK(submit() == "400 level_not_accepted");
+    played.ReplayCommandsBase64 = commands;
+    played.ReplayVersion = 3;  // older rules
+    CHECK(submit() == "400 level_not_accepted");
+    played.ReplayVersion = level.ReplayVersion;
+    server.Pass(48h + 1s);
+    CHECK(submit() == "400 singlegame_time_is_up");
+}
+
+TEST_CASE("alone, three machines play, too") {
+    TestServer server([](Server::Settings& settings) { settings.Alone = true; });
+    const Player ada = server.Join("Ada");
+    const auto level = ada.Ask(Endpoints::FindSingleGame);
+    ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));
+    server.DoChores();
+    const auto result = ada.Ask(Endpoints::GetMatchResult, Of(level.MatchID));
+    REQUIRE(result.PlayerResults.size() == 4);
+    CHECK(result.PlayerResults[0].Score != result.PlayerResults[3].Score);
+    CHECK(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
+}

@@ -1,0 +1,28 @@
+#include <doctest/doctest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <nlohmann/json.hpp>
+#include <regex>
+#include <set>
+
+#include "tests/folders/Folders.hpp"
+
+TEST_CASE("whatever a server refuses with, players can read in their language") {
+    std::set<std::string> keys;
+    const std::regex refusal(R"re((?:Refusal\(|return |\? |: )"([a-z]+_[a-z_]+)")re");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SourceFolder + "/server")) {
+        if (file.path().extension() != ".cpp") continue;
+        std::ifstream source(file.path());
+        const std::string text(std::istreambuf_iterator<char>(source), {});
+        for (std::sregex_iterator key(text.begin(), text.end(), refusal), end; key != end; ++key)
+            keys.insert((*key)[1]);
+    }
+    REQUIRE(keys.contains("already_in_use"));
+    for (const char* language : {"english", "chinese"}) {
+        std::ifstream file(SourceFolder + "/data/texts/" + language + "/server.json");
+        const auto texts = nlohmann::json::parse(file);
+        for (const std::string& key : keys) CHECK_MESSAGE(texts.contains(key), language, " lacks ", key);
+    }
+}
