@@ -8,6 +8,7 @@
 #include "client/foundation/input/InputManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "client/level/WellsInSight.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -29,7 +30,19 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     isNew = true;
     shownSeconds = 0;
     floating->GetNode().SetActive(true);
+    isUnder = false;
     Refresh();
+    if (config.TargetPosition) KeepOffWells();
+}
+
+// Somebody may want to go on with his pipe right there.
+void UpgradeButtonUI::KeepOffWells() {
+    const size_t hidden = CountWellsUnder(floating->GetNode());
+    if (hidden == 0) return;
+    isUnder = true;
+    Place();
+    isUnder = CountWellsUnder(floating->GetNode()) < hidden;
+    Place();
 }
 
 void UpgradeButtonUI::Hide() {
@@ -79,7 +92,7 @@ void UpgradeButtonUI::Place() {
     // What stands on the screen is larger than the small buttons of the world.
     const bool isOnScreen = config.Owner->GetSpace() == Space::Screen;
     const float gap = isOnScreen ? config.Owner->GetSize().Y / 2 + 28 : distance;
-    const bool isAbove = target.Y + gap + size.Y < window.Y / 2 - barHeight;
+    const bool isAbove = !isUnder && target.Y + gap + size.Y < window.Y / 2 - barHeight;
     const float way = isAbove ? 1.f : -1.f;
     const float x = std::clamp(target.X, -side, side);
     node.SetPosition({x, target.Y + way * (gap + size.Y / 2)});

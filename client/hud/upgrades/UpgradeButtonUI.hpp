@@ -48,11 +48,13 @@ private:
     bool IsTouchedBeside() const;
     void Refresh();
     void Place();
+    void KeepOffWells();
     void Beckon();
     void Buy();
     UpgradeButtonConfig config;
     float shownSeconds = 0;
-    bool isNew = false;  // the touch that opened it doesn't close it
+    bool isNew = false;    // the touch that opened it doesn't close it
+    bool isUnder = false;  // what it points at
 };
 
 }  // namespace Gushmere::Client

@@ -7,6 +7,7 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "client/level/WellsInSight.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -121,7 +122,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
     PlaceOver(point, gap,
               place.Y + reach > -Surface || (isAnswer && fitsBelow));  // what is placed stands over a finger
-    const size_t covered = CountCovered();
+    const size_t covered = CountWellsUnder(*balloon);
     if (covered == 0) return;
     const Vec2 size = balloon->GetSize(), before = balloon->GetPosition();
     const Rect window = GetWindow();
@@ -130,24 +131,12 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         const Vec2 beside{point.X + way * (gap + 24 + size.X / 2), std::min(point.Y, ground - size.Y / 2 - 24)};
         if (std::abs(beside.X - window.Centre().X) + size.X / 2 > window.Width() / 2) continue;
         balloon->SetPosition(beside);
-        if (CountCovered() >= covered) continue;
+        if (CountWellsUnder(*balloon) >= covered) continue;
         arrowDown->SetActive(false);
         arrowUp->SetActive(false);
         return;
     }
     balloon->SetPosition(before);
-}
-
-// Of the wells that can be seen: it gives no other away.
-size_t HintBalloon::CountCovered() const {
-    const Rect covered = Rect::Around(balloon->GetPosition(), balloon->GetSize());
-    const GushmereHelper& places = GushmereHelper::Of(GetScene());
-    const LevelData& data = GetLevel().Data();
-    return static_cast<size_t>(std::count_if(data.Wells.begin(), data.Wells.end(), [&](const Well& well) {
-        const float radius = (ToCanvas({0, well.Radius.Float() * places.WorldScale()}) - ToCanvas({})).Y;
-        const Rect seen = Rect::Around(ToCanvas(places.ToWorldPosition(well.Position)), {2 * radius, 2 * radius});
-        return !data.Ground.FogAt(well.Position) && seen.Overlaps(covered);
-    }));
 }
 
 // Down into the ground, or up from a joint near its end; the words stand beside the finger's way.

@@ -44,7 +44,6 @@ private:
     void Say(std::string text, float seconds);
     void PlaceOver(Engine::Vec2 point, float gap, bool isBelow);
     void PlaceNear(Engine::Vec2 point, float gap);
-    size_t CountCovered() const;
     void PlaceFinger(Engine::Vec2 joint);
     Engine::Rect GetWindow() const;                   // around its middle
     Engine::Vec2 ToCanvas(Engine::Vec2 world) const;  // from there

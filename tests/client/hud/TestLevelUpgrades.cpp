@@ -156,6 +156,25 @@ TEST_CASE("A tapped pipe is widened tier by tier; one still at work has to be wa
     CHECK_FALSE(game.IsOffering());
 }
 
+TEST_CASE("The offer of a pipe doesn't hide the well above it") {
+    Owner game;
+    const Well& well = game.Data().Wells[0];
+    const auto offer = [&] {
+        const Engine::Vec2 below = game.ToWorld({well.Position.I, well.Position.J + well.Radius + Fix32(5)});
+        UpgradeButtonUI::Of(*game.Scene)
+            .Show({.Description = [] { return std::string("Wider"); },
+                   .Price = [] { return 10.0; },
+                   .BuyCallback = [] { return false; },
+                   .IsOffered = [] { return true; },
+                   .Owner = &game.Scene->GetRoot(),
+                   .TargetPosition = below});
+        return game.Scene->Find("upgrades/arrowUp")->IsActive();
+    };
+    CHECK_FALSE(offer());  // nobody knows of it yet
+    game.Data().Ground.UncoverRange(well.Position, well.Radius * Fix32(2), Fix32(100));
+    CHECK(offer());
+}
+
 TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by heat") {
     Owner game;
     Level& level = game.TheLevel();
