@@ -1,4 +1,6 @@
 """The letter room: a wall of pigeonholes, a desk, and offers that nobody may read too early."""
+import math
+
 from kit import add, color, dark, ellipse, light, mix, picture, polygon, rounded, smooth
 
 PAPER = '#f4e3ba'
@@ -180,3 +182,22 @@ def trophy(a):
     a.disc(90, 20, 55, light('brass', 0.2), ry=9, ol=4, shade=0, rim=2)
     a.form('M90,50Q106,72 102,84A12,12 0 0 1 78,84Q74,72 90,50z', 'red', ol=3.4, shade=4, rim=3)
     a.line('M50,40Q50,84 66,106', '#fff3c4', 7, 0.6)
+
+
+@picture('stocks/laurel', 200, 400, density=0.8, twin=True)
+def laurel(a):
+    """The left half of a wreath; its foot is where both halves meet."""
+    stem = [(184, 376), (112, 336), (62, 262), (52, 176), (80, 92), (132, 34)]
+    with a.at(18, 26, 0, 0.86):
+        a.line('M184,376Q50,330 52,190Q56,90 132,34', 'ink', 15)
+        a.line('M184,376Q50,330 52,190Q56,90 132,34', '#8a9a3c', 7)
+        for i in range(11):
+            t = i / 10 * (len(stem) - 1.001)
+            k, f = int(t), t - int(t)
+            (x1, y1), (x2, y2) = stem[k], stem[k + 1]
+            x, y = x1 + (x2 - x1) * f, y1 + (y2 - y1) * f
+            way = math.degrees(math.atan2(x2 - x1, y1 - y2))
+            for side in (-1, 1):
+                with a.at(x, y, way + side * 42):
+                    a.form('M0,4Q-21,-26 0,-66Q21,-26 0,4z', 'brass' if (i + side) % 3 else '#c9a83c', ol=4.4, shade=7, rim=4)
+                    a.line('M0,-2V-46', 'ink', 2.4, 0.35)

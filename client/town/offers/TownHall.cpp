@@ -1,7 +1,21 @@
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 
 namespace Gushmere::Client {
+
+namespace {
+
+// The newest is complete once the player is in a later year, or out.
+bool HasRecap(const TownState& town) {
+    if (!town.Online || !town.Online->LastOccasionData) return false;
+    const int latest = town.Online->GetRecapOccasion();
+    const auto* player = town.Online->CurrentPlayerInfo();
+    const bool isOut = player && player->KnockoutOccasion;
+    return latest >= 1 && (isOut || latest < town.Online->LastOccasionData->PlayerOccasion);
+}
+
+}  // namespace
 
 std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
     const auto say = [](const std::string& key) { return Localization::GetString(key); };
@@ -41,6 +55,13 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
                            .Picture = "ticket/tips",
                            .ConfirmText = say("tooltip_street_goto_mayorstips"),
                            .IsNew = data.Occasion == firstTips});
+    }
+    if (HasRecap(town)) {
+        tickets.push_back({.Label = "townhall_recap",
+                           .Action = TicketAction::OpenLevelRecap,
+                           .ButtonLabel = say("ticket_townhall_recap"),
+                           .SheetText = say("narrative_welcome_townhall_recap"),
+                           .Picture = "ticket/report"});
     }
     if (data.IsEndGame() && data.PlayerWon() && !town.IsClassic()) {
         tickets.push_back({.Label = "townhall_totalexcerpt",

@@ -75,6 +75,7 @@ void MainStreet::Start() {
     Listen(events.OnGameWin, [] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "1"); });
     Listen(events.OnGameLost, [] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "0"); });
     Listen(events.Changed, [this] { arePointersDue = true; });
+    Listen(events.TownEntered, [this] { arePointersDue = true; });
     Listen(GetApp().FocusLost, [] { CampaignManager::Instance()->SaveCurrentCampaign(false); });
 
     if (!scenes.IsMultiplayer) {
@@ -87,6 +88,7 @@ void MainStreet::Start() {
     Greet();
     events.Raise(events.TownInitialized);
     events.Raise(events.TownEntered);
+    if (scenes.IsMultiplayer) ShowDueRecap();
     BeginSpeech(levelPlayed);
 }
 

@@ -8,6 +8,7 @@
 #include "client/campaign/TownEvents.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/screens/TownScreen.hpp"
+#include "client/screens/recaps/YearRecap.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -86,6 +87,12 @@ public:
     void UpdatePointers();
     void SetTownAudio(bool mute);
 
+    // --- What all players of an online campaign made of a year (StreetRecaps.cpp). A ticket asks for it alone; else
+    // the mayor introduces it.
+    void DisplayLevelRecap(int occasion, bool fromTownhallTicket);
+    void DisplayStockAuctionRecap(int occasion, bool fromTownhallTicket, bool isEndgame);
+    void DisplayLatestRecap();  // the town hall's ticket
+
 private:
     bool HoldConditions() const;
     bool IsBusy() const;
@@ -99,6 +106,10 @@ private:
     void BeginSpeech(bool levelPlayed);
     void OpenExcerpt(bool isTotal);
     Engine::Routine TakeBalloon();
+    void ShowDueRecap();
+    Engine::Routine TellYear(RecapOrder order, bool isIntroduced);
+    void Announce(const std::string& text, const std::shared_ptr<int>& untold);
+    void ShowPlayerAFKDialog(int occasion, const std::shared_ptr<int>& untold);
 
     std::map<BuildingType, Engine::Handle<MainStreetBuilding>> buildings;
     Engine::Handle<Jill> jill;
@@ -108,7 +119,8 @@ private:
     bool arePointersDue = false;
     bool wasBusy = false;  // in the last frame: one key does one thing
     bool isFlying = false;
-    bool sawMarket = false;  // whoever kept his finds has decided so
+    int RecapOccasionToDisplay = -1;  // shown last
+    bool sawMarket = false;           // whoever kept his finds has decided so
 };
 
 }  // namespace Gushmere::Client

@@ -92,8 +92,7 @@ void MainStreet::Do(const TicketInfo& ticket) {
             OpenScreen("screens/water_map");
             return;
         case TicketAction::OpenLevelRecap:
-            OpenScreen("screens/level_recap");
-            return;
+            return DisplayLatestRecap();
         case TicketAction::OpenOverview:
             OpenScreen("screens/campaign_overview");
             return;

@@ -7,9 +7,9 @@ namespace Gushmere::Client {
 // Stops the town, and leads out of it.
 class TownPauseMenu : public Engine::Component {
 public:
-#define TOWN_PAUSE_MENU_FIELDS(F)                      \
-    F(Engine::Child<Engine::Button>, resume, {})       \
-    F(Engine::Child<Engine::Button>, saveAndQuit, {})  \
+#define TOWN_PAUSE_MENU_FIELDS(F)                     \
+    F(Engine::Child<Engine::Button>, resume, {})      \
+    F(Engine::Child<Engine::Button>, saveAndQuit, {}) \
     F(Engine::Child<Engine::Button>, close, {})
     GUSHMERE_FIELDS(TOWN_PAUSE_MENU_FIELDS)
 #undef TOWN_PAUSE_MENU_FIELDS

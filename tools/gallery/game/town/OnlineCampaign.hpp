@@ -32,6 +32,9 @@ public:
         server.Session.UserID = Self;
         Online.UserNameMap = {{Self, "Ada"}, {8, "Bo"}, {9, "小川 Ogawa"}};
         SeatPlayers();
+        for (auto& estate : Data().Estates) {
+            if (estate.IsStartingEstate.value_or(false) && occasion > 1) estate.Occasion = 1;
+        }
         for (int year = 1; year < occasion; ++year) AddRecap(year);
     }
 
@@ -104,6 +107,10 @@ private:
             one.LandAuctionBalance = one.OldBalance + one.Profit;
             one.NewBalance = 14000 + 6100 * turn;
             one.LoanUnits = turn == 2 ? 2 : 0;
+            const auto& shop = Data().Campaign->Upgrades;
+            for (size_t i = static_cast<size_t>(turn); i < shop.size(); i += 3) {
+                if (shop[i].Occasion == year) one.BoughtUpgrades.push_back(shop[i].Name);
+            }
             if (bid <= best) continue;
             best = bid;
             recap.StockAuctionWinner = one.PlayerID;

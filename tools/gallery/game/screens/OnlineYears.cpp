@@ -46,3 +46,21 @@ PICTURES(recap_stocks) {
     stage.Hand.Wait(20);
     stage.Save("sold");
 }
+
+PICTURES(recap_level) {
+    auto& recap = dynamic_cast<YearRecap&>(OpenYear(stage, 9).OpenScreen("screens/recaps/year"));
+    recap.Show({.Occasion = 2});
+    stage.Hand.Wait(3.7f);
+    stage.Save("dropping");
+    stage.Hand.Wait(8);
+    stage.Save("done");
+}
+
+PICTURES(recap_land) {
+    auto& recap = dynamic_cast<YearRecap&>(OpenYear(stage, 9).OpenScreen("screens/recaps/year"));
+    recap.Show({.Occasion = 8, .Page = RecapPage::Land});
+    stage.Hand.Wait(5);
+    stage.Save("walking");
+    stage.Hand.Wait(8);
+    stage.Save("done");
+}

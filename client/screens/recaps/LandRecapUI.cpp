@@ -1,0 +1,96 @@
+#include "client/screens/recaps/LandRecapUI.hpp"
+
+#include <algorithm>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(LandRecapUI);
+
+void LandRecapUI::Created() {
+    continueRecapButton->GetNode().SetActive(false);
+    backRecapButton->GetNode().SetActive(false);
+    Listen(continueRecapButton->Clicked, [this] { Turn(Way::Next); });
+    Listen(backRecapButton->Clicked, [this] { Turn(Way::Back); });
+    Listen(skipOverlay->Clicked, &LandRecapUI::SkipRecap);
+}
+
+void LandRecapUI::ShowRecap(const RecapOrder& order) {
+    const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
+    const int year = order.Occasion + 1901;  // auctions follow their year
+    currentYearText->Text = std::to_string(year);
+    intro->StartIntro(year, "recap_intro_land_1");
+    Place(order);
+    StartRoutine(PlayRecap(data.Campaign->GetProvince(order.Occasion + 1)));
+}
+
+void LandRecapUI::Place(const RecapOrder& order) {
+    Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    map->Show(data, data.Campaign->GetAreaIndex(order.Occasion + 1));
+    const auto* recap = online.FindRecap(order.Occasion);
+    const auto players = online.GetPlayersOfRecap(order.Occasion);
+    for (size_t i = 0; recap && i < players.size(); ++i) {
+        const auto own =
+            std::ranges::find(recap->PlayerRecaps, players[i].PlayerID, &Multiplayer::Models::PlayerRecap::PlayerID);
+        const auto tenant = std::ranges::find(data.Tenants, players[i].TenantName, &Campaign::TenantData::Name);
+        if (own == recap->PlayerRecaps.end() || tenant == data.Tenants.end()) continue;
+        Node& start = pawnRoot->AddChild(tenant->Name);
+        start.SetPosition({(static_cast<float>(i) - static_cast<float>(players.size() - 1) / 2) * pawnGap, 0});
+        auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
+        pawn.SetImage(*tenant);
+        pawn.tenantName->Text = online.GetUserName(players[i]);
+        pawn.HideLabels();
+        pawn.StandOn(start);
+        if (own->BoughtEstateIndex < 0) continue;
+        AuctionEstate* land = map->Find(data.Estates.at(static_cast<size_t>(own->BoughtEstateIndex)));
+        land->openSpot->GetNode().SetActive(true);  // as it lay then
+        land->completedSpot->GetNode().SetActive(false);
+        purchases.push_back({pawn, *land, own->WinningLandAuctionBid});
+    }
+    std::ranges::stable_sort(purchases, {}, &Purchase::Price);
+}
+
+Routine LandRecapUI::PlayRecap(std::string province) {
+    map->ZoomToProvince(province);
+    co_await Until{[this] { return !intro->IsAnimating() && map->IsStill(); }};
+    for (const Purchase& purchase : purchases) {
+        Take(purchase);
+        purchase.Buyer->Move(*map, purchase.Land->GetNode(), "wave");
+        PlaySound(*this, "auction/bid");
+        co_await Until{[this] { return map->IsStill(); }};
+        co_await Seconds{recapTurndelay};
+    }
+    PlaySound(*this, "auction/closed");
+    Finish();
+}
+
+void LandRecapUI::Take(const Purchase& purchase) {
+    const auto& steps = CampaignManager::Instance()->Campaign()->LandAuctionConfig.BidIncrements;
+    purchase.Buyer->SetBidMoney(purchase.Price / steps.front());
+    if (purchase.Price > 0) purchase.Buyer->SetOffer(purchase.Price);
+}
+
+void LandRecapUI::SkipRecap() {
+    StopRoutines();
+    intro->Stop();
+    for (const Purchase& purchase : purchases) {
+        Take(purchase);
+        purchase.Buyer->StandOn(purchase.Land->GetNode());
+    }
+    Finish();
+}
+
+void LandRecapUI::Finish() {
+    skipOverlay->GetNode().SetActive(false);
+    continueRecapButton->GetNode().SetActive(true);
+    backRecapButton->GetNode().SetActive(true);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,48 @@
+#include "client/screens/recaps/LevelRecap.hpp"
+
+#include <algorithm>
+
+namespace Gushmere::Client {
+
+using Multiplayer::Models::OccasionRecap;
+using Multiplayer::Models::PlayerRecap;
+
+namespace {
+
+int GetInterest(const OccasionRecap& recap, const PlayerRecap& player, const Campaign::Campaign& definition) {
+    std::vector<Campaign::SaloonOffer> taken;
+    for (const auto& offer : recap.SaloonOffers) {
+        const auto known =
+            std::ranges::find(definition.SaloonOffers, offer.DefinitionName, &Campaign::SaloonOfferDefinition::Name);
+        const bool isTaken = std::ranges::find(player.TakenSaloonOffers, offer.ID) != player.TakenSaloonOffers.end();
+        if (!isTaken || known == definition.SaloonOffers.end()) continue;
+        taken.push_back(offer.ToOffer(*known, definition.GetAreaIndex(player.Occasion)));
+    }
+    const int borrowed = player.LoanUnits * definition.LoanUnitSize;
+    return static_cast<int>(definition.GetTenantInterest(taken, player.LoanUnits) * static_cast<float>(borrowed));
+}
+
+}  // namespace
+
+std::vector<LevelRecapRow> GetLevelRecap(const OccasionRecap& recap,
+                                         const std::vector<MultiplayerCampaign::PlayerInfo>& players,
+                                         const Campaign::Campaign& definition) {
+    std::vector<LevelRecapRow> rows;
+    const auto winner = std::ranges::max_element(recap.PlayerRecaps, {}, &PlayerRecap::Profit);
+    for (const auto& info : players) {
+        const auto own = std::ranges::find(recap.PlayerRecaps, info.PlayerID, &PlayerRecap::PlayerID);
+        if (own == recap.PlayerRecaps.end()) continue;
+        rows.push_back({.Info = info,
+                        .Profit = own->Profit,
+                        .Interest = GetInterest(recap, *own, definition),
+                        .Upgrades = own->BoughtUpgrades,
+                        .IsWinner = own == winner});
+    }
+    std::vector<LevelRecapRow*> order;
+    for (LevelRecapRow& row : rows) order.push_back(&row);
+    std::ranges::stable_sort(order, {}, [](const LevelRecapRow* row) { return row->Profit; });
+    for (size_t i = 0; i < order.size(); ++i) order[i]->Entry = static_cast<int>(i);
+    return rows;
+}
+
+}  // namespace Gushmere::Client

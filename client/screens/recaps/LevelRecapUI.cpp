@@ -1,0 +1,70 @@
+#include "client/screens/recaps/LevelRecapUI.hpp"
+
+#include <algorithm>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/publisher/RichPresence.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(LevelRecapUI);
+
+void LevelRecapUI::Created() {
+    nextButton->GetNode().SetActive(false);
+    Listen(nextButton->Clicked, [this] { Turn(Way::Next); });
+    Listen(skipOverlay->Clicked, &LevelRecapUI::SkipAnimations);
+    Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::Recap);
+}
+
+void LevelRecapUI::ShowRecap(const RecapOrder& order) {
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const int year = order.Occasion + 1900;
+    currentYearText->Text = std::to_string(year);
+    const auto* recap = online.FindRecap(order.Occasion);
+    if (!recap) return Finish();
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.CampaignData()->ActivePlayer().SetMoney(recap->PlayerMoney);
+    for (const auto& row : GetLevelRecap(*recap, online.GetPlayersOfRecap(order.Occasion), *campaigns.Campaign())) {
+        auto& added = tenantsRoot->AddTemplate<RecapTenantUI>(tenantPrefab);
+        added.Setup(row);
+        TenantUIs.emplace_back(added);
+    }
+    intro->StartIntro(year, "recap_intro_level_2");
+    StartRoutine(Display());
+}
+
+Routine LevelRecapUI::Display() {
+    co_await Until{[this] { return !intro->IsAnimating(); }};
+    auto order = TenantUIs;
+    std::ranges::sort(order, {}, [](const auto& row) { return row->GetEntry(); });
+    for (const auto& row : order) {
+        row->StartRoutine(row->DropIn());
+        co_await Seconds{sheetIntroItemDelay};
+    }
+    for (const auto& row : TenantUIs) {
+        Routine purchases = row->ShowPurchases();
+        co_await purchases;
+    }
+    for (const auto& row : TenantUIs) {
+        if (row->IsWinner()) row->StartRoutine(row->Crown());
+    }
+    co_await Seconds{endingDelay};
+    Finish();
+}
+
+void LevelRecapUI::SkipAnimations() {
+    StopRoutines();
+    intro->Stop();
+    for (const auto& row : TenantUIs) row->ShowAll();
+    Finish();
+}
+
+void LevelRecapUI::Finish() {
+    skipOverlay->GetNode().SetActive(false);
+    nextButton->GetNode().SetActive(true);
+}
+
+}  // namespace Gushmere::Client

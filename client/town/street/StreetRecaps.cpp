@@ -1,0 +1,99 @@
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "client/screens/recaps/YearRecap.hpp"
+#include "client/town/street/MainStreet.hpp"
+
+// What an online town tells of the years that all players have finished.
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+void MainStreet::ShowDueRecap() {
+    const int watched = std::exchange(SceneSwitcher::Instance()->ResumeRecapOccasionAfterReplay, 0);
+    if (watched >= 1) return DisplayLevelRecap(watched, false);
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const int latest = online.GetRecapOccasion();
+    if (campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen >= latest) return;
+    if (!online.IsEndgame() || latest == campaigns.Campaign()->GetMaxOccasions()) DisplayLevelRecap(latest, false);
+}
+
+void MainStreet::DisplayLevelRecap(int occasion, bool fromTownhallTicket) {
+    StartRoutine(TellYear({.Occasion = occasion}, !fromTownhallTicket));
+}
+
+void MainStreet::DisplayStockAuctionRecap(int occasion, bool fromTownhallTicket, bool isEndgame) {
+    StartRoutine(TellYear({occasion, RecapPage::Stocks, isEndgame}, !fromTownhallTicket));
+}
+
+void MainStreet::DisplayLatestRecap() {
+    const int latest = MultiplayerCampaign::Instance()->GetRecapOccasion();
+    if (latest > CampaignManager::Instance()->Campaign()->GetMaxOccasions()) {
+        return DisplayStockAuctionRecap(latest, true, true);
+    }
+    const auto& year = MultiplayerCampaign::Instance()->LastOccasionData;
+    AnalyticsFactory::Instance()->CustomEvent("open_recap", "occasion",
+                                              std::to_string(year ? year->PlayerOccasion : 0));
+    DisplayLevelRecap(latest, true);
+}
+
+// First the mayor says what there is to say; nothing is shown before all of it was heard.
+Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
+    int& seen = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecapSeen;
+    seen = std::max(seen, order.Occasion);
+    if (isIntroduced) {
+        const bool isFirst = order.Occasion == 1 && order.Page == RecapPage::Level &&
+                             activePanel != BuildingType::TOWNHALL && RecapOccasionToDisplay == -1;
+        const auto untold = std::make_shared<int>(0);
+        if (isFirst) {
+            co_await NextFrame{};
+            for (const char* key : {"narrative_campaign_firstrecap1_mp", "narrative_campaign_firstrecap2_mp"}) {
+                Announce(Localization::GetString(key), untold);
+            }
+        }
+        ShowPlayerAFKDialog(order.Occasion, untold);
+        co_await Until{[&] { return *untold < 1; }};
+    }
+    co_await Until{[this] { return !screen; }};
+    if (IsDeparting()) co_return;  // the town hall keeps it
+    RecapOccasionToDisplay = order.Occasion;
+    MultiplayerCampaign::Instance()->RefreshOccasionData();
+    auto* recap = dynamic_cast<YearRecap*>(&OpenScreen("screens/recaps/year"));
+    if (!recap) co_return;
+    recap->Show(order);
+    Listen(recap->Closed, [this] {
+        MultiplayerCampaign::Instance()->UpdateOccasionData(*CampaignManager::Instance()->CampaignData());
+        CampaignManager::Instance()->SaveMeanwhile();
+        TownEvents& events = TownEvents::Of(GetScene());
+        events.Raise(events.Changed);
+    });
+}
+
+// What waits to be said isn't queued twice, so nobody would hear of its end.
+void MainStreet::Announce(const std::string& text, const std::shared_ptr<int>& untold) {
+    if (guyManager->ContainsDialog([&](const GuyDialog& other) { return other.Dialog == text; })) return;
+    ++*untold;
+    AddBuildingMessage({BuildingType::TOWNHALL, text, [untold] { --*untold; }});
+}
+
+// Whose year passed without him.
+void MainStreet::ShowPlayerAFKDialog(int occasion, const std::shared_ptr<int>& untold) {
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    if (!online.LastOccasionData) return;
+    for (const auto& info : online.LastOccasionData->PlayerInfo) {
+        if (info.IsBot || std::ranges::find(info.AfkOccasions, occasion) == info.AfkOccasions.end()) continue;
+        const bool isPlayer = info.UserID == MultiplayerManager::Instance()->Session.UserID;
+        Announce(isPlayer ? Localization::GetString("mp_player_afk_skipped_self")
+                          : Localization::GetString("mp_player_afk_skipped", {"name", online.GetUserName(info)}),
+                 untold);
+    }
+}
+
+}  // namespace Gushmere::Client

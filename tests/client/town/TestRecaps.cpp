@@ -1,0 +1,102 @@
+#include "client/screens/recaps/LevelRecap.hpp"
+#include "client/screens/recaps/YearRecap.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
+#include "tests/client/OnlineGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+int& Seen(OnlineGame& game) { return game.Campaign.Campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen; }
+
+// Everybody has bid for this year, so the last one is complete.
+void LetPlayerBid(OnlineGame& game) {
+    auto& status = game.Campaign.Status(0);
+    status.LatestLandOccasion = status.LatestStockOccasion = status.PlayerOccasion;
+}
+
+void Hear(OnlineGame& game) {
+    game.Hand.Wait(4);
+    game.Hand.Click("okButton");
+}
+
+}  // namespace
+
+TEST_CASE("The first year is introduced, then told page by page; it's told once, and again for who asks") {
+    OnlineGame game(2);
+    LetPlayerBid(game);
+    game.Campaign.Info(1).AfkOccasions = game.Campaign.Info(2).AfkOccasions = {1};  // the second is a bot
+    game.OpenTown();
+    CHECK(Seen(game) == 1);
+    for (int message = 0; message < 3; ++message) {
+        CHECK_FALSE(game.Street().GetOpenScreen());
+        Hear(game);
+    }
+    game.Hand.Wait(1);
+    REQUIRE(game.IsShown("tenantsRoot"));
+    for (const char* next : {"nextButton", "continueRecapButton", "backButton", "backRecapButton", "nextButton",
+                             "continueRecapButton", "closeButton"}) {
+        if (game.IsShown("skipOverlay")) game.Hand.Click("skipOverlay");
+        game.Hand.Wait(6);
+        game.Hand.Click(next);
+        game.Hand.Step(3);
+    }
+    CHECK_FALSE(game.Street().GetOpenScreen());
+    game.Street().BuildingClicked(BuildingType::TOWNHALL);
+    game.Hand.Wait(4);
+    game.Hand.Click("0/button");
+    game.Hand.Step(2);
+    Seen(game) = 5;
+    game.Hand.Click("confirmButton");
+    game.Hand.Step(3);
+    CHECK(game.IsShown("tenantsRoot"));
+    CHECK(Seen(game) == 5);
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("A year is due when all who are in have finished it and bid for the next") {
+    struct Case {
+        bool HasBid;
+        int Seen;
+        bool IsDue;
+    };
+    for (const auto& [hasBid, seen, isDue] : {Case{true, 7, true}, Case{true, 8, false}, Case{false, 7, false}}) {
+        CAPTURE(hasBid);
+        CAPTURE(seen);
+        OnlineGame game(9);
+        if (hasBid) LetPlayerBid(game);
+        Seen(game) = seen;
+        game.OpenTown();
+        game.Hand.Wait(1);
+        CHECK(game.IsShown("tenantsRoot") == isDue);
+    }
+}
+
+TEST_CASE("After the last ordinary year no land is sold") {
+    using enum RecapPage;
+    CHECK(TurnRecap(Level, true, false) == Land);
+    CHECK(TurnRecap(Level, true, true) == Stocks);
+    CHECK(TurnRecap(Stocks, false, true) == Level);
+    CHECK(TurnRecap(Stocks, false, false) == Land);
+    CHECK_FALSE(TurnRecap(Stocks, true, false));
+}
+
+TEST_CASE("Who made least is shown first; the first of two equals wins") {
+    OnlineGame game(2);
+    auto& recap = game.Campaign.Recaps().front();
+    auto players = game.Campaign.Online.GetPlayersOfRecap(1);
+    const auto show = [&](std::initializer_list<int> profits) {
+        auto own = recap.PlayerRecaps.begin();
+        for (const int profit : profits) (own++)->Profit = profit;
+        std::string rows;
+        for (const auto& row : GetLevelRecap(recap, players, *game.Campaign.Data().Campaign)) {
+            rows += std::to_string(row.Entry) + (row.IsWinner ? "*" : "") + " ";
+        }
+        return rows;
+    };
+    CHECK(show({300, -50, 1200, 300}) == "1 0 3* 2 ");
+    CHECK(show({900, -50, 900, 300}) == "2* 0 3 1 ");
+    players.erase(players.begin());  // the best is out
+    CHECK(show({900, -50, 800, 300}) == "0 2 1 ");
+}
