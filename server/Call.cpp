@@ -33,6 +33,16 @@ int32_t Call::Number(std::string_view name, int32_t otherwise) const {
     return Text(name).empty() ? otherwise : Number(name);
 }
 
+std::string Call::AddressOf(const std::string& owner) const { return owner.empty() ? "http://" + Request.Host : owner; }
+
+std::string Call::NameOf(int32_t user) {
+    if (user < 0) return "";
+    const auto [name, isNew] = names.try_emplace(user);
+    if (!isNew) return name->second;
+    const auto found = Db.Find<Gushmere::Server::User>("WHERE ID = ?", user);
+    return name->second = found ? found->Name : "";
+}
+
 void Call::Limit(const std::string& what, int timesPerMinute) {
     const std::string who = User.ID ? std::to_string(User.ID) : Request.From;
     if (!Server.Limits.MayAgain(what + " " + who, timesPerMinute, Now)) throw Refusal(429);

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <exception>
+#include <map>
 #include <string>
 
 #include "core/multiplayer/Endpoints.hpp"
@@ -46,6 +47,10 @@ public:
     DateTime In(double seconds) const { return {Now.Ticks + static_cast<int64_t>(seconds * DateTime::TicksPerSecond)}; }
     DateTime InHours(double hours) const { return In(hours * 3600); }
 
+    // How whoever asks reaches a server of this database. One without a public address is where he found it.
+    std::string AddressOf(const std::string& owner) const;
+    std::string NameOf(int32_t user);  // empty for a machine
+
     // Refuses who does it too often.
     void Limit(const std::string& what, int timesPerMinute);
 
@@ -59,6 +64,9 @@ public:
     // Plays a submitted level again: outside the transaction, so that nobody waits for it. What was read before may
     // have changed since: lock and look again.
     void Run(Multiplayer::LevelCheck& check);
+
+private:
+    std::map<int32_t, std::string> names;
 };
 
 }  // namespace Gushmere::Server

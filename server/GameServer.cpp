@@ -7,6 +7,7 @@
 #include "core/records/Json.hpp"
 #include "server/Call.hpp"
 #include "server/Routes.hpp"
+#include "server/games/Campaigns.hpp"
 #include "server/games/Matches.hpp"
 
 namespace Gushmere::Server {
@@ -20,10 +21,12 @@ Response Fail(const Request& request, const char* why) {
     return {500, ""};
 }
 
-const std::string& MakeFolder(const std::string& folder) {
+Database OpenStore(const Options& options) {
     namespace fs = std::filesystem;
-    if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
-    return folder;
+    if (fs::create_directories(options.Folder)) fs::permissions(options.Folder, fs::perms::owner_all);
+    Database db(options.Database);
+    MakeTables(db);
+    return db;
 }
 
 void LogIn(Call& call, Multiplayer::Who may) {
@@ -38,11 +41,10 @@ void LogIn(Call& call, Multiplayer::Who may) {
 
 }  // namespace
 
-GameServer::GameServer(Server::Options options)
-    : Options(std::move(options)), Tokens(MakeFolder(Options.Folder)), Rules(Options.DataFolder) {
-    Database db(Options.Database);
-    MakeTables(db);
-}
+GameServer::GameServer(Server::Options options) : GameServer(options, OpenStore(options)) {}
+
+GameServer::GameServer(Server::Options options, Database db)
+    : Options(std::move(options)), Tokens(Options.Folder), Rules(Options.DataFolder), Definitions(Rules, db) {}
 
 GameServer::Kind GameServer::GetKind(std::string_view method, std::string_view target) {
     Multiplayer::Parameters parameters;
@@ -92,8 +94,8 @@ Response GameServer::Answer(Database& db, const Request& request) {
 }
 
 bool GameServer::DoChore(Database& db) {
-    constexpr std::array Chores{PlayForMachine, EndLateMatch};
-    const Request nobody{"", "chores", "", "", ""};
+    constexpr std::array Chores{TakeOverGames, EndTurn, FillWithMachines, PlayForMachine, EndLateMatch};
+    const Request nobody{"", "chores", "", "", "", ""};
     for (const auto chore : Chores) {
         try {
             db.Begin(Database::Access::Changes);

@@ -9,6 +9,7 @@
 #include "server/Rules.hpp"
 #include "server/Secrets.hpp"
 #include "server/Settings.hpp"
+#include "server/games/Definitions.hpp"
 #include "server/store/Database.hpp"
 
 namespace Gushmere::Server {
@@ -19,6 +20,7 @@ struct Request {
     std::string Token;
     std::string Body;
     std::string From;  // the address of who asks
+    std::string Host;  // the one that he asked
 };
 
 struct Response {
@@ -30,7 +32,7 @@ struct Options {
     std::string Folder;      // of the server's own files
     std::string DataFolder;  // the game's: rules and content
     std::string Database;    // see there
-    std::string Address;     // how clients reach this process
+    std::string Address;     // how clients reach this process; empty: as they came
     Gushmere::Server::Settings Settings;
     std::function<DateTime()> Clock = DateTime::Now;
 };
@@ -58,6 +60,10 @@ public:
     const Server::Tokens Tokens;
     const Server::Rules Rules;
     Server::Limits Limits;
+    Server::Definitions Definitions;
+
+private:
+    GameServer(Server::Options options, Database db);
 };
 
 }  // namespace Gushmere::Server

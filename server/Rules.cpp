@@ -1,5 +1,6 @@
 #include "server/Rules.hpp"
 
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
@@ -28,6 +29,14 @@ Rules::Rules(std::string folder)
       areas(JsonFields::Parse<AreaList>(ReadText(dataFolder + "/content/areas.json"), false).areas) {}
 
 std::string Rules::Text(const std::string& path) const { return ReadText(dataFolder + "/rules/" + path + ".json"); }
+
+std::vector<std::string> Rules::CampaignNames() const {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(dataFolder + "/rules/Configs/campaign")) {
+        if (file.path().extension() == ".json") names.push_back(file.path().stem());
+    }
+    return names;
+}
 
 std::shared_ptr<const Campaign::Campaign> Rules::GetCampaign(const std::string& name) const {
     const std::lock_guard lock(mutex);

@@ -30,6 +30,7 @@ public:
     explicit Rules(std::string dataFolder);
 
     std::string Text(const std::string& path) const;  // "Configs/level/classic"
+    std::vector<std::string> CampaignNames() const;
     std::shared_ptr<const Campaign::Campaign> GetCampaign(const std::string& name) const;
     const std::vector<Area>& Areas() const { return areas; }
     std::span<const Area> PrivateAreas() const {

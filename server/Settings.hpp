@@ -32,6 +32,12 @@ struct Settings {
         (int32_t, LoginsPerMinute, 30), (int32_t, AccountsPerMinute, 20), (int32_t, SearchesPerMinute, 60),
         (int32_t, CodesPerMinute, 20), (int32_t, InvitationsPerMinute, 30),
 
+        // --- Campaigns
+        (std::string, PublicCampaign, "gushmere_mpmap"),
+        (int32_t, TurnMinutes, 48 * 60),         // of games that anybody may join; 0: everybody takes his time
+        (int32_t, MissedTurns, 3),               // one more, and the machine takes over
+        (int32_t, MinutesUntilMachines, 10),     // so long a game waits for more people
+
         // --- Games of one level
         (int32_t, SingleGameSeats, 4), (int32_t, JoinHours, 24), (int32_t, SubmitHours, 48),
         (int32_t, ListedDays, 30))  // so long finished games stay in their players' lists

@@ -122,6 +122,7 @@ struct MpCampaign {
     // campaign. Who buys or leaves in the meantime has to submit anew.
     std::optional<LevelCheck> BeginSubmission(int playerID, const Models::SubmitGameModel& replayData) const;
     SubmitLevelResult EndSubmission(LevelCheck check);
+    bool MaySubmitLevel(const MpPlayer& player) const;
     void SubmitLevelAI(MpPlayer& player);
     int EstimateAIProfit(const MpPlayer& player) const;
 
@@ -165,7 +166,6 @@ struct MpCampaign {
     bool AutoResolveStockAuctionOffer(const MpPlayer& player);
 
 private:
-    bool MaySubmitLevel(const MpPlayer& player) const;
     void BookLevel(MpPlayer& player, int profit, std::span<const SaloonOffer> takenOffers);
     bool HasBidForLand(const MpPlayer& player, int occasion) const;
     void EndGame();

@@ -24,7 +24,12 @@ struct EndpointFunction<Multiplayer::Nothing, Multiplayer::Nothing> {
 };
 
 // Subjects that are built.
-#define GUSHMERE_SERVED_ENDPOINTS(E) GUSHMERE_ACCOUNT_ENDPOINTS(E) GUSHMERE_SINGLE_GAME_ENDPOINTS(E)
+#define GUSHMERE_SERVED_ENDPOINTS(E)  \
+    GUSHMERE_ACCOUNT_ENDPOINTS(E)     \
+    GUSHMERE_MATCHMAKING_ENDPOINTS(E) \
+    GUSHMERE_SINGLE_GAME_ENDPOINTS(E) \
+    GUSHMERE_DEFINITION_ENDPOINTS(E)  \
+    GUSHMERE_CAMPAIGN_ENDPOINTS(E)
 
 using Multiplayer::Nothing;
 using Multiplayer::RawBytes;

@@ -24,15 +24,14 @@ MatchSeat FindOwnSeat(Call& call, int32_t match) {
 Models::SingleGameLevelInfo GetLevel(Call& call, const Match& match) {
     auto level = FromJson<Models::SingleGameLevelInfo>(match.Level);
     level.MatchID = match.ID;
-    level.ServerAddress = call.Server.Options.Address;
+    level.ServerAddress = call.AddressOf(call.Server.Options.Address);
     level.ExpirationTime = match.SubmitUntil;
     level.QueueType = static_cast<Models::QueueType>(match.QueueType);
     return level;
 }
 
 std::string GetSeatName(Call& call, const MatchSeat& seat) {
-    const auto user = seat.UserID < 0 ? std::nullopt : call.Db.Find<User>("WHERE ID = ?", seat.UserID);
-    return user ? user->Name : seat.BotName;
+    return seat.UserID < 0 ? seat.BotName : call.NameOf(seat.UserID);
 }
 
 // Nobody learns what others reached before he has played himself.
@@ -48,7 +47,7 @@ Models::SingleGameInfo Describe(Call& call, const MatchSeat& own) {
                                 match.Area,
                                 match.Completed,
                                 own.Played,
-                                call.Server.Options.Address,
+                                call.AddressOf(call.Server.Options.Address),
                                 static_cast<Models::QueueType>(match.QueueType),
                                 {}};
     for (const MatchSeat& seat : call.Db.List<MatchSeat>("WHERE MatchID = ? ORDER BY ID", match.ID)) {
@@ -110,7 +109,7 @@ void LeaveSingleGame(Call& call) {
 
 Models::GameServer GetSingleGameServer(Call& call) {
     FindMatch(call, call.Number("gameid"));
-    return {call.Server.Options.Address};
+    return {call.AddressOf(call.Server.Options.Address)};
 }
 
 void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {

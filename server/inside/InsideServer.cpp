@@ -21,8 +21,12 @@ public:
 
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         if (!start.joinable()) start = std::thread([this] { Start(); });
-        Request request{call->Request.Method, call->Request.Url.substr(std::string(InsideAddress).size()), "",
-                        call->Request.Body, "inside"};
+        Request request{call->Request.Method,
+                        call->Request.Url.substr(std::string(InsideAddress).size()),
+                        "",
+                        call->Request.Body,
+                        "inside",
+                        ""};
         for (const auto& [name, value] : call->Request.Headers) {
             if (name == "Authorization") request.Token = value.substr(value.find(' ') + 1);
         }

@@ -55,7 +55,6 @@ int main(int count, char** arguments) {
         if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
         options.Settings = Server::ReadSettings(options.Folder);
         options.Address = options.Settings.PublicAddress;
-        if (options.Address.empty()) options.Address = "http://" + GetHostName() + ":" + std::to_string(port);
 
         sigset_t ends;
         sigemptyset(&ends);
@@ -64,7 +63,10 @@ int main(int count, char** arguments) {
         std::signal(SIGPIPE, SIG_IGN);
         Server::GameServer server(std::move(options));
         const Server::WebServer web(server, port);
-        std::printf("Gushmere's server is ready: %s\n", server.Options.Address.c_str());
+        std::printf("Gushmere's server is ready: %s\n",
+                    (server.Options.Address.empty() ? "http://" + GetHostName() + ":" + std::to_string(web.Port())
+                                                    : server.Options.Address)
+                        .c_str());
         std::fflush(stdout);
         int signal = 0;
         sigwait(&ends, &signal);

@@ -54,6 +54,7 @@ Database::Database(const std::string& address)
     });
 }
 
+Database::Database(Database&&) noexcept = default;
 Database::~Database() = default;
 
 bool Database::IsStorable(std::string_view text) {

@@ -36,6 +36,7 @@ public:
 class Database {
 public:
     explicit Database(const std::string& address);
+    Database(Database&&) noexcept;
     ~Database();
 
     template <class Row, class... Values>

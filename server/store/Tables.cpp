@@ -12,6 +12,15 @@ void MakeTables(Database& db) {
     db.MakeTable<UserStat>("UNIQUE (UserID, Label)");
     db.MakeTable<Match>("UNIQUE (ID)");
     db.MakeTable<MatchSeat>("UNIQUE (ID)");
+    db.MakeTable<Definition>("UNIQUE (ID)");
+    db.MakeTable<LevelRules>("UNIQUE (ID)");
+    db.MakeTable<Game>("UNIQUE (ID)");
+    db.MakeTable<GameRecord>("UNIQUE (ID)");
+    db.MakeTable<GameSeat>("UNIQUE (GameID, UserID)");
+    db.MakeTable<Process>("UNIQUE (Address)");
+    db.MakeIndex("games", "FreeSeats");
+    db.MakeIndex("games", "TurnEnd");
+    db.MakeIndex("gameseats", "UserID");
     db.MakeIndex("matches", "FreeSeats, JoinUntil");
     db.MakeIndex("matchseats", "MatchID");
     db.MakeIndex("matchseats", "UserID");

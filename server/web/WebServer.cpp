@@ -117,6 +117,7 @@ struct WebServer::Inner {
         talk.Asked.Method = method;
         talk.Asked.Token = GetToken(connection);
         talk.Asked.From = GetSender(connection, Server.Settings.BehindProxy);
+        talk.Asked.Host = GetHeader(connection, MHD_HTTP_HEADER_HOST);
         talk.MostBytes = GameServer::GetKind(method, talk.Asked.Target).MostBytes;
         const std::string length = GetHeader(connection, MHD_HTTP_HEADER_CONTENT_LENGTH);
         const bool isTooLarge = std::strtoull(length.c_str(), nullptr, 10) > talk.MostBytes;

@@ -30,4 +30,7 @@ Multiplayer::Models::SubmitGameModel PlayLevel(const Multiplayer::MpCampaign& ga
 // Sealed bids for as many of the next occasion's estates as there are players.
 std::vector<Multiplayer::MpEstateBid> BidsForLand(const Multiplayer::MpCampaign& game, int playerID, int bid = 2000);
 
+// What a player should have by everything that the record says he earned, paid, and has at stake.
+int64_t MoneyByTheBooks(const Multiplayer::MpCampaign& game, const Multiplayer::MpPlayer& player);
+
 }  // namespace Gushmere::Testing

@@ -12,35 +12,6 @@ namespace {
 
 constexpr int MaxAfk = 3;
 
-// What a player should have by everything that the record says he earned, paid, and has at stake.
-int64_t MoneyByTheBooks(const MpCampaign& game, const MpPlayer& player) {
-    int64_t money = *game.GameSettings.TenantStartingMoney;
-    for (const auto& [occasion, profit] : player.LevelProfits) money += profit;
-    for (const auto& [occasion, units] : player.LoanUnitsPerOccasion) {
-        money += int64_t{units} * game.Campaign->LoanUnitSize;
-        const auto offers =
-            player.IsBot ? std::vector<SaloonOffer>() : game.GetPlayerSaloonOffers(player.PlayerID, occasion);
-        if (player.LevelProfits.contains(occasion)) money -= game.Campaign->GetTenantDebt(offers, units);
-    }
-    for (const MpUpgradePurchase& purchase : player.OwnedUpgrades) {
-        money -= game.Campaign->FindUpgrade(purchase.UpgradeName)->Price;
-    }
-    for (const auto& [occasion, ids] : player.TakenSaloonOffers) {
-        for (const SaloonOffer& offer : game.GetPlayerSaloonOffers(player.PlayerID, occasion)) money -= offer.Price;
-    }
-    for (const MpEstateBid& won : game.WinningEstateBids) money -= won.PlayerID == player.PlayerID ? won.Bid : 0;
-    int atStake = 0;
-    for (const MpEstateBid& bid : game.EstateBids) {
-        const bool open = bid.PlayerID == player.PlayerID && !game.GetPlayerOwnedEstate(player.PlayerID, bid.Occasion);
-        if (open) atStake = std::max(atStake, bid.Bid);
-    }
-    for (const auto& [occasion, bid] : player.StockAuctionBids) {
-        const auto winner = game.StockAuctionWinners.find(occasion);
-        if (winner == game.StockAuctionWinners.end() || winner->second == player.PlayerID) money -= bid;
-    }
-    return money - atStake;
-}
-
 // Does what a campaign server does, and stores the record after each operation.
 class Server {
 public:
@@ -79,7 +50,7 @@ private:
         for (const MpPlayer& player : Game.CampaignPlayers) {
             CAPTURE(Game.CampaignOccasion);
             CAPTURE(player.PlayerID);
-            if (player.InGame()) REQUIRE(player.Money == MoneyByTheBooks(Game, player));
+            if (player.InGame()) REQUIRE(player.Money == Testing::MoneyByTheBooks(Game, player));
         }
     }
 };

@@ -1,0 +1,214 @@
+#include <algorithm>
+
+#include "core/campaign/LandAuction.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "server/endpoints/Endpoints.hpp"
+#include "server/games/CampaignAnswers.hpp"
+#include "server/games/Campaigns.hpp"
+
+// Playing an online campaign.
+namespace Gushmere::Server {
+namespace {
+
+using Multiplayer::MpEstateBid;
+
+// Bids are for the next occasion, which a player enters with the end of his level.
+void ExpectAuction(const MpCampaign& campaign, const MpPlayer& player) {
+    if (player.Occasion != campaign.CampaignOccasion + 1) throw Refusal("campaign_auction_closed");
+}
+
+bool IsOnLadder(int price) {
+    const auto config = Campaign::LandAuctionConfig::Classic();
+    int step = 0;
+    while (step < price) step = Campaign::LandAuctionHelper::NextBidPrice(config, step);
+    return step == price && price > 0;
+}
+
+std::vector<MpEstateBid> BidsFor(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
+    std::vector<MpEstateBid> bids;
+    std::ranges::copy_if(campaign.EstateBids, std::back_inserter(bids), [&](const MpEstateBid& bid) {
+        return bid.PlayerID == player.PlayerID && bid.Occasion == occasion;
+    });
+    return bids;
+}
+
+bool IsSame(const MpEstateBid& a, const MpEstateBid& b) {
+    return a.EstateIndex == b.EstateIndex && a.Bid == b.Bid && a.Priority == b.Priority;
+}
+
+// The answer to his last level may have got lost.
+bool IsLastLevel(const MpPlayer& player, const Models::SubmitGameModel& level) {
+    const auto last = player.LevelReplays.find(player.Occasion - 1);
+    if (last == player.LevelReplays.end() || !last->second.LevelCommands) return false;
+    try {
+        return ToBase64(*last->second.LevelCommands) ==
+               ToBase64(LevelCommandListFromBase64(level.ReplayCommandsBase64));
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
+}  // namespace
+
+// ---- How things stand
+
+Models::CampaignStatus GetCampaignStatus(Call& call) {
+    const Game game = FindGame(call, call.Number("game"));
+    if (game.Owner != call.Server.Options.Address) throw Refusal(491);
+    return {ReadSummary(game).Players};
+}
+
+Models::OccasionData GetOccasionData(Call& call) {
+    OpenCampaign open = ReadCampaign(call, call.Number("game"));
+    return DescribeOccasion(open.Campaign, open.Player());
+}
+
+Models::OccasionRecap GetOccasionRecap(Call& call) {
+    OpenCampaign open = ReadCampaign(call, call.Number("game"));
+    const int occasion = call.Number("occasion");
+    if (!IsComplete(open.Campaign, occasion)) throw Refusal(404);
+    return DescribeRecap(open.Campaign, open.Player(), occasion);
+}
+
+Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
+    const Game game = FindGame(call, call.Number("game"));
+    const auto chosen = [](int32_t value) { return value < 0 ? std::nullopt : std::optional(value); };
+    return {chosen(game.StartingMoney), chosen(game.Difficulty), game.TurnMinutes};
+}
+
+// Once its level may be booked.
+Models::LevelInputConfig GetCurrentEstateLevelConfig(Call& call) {
+    OpenCampaign open = ReadCampaign(call, call.Number("game"));
+    if (!open.Campaign.MaySubmitLevel(open.Player())) throw Refusal(404);
+    const auto& estate = *open.Campaign.GetPlayerOwnedEstate(open.PlayerID, open.Player().Occasion);
+    auto input = Models::LevelInputConfig::FromLevelGenInput(estate.ToLevelGenInput(*open.Campaign.Campaign));
+    input.Price = estate.Price;
+    input.CampaignAreaIndex = estate.AreaIndex;
+    return input;
+}
+
+// Others' levels only when nobody can learn from them any more.
+Models::EstateReplay GetEstateReplay(Call& call) {
+    OpenCampaign open = ReadCampaign(call, call.Number("game"));
+    const int occasion = call.Number("occasion");
+    const MpPlayer* player = open.Campaign.FindPlayer(call.Number("playerid"));
+    if (!player || (player->PlayerID != open.PlayerID && !IsComplete(open.Campaign, occasion))) throw Refusal(404);
+    auto replay = DescribeReplay(open.Campaign, *player, occasion);
+    if (!replay) throw Refusal(404);
+    return *std::move(replay);
+}
+
+Models::EndGameStats GetEndgameStats(Call& call) {
+    const OpenCampaign open = ReadCampaign(call, call.Number("game"));
+    if (!open.IsOver()) throw Refusal(404);
+    return DescribeEnd(open.Campaign);
+}
+
+// ---- Levels and the town
+
+// A client sends its level until it is accepted or has no estate any more: so whatever can't be accepted has none.
+void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
+    const auto refuse = [] { throw Refusal("campaign_submitgame_no_estate"); };
+    OpenCampaign open = ReadCampaign(call, call.Number("game"));
+    if (IsLastLevel(open.Player(), level)) return;
+    if (open.IsOver()) refuse();
+    auto check = open.Campaign.BeginSubmission(open.PlayerID, level);
+    if (!check) refuse();
+    call.Run(*check);
+    if (!check->Accepted()) refuse();
+
+    open = LockCampaign(call, call.Number("game"));
+    if (IsLastLevel(open.Player(), level)) return;
+    if (!open.Campaign.EndSubmission(*std::move(check)).Succeeded) refuse();
+    SettleAndStore(call, std::move(open.Row), std::move(open.Campaign));
+}
+
+void BuyUpgrade(Call& call, const Models::BuyUpgrade& wish) {
+    Decide(call, [&](MpCampaign& campaign, MpPlayer& player) {
+        const auto result = campaign.BuyUpgrade(player.PlayerID, wish.Upgrade);
+        if (result == Multiplayer::BuyUpgradeResult::InsufficientFunds) throw Refusal("campaign_not_enough_money");
+        if (result != Multiplayer::BuyUpgradeResult::Success) throw Refusal("campaign_not_for_sale");
+    });
+}
+
+void LoanMoney(Call& call) {
+    Decide(call, [&](MpCampaign& campaign, MpPlayer& player) {
+        const auto result = campaign.TakeLoan(player.PlayerID, call.Number("units"));
+        if (result != Multiplayer::TakeLoanResult::Success) throw Refusal("campaign_no_more_loans");
+    });
+}
+
+void PaybackLoan(Call& call) {
+    Decide(call, [&](MpCampaign& campaign, MpPlayer& player) {
+        const auto result = campaign.RepayLoan(player.PlayerID, call.Number("units"));
+        if (result == Multiplayer::RepayLoanResult::CannotAfford) throw Refusal("campaign_not_enough_money");
+        if (result != Multiplayer::RepayLoanResult::Success) throw Refusal("campaign_no_loans_left");
+    });
+}
+
+void TakeSaloonOffer(Call& call) {
+    Decide(call, [&](MpCampaign& campaign, MpPlayer& player) {
+        if (!campaign.BuySaloonOffer(player, call.Number("offer"))) throw Refusal("campaign_not_for_sale");
+    });
+}
+
+// ---- Auctions
+
+void OfferOnEstates(Call& call, const Models::LandAuctionBid& wish) {
+    Decide(call, [&](MpCampaign& campaign, MpPlayer& player) {
+        std::vector<MpEstateBid> bids;
+        for (const auto& bid : wish.EstateBids) {
+            bids.push_back({player.PlayerID, player.Occasion, bid.MaxBid, bid.Priority, bid.EstateID});
+        }
+        const auto made = BidsFor(campaign, player, player.Occasion);
+        if (!made.empty() && std::ranges::equal(made, bids, IsSame)) return;  // sent again
+        ExpectAuction(campaign, player);
+        const bool areOnLadder = std::ranges::all_of(bids, IsOnLadder, &MpEstateBid::Bid);
+        if (!areOnLadder || !campaign.MakeLandAuctionOffer(player.PlayerID, bids)) throw Refusal("campaign_bad_bid");
+    });
+}
+
+// What others bid is sealed until the auction is over.
+Models::LandAuctionOffers GetLandAuctionOffer(Call& call) {
+    const OpenCampaign open = ReadCampaign(call, call.Number("game"));
+    const int occasion = call.Number("occasion");
+    Models::LandAuctionOffers offers;
+    for (const MpPlayer& player : open.Campaign.CampaignPlayers) {
+        if (player.PlayerID != open.PlayerID && occasion > open.Campaign.CampaignOccasion) continue;
+        std::ranges::copy(BidsFor(open.Campaign, player, occasion), std::back_inserter(offers.Offers));
+    }
+    return offers;
+}
+
+Models::LandAuctionData GetLandAuctionState(Call& call) {
+    OpenCampaign open = ReadCampaign(call, call.Number("game"));
+    Models::LandAuctionData data;
+    const auto* best = open.Campaign.GetBestFreeEstate(open.Campaign.Campaign->GetAreaIndex(open.Player().Occasion));
+    data.BestEstateIndex = best ? best->ID : -1;
+    for (const MpEstateBid& won : open.Campaign.WinningEstateBids) {
+        if (won.Occasion == open.Campaign.CampaignOccasion) data.LastPlayedEstates.push_back(won.EstateIndex);
+    }
+    return data;
+}
+
+Models::StockAuctionInfo GetStockAuctionInfo(Call& call) {
+    OpenCampaign open = ReadCampaign(call, call.Number("game"));
+    const int occasion = open.Player().Occasion;
+    const auto offer = open.Campaign.GetPlayerStockAuctionBid(open.PlayerID, occasion);
+    return {open.Campaign.GetStocks(occasion), open.Campaign.StockAuctionWinners.contains(occasion), offer.has_value(),
+            offer.value_or(0)};
+}
+
+Models::StockAuctionOffer StockAuctionOffer(Call& call, const Models::StockAuctionOfferBody& wish) {
+    int occasion = 0;
+    Decide(call, [&](MpCampaign& campaign, MpPlayer& player) {
+        occasion = player.Occasion;
+        if (campaign.GetPlayerStockAuctionBid(player.PlayerID, occasion) == wish.offer) return;  // sent again
+        ExpectAuction(campaign, player);
+        if (!campaign.MakeStockAuctionOffer(player.PlayerID, wish.offer)) throw Refusal("campaign_bad_bid");
+    });
+    const MpCampaign settled = ReadRecord(call, FindGame(call, call.Number("game")));
+    return {Multiplayer::FindValue(settled.StockAuctionWinners, occasion).value_or(-1)};
+}
+
+}  // namespace Gushmere::Server

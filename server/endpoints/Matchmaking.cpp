@@ -1,0 +1,137 @@
+#include <algorithm>
+
+#include "base/Binary.hpp"
+#include "server/endpoints/Endpoints.hpp"
+#include "server/games/Campaigns.hpp"
+
+// Finding online campaigns, listing them and leaving them.
+namespace Gushmere::Server {
+namespace {
+
+using Models::QueueType;
+
+Models::RoomBegin Describe(Call& call, const Game& game) {
+    Models::RoomBegin room;
+    room.GameID = game.ID;
+    room.ServerAdress = call.AddressOf(game.Owner);
+    room.QueueType = static_cast<QueueType>(game.QueueType);
+    for (const auto& player : ReadSummary(game).Players) {
+        room.UserIDs.push_back(player.UserID);
+        room.UserNames.push_back(call.NameOf(player.UserID));
+    }
+    return room;
+}
+
+std::optional<Game> FindGameJustJoined(Call& call) {
+    return call.Db.Find<Game>(
+        "WHERE QueueType = ? AND IsOver = 0 AND EXISTS "
+        "(SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ? AND Joined > ?)",
+        QueueType::Regular, call.User.ID, call.In(-60).Ticks);
+}
+
+bool JoinOpenGame(Call& call, int32_t definition) {
+    const auto row = call.Db.LockFree<Game>(
+        "WHERE FreeSeats > 0 AND QueueType = ? AND DefinitionID = ? AND Occasion = ? AND IsOver = 0 AND NOT EXISTS "
+        "(SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?) ORDER BY Opened",
+        QueueType::Regular, definition, MpCampaign::STARTING_OCCASION, call.User.ID);
+    if (!row) return false;
+    MpCampaign campaign = ReadRecord(call, *row);
+    const auto isFree = [](const MpPlayer& player) { return player.UserID == -1 && !player.IsBot; };
+    std::ranges::find_if(campaign.CampaignPlayers, isFree)->UserID = call.User.ID;
+    if (std::ranges::none_of(campaign.CampaignPlayers, isFree)) campaign.FillDate = call.Now;
+    SettleAndStore(call, *row, std::move(campaign));
+    return true;
+}
+
+Models::ActiveCampaign List(Call& call, const Game& game) {
+    const GameSummary summary = ReadSummary(game);
+    const Definition definition = call.Server.Definitions.Describe(call.Db, game.DefinitionID);
+    Models::ActiveCampaign listed;
+    listed.ID = game.ID;
+    listed.PlayerStatuses = summary.Players;
+    for (size_t i = 0; i < summary.Players.size(); ++i) {
+        const auto& player = summary.Players[i];
+        const auto& seat = summary.Seats[i];
+        listed.PlayerNames.push_back(call.NameOf(player.UserID));
+        listed.TenantNames.push_back(seat.TenantName);
+        if (player.UserID != call.User.ID) continue;
+        listed.Money = seat.Money;
+        listed.Stocks = player.NumStocks;
+        listed.HaveEstate = seat.HaveEstate;
+        listed.PlayerOccasion = static_cast<int8_t>(player.PlayerOccasion);
+        listed.HaveDoneAuctions = seat.HaveDoneAuctions;
+        listed.Lost = seat.Lost;
+    }
+    listed.DefinitionID = definition.ID;
+    listed.DefinitionName = definition.Name;
+    listed.DefinitionVersion = definition.Version;
+    listed.LevelConfigID = definition.LevelRulesID;
+    listed.LevelConfigName = call.Server.Definitions.Get(call.Db, definition.ID)->LevelConfigName;
+    listed.LevelConfigVersion = definition.LevelRulesID;
+    listed.GameFinished = game.IsOver;
+    listed.QueueType = static_cast<QueueType>(game.QueueType);
+    listed.CampaignServerUrl = call.AddressOf(game.Owner);
+    for (int shift = 56; shift >= 0; shift -= 8) {
+        listed.TimeStamp.Bytes.push_back(static_cast<uint8_t>(game.Changed >> shift));
+    }
+    listed.TurnEnd = game.TurnEnd;
+    return listed;
+}
+
+}  // namespace
+
+Models::RoomBegin FindRoom(Call& call) {
+    const Settings& settings = call.Server.Settings;
+    if (const auto game = FindGameJustJoined(call)) return Describe(call, *game);  // the answer may have got lost
+    const int32_t definition = call.Server.Definitions.FindToday(settings.PublicCampaign);
+    constexpr int Seats = 4;
+    const int bots = settings.Alone ? Seats - 1 : std::clamp(call.Number("numbots", 0), 0, Seats - 1);
+    if (bots > 0 || !JoinOpenGame(call, definition)) {
+        StartGame(call, {.DefinitionID = definition,
+                         .UserIDs = {call.User.ID},
+                         .Seats = Seats,
+                         .Bots = bots,
+                         .TurnMinutes = settings.Alone ? 0 : settings.TurnMinutes});
+    }
+    return Describe(call, FindGameJustJoined(call).value());
+}
+
+// Finished ones stay for a while.
+std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
+    std::vector<Models::ActiveCampaign> listed;
+    const auto games = call.Db.List<Game>(
+        "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND (IsOver = 0 OR Changed > ?) "
+        "ORDER BY Changed DESC",
+        call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks);
+    for (const Game& game : games) listed.push_back(List(call, game));
+    return listed;
+}
+
+Models::CampaignInfo GetActiveGame(Call& call) {
+    const Game game = FindGame(call, call.Number("id"));
+    const auto listed = List(call, game);
+    return {game.ID,
+            listed.DefinitionName,
+            listed.DefinitionVersion,
+            listed.LevelConfigName,
+            listed.LevelConfigVersion,
+            listed.CampaignServerUrl,
+            listed.QueueType};
+}
+
+// In a public game's first year the seat is free again, later and among friends the machine takes over. No penalty.
+Models::LeaveGameResponse LeaveGame(Call& call) {
+    OpenCampaign open = LockCampaign(call, call.Number("game"));
+    const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;
+    if (open.IsOver()) {
+        call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", open.Row.ID, call.User.ID);
+        return {false};
+    }
+    open.Campaign.KickPlayer(open.PlayerID, isPublic, Multiplayer::LeaveReason::Left);
+    SettleAndStore(call, std::move(open.Row), std::move(open.Campaign));
+    return {false};
+}
+
+Models::GameServer GetGameServer(Call& call) { return {call.AddressOf(FindGame(call, call.Number("gameid")).Owner)}; }
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,202 @@
+#include "server/games/CampaignAnswers.hpp"
+
+#include <algorithm>
+#include <tuple>
+
+#include "core/level/BinaryRecords.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+using Multiplayer::FindValue;
+using Multiplayer::MpEstateBid;
+
+const MpEstateBid* FindWonEstate(const MpCampaign& campaign, int playerID, int occasion) {
+    const auto won = std::ranges::find_if(campaign.WinningEstateBids, [&](const MpEstateBid& bid) {
+        return bid.PlayerID == playerID && bid.Occasion == occasion;
+    });
+    return won == campaign.WinningEstateBids.end() ? nullptr : &*won;
+}
+
+int FindLatestLand(const MpCampaign& campaign, const MpPlayer& player) {
+    int latest = 0;
+    for (const auto* bids : {&campaign.EstateBids, &campaign.WinningEstateBids}) {
+        for (const MpEstateBid& bid : *bids) {
+            if (bid.PlayerID == player.PlayerID) latest = std::max(latest, bid.Occasion);
+        }
+    }
+    return latest;
+}
+
+// A year without stocks needs no bid: it counts once he has entered it.
+int FindLatestStocks(const MpCampaign& campaign, const MpPlayer& player) {
+    if (campaign.GetStocks(player.Occasion) == 0) return player.Occasion;
+    for (int occasion = player.Occasion; occasion > 0; --occasion) {
+        if (player.StockAuctionBids.contains(occasion) || campaign.GetStocks(occasion) == 0) return occasion;
+    }
+    return 0;
+}
+
+Models::PlayerStatus DescribePlayer(const MpCampaign& campaign, const MpPlayer& player) {
+    Models::PlayerStatus status;
+    status.UserID = player.UserID;
+    status.PlayerID = player.PlayerID;
+    status.IsBot = player.IsBot;
+    status.PlayerOccasion = player.Occasion;
+    status.LatestStockOccasion = FindLatestStocks(campaign, player);
+    status.LatestLandOccasion = FindLatestLand(campaign, player);
+    status.LatestLevelPlayedOccasion = player.LevelReplays.empty() ? 0 : player.LevelReplays.rbegin()->first;
+    status.KnockoutOccasion = player.KnockoutOccasion.value_or(0);
+    status.BankruptOccasions = player.BankruptOccasions;
+    status.NumStocks = player.Stocks;
+    return status;
+}
+
+template <class Map>
+typename Map::mapped_type FindList(const Map& lists, int occasion) {
+    const auto found = lists.find(occasion);
+    return found == lists.end() ? typename Map::mapped_type() : found->second;
+}
+
+std::vector<std::string> UpgradesBoughtAt(const MpPlayer& player, int occasion) {
+    std::vector<std::string> names;
+    for (const auto& purchase : player.OwnedUpgrades) {
+        if (purchase.Occasion == occasion) names.push_back(purchase.UpgradeName);
+    }
+    return names;
+}
+
+// Level, upgrades, offers and loans of the occasion, and both auctions that followed it.
+Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
+    const int next = occasion + 1;
+    Models::PlayerRecap recap;
+    recap.Occasion = occasion;
+    recap.UserID = player.UserID;
+    recap.PlayerID = player.PlayerID;
+    recap.OldBalance = FindValue(player.StartOfOccasionMoney, occasion).value_or(0);
+    recap.LandAuctionBalance = FindValue(player.StartOfOccasionMoney, next).value_or(0);
+    recap.BoughtUpgrades = UpgradesBoughtAt(player, occasion);
+    recap.LoanUnits = player.GetLoanUnits(occasion);
+    recap.TakenSaloonOffers = FindList(player.TakenSaloonOffers, occasion);
+    recap.Profit = FindValue(player.LevelProfits, occasion).value_or(0);
+    recap.StockBid = FindValue(player.StockAuctionBids, next).value_or(0);
+    recap.BoughtEstateIndex = -1;
+    if (const MpEstateBid* won = FindWonEstate(campaign, player.PlayerID, next)) {
+        recap.BoughtEstateIndex = won->EstateIndex;
+        recap.WinningLandAuctionBid = won->Bid;
+    }
+    for (const MpEstateBid& bid : campaign.EstateBids) {
+        if (bid.PlayerID != player.PlayerID || bid.Occasion != next) continue;
+        recap.LandAuctionOffers.push_back({bid.PlayerID, bid.Bid, bid.Priority, bid.EstateIndex});
+    }
+    const bool wonStocks = FindValue(campaign.StockAuctionWinners, next).value_or(-1) == player.PlayerID;
+    recap.NewBalance = recap.LandAuctionBalance - recap.WinningLandAuctionBid - (wonStocks ? recap.StockBid : 0);
+    return recap;
+}
+
+}  // namespace
+
+GameSummary Summarize(const MpCampaign& campaign) {
+    GameSummary summary;
+    const bool isOver = campaign.EndDate != DateTime();
+    for (const MpPlayer& player : campaign.CampaignPlayers) {
+        const auto& status = summary.Players.emplace_back(DescribePlayer(campaign, player));
+        const bool hasEstate = campaign.GetPlayerOwnedEstate(player.PlayerID, player.Occasion) != nullptr;
+        const bool hasDoneAuctions =
+            status.LatestLandOccasion >= player.Occasion && status.LatestStockOccasion >= player.Occasion;
+        const bool hasLost = !player.InGame() || (isOver && campaign.GetWinner() != &player);
+        summary.Seats.push_back({player.TenantName, player.Money, hasEstate, hasDoneAuctions, hasLost});
+    }
+    return summary;
+}
+
+std::vector<const MpPlayer*> RankPlayers(const MpCampaign& campaign) {
+    std::vector<const MpPlayer*> ranked;
+    for (const MpPlayer& player : campaign.CampaignPlayers) ranked.push_back(&player);
+    const MpPlayer* winner = campaign.GetWinner();
+    std::ranges::stable_sort(ranked, std::greater(), [&](const MpPlayer* player) {
+        return std::tuple(player == winner, player->KnockoutOccasion.value_or(INT32_MAX), player->Stocks,
+                          player->Money);
+    });
+    return ranked;
+}
+
+Models::OccasionData DescribeOccasion(const MpCampaign& campaign, const MpPlayer& asker) {
+    Models::OccasionData data;
+    data.CampaignGameID = campaign.CampaignGameID;
+    data.PlayerOccasion = asker.Occasion;
+    for (const MpPlayer& player : campaign.CampaignPlayers) {
+        data.PlayerInfo.push_back({player.UserID, player.PlayerID, player.IsBot, player.Stocks, player.KnockoutOccasion,
+                                   player.TenantName, player.OldUserID, player.LeaveReason, player.AfkOnOccasions});
+    }
+    data.CurrentStocks = campaign.GetStocks(asker.Occasion);
+    data.SaloonOffers = Models::SaloonOffer::FromOffers(FindList(campaign.SaloonOffers, asker.Occasion));
+    for (const MpEstateBid& won : campaign.WinningEstateBids) {
+        const auto& estate = campaign.Estates.at(static_cast<size_t>(won.EstateIndex));
+        const bool isPlayed = campaign.FindPlayer(won.PlayerID)->LevelReplays.contains(won.Occasion);
+        data.AuctionedEstates.push_back({won.PlayerID, won.EstateIndex, won.Occasion, estate.OilSupply, isPlayed});
+    }
+    data.PlayerMoney = asker.Money;
+    data.PlayerLoanUnits = asker.GetLoanUnits(asker.Occasion);
+    for (const auto& purchase : asker.OwnedUpgrades) data.PlayerOwnedUpgrades.push_back(purchase.UpgradeName);
+    data.PlayerTakenSaloonOffers = FindList(asker.TakenSaloonOffers, asker.Occasion);
+    data.PlayerOfferedLand = FindLatestLand(campaign, asker) >= asker.Occasion;
+    data.PlayerOfferedStock = FindLatestStocks(campaign, asker) >= asker.Occasion;
+    data.TenantStartingMoney = campaign.GameSettings.TenantStartingMoney;
+    return data;
+}
+
+Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& asker, int occasion) {
+    Models::OccasionRecap recap;
+    recap.CampaignID = campaign.CampaignGameID;
+    recap.Occasion = occasion;
+    recap.Stocks = campaign.GetStocks(occasion + 1);
+    recap.StockAuctionWinner = FindValue(campaign.StockAuctionWinners, occasion + 1).value_or(-1);
+    recap.SaloonOffers = Models::SaloonOffer::FromOffers(FindList(campaign.SaloonOffers, occasion));
+    for (const MpPlayer& player : campaign.CampaignPlayers) {
+        // Knocked out before, he had no part in it.
+        if (player.KnockoutOccasion.value_or(INT32_MAX) <= occasion && !player.LevelProfits.contains(occasion))
+            continue;
+        recap.PlayerRecaps.push_back(DescribePlayerRecap(campaign, player, occasion));
+        if (player.PlayerID == asker.PlayerID) recap.PlayerMoney = recap.PlayerRecaps.back().NewBalance;
+    }
+    return recap;
+}
+
+std::optional<Models::EstateReplay> DescribeReplay(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
+    const auto level = player.LevelReplays.find(occasion);
+    const auto* estate = campaign.GetPlayerOwnedEstate(player.PlayerID, occasion);
+    if (level == player.LevelReplays.end() || !level->second.LevelCommands || !estate) return std::nullopt;
+    Models::EstateReplay replay;
+    replay.LevelGenInput = Models::LevelInputConfig::FromLevelGenInput(estate->ToLevelGenInput(*campaign.Campaign));
+    replay.LevelGenInput.Price = estate->Price;
+    replay.LevelGenInput.CampaignAreaIndex = estate->AreaIndex;
+    replay.ReplayCommandsBase64 = ToBase64(*level->second.LevelCommands);
+    replay.ReplayVersion = level->second.ReplayVersion;
+    replay.Upgrades = player.GetUpgradeNames(occasion);
+    for (const auto& offer : campaign.GetPlayerSaloonOffers(player.PlayerID, occasion)) {
+        const auto message = Models::SaloonOffer::FromOffer(offer);
+        replay.SaloonOffers.push_back(
+            {message.DefinitionName, message.PriceVariationRaw, message.Group, message.ModifierVariationsRaw});
+    }
+    replay.Occasion = occasion;
+    replay.Profit = FindValue(player.LevelProfits, occasion).value_or(0);
+    return replay;
+}
+
+Models::EndGameStats DescribeEnd(const MpCampaign& campaign) {
+    Models::EndGameStats stats;
+    for (const MpPlayer* player : RankPlayers(campaign)) {
+        auto& entry = stats.playerStats.emplace_back();
+        entry.UserID = player->UserID;
+        entry.PlayerID = player->PlayerID;
+        entry.Rank = static_cast<int32_t>(stats.playerStats.size());
+        entry.TenantName = player->TenantName;
+        for (const auto& [label, stat] : player->MpCampaignStats) {
+            entry.CampaignStats.push_back({label, stat.StatValue.Double()});
+        }
+    }
+    return stats;
+}
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,222 @@
+#include "server/games/Campaigns.hpp"
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+#include <ranges>
+
+#include "core/records/JsonFields.hpp"
+#include "server/games/CampaignAnswers.hpp"
+#include "server/games/Statistics.hpp"
+
+GUSHMERE_JSON_RECORD(Gushmere::Server::GameSummary)
+
+namespace Gushmere::Server {
+namespace {
+
+constexpr double SignOfLifeSeconds = 2, SilentSeconds = 10;
+
+// The definition needn't be stored with each game: it has a table of its own.
+std::string WriteRecord(MpCampaign& campaign) {
+    static const auto nothing = std::make_shared<const Campaign::Campaign>();
+    const Campaign::CampaignPtr definition = std::exchange(campaign.Campaign, nothing);
+    std::string text = campaign.ToStoredText();
+    campaign.Campaign = definition;
+    return text;
+}
+
+// Core sees a majority only when the last year begins; elsewhere it ends the game as well.
+bool WinByMajority(Call& call, MpCampaign& campaign) {
+    const MpPlayer* winner = campaign.GetWinner();
+    if (!winner || winner->Stocks <= MpCampaign::MAJORITY_STOCKS || !winner->InGame()) return false;
+    for (MpPlayer& player : campaign.CampaignPlayers) {
+        if (&player != winner && player.InGame()) player.KnockoutOccasion = campaign.CampaignOccasion;
+    }
+    campaign.EndDate = call.Now;
+    return true;
+}
+
+// False where somebody has to decide something first.
+bool PlayOn(Call& call, MpCampaign& campaign) {
+    for (MpPlayer& player : campaign.CampaignPlayers) campaign.ResolveBankruptcy(player);
+    if (campaign.EndDate != DateTime() || WinByMajority(call, campaign)) return false;
+    const int occasion = campaign.CampaignOccasion;
+    if (campaign.IsEndgame(occasion + 1)) {
+        campaign.ResolveEndgameAuction();
+    } else if (campaign.CanResolveLandAuction() && campaign.CanResolveStockAuction()) {
+        campaign.ResolveLandAuction();
+        campaign.ResolveStockAuction();
+        campaign.NextOccasion();
+    }
+    return campaign.CampaignOccasion != occasion;
+}
+
+std::vector<int32_t> UsersOf(const MpCampaign& campaign) {
+    std::vector<int32_t> users;
+    for (const MpPlayer& player : campaign.CampaignPlayers) {
+        if (player.UserID != -1) users.push_back(player.UserID);
+    }
+    return users;
+}
+
+// Whoever isn't in the record any more has left, or the machine plays for him.
+void StoreSeats(Call& call, const Game& row, const std::vector<int32_t>& users) {
+    const auto seats = call.Db.List<GameSeat>("WHERE GameID = ?", row.ID);
+    for (const GameSeat& seat : seats) {
+        if (std::ranges::find(users, seat.UserID) != users.end()) continue;
+        call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", row.ID, seat.UserID);
+    }
+    for (const int32_t user : users) {
+        if (std::ranges::find(seats, user, &GameSeat::UserID) == seats.end()) {
+            call.Db.Insert(GameSeat{row.ID, user, call.Now.Ticks});
+        }
+    }
+}
+
+void BookStatistics(Call& call, const MpCampaign& campaign) {
+    using namespace Multiplayer::UserStatLabels;
+    constexpr std::array Places{CAMPAIGN_FIRST_TOTAL, CAMPAIGN_SECOND_TOTAL, CAMPAIGN_THIRD_TOTAL,
+                                CAMPAIGN_FOURTH_TOTAL};
+    const auto ranked = RankPlayers(campaign);
+    for (size_t place = 0; place < ranked.size(); ++place) {
+        if (ranked[place]->UserID == -1) continue;
+        CountForUser(call, ranked[place]->UserID, CAMPAIGNS_PLAYED_TOTAL);
+        if (place < Places.size()) CountForUser(call, ranked[place]->UserID, Places[place]);
+    }
+}
+
+int64_t GetTurnEnd(const Call& call, const Game& row) {
+    constexpr double SecondsPerMinute = 60;
+    return row.TurnMinutes > 0 ? call.In(row.TurnMinutes * SecondsPerMinute).Ticks : DateTime::MaxTicks;
+}
+
+OpenCampaign Open(Call& call, const std::optional<Game>& row) {
+    if (!row) throw Refusal(404);
+    if (row->Owner != call.Server.Options.Address) throw Refusal(491);
+    OpenCampaign open{*row, ReadRecord(call, *row), 0};
+    const auto& players = open.Campaign.CampaignPlayers;
+    const auto own = std::ranges::find(players, call.User.ID, &MpPlayer::UserID);
+    if (own == players.end()) throw Refusal(404);
+    open.PlayerID = own->PlayerID;
+    return open;
+}
+
+}  // namespace
+
+GameSummary ReadSummary(const Game& game) { return FromJson<GameSummary>(game.Summary); }
+
+Game FindGame(Call& call, int32_t id) {
+    const auto row = call.Db.Find<Game>(
+        "WHERE ID = ? AND EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?)", id, call.User.ID);
+    if (!row) throw Refusal(404);
+    return *row;
+}
+
+OpenCampaign ReadCampaign(Call& call, int32_t id) { return Open(call, FindGame(call, id)); }
+OpenCampaign LockCampaign(Call& call, int32_t id) { return Open(call, call.Db.Lock<Game>("WHERE ID = ?", id)); }
+
+MpCampaign ReadRecord(Call& call, const Game& row) {
+    const GameRecord record = call.Db.Find<GameRecord>("WHERE ID = ?", row.ID).value();
+    return MpCampaign::FromStoredText(record.Record, [&](int id) { return call.Server.Definitions.Get(call.Db, id); });
+}
+
+void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
+    const std::vector<int32_t> users = UsersOf(campaign);
+    const bool wasOver = row.IsOver;
+    while (!users.empty() && PlayOn(call, campaign)) continue;
+    row.IsOver = campaign.EndDate != DateTime() || users.empty();  // nobody is left who would want to know
+    if (row.IsOver && !wasOver) BookStatistics(call, campaign);
+    if (row.Occasion != campaign.CampaignOccasion || row.TurnEnd <= call.Now.Ticks) row.TurnEnd = GetTurnEnd(call, row);
+    if (row.IsOver) row.TurnEnd = DateTime::MaxTicks;
+    row.Occasion = campaign.CampaignOccasion;
+    row.Changed = call.Now.Ticks;
+    row.FreeSeats = static_cast<int32_t>(std::ranges::count_if(
+        campaign.CampaignPlayers, [](const MpPlayer& player) { return player.UserID == -1 && !player.IsBot; }));
+    row.Summary = ToJson(Summarize(campaign));
+    StoreSeats(call, row, users);
+    call.Db.Update(row);
+    call.Db.Update(GameRecord{row.ID, WriteRecord(campaign)});
+}
+
+void Decide(Call& call, const std::function<void(MpCampaign&, MpPlayer&)>& decision) {
+    OpenCampaign open = LockCampaign(call, call.Number("game"));
+    if (open.IsOver() || !open.Player().InGame()) throw Refusal("campaign_is_over");
+    decision(open.Campaign, open.Player());
+    SettleAndStore(call, std::move(open.Row), std::move(open.Campaign));
+}
+
+Game StartGame(Call& call, const NewGame& wish) {
+    std::vector<int32_t> playerIDs(static_cast<size_t>(wish.Seats));
+    std::iota(playerIDs.begin(), playerIDs.end(), 1);
+    Game row;
+    row.DefinitionID = wish.DefinitionID;
+    row.QueueType = static_cast<int32_t>(wish.QueueType);
+    row.Owner = call.Server.Options.Address;
+    row.Opened = call.Now.Ticks;
+    row.TurnMinutes = wish.TurnMinutes;
+    row.StartingMoney = wish.StartingMoney;
+    row.Difficulty = wish.Difficulty;
+    call.InsertWithNewID(row);
+    const auto money = wish.StartingMoney < 0 ? std::nullopt : std::optional(wish.StartingMoney);
+    MpCampaign campaign =
+        MpCampaign::StartNewCampaign(call.Server.Definitions.Get(call.Db, wish.DefinitionID), wish.DefinitionID, row.ID,
+                                     wish.UserIDs, playerIDs, wish.Bots, money);
+    call.Db.Insert(GameRecord{row.ID, ""});
+    SettleAndStore(call, row, std::move(campaign));
+    return row;
+}
+
+// ---- What nobody asks for
+
+bool EndTurn(Call& call) {
+    const auto row = call.Db.LockFree<Game>("WHERE IsOver = 0 AND TurnEnd <= ?", call.Now.Ticks);
+    if (!row) return false;
+    MpCampaign campaign = ReadRecord(call, *row);
+    campaign.SkipTurn(call.Server.Settings.MissedTurns, "");
+    SettleAndStore(call, *row, std::move(campaign));
+    return true;
+}
+
+bool FillWithMachines(Call& call) {
+    const auto isThroughFirstYear = [](const MpPlayer& player) {
+        return player.UserID == -1 || player.Occasion > MpCampaign::STARTING_OCCASION;
+    };
+    const double minutes = call.Server.Settings.MinutesUntilMachines;
+    const auto rows = call.Db.List<Game>("WHERE FreeSeats > 0 AND IsOver = 0 AND Opened <= ? ORDER BY Opened",
+                                         call.In(-60 * minutes).Ticks);
+    for (const Game& found : rows) {
+        const GameSummary summary = ReadSummary(found);
+        if (!std::ranges::all_of(summary.Players, [](const Models::PlayerStatus& player) {
+                return player.UserID == -1 || player.PlayerOccasion > MpCampaign::STARTING_OCCASION;
+            })) {
+            continue;
+        }
+        const auto row = call.Db.Lock<Game>("WHERE ID = ?", found.ID);
+        MpCampaign campaign = ReadRecord(call, *row);
+        if (!std::ranges::all_of(campaign.CampaignPlayers, isThroughFirstYear)) continue;
+        for (MpPlayer& player : campaign.CampaignPlayers) {
+            if (player.UserID == -1) player.IsBot = true;
+        }
+        campaign.FillDate = call.Now;
+        campaign.DoAiStuff();
+        SettleAndStore(call, *row, std::move(campaign));
+        return true;
+    }
+    return false;
+}
+
+void SayAlive(Call& call) {
+    call.Db.Do(
+        "INSERT INTO processes (Address, Seen) VALUES (?, ?) ON CONFLICT (Address) DO UPDATE SET Seen = excluded.Seen "
+        "WHERE processes.Seen < ?",
+        call.Server.Options.Address, call.Now.Ticks, call.In(-SignOfLifeSeconds).Ticks);
+}
+
+bool TakeOverGames(Call& call) {
+    SayAlive(call);
+    call.Db.Do("UPDATE games SET Owner = ? WHERE Owner IN (SELECT Address FROM processes WHERE Seen < ?)",
+               call.Server.Options.Address, call.In(-SilentSeconds).Ticks);
+    return false;
+}
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,80 @@
+#include "server/games/Definitions.hpp"
+
+#include <algorithm>
+
+#include "core/campaign/CampaignDefinition.hpp"
+#include "server/Rules.hpp"
+#include "server/Secrets.hpp"
+#include "server/store/Database.hpp"
+#include "server/store/Tables.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+int32_t MakeID(const std::string& text) {
+    constexpr size_t Digits = 8;
+    return std::max(1, static_cast<int32_t>(std::stoul(HashSecret(text).substr(0, Digits), nullptr, 16) >> 1));
+}
+
+}  // namespace
+
+Definitions::Definitions(const Rules& rules, Database& db) {
+    db.Begin(Database::Access::Changes);
+    for (const std::string& name : rules.CampaignNames()) {
+        const auto campaign = rules.GetCampaign(name);
+        LevelRules level;
+        level.Name = campaign->LevelConfigName;
+        level.Rules = rules.Text("Configs/level/" + campaign->LevelConfigName);
+        if (!campaign->DeepModeLevelConfigName.empty()) {
+            level.DeepRules = rules.Text("Configs/level/" + campaign->DeepModeLevelConfigName);
+        }
+        level.ID = level.Version = MakeID(level.Name + level.Rules + level.DeepRules);
+        db.Insert(level);
+        Definition definition;
+        definition.Name = name;
+        definition.Campaign = rules.Text("Configs/campaign/" + name);
+        definition.LevelRulesID = level.ID;
+        definition.Rivals = rules.Text("Configs/ai/aiconfig_" + campaign->AIConfigName);
+        definition.RivalsID = MakeID(definition.Rivals);
+        definition.ID = definition.Version =
+            MakeID(name + definition.Campaign + std::to_string(level.ID) + definition.Rivals);
+        db.Insert(definition);
+        today[name] = definition.ID;
+    }
+    db.Commit();
+}
+
+int32_t Definitions::FindToday(const std::string& name) const {
+    const auto found = today.find(name);
+    return found == today.end() ? 0 : found->second;
+}
+
+Definition Definitions::Describe(Database& db, int32_t id) {
+    {
+        const std::lock_guard lock(mutex);
+        if (const auto found = described.find(id); found != described.end()) return found->second;
+    }
+    Definition definition = db.Find<Definition>("WHERE ID = ?", id).value();
+    definition.Campaign.clear();
+    definition.Rivals.clear();
+    const std::lock_guard lock(mutex);
+    return described[id] = definition;
+}
+
+Campaign::CampaignPtr Definitions::Get(Database& db, int32_t id) {
+    {
+        const std::lock_guard lock(mutex);
+        if (const auto found = made.find(id); found != made.end()) return found->second;
+    }
+    const Definition definition = db.Find<Definition>("WHERE ID = ?", id).value();
+    const LevelRules rules = db.Find<LevelRules>("WHERE ID = ?", definition.LevelRulesID).value();
+    Campaign::Campaign campaign = Campaign::ReadCampaign(definition.Campaign);
+    Campaign::LoadCampaignRules(campaign, [&](const std::string& path) {
+        if (path.starts_with("Configs/ai/")) return definition.Rivals;
+        return path.ends_with("/" + rules.Name) ? rules.Rules : rules.DeepRules;
+    });
+    const std::lock_guard lock(mutex);
+    return made[id] = std::make_shared<const Campaign::Campaign>(std::move(campaign));
+}
+
+}  // namespace Gushmere::Server

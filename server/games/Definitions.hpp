@@ -1,0 +1,30 @@
+#pragma once
+#include <map>
+#include <mutex>
+#include <string>
+
+#include "core/campaign/Campaign.hpp"
+#include "server/store/Tables.hpp"
+
+namespace Gushmere::Server {
+
+class Rules;
+
+// Online campaigns by the ids of their definitions. An id follows from the texts, so that every process knows the same
+// one, and a changed rule is another definition.
+class Definitions {
+public:
+    Definitions(const Rules& rules, Database& db);  // stores those of today
+
+    int32_t FindToday(const std::string& name) const;  // 0 where there is none
+    Campaign::CampaignPtr Get(Database& db, int32_t id);
+    Definition Describe(Database& db, int32_t id);  // without its texts
+
+private:
+    std::map<std::string, int32_t> today;
+    std::mutex mutex;
+    std::map<int32_t, Campaign::CampaignPtr> made;
+    std::map<int32_t, Definition> described;
+};
+
+}  // namespace Gushmere::Server

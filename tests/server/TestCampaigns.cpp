@@ -1,0 +1,132 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+
+#include "core/campaign/CampaignData.hpp"
+#include "tests/server/CampaignPlayer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+using namespace std::chrono_literals;
+
+TEST_CASE("four people find each other and play a campaign to its end") {
+    TestServer server;
+    std::vector<CampaignPlayer> players;
+    for (const char* name : {"Ada", "Bob", "Cyd", "Dot"}) {
+        const Player player = server.Join(name);
+        const auto room = player.Ask(Endpoints::FindRoom);
+        CHECK(player.Ask(Endpoints::FindRoom).GameID == room.GameID);
+        players.emplace_back(player, room.GameID);
+        CHECK(players.back().Game == players.front().Game);
+    }
+    CampaignPlayer& ada = players[0];
+    const int game = std::stoi(ada.Game[0].second);
+    CHECK(ada.Player.Refusal(Endpoints::GetOccasionRecap, ada.With("occasion", 1)) == "404");
+
+    bool moves = true;
+    for (int round = 0; moves; ++round) {
+        REQUIRE(round < 200);
+        moves = false;
+        for (CampaignPlayer& player : players) moves = player.Act() || moves;
+        CheckBooks(ReadCampaign(server, game));
+    }
+    const auto listed = ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0);
+    CHECK(listed.GameFinished);
+    const auto stats = ada.Player.Ask(Endpoints::GetEndgameStats, ada.Game).playerStats;
+    REQUIRE(stats.size() == 4);
+    const int winner = stats[0].UserID;
+    for (const CampaignPlayer& player : players) {
+        const bool hasLost = player.Player.Ask(Endpoints::GetActiveCampaigns).at(0).Lost;
+        CHECK(hasLost == (player.Player.ID != winner));
+        CHECK(player.Player.Ask(Endpoints::GetUserStats, {{"id", std::to_string(player.Player.ID)}}).Stats.size() == 2);
+    }
+    // Everybody may see what the others did.
+    const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, ada.With("occasion", 1));
+    REQUIRE(recap.PlayerRecaps.size() == 4);
+    for (const auto& player : recap.PlayerRecaps) {
+        CHECK(player.BoughtEstateIndex >= 0);
+        CHECK(player.LandAuctionOffers.size() == 4);
+        CHECK(player.LandAuctionBalance == player.OldBalance + player.Profit);
+        auto level = ada.With("occasion", 1);
+        level.emplace_back("playerid", std::to_string(player.PlayerID));
+        CHECK(ada.Player.Ask(Endpoints::GetEstateReplay, level).Profit == player.Profit);
+    }
+}
+
+TEST_CASE("what was answered happens once, however often it is sent; what can't be is refused") {
+    TestServer server([](Server::Settings& settings) { settings.Alone = true; });
+    CampaignPlayer ada(server.Join("Ada"));
+    const Player bo = server.Join("Bob");
+    const auto& player = ada.Player;
+    const auto game = std::stoi(ada.Game[0].second);
+    const auto money = [&] { return player.Ask(Endpoints::GetOccasionData, ada.Game).PlayerMoney; };
+
+    CHECK(player.Refusal(Endpoints::OfferOnEstates, ada.Game, {ada.ChooseLand()}) == "400 campaign_auction_closed");
+    player.Ask(Endpoints::BuyUpgrade, ada.Game, {"wagon_2"});
+    const int paid = money();
+    player.Ask(Endpoints::BuyUpgrade, ada.Game, {"wagon_2"});
+    CHECK(money() == paid);
+    CHECK(player.Refusal(Endpoints::BuyUpgrade, ada.Game, {"moon"}) == "400 campaign_not_for_sale");
+    player.Ask(Endpoints::LoanMoney, ada.With("units", 2));
+    CHECK(player.Refusal(Endpoints::LoanMoney, ada.With("units", 1000)) == "400 campaign_no_more_loans");
+    player.Ask(Endpoints::PaybackLoan, ada.With("units", 2));
+    CHECK(money() == paid);
+
+    const auto level = ada.PlayLevel().value();
+    auto damaged = level;
+    damaged.ReplayCommandsBase64 = "none";
+    CHECK(player.Refusal(Endpoints::SubmitReplay, ada.Game, damaged) == "400 campaign_submitgame_no_estate");
+    player.Ask(Endpoints::SubmitReplay, ada.Game, level);
+    const int earned = money();
+    CHECK(earned == paid + level.Profit);
+    player.Ask(Endpoints::SubmitReplay, ada.Game, level);
+    CHECK(money() == earned);
+
+    const auto land = ada.ChooseLand();
+    auto offLadder = land;
+    offLadder[0].MaxBid = 2001;
+    CHECK(player.Refusal(Endpoints::OfferOnEstates, ada.Game, {offLadder}) == "400 campaign_bad_bid");
+    player.Ask(Endpoints::OfferOnEstates, ada.Game, {land});
+    const int afterAuction = money();  // the machines have bid already
+    player.Ask(Endpoints::OfferOnEstates, ada.Game, {land});
+    CHECK(money() == afterAuction);
+    CHECK(player.Ask(Endpoints::GetOccasionRecap, ada.With("occasion", 1)).PlayerRecaps.size() == 4);
+
+    CHECK(bo.Refusal(Endpoints::GetOccasionData, ada.Game) == "404");
+    CHECK(bo.Refusal(Endpoints::BuyUpgrade, ada.Game, {"mole"}) == "404");
+    CHECK(bo.Refusal(Endpoints::LeaveGame, ada.Game) == "404");
+    CheckBooks(ReadCampaign(server, game));
+    player.Ask(Endpoints::LeaveGame, ada.Game);
+    CHECK(player.Ask(Endpoints::GetActiveCampaigns).empty());
+}
+
+TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; free seats don't wait for ever") {
+    TestServer server;
+    const Player bo = server.Join("Bob");
+    CampaignPlayer ada(server.Join("Ada"));
+    bo.Ask(Endpoints::FindRoom);
+    const auto seats = [&](auto fits) {
+        return std::ranges::count_if(ada.Player.Ask(Endpoints::GetCampaignStatus, ada.Game).PlayerStatuses, fits);
+    };
+    const auto isBot = [](const Models::PlayerStatus& player) { return player.IsBot; };
+    while (ada.Act()) continue;
+    CampaignPlayer bobs(bo, std::stoi(ada.Game[0].second));
+    while (bobs.Act()) continue;
+    server.DoChores();
+    CHECK(seats(isBot) == 0);
+    server.Pass(10min);
+    server.DoChores();
+    CHECK(seats(isBot) == 2);
+    const auto isBob = [&](const Models::PlayerStatus& player) { return player.UserID == bo.ID; };
+    for (int turn = 0; turn < 4; ++turn) {
+        CHECK(seats(isBob) == 1);
+        while (ada.Act()) continue;
+        const DateTime end{ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0).TurnEnd};
+        server.Pass(std::chrono::seconds(end.UnixSeconds() - server.Game->Options.Clock().UnixSeconds()));
+        ada.Player = server.Join("Ada");  // her token grows old
+        server.DoChores();
+    }
+    CHECK(seats(isBob) == 0);
+    CHECK(server.Join("Bob").Ask(Endpoints::GetActiveCampaigns).empty());
+    CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
+}
