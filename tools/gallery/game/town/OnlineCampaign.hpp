@@ -12,7 +12,8 @@
 namespace Gallery {
 
 // An online campaign that four play, as its server would tell of it: the player, two others and a bot. Nobody asks a
-// server. In this occasion the player has done nothing yet; the others have bid.
+// server. In this occasion the player has done nothing yet; the others have bid. He has seen the
+// recaps of all years before.
 //
 //   OnlineCampaign game(9);
 //   game.Status(1).LatestLandOccasion = 8;
@@ -26,7 +27,7 @@ public:
         Gushmere::Client::SetBool("Settings.ShowTutorials", false);
         Campaigns.StartCampaign(Campaigns.FindCampaign(definition), 77, "");
         Campaigns.MultiplayerGameID = 12;
-        Campaigns.CampaignSave->MultiplayerData.emplace();
+        Campaigns.CampaignSave->MultiplayerData.emplace().OccasionRecapSeen = occasion - 2;
         auto& server = *Gushmere::Client::MultiplayerManager::Instance();
         server.LoggedIn = true;
         server.Session.UserID = Self;
