@@ -10,7 +10,7 @@ namespace Gushmere::Campaign::StockAuctionVantrel {
 namespace {
 
 constexpr float Never = 999999;
-constexpr float DeadlockSeconds = 90;
+constexpr float DeadlockSeconds = 20;  // longer would look like a game that hangs
 
 bool NoneNegative(const std::vector<int>& values) {
     return std::ranges::all_of(values, [](int value) { return value >= 0; });

@@ -128,7 +128,7 @@ TEST_CASE("What rivals can't pay for comes down in price") {
     const auto* price = game.Screen->GetNode().Find<Engine::Label>("bidText");
     const std::string before = price->Text;
     game.Hand.Click("navButton");
-    game.Hand.Wait(91);
+    game.Hand.Wait(21);
     CHECK(price->Text != before);
     game.Hand.Wait(60);
     CHECK(game.CountStocks() == game.Stocks);
@@ -141,7 +141,7 @@ TEST_CASE("Among beggars the stocks cost nothing") {
     for (auto& tenant : poor.Data().Tenants) tenant.SetMoney(0);
     poor.Open("vantrel");
     poor.Hand.Click("navButton");
-    poor.Hand.Wait(95);
+    poor.Hand.Wait(25);
     CHECK(poor.CountStocks() == poor.Stocks);
     poor.Hand.Click("navButton");
     CHECK(poor.TakeLines("") == 0);
