@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/foundation/content/GuyMapping.hpp"
+#include "client/guys/GuyAnimation.hpp"
 #include "engine/async/Promise.hpp"
 #include "engine/maths/Geometry.hpp"
 
@@ -34,8 +35,9 @@ struct GuyDialog {
     bool HasCancelButton = false;
     bool ZoomOut = false;
     bool UnselectBuyButtons = false;
-    bool WalkGuy = true;     // false: only the panel is seen
-    bool AlwayLast = false;  // waits until no other kind is left
+    bool WalkGuy = true;                       // false: only the panel is seen
+    Engine::Handle<GuyAnimation> StandingGuy;  // then: who says it, if he is seen already
+    bool AlwayLast = false;                    // waits until no other kind is left
 
     const GuyMap* Guy = nullptr;  // the manager fills it in
 };

@@ -116,7 +116,7 @@ void GuyManager::ActivatePanel() {
     for (auto& frame : {guyPanel->goldFrameUp, guyPanel->goldFrameDown}) {
         if (frame) frame->SetActive(false);
     }
-    guyPanel->textArrow->GetNode().SetActive(activeDialog->WalkGuy);
+    guyPanel->textArrow->GetNode().SetActive(activeDialog->WalkGuy || activeDialog->StandingGuy);
     guyPanel->UpdateSize();
     PlacePanel();
     const Camera* camera = activeDialog->ZoomOut ? GetScene().GetMainCamera() : nullptr;
@@ -140,7 +140,8 @@ void GuyManager::PlacePanel() {
     constexpr float Margin = 24, Arrow = 40;
     const Node& canvas = *guyPanel->GetNode().GetParent();
     const auto onCanvas = [&](Vec2 place) { return canvas.FromPixels(ToPixels(place)); };
-    const Vec2 size = guyPanel->Root->GetSize(), head{0, activeDialog->WalkGuy ? guyHeight : 0};
+    GuyAnimation* speaker = activeDialog->WalkGuy ? activeGuy.Get() : activeDialog->StandingGuy.Get();
+    const Vec2 size = guyPanel->Root->GetSize(), head{0, speaker ? guyHeight : 0};
     const Node* inset =
         guyPanel->scopedView && guyPanel->scopedView->IsActiveInScene() ? &*guyPanel->scopedView : nullptr;
     const Vec2 foot = inset ? canvas.FromPixels(inset->GetPixelPosition()) : onCanvas(activeDialog->Target);
@@ -149,9 +150,9 @@ void GuyManager::PlacePanel() {
     const float left = room.Min.X + size.X / 2 + Margin, right = room.Max.X - size.X / 2 - Margin;
     const float y = isBelow ? foot.Y - Arrow - size.Y : onCanvas(activeDialog->Target + head).Y + Arrow;
     guyPanel->GetNode().SetPosition(Vec2{std::clamp(foot.X, left, std::max(left, right)), y} - room.Min);
-    if (!activeGuy) return;
-    activeGuy->speechAnchor->SetPosition(isBelow ? Vec2{} : head);
-    guyPanel->AddArrow(*activeGuy->speechAnchor);
+    if (!speaker) return;
+    if (speaker == activeGuy.Get()) speaker->speechAnchor->SetPosition(isBelow ? Vec2{} : head);
+    guyPanel->AddArrow(*speaker->speechAnchor);
 }
 
 void GuyManager::OnCloseDialog() {

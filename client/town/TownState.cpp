@@ -38,6 +38,8 @@ std::optional<TownState> TownState::Now() {
                      .HasLastReport = scenes.LevelStats.has_value()};
 }
 
+bool TownState::IsFirstLandAhead() const { return !Online && Data.Occasion == 1 && !Player().HasEstate(); }
+
 bool TownState::IsOver() const { return Online ? Online->IsEndgame() : Data.IsEndGame() || Data.GameOver(); }
 
 bool TownState::WithholdsTickets() const {
@@ -95,6 +97,12 @@ const Campaign::CampaignBuilding* TownState::Find(BuildingType type) const {
 BuildingStage TownState::GetStage(BuildingType type) const {
     const auto* building = Find(type);
     if (!building) return BuildingStage::Hidden;
+    if (IsFirstLandAhead()) {
+        if (type == BuildingType::SHED || (IsClassic() && type == BuildingType::FACTORY)) return BuildingStage::Hidden;
+        if (IsClassic() && type == BuildingType::BANK) {
+            return IsInitialTutorial ? BuildingStage::Hidden : BuildingStage::UnderConstruction;
+        }
+    }
     const auto saloon = std::ranges::find(Saloons, type);
     if (saloon != Saloons.end()) {
         const bool isReplaced = std::any_of(saloon + 1, Saloons.end(), [&](BuildingType next) {

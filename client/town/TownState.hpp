@@ -51,6 +51,7 @@ struct TownState {
     bool IsVantrel() const { return IsCampaign("vantrel"); }
     bool IsUnderground() const { return IsCampaign("underground"); }
 
+    bool IsFirstLandAhead() const;  // of the whole campaign: the town opens bit by bit
     bool IsOver() const;            // nobody has anything to offer any more, but reports
     bool WithholdsTickets() const;  // from a player who is out, or has won all there is
     bool IsBonusIslandDue() const;  // won, and the mayor hasn't given it yet

@@ -20,6 +20,7 @@ struct TownGame : ClientGame {
         Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 77, "");
         Scenes.Reset();
         Scenes.IsCampaign = true;
+        Scenes.showTownMsgs = false;  // nobody speaks of his own accord
     }
     Gushmere::Campaign::CampaignData& Data() { return *Campaigns.CampaignData(); }
     Gushmere::Campaign::TenantData& Player() { return Data().ActivePlayer(); }

@@ -33,6 +33,12 @@ void TenantCards::TakeAlong(int money) { cards.front()->TakeAlong(money); }
 
 void TenantCards::Hide(int tenant) { GetCard(tenant).GetNode().SetActive(false); }
 
+void TenantCards::Show(int tenant) { GetCard(tenant).GetNode().SetActive(true); }
+
+void TenantCards::HideAll() {
+    for (int i = 0; i < GetCount(); ++i) Hide(i);
+}
+
 void TenantCards::HideAllButPlayer() {
     for (size_t i = 1; i < cards.size(); ++i) Hide(static_cast<int>(i));
 }

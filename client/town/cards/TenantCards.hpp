@@ -22,7 +22,10 @@ public:
 
     MainStreetTenant& GetCard(int tenant) const { return *cards.at(static_cast<size_t>(tenant)); }
     void TakeAlong(int money);  // of the player's, on the way to a level
-    void Hide(int tenant);      // who is out of the race
+    int GetCount() const { return static_cast<int>(cards.size()); }
+    void Hide(int tenant);  // who is out of the race, or not known yet
+    void Show(int tenant);
+    void HideAll();
     void HideAllButPlayer();
     void CloseScrolls();  // something else wants to be seen
 

@@ -291,14 +291,33 @@ GuyDialog MainStreet::MakeDialog(BuildingType type) {
     return dialog;
 }
 
+// She stands by her wagon already.
+GuyDialog MainStreet::MakeWagonDialog() {
+    GuyAnimation& driver = *GetJill()->guy;
+    const Vec2 place = guyManager->GetNode().FromPixels(driver.GetNode().GetPixelPosition());
+    GuyDialog dialog(GetJill()->guyID, place, place, &driver);
+    dialog.WalkGuy = false;
+    dialog.StandingGuy = driver;
+    return dialog;
+}
+
 void MainStreet::AddBuildingMessage(Message message) {
-    GuyDialog dialog = MakeDialog(message.Building);
+    GuyDialog dialog = message.Building == BuildingType::NONE ? MakeWagonDialog() : MakeDialog(message.Building);
     dialog.Dialog = std::move(message.Text);
     dialog.HasOkButton = true;
     dialog.HasCancelButton = message.HasCancelButton;
     dialog.OkButtonCallback = std::move(message.OnOk);
     dialog.AlwayLast = message.AlwaysLast;
-    dialog.OnOpenCallback = [this] { GetJill()->ClosePanel(); };
+    dialog.OnOpenCallback = [this, then = std::move(message.OnOpen)] {
+        GetJill()->ClosePanel();
+        if (then) then();
+    };
+    if (message.OnGone) {
+        dialog.EndWalkCallback = [leave = std::move(dialog.EndWalkCallback), then = std::move(message.OnGone)] {
+            if (leave) leave();
+            then();
+        };
+    }
     dialog.CloseDialogCallback = [this, next = std::move(message.OnClose)] {
         arePointersDue = true;
         if (next) next();

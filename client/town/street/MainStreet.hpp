@@ -66,12 +66,13 @@ public:
 
     // --- Speech
     struct Message {
-        BuildingType Building;  // whose keeper walks out and says it
+        BuildingType Building;  // whose keeper walks out and says it; NONE: who drives the wagon
         std::string Text;
-        std::function<void()> OnClose{};
-        std::function<void()> OnOk{};  // with a question: the answer yes
+        std::function<void()> OnClose{};  // even if he was never heard
+        std::function<void()> OnOk{};     // with a question: the answer yes
         bool HasCancelButton = false;
         bool AlwaysLast = false;
+        std::function<void()> OnOpen{}, OnGone{};
     };
     void AddBuildingMessage(Message message);
     // By a ticket's label: where one of these says no, the ticket isn't offered.
@@ -98,6 +99,7 @@ private:
     bool IsBusy() const;
     bool MayVisit(BuildingType type) const;
     GuyDialog MakeDialog(BuildingType type);
+    GuyDialog MakeWagonDialog();
     void LeaveBuilding();
     void ShowBuilding(BuildingType type);
     void CheckAndFixGlitchedBonusIsland();

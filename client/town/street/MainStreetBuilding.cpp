@@ -30,18 +30,27 @@ void MainStreetBuilding::Start() {
 }
 
 void MainStreetBuilding::Refresh() {
-    if (!yearText) return;
-    if (const auto town = TownState::Now()) yearText->Text = std::to_string(1900 + town->Data.Occasion);
+    const auto town = TownState::Now();
+    if (!town) return;
+    if (town->GetStage(type) != stage) SetConstructionState(town->GetStage(type));
+    if (yearText) yearText->Text = std::to_string(1900 + town->Data.Occasion);
 }
 
 void MainStreetBuilding::SetConstructionState(BuildingStage next) {
     stage = next;
     GetNode().SetActive(stage != BuildingStage::Hidden);
+    if (shadow) shadow->SetActive(stage != BuildingStage::Hidden);
     const bool isOpen = stage == BuildingStage::Open;
-    for (auto* part : {&body, &doorClosed, &plate}) {
+    for (auto* part : {&body, &doorClosed}) {
         if (*part) (*part)->SetActive(isOpen);
     }
+    ShowName(hasName);
     if (underConstruction) underConstruction->SetActive(stage == BuildingStage::UnderConstruction);
+}
+
+void MainStreetBuilding::ShowName(bool show) {
+    hasName = show;
+    if (plate) plate->SetActive(show && IsConstructed());
 }
 
 void MainStreetBuilding::SetDoor(bool open) {

@@ -17,6 +17,7 @@ public:
     F(Engine::Handle<Engine::Node>, doorClosed, {})                                             \
     F(Engine::Handle<Engine::Node>, underConstruction, {})                                      \
     F(Engine::Handle<Engine::Node>, plate, {})                                                  \
+    F(Engine::Handle<Engine::Node>, shadow, {}) /* where it is a thing of the street */         \
     F(Engine::Handle<Engine::Label>, buildingNameText, {})                                      \
     F(Engine::Handle<Engine::Label>, yearText, {})                                              \
     F(Engine::Handle<Engine::Node>, buildingPointer, {})                                        \
@@ -29,6 +30,7 @@ public:
 
     bool IsConstructed() const { return stage == BuildingStage::Open; }
     void SetConstructionState(BuildingStage next);
+    void ShowName(bool show);  // of a new building: once its keeper has introduced himself
     void SetDoor(bool open);
     bool IsPointerShowing() const { return buildingPointer && buildingPointer->IsActive(); }
     void ShowPointer(bool show);
@@ -36,6 +38,7 @@ public:
 private:
     void Refresh();
     BuildingStage stage = BuildingStage::Open;
+    bool hasName = true;
 };
 
 // An arrow that bobs above what wants to be visited.

@@ -209,6 +209,7 @@ struct Tourist : TownGame {
 
     // Until the campaign is won or lost; fails where he finds no way on.
     void PlayToTheEnd() {
+        Scenes.showTownMsgs = true;
         OpenTown();
         for (int idle = 0; !IsOver();) {
             idle = Act() ? 0 : idle + 1;

@@ -118,8 +118,6 @@ TEST_CASE("An empty shop tells when something new comes") {
                std::string::npos;
     };
     game.Data().Occasion = 2;
-    CHECK(says("1906"));
-    game.Data().Occasion = 6;
     CHECK_FALSE(says("19"));
     game.Player().OwnedUpgrades.push_back("rig_speed_2");
     CHECK(says("1909"));

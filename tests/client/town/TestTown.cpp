@@ -9,6 +9,7 @@ using namespace Gushmere::Client;
 
 TEST_CASE("A loan is asked for, confirmed, shown and saved") {
     TownGame game;
+    game.Data().Occasion = 2;
     game.OpenTown();
     const int money = game.Player().Money(), unit = game.Data().Campaign->LoanUnitSize;
     game.Visit("bank");
@@ -133,6 +134,7 @@ TEST_CASE("A ticket can be withheld, and leaves its group's header to the next")
 
 TEST_CASE("Escape opens the pause menu in the street, and closes it again") {
     TownGame game;
+    game.Data().Occasion = 2;
     game.OpenTown();
     const auto isPaused = [&] { return game.App.FindScene("town")->Find("canvas/pauseMenu")->IsActive(); };
     for (const bool expected : {true, false, true}) {

@@ -18,6 +18,7 @@ MainStreet& Gallery::OpenTown(Stage& stage, const std::string& campaign, int occ
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.Reset();
     scenes.IsCampaign = true;
+    scenes.showTownMsgs = false;  // nobody speaks of his own accord
     Engine::Scene& scene = scenes.LoadScene(SceneSwitcher::TownSceneName);
     stage.Hand.Wait(4);
     return MainStreet::Of(scene);

@@ -1,0 +1,46 @@
+#include "client/tutorials/town/MainStreetClassicTutorial.hpp"
+
+#include <utility>
+
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(MainStreetClassicTutorial);
+
+void MainStreetClassicTutorial::SetTheStage(const TownState& town) {
+    if (town.Data.Occasion == 1 && !areTenantsKnown) GetStreet().cards->HideAll();
+}
+
+void MainStreetClassicTutorial::Follow(const TownMessage& message) {
+    MainstreetTutorialBase::Follow(message);
+    if (message.Then == Sequel::Tenants) StartRoutine(ShowTenants());
+    if (message.Then == Sequel::Reminder) StartRoutine(RepeatMessageDelay(&message));
+    if (message.Then == Sequel::VisitFactory) GetStreet().BuildingClicked(BuildingType::FACTORY);
+}
+
+// One after the other, so that each can be looked at.
+Routine MainStreetClassicTutorial::ShowTenants() {
+    if (std::exchange(areTenantsKnown, true)) co_return;
+    TenantCards& cards = *GetStreet().cards;
+    for (int i = 0; i < cards.GetCount(); ++i) {
+        cards.Show(i);
+        PlaySound(*this, "games/card_flip");
+        co_await Seconds{1};
+    }
+    Tell(TownMoment::TenantsKnown);
+}
+
+// The routine outlives no street, the message outlives all of them.
+Routine MainStreetClassicTutorial::RepeatMessageDelay(const TownMessage* message) {
+    co_await Seconds{ReminderDelay};
+    co_await Until{[this] { return GetStreet().IsCalm(); }};
+    Say(*message);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,23 @@
+#pragma once
+#include "client/tutorials/town/MainstreetTutorialBase.hpp"
+
+namespace Gushmere::Client {
+
+// Gushmere in its first years: the street fills up bit by bit.
+class MainStreetClassicTutorial : public MainstreetTutorialBase {
+public:
+    static constexpr float ReminderDelay = 10;  // seconds until the mayor points at the wagon again
+
+protected:
+    const std::vector<TownMessage>& GetMessages() const override { return GetGushmereMessages(); }
+    void SetTheStage(const TownState& town) override;
+    void Follow(const TownMessage& message) override;
+
+private:
+    Engine::Routine ShowTenants();
+    Engine::Routine RepeatMessageDelay(const TownMessage* message);
+
+    bool areTenantsKnown = false;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,35 @@
+#pragma once
+#include "client/campaign/TownEvents.hpp"
+#include "client/guys/GuyDialog.hpp"
+#include "client/tutorials/town/TownMessages.hpp"
+#include "engine/scene/Component.hpp"
+
+namespace Gushmere::Client {
+
+class MainStreet;
+
+// The people of a town who speak of their own accord. What they say stands in a table (TownMessages.hpp); a campaign's
+// own component adds only what is staged: trains, cards, who waits for whom. Its street's layout names it. In an online
+// town everybody keeps silent.
+class MainstreetTutorialBase : public Engine::Component {
+public:
+    void Created() override;
+    void Start() override;
+    void Remove();  // nobody says a word any more
+
+protected:
+    virtual const std::vector<TownMessage>& GetMessages() const = 0;
+    virtual void SetTheStage(const TownState&) {}  // each time the street is seen, before anybody speaks
+    virtual bool IsOver(const TownState& town) const;
+    virtual void Follow(const TownMessage& message);
+
+    void Tell(TownMoment when);
+    void Say(const TownMessage& message);
+    MainStreet& GetStreet() const;
+
+private:
+    void OnEnterTown();
+    void Heard(const TownMessage& message);
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,84 @@
+#include "client/tutorials/town/TownMessages.hpp"
+
+#include <algorithm>
+#include <utility>
+
+namespace Gushmere::Client {
+
+TownMessage Once(TownMessage message) {
+    message.OnceACampaign = true;
+    return message;
+}
+
+TownMessage Introduction(BuildingType building, TownCondition when, Sequel then) {
+    TownMessage message{TownMoment::Street, building, "narrative_new_" + NameOf(building), std::move(when), then};
+    message.IsIntroduction = true;
+    return message;
+}
+
+bool Always(const TownState&) { return true; }
+bool HasLand(const TownState& town) { return town.Player().HasEstate(); }
+bool IsLandless(const TownState& town) { return !town.Player().HasEstate(); }
+bool IsExpert(const TownState& town) { return town.IsCampaign("_expert"); }
+bool IsFirstVisit(const TownState& town) { return town.IsInitialTutorial; }
+bool SellsStocks(const TownState& town) { return town.Data.GetStocks() > 0; }
+
+TownCondition Year(int occasion) {
+    return [occasion](const TownState& town) { return town.Data.Occasion == occasion; };
+}
+
+TownCondition AreaBegins(int area) {
+    return [area](const TownState& town) {
+        return area < town.Definition().ProvinceAmount() &&
+               town.Data.Occasion == town.Data.GetStartingOccasionForArea(area);
+    };
+}
+
+TownCondition AreaIsHalfway(int area) {
+    return [area](const TownState& town) {
+        return area < town.Definition().ProvinceAmount() &&
+               town.Data.Occasion ==
+                   town.Data.GetStartingOccasionForArea(area) + town.Data.GetOccasionsForArea(area) / 2;
+    };
+}
+
+TownCondition Opens(BuildingType building) {
+    return [building](const TownState& town) {
+        return town.IsNew(building) && town.GetStage(building) == BuildingStage::Open;
+    };
+}
+
+TownCondition Invents(const std::string& name) {
+    return [name](const TownState& town) {
+        const Campaign::CampaignUpgrade* upgrade = town.Definition().FindUpgrade(name);
+        return upgrade && upgrade->Occasion == town.Data.Occasion;
+    };
+}
+
+TownCondition All(std::vector<TownCondition> conditions) {
+    return [conditions = std::move(conditions)](const TownState& town) {
+        return std::ranges::all_of(conditions, [&](const TownCondition& holds) { return holds(town); });
+    };
+}
+
+TownCondition Not(TownCondition condition) {
+    return [condition = std::move(condition)](const TownState& town) { return !condition(town); };
+}
+
+std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& messages, TownMoment when,
+                                               const TownState& town, std::vector<std::string>& told) {
+    const auto& heard = town.Save.TutorialData.CompletedTutorials;
+    const auto holds = [](const std::vector<std::string>& list, const std::string& text) {
+        return std::ranges::find(list, text) != list.end();
+    };
+    std::vector<const TownMessage*> chosen;
+    for (const TownMessage& message : messages) {
+        if (message.When != when || holds(told, message.Text)) continue;
+        if ((message.OnceACampaign && holds(heard, message.Text)) || !message.If(town)) continue;
+        chosen.push_back(&message);
+        told.push_back(message.Text);
+    }
+    return chosen;
+}
+
+}  // namespace Gushmere::Client

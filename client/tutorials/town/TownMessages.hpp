@@ -1,0 +1,71 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "client/town/TownState.hpp"
+
+// What the people of a town say of their own accord: a table a campaign, a row a message. To add one, add a row and its
+// text; conditions read like the sentence that explains them.
+//
+//   {TownMoment::Street, BuildingType::TOWNHALL, "introduce_mayorstips_dlc", All({Year(6), HasLand})},
+namespace Gushmere::Client {
+
+// When people look up. They are asked anew whenever the street is seen; who has spoken is silent until the next visit.
+enum class TownMoment {
+    Street,
+    NewYear,  // a level is over: before everybody else
+    TenantsKnown,
+    Won,  // the campaign
+    Lost
+};
+
+// What follows once his words are read.
+enum class Sequel {
+    None,
+    LandAuction,
+    Tenants,   // introduce themselves
+    Reminder,  // he says it again, until the player goes
+    VisitFactory,
+    GameOver
+};
+
+using TownCondition = std::function<bool(const TownState&)>;
+
+struct TownMessage {
+    TownMoment When{};
+    BuildingType Who{};  // whose keeper comes out and says it; NONE: who drives the wagon
+    std::string Text;    // its key
+    TownCondition If;
+    Sequel Then = Sequel::None;
+    bool IsIntroduction = false;  // of a new building: its name shows once its keeper has
+    bool OnceACampaign = false;
+};
+
+// --- Kinds of rows
+TownMessage Once(TownMessage message);  // a campaign
+TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
+
+// --- Conditions
+bool Always(const TownState& town);
+bool HasLand(const TownState& town);  // for this year
+bool IsLandless(const TownState& town);
+bool IsExpert(const TownState& town);
+bool IsFirstVisit(const TownState& town);  // the guided first land is still to come
+bool SellsStocks(const TownState& town);
+TownCondition Year(int occasion);
+TownCondition AreaBegins(int area);  // counted from 0
+TownCondition AreaIsHalfway(int area);
+TownCondition Opens(BuildingType building);      // this year
+TownCondition Invents(const std::string& name);  // somebody sells it from this year on
+TownCondition All(std::vector<TownCondition> conditions);
+TownCondition Not(TownCondition condition);
+
+// Who speaks now, in this order. `told` has the texts of this visit.
+std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& messages, TownMoment when,
+                                               const TownState& town, std::vector<std::string>& told);
+
+// The tables, by campaign.
+const std::vector<TownMessage>& GetGushmereMessages();
+
+}  // namespace Gushmere::Client

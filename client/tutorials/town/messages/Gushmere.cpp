@@ -1,0 +1,83 @@
+#include "client/tutorials/town/TownMessages.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+TownCondition FirstLandAhead(bool forExperts) {
+    return All({Year(1), IsLandless, Not(IsFirstVisit), forExperts ? IsExpert : Not(IsExpert)});
+}
+
+// The town has no winner yet, and soon it will.
+bool IsRaceOpen(const TownState& town) { return town.Player().Stocks <= 50; }
+
+bool SawIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
+
+}  // namespace
+
+const std::vector<TownMessage>& GetGushmereMessages() {
+    using enum TownMoment;
+    using enum BuildingType;
+    static const std::vector<TownMessage> messages{
+        // --- The first year: from the guided land to one's own, then to who lends money for it
+        {Street, TOWNHALL, "narrative_new_townhall", IsFirstVisit},
+        {Street, TOWNHALL, "narrative_new_townhall_repeat", IsFirstVisit, Sequel::Reminder},
+        {Street, TOWNHALL, "narrative_mayor_afterlevel1", FirstLandAhead(false), Sequel::LandAuction},
+        {Street, TOWNHALL, "narrative_mayor_afterlevel1_expert", FirstLandAhead(true), Sequel::LandAuction},
+        Introduction(BANK, All({Year(1), HasLand}), Sequel::Tenants),
+        {TenantsKnown, BANK, "tut_bank_loand_report", Always},
+
+        // --- Inventions that need a word
+        {NewYear, FACTORY, "introduce_area3half_fred_supersilo", Invents("supersilo")},
+        {NewYear, WORKSHOP, "introduce_area2start_edward_diamond", Invents("mole_diamond")},
+        {NewYear, FACTORY, "introduce_area2start_fred_rock", Invents("rig_rocks")},
+        {NewYear, WORKSHOP, "introduce_area3start_edward_gas", Invents("mole_gas")},
+        {NewYear, FACTORY, "introduce_area3start_fred_gas", Invents("elbow_right")},
+        {NewYear, FACTORY, "introduce_area4start_fred_thermal", Invents("elbow_thermal")},
+
+        // --- New land
+        {Street, TOWNHALL, "introduce_area2start_mayor_area2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
+        {Street, TOWNHALL, "introduce_area3start_mayor_area3", All({AreaBegins(2), IsLandless}), Sequel::LandAuction},
+        {Street, TOWNHALL, "introduce_area4start_mayor_area4", All({AreaBegins(3), IsLandless}), Sequel::LandAuction},
+
+        // --- What the mayor has to offer
+        {Street, TOWNHALL, "introduce_area1half_mayor_mayorstips", Year(6)},
+        Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", SellsStocks}),
+        {Street, TOWNHALL, "introduce_area4half_mayor_wincondition", All({AreaIsHalfway(3), IsRaceOpen})},
+        {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut1", AreaBegins(2)},
+        {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut2", AreaBegins(2)},
+        {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut3", AreaBegins(2), Sequel::VisitFactory},
+
+        // --- Who is new in town
+        Introduction(FACTORY, Opens(FACTORY)),
+        Introduction(WORKSHOP, Opens(WORKSHOP)),
+        Introduction(STABLE, Opens(STABLE)),
+        Introduction(SALOON, Opens(SALOON)),
+
+        // --- Farewells. The winner's is said once, however often he comes back.
+        Once({Street, TOWNHALL, "introduce_endgame_mayor_expertunlock", All({SawIsland, Not(IsExpert)})}),
+        Once({Street, TOWNHALL, "introduce_endgame_mayor_expertwin", All({SawIsland, IsExpert})}),
+        Once({Street, STABLE, "narrative_welcome_stable_winner", SawIsland}),
+        Once({Street, WORKSHOP, "narrative_welcome_workshop_winner", SawIsland}),
+        Once({Street, SALOON, "narrative_welcome_saloon_winner", SawIsland}),
+        Once({Street, TOWNHALL, "narrative_welcome_townhall_winner", SawIsland}),
+        Once({Street, BANK, "narrative_welcome_bank_winner", SawIsland}),
+        Once({Street, FACTORY, "narrative_welcome_factory_winner", SawIsland}),
+        Once({Street, NONE, "narrative_welcome_playwagon_afterisland", SawIsland}),
+        Once({Street, BANK, "introduce_endgame_william_totalstats_normal", All({SawIsland, Not(IsExpert)}),
+              Sequel::GameOver}),
+        Once({Street, BANK, "introduce_endgame_william_totalstats_expert", All({SawIsland, IsExpert}),
+              Sequel::GameOver}),
+
+        {Lost, STABLE, "narrative_welcome_stable_loser", Always},
+        {Lost, WORKSHOP, "narrative_welcome_workshop_loser", Always},
+        {Lost, SALOON, "narrative_welcome_saloon_loser", Always},
+        {Lost, TOWNHALL, "narrative_welcome_townhall_loser", Always},
+        {Lost, BANK, "narrative_welcome_bank_loser", Always},
+        {Lost, FACTORY, "narrative_welcome_factory_loser", Always},
+        {Lost, NONE, "narrative_welcome_playwagon_loser", Always, Sequel::GameOver},
+    };
+    return messages;
+}
+
+}  // namespace Gushmere::Client
