@@ -55,6 +55,7 @@ void Call::Run(Multiplayer::LevelCheck& check) {
     const double end = ProcessorSeconds() + Server.Settings.LevelSeconds;
     check.Run("", [end] { return ProcessorSeconds() > end; });
     Db.Begin(Database::Access::Changes);
+    if (!Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID)) throw Refusal(401);  // deleted in the meantime
 }
 
 }  // namespace Gushmere::Server

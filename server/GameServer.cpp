@@ -8,6 +8,7 @@
 #include "server/Call.hpp"
 #include "server/Routes.hpp"
 #include "server/games/Campaigns.hpp"
+#include "server/games/Challenges.hpp"
 #include "server/games/Matches.hpp"
 
 namespace Gushmere::Server {
@@ -94,7 +95,7 @@ Response GameServer::Answer(Database& db, const Request& request) {
 }
 
 bool GameServer::DoChore(Database& db) {
-    constexpr std::array Chores{TakeOverGames, EndTurn, FillWithMachines, PlayForMachine, EndLateMatch};
+    constexpr std::array Chores{TakeOverGames, PlanChallenges, EndTurn, FillWithMachines, PlayForMachine, EndLateMatch};
     const Request nobody{"", "chores", "", "", "", ""};
     for (const auto chore : Chores) {
         try {

@@ -15,6 +15,12 @@ namespace {
 struct AreaList {
     GUSHMERE_MEMBERS((std::vector<Area>, areas))
 };
+struct CosmeticList {
+    GUSHMERE_MEMBERS((std::vector<CosmeticDefinition>, definitions))
+};
+struct Versions {
+    GUSHMERE_MEMBERS((int32_t, GameVersion))
+};
 
 std::string ReadText(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
@@ -24,11 +30,20 @@ std::string ReadText(const std::string& path) {
 
 }  // namespace
 
-Rules::Rules(std::string folder)
-    : dataFolder(std::move(folder)),
-      areas(JsonFields::Parse<AreaList>(ReadText(dataFolder + "/content/areas.json"), false).areas) {}
+Rules::Rules(std::string folder) : dataFolder(std::move(folder)) {
+    const auto read = [this]<class Record>(Record, const char* path) {
+        return JsonFields::Parse<Record>(ReadText(dataFolder + path), false);
+    };
+    areas = read(AreaList(), "/content/areas.json").areas;
+    cosmetics = read(CosmeticList(), "/content/cosmetics.json").definitions;
+    gameVersion = read(Versions(), "/CurrentGameVersions.json").GameVersion;
+}
 
 std::string Rules::Text(const std::string& path) const { return ReadText(dataFolder + "/rules/" + path + ".json"); }
+
+bool Rules::HasText(const std::string& path) const {
+    return std::filesystem::exists(dataFolder + "/rules/" + path + ".json");
+}
 
 std::vector<std::string> Rules::CampaignNames() const {
     std::vector<std::string> names;

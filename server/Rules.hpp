@@ -24,12 +24,21 @@ struct Area {
                      (bool, isBonusIsland), (bool, IsDeepMode))
 };
 
+// What players wear. An id is its position in the list.
+struct CosmeticDefinition {
+    static constexpr int Portrait = 1, Frame = 2;
+    GUSHMERE_MEMBERS((int32_t, id), (int32_t, type))
+};
+
 // The game's rule texts and what is made of them, read once.
 class Rules {
 public:
     explicit Rules(std::string dataFolder);
 
+    int GameVersion() const { return gameVersion; }
+    const std::vector<CosmeticDefinition>& Cosmetics() const { return cosmetics; }
     std::string Text(const std::string& path) const;  // "Configs/level/classic"
+    bool HasText(const std::string& path) const;
     std::vector<std::string> CampaignNames() const;
     std::shared_ptr<const Campaign::Campaign> GetCampaign(const std::string& name) const;
     const std::vector<Area>& Areas() const { return areas; }
@@ -43,6 +52,8 @@ public:
 private:
     std::string dataFolder;
     std::vector<Area> areas;
+    std::vector<CosmeticDefinition> cosmetics;
+    int gameVersion;
     mutable std::mutex mutex;
     mutable std::map<std::string, std::shared_ptr<const Campaign::Campaign>> campaigns;
 };

@@ -32,6 +32,9 @@ struct Settings {
         (int32_t, LoginsPerMinute, 30), (int32_t, AccountsPerMinute, 20), (int32_t, SearchesPerMinute, 60),
         (int32_t, CodesPerMinute, 20), (int32_t, InvitationsPerMinute, 30),
 
+        // --- What players are told. Nothing where it is empty or 0.
+        (std::string, Message), (int64_t, NextUpdate),  // the latter in seconds since 1970
+
         // --- Campaigns
         (std::string, PublicCampaign, "gushmere_mpmap"),
         (int32_t, TurnMinutes, 48 * 60),         // of games that anybody may join; 0: everybody takes his time

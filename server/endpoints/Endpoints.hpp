@@ -23,20 +23,12 @@ struct EndpointFunction<Multiplayer::Nothing, Multiplayer::Nothing> {
     using Type = void(Call&);
 };
 
-// Subjects that are built.
-#define GUSHMERE_SERVED_ENDPOINTS(E)  \
-    GUSHMERE_ACCOUNT_ENDPOINTS(E)     \
-    GUSHMERE_MATCHMAKING_ENDPOINTS(E) \
-    GUSHMERE_SINGLE_GAME_ENDPOINTS(E) \
-    GUSHMERE_DEFINITION_ENDPOINTS(E)  \
-    GUSHMERE_CAMPAIGN_ENDPOINTS(E)
-
 using Multiplayer::Nothing;
 using Multiplayer::RawBytes;
 
 #define GUSHMERE_DECLARE_FUNCTION(Name, Method, Path, May, Request, Answer) \
     EndpointFunction<Request, Answer>::Type Name;
-GUSHMERE_SERVED_ENDPOINTS(GUSHMERE_DECLARE_FUNCTION)
+GUSHMERE_ENDPOINTS(GUSHMERE_DECLARE_FUNCTION)
 #undef GUSHMERE_DECLARE_FUNCTION
 
 }  // namespace Gushmere::Server

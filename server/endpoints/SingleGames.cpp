@@ -75,7 +75,7 @@ Models::SingleGameLevelInfo FindSingleGame(Call& call) {
     auto match = FindOpenMatch(call);
     if (!match)
         match = OpenMatch(call, DrawLevel(call), Models::QueueType::Regular, call.Server.Settings.SingleGameSeats);
-    TakeSeat(call, *match);
+    TakeSeat(call, *match, call.User.ID);
     return GetLevel(call, *match);
 }
 

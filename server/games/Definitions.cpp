@@ -30,22 +30,27 @@ Definitions::Definitions(const Rules& rules, Database& db) {
         }
         level.ID = level.Version = MakeID(level.Name + level.Rules + level.DeepRules);
         db.Insert(level);
-        Definition definition;
-        definition.Name = name;
-        definition.Campaign = rules.Text("Configs/campaign/" + name);
-        definition.LevelRulesID = level.ID;
-        definition.Rivals = rules.Text("Configs/ai/aiconfig_" + campaign->AIConfigName);
-        definition.RivalsID = MakeID(definition.Rivals);
-        definition.ID = definition.Version =
-            MakeID(name + definition.Campaign + std::to_string(level.ID) + definition.Rivals);
-        db.Insert(definition);
-        today[name] = definition.ID;
+        for (const int difficulty : {10, 20, 30}) {
+            const std::string rivals = "Configs/ai/aiconfig_" + campaign->AIConfigName;
+            const std::string own = rivals + "_" + std::to_string(difficulty);
+            Definition definition;
+            definition.Name = name;
+            definition.Difficulty = difficulty;
+            definition.Campaign = rules.Text("Configs/campaign/" + name);
+            definition.LevelRulesID = level.ID;
+            definition.Rivals = rules.Text(rules.HasText(own) ? own : rivals);
+            definition.RivalsID = MakeID(definition.Rivals);
+            definition.ID = definition.Version = MakeID(name + std::to_string(difficulty) + definition.Campaign +
+                                                        std::to_string(level.ID) + definition.Rivals);
+            db.Insert(definition);
+            today[{name, difficulty}] = definition.ID;
+        }
     }
     db.Commit();
 }
 
-int32_t Definitions::FindToday(const std::string& name) const {
-    const auto found = today.find(name);
+int32_t Definitions::FindToday(const std::string& name, int difficulty) const {
+    const auto found = today.find({name, difficulty});
     return found == today.end() ? 0 : found->second;
 }
 

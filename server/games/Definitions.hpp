@@ -16,12 +16,13 @@ class Definitions {
 public:
     Definitions(const Rules& rules, Database& db);  // stores those of today
 
-    int32_t FindToday(const std::string& name) const;  // 0 where there is none
+    // 0 where there is none. The difficulty, 10 to 30, is that of the machines.
+    int32_t FindToday(const std::string& name, int difficulty = 20) const;
     Campaign::CampaignPtr Get(Database& db, int32_t id);
     Definition Describe(Database& db, int32_t id);  // without its texts
 
 private:
-    std::map<std::string, int32_t> today;
+    std::map<std::pair<std::string, int>, int32_t> today;
     std::mutex mutex;
     std::map<int32_t, Campaign::CampaignPtr> made;
     std::map<int32_t, Definition> described;

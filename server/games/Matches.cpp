@@ -3,22 +3,38 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <algorithm>
 #include <array>
+#include <ranges>
 
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
+#include "core/multiplayer/MpCampaignStats.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
+#include "server/games/Statistics.hpp"
 
 namespace Gushmere::Server {
 namespace {
 
 bool IsOpen(const MatchSeat& seat) { return seat.UserID < 0 && seat.BotName.empty(); }
 
+void BookStatistics(Call& call, const std::vector<MatchSeat>& seats) {
+    const auto played = [](const MatchSeat& seat) { return seat.Played; };
+    int best = INT32_MIN;
+    for (const MatchSeat& seat : seats | std::views::filter(played)) best = std::max(best, seat.Score);
+    for (const MatchSeat& seat : seats | std::views::filter(played)) {
+        if (seat.UserID < 0) continue;
+        CountForUser(call, seat.UserID, Multiplayer::UserStatLabels::SINGLE_GAMES_PLAYED);
+        if (seat.Score == best) CountForUser(call, seat.UserID, Multiplayer::UserStatLabels::SINGLE_GAMES_WON);
+    }
+}
+
 }  // namespace
 
-int32_t Draw(int32_t least, int32_t most) {
-    return least + static_cast<int32_t>(RandomNumber() % (static_cast<uint64_t>(std::max(0, most - least)) + 1));
+int32_t Draw(const Area::Range& range) {
+    const int count = std::max(0, range.maxValue - range.minValue) + 1;
+    return range.minValue + static_cast<int32_t>(RandomNumber() % static_cast<uint64_t>(count));
 }
 
 Models::SingleGameLevelInfo DescribeLevel(const Call& call, const Area& area) {
@@ -41,12 +57,11 @@ Models::SingleGameLevelInfo DrawLevel(Call& call) {
         if (!area.isBonusIsland) areas.push_back(&area);
     }
     const Area& area = *areas[RandomNumber() % areas.size()];
-    const auto draw = [](const Area::Range& range) { return Draw(range.minValue, range.maxValue); };
     Models::SingleGameLevelInfo level = DescribeLevel(call, area);
-    level.OilSupply = draw(area.oilSupplyValue);
-    level.GasSupply = draw(area.gasSupplyValue);
-    level.RockAmount = draw(area.rockSupplyValue);
-    level.LavaAmount = draw(area.magmaSupplyValue);
+    level.OilSupply = Draw(area.oilSupplyValue);
+    level.GasSupply = Draw(area.gasSupplyValue);
+    level.RockAmount = Draw(area.rockSupplyValue);
+    level.LavaAmount = Draw(area.magmaSupplyValue);
     return level;
 }
 
@@ -73,9 +88,9 @@ Match OpenMatch(Call& call, const Models::SingleGameLevelInfo& level, Models::Qu
     return match;
 }
 
-void TakeSeat(Call& call, Match& match) {
+void TakeSeat(Call& call, Match& match, int32_t user) {
     MatchSeat seat = call.Db.Find<MatchSeat>("WHERE MatchID = ? AND UserID = -1 AND BotName = ''", match.ID).value();
-    seat.UserID = call.User.ID;
+    seat.UserID = user;
     seat.Joined = call.Now.Ticks;
     call.Db.Update(seat);
     --match.FreeSeats;
@@ -87,8 +102,10 @@ void SettleMatch(Call& call, Match match) {
     const bool allPlayed =
         std::ranges::all_of(seats, [](const MatchSeat& seat) { return seat.Played || IsOpen(seat); });
     const bool canBeJoined = match.FreeSeats > 0 && match.JoinUntil > call.Now.Ticks;
+    const bool wasCompleted = match.Completed;
     match.Completed = match.SubmitUntil <= call.Now.Ticks || (allPlayed && !canBeJoined);
     call.Db.Update(match);
+    if (match.Completed && !wasCompleted) BookStatistics(call, seats);
 }
 
 // They really play, each in its own way.

@@ -4,16 +4,14 @@
 // Games of one level: those that anybody may join and private ones.
 namespace Gushmere::Server {
 
-struct Area;
-
 // A level as authors describe its land: anything within its limits.
 Models::SingleGameLevelInfo DrawLevel(Call& call);
 Models::SingleGameLevelInfo DescribeLevel(const Call& call,
                                           const Area& area);  // its rules; the supplies are still open
-int32_t Draw(int32_t least, int32_t most);
+int32_t Draw(const Area::Range& range);
 
 Match OpenMatch(Call& call, const Models::SingleGameLevelInfo& level, Models::QueueType queue, int seats);
-void TakeSeat(Call& call, Match& match);  // of a locked match, for who asks
+void TakeSeat(Call& call, Match& match, int32_t user);  // of a locked match
 // Stores the match. It is complete when all have played and nobody can join, or when time is up.
 void SettleMatch(Call& call, Match match);
 

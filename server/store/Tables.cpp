@@ -10,6 +10,16 @@ void MakeTables(Database& db) {
     if (db.IsPostgres()) db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(1)) AS alone");
     db.MakeTable<User>("UNIQUE (ID), UNIQUE (PublisherID), UNIQUE (NameKey), UNIQUE (FriendCode)");
     db.MakeTable<UserStat>("UNIQUE (UserID, Label)");
+    db.MakeTable<Friendship>("UNIQUE (UserID, FriendID)");
+    db.MakeTable<FriendWish>("UNIQUE (FromID, ToID)");
+    db.MakeTable<Looks>("UNIQUE (UserID)");
+    db.MakeTable<SaveCopy>("UNIQUE (UserID)");
+    db.MakeTable<Lobby>("UNIQUE (ID)");
+    db.MakeTable<Invitation>("UNIQUE (LobbyID, UserID)");
+    db.MakeTable<Challenge>("UNIQUE (ID), UNIQUE (StartDate)");
+    db.MakeTable<ChallengeScore>("UNIQUE (ID), UNIQUE (ChallengeID, UserID)");
+    db.MakeTable<ChallengeRecording>("UNIQUE (ScoreID)");
+    db.MakeTable<ChallengePlay>("UNIQUE (ChallengeID, Player)");
     db.MakeTable<Match>("UNIQUE (ID)");
     db.MakeTable<MatchSeat>("UNIQUE (ID)");
     db.MakeTable<Definition>("UNIQUE (ID)");
@@ -18,6 +28,10 @@ void MakeTables(Database& db) {
     db.MakeTable<GameRecord>("UNIQUE (ID)");
     db.MakeTable<GameSeat>("UNIQUE (GameID, UserID)");
     db.MakeTable<Process>("UNIQUE (Address)");
+    db.MakeIndex("friendwishes", "ToID");
+    db.MakeIndex("invitations", "UserID");
+    db.MakeIndex("challengescores", "ChallengeID, Banned, Place, Sent, ID");
+    db.MakeIndex("challengescores", "UserID");
     db.MakeIndex("games", "FreeSeats");
     db.MakeIndex("games", "TurnEnd");
     db.MakeIndex("gameseats", "UserID");

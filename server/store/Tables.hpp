@@ -24,6 +24,58 @@ struct UserStat {
     GUSHMERE_MEMBERS((int32_t, UserID), (std::string, Label), (int64_t, Value))
 };
 
+// Each friendship stands here twice, once for each of them.
+struct Friendship {
+    static constexpr auto Table = "friendships";
+    GUSHMERE_MEMBERS((int32_t, UserID), (int32_t, FriendID))
+};
+struct FriendWish {
+    static constexpr auto Table = "friendwishes";
+    GUSHMERE_MEMBERS((int32_t, FromID), (int32_t, ToID), (int64_t, Created))
+};
+
+// What a user wears, and the copy of his saves: the client's business alone. Bytes are Base64.
+struct Looks {
+    static constexpr auto Table = "looks";
+    GUSHMERE_MEMBERS((int32_t, UserID), (int32_t, Portrait), (int32_t, Frame))
+};
+struct SaveCopy {
+    static constexpr auto Table = "savecopies";
+    GUSHMERE_MEMBERS((int32_t, UserID), (std::string, Bytes), (int64_t, SavedAt))
+};
+
+// A private game that waits until all whom it invites have accepted. Wish is the message that asked for it.
+struct Lobby {
+    static constexpr auto Table = "lobbies";
+    GUSHMERE_MEMBERS((int32_t, ID), (int32_t, CreatorID), (bool, IsSingleGame), (std::string, Wish), (int64_t, Created))
+};
+struct Invitation {
+    static constexpr auto Table = "invitations";
+    GUSHMERE_MEMBERS((int32_t, LobbyID), (int32_t, UserID), (int32_t, Seat), (bool, Accepted), (bool, Declined))
+};
+
+// A level for everybody, once for each. Level is a GetChallengeLevelInput as JSON.
+struct Challenge {
+    static constexpr auto Table = "challenges";
+    GUSHMERE_MEMBERS((int32_t, ID), (int64_t, StartDate), (int64_t, EndDate), (std::string, Province),
+                     (std::string, Campaign), (std::string, Level))
+};
+struct ChallengeScore {
+    static constexpr auto Table = "challengescores";
+    GUSHMERE_MEMBERS((int32_t, ID), (int32_t, ChallengeID), (int32_t, UserID), (int32_t, Score), (int32_t, Depth),
+                     (int64_t, Place),  // by depth and money: the smaller, the better
+                     (int64_t, Sent), (bool, Banned))
+};
+struct ChallengeRecording {
+    static constexpr auto Table = "challengerecordings";
+    GUSHMERE_MEMBERS((int32_t, ScoreID), (std::string, Commands))
+};
+// Who played which: stays when he has his data deleted, or he could play again. Player is a hash.
+struct ChallengePlay {
+    static constexpr auto Table = "challengeplays";
+    GUSHMERE_MEMBERS((int32_t, ChallengeID), (std::string, Player))
+};
+
 // A level that several people play, each for himself. Level is a SingleGameLevelInfo as JSON.
 struct Match {
     static constexpr auto Table = "matches";

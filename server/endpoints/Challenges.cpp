@@ -1,0 +1,213 @@
+#include "server/games/Challenges.hpp"
+
+#include <algorithm>
+
+#include "core/level/Level.hpp"
+#include "core/multiplayer/LevelCheck.hpp"
+#include "core/multiplayer/MpCampaignStats.hpp"
+#include "core/records/Json.hpp"
+#include "server/endpoints/Endpoints.hpp"
+#include "server/games/Statistics.hpp"
+
+// The level of the day and its leaderboard.
+namespace Gushmere::Server {
+namespace {
+
+constexpr int ShownHighscores = 10, LongestPage = 100;
+
+Challenge FindChallenge(Call& call, int32_t id) {
+    const auto challenge = call.Db.Find<Challenge>("WHERE ID = ? AND StartDate <= ?", id, call.Now.Ticks);
+    if (!challenge) throw Refusal(404);
+    return *challenge;
+}
+Challenge FindChallenge(Call& call) { return FindChallenge(call, call.Number("challenge")); }
+
+std::optional<ChallengeScore> FindScore(Call& call, int32_t challenge, int32_t user) {
+    return call.Db.Find<ChallengeScore>("WHERE ChallengeID = ? AND UserID = ?", challenge, user);
+}
+
+// Depth first, then money: the smaller, the better, so that one index holds the whole order.
+int64_t GetPlace(int depth, int score) { return -((int64_t{depth} << 32) + score); }
+
+constexpr const char* BestFirst = " ORDER BY Place, Sent, ID LIMIT ? OFFSET ?";
+
+std::vector<Models::PlayerScore> Show(Call& call, const std::vector<ChallengeScore>& scores) {
+    std::vector<Models::PlayerScore> shown;
+    for (const ChallengeScore& score : scores) {
+        shown.push_back({score.ID, call.NameOf(score.UserID), score.Score, score.Depth, score.UserID,
+                         Level::LATEST_REPLAY_VERSION});
+    }
+    return shown;
+}
+
+int GetLimit(const Call& call) { return std::clamp(call.Number("limit", ShownHighscores), 1, LongestPage); }
+int GetOffset(const Call& call) { return std::max(0, call.Number("offset", 0)); }
+
+bool AsksForBanned(const Call& call) {
+    const bool asks = call.Text("banned") == "True";
+    if (asks && !call.User.Administrator) throw Refusal(403);
+    return asks;
+}
+
+Models::RowCount CountScores(Call& call, bool banned) {
+    return {
+        static_cast<int32_t>(call.Db.Number("SELECT COUNT(*) FROM challengescores WHERE ChallengeID = ? AND Banned = ?",
+                                            call.Number("challenge"), banned))};
+}
+
+int CountBetter(Call& call, const ChallengeScore& own) {
+    return static_cast<int>(call.Db.Number(
+        "SELECT COUNT(*) FROM challengescores WHERE ChallengeID = ? AND Banned = 0 AND (Place, Sent, ID) < (?, ?, ?)",
+        own.ChallengeID, own.Place, own.Sent, own.ID));
+}
+
+const std::string AmongFriends =
+    " challengescores.ChallengeID = ? AND Banned = 0 AND (challengescores.UserID = ? OR challengescores.UserID IN "
+    "(SELECT FriendID FROM friendships WHERE friendships.UserID = ?))";
+
+Models::GetChallengeInfo Describe(Call& call, const Challenge& challenge) {
+    const auto best = call.Db.List<ChallengeScore>(std::string("WHERE ChallengeID = ? AND Banned = 0") + BestFirst,
+                                                   challenge.ID, ShownHighscores, 0);
+    return {challenge.ID,       Show(call, best),    challenge.Province,
+            challenge.Campaign, challenge.StartDate, challenge.EndDate};
+}
+
+// Others' recordings only after one's own, or when it is over.
+Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<ChallengeScore>& score) {
+    if (!score) throw Refusal(404);
+    const Challenge challenge = FindChallenge(call, score->ChallengeID);
+    if (challenge.EndDate > call.Now.Ticks && !FindScore(call, challenge.ID, call.User.ID)) throw Refusal(404);
+    const auto recording = call.Db.Find<ChallengeRecording>("WHERE ScoreID = ?", score->ID);
+    if (!recording) throw Refusal(404);
+    return {recording->Commands, FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
+}
+
+Multiplayer::LevelCheck MakeCheck(const Call& call, const Challenge& challenge,
+                                  const Models::PostChallengeScore& played) {
+    const auto level = FromJson<Models::GetChallengeLevelInput>(challenge.Level);
+    const LevelConfig rules = call.Server.Rules.GetLevelRules(level.LevelConfig, level.Upgrades, level.Campaign);
+    const TenantLevelInput brought{level.Dynamites};
+    const auto check = [&](const auto& input) {
+        return Multiplayer::LevelCheck::OfLevel(rules, input, brought, played.ReplayCommandsBase64,
+                                                played.ReplayVersion);
+    };
+    return level.DeepMode ? check(level.ToDeepModeLevelGenInput()) : check(level.ToLevelGenInput());
+}
+
+}  // namespace
+
+// ---- The level
+
+std::vector<Models::GetChallenge> GetChallenges(Call& call) {
+    std::vector<Models::GetChallenge> listed;
+    for (const Challenge& challenge :
+         call.Db.List<Challenge>("WHERE StartDate <= ? ORDER BY StartDate DESC LIMIT ? OFFSET ?", call.Now.Ticks,
+                                 GetLimit(call), GetOffset(call))) {
+        listed.push_back({challenge.ID, challenge.StartDate, challenge.EndDate, challenge.Province});
+    }
+    return listed;
+}
+
+Models::GetChallengeInfo GetCurrentChallenge(Call& call) {
+    const auto challenge = FindCurrentChallenge(call);
+    if (!challenge) throw Refusal(404);
+    return Describe(call, *challenge);
+}
+
+Models::GetChallengeInfo GetChallengeInfo(Call& call) { return Describe(call, FindChallenge(call)); }
+
+Models::GetChallengeLevelInput GetChallengeLevelInput(Call& call) {
+    return FromJson<Models::GetChallengeLevelInput>(FindChallenge(call).Level);
+}
+
+// Plays the level again and books its own score, once for each player.
+void SumbitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
+    const Challenge challenge = FindChallenge(call, played.ChallengeID);
+    const ChallengePlay play{challenge.ID, HashSecret(call.User.PublisherID)};
+    const auto isSentAgain = [&] {
+        if (!call.Db.Find<ChallengePlay>("WHERE ChallengeID = ? AND Player = ?", play.ChallengeID, play.Player)) {
+            return false;
+        }
+        const auto score = FindScore(call, challenge.ID, call.User.ID);
+        const auto recording = score ? call.Db.Find<ChallengeRecording>("WHERE ScoreID = ?", score->ID) : std::nullopt;
+        if (!recording || recording->Commands != played.ReplayCommandsBase64) throw Refusal("challenge_already_played");
+        return true;
+    };
+    if (isSentAgain()) return;
+    if (challenge.EndDate <= call.Now.Ticks) throw Refusal("challenge_is_over");
+    auto check = MakeCheck(call, challenge, played);
+    call.Run(check);
+    if (!check.Accepted()) throw Refusal("level_not_accepted");
+
+    if (!call.Db.Insert(play)) {
+        isSentAgain();
+        return;
+    }
+    ChallengeScore score{0, challenge.ID, call.User.ID, check.Profit(), check.Depth(), 0, call.Now.Ticks, false};
+    score.Place = GetPlace(score.Depth, score.Score);
+    call.InsertWithNewID(score);
+    call.Db.Insert(ChallengeRecording{score.ID, played.ReplayCommandsBase64});
+    CountForUser(call, call.User.ID, Multiplayer::UserStatLabels::CHALLENGES_PLAYED_TOTAL);
+}
+
+Models::GetChallengeReplay GetChallengeReplay(Call& call) {
+    return ShowRecording(call, FindScore(call, call.Number("challenge"), call.Number("user")));
+}
+Models::GetChallengeReplay GetChallengeReplayByID(Call& call) {
+    return ShowRecording(call, call.Db.Find<ChallengeScore>("WHERE ID = ?", call.Number("score")));
+}
+
+// ---- The leaderboard
+
+Models::GetChallengeScore GetChallengeScore(Call& call) {
+    const auto score = FindScore(call, call.Number("challengeid"), call.Number("userid"));
+    if (!score) throw Refusal(404);
+    return {score->ID, score->ChallengeID, score->UserID, score->Score, score->Depth, CountBetter(call, *score) + 1};
+}
+
+std::vector<Models::PlayerScore> GetTopScores(Call& call) {
+    return Show(call, call.Db.List<ChallengeScore>(std::string("WHERE ChallengeID = ? AND Banned = ?") + BestFirst,
+                                                   call.Number("challenge"), AsksForBanned(call), GetLimit(call),
+                                                   GetOffset(call)));
+}
+Models::RowCount GetTopScoresNumRows(Call& call) { return CountScores(call, AsksForBanned(call)); }
+
+std::vector<Models::PlayerScore> GetFriendScores(Call& call) {
+    return Show(call, call.Db.List<ChallengeScore>("WHERE" + AmongFriends + BestFirst, call.Number("challenge"),
+                                                   call.User.ID, call.User.ID, GetLimit(call), GetOffset(call)));
+}
+Models::RowCount GetFriendScoresNumRows(Call& call) {
+    return {static_cast<int32_t>(call.Db.Number("SELECT COUNT(*) FROM challengescores WHERE" + AmongFriends,
+                                                call.Number("challenge"), call.User.ID, call.User.ID))};
+}
+
+// Without a page: that on which he stands himself.
+Models::MyNearHighscore GetMyNearScores(Call& call) {
+    const auto own = FindScore(call, call.Number("challenge"), call.User.ID);
+    if (!own) throw Refusal("challenge_not_submitted_score");
+    const int limit = GetLimit(call);
+    const int offset = call.Number("offset", -1);
+    const int page = (offset < 0 ? CountBetter(call, *own) : offset) / limit;
+    return {Show(call, call.Db.List<ChallengeScore>(std::string("WHERE ChallengeID = ? AND Banned = 0") + BestFirst,
+                                                    own->ChallengeID, limit, page * limit)),
+            page};
+}
+Models::RowCount GetMyScoresNumRows(Call& call) { return CountScores(call, false); }
+
+// His best places, of those in the last hundred that he played.
+Models::UserRankedChallengeScores GetTopUserScores(Call& call) {
+    Models::UserRankedChallengeScores best{{}, call.Number("id")};
+    const auto scores =
+        call.Db.List<ChallengeScore>("WHERE UserID = ? AND Banned = 0 ORDER BY Sent DESC LIMIT 100", best.UserID);
+    for (const ChallengeScore& score : scores) {
+        const Challenge challenge = FindChallenge(call, score.ChallengeID);
+        best.RankedChallengeScores.push_back({challenge.ID, challenge.Province, challenge.StartDate, challenge.EndDate,
+                                              score.Depth, score.Score, CountBetter(call, score) + 1});
+    }
+    std::ranges::stable_sort(best.RankedChallengeScores, {}, &Models::RankedChallengeScore::Position);
+    const auto count = static_cast<size_t>(std::clamp(call.Number("count", ShownHighscores), 0, LongestPage));
+    if (best.RankedChallengeScores.size() > count) best.RankedChallengeScores.resize(count);
+    return best;
+}
+
+}  // namespace Gushmere::Server

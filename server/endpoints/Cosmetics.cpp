@@ -1,0 +1,36 @@
+#include <algorithm>
+
+#include "server/endpoints/Endpoints.hpp"
+
+// How players look.
+namespace Gushmere::Server {
+namespace {
+
+int32_t FindOfType(Call& call, const std::vector<int32_t>& ids, int type) {
+    const auto fits = [&](const CosmeticDefinition& known) {
+        return known.type == type && std::ranges::find(ids, known.id) != ids.end();
+    };
+    const auto& all = call.Server.Rules.Cosmetics();
+    const auto found = std::ranges::find_if(all, fits);
+    if (found == all.end()) throw Refusal("bad_request");
+    return found->id;
+}
+
+}  // namespace
+
+// Nothing until he has chosen.
+Models::EquippedCosmetics GetEquippedCosmetics(Call& call) {
+    const auto looks = call.Db.Find<Looks>("WHERE UserID = ?", call.Number("userID"));
+    return looks ? Models::EquippedCosmetics{{looks->Portrait, looks->Frame}} : Models::EquippedCosmetics();
+}
+
+// One portrait and one frame.
+Models::EquippedCosmetics SetEquippedCosmetics(Call& call, const Models::EquippedCosmetics& wish) {
+    if (wish.CosmeticIDs.size() != 2) throw Refusal("bad_request");
+    const Looks looks{call.User.ID, FindOfType(call, wish.CosmeticIDs, CosmeticDefinition::Portrait),
+                      FindOfType(call, wish.CosmeticIDs, CosmeticDefinition::Frame)};
+    if (!call.Db.Insert(looks)) call.Db.Update(looks);
+    return {{looks.Portrait, looks.Frame}};
+}
+
+}  // namespace Gushmere::Server

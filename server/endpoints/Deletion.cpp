@@ -1,0 +1,73 @@
+#include "server/endpoints/Endpoints.hpp"
+#include "server/games/Campaigns.hpp"
+#include "server/games/Matches.hpp"
+
+// Players who want to be forgotten, and those whom an administrator sends away.
+namespace Gushmere::Server {
+namespace {
+
+// Machines take over what others still play.
+void LeaveCampaigns(Call& call) {
+    for (const GameSeat& seat : call.Db.List<GameSeat>("WHERE UserID = ? ORDER BY GameID", call.User.ID)) {
+        const Game row = call.Db.Lock<Game>("WHERE ID = ?", seat.GameID).value();
+        MpCampaign campaign = ReadRecord(call, row);
+        for (MpPlayer& player : campaign.CampaignPlayers) {
+            if (player.UserID != call.User.ID) continue;
+            campaign.KickPlayer(player.PlayerID, false, Multiplayer::LeaveReason::Left);
+            player.OldUserID = -1;
+        }
+        SettleAndStore(call, row, std::move(campaign));
+    }
+}
+
+void LeaveMatches(Call& call) {
+    for (MatchSeat& seat : call.Db.List<MatchSeat>("WHERE UserID = ? ORDER BY MatchID", call.User.ID)) {
+        Match match = call.Db.Lock<Match>("WHERE ID = ?", seat.MatchID).value();
+        if (!seat.Played) ++match.FreeSeats;
+        seat.UserID = -1;
+        seat.BotName = seat.Played ? "?" : "";
+        seat.Commands.clear();
+        call.Db.Update(seat);
+        SettleMatch(call, match);
+    }
+}
+
+void ForgetChallenges(Call& call) {
+    call.Db.Do("DELETE FROM challengerecordings WHERE ScoreID IN (SELECT ID FROM challengescores WHERE UserID = ?)",
+               call.User.ID);
+    call.Db.Do("DELETE FROM challengescores WHERE UserID = ?", call.User.ID);
+}
+
+}  // namespace
+
+void DeleteUserData(Call& call) {
+    LeaveCampaigns(call);
+    LeaveMatches(call);
+    ForgetChallenges(call);
+    call.Db.Do("DELETE FROM invitations WHERE LobbyID IN (SELECT LobbyID FROM invitations WHERE UserID = ?)",
+               call.User.ID);
+    call.Db.Do("DELETE FROM lobbies WHERE NOT EXISTS (SELECT 1 FROM invitations WHERE LobbyID = lobbies.ID)");
+    call.Db.Do("DELETE FROM friendships WHERE UserID = ? OR FriendID = ?", call.User.ID, call.User.ID);
+    call.Db.Do("DELETE FROM friendwishes WHERE FromID = ? OR ToID = ?", call.User.ID, call.User.ID);
+    for (const char* table : {"looks", "savecopies", "userstats", "gameseats"}) {
+        call.Db.Do(std::string("DELETE FROM ") + table + " WHERE UserID = ?", call.User.ID);
+    }
+    call.Db.Do("DELETE FROM users WHERE ID = ?", call.User.ID);
+}
+
+// That he has played stays known: nobody plays a challenge twice.
+void DeleteChallengeData(Call& call) { ForgetChallenges(call); }
+
+void BanUser(Call& call) {
+    const int32_t user = call.Number("userid");
+    if (call.Db.Do("UPDATE users SET Blocked = 1 WHERE ID = ?", user) == 0) throw Refusal(404);
+    call.Db.Do("UPDATE challengescores SET Banned = 1 WHERE UserID = ?", user);
+}
+
+void BanScore(Call& call) {
+    if (call.Db.Do("UPDATE challengescores SET Banned = 1 WHERE ID = ?", call.Number("scoreid")) == 0) {
+        throw Refusal(404);
+    }
+}
+
+}  // namespace Gushmere::Server

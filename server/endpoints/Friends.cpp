@@ -1,0 +1,131 @@
+#include "server/Names.hpp"
+#include "server/endpoints/Endpoints.hpp"
+
+// Friends and those who want to be. Two who ask each other are friends.
+namespace Gushmere::Server {
+namespace {
+
+constexpr int MostFound = 20;
+
+bool AreFriends(Call& call, int32_t other) {
+    return call.Db.Find<Friendship>("WHERE UserID = ? AND FriendID = ?", call.User.ID, other).has_value();
+}
+
+// True if there was one.
+bool DropWish(Call& call, int32_t from, int32_t to) {
+    return call.Db.Do("DELETE FROM friendwishes WHERE FromID = ? AND ToID = ?", from, to) > 0;
+}
+
+void MakeFriends(Call& call, int32_t other) {
+    call.Db.Insert(Friendship{call.User.ID, other});
+    call.Db.Insert(Friendship{other, call.User.ID});
+}
+
+void AskForFriendship(Call& call, const std::optional<User>& other, const char* unknownKey) {
+    call.Limit("invitation", call.Server.Settings.InvitationsPerMinute);
+    if (!other) throw Refusal(unknownKey);
+    if (other->ID == call.User.ID) throw Refusal("friend_yourself");
+    // Both may ask at the same time: the second one has to see the first one's wish.
+    call.Db.Lock<User>("WHERE ID = ? OR ID = ? ORDER BY ID", call.User.ID, other->ID);
+    if (AreFriends(call, other->ID)) return;
+    if (DropWish(call, other->ID, call.User.ID)) {
+        DropWish(call, call.User.ID, other->ID);
+        return MakeFriends(call, other->ID);
+    }
+    call.Db.Insert(FriendWish{call.User.ID, other->ID, call.Now.Ticks});
+}
+
+std::string ReadCode(const Call& call) {
+    std::string code = call.Text("code");
+    for (char& letter : code) letter = letter >= 'a' && letter <= 'z' ? static_cast<char>(letter - 'a' + 'A') : letter;
+    return code;
+}
+
+std::vector<Models::FriendRequest> ListWishes(Call& call, const char* own, int32_t FriendWish::*other) {
+    std::vector<Models::FriendRequest> requests;
+    for (const auto& wish :
+         call.Db.List<FriendWish>(std::string("WHERE ") + own + " = ? ORDER BY Created", call.User.ID)) {
+        const auto user = call.Db.Find<User>("WHERE ID = ?", wish.*other);
+        if (user) requests.push_back({user->Name, user->ID, wish.Created, user->FriendCode});
+    }
+    return requests;
+}
+
+}  // namespace
+
+std::vector<Models::Friend> GetFriends(Call& call) {
+    std::vector<Models::Friend> friends;
+    for (const User& user : call.Db.List<User>(
+             "JOIN friendships ON friendships.FriendID = users.ID WHERE friendships.UserID = ? ORDER BY NameKey",
+             call.User.ID)) {
+        friends.push_back({user.Name, user.ID, 0, user.FriendCode});
+    }
+    return friends;
+}
+
+std::vector<Models::FriendRequest> GetOpenIncommingRequests(Call& call) {
+    return ListWishes(call, "ToID", &FriendWish::FromID);
+}
+std::vector<Models::FriendRequest> GetOpenOutgoingRequests(Call& call) {
+    return ListWishes(call, "FromID", &FriendWish::ToID);
+}
+
+// All digits is an id, since no name is.
+void MakeFriendRequest(Call& call) {
+    const std::string text = call.Text("friend");
+    const bool isID = text.find_first_not_of("0123456789") == std::string::npos;
+    AskForFriendship(call,
+                     isID ? call.Db.Find<User>("WHERE ID = ?", call.Number("friend"))
+                          : call.Db.Find<User>("WHERE NameKey = ?", NameKey(text)),
+                     "user_with_name_not_found");
+}
+
+void MakeFriendCodeFriendRequest(Call& call) {
+    call.Limit("code", call.Server.Settings.CodesPerMinute);
+    AskForFriendship(call, call.Db.Find<User>("WHERE FriendCode = ?", ReadCode(call)), "user_with_code_not_found");
+}
+
+Models::SearchFriendResults::SearchMatch GetFriendCodeSearchResult(Call& call) {
+    call.Limit("code", call.Server.Settings.CodesPerMinute);
+    const auto user = call.Db.Find<User>("WHERE FriendCode = ?", ReadCode(call));
+    if (!user) throw Refusal(404);
+    return {user->Name, user->ID, user->FriendCode};
+}
+
+Models::SearchFriendResults GetFriendSearchResults(Call& call) {
+    call.Limit("search", call.Server.Settings.SearchesPerMinute);
+    std::string pattern = "%";
+    for (const char letter : NameKey(call.Text("name"))) {
+        if (letter == '%' || letter == '_' || letter == '!') pattern += '!';
+        pattern += letter;
+    }
+    pattern += '%';
+    const std::string fits = "WHERE Name <> '' AND ID <> ? AND NameKey LIKE ? ESCAPE '!'";
+    Models::SearchFriendResults results;
+    for (const User& user :
+         call.Db.List<User>(fits + " ORDER BY NameKey LIMIT " + std::to_string(MostFound), call.User.ID, pattern)) {
+        results.Matches.push_back({user.Name, user.ID, user.FriendCode});
+    }
+    results.TotalMatches =
+        static_cast<int32_t>(call.Db.Number("SELECT COUNT(*) FROM users " + fits, call.User.ID, pattern));
+    return results;
+}
+
+void AcceptFriendRequest(Call& call) {
+    const int32_t other = call.Number("friend");
+    if (AreFriends(call, other)) return;
+    if (!DropWish(call, other, call.User.ID)) throw Refusal(404);
+    DropWish(call, call.User.ID, other);
+    MakeFriends(call, other);
+}
+
+void DenyFriendRequest(Call& call) { DropWish(call, call.Number("friend"), call.User.ID); }
+void CancelRequest(Call& call) { DropWish(call, call.User.ID, call.Number("friend")); }
+
+void RemoveFriend(Call& call) {
+    const int32_t other = call.Number("friend");
+    call.Db.Do("DELETE FROM friendships WHERE (UserID = ? AND FriendID = ?) OR (UserID = ? AND FriendID = ?)",
+               call.User.ID, other, other, call.User.ID);
+}
+
+}  // namespace Gushmere::Server

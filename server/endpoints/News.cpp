@@ -1,0 +1,23 @@
+#include "server/endpoints/Endpoints.hpp"
+
+// What the server's keeper has to say. Whoever plays another version of the game is told so by his client.
+namespace Gushmere::Server {
+
+Models::GameVersion GetLatestGameVersion(Call& call) {
+    const int version = call.Server.Rules.GameVersion();
+    return {version, version, 1, call.Server.Settings.ServerName};
+}
+
+Models::GameUpdate GetNextUpdate(Call& call) {
+    const int64_t update = call.Server.Settings.NextUpdate;
+    if (update == 0) throw Refusal(404);
+    return {true, DateTime::FromUnixSeconds(update).Ticks, call.Server.Rules.GameVersion() + 1};
+}
+
+Models::GetLatestMotd GetLatestMotd(Call& call) {
+    const std::string& message = call.Server.Settings.Message;
+    if (message.empty()) return {};
+    return {{{message, call.Now.Ticks, DateTime::MaxTicks}}};
+}
+
+}  // namespace Gushmere::Server

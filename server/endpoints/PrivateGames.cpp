@@ -1,0 +1,158 @@
+#include <algorithm>
+#include <set>
+
+#include "core/records/Json.hpp"
+#include "server/endpoints/Endpoints.hpp"
+#include "server/games/Campaigns.hpp"
+#include "server/games/Matches.hpp"
+
+// Games among friends. They begin when all whom they invite have accepted; one who declines ends them.
+namespace Gushmere::Server {
+namespace {
+
+constexpr size_t MostPlayers = 4;
+constexpr int LongestTurnMinutes = 14 * 24 * 60;
+
+// The asker sits first, whether he named himself or not.
+std::vector<int32_t> ReadPlayers(Call& call, const std::vector<int32_t>& wished) {
+    std::vector<int32_t> players{call.User.ID};
+    for (const int32_t user : wished) {
+        if (std::ranges::find(players, user) != players.end()) continue;
+        if (!call.Db.Find<User>("WHERE ID = ?", user)) throw Refusal("user_with_name_not_found");
+        players.push_back(user);
+    }
+    if (players.size() < 2 || players.size() > MostPlayers) throw Refusal("privategame_wrong_number");
+    return players;
+}
+
+void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std::vector<int32_t>& players) {
+    call.Limit("invitation", call.Server.Settings.InvitationsPerMinute);
+    Lobby lobby{0, call.User.ID, isSingleGame, wish, call.Now.Ticks};
+    call.InsertWithNewID(lobby);
+    int32_t seat = 0;
+    for (const int32_t user : players) {
+        call.Db.Insert(Invitation{lobby.ID, user, seat++, user == call.User.ID, false});
+    }
+}
+
+std::vector<Invitation> ListInvitations(Call& call, int32_t lobby) {
+    return call.Db.List<Invitation>("WHERE LobbyID = ? ORDER BY Seat", lobby);
+}
+
+Models::MpCampaignSettings SettingsOf(const Models::MakePrivateRoom& wish) {
+    return {wish.StartingMoney, wish.Difficulty, wish.TurnTimerMinutes};
+}
+
+void StartCampaign(Call& call, const Models::MakePrivateRoom& wish, const std::vector<int32_t>& users) {
+    const int people = static_cast<int>(users.size());
+    const int seats = wish.EnableAI ? static_cast<int>(MostPlayers) : people;
+    StartGame(call, {.DefinitionID = call.Server.Definitions.FindToday(wish.CampaignName, wish.Difficulty),
+                     .QueueType = Models::QueueType::Private,
+                     .UserIDs = users,
+                     .Seats = seats,
+                     .Bots = seats - people,
+                     .TurnMinutes = wish.TurnTimerMinutes,
+                     .StartingMoney = wish.StartingMoney,
+                     .Difficulty = wish.Difficulty});
+}
+
+void StartSingleGame(Call& call, const Models::MakePrivateSingleGame& wish, const std::vector<int32_t>& users) {
+    const auto areas = call.Server.Rules.PrivateAreas();
+    Models::SingleGameLevelInfo level =
+        DescribeLevel(call, *std::ranges::find(areas, wish.Province, &Area::provinceName));
+    level.Seed = wish.Seed;
+    level.OilSupply = wish.OilSupply;
+    level.GasSupply = wish.GasSupply;
+    level.RockAmount = wish.RockAmount;
+    level.LavaAmount = wish.LavaAmount;
+    Match match = OpenMatch(call, level, Models::QueueType::Private, static_cast<int>(users.size()));
+    for (const int32_t user : users) TakeSeat(call, match, user);
+}
+
+// Sent again, an answer changes nothing: the lobby is gone once its game runs.
+void Accept(Call& call, bool isSingleGame) {
+    const auto lobby = call.Db.Lock<Lobby>("WHERE ID = ?", call.Number("lobby"));
+    if (!lobby) return;
+    auto invitations = ListInvitations(call, lobby->ID);
+    const auto own = std::ranges::find(invitations, call.User.ID, &Invitation::UserID);
+    if (own == invitations.end() || lobby->IsSingleGame != isSingleGame) throw Refusal(404);
+    if (std::ranges::any_of(invitations, &Invitation::Declined)) throw Refusal("privategame_declined");
+    call.Db.Do("UPDATE invitations SET Accepted = 1 WHERE LobbyID = ? AND UserID = ?", lobby->ID, call.User.ID);
+    own->Accepted = true;
+    if (!std::ranges::all_of(invitations, &Invitation::Accepted)) return;
+
+    std::vector<int32_t> users;
+    for (const Invitation& invitation : invitations) users.push_back(invitation.UserID);
+    if (isSingleGame) {
+        StartSingleGame(call, FromJson<Models::MakePrivateSingleGame>(lobby->Wish), users);
+    } else {
+        StartCampaign(call, FromJson<Models::MakePrivateRoom>(lobby->Wish), users);
+    }
+    call.Db.Do("DELETE FROM invitations WHERE LobbyID = ?", lobby->ID);
+    call.Db.Do("DELETE FROM lobbies WHERE ID = ?", lobby->ID);
+}
+
+void Decline(Call& call) {
+    call.Db.Lock<Lobby>("WHERE ID = ?", call.Number("lobby"));
+    const int64_t declined = call.Db.Do("UPDATE invitations SET Declined = 1 WHERE LobbyID = ? AND UserID = ?",
+                                        call.Number("lobby"), call.User.ID);
+    if (declined == 0) throw Refusal(404);
+}
+
+}  // namespace
+
+void MakePrivateRoom(Call& call, const Models::MakePrivateRoom& wish) {
+    constexpr int UsualTurnMinutes = 48 * 60, UsualMoney = 20000, UsualDifficulty = 20;
+    const auto choose = [](int value, int usual) { return value < 0 ? usual : value; };
+    Models::MakePrivateRoom room = wish;
+    room.TurnTimerMinutes = std::min(choose(wish.TurnTimerMinutes, UsualTurnMinutes), LongestTurnMinutes);
+    room.StartingMoney = choose(wish.StartingMoney, UsualMoney);
+    room.Difficulty = choose(wish.Difficulty, UsualDifficulty);
+    if (room.CampaignName.empty()) room.CampaignName = call.Server.Settings.PublicCampaign;
+    if (!call.Server.Definitions.FindToday(room.CampaignName, room.Difficulty)) throw Refusal("bad_request");
+    OpenLobby(call, false, ToJson(room), ReadPlayers(call, wish.UserIDs));
+}
+
+// Within what authors hold to be fair for the province.
+void MakePrivateSingleGame(Call& call, const Models::MakePrivateSingleGame& wish) {
+    const auto areas = call.Server.Rules.PrivateAreas();
+    const auto area = std::ranges::find(areas, wish.Province, &Area::provinceName);
+    const auto holds = [](const Area::Range& range, int amount) {
+        return amount >= range.minValue && amount <= range.maxValue;
+    };
+    if (area == areas.end() || !holds(area->oilSupplyValue, wish.OilSupply) ||
+        !holds(area->gasSupplyValue, wish.GasSupply) || !holds(area->rockSupplyValue, wish.RockAmount) ||
+        !holds(area->magmaSupplyValue, wish.LavaAmount)) {
+        throw Refusal("bad_request");
+    }
+    OpenLobby(call, true, ToJson(wish), ReadPlayers(call, wish.UserIDs));
+}
+
+Models::RoomInvitesResponse GetRoomInvites(Call& call) {
+    Models::RoomInvitesResponse invites;
+    const auto lobbies = call.Db.List<Lobby>(
+        "JOIN invitations ON invitations.LobbyID = lobbies.ID WHERE invitations.UserID = ? AND Created > ? "
+        "ORDER BY Created DESC",
+        call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks);
+    for (const Lobby& lobby : lobbies) {
+        auto& info = (lobby.IsSingleGame ? invites.SingleGameLobbies : invites.Lobbies).emplace_back();
+        info.ID = lobby.ID;
+        info.CreatorName = call.NameOf(lobby.CreatorID);
+        for (const Invitation& invitation : ListInvitations(call, lobby.ID)) {
+            info.Users.push_back({call.NameOf(invitation.UserID), invitation.Accepted, invitation.Declined});
+        }
+        if (lobby.IsSingleGame) {
+            info.SingleGameLevelInfo = FromJson<Models::MakePrivateSingleGame>(lobby.Wish);
+        } else {
+            info.MpCampaignSettings = SettingsOf(FromJson<Models::MakePrivateRoom>(lobby.Wish));
+        }
+    }
+    return invites;
+}
+
+void AcceptInvite(Call& call) { Accept(call, false); }
+void AcceptSingleGameInvite(Call& call) { Accept(call, true); }
+void DeclineInvite(Call& call) { Decline(call); }
+void DeclineSingleGameInvite(Call& call) { Decline(call); }
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,79 @@
+#include "server/games/Challenges.hpp"
+
+#include "core/level/Level.hpp"
+#include "core/records/Json.hpp"
+#include "server/games/Matches.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
+enum Weekday { Monday, Saturday = 5, Sunday = 6 };
+
+int64_t DayOf(DateTime time) { return time.Ticks / Day; }
+int WeekdayOf(int64_t day) { return static_cast<int>(day % 7); }  // the calendar begins with a Monday
+
+std::string DescribeLevel(Call& call, const Area& area) {
+    const Models::SingleGameLevelInfo rules = Server::DescribeLevel(call, area);
+    Models::GetChallengeLevelInput level;
+    level.Seed = rules.Seed;
+    level.Province = area.provinceName;
+    level.Campaign = area.campaignConfig;
+    level.Upgrades = rules.Upgrades;
+    level.LevelConfig = rules.LevelConfig;
+    level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    level.StartingMoney = area.startingMoney;
+    level.Dynamites = area.startingDynamite;
+    level.DeepMode = area.IsDeepMode;
+    if (area.IsDeepMode) {
+        const auto campaign = call.Server.Rules.GetCampaign(area.campaignConfig);
+        level.LevelConfig = call.Server.Rules.Text("Configs/level/" + campaign->DeepModeLevelConfigName);
+        level.RockSupplyPerCheckpoint = Draw(area.rockSupplyValue);
+        level.WaterSupplyPerCheckpoint = Draw(area.waterSupplyValue);
+        return ToJson(level);
+    }
+    level.OilSupply = Draw(area.oilSupplyValue);
+    level.GasSupply = Draw(area.gasSupplyValue);
+    level.WaterSupply = Draw(area.waterSupplyValue);
+    level.RockAmount = Draw(area.rockSupplyValue);
+    level.HardRockAmount = Draw(area.hardRockSupplyValue);
+    level.LavaAmount = Draw(area.magmaSupplyValue);
+    return ToJson(level);
+}
+
+// Weekends go deep every second time; on the other days the lands take turns.
+const Area& ChooseArea(const Call& call, int64_t day) {
+    const bool isDeep = WeekdayOf(day) == Saturday && day / 7 % 2 == 0;
+    std::vector<const Area*> fitting;
+    for (const Area& area : call.Server.Rules.Areas()) {
+        if (area.IsDeepMode == isDeep && !area.isBonusIsland) fitting.push_back(&area);
+    }
+    return *fitting[static_cast<size_t>(day) % fitting.size()];
+}
+
+void Plan(Call& call, int64_t day) {
+    if (call.Db.Find<Challenge>("WHERE StartDate = ?", day * Day)) return;
+    const Area& area = ChooseArea(call, day);
+    const int64_t days = WeekdayOf(day) == Saturday ? 2 : 1;
+    // Another process may be as far: then its level counts.
+    call.Db.Insert(Challenge{RandomID(), day * Day, (day + days) * Day, area.provinceName, area.campaignConfig,
+                             DescribeLevel(call, area)});
+}
+
+}  // namespace
+
+bool PlanChallenges(Call& call) {
+    const int64_t today = DayOf(call.Now);
+    for (int64_t day = today - 1; day <= today + 2; ++day) {
+        const bool isToday = day == today || (WeekdayOf(today) == Sunday && day == today - 1);
+        if ((isToday || day > today) && WeekdayOf(day) != Sunday) Plan(call, day);
+    }
+    return false;
+}
+
+std::optional<Challenge> FindCurrentChallenge(Call& call) {
+    return call.Db.Find<Challenge>("WHERE StartDate <= ? AND EndDate > ? ORDER BY StartDate DESC", call.Now.Ticks,
+                                   call.Now.Ticks);
+}
+
+}  // namespace Gushmere::Server

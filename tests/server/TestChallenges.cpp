@@ -1,0 +1,126 @@
+#include <doctest/doctest.h>
+
+#include "core/level/BinaryRecords.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "tests/server/CampaignPlayer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+using namespace std::chrono_literals;
+
+namespace {
+
+Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player& player, int challenge,
+                                         std::string_view style) {
+    const auto given = player.Ask(Endpoints::GetChallengeLevelInput, {{"challenge", std::to_string(challenge)}});
+    const LevelConfig rules = server.Game->Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign);
+    const TenantLevelInput brought{given.Dynamites};
+    constexpr int Version = Level::LATEST_REPLAY_VERSION;
+    const auto level = given.DeepMode
+                           ? Level::Create(rules, DeepModeLevelGenConfig::Classic(), given.ToDeepModeLevelGenInput(),
+                                           brought, true, true, false, Version)
+                           : Level::Create(rules, LevelGenConfig::Classic(), given.ToLevelGenInput(), brought, true,
+                                           true, false, Version);
+    PlayLevel(*level, *FindPlayStyle(style));
+    level->StoreWagonAssignmentCommands();
+    return {0, 0, ToBase64(level->Replay->Commands), Version, challenge};
+}
+
+}  // namespace
+
+TEST_CASE("everybody plays the day's challenge once; boards and recordings follow") {
+    TestServer server;
+    server.DoChores();
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob"), cyd = server.Join("Cyd");
+    const auto info = ada.Ask(Endpoints::GetCurrentChallenge);
+    const Multiplayer::Parameters where{{"challenge", std::to_string(info.ChallengeID)}};
+    const auto score = [&](const Player& player) {
+        return ada.Ask(Endpoints::GetChallengeScore,
+                       {{"userid", std::to_string(player.ID)}, {"challengeid", std::to_string(info.ChallengeID)}});
+    };
+    const auto adas = PlayChallenge(server, ada, info.ChallengeID, "sound");
+    const auto bobs = PlayChallenge(server, bob, info.ChallengeID, "idle");
+    CHECK(ada.Refusal(Endpoints::GetMyNearScores, where) == "400 challenge_not_submitted_score");
+    ada.Ask(Endpoints::SumbitChallengeScore, {}, adas);
+    ada.Ask(Endpoints::SumbitChallengeScore, {}, adas);
+    CHECK(ada.Refusal(Endpoints::SumbitChallengeScore, {}, bobs) == "400 challenge_already_played");
+    auto recording = where;
+    recording.emplace_back("user", std::to_string(ada.ID));
+    CHECK(bob.Refusal(Endpoints::GetChallengeReplay, recording) == "404");
+    bob.Ask(Endpoints::SumbitChallengeScore, {}, bobs);
+    CHECK(bob.Ask(Endpoints::GetChallengeReplay, recording).ReplayCommandsBase64 == adas.ReplayCommandsBase64);
+
+    const bool adaLeads = score(ada).Score > score(bob).Score;
+    CHECK(score(ada).Rank == (adaLeads ? 1 : 2));
+    const auto top = cyd.Ask(Endpoints::GetTopScores, where);
+    REQUIRE(top.size() == 2);
+    CHECK(top[0].Score >= top[1].Score);
+    CHECK(cyd.Ask(Endpoints::GetTopScoresNumRows, where).Count == 2);
+    CHECK(cyd.Ask(Endpoints::GetFriendScores, where).empty());
+    CHECK(ada.Ask(Endpoints::GetFriendScores, where).size() == 1);
+    CHECK(ada.Ask(Endpoints::GetMyNearScores, where).Scores.size() == 2);
+    CHECK(ada.Ask(Endpoints::GetTopUserScores, {{"id", std::to_string(bob.ID)}, {"count", "5"}})
+              .RankedChallengeScores.at(0)
+              .Position == (adaLeads ? 2 : 1));
+
+    // Administrators may send somebody away; nobody else may.
+    const Multiplayer::Parameters whom{{"userid", std::to_string(bob.ID)}};
+    CHECK(ada.Refusal(Endpoints::BanUser, whom) == "403");
+    server.OpenStore().Do("UPDATE users SET Administrator = 1 WHERE ID = ?", ada.ID);
+    ada.Ask(Endpoints::BanUser, whom);
+    CHECK(cyd.Ask(Endpoints::GetTopScores, where).size() == 1);
+    CHECK(bob.Refusal(Endpoints::GetFriends) == "403");
+
+    // Forgotten, but not free to play it again.
+    ada.Ask(Endpoints::DeleteChallengeData);
+    CHECK(cyd.Ask(Endpoints::GetTopScores, where).empty());
+    CHECK(ada.Refusal(Endpoints::SumbitChallengeScore, {}, adas) == "400 challenge_already_played");
+    server.Pass(24h);
+    CHECK(cyd.Refusal(Endpoints::SumbitChallengeScore, {}, bobs) == "400 challenge_is_over");
+}
+
+TEST_CASE("challenges follow each other without a gap, and all can be played") {
+    TestServer server;
+    Player ada = server.Join("Ada");
+    bool wasDeep = false;
+    int weekends = 0;
+    for (int day = 0; day < 14; ++day, server.Pass(24h)) {
+        server.DoChores();
+        ada = server.Join("Ada");
+        const auto info = ada.Ask(Endpoints::GetCurrentChallenge);
+        CAPTURE(info.Province);
+        const bool isNew = info.StartDate + 24 * 3600 * DateTime::TicksPerSecond > server.Game->Options.Clock().Ticks;
+        if (!isNew) {
+            ++weekends;
+            CHECK(info.EndDate - info.StartDate == 48 * 3600 * DateTime::TicksPerSecond);
+            continue;
+        }
+        wasDeep = wasDeep || info.Province == "deepmode";
+        ada.Ask(Endpoints::SumbitChallengeScore, {}, PlayChallenge(server, ada, info.ChallengeID, "sound"));
+    }
+    CHECK(weekends == 2);
+    CHECK(wasDeep);
+    CHECK(ada.Ask(Endpoints::GetChallenges, {{"offset", "0"}, {"limit", "50"}}).size() == 13);
+}
+
+TEST_CASE("who is deleted is gone at once, and machines play on for him") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    const auto level = ada.Ask(Endpoints::FindSingleGame);
+    bob.Ask(Endpoints::FindSingleGame);
+    const Multiplayer::Parameters match{{"match", std::to_string(level.MatchID)}};
+    ada.Ask(Endpoints::SubmitSingleGame, match, PlayMatch(server, level));
+    bob.Ask(Endpoints::SubmitSingleGame, match, PlayMatch(server, level, "lean"));
+    const int game = ada.Ask(Endpoints::FindRoom).GameID;
+    bob.Ask(Endpoints::FindRoom);
+    ada.Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(bob.ID)}});
+    ada.Ask(Endpoints::DeleteUserData);
+    CHECK(ada.Refusal(Endpoints::GetFriends) == "401");
+    CHECK(bob.Ask(Endpoints::GetOpenIncommingRequests).empty());
+    CHECK(bob.Refusal(Endpoints::FindUserID, {{"displayname", "Ada"}}) == "400 user_with_name_not_found");
+    CHECK(bob.Ask(Endpoints::GetMatchResult, match).PlayerResults.size() == 2);
+    const auto campaign = ReadCampaign(server, game);
+    CHECK(campaign.CampaignPlayers[0].IsBot);
+    CHECK(campaign.CampaignPlayers[0].UserID == -1);
+    CHECK(server.Join("Ada").Ask(Endpoints::GetActiveCampaigns).empty());  // a new account
+}

@@ -1,0 +1,95 @@
+#include <doctest/doctest.h>
+
+#include <cctype>
+
+#include "tests/server/TestServer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+
+namespace {
+
+Multiplayer::Parameters Whom(const Player& player) { return {{"friend", std::to_string(player.ID)}}; }
+size_t CountFriends(const Player& player) { return player.Ask(Endpoints::GetFriends).size(); }
+
+}  // namespace
+
+TEST_CASE("friends are made by name, id or code, by asking or by accepting") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob & Co"), cyd = server.Join("Cyd"),
+                 dot = server.Join("Dot");
+    ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "bob & co"}});
+    ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "bob & co"}});
+    CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).at(0).UserID == bob.ID);
+    REQUIRE(bob.Ask(Endpoints::GetOpenIncommingRequests).size() == 1);
+    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "404");  // he hasn't asked
+    bob.Ask(Endpoints::AcceptFriendRequest, Whom(ada));
+    CHECK(bob.Refusal(Endpoints::AcceptFriendRequest, Whom(ada)) == "200");
+    CHECK(CountFriends(ada) == 1);
+
+    std::string typed = cyd.FriendCode;
+    for (char& letter : typed) letter = static_cast<char>(std::tolower(letter));
+    CHECK(ada.Ask(Endpoints::GetFriendCodeSearchResult, {{"code", typed}}).UserID == cyd.ID);
+    ada.Ask(Endpoints::MakeFriendCodeFriendRequest, {{"code", typed}});
+    cyd.Ask(Endpoints::MakeFriendRequest, Whom(ada));  // both want it
+    CHECK(CountFriends(ada) == 2);
+    CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).empty());
+
+    dot.Ask(Endpoints::MakeFriendRequest, Whom(ada));
+    ada.Ask(Endpoints::DenyFriendRequest, Whom(dot));
+    CHECK(dot.Ask(Endpoints::GetOpenOutgoingRequests).empty());
+    bob.Ask(Endpoints::RemoveFriend, Whom(ada));
+    CHECK(CountFriends(ada) == 1);
+    CHECK(ada.Refusal(Endpoints::MakeFriendRequest, Whom(ada)) == "400 friend_yourself");
+    CHECK(ada.Refusal(Endpoints::MakeFriendCodeFriendRequest, {{"code", "AAAAAAAA"}}) ==
+          "400 user_with_code_not_found");
+}
+
+TEST_CASE("a search shows the first twenty and says how many there are") {
+    TestServer server([](Server::Settings& settings) { settings.SearchesPerMinute = 3; });
+    const Player ada = server.Join("Ada");
+    for (int i = 0; i < 22; ++i) server.Join("Miner_" + std::to_string(i));
+    const auto found = ada.Ask(Endpoints::GetFriendSearchResults, {{"name", "mINER_"}});
+    CHECK(found.Matches.size() == 20);
+    CHECK(found.TotalMatches == 22);
+    CHECK(ada.Ask(Endpoints::GetFriendSearchResults, {{"name", "%"}}).TotalMatches == 0);
+    ada.Ask(Endpoints::GetFriendSearchResults, {{"name", "a"}});
+    CHECK(ada.Refusal(Endpoints::GetFriendSearchResults, {{"name", "a"}}) == "429");
+    server.Pass(std::chrono::minutes(1));
+    CHECK(ada.Refusal(Endpoints::GetFriendSearchResults, {{"name", "a"}}) == "200");
+}
+
+TEST_CASE("looks and copies of saves belong to their player") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    const Multiplayer::Parameters ofAda{{"userID", std::to_string(ada.ID)}};
+    CHECK(bob.Ask(Endpoints::GetEquippedCosmetics, ofAda).CosmeticIDs.empty());
+    ada.Ask(Endpoints::SetEquippedCosmetics, {}, {{3, 14}});
+    ada.Ask(Endpoints::SetEquippedCosmetics, {}, {{4, 13}});
+    CHECK(bob.Ask(Endpoints::GetEquippedCosmetics, ofAda).CosmeticIDs == std::vector{4, 13});
+    for (const std::vector<int32_t>& wrong : {std::vector<int32_t>{3}, {3, 4}, {3, 999}, {-1, 13}}) {
+        CHECK(ada.Refusal(Endpoints::SetEquippedCosmetics, {}, {wrong}) == "400 bad_request");
+    }
+
+    CHECK_FALSE(ada.Ask(Endpoints::GetCloudSave).has_value());
+    const std::string save("\x1f\x8b\0any\xff", 7);
+    ada.Ask(Endpoints::PostCloudSave, {{"overwrite", "true"}}, {"older"});
+    ada.Ask(Endpoints::PostCloudSave, {{"overwrite", "true"}}, {save});
+    const auto bytes = Base::FromBase64(ada.Ask(Endpoints::GetCloudSave).value().SaveDataBase64);
+    CHECK(std::string(bytes.begin(), bytes.end()) == save);
+    CHECK_FALSE(bob.Ask(Endpoints::GetCloudSave).has_value());
+    CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {std::string((16 << 20) + 1, 'x')}) == "413");
+}
+
+TEST_CASE("news come from the settings") {
+    TestServer quiet, loud([](Server::Settings&settings) {
+        settings.Message = "Back at noon";
+        settings.NextUpdate = 1'800'003'600;
+    });
+    const Player nobody{quiet.Address, "", 0, "", ""}, other{loud.Address, "", 0, "", ""};
+    CHECK(nobody.Ask(Endpoints::GetLatestGameVersion).MajorVersion == 1);
+    CHECK(nobody.Refusal(Endpoints::GetNextUpdate) == "404");
+    CHECK(nobody.Ask(Endpoints::GetLatestMotd).MotdItems.empty());
+    CHECK(other.Ask(Endpoints::GetNextUpdate).updateTime() == DateTime::FromUnixSeconds(1'800'003'600));
+    CHECK(other.Ask(Endpoints::GetLatestMotd).MotdItems.at(0).Message == "Back at noon");
+}

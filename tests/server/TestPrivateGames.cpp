@@ -1,0 +1,75 @@
+#include <doctest/doctest.h>
+
+#include "tests/server/CampaignPlayer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+using namespace std::chrono_literals;
+
+TEST_CASE("a private game begins when all have accepted, and ends where one declines") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob"), cyd = server.Join("Cyd");
+    Models::MakePrivateRoom room;
+    room.UserIDs = {ada.ID, bob.ID, cyd.ID};
+    room.CampaignName = "gushmere_mpmap";
+    ada.Ask(Endpoints::MakePrivateRoom, {}, room);
+    const auto invites = bob.Ask(Endpoints::GetRoomInvites);
+    REQUIRE(invites.Lobbies.size() == 1);
+    const auto& lobby = invites.Lobbies[0];
+    CHECK(lobby.CreatorName == "Ada");
+    CHECK(lobby.Users.size() == 3);
+    CHECK(lobby.Users[0].Accepted);
+    CHECK(lobby.MpCampaignSettings->StartingMoney == 20000);
+    CHECK(lobby.MpCampaignSettings->TurnTimerMinutes == 48 * 60);
+    const Multiplayer::Parameters where{{"lobby", std::to_string(lobby.ID)}};
+
+    CHECK(server.Join("Dot").Refusal(Endpoints::AcceptInvite, where) == "404");
+    CHECK(bob.Refusal(Endpoints::AcceptSingleGameInvite, where) == "404");
+    bob.Ask(Endpoints::AcceptInvite, where);
+    CHECK(ada.Ask(Endpoints::GetActiveCampaigns).empty());
+    cyd.Ask(Endpoints::AcceptInvite, where);
+    CHECK(cyd.Refusal(Endpoints::AcceptInvite, where) == "200");  // sent again
+    const auto game = ada.Ask(Endpoints::GetActiveCampaigns).at(0);
+    CHECK(game.QueueType == Models::QueueType::Private);
+    CHECK(game.Money == 20000);
+    CHECK(game.PlayerStatuses.size() == 4);
+    CHECK(game.PlayerStatuses[3].IsBot);
+    CHECK(ada.Ask(Endpoints::GetRoomInvites).Lobbies.empty());
+
+    room.EnableAI = false;
+    room.UserIDs = {bob.ID};
+    ada.Ask(Endpoints::MakePrivateRoom, {}, room);
+    const Multiplayer::Parameters second{
+        {"lobby", std::to_string(bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).ID)}};
+    bob.Ask(Endpoints::DeclineInvite, second);
+    CHECK(ada.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).Users.at(1).Declined);
+    CHECK(bob.Refusal(Endpoints::AcceptInvite, second) == "400 privategame_declined");
+
+    room.UserIDs = {};
+    CHECK(ada.Refusal(Endpoints::MakePrivateRoom, {}, room) == "400 privategame_wrong_number");
+    room.UserIDs = {99};
+    CHECK(ada.Refusal(Endpoints::MakePrivateRoom, {}, room) == "400 user_with_name_not_found");
+}
+
+TEST_CASE("two friends choose a level, play it, and see the same result") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    Models::MakePrivateSingleGame wish{{ada.ID, bob.ID}, 1234567892, "plains", 12000, 800, 2, 0};
+    auto unfair = wish;
+    unfair.OilSupply = 1'000'000;
+    CHECK(ada.Refusal(Endpoints::MakePrivateSingleGame, {}, unfair) == "400 bad_request");
+    ada.Ask(Endpoints::MakePrivateSingleGame, {}, wish);
+    const auto lobby = bob.Ask(Endpoints::GetRoomInvites).SingleGameLobbies.at(0);
+    CHECK(lobby.SingleGameLevelInfo->Seed == wish.Seed);
+    bob.Ask(Endpoints::AcceptSingleGameInvite, {{"lobby", std::to_string(lobby.ID)}});
+    const int match = ada.Ask(Endpoints::GetActiveSingleGames).at(0).MatchID;
+    const Multiplayer::Parameters where{{"match", std::to_string(match)}};
+    const auto level = bob.Ask(Endpoints::GetSingleGameInfo, where);
+    CHECK(level.OilSupply == wish.OilSupply);
+    ada.Ask(Endpoints::SubmitSingleGame, where, PlayMatch(server, level, "sound"));
+    CHECK_FALSE(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
+    bob.Ask(Endpoints::SubmitSingleGame, where, PlayMatch(server, level, "lean"));
+    CHECK(bob.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
+    const auto show = [&](const Player& player) { return ToJson(player.Ask(Endpoints::GetMatchResult, where)); };
+    CHECK(show(ada) == show(bob));
+}
