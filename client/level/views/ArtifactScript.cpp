@@ -27,7 +27,7 @@ void ArtifactScript::Bound() {
 }
 
 void ArtifactScript::OnPickUp() {
-    if (GetLevelScript().PlaySounds()) {
+    if (!GetLevelScript().isReplaySkipping) {
         PickupEffect::Show(GetLevelScript().GetNode(), GetNode().GetWorldPosition(),
                            GetNode().Require<Image>().Picture);
         PlaySound("level/artefact_picked");

@@ -212,7 +212,9 @@ void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     for (const auto& figure : tenants) figure->HideMessage();
     DLCStockTenant& figure = FigureOf(*bidder.Tenant);
     figure.SetBid(bid);
-    figure.ShowMessage(Localization::GetString("stockexchange_dlc_" + name + "_bid", {"amount", price}));
+    const std::string own = "stockexchange_dlc_" + name + "_bid";
+    const bool hasOwn = Localization::KeyExists(own);
+    figure.ShowMessage(Localization::GetString(hasOwn ? own : "stockexchange_dlc_guy_bid", {"amount", price}));
     blink = StartRoutine(Blink());
     mayor->Play("talk");
     PlaySound(*this, "voices/mayor");

@@ -2,6 +2,7 @@
 
 #include "client/level/PickupEffect.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/level/views/ArtifactScript.hpp"
 #include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DynamiteMoleBehaviour.hpp"
 #include "client/level/views/ScannerViews.hpp"
@@ -18,6 +19,7 @@ struct Explorer : LevelGame {
         Scenes.LevelGenInput = SomeLand();
         Scenes.LevelGenInput->RockAmount = 3;
         Scenes.LevelGenInput->HasDiamond = true;
+        Scenes.LevelGenInput->Artifact = "horseshoe";
         Scenes.LevelGenInput->Province = "plains";
         LevelConfig& rules = Scenes.LevelConfig.emplace(GetUsualRules(false));
         rules.ScannerBasePrice = Fix32(50);
@@ -81,4 +83,18 @@ TEST_CASE("A diamond that is picked up is seen once more and goes") {
     CHECK(game.Count<PickupEffect>() == 1);
     game.Hand.Wait(3.2f);
     CHECK(game.Count<PickupEffect>() == 0);
+}
+
+TEST_CASE("An artefact that is picked up is seen in clips as well, but not while time is skipped") {
+    for (const bool isSkipping : {false, true}) {
+        Explorer game;
+        REQUIRE(game.Count<ArtifactScript>() == 1);
+        game.Script().IsShowMeReplay = true;
+        game.Script().isReplaySkipping = isSkipping;
+        LevelArtifact& artifact = game.Data().Artifacts[0];
+        artifact.ArtifactPickedUp.Raise(game.TheLevel(), {artifact});
+        game.Hand.Step(2);
+        CHECK(game.Count<ArtifactScript>() == 0);
+        CHECK(game.Count<PickupEffect>() == (isSkipping ? 0 : 1));
+    }
 }
