@@ -316,7 +316,7 @@ void LandAuction::CollectMoney() {
         const Campaign::Estate* land = tenant->GetCurrentEstate(Data());
         if (!land || land->Price == 0) continue;
         coins->Throw(bidder->GetNode(), *block, std::clamp(land->Price / 1000, 2, 12));
-        bidder->UpdateMoney();
+        bidder->Pay(land->Price);
     }
 }
 

@@ -36,6 +36,7 @@ public:
     void SetOutbid();
     void SetExchangeTexts(const Campaign::TenantData* winner);
     void UpdateMoney();
+    void Pay(int price) { targetMoney -= price; }  // whatever else he has spent meanwhile
     void ShowShares(const std::string& text);  // or what he bids
     void Say(const std::string& text);  // nothing takes the bubble away
     void SetTurn(bool isHis);

@@ -1,3 +1,4 @@
+#include "client/foundation/helpers/Money.hpp"
 #include "tests/client/screens/AuctionGame.hpp"
 
 using namespace Gushmere;
@@ -34,6 +35,11 @@ TEST_CASE("Later land is paid for, and saved before the hammer falls") {
         REQUIRE(saved);
         CHECK(saved->CampaignData->ActivePlayer().CurrentEstateID == land->ID);
         CHECK(saved->CampaignData->ActivePlayer().Money() == 60000 - land->Price);
+        game.Hand.Wait(2);
+        for (const Bidder* one : game.Screen->GetNode().GetAllBelow<Bidder>()) {  // inventions are bought later
+            const int price = one->GetTenant()->GetCurrentEstate(game.Data())->Price;
+            CHECK(one->money->Text == FormatCurrencyDisplayStringSymbol(60000 - price));
+        }
         game.Click("returnButton");
         CHECK_FALSE(game.Screen);
         CHECK(game.TakeLines("") == 0);
