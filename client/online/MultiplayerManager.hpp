@@ -40,7 +40,8 @@ public:
     std::function<Engine::Promise<std::string>(int campaignGameID)> GetGameServer = NoServer<std::string>{};  // address
     std::function<Engine::Promise<>(const std::string& address, int campaignGameID, const LevelProgressData&)>
         SubmitCampaignLevel = NoServer<>{};
-    std::string CampaignServerUrl;  // of the open online campaign
+    std::function<Engine::Promise<>(int campaignGameID)> LeaveGame = NoServer<>{};  // the AI takes the seat
+    std::string CampaignServerUrl;                                                  // of the open online campaign
 };
 
 }  // namespace Gushmere::Client

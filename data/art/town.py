@@ -161,3 +161,19 @@ def mole_hole(a):
     a.form('M6,100Q14,50 70,46Q110,20 165,32Q230,16 262,48Q318,54 324,100Q165,112 6,100z', 'earth', ol=5.4, shade=10, rim=5)
     for x, y in ((64, 76), (132, 62), (214, 78), (268, 70)):
         a.disc(x, y, 9, 'stone', ol=3.4, shade=2, rim=1)
+
+
+@picture('town/bot', 130, 130, scale=1)
+def bot(a):
+    """A wound-up head of tin: nobody sits there."""
+    a.line('M96,66H114', 'ink', 12)
+    a.disc(112, 54, 10, 'brass', ol=4, shade=2, rim=2)
+    a.disc(112, 78, 10, 'brass', ol=4, shade=2, rim=2)
+    a.line('M56,30V16', 'ink', 8)
+    a.disc(56, 14, 9, 'red', ol=4, shade=2, rim=2)
+    a.form('M20,40Q22,28 36,28H76Q90,28 92,40L94,100Q94,112 82,112H30Q18,112 18,100z', '#9fb0a8', ol=5, shade=9, rim=5)
+    for x in (40, 72):
+        a.disc(x, 58, 11, 'cream', ol=4, shade=0, rim=0)
+        a.disc(x + 1, 59, 4.5, 'oil', ol=0, shade=0, rim=0)
+    a.box(34, 82, 44, 16, 'ironD', r=4, ol=4, shade=0, rim=0)
+    a.line('M45,84V96M56,84V96M67,84V96', 'cream', 3.4)

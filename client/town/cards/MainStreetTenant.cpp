@@ -4,7 +4,9 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -38,8 +40,12 @@ void MainStreetTenant::Setup(int index) {
     tenant = index;
     displayedMoney = lastDisplayedMoney = targetMoney = static_cast<float>(GetTenant().Money());
     const bool isPlayer = index == 0;
-    const std::string name = Localization::GetString("guy_name_short_" + GetTenant().Name);
-    nameText->Text = isPlayer ? Localization::GetString("card_you", {"name", name}) : name;
+    const bool isOnline = SceneSwitcher::Instance()->IsMultiplayer;
+    status->GetNode().SetActive(isOnline && !isPlayer);
+    if (!isOnline) {
+        const std::string name = Localization::GetString("guy_name_short_" + GetTenant().Name);
+        nameText->Text = isPlayer ? Localization::GetString("card_you", {"name", name}) : name;
+    }
     card->Picture = isPlayer ? goldenFrame : defaultFrame;
     if (isPlayer) card->GetNode().Require<ButtonTip>().localizationTag = "tooltip_card_you";
     if (const TenantMap* look = TenantMapping::Get().Find(GetTenant().Name)) {
@@ -53,6 +59,7 @@ void MainStreetTenant::Update() {
     if (!CampaignManager::Instance()->CampaignInitialized()) return;
     RunMoney();
     ShowPossessions();
+    if (SceneSwitcher::Instance()->IsMultiplayer) ShowSeat();
     Beat();
     if (GetTenant().Away) GreyOutPortrait();
 }
@@ -104,6 +111,19 @@ void MainStreetTenant::ShowPossessions() {
     stocks->Text = std::to_string(who.Stocks) + "%";
     ShowCount(*diamondImg, *diamondText, who.Diamonds);
     ShowCount(*dynamiteImg, *dynamiteText, who.Dynamites);
+}
+
+// Names come late, and a free seat is taken at any time.
+void MainStreetTenant::ShowSeat() {
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const auto seat = static_cast<size_t>(tenant);
+    if (!online.LastOccasionData || seat >= online.LastOccasionData->PlayerInfo.size()) return;
+    const auto& info = online.LastOccasionData->PlayerInfo[seat];
+    status->playerID = info.PlayerID;
+    const bool isFree = info.UserID == -1 && !info.IsBot;
+    nameText->Text = isFree ? Localization::GetString("multiplayer_waiting_for_player") : online.GetUserName(info);
+    frameImage->GetNode().SetActive(!isFree);
+    if (isFree) backGround->Tint = Gone;
 }
 
 void MainStreetTenant::GreyOutPortrait() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/town/cards/InventionScroll.hpp"
+#include "client/town/cards/MultiplayerTenantStatus.hpp"
 #include "core/campaign/CampaignData.hpp"
 
 namespace Gushmere::Client {
@@ -8,21 +9,22 @@ namespace Gushmere::Client {
 // before his scroll has shown it.
 class MainStreetTenant : public Engine::Component {
 public:
-#define MAIN_STREET_TENANT_FIELDS(F)                  \
-    F(Engine::Child<Engine::Image>, card, {})         \
-    F(Engine::Child<Engine::Image>, backGround, {})   \
-    F(Engine::Child<Engine::Image>, frameImage, {})   \
-    F(Engine::Child<Engine::Label>, nameText, {})     \
-    F(Engine::Child<Engine::Label>, money, {})        \
-    F(Engine::Child<Engine::Node>, stockRoot, {})     \
-    F(Engine::Child<Engine::Label>, stocks, {})       \
-    F(Engine::Child<Engine::Node>, diamondImg, {})    \
-    F(Engine::Child<Engine::Label>, diamondText, {})  \
-    F(Engine::Child<Engine::Node>, dynamiteImg, {})   \
-    F(Engine::Child<Engine::Label>, dynamiteText, {}) \
-    F(Engine::Child<InventionScroll>, scroll, {})     \
-    F(const Engine::Sprite*, goldenFrame, nullptr)    \
-    F(const Engine::Sprite*, defaultFrame, nullptr)   \
+#define MAIN_STREET_TENANT_FIELDS(F)                                              \
+    F(Engine::Child<Engine::Image>, card, {})                                     \
+    F(Engine::Child<Engine::Image>, backGround, {})                               \
+    F(Engine::Child<Engine::Image>, frameImage, {})                               \
+    F(Engine::Child<Engine::Label>, nameText, {})                                 \
+    F(Engine::Child<Engine::Label>, money, {})                                    \
+    F(Engine::Child<Engine::Node>, stockRoot, {})                                 \
+    F(Engine::Child<Engine::Label>, stocks, {})                                   \
+    F(Engine::Child<Engine::Node>, diamondImg, {})                                \
+    F(Engine::Child<Engine::Label>, diamondText, {})                              \
+    F(Engine::Child<Engine::Node>, dynamiteImg, {})                               \
+    F(Engine::Child<Engine::Label>, dynamiteText, {})                             \
+    F(Engine::Child<InventionScroll>, scroll, {})                                 \
+    F(Engine::Child<MultiplayerTenantStatus>, status, {}) /* online, of rivals */ \
+    F(const Engine::Sprite*, goldenFrame, nullptr)                                \
+    F(const Engine::Sprite*, defaultFrame, nullptr)                               \
     F(const Engine::Sprite*, greyedOutFrame, nullptr)
     GUSHMERE_FIELDS(MAIN_STREET_TENANT_FIELDS)
 #undef MAIN_STREET_TENANT_FIELDS
@@ -41,6 +43,7 @@ private:
     int GetUnseenPrices() const;
     void RunMoney();
     void ShowPossessions();
+    void ShowSeat();
     void GreyOutPortrait();
     void Beat();
     int tenant = 0, taken = 0, awaited = 0;

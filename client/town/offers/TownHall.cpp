@@ -12,7 +12,7 @@ bool HasRecap(const TownState& town) {
     const int latest = town.Online->GetRecapOccasion();
     const auto* player = town.Online->CurrentPlayerInfo();
     const bool isOut = player && player->KnockoutOccasion;
-    return latest >= 1 && (isOut || latest < town.Online->LastOccasionData->PlayerOccasion);
+    return town.Online->FindRecap(latest) && (isOut || latest < town.Online->LastOccasionData->PlayerOccasion);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
@@ -95,6 +96,10 @@ void MainStreet::Start() {
 void MainStreet::Greet() {
     const auto town = TownState::Now();
     const Campaign::CampaignData& data = town->Data;
+    const auto* seat = town->Online ? town->Online->CurrentPlayerStatus() : nullptr;
+    if (seat && seat->LatestLevelPlayedOccasion <= 0) {
+        AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("narrative_campaignstart_mp")});
+    }
     if (!town->Online && town->Player().Stocks <= 50 && data.Occasion == town->Definition().GetMaxOccasions() + 1 &&
         !town->Player().Away && !data.BonusIslandPlayed) {
         AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
@@ -102,10 +107,14 @@ void MainStreet::Greet() {
     AnnounceDepthRewards();
     if (town->Player().Money() >= DeepestDebt || data.PlayerLost()) return;
     const std::string debt = FormatCurrencyDisplayStringSymbol(-town->Player().Money());
-    AddBuildingMessage({.Building = BuildingType::BANK,
-                        .Text = Localization::GetString("big_dept_giveup_sp", {"dept", debt}),
-                        .OnOk = [] { SceneSwitcher::Instance()->LoadMenu(MenuState::START); },
-                        .HasCancelButton = true});
+    const auto giveUp = [this, isOnline = town->Online != nullptr] {
+        isOnline ? pauseMenu->LeaveGame() : SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+    };
+    AddBuildingMessage(
+        {.Building = BuildingType::BANK,
+         .Text = Localization::GetString(town->Online ? "big_dept_giveup_mp" : "big_dept_giveup_sp", {"dept", debt}),
+         .OnOk = giveUp,
+         .HasCancelButton = true});
 }
 
 // Told once: whoever hears of it takes the notice down.

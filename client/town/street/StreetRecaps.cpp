@@ -21,7 +21,7 @@ void MainStreet::ShowDueRecap() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     const int latest = online.GetRecapOccasion();
-    if (campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen >= latest) return;
+    if (campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen >= latest || !online.FindRecap(latest)) return;
     if (!online.IsEndgame() || latest == campaigns.Campaign()->GetMaxOccasions()) DisplayLevelRecap(latest, false);
 }
 

@@ -2,6 +2,10 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/town/OnlineSeats.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
 
@@ -11,10 +15,30 @@ using namespace Engine;
 
 ENGINE_COMPONENT(TownPauseMenu);
 
+namespace {
+
+// Nobody waits for the answer: a server that doesn't hear it counts him out when his time is up.
+void GiveUpSeat() {
+    MultiplayerManager::Instance()
+        ->LeaveGame(CampaignManager::Instance()->MultiplayerGameID)
+        .Catch(NoOwner, [](const std::exception&) {});
+}
+
+}  // namespace
+
 void TownPauseMenu::Created() {
     Listen(resume->Clicked, &TownPauseMenu::Resume);
     Listen(close->Clicked, &TownPauseMenu::Resume);
-    Listen(saveAndQuit->Clicked, &TownPauseMenu::ReturnToMenu);
+    Listen(saveAndQuit->Clicked, [this] { BackToMenu(false); });
+    Listen(leaveGame->Clicked, &TownPauseMenu::LeaveGame);
+    const bool isOnline = SceneSwitcher::Instance()->IsMultiplayer;
+    leaveGame->GetNode().SetActive(isOnline);
+    if (isOnline) window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
+    Listen(mpLeaveMenu->toGameButton->Clicked, [this] { mpLeavePanel->SetActive(false); });
+    Listen(mpLeaveMenu->toMenuButton->Clicked, [this] {
+        ReturnToMenu();
+        if (kicks) GiveUpSeat();
+    });
 }
 
 void TownPauseMenu::Enabled() { pause = TimeManager::Of(GetScene()).Hold(); }
@@ -24,6 +48,34 @@ void TownPauseMenu::ReturnToMenu() {
     scenes.showTownMsgs = true;
     CampaignManager::Instance()->SaveCurrentCampaign(true);
     scenes.LoadMenu(scenes.IsMultiplayer ? MenuState::MULTIPLAYER : MenuState::START);
+}
+
+void TownPauseMenu::BackToMenu(bool forced) {
+    if (!SceneSwitcher::Instance()->IsMultiplayer) return ReturnToMenu();
+    const LeaveWarning warning = GetLeaveWarning(*TownState::Now());
+    if (warning.Text.empty() || (forced && !warning.KickOnLeave)) return ReturnToMenu();
+    Warn(warning.Text, warning.KickOnLeave);
+}
+
+void TownPauseMenu::Warn(const std::string& text, bool kickOnLeave) {
+    kicks = kickOnLeave;
+    mpLeavePanel->SetActive(true);
+    mpLeaveMenu->description->Text = text;
+    mpLeaveMenu->TimedLeaveLock();
+    Resume();
+}
+
+void TownPauseMenu::LeaveGame() {
+    Resume();
+    auto config = GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"));
+    config.OkButtonText = Localization::GetString("multiplayer_leave_game_yes");
+    config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
+    config.OkButtonCallback = {this, [] {
+                                   GiveUpSeat();
+                                   SceneSwitcher::Instance()->showTownMsgs = true;
+                                   SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+                               }};
+    GlobalPopup::Display(std::move(config));
 }
 
 }  // namespace Gushmere::Client

@@ -1,16 +1,22 @@
 #pragma once
 #include "client/app/TimeManager.hpp"
+#include "client/foundation/widgets/MultiplayerLeaveMenu.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
-// Stops the town, and leads out of it.
+// Stops the town, and leads out of it. Who leaves an online campaign hears first what the others wait for; he can also
+// give it up for good.
 class TownPauseMenu : public Engine::Component {
 public:
-#define TOWN_PAUSE_MENU_FIELDS(F)                     \
-    F(Engine::Child<Engine::Button>, resume, {})      \
-    F(Engine::Child<Engine::Button>, saveAndQuit, {}) \
-    F(Engine::Child<Engine::Button>, close, {})
+#define TOWN_PAUSE_MENU_FIELDS(F)                                \
+    F(Engine::Child<Engine::Node>, window, {})                   \
+    F(Engine::Child<Engine::Button>, resume, {})                 \
+    F(Engine::Child<Engine::Button>, saveAndQuit, {})            \
+    F(Engine::Child<Engine::Button>, leaveGame, {}) /* online */ \
+    F(Engine::Child<Engine::Button>, close, {})                  \
+    F(Engine::Handle<Engine::Node>, mpLeavePanel, {})            \
+    F(Engine::Handle<MultiplayerLeaveMenu>, mpLeaveMenu, {})
     GUSHMERE_FIELDS(TOWN_PAUSE_MENU_FIELDS)
 #undef TOWN_PAUSE_MENU_FIELDS
 
@@ -19,9 +25,14 @@ public:
     void Disabled() override { pause = {}; }
     void Resume() { GetNode().SetActive(false); }
     void ReturnToMenu();
+    // Forced: another game calls him, so only the loss of his seat is worth a question.
+    void BackToMenu(bool forced);
+    void LeaveGame();  // for good, once he has said so
 
 private:
+    void Warn(const std::string& text, bool kickOnLeave);
     TimeManager::Pause pause;
+    bool kicks = false;
 };
 
 }  // namespace Gushmere::Client

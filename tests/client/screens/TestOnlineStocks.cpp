@@ -66,6 +66,8 @@ TEST_CASE("An offer is sent once; refused it can be changed, accepted it is paid
 TEST_CASE("All letters of a year are opened, but for those of who was out; names are shown as they were written") {
     OnlineGame game(9);
     game.Campaign.Online.UserNameMap[8] = "<b>@{year}</b>";
+    game.Campaign.EndAuctions();
+    game.Campaign.Campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen = 8;
     game.Campaign.Status(2).KnockoutOccasion = 9;
     game.Campaign.Status(3).KnockoutOccasion = 10;
     game.OpenTown();

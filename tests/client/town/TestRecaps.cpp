@@ -10,12 +10,6 @@ namespace {
 
 int& Seen(OnlineGame& game) { return game.Campaign.Campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen; }
 
-// Everybody has bid for this year, so the last one is complete.
-void LetPlayerBid(OnlineGame& game) {
-    auto& status = game.Campaign.Status(0);
-    status.LatestLandOccasion = status.LatestStockOccasion = status.PlayerOccasion;
-}
-
 void Hear(OnlineGame& game) {
     game.Hand.Wait(4);
     game.Hand.Click("okButton");
@@ -25,7 +19,7 @@ void Hear(OnlineGame& game) {
 
 TEST_CASE("The first year is introduced, then told page by page; it's told once, and again for who asks") {
     OnlineGame game(2);
-    LetPlayerBid(game);
+    game.Campaign.EndAuctions();
     game.Campaign.Info(1).AfkOccasions = game.Campaign.Info(2).AfkOccasions = {1};  // the second is a bot
     game.OpenTown();
     CHECK(Seen(game) == 1);
@@ -65,7 +59,7 @@ TEST_CASE("A year is due when all who are in have finished it and bid for the ne
         CAPTURE(hasBid);
         CAPTURE(seen);
         OnlineGame game(9);
-        if (hasBid) LetPlayerBid(game);
+        if (hasBid) game.Campaign.EndAuctions();
         Seen(game) = seen;
         game.OpenTown();
         game.Hand.Wait(1);
@@ -83,7 +77,7 @@ TEST_CASE("After the last ordinary year no land is sold") {
 }
 
 TEST_CASE("Who made least is shown first; the first of two equals wins") {
-    OnlineGame game(2);
+    OnlineGame game(3);
     auto& recap = game.Campaign.Recaps().front();
     auto players = game.Campaign.Online.GetPlayersOfRecap(1);
     const auto show = [&](std::initializer_list<int> profits) {

@@ -15,6 +15,18 @@ MainStreet& OpenYear(Gallery::Stage& stage, int occasion) {
     return MainStreet::Of(*stage.App.FindScene(SceneSwitcher::TownSceneName));
 }
 
+// A page of what is told of the year before this one.
+void OpenRecap(Gallery::Stage& stage, int occasion, RecapPage page) {
+    stage.Clear();
+    Gallery::OnlineCampaign game(occasion);
+    game.EndAuctions();
+    game.Campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen = occasion;
+    game.Open();
+    stage.Hand.Wait(1);
+    MainStreet& street = MainStreet::Of(*stage.App.FindScene(SceneSwitcher::TownSceneName));
+    dynamic_cast<YearRecap&>(street.OpenScreen("screens/recaps/year")).Show({occasion - 1, page});
+}
+
 }  // namespace
 
 PICTURES(stocks_online) {
@@ -36,9 +48,38 @@ PICTURES(stocks_online) {
     }
 }
 
+// Who still has to do what, as his card tells.
+PICTURES(town_online) {
+    stage.Clear();
+    Gallery::OnlineCampaign game(9);
+    game.Status(1).LatestLandOccasion = game.Status(1).LatestStockOccasion = 8;
+    game.Status(3).LatestLevelPlayedOccasion = 7;
+    game.Open();
+    stage.Hand.Wait(4);
+    stage.Save("waiting");
+    stage.Hand.Click("leave");
+    stage.Hand.Wait(0.5f);
+    stage.Save("pause");
+    stage.Hand.Click("saveAndQuit");
+    stage.Hand.Wait(2);
+    stage.Save("leaving");
+    stage.Hand.Click("toGameButton");
+    stage.Hand.Step(2);
+    stage.Hand.Click("leave");
+    stage.Hand.Step(2);
+    stage.Hand.Click("leaveGame");
+    stage.Hand.Wait(0.5f);
+    stage.Save("giving_up");
+    stage.ClosePopups();
+    Gallery::OnlineCampaign first(1);
+    first.Info(3).UserID = first.Status(3).UserID = -1;
+    first.Open();
+    stage.Hand.Wait(5);
+    stage.Save("free_seat");
+}
+
 PICTURES(recap_stocks) {
-    auto& recap = dynamic_cast<YearRecap&>(OpenYear(stage, 9).OpenScreen("screens/recaps/year"));
-    recap.Show({.Occasion = 8, .Page = RecapPage::Stocks});
+    OpenRecap(stage, 9, RecapPage::Stocks);
     stage.Hand.Wait(1.1f);
     stage.Save("intro");
     stage.Hand.Wait(3.5f);
@@ -48,8 +89,7 @@ PICTURES(recap_stocks) {
 }
 
 PICTURES(recap_level) {
-    auto& recap = dynamic_cast<YearRecap&>(OpenYear(stage, 9).OpenScreen("screens/recaps/year"));
-    recap.Show({.Occasion = 2});
+    OpenRecap(stage, 3, RecapPage::Level);
     stage.Hand.Wait(3.7f);
     stage.Save("dropping");
     stage.Hand.Wait(8);
@@ -57,8 +97,7 @@ PICTURES(recap_level) {
 }
 
 PICTURES(recap_land) {
-    auto& recap = dynamic_cast<YearRecap&>(OpenYear(stage, 9).OpenScreen("screens/recaps/year"));
-    recap.Show({.Occasion = 8, .Page = RecapPage::Land});
+    OpenRecap(stage, 9, RecapPage::Land);
     stage.Hand.Wait(5);
     stage.Save("walking");
     stage.Hand.Wait(8);

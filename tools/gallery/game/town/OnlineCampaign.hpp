@@ -33,16 +33,20 @@ public:
         server.Session.UserID = Self;
         Online.UserNameMap = {{Self, "Ada"}, {8, "Bo"}, {9, "小川 Ogawa"}};
         SeatPlayers();
-        for (auto& estate : Data().Estates) {
-            if (estate.IsStartingEstate.value_or(false) && occasion > 1) estate.Occasion = 1;
-        }
-        for (int year = 1; year < occasion; ++year) AddRecap(year);
+        TakeHomes();
+        for (int year = 1; year < occasion - 1; ++year) AddRecap(year);
     }
 
     Gushmere::Campaign::CampaignData& Data() { return *Campaigns.CampaignData(); }
     std::vector<Recap>& Recaps() { return Campaigns.CampaignSave->MultiplayerData->OccasionRecaps; }
     auto& Status(int seat) { return Online.LastCampaignStatus->PlayerStatuses.at(static_cast<size_t>(seat)); }
     auto& Info(int seat) { return Online.LastOccasionData->PlayerInfo.at(static_cast<size_t>(seat)); }
+
+    // The player has bid as well: the auctions are over, and the last year can be told.
+    void EndAuctions() {
+        Status(0).LatestLandOccasion = Status(0).LatestStockOccasion = occasion;
+        AddRecap(occasion - 1);
+    }
 
     // What a loader does before the town opens.
     void Open() {
@@ -81,6 +85,24 @@ private:
         year.PlayerOccasion = occasion;
         year.PlayerMoney = 34500;
         year.CurrentStocks = StocksOf(occasion);
+    }
+
+    // Each begins on land of his own.
+    void TakeHomes() {
+        int seat = 0;
+        for (auto& estate : Data().Estates) {
+            if (!estate.IsStartingEstate.value_or(false) || seat == Seats) continue;
+            Sell(estate, seat++, 1);
+        }
+    }
+
+    void Sell(Gushmere::Campaign::Estate& estate, int seat, int year) {
+        Online.LastOccasionData->AuctionedEstates.push_back({.CampaignPlayerID = FirstPlayerID + seat,
+                                                             .EstateIndex = estate.ID,
+                                                             .Occasion = year,
+                                                             .OilSupply = 9000 + 1000 * seat,
+                                                             .Played = year < occasion});
+        if (year < occasion) estate.Occasion = year;
     }
 
     int StocksOf(int year) {
@@ -141,12 +163,7 @@ private:
             }
             one.BoughtEstateIndex = free[static_cast<size_t>(seat)];
             one.WinningLandAuctionBid = 2000 + 1000 * seat;
-            Online.LastOccasionData->AuctionedEstates.push_back({.CampaignPlayerID = one.PlayerID,
-                                                                 .EstateIndex = one.BoughtEstateIndex,
-                                                                 .Occasion = auction,
-                                                                 .OilSupply = 9000 + 1000 * seat,
-                                                                 .Played = auction < occasion});
-            if (auction < occasion) Data().Estates[static_cast<size_t>(one.BoughtEstateIndex)].Occasion = auction;
+            Sell(Data().Estates[static_cast<size_t>(one.BoughtEstateIndex)], seat, auction);
         }
     }
 

@@ -1,0 +1,43 @@
+#include "client/town/OnlineSeats.hpp"
+
+#include <algorithm>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/offers/PlayWagon.hpp"
+
+namespace Gushmere::Client {
+
+SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::CampaignData& data, int playerID) {
+    if (!online.CurrentPlayerStatus()) return {.IsLoading = true};
+    const auto& all = online.LastCampaignStatus->PlayerStatuses;
+    const auto seat = std::ranges::find(all, playerID, &MultiplayerCampaign::PlayerStatus::PlayerID);
+    if (seat == all.end()) return {.IsLoading = true};
+    if (seat->IsBot) return {.IsBot = true};
+    // Whoever has his land already stands before the next auctions.
+    const int occasion = online.DisplayOccasion() + (data.ActivePlayer().HasEstate() ? 1 : 0);
+    const int last = data.Campaign->GetMaxOccasions() + 1;
+    const bool hasAuctions = occasion != 1;
+    const bool needsLand = hasAuctions && occasion < last && seat->LatestLandOccasion < occasion;
+    const bool needsStocks = hasAuctions && seat->LatestStockOccasion < occasion;
+    const bool isOnLand = hasAuctions && !needsLand && !needsStocks && seat->LatestLevelPlayedOccasion == occasion;
+    const bool isPlaying = (seat->LatestLevelPlayedOccasion < occasion - 1 || isOnLand) && occasion <= last;
+    const bool isDecided = online.ActivePlayers().size() == 1 ||
+                           std::ranges::any_of(data.Tenants, [](const auto& one) { return one.Stocks > 50; });
+    const bool hasNothingToDo = !needsStocks && !needsLand && !isPlaying && seat->UserID != -1;
+    if (isDecided || seat->KnockoutOccasion > 0 || hasNothingToDo) return {.Finished = true};
+    if (isPlaying) return {.PlayingLevel = true};
+    return {.LandAuctionRequired = needsLand, .StockAuctionRequired = needsStocks};
+}
+
+LeaveWarning GetLeaveWarning(const TownState& town) {
+    const bool isMatched = town.Online->QueueType != Multiplayer::Models::QueueType::Private;
+    if (isMatched && town.Data.Occasion == 1) return {Localization::GetString("mp_leave_kick_message"), true};
+    std::string steps;
+    const auto add = [&](const char* key) { steps += "\n- " + Localization::GetString(key); };
+    if (town.ShowsLandAuction()) add("mp_leave_message_land");
+    if (town.ShowsStockAuction()) add("mp_leave_message_stocks");
+    if (AllowedStart(town).MayStart) add("mp_leave_message_level");
+    return {steps.empty() ? "" : Localization::GetString("mp_leave_message") + steps};
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/town/TownState.hpp"
+
+namespace Gushmere::Client {
+
+// What a rival of an online campaign still has to do before the year can go on.
+struct SeatStatus {
+    bool IsLoading = false;  // nothing is known of him yet
+    bool LandAuctionRequired = false, StockAuctionRequired = false, PlayingLevel = false;
+    bool Finished = false;
+    bool IsBot = false;  // who is never waited for
+    bool operator==(const SeatStatus&) const = default;
+};
+SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::CampaignData& data, int playerID);
+
+// What a player is told who leaves the town of an online campaign; empty if nobody waits for him.
+struct LeaveWarning {
+    std::string Text;
+    bool KickOnLeave = false;  // he loses his seat: in the first year others may have it
+};
+LeaveWarning GetLeaveWarning(const TownState& town);
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,29 @@
+#include "client/town/cards/MultiplayerTenantStatus.hpp"
+
+#include <utility>
+
+#include "base/Log.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Node.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(MultiplayerTenantStatus);
+
+void MultiplayerTenantStatus::UpdateStatusIcons() {
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const SeatStatus status = GetSeatStatus(online, *CampaignManager::Instance()->CampaignData(), playerID);
+    loadingAnim->SetActive(status.IsLoading);
+    landAuctionRequired->SetActive(status.LandAuctionRequired);
+    stockAuctionRequired->SetActive(status.StockAuctionRequired);
+    playingLevel->SetActive(status.PlayingLevel);
+    finished->SetActive(status.Finished);
+    botIndicator->SetActive(status.IsBot);
+    const bool isUnknown = online.LastCampaignStatus && !online.CurrentPlayerStatus();
+    if (isUnknown && !std::exchange(isMissed, true)) {
+        Base::Log("MultiplayerTenantStatus").Error("Could not find active player status");
+    }
+}
+
+}  // namespace Gushmere::Client

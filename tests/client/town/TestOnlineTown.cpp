@@ -1,0 +1,105 @@
+#include "client/town/OnlineSeats.hpp"
+#include "client/town/street/TownPauseMenu.hpp"
+#include "tests/client/OnlineGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+TEST_CASE("A rival's card tells what the others wait for") {
+    struct Case {
+        const char* Name;
+        bool HasLand;  // the player: the auctions of his year are over
+        int Level, Land, Stocks, Knockout, User;
+        SeatStatus Expected;
+    };
+    const std::vector<Case> cases{
+        {"all to bid", false, 8, 8, 8, 0, 8, {.LandAuctionRequired = true, .StockAuctionRequired = true}},
+        {"stocks to bid", false, 8, 9, 8, 0, 8, {.StockAuctionRequired = true}},
+        {"has bid", false, 8, 9, 9, 0, 8, {.Finished = true}},
+        {"is behind", false, 7, 8, 8, 0, 8, {.PlayingLevel = true}},
+        {"drills, too", true, 8, 9, 9, 0, 8, {.PlayingLevel = true}},
+        {"has drilled", true, 9, 9, 9, 0, 8, {.LandAuctionRequired = true, .StockAuctionRequired = true}},
+        {"is out", false, 5, 5, 5, 6, 8, {.Finished = true}},
+        {"a free seat", false, 8, 9, 9, 0, -1, {}},
+    };
+    for (const Case& one : cases) {
+        CAPTURE(one.Name);
+        OnlineGame game(9);
+        game.Campaign.Online.UpdateOccasionData(game.Campaign.Data());
+        game.Player().CurrentEstateID = one.HasLand ? 20 : -1;
+        auto& seat = game.Campaign.Status(1);
+        seat.LatestLevelPlayedOccasion = one.Level;
+        seat.LatestLandOccasion = one.Land;
+        seat.LatestStockOccasion = one.Stocks;
+        seat.KnockoutOccasion = one.Knockout;
+        seat.UserID = one.User;
+        const auto look = [&](int id) { return GetSeatStatus(game.Campaign.Online, game.Campaign.Data(), id); };
+        CHECK((look(seat.PlayerID) == one.Expected));
+        CHECK((look(game.Campaign.Status(2).PlayerID) == SeatStatus{.IsBot = true}));
+        game.Campaign.Data().Tenants[3].Stocks = 51;
+        CHECK((look(seat.PlayerID) == SeatStatus{.Finished = true}));
+    }
+}
+
+TEST_CASE("Who leaves hears what is left to do; in a matched game's first year he loses his seat") {
+    using Multiplayer::Models::QueueType;
+    struct Case {
+        int Occasion;
+        QueueType Queue;
+        bool HasBid, Forced, Asks, Kicks;
+    };
+    for (const auto& [occasion, queue, hasBid, forced, asks, kicks] :
+         {Case{1, QueueType::Regular, false, false, true, true}, Case{1, QueueType::Regular, false, true, true, true},
+          Case{1, QueueType::Private, false, false, true, false},
+          Case{9, QueueType::Regular, false, false, true, false},
+          Case{9, QueueType::Regular, false, true, false, false},
+          Case{9, QueueType::Regular, true, false, false, false}}) {
+        CAPTURE(occasion);
+        CAPTURE(forced);
+        CAPTURE(hasBid);
+        OnlineGame game(occasion);
+        game.Campaign.Online.QueueType = queue;
+        if (hasBid) game.Campaign.Status(0).LatestLandOccasion = game.Campaign.Status(0).LatestStockOccasion = occasion;
+        int left = 0;
+        MultiplayerManager::Instance()->LeaveGame = [&](int id) {
+            left = id;
+            return Engine::Promise<>::Resolved();
+        };
+        game.OpenTown();
+        game.Hand.Click("leave");
+        game.Hand.Step(2);
+        game.App.FindScene("town")->Find("canvas/pauseMenu")->Require<TownPauseMenu>().BackToMenu(forced);
+        game.Hand.Wait(1);
+        CHECK((game.App.FindScene("town") != nullptr) == asks);
+        if (asks) {
+            CHECK_FALSE(game.Hand.Find("toMenuButton").Require<Engine::Button>().Interactable);
+            game.Hand.Wait(5);
+            game.Hand.Click("toMenuButton");
+            game.Hand.Wait(1);
+            CHECK_FALSE(game.App.FindScene("town"));
+        }
+        CHECK(left == (kicks ? 12 : 0));
+    }
+}
+
+TEST_CASE("A game is given up only by who says so") {
+    OnlineGame game(9);
+    int left = 0;
+    MultiplayerManager::Instance()->LeaveGame = [&](int) {
+        ++left;
+        return Engine::Promise<>::Resolved();
+    };
+    game.OpenTown();
+    for (const char* answer : {"cancelButton", "okButton"}) {
+        CHECK(left == 0);
+        game.Hand.Click("leave");
+        game.Hand.Step(2);
+        game.Hand.Click("leaveGame");
+        game.Hand.Step(2);
+        game.Hand.Click(answer);
+        game.Hand.Step(2);
+    }
+    CHECK(left == 1);
+    game.Hand.Wait(1);
+    CHECK_FALSE(game.App.FindScene("town"));
+}
