@@ -141,16 +141,25 @@ std::vector<MultiplayerCampaign::PlayerInfo> MultiplayerCampaign::GetPlayersOfRe
 
 // ---- Requests
 
-Engine::Promise<> MultiplayerCampaign::OfferForStocks(int offer) {
+Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int money, int32_t PlayerStatus::*latest) {
     CampaignManager& campaigns = *CampaignManager::Instance();
-    return StockAuctionOffer(offer).Then(
-        Engine::NoOwner, [this, &campaigns, offer, game = campaigns.MultiplayerGameID] {
-            auto* data = campaigns.CampaignData();
-            PlayerStatus* player = LastCampaignStatus ? FindUser(LastCampaignStatus->PlayerStatuses) : nullptr;
-            if (game != campaigns.MultiplayerGameID || !data || !player) return;
-            data->ActivePlayer().AddMoney(-offer);
-            player->LatestStockOccasion = data->Occasion;
-        });
+    return sent.Then(Engine::NoOwner, [this, &campaigns, money, latest, game = campaigns.MultiplayerGameID] {
+        auto* data = campaigns.CampaignData();
+        PlayerStatus* player = LastCampaignStatus ? FindUser(LastCampaignStatus->PlayerStatuses) : nullptr;
+        if (game != campaigns.MultiplayerGameID || !data || !player) return;
+        data->ActivePlayer().AddMoney(-money);
+        player->*latest = data->Occasion;
+    });
+}
+
+Engine::Promise<> MultiplayerCampaign::OfferForStocks(int offer) {
+    return Book(StockAuctionOffer(offer), offer, &PlayerStatus::LatestStockOccasion);
+}
+
+Engine::Promise<> MultiplayerCampaign::OfferForLand(std::vector<Campaign::DesiredBid> bids) {
+    int highest = 0;
+    for (const auto& bid : bids) highest = std::max(highest, bid.MaxBid);
+    return Book(OfferOnEstates({std::move(bids)}), highest, &PlayerStatus::LatestLandOccasion);
 }
 
 void MultiplayerCampaign::RefreshOccasionData() {

@@ -65,13 +65,18 @@ public:
 
     // Hands in a sealed offer for the year's stocks. It is held back from the player's money once the server has it.
     Engine::Promise<> OfferForStocks(int offer);
+    // The same for its land; only the highest is held back.
+    Engine::Promise<> OfferForLand(std::vector<Campaign::DesiredBid> bids);
 
     // --- Requests. Who speaks to the server puts them here; until then each fails.
     std::function<Engine::Promise<Multiplayer::Models::OccasionData>()> GetOccasionData =
         NoServer<Multiplayer::Models::OccasionData>{};
     std::function<Engine::Promise<>(int offer)> StockAuctionOffer = NoServer<>{};
+    std::function<Engine::Promise<>(const Multiplayer::Models::LandAuctionBid&)> OfferOnEstates = NoServer<>{};
 
 private:
+    // Once the server has the offer; nothing if another game was opened meanwhile.
+    Engine::Promise<> Book(const Engine::Promise<>& sent, int money, int32_t PlayerStatus::*latest);
     void UpdateRivalTenants(Campaign::CampaignData& data) const;
 };
 

@@ -25,12 +25,12 @@ ENGINE_COMPONENT(LandAuction);
 
 // ---- What is due
 
+bool LandAuction::IsOnline() const { return SceneSwitcher::Instance()->IsMultiplayer; }
+
 // Nobody bids for the first land.
 bool LandAuction::ShouldGiftEstates() const { return auction && !auction->Done() && Data().Occasion == 1; }
 
-bool LandAuction::BonusIslandGift() const {
-    return !SceneSwitcher::Instance()->IsMultiplayer && Data().PlayerWon() && !Data().BonusIslandPlayed;
-}
+bool LandAuction::BonusIslandGift() const { return !IsOnline() && Data().PlayerWon() && !Data().BonusIslandPlayed; }
 
 const Campaign::CampaignArea* LandAuction::GetArea() const {
     const int index = Data().GetCurrentAreaIndex();
@@ -69,13 +69,13 @@ void LandAuction::Start() {
     for (const Campaign::TenantData& tenant : Data().Tenants) {
         if (tenant.Away) continue;
         AddPawn(tenant);
-        if (!isFirstVisit) AddBidder(tenant);
+        if (!isFirstVisit && !IsOnline()) AddBidder(tenant);
     }
     ShowMeeting();
     if (currentProvince > 0 && Data().Occasion == Data().GetStartingOccasionForArea(currentProvince)) {
         map->ShowDiscovery();
     }
-    if (SceneSwitcher::Instance()->IsMultiplayer) return Narrate("narrative_auction_intro", *startButton);
+    if (IsOnline()) return Narrate("landauction_mp_intro", *startButton);
     if (BonusIslandGift()) return Narrate("narrative_gift_mayor_intro", *startButton);
     CreateAuction();
     introducedTenants = !isFirstVisit;
@@ -195,6 +195,7 @@ void LandAuction::MayorButton() {
 }
 
 void LandAuction::Proceed() {
+    if (IsOnline()) return map->ZoomToProvince(Data().CurrentProvince());
     if (BonusIslandGift()) return CampaignManager::Instance()->GiftedBonusIsland ? CloseAuction() : GiveIsland();
     if (ShouldGiftEstates()) return GiveLand();
     if (!auction || auction->Done()) return CloseAuction();
@@ -219,6 +220,7 @@ bool LandAuction::Explain() {
 
 void LandAuction::OpenScroll() {
     if (introducingTenants || !introducedTenants) return;
+    if (IsOnline()) return Narrate("landauction_mp_intro", *continueButton);
     helpActive = 9;
     helpPage = 0;
     Narrate("help_auction1", *nextButton);

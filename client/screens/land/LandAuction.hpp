@@ -83,6 +83,7 @@ public:
 
 private:
     // --- The course of the meeting (LandAuction.cpp)
+    bool IsOnline() const;
     bool ShouldGiftEstates() const;
     bool BonusIslandGift() const;
     void ShowMeeting();

@@ -47,6 +47,11 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     if (look) SetOwner(look->tenantColor);
 }
 
+void AuctionEstate::ShowPriority(int priority) {
+    prioritySpot->SetActive(priority > 0);
+    priorityText->Text = std::to_string(priority);
+}
+
 void AuctionEstate::UpdateWaterDisplay(const Campaign::CampaignData& data, float progress) {
     const bool isTested =
         std::ranges::find(data.EstatesDrilledForWater, estate->ID) != data.EstatesDrilledForWater.end();

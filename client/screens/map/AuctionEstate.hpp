@@ -14,6 +14,7 @@ public:
     F(Engine::Child<Engine::Image>, openSpot, {})                                                        \
     F(Engine::Child<Engine::Image>, completedSpot, {})                                                   \
     F(Engine::Child<Engine::Node>, prioritySpot, {}) /* who bids first gets it, where all bid at once */ \
+    F(Engine::Child<Engine::Label>, priorityText, {})                                                    \
     F(Engine::Child<Engine::Image>, priorityImage, {})                                                   \
     F(Engine::Child<Engine::Node>, selectedForWaterDrilling, {})                                         \
     F(Engine::Child<Engine::Node>, waterAmountIndicator, {})                                             \
@@ -31,6 +32,7 @@ public:
 
     void Setup(Campaign::Estate& estate, bool isHidden, const Campaign::CampaignData& data);
     void UpdateWaterDisplay(const Campaign::CampaignData& data, float progress);
+    void ShowPriority(int priority);  // on the player's sealed list; 0: it isn't there
     Campaign::Estate* GetEstate() const { return estate; }
     void SetOwner(const Engine::Color& color) { completedSpot->Tint = Brightened(color); }
 

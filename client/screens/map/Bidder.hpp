@@ -37,8 +37,8 @@ public:
     void SetExchangeTexts(const Campaign::TenantData* winner);
     void UpdateMoney();
     void Pay(int price) { targetMoney -= price; }  // whatever else he has spent meanwhile
-    void ShowShares(const std::string& text);  // or what he bids
-    void Say(const std::string& text);  // nothing takes the bubble away
+    void ShowShares(const std::string& text);      // or what he bids
+    void Say(const std::string& text);             // nothing takes the bubble away
     void SetTurn(bool isHis);
     const Campaign::TenantData* GetTenant() const { return tenant; }
 

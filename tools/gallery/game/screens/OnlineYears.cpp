@@ -1,3 +1,4 @@
+#include "client/screens/land/LandAuction.hpp"
 #include "client/screens/recaps/YearRecap.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/net/Http.hpp"
@@ -46,6 +47,24 @@ PICTURES(stocks_online) {
         stage.Save("refused");
         stage.ClosePopups();
     }
+}
+
+PICTURES(land_online) {
+    auto& auction = dynamic_cast<LandAuction&>(OpenYear(stage, 9).OpenScreen("screens/land_auction_online"));
+    stage.Hand.Wait(2);
+    stage.Save("welcome");
+    stage.Hand.Click("scroll/startButton");
+    stage.Hand.Wait(2);
+    int chosen = 0;
+    for (const auto& marker : auction.map->GetEstates()) {
+        if (!marker->openSpot->GetNode().IsActiveInScene() || chosen == 4) continue;
+        stage.Hand.Click(marker->GetNode().GetPixelPosition());
+        stage.Hand.Step(2);
+        if (++chosen == 2) stage.Save("choosing");
+    }
+    for (int i = 0; i < 3; ++i) stage.Hand.Click("increaseButton");
+    stage.Hand.Step(2);
+    stage.Save("complete");
 }
 
 // Who still has to do what, as his card tells.

@@ -1,0 +1,80 @@
+#include "client/screens/land/LandAuctionMultiplayer.hpp"
+
+#include <algorithm>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/online/Refusals.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(LandAuctionMultiplayer);
+
+void LandAuctionMultiplayer::Start() {
+    landAuction = GetNode().GetParent()->Require<LandAuction>();
+    if (!CampaignManager::Instance()->CampaignInitialized()) return;
+    const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
+    const Campaign::TenantData& player = data.ActivePlayer();
+    const int count = std::max(1, MultiplayerCampaign::Instance()->NumRemainingPlayers());
+    offers = {data.Campaign->LandAuctionConfig, count, player.Money() - player.LoanUnits * data.Campaign->LoanUnitSize};
+    balanceText->Text = FormatCurrencyDisplayStringSymbol(player.Money());
+    for (size_t i = 0; i < static_cast<size_t>(count); ++i) {
+        auto& slot = offerContainer->AddTemplate<LandAuctionOfferPriority>(slotPrefab);
+        slots.emplace_back(slot);
+        const auto change = [this, i](void (LandOffers::*how)(size_t), const char* sound) {
+            return [this, i, how, sound] {
+                (offers.*how)(i);
+                PlaySound(*this, sound);
+                Refresh();
+            };
+        };
+        Listen(slot.increaseButton->Clicked, change(&LandOffers::Raise, "auction/raised"));
+        Listen(slot.decreaseButton->Clicked, change(&LandOffers::Lower, "auction/lowered"));
+        Listen(slot.removeOfferButton->Clicked, change(&LandOffers::Remove, "auction/removed"));
+    }
+    Listen(landAuction->ClickEstateEvent, [this](auto&, Campaign::Estate* estate) { ClickEstate(*estate); });
+    Listen(confirmButton->Clicked, &LandAuctionMultiplayer::Confirm);
+    Refresh();
+}
+
+void LandAuctionMultiplayer::ClickEstate(Campaign::Estate& estate) {
+    const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
+    if (estate.Played() || estate.AreaIndex != data.GetCurrentAreaIndex() || !offers.Add(estate)) return;
+    PlaySound(*this, "auction/placed");
+    Refresh();
+}
+
+void LandAuctionMultiplayer::Refresh() {
+    for (size_t i = 0; i < slots.size(); ++i) slots[i]->Show(offers, i);
+    const auto& list = offers.GetSlots();
+    for (const auto& marker : landAuction->map->GetEstates()) {
+        const auto found = std::ranges::find(list, marker->GetEstate(), &LandOffers::Slot::Estate);
+        marker->ShowPriority(found == list.end() ? 0 : static_cast<int>(found - list.begin()) + 1);
+    }
+    confirmButton->Interactable = offers.IsComplete();
+    const auto left = std::ranges::count(list, nullptr, &LandOffers::Slot::Estate);
+    landAuction->status->Text = left > 0
+                                    ? Localization::GetString("landauction_mp_left", {"count", std::to_string(left)})
+                                    : Localization::GetString("landauction_mp_complete");
+}
+
+void LandAuctionMultiplayer::Confirm() {
+    const Handle<Node> waiting = LoadingOverlay::Display();
+    MultiplayerCampaign::Instance()
+        ->OfferForLand(offers.GetBids())
+        .Finally(NoOwner,
+                 [waiting] {
+                     if (waiting) waiting->Destroy();
+                 })
+        .Then(this, [this] { landAuction->CloseAuction(); })
+        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+}
+
+}  // namespace Gushmere::Client

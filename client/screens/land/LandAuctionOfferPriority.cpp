@@ -1,0 +1,21 @@
+#include "client/screens/land/LandAuctionOfferPriority.hpp"
+
+#include "client/foundation/helpers/Money.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Node.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(LandAuctionOfferPriority);
+
+void LandAuctionOfferPriority::Show(const LandOffers& offers, size_t slot) {
+    const LandOffers::Slot& shown = offers.GetSlots().at(slot);
+    priorityText->Text = std::to_string(slot + 1);
+    offerRoot->SetActive(shown.Estate != nullptr);
+    noOfferText->SetActive(!shown.Estate);
+    counter->Text = FormatPriceDisplayString(shown.Offer);
+    increaseButton->Interactable = offers.CanRaise(slot);
+    decreaseButton->Interactable = offers.CanLower(slot);
+}
+
+}  // namespace Gushmere::Client
