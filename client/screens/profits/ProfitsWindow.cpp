@@ -77,7 +77,7 @@ Routine ProfitsWindow::StackMoney(Node& place, ProfitStack stack) {
     Node& amount = *card.Find("profitText");
     amount.SetOpacity(0);
     const Vec2 table = card.GetPosition();
-    co_await Seconds{0.6f};
+    co_await Seconds{1};
     for (int i = 0; i < stack.Bills; ++i) {
         Node& note = pile.AddTemplate(bill);
         const float lean = std::sin(static_cast<float>(i)) * GetScene().Random.Range(-1.f, 1.f);
