@@ -147,7 +147,7 @@ struct Endpoint {
     E(GetLandAuctionOffer,           Get,     "/landauction/{game}/{occasion}",             User,   Nothing, Models::LandAuctionOffers) \
     E(GetLandAuctionState,           Get,     "/landauction/{game}/state",                  User,   Nothing, Models::LandAuctionData) \
     E(GetStockAuctionInfo,           Get,     "/stockauction/{game}",                       User,   Nothing, Models::StockAuctionInfo) \
-    E(StockAuctionOffer,             Post,    "/stockauction/{game}/offer",                 User,   Models::StockAuctionOfferBody, Models::StockAuctionOffer)
+    E(StockAuctionOffer,             Post,    "/stockauction/{game}/offer?occasion",        User,   Models::StockAuctionOfferBody, Models::StockAuctionOffer)
 
 #define GUSHMERE_ENDPOINTS(E) \
     GUSHMERE_ACCOUNT_ENDPOINTS(E) GUSHMERE_DELETION_ENDPOINTS(E) GUSHMERE_NEWS_ENDPOINTS(E) GUSHMERE_CLOUD_ENDPOINTS(E) \

@@ -124,11 +124,16 @@ void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
 }
 
 void BuyUpgrade(Call& call, const Models::BuyUpgrade& wish) {
-    Decide(call, [&](MpCampaign& campaign, MpPlayer& player) {
+    const auto buy = [&](MpCampaign& campaign, MpPlayer& player) {
         const auto result = campaign.BuyUpgrade(player.PlayerID, wish.Upgrade);
         if (result == Multiplayer::BuyUpgradeResult::InsufficientFunds) throw Refusal("campaign_not_enough_money");
         if (result != Multiplayer::BuyUpgradeResult::Success) throw Refusal("campaign_not_for_sale");
-    });
+    };
+    const auto isOwned = [&](const MpCampaign&, const MpPlayer& player) {
+        return std::ranges::find(player.OwnedUpgrades, wish.Upgrade, &Multiplayer::MpUpgradePurchase::UpgradeName) !=
+               player.OwnedUpgrades.end();
+    };
+    Decide(call, buy, isOwned);
 }
 
 void LoanMoney(Call& call) {
@@ -155,17 +160,24 @@ void TakeSaloonOffer(Call& call) {
 // ---- Auctions
 
 void OfferOnEstates(Call& call, const Models::LandAuctionBid& wish) {
-    Decide(call, [&](MpCampaign& campaign, MpPlayer& player) {
+    const auto makeBids = [&](const MpPlayer& player) {
         std::vector<MpEstateBid> bids;
         for (const auto& bid : wish.EstateBids) {
             bids.push_back({player.PlayerID, player.Occasion, bid.MaxBid, bid.Priority, bid.EstateID});
         }
-        const auto made = BidsFor(campaign, player, player.Occasion);
-        if (!made.empty() && std::ranges::equal(made, bids, IsSame)) return;  // sent again
+        return bids;
+    };
+    const auto offer = [&](MpCampaign& campaign, MpPlayer& player) {
         ExpectAuction(campaign, player);
+        const auto bids = makeBids(player);
         const bool areOnLadder = std::ranges::all_of(bids, IsOnLadder, &MpEstateBid::Bid);
         if (!areOnLadder || !campaign.MakeLandAuctionOffer(player.PlayerID, bids)) throw Refusal("campaign_bad_bid");
-    });
+    };
+    const auto isMade = [&](const MpCampaign& campaign, const MpPlayer& player) {
+        const auto made = BidsFor(campaign, player, player.Occasion);
+        return !made.empty() && std::ranges::equal(made, makeBids(player), IsSame);
+    };
+    Decide(call, offer, isMade);
 }
 
 // What others bid is sealed until the auction is over.
@@ -199,14 +211,20 @@ Models::StockAuctionInfo GetStockAuctionInfo(Call& call) {
             offer.value_or(0)};
 }
 
+// In the end game the next auction begins as soon as one is over: clients say which one they mean, or an offer sent
+// again would count for the next.
 Models::StockAuctionOffer StockAuctionOffer(Call& call, const Models::StockAuctionOfferBody& wish) {
-    int occasion = 0;
-    Decide(call, [&](MpCampaign& campaign, MpPlayer& player) {
-        occasion = player.Occasion;
-        if (campaign.GetPlayerStockAuctionBid(player.PlayerID, occasion) == wish.offer) return;  // sent again
+    int occasion = call.Number("occasion", 0);
+    const auto offer = [&](MpCampaign& campaign, MpPlayer& player) {
         ExpectAuction(campaign, player);
-        if (!campaign.MakeStockAuctionOffer(player.PlayerID, wish.offer)) throw Refusal("campaign_bad_bid");
-    });
+        const bool isMeant = occasion == player.Occasion;
+        if (!isMeant || !campaign.MakeStockAuctionOffer(player.PlayerID, wish.offer)) throw Refusal("campaign_bad_bid");
+    };
+    const auto isMade = [&](const MpCampaign& campaign, const MpPlayer& player) {
+        if (occasion == 0) occasion = player.Occasion;
+        return campaign.GetPlayerStockAuctionBid(player.PlayerID, occasion) == wish.offer;
+    };
+    Decide(call, offer, isMade);
     const MpCampaign settled = ReadRecord(call, FindGame(call, call.Number("game")));
     return {Multiplayer::FindValue(settled.StockAuctionWinners, occasion).value_or(-1)};
 }

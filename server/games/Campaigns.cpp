@@ -138,8 +138,9 @@ void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
     call.Db.Update(GameRecord{row.ID, WriteRecord(campaign)});
 }
 
-void Decide(Call& call, const std::function<void(MpCampaign&, MpPlayer&)>& decision) {
+void Decide(Call& call, const Decision& decision, const DecisionTest& isMade) {
     OpenCampaign open = LockCampaign(call, call.Number("game"));
+    if (isMade && isMade(open.Campaign, open.Player())) return;
     if (open.IsOver() || !open.Player().InGame()) throw Refusal("campaign_is_over");
     decision(open.Campaign, open.Player());
     SettleAndStore(call, std::move(open.Row), std::move(open.Campaign));
@@ -214,8 +215,9 @@ void SayAlive(Call& call) {
 
 bool TakeOverGames(Call& call) {
     SayAlive(call);
-    call.Db.Do("UPDATE games SET Owner = ? WHERE Owner IN (SELECT Address FROM processes WHERE Seen < ?)",
-               call.Server.Options.Address, call.In(-SilentSeconds).Ticks);
+    call.Db.Do(
+        "UPDATE games SET Owner = ? WHERE Owner <> ? AND Owner NOT IN (SELECT Address FROM processes WHERE Seen >= ?)",
+        call.Server.Options.Address, call.Server.Options.Address, call.In(-SilentSeconds).Ticks);
     return false;
 }
 

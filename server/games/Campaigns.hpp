@@ -37,8 +37,11 @@ MpCampaign ReadRecord(Call& call, const Game& row);
 // Plays on until somebody has to decide something, then stores it all.
 void SettleAndStore(Call& call, Game row, MpCampaign campaign);
 
-// A player's decision in a running campaign. Refuse from within, and nothing has happened.
-void Decide(Call& call, const std::function<void(MpCampaign&, MpPlayer&)>& decision);
+// A player's decision in a running campaign. Refuse from within, and nothing has happened. Where the answer to it got
+// lost and it is sent again, `isMade` says so: nothing changes then.
+using Decision = std::function<void(MpCampaign&, MpPlayer&)>;
+using DecisionTest = std::function<bool(const MpCampaign&, const MpPlayer&)>;
+void Decide(Call& call, const Decision& decision, const DecisionTest& isMade = {});
 
 struct NewGame {
     int32_t DefinitionID = 0;

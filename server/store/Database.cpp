@@ -10,6 +10,8 @@ namespace Gushmere::Server {
 namespace {
 
 constexpr std::string_view SqliteAddress = "sqlite3:";
+constexpr const char* Quietly =
+    "SET client_min_messages = error";  // else it tells standard error what is there already
 
 // Texts of the library's exceptions hold the values.
 template <class Work>
@@ -45,6 +47,7 @@ Database::Database(const std::string& address)
     WithoutSecrets("Opening the database", [&] {
         if (isPostgres) {
             session->Sql.open("postgresql", address);
+            Execute(Quietly);
             return;
         }
         constexpr const char* BusySeconds = " timeout=20";
@@ -84,12 +87,13 @@ void Database::Rollback() {
         Execute("ROLLBACK");
     } catch (const DatabaseError&) {
         WithoutSecrets("Connecting anew", [&] { session->Sql.reconnect(); });
+        if (isPostgres) Execute(Quietly);
     }
 }
 
 void Database::MakeIndex(const std::string& table, const std::string& columns) {
-    std::string name = table;
-    for (const char letter : columns) name += letter == ',' || letter == ' ' ? '_' : letter;
+    std::string name = table + "_by_";
+    std::ranges::copy_if(columns, std::back_inserter(name), [](char letter) { return letter != ',' && letter != ' '; });
     Change("CREATE INDEX IF NOT EXISTS " + name + " ON " + table + " (" + columns + ")", {});
 }
 

@@ -87,8 +87,9 @@ bool CampaignPlayer::Act() {
     }
     if (own->LatestStockOccasion < own->PlayerOccasion) {
         const int money = Player.Ask(Endpoints::GetOccasionData, Game).PlayerMoney;
-        if (Player.Refusal(Endpoints::StockAuctionOffer, Game, {std::max(1, money / 3)}) == "200") return true;
-        Player.Ask(Endpoints::StockAuctionOffer, Game, {1});
+        const auto auction = With("occasion", own->PlayerOccasion);
+        if (Player.Refusal(Endpoints::StockAuctionOffer, auction, {std::max(1, money / 3)}) == "200") return true;
+        Player.Ask(Endpoints::StockAuctionOffer, auction, {1});
         return true;
     }
     const auto level = PlayLevel();

@@ -60,6 +60,11 @@ PostgresServer& Running() {
 
 }  // namespace
 
+bool WantsPostgres() {
+    const char* store = std::getenv("GUSHMERE_STORE");
+    return store && std::string_view(store) == "postgresql";
+}
+
 std::string MakePostgresDatabase() {
     static int count = 0;
     const std::string name = fmt::format("game{}", ++count);

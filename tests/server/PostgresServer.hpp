@@ -3,6 +3,8 @@
 
 namespace Gushmere::Testing {
 
+bool WantsPostgres();  // by the environment
+
 // A new, empty database of a PostgreSQL server that runs for this test program only. Throws where none is installed.
 std::string MakePostgresDatabase();
 void RestartPostgres();  // as after a failure: all connections break

@@ -17,6 +17,7 @@ TEST_CASE("four people find each other and play a campaign to its end") {
         const auto room = player.Ask(Endpoints::FindRoom);
         CHECK(player.Ask(Endpoints::FindRoom).GameID == room.GameID);
         players.emplace_back(player, room.GameID);
+        players.back().Player.TimesSent = static_cast<int>(players.size() % 2) + 1;  // half of them have a bad network
         CHECK(players.back().Game == players.front().Game);
     }
     CampaignPlayer& ada = players[0];

@@ -86,7 +86,7 @@ TEST_CASE("news come from the settings") {
         settings.Message = "Back at noon";
         settings.NextUpdate = 1'800'003'600;
     });
-    const Player nobody{quiet.Address, "", 0, "", ""}, other{loud.Address, "", 0, "", ""};
+    const Player nobody{.Address = quiet.Address}, other{.Address = loud.Address};
     CHECK(nobody.Ask(Endpoints::GetLatestGameVersion).MajorVersion == 1);
     CHECK(nobody.Refusal(Endpoints::GetNextUpdate) == "404");
     CHECK(nobody.Ask(Endpoints::GetLatestMotd).MotdItems.empty());

@@ -12,6 +12,7 @@
 #include "core/player/ScriptedPlayer.hpp"
 #include "tests/folders/Folders.hpp"
 #include "tests/server/PostgresServer.hpp"
+#include "tests/server/ServerProcess.hpp"
 
 namespace Gushmere::Testing {
 namespace {
@@ -19,11 +20,6 @@ namespace {
 size_t Collect(const char* data, size_t size, size_t count, void* text) {
     static_cast<std::string*>(text)->append(data, size * count);
     return size * count;
-}
-
-bool WantsPostgres() {
-    const char* store = std::getenv("GUSHMERE_STORE");
-    return store && std::string_view(store) == "postgresql";
 }
 
 std::string MakeFolder() {
@@ -73,18 +69,25 @@ TestServer::TestServer(const std::function<void(Server::Settings&)>& choose)
     options.Settings.LoginsPerMinute = options.Settings.AccountsPerMinute = 1000;
     options.Settings.Chores = false;
     if (choose) choose(options.Settings);
-    Game = std::make_unique<Server::GameServer>(options);
-    web = std::make_unique<Server::WebServer>(*Game, 0);
-    Address = fmt::format("http://127.0.0.1:{}", web->Port());
+    Start(std::move(options));
+}
+
+TestServer::TestServer(const TestServer& sibling) : ticks(sibling.ticks) { Start(sibling.Game->Options); }
+
+void TestServer::Start(Server::Options options) {
+    const int port = FindFreePort();
+    Address = options.Address = fmt::format("http://127.0.0.1:{}", port);
+    Game = std::make_unique<Server::GameServer>(std::move(options));
+    web = std::make_unique<Server::WebServer>(*Game, port);
 }
 
 TestServer::~TestServer() {
     web.reset();
-    std::filesystem::remove_all(folder);
+    if (!folder.empty()) std::filesystem::remove_all(folder);
 }
 
 Player TestServer::LogIn(const std::string& publisherID, const std::string& secret) {
-    Player player{Address, "", 0, "", ""};
+    Player player{.Address = Address};
     const auto login = player.Ask(Endpoints::AuthHalvaneUser, {}, {publisherID, secret, "", ""});
     player.Token = login.AuthToken;
     player.ID = login.UserID;

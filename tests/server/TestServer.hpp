@@ -53,13 +53,16 @@ public:
                   const Request& request) const {
         using Multiplayer::Verb;
         const char* method = endpoint.Method == Verb::Post ? "POST" : endpoint.Method == Verb::Patch ? "PATCH" : "GET";
-        return AskWeb(method, Address + Multiplayer::EndpointAddress(endpoint.Path, parameters), Token,
-                      Multiplayer::EndpointText<Request>::Write(request));
+        const std::string address = Address + Multiplayer::EndpointAddress(endpoint.Path, parameters);
+        const std::string body = Multiplayer::EndpointText<Request>::Write(request);
+        for (int i = 1; i < TimesSent; ++i) AskWeb(method, address, Token, body);
+        return AskWeb(method, address, Token, body);
     }
 
-    std::string Address, Token;
+    std::string Address{}, Token{};
     int ID = 0;
-    std::string Name, FriendCode;
+    std::string Name{}, FriendCode{};
+    int TimesSent = 1;  // above 1 all answers but the last get lost
 };
 
 // SQLite in a folder of its own; where the environment says GUSHMERE_STORE=postgresql a new database there. Ends with
@@ -67,6 +70,8 @@ public:
 class TestServer {
 public:
     explicit TestServer(const std::function<void(Server::Settings&)>& choose = {});
+    // Another process on the same database, each with an address of its own.
+    explicit TestServer(const TestServer& sibling);
     ~TestServer();
 
     Player Join(const std::string& name);  // by an account made for him
@@ -79,6 +84,8 @@ public:
     std::unique_ptr<Server::GameServer> Game;
 
 private:
+    void Start(Server::Options options);
+
     std::shared_ptr<std::atomic<int64_t>> ticks;
     std::string folder;
     std::unique_ptr<Server::WebServer> web;

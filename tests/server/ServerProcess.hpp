@@ -1,0 +1,27 @@
+#pragma once
+#include <sys/types.h>
+
+#include <string>
+
+namespace Gushmere::Testing {
+
+int FindFreePort();
+
+// A server as players have it: a program of its own, which can be killed.
+class ServerProcess {
+public:
+    ServerProcess(std::string folder, std::string database, int port);
+    ~ServerProcess() { Kill(); }
+    ServerProcess(const ServerProcess&) = delete;
+
+    void Start();  // and waits until it is ready
+    void Kill();   // without any warning
+    std::string Address() const { return "http://127.0.0.1:" + std::to_string(port); }
+    const std::string Folder, Database;
+
+private:
+    int port;
+    pid_t process = 0;
+};
+
+}  // namespace Gushmere::Testing

@@ -1,0 +1,137 @@
+#include <doctest/doctest.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <random>
+#include <thread>
+
+#include "tests/server/CampaignPlayer.hpp"
+#include "tests/server/PostgresServer.hpp"
+#include "tests/server/ServerProcess.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+
+namespace {
+
+// Plays campaigns against machines, one after the other, and remembers what he was told.
+class Witness {
+public:
+    Witness(const std::string& address, const std::string& name)
+        : me{.Address = address, .Name = name}, random(name.size()) {
+        const auto login = me.Ask(Endpoints::AuthHalvaneUser, {}, {name, "secret", "", ""});
+        me.Token = login.AuthToken;
+        me.ID = login.UserID;
+    }
+
+    // Until the server is gone or time is up.
+    void Play(const std::atomic<bool>& ends) {
+        while (!ends && PlaySome()) continue;
+    }
+
+    // What was answered is there, and once. What wasn't is there or not, but not by half.
+    void Compare() {
+        if (seen.empty()) return;
+        const std::string now = Look();
+        if (isAnswered) CHECK(now != seen);
+        if (borrows) {
+            const int more = Loans(now) - Loans(seen);
+            CHECK((more == 1 || (!isAnswered && more == 0)));
+        }
+        ++Comparisons;
+    }
+    int Game() const { return player ? std::stoi(player->Game[0].second) : 0; }
+    int Comparisons = 0;
+
+private:
+    bool PlaySome() {
+        try {
+            if (!player) player.emplace(me);
+            seen = Look();
+            isAnswered = false;
+            borrows = random() % 3 == 0;
+            bool isOver = false;
+            if (borrows) {
+                me.Ask(Endpoints::LoanMoney, player->With("units", 1));
+            } else {
+                isOver = !player->Act();
+            }
+            isAnswered = true;
+            if (isOver) StartAnew();
+        } catch (const Refused& refused) {
+            if (refused.Key == "campaign_is_over") StartAnew();
+            return refused.Status == 400;  // the bank lends no more; else the server is gone
+        }
+        return true;
+    }
+    void StartAnew() {
+        player.reset();
+        seen.clear();
+    }
+    std::string Look() const { return ToJson(me.Ask(Endpoints::GetOccasionData, player->Game)); }
+    static int Loans(const std::string& text) { return FromJson<Models::OccasionData>(text).PlayerLoanUnits; }
+
+    Player me;
+    std::minstd_rand random;
+    std::optional<CampaignPlayer> player;
+    std::string seen;
+    bool isAnswered = false, borrows = false;
+};
+
+int CountKills() {
+    const char* wanted = std::getenv("GUSHMERE_KILLS");
+    return wanted ? std::atoi(wanted) : 15;
+}
+
+}  // namespace
+
+// GUSHMERE_KILLS=1000 for a thorough one.
+TEST_CASE("a server killed at any moment has lost nothing that it answered, and done nothing twice") {
+    TestServer store([](Server::Settings& settings) { settings.Alone = true; });  // only for its database
+    const std::string folder = store.Game->Options.Folder + "/process";
+    std::filesystem::create_directory(folder);
+    std::ofstream(folder + "/settings.json")
+        << R"({"Alone": true, "LoginsPerMinute": 100000, "AccountsPerMinute": 1000})";
+    ServerProcess server(folder, store.Game->Options.Database, FindFreePort());
+    server.Start();
+    std::vector<Witness> witnesses;
+    for (const char* name : {"Ada", "Bobo", "Cyril"}) witnesses.emplace_back(server.Address(), name);
+    std::minstd_rand random(std::random_device{}());
+    for (int kill = 0; kill < CountKills(); ++kill) {
+        std::atomic<bool> ends = false;
+        std::vector<std::thread> threads;
+        for (Witness& witness : witnesses) threads.emplace_back([&] { witness.Play(ends); });
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 400'000));
+        server.Kill();
+        for (std::thread& thread : threads) thread.join();
+        server.Start();
+        for (Witness& witness : witnesses) {
+            witness.Compare();
+            if (witness.Game()) CheckBooks(ReadCampaign(store, witness.Game()));
+        }
+    }
+    for (const Witness& witness : witnesses) CHECK(witness.Comparisons > CountKills() / 2);
+}
+
+TEST_CASE("a database that restarts in the middle of everything loses nothing either") {
+    if (!WantsPostgres()) return;
+    TestServer server([](Server::Settings& settings) { settings.Alone = true; });
+    std::vector<Witness> witnesses;
+    for (const char* name : {"Ada", "Bobo", "Cyril"}) witnesses.emplace_back(server.Address, name);
+    std::minstd_rand random(std::random_device{}());
+    for (int i = 0; i < 5; ++i) {
+        std::atomic<bool> ends = false;
+        std::vector<std::thread> threads;
+        for (Witness& witness : witnesses) threads.emplace_back([&] { witness.Play(ends); });
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 400'000));
+        RestartPostgres();
+        ends = true;
+        for (std::thread& thread : threads) thread.join();
+        for (Witness& witness : witnesses) {
+            witness.Compare();
+            if (witness.Game()) CheckBooks(ReadCampaign(server, witness.Game()));
+        }
+    }
+}

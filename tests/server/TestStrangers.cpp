@@ -1,0 +1,118 @@
+#include <arpa/inet.h>
+#include <doctest/doctest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "core/level/BinaryRecords.hpp"
+#include "tests/server/CampaignPlayer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+
+namespace {
+
+// Every name of path and query, with the ids of somebody's things.
+Multiplayer::Parameters FillIn(std::string_view path, const std::map<std::string, std::string, std::less<>>& ids) {
+    Multiplayer::Parameters parameters;
+    while (true) {
+        const size_t start = path.find_first_of("{?&");
+        if (start == std::string_view::npos) return parameters;
+        const size_t end = path.find_first_of("}&/?", start + 1);
+        const std::string name(path.substr(start + 1, end - start - 1));
+        const auto known = ids.find(name);
+        parameters.emplace_back(name, known == ids.end() ? "1" : known->second);
+        if (end == std::string_view::npos) return parameters;
+        path.remove_prefix(path[end] == '&' ? end : end + (path[end] == '}' ? 1 : 0));
+    }
+}
+
+int Connect(const std::string& address) {
+    sockaddr_in server{};
+    server.sin_family = AF_INET;
+    server.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
+    server.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+    REQUIRE(connect(socket, reinterpret_cast<const sockaddr*>(&server), sizeof server) == 0);
+    return socket;
+}
+
+}  // namespace
+
+TEST_CASE("whoever knows another's ids learns and changes nothing by them, whatever he sends") {
+    TestServer server([](Server::Settings& settings) { settings.Alone = true; });
+    server.DoChores();
+    const Player ada = server.Join("Ada"), eve = server.Join("Eve"), nobody{.Address = server.Address};
+    const CampaignPlayer game(ada);
+    const std::map<std::string, std::string, std::less<>> ids{
+        {"game", game.Game[0].second},
+        {"gameid", game.Game[0].second},
+        {"match", std::to_string(ada.Ask(Endpoints::FindSingleGame).MatchID)},
+        {"id", std::to_string(ada.ID)},
+        {"friend", std::to_string(ada.ID)},
+        {"user", std::to_string(ada.ID)},
+        {"userid", std::to_string(ada.ID)},
+        {"challenge", std::to_string(ada.Ask(Endpoints::GetCurrentChallenge).ChallengeID)},
+        {"name", "\xff\xfe"},
+        {"Username", std::string("A\0da", 4)}};
+    const auto look = [&] {
+        return ToJson(ada.Ask(Endpoints::GetOccasionData, game.Game)) +
+               ToJson(ada.Ask(Endpoints::GetActiveSingleGames)) + ToJson(ada.Ask(Endpoints::GetFriends)) +
+               ToJson(ada.Ask(Endpoints::GetActiveCampaigns));
+    };
+    const std::string before = look();
+    const auto knock = [&]<class Request, class Answer>(const Multiplayer::Endpoint<Request, Answer>& endpoint) {
+        CAPTURE(endpoint.Name);
+        if (endpoint.Name == "DeleteUserData") return;
+        const auto parameters = FillIn(endpoint.Path, ids);
+        const int anonymous = nobody.Try(endpoint, parameters, Request()).Status;
+        if (endpoint.May != Multiplayer::Who::Anyone) CHECK(anonymous == 401);
+        const std::string method = endpoint.Method == Multiplayer::Verb::Post ? "POST" : "GET";
+        const std::string address = server.Address + Multiplayer::EndpointAddress(endpoint.Path, parameters);
+        for (const std::string& body :
+             {Multiplayer::EndpointText<Request>::Write(Request()), std::string("{"), std::string(60000, '['),
+              std::string(
+                  R"({"Username":"a\u0000b","EstateBids":[{"EstateID":-1,"MaxBid":2147483647}],"offer":-5})")}) {
+            const WebAnswer answer = AskWeb(method, address, eve.Token, body);
+            CHECK(answer.Status >= 200);
+            CHECK(answer.Status < 500);
+        }
+    };
+#define KNOCK(Name, ...) knock(Endpoints::Name);
+    GUSHMERE_ENDPOINTS(KNOCK)
+#undef KNOCK
+    CHECK(look() == before);
+}
+
+TEST_CASE("levels that would cost the server dearly are given up") {
+    TestServer server([](Server::Settings& settings) { settings.LevelSeconds = 0; });
+    const Player ada = server.Join("Ada");
+    const auto level = ada.Ask(Endpoints::FindSingleGame);
+    const Multiplayer::Parameters match{{"match", std::to_string(level.MatchID)}};
+    auto played = PlayMatch(server, level);
+    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "400 level_not_accepted");  // out of time
+    played.ReplayCommandsBase64 = Base::ToBase64(Base::GzipCompress(Base::Bytes(100 << 20)));
+    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "400 level_not_accepted");
+    played.ReplayCommandsBase64 = std::string(11 << 20, 'A');
+    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "413");
+}
+
+TEST_CASE("slow senders hold nobody up") {
+    TestServer server;
+    std::vector<int> slow;
+    for (int i = 0; i < 150; ++i) {
+        slow.push_back(Connect(server.Address));
+        const std::string start = "POST /cloudsave HTTP/1.1\r\nHost: x\r\nContent-Length: 100000\r\n\r\nsl";
+        REQUIRE(write(slow.back(), start.data(), start.size() - static_cast<size_t>(i % 20)) > 0);
+    }
+    const Player ada = server.Join("Ada");
+    CHECK(ada.Refusal(Endpoints::GetFriends) == "200");
+    for (const int socket : slow) close(socket);
+}
+
+TEST_CASE("logins can't be tried without end") {
+    TestServer server([](Server::Settings& settings) { settings.LoginsPerMinute = 3; });
+    server.LogIn("4711", "sesame");
+    for (int i = 0; i < 2; ++i) CHECK_THROWS_WITH(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ");
+    CHECK_THROWS_WITH(server.LogIn("4711", "sesame"), "AuthHalvaneUser: 429 ");
+}
