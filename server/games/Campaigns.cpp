@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <numeric>
-#include <ranges>
 
 #include "core/records/JsonFields.hpp"
 #include "server/games/CampaignAnswers.hpp"

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <array>
-#include <ranges>
 
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
@@ -20,11 +19,10 @@ namespace {
 bool IsOpen(const MatchSeat& seat) { return seat.UserID < 0 && seat.BotName.empty(); }
 
 void BookStatistics(Call& call, const std::vector<MatchSeat>& seats) {
-    const auto played = [](const MatchSeat& seat) { return seat.Played; };
     int best = INT32_MIN;
-    for (const MatchSeat& seat : seats | std::views::filter(played)) best = std::max(best, seat.Score);
-    for (const MatchSeat& seat : seats | std::views::filter(played)) {
-        if (seat.UserID < 0) continue;
+    for (const MatchSeat& seat : seats) best = std::max(best, seat.Played ? seat.Score : INT32_MIN);
+    for (const MatchSeat& seat : seats) {
+        if (!seat.Played || seat.UserID < 0) continue;
         CountForUser(call, seat.UserID, Multiplayer::UserStatLabels::SINGLE_GAMES_PLAYED);
         if (seat.Score == best) CountForUser(call, seat.UserID, Multiplayer::UserStatLabels::SINGLE_GAMES_WON);
     }

@@ -65,9 +65,9 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
         {"石油大王", "200"},
         {"Bobo", "400 already_has_username"},
     };
-    for (const auto& [name, answer] : names) {
-        CAPTURE(name);
-        CHECK(ask(bo, name) == answer);
+    for (const auto& name : names) {
+        CAPTURE(name.first);
+        CHECK(ask(bo, name.first) == name.second);
     }
     CHECK(ada.Ask(Endpoints::FindUserID, {{"displayname", "石油大王"}}).UserID == bo.ID);
     CHECK(ada.Ask(Endpoints::FindUser, {{"id", std::to_string(bo.ID)}}).DisplayName == "石油大王");
