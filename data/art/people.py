@@ -105,9 +105,9 @@ def leaning(a, p):
         a.disc(130 - s * 16, 106 + s * 6, 15, p.skin, ry=13, ol=4.8, shade=3, rim=2)
 
 
-def add_figure(name, p, size=1):
+def add_figure(name, p, size=1, group='people'):
     """Faces right; heads look at us."""
-    k = dict(scale=0.62 * size, group='people', twin=True)
+    k = dict(scale=0.62 * size, group=group, twin=True)
     lips = p.moustache or any(e in p.extras for e in ('cigar', 'pipe', 'straw'))
     for part, draw in (('head', figure_head), ('jaw', figure_jaw)) + ((('lip', figure_lip),) if lips else ()):
         add(
