@@ -17,6 +17,7 @@ class Replay;
 
 namespace Gushmere::Client {
 
+class ClipLevel;
 class PlayedLevel;
 
 // Runs one level in its scene: makes it from what SceneSwitcher hands over, ticks it, makes a view for each of its
@@ -28,7 +29,7 @@ public:
     static LevelScript& Of(Engine::Scene& scene);  // throws if the scene has none
 
     std::shared_ptr<Gushmere::Level> level;
-    WellHistory Wells;
+    std::shared_ptr<WellHistory> Wells = std::make_shared<WellHistory>();
     std::string province;
     bool isFastForwarding = false;  // the player holds the HUD's button
     bool isReplaySkipping = false;  // ticks run unseen: views make no sound and no particles
@@ -38,6 +39,7 @@ public:
     // Set before the scene comes to life: it plays a clip, silently and again and again. See TutorialReplayWindow.
     bool IsShowMeReplay = false;
     TutorialReplayData ReplayData;
+    std::shared_ptr<ClipLevel> PreparedClip;  // if there is time to make it before the scene
 
     bool IsReplay() const { return level->IsReplay; }
     bool PlaySounds() const { return !isReplaySkipping && !IsShowMeReplay; }

@@ -4,10 +4,10 @@
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/content/RecordedLevel.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/level/ClipLevel.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/PlayedLevel.hpp"
 #include "core/level/LevelBuilder.hpp"
@@ -107,14 +107,15 @@ std::unique_ptr<Level> PlayCampaignLevel() {
 void LevelScript::SetupLevel() {
     SceneSwitcher& given = *SceneSwitcher::Instance();
     if (IsShowMeReplay) {
-        const RecordedLevel recorded = RecordedLevel::Load(ReplayData.ReplayData);
-        Watch(recorded.Data, recorded.Price);
-        level->CheatMoney(Fix32(10000));
-        replay->DoTicksUntil(ReplayData.StartTick - 1);
+        if (!PreparedClip) PreparedClip = std::make_shared<ClipLevel>(ReplayData);
+        PreparedClip->Prepare(ReplayData.StartTick);
+        replay = PreparedClip->Recording;
+        level = {replay, &replay->Level()};
+        Wells = PreparedClip->Wells;
     } else if (auto left = std::exchange(given.levelProgressReplay, nullptr)) {
         isResumed = true;
         level =
-            LevelProgressData::Resume(std::move(left), given.EstateCost, [this](Level& begun) { Wells.Follow(begun); });
+            LevelProgressData::Resume(std::move(left), given.EstateCost, [this](Level& begun) { Wells->Follow(begun); });
     } else if (given.HasReplay()) {
         if (!given.LevelConfig) throw std::logic_error("SceneSwitcher.LevelConfig cannot be null");
         auto recorded = std::make_shared<Gushmere::ReplayData>(TakeHandOver(*SceneSwitcher::Instance()));
@@ -123,14 +124,14 @@ void LevelScript::SetupLevel() {
         Watch(std::move(recorded), given.EstateCost);
     } else {
         level = given.IsCampaign ? PlayCampaignLevel() : PlaySingleLevel();
-        Wells.Follow(*level);
+        Wells->Follow(*level);
     }
 }
 
 void LevelScript::Watch(std::shared_ptr<Gushmere::ReplayData> recorded, int estateCost) {
     replay = Replay::FromData(std::move(recorded), estateCost);
     level = {replay, &replay->Level()};
-    Wells.Follow(*level);
+    Wells->Follow(*level);
 }
 
 // Whatever can't be opened leads out of here, with a word to the player. What was saved isn't deleted.
@@ -142,7 +143,7 @@ void LevelScript::InitLevel() {
         level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), LevelGenInput::EmptyInput(),
                               TenantLevelInput{}, false, true, false, Version);
         level->IsReplay = SceneSwitcher::Instance()->HasReplay();
-        Wells.Follow(*level);
+        Wells->Follow(*level);
         Leave(error);
     }
     const LevelData& data = level->Data();

@@ -1,7 +1,11 @@
 #include "client/tutorials/TutorialReplayWindow.hpp"
 
 #include <algorithm>
+#include <exception>
+#include <utility>
 
+#include "base/Log.hpp"
+#include "client/level/ClipLevel.hpp"
 #include "client/level/LevelScript.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -13,36 +17,91 @@ ENGINE_COMPONENT(TutorialReplayCameraController);
 
 void TutorialReplayWindow::SetReplayData(const TutorialReplayData* clip) {
     if (clip == replayData) return;
+    DropNext();
     replayData = clip;
     isOver = true;
 }
 
 void TutorialReplayWindow::Update() {
-    if (replayData && replayData->IsSet() && (isOver || !scene)) InitReplay();
+    if (!replayData || !replayData->IsSet()) return;
+    if (nextScene) {
+        if (WakeNext() && (isOver || !scene)) InitReplay();
+        return;
+    }
+    try {
+        Prepare();
+    } catch (const std::exception& error) {
+        constexpr Base::Log log("TutorialReplayWindow");
+        log.Error("The clip \"{}\" can't be shown: {}", replayData->ReplayData, error.what());
+        replayData = nullptr;
+    }
 }
 
 void TutorialReplayWindow::Disabled() {
     if (scene) scene->Close();
     scene = nullptr;
+    DropNext();
 }
 
-void TutorialReplayWindow::InitReplay() {
+void TutorialReplayWindow::DropNext() {
+    if (nextScene) nextScene->Close();
+    nextScene = nullptr;
+    nextLevel = nullptr;
+    asleep.clear();
+}
+
+void TutorialReplayWindow::Prepare() {
+    constexpr int TicksPerFrame = 60;
+    if (!nextLevel) {
+        nextLevel = std::make_shared<ClipLevel>(*replayData);
+    } else if (nextLevel->Prepare(TicksPerFrame)) {
+        LoadNext();
+    }
+}
+
+void TutorialReplayWindow::LoadNext() {
     const int width = std::max(16, static_cast<int>(GetNode().GetRect().Width() * RenderScale));
     if (!picture || picture->Width != width) {
         picture = std::make_shared<Engine::RenderTarget>(width, width * 9 / 16, 4);
         GetNode().Require<Engine::Image>().Picture = picture->GetSprite();
     }
-    Disabled();
-    isOver = false;
-    scene = &GetApp().OpenScene("clip", false);
-    scene->Target = picture.get();
-    scene->Members.Add<std::shared_ptr<Engine::RenderTarget>>(picture);  // it is drawn into as long as the scene is
-    scene->Find("hud")->SetActive(replayData->ShowHud);
-    auto& level = scene->Find("level")->Require<LevelScript>();
+    nextScene = &GetApp().OpenScene("clip", false);
+    nextScene->Target = picture.get();
+    nextScene->Members.Add<std::shared_ptr<Engine::RenderTarget>>(picture);  // it is drawn into as long as the scene is
+    auto& level = nextScene->Find("level")->Require<LevelScript>();
     level.IsShowMeReplay = true;
     level.ReplayData = *replayData;
+    level.PreparedClip = std::exchange(nextLevel, nullptr);
     Listen(level.LevelResetEvent, [this] { isOver = true; });
-    scene->SetActive(true);
+    nextScene->Find("hud")->SetActive(replayData->ShowHud);
+    nextScene->SetPaused(true);
+    const Engine::Node& land = *nextScene->Find("land");  // most of the work
+    for (size_t i = 0; i < land.ChildCount(); ++i) {
+        land.GetChild(i).SetActive(false);
+        asleep.emplace_back(land.GetChild(i));
+    }
+    std::ranges::reverse(asleep);
+}
+
+// Answers whether all are awake.
+bool TutorialReplayWindow::WakeNext() {
+    if (!nextScene->IsActive()) {
+        nextScene->SetActive(true);
+        nextScene->Find("camera")->SetActive(false);  // the last round is still on
+        return false;
+    }
+    if (asleep.empty()) return true;
+    asleep.back()->SetActive(true);
+    asleep.pop_back();
+    return false;
+}
+
+void TutorialReplayWindow::InitReplay() {
+    if (scene) scene->Close();
+    scene = std::exchange(nextScene, nullptr);
+    scene->Find("camera")->SetActive(true);
+    scene->SetPaused(false);
+    isOver = false;
 }
 
 void TutorialReplayCameraController::Start() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <vector>
 
 #include "client/foundation/content/Tip.hpp"
 #include "client/foundation/widgets/ClipWindow.hpp"
@@ -9,7 +10,10 @@
 
 namespace Gushmere::Client {
 
+class ClipLevel;
+
 // On an Image, in which a show-me clip plays again and again while it is shown: a second level, in a scene of its own.
+// The next round is made meanwhile, a little in each frame.
 //
 //   replayWindow->SetReplayData(&tip.Replay);
 class TutorialReplayWindow : public ClipWindow {
@@ -23,11 +27,17 @@ public:
     void Disabled() override;
 
 private:
+    void Prepare();
+    void LoadNext();
+    bool WakeNext();
     void InitReplay();
+    void DropNext();
 
     const TutorialReplayData* replayData = nullptr;
     std::shared_ptr<Engine::RenderTarget> picture;
-    Engine::Handle<Engine::Scene> scene;
+    Engine::Handle<Engine::Scene> scene, nextScene;  // the latter comes to life unseen, node by node
+    std::vector<Engine::Handle<Engine::Node>> asleep;
+    std::shared_ptr<ClipLevel> nextLevel;
     bool isOver = false;
 };
 

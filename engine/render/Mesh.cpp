@@ -57,8 +57,11 @@ void Mesh::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
 
 void Mesh::AddTriangle(Vec2 a, Vec2 b, Vec2 c, const Color& color) {
     const uint32_t first = AddPoint(a, color);
-    AddPoint(b, color);
-    AddPoint(c, color);
+    for (const Vec2 at : {b, c}) {  // the ground has thousands of them
+        vertices.push_back({at.X, at.Y, 0, 0, vertices[first].Color});
+        bounds = {{std::min(bounds.Min.X, at.X), std::min(bounds.Min.Y, at.Y)},
+                  {std::max(bounds.Max.X, at.X), std::max(bounds.Max.Y, at.Y)}};
+    }
     AddTriangle(first, first + 1, first + 2);
 }
 

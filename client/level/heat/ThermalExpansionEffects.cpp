@@ -52,7 +52,7 @@ void ThermalExpansionEffects::Created() {
 }
 
 void ThermalExpansionEffects::Show(const Well& well) {
-    const std::vector<Pipe*>& pipes = GetLevelScript().Wells.Of(well).ThermalRing;
+    const std::vector<Pipe*>& pipes = GetLevelScript().Wells->Of(well).ThermalRing;
     if (pipes.empty()) return;
     Handle<Node>& fan = fans[&well];
     if (!fan) fan = &GetNode().AddChild();

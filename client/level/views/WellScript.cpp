@@ -53,7 +53,7 @@ void WellScript::Bound() {
 }
 
 void WellScript::CheckTripled() const {
-    const WellHistory::Past& past = GetLevelScript().Wells.Of(Shown());
+    const WellHistory::Past& past = GetLevelScript().Wells->Of(Shown());
     if (past.HeldOil && Shown().Storage.Gas >= past.FirstGasStorage * 3 && !GetLevel().IsReplay)
         AchievementManager::Instance()->EarnAchievement("ach_level_convertandtriple");
 }

@@ -232,5 +232,5 @@ TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by he
     CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().size() == 1);
     const Well& again = *std::ranges::find(game.Data().Wells, at, &Well::Position);
     CHECK(again.Storage.Gas > gasAtFirst);
-    CHECK(game.Script().Wells.Of(again).FirstGasStorage == gasAtFirst);
+    CHECK(game.Script().Wells->Of(again).FirstGasStorage == gasAtFirst);
 }

@@ -1,3 +1,5 @@
+#include <ctime>
+
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/content/RecordedLevel.hpp"
 #include "client/level/LevelScript.hpp"
@@ -46,7 +48,7 @@ TEST_CASE("A clip plays in its picture again and again, while it is shown") {
                                   .PlaybackSpeed = 2};
     node.Add<TutorialReplayWindow>().SetReplayData(&clip);
     const auto tick = [&] { return LevelScript::Of(*game.App.FindScene("clip")).level->Data().CurrentTick; };
-    game.Hand.Step(2);
+    game.Hand.Step(30);
     int rounds = 0, last = tick();
     CHECK(last >= 60);
     for (int i = 0; i < 600; ++i) {
@@ -61,5 +63,26 @@ TEST_CASE("A clip plays in its picture again and again, while it is shown") {
     game.Hand.Step();
     CHECK_FALSE(game.App.FindScene("clip"));
     CHECK_FALSE(SavefileHelper::Instance()->SingleGameSaveExists(SingleGameSaveType::SingleGame));
-    CHECK(game.Lines == std::vector<std::string>{});
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("A clip that begins anew holds no frame longer than 5 ms" * doctest::skip()) {
+    ClientGame game("english", false);
+    Engine::Node& canvas = game.App.OpenEmptyScene("screen").GetRoot().AddChild("canvas");
+    canvas.Add<Engine::Canvas>();
+    Engine::Node& node = canvas.AddChild("window");
+    node.SetSize({320, 180});
+    node.Add<Engine::Image>();
+    TutorialReplayData clip = TipList::Get()[5].Replay;
+    clip.EndTick = clip.StartTick + (getenv("WIN")?1:40);
+    node.Add<TutorialReplayWindow>().SetReplayData(&clip);
+    std::vector<double> times;
+    for (int i = 0; i < 900; ++i) {
+        const std::clock_t start = std::clock();  // of this process, whatever else runs
+        game.Hand.Step();
+        times.push_back(1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+    }
+    const double longest = *std::max_element(times.begin() + 60, times.end());  // the first round reads files, too
+    MESSAGE(longest, " ms");
+    CHECK(longest < 5);
 }

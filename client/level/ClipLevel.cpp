@@ -1,0 +1,22 @@
+#include "client/level/ClipLevel.hpp"
+
+#include <algorithm>
+
+#include "client/foundation/content/RecordedLevel.hpp"
+#include "core/level/Replay.hpp"
+
+namespace Gushmere::Client {
+
+ClipLevel::ClipLevel(const TutorialReplayData& clip) : startTick(clip.StartTick) {
+    const RecordedLevel recorded = RecordedLevel::Load(clip.ReplayData);
+    Recording = Replay::FromData(recorded.Data, recorded.Price);
+    Wells->Follow(Recording->Level());
+    Recording->Level().CheatMoney(Fix32(10000));
+}
+
+bool ClipLevel::Prepare(int ticks) {
+    Recording->DoTicksUntil(std::min(startTick, Recording->Age() + ticks) - 1);
+    return Recording->Age() >= startTick || Recording->Level().Data().Done;
+}
+
+}  // namespace Gushmere::Client
