@@ -48,7 +48,7 @@ void LoadingScreenManager::ShowTip(const Tip* shown) {
     tutorialImage->GetNode().SetActive(!shown->IsReplay());
     tutorialImage->Picture = shown->Image;
     replayWindow->GetNode().SetActive(shown->IsReplay());
-    replayWindow->SetReplayData(&shown->Replay);
+    replayWindow->SetReplayData(shown->GetReplay());
     nameText->Text = Localization::GetString(shown->NameLocalizationKey);
     bodyText->Text = Localization::GetString(shown->BodyLocalizationKey);
 }

@@ -157,7 +157,7 @@ void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
     if (replay) {
         try {
-            replay->RequireEnd();
+            if (!IsShowMeReplay) replay->RequireEnd();  // a clip is cut
         } catch (const std::exception& error) {
             return Leave(error);
         }

@@ -100,11 +100,12 @@ void TutorialReplayWindow::InitReplay() {
     if (scene) scene->Close();
     scene = std::exchange(nextScene, nullptr);
     scene->Find("camera")->SetActive(true);
+    scene->Find<TutorialReplayCameraController>("camera")->Look();  // before the first picture
     scene->SetPaused(false);
     isOver = false;
 }
 
-void TutorialReplayCameraController::Start() {
+void TutorialReplayCameraController::Look() {
     const TutorialReplayData& clip = GetLevelScript().ReplayData;
     cameraZoomedOutHeight = static_cast<float>(targetAssetHeight) / pixelsToUnits * 0.5f;
     cameraZoomedOutWidth = cameraZoomedOutHeight * 16 / 9;

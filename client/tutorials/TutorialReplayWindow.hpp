@@ -44,7 +44,8 @@ private:
 // Looks where the clip says. The whole width of a level is a zoom of 1.
 class TutorialReplayCameraController : public CameraController {
 public:
-    void Start() override;
+    void Look();
+    void Start() override {}
     void LateUpdate() override {}
 };
 

@@ -8,10 +8,10 @@
 namespace Gushmere::Client {
 
 struct InventionMap {
-#define INVENTION_MAP_FIELDS(F)                                                           \
-    F(std::string, inventionName, {})                                                     \
-    F(const Engine::Sprite*, inventionImage, nullptr)                                     \
-    F(TutorialReplayData, tutorialReplay, {}) /* what it does, shown when it is bought */ \
+#define INVENTION_MAP_FIELDS(F)                                                              \
+    F(std::string, inventionName, {})                                                        \
+    F(const Engine::Sprite*, inventionImage, nullptr)                                        \
+    F(std::string, tutorialReplay, {}) /* a clip of what it does, shown when it is bought */ \
     F(const Engine::Sprite*, tutorialImage, nullptr)
     GUSHMERE_FIELDS(INVENTION_MAP_FIELDS)
 #undef INVENTION_MAP_FIELDS

@@ -9,11 +9,19 @@
 namespace Gushmere::Client {
 
 RecordedLevel RecordedLevel::Load(const std::string& name) {
-    const std::string text = GetRunningApp().Resources.GetText("content/replays/" + name);
+    return Read(GetRunningApp().Resources.GetText("content/replays/" + name));
+}
+
+RecordedLevel RecordedLevel::Read(const std::string& text) {
     const auto json = nlohmann::json::parse(text);
     auto data = std::make_shared<Gushmere::ReplayData>(FromJson<Gushmere::ReplayData>(text));
-    data->Configuration = GetLevelRules(json.value("Rules", "classic"));
-    data->GenConfig = LevelGenConfig::Classic();
+    auto rules = nlohmann::json::parse(GetRuleText("Configs/level/" + json.value("Rules", "classic")));
+    rules.merge_patch(json.value("Changes", nlohmann::json::object()));
+    data->Configuration = FromJson<LevelConfig>(rules.dump());
+    auto shapes = nlohmann::json::parse(ToJson(LevelGenConfig::Classic()));
+    shapes.merge_patch(json.value("Shapes", nlohmann::json::object()));
+    data->GenConfig = FromJson<LevelGenConfig>(shapes.dump());
+    if (data->IsDeepMode()) data->DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
     data->ReplayVersion = Level::LATEST_REPLAY_VERSION;
     return {std::move(data), json.value("Price", 0)};
 }

@@ -8,12 +8,13 @@
 namespace Gushmere::Client {
 
 // A level that authors played for others to watch: a file of data/content/replays with what it was made from, its
-// commands, "Rules" (the name of a rule text) and "Price" (of the land).
+// commands, "Rules" (the name of a rule text), "Changes" of them, "Shapes" (changes of LevelGenConfig) and "Price" (of the land). tools/clips plays them.
 struct RecordedLevel {
     std::shared_ptr<Gushmere::ReplayData> Data;
     int Price = 0;
 
     static RecordedLevel Load(const std::string& name);  // throws for what isn't there or no recording
+    static RecordedLevel Read(const std::string& text);
 };
 
 }  // namespace Gushmere::Client

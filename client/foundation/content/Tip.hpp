@@ -22,13 +22,25 @@ struct TutorialReplayData {
     bool IsSet() const { return !ReplayData.empty(); }
 };
 
+// All of them, cut by tools/clips. Others name one by its recording.
+struct ClipList {
+#define CLIP_LIST_FIELDS(F) F(std::vector<TutorialReplayData>, clips, {})
+    GUSHMERE_FIELDS(CLIP_LIST_FIELDS)
+#undef CLIP_LIST_FIELDS
+
+    static const std::vector<TutorialReplayData>& Get() { return GetContent<ClipList>("clips").clips; }
+    static const TutorialReplayData* Find(std::string_view name) {
+        return name.empty() ? nullptr : FindIn(Get(), &TutorialReplayData::ReplayData, name);
+    }
+};
+
 // A piece of advice, of the loading screen and of the mayor. -1 and empty are no condition; each screen says how they
 // count together.
 struct Tip {
 #define TIP_FIELDS(F)                                                                                       \
     F(std::string, BodyLocalizationKey, {})                                                                 \
     F(std::string, NameLocalizationKey, {})                                                                 \
-    F(TutorialReplayData, Replay, {}) /* shown instead of the picture */                                    \
+    F(std::string, Replay, {}) /* a clip, shown instead of the picture */                                   \
     F(const Engine::Sprite*, Image, nullptr)                                                                \
     F(std::string, UnlockUpgrade, {})                                                                       \
     F(int, UnlockGushmereArea, -1) /* the highest area reached in that kind of campaign is at least this */ \
@@ -43,7 +55,8 @@ struct Tip {
     GUSHMERE_FIELDS(TIP_FIELDS)
 #undef TIP_FIELDS
     bool IsImage() const { return Image != nullptr; }
-    bool IsReplay() const { return Replay.IsSet(); }
+    const TutorialReplayData* GetReplay() const { return ClipList::Find(Replay); }
+    bool IsReplay() const { return GetReplay() != nullptr; }
 };
 
 struct TipList {

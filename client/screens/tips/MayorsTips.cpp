@@ -84,7 +84,7 @@ void MayorsTips::ShowTip(int index) {
     showTipPanel->SetActive(true);
     tipImage->Picture = tip.Image;
     tipReplayWindow->GetNode().SetActive(tip.IsReplay());
-    tipReplayWindow->SetReplayData(tip.IsReplay() ? &tip.Replay : nullptr);
+    tipReplayWindow->SetReplayData(tip.GetReplay());
     MarkAsRead(index);
 }
 

@@ -208,12 +208,13 @@ void BuildingPanel::ShowSelected() {
 // Better seen at work than described: a clip, where there is one.
 void BuildingPanel::ShowInvention(const TicketInfo& ticket) {
     const InventionMap* invention = ticket.Subject.empty() ? nullptr : InventionMapping::Get().Find(ticket.Subject);
-    const bool hasClip = invention && invention->tutorialReplay.IsSet();
+    const TutorialReplayData* clip = invention ? ClipList::Find(invention->tutorialReplay) : nullptr;
+    const bool hasClip = clip != nullptr;
     inventionImg->GetNode().SetActive(invention && !hasClip);
     upgradeTitle->GetNode().SetActive(invention != nullptr);
     upgradeTitle->Text = Localization::GetString("upgrade_preview_title", {"upgradename", ticket.ButtonLabel});
     if (invention) inventionImg->Picture = invention->GetImage();
-    showMeWindow->SetReplayData(hasClip ? &invention->tutorialReplay : nullptr);
+    showMeWindow->SetReplayData(clip);
     if (std::exchange(isSlideWanted, hasClip) != hasClip) {
         StopRoutines();
         StartRoutine(RollSlide(hasClip ? openHeight : 0));
