@@ -329,13 +329,13 @@ bool Wagons(Take& take) {
 
 bool LeadGas(Take& take, int buyer) {
     const int side = buyer ? 1 : -1;
-    const Well* well = take.FindWell(Gas, buyer ? Take::Area{235, 310, 60, 110} : Take::Area{-310, -235, 60, 110}, 15);
+    const Well* well = take.FindWell(Gas, buyer ? Take::Area{235, 310, 45, 65} : Take::Area{-310, -235, 45, 65}, 15);
     Rig* rig = well ? take.PlaceRig(well->Position.I - side * 20) : nullptr;
     if (!rig) return false;
     Elbow* source = take.DrillDown(rig->Elbow(), well->Position);
     if (!source) return false;
     const Company& company = take.Data.Companies[buyer];
-    take.Look(Fix32(side * 310), 40, 260);
+    take.Look(Fix32(side * 300), -18, 330);  // up to the price on his roof
     take.Begin();
     take.Wait(0.4);
     const Fix32 price = company.OilPrice();
@@ -391,7 +391,7 @@ bool Petrol(Take& take) {
     const Well* water = take.FindWell(Water, {0, 250, 40, 80}, 15);
     Gushmere::Silo* silo = water ? FilledSilo(take) : nullptr;
     if (!silo || Fix32::Abs(water->Position.I - silo->Position - 40) > 40) return false;
-    take.Look(silo->Position + 20, 35, 260);
+    take.Look(silo->Position + 20, 12, 260);
     take.Begin();
     take.Wait(0.5);
     if (!take.TheLevel.ConvertSiloToRefinery(*silo)) return false;
@@ -399,8 +399,8 @@ bool Petrol(Take& take) {
     take.Wait(0.5);
     if (!LeadWater(take, refinery, *water)) return false;
     if (!refinery.Enabled) take.TheLevel.ToggleRefineryEnabled(refinery);
-    take.Wait(6);
-    return refinery.PetrolSupply > 40;
+    take.Wait(9);
+    return refinery.PetrolSupply > 80;
 }
 
 bool Thirst(Take& take) {
