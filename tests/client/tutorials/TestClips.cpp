@@ -111,7 +111,7 @@ TEST_CASE("Every clip plays as recorded, and what it is about happens in it") {
     for (const InventionMap& invention : InventionMapping::Get().inventionMaps) wanted.insert(invention.tutorialReplay);
     wanted.erase("");
     for (const TutorialReplayData& clip : ClipList::Get()) {
-        CAPTURE(clip.ReplayData);
+        INFO("If rules have changed, play it anew: clips data/content ", clip.ReplayData);
         cut.insert(clip.ReplayData);
         const RecordedLevel recorded = RecordedLevel::Load(clip.ReplayData);
         const auto replay = Replay::FromData(recorded.Data, recorded.Price);
