@@ -3,6 +3,7 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 
 #include "base/Log.hpp"
@@ -18,7 +19,9 @@ constexpr std::chrono::seconds ChoreBreak{1};
 
 Workers::Workers(GameServer& server) : server(server) {
     for (int i = 0; i < server.Settings.Workers; ++i) threads.emplace_back([this] { Work(quick, 0); });
-    for (int i = 0; i < server.Settings.LevelWorkers; ++i) {
+    const int chosen = server.Settings.LevelWorkers;
+    const int levelWorkers = chosen > 0 ? chosen : static_cast<int>(std::max(1U, std::thread::hardware_concurrency()));
+    for (int i = 0; i < levelWorkers; ++i) {
         threads.emplace_back([this] { Work(levels, LevelNiceness); });
     }
     if (server.Settings.Chores) threads.emplace_back([this] { DoChores(); });

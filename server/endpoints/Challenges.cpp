@@ -62,8 +62,8 @@ int CountBetter(Call& call, const ChallengeScore& own) {
 }
 
 const std::string AmongFriends =
-    " challengescores.ChallengeID = ? AND Banned = 0 AND (challengescores.UserID = ? OR challengescores.UserID IN "
-    "(SELECT FriendID FROM friendships WHERE friendships.UserID = ?))";
+    " ChallengeID = ? AND Banned = 0 AND UserID IN "
+    "(SELECT FriendID FROM friendships WHERE friendships.UserID = ? UNION ALL SELECT CAST(? AS BIGINT))";
 
 Models::GetChallengeInfo Describe(Call& call, const Challenge& challenge) {
     const auto best = call.Db.List<ChallengeScore>(std::string("WHERE ChallengeID = ? AND Banned = 0") + BestFirst,

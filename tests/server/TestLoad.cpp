@@ -1,0 +1,182 @@
+#include <curl/curl.h>
+#include <doctest/doctest.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <thread>
+
+#include "core/level/BinaryRecords.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "server/store/Tables.hpp"
+#include "tests/server/CampaignPlayer.hpp"
+
+// How much a server bears, to be read on a machine that has nothing else to do:
+// GUSHMERE_STORE=postgresql build/release/tests/test_server --no-skip -tc="*how much*"
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+double Since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
+
+// Players by the hundred, without asking for each.
+std::vector<Player> Invent(const TestServer& server, int count) {
+    auto db = server.OpenStore();
+    db.Begin(Server::Database::Access::Changes);
+    std::vector<Player> players;
+    const DateTime now = server.Game->Options.Clock();
+    for (int i = 1; i <= count; ++i) {
+        Server::User user{i, std::to_string(i),    "", fmt::format("P{}", i), fmt::format("p{}", i),
+                          0, fmt::format("C{}", i)};
+        db.Insert(user);
+        const Server::Session session{i, false, {now.Ticks + 24 * 3600 * DateTime::TicksPerSecond}};
+        players.push_back(
+            {.Address = server.Address, .Token = server.Game->Tokens.Write(session, user.Name, now), .ID = i});
+    }
+    db.Commit();
+    return players;
+}
+
+// Everybody asks how his game stands, every few seconds, on a connection that stays open. Answers how long each took.
+std::vector<double> Poll(const std::vector<Player>& players, int game, double seconds, double pause) {
+    struct Poller {
+        CURL* Curl;
+        double Next;
+        std::string Answer;
+    };
+    CURLM* multi = curl_multi_init();
+    curl_slist* noHeaders = nullptr;
+    std::vector<Poller> pollers;
+    std::vector<curl_slist*> headers;
+    const std::string address = players[0].Address + "/campaign/" + std::to_string(game) + "/status";
+    for (const Player& player : players) {
+        CURL* curl = curl_easy_init();
+        headers.push_back(curl_slist_append(noHeaders, ("Authorization: bearer " + player.Token).c_str()));
+        curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
+        curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers.back());
+        curl_easy_setopt(
+            curl, CURLOPT_WRITEFUNCTION, +[](char*, size_t size, size_t count, void*) { return size * count; });
+        pollers.push_back(
+            {curl, pause * static_cast<double>(pollers.size()) / static_cast<double>(players.size()), ""});
+        curl_easy_setopt(curl, CURLOPT_PRIVATE, pollers.size() - 1);
+    }
+    std::vector<double> times;
+    const auto start = Clock::now();
+    size_t next = 0;
+    int running = 0, refused = 0;
+    while (Since(start) < seconds) {
+        while (pollers[next].Next <= Since(start)) {
+            curl_multi_add_handle(multi, pollers[next].Curl);
+            pollers[next].Next += pause;
+            next = (next + 1) % pollers.size();
+        }
+        curl_multi_perform(multi, &running);
+        int left = 0;
+        while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
+            double took = 0;
+            long status = 0;
+            CURL* curl = message->easy_handle;
+            curl_easy_getinfo(curl, CURLINFO_TOTAL_TIME, &took);
+            curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+            refused += status != 200;
+            times.push_back(took);
+            curl_multi_remove_handle(multi, curl);
+        }
+        curl_multi_poll(multi, nullptr, 0, 1, nullptr);
+    }
+    for (Poller& poller : pollers) {
+        curl_multi_remove_handle(multi, poller.Curl);
+        curl_easy_cleanup(poller.Curl);
+    }
+    for (curl_slist* list : headers) curl_slist_free_all(list);
+    curl_multi_cleanup(multi);
+    CHECK(refused == 0);
+    std::ranges::sort(times);
+    return times;
+}
+
+}  // namespace
+
+TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip()) {
+    constexpr int Players = 3000;
+    constexpr double Seconds = 20, Pause = 8;
+    TestServer server([](Server::Settings& settings) {
+        settings.ConnectionsPerAddress = 10000;
+        settings.Alone = true;
+    });
+    server.DoChores();
+    const std::vector<Player> players = Invent(server, Players);
+    const int game = players[0].Ask(Endpoints::FindRoom).GameID;
+    {
+        auto db = server.OpenStore();
+        db.Begin(Server::Database::Access::Changes);
+        for (const Player& player : players) db.Insert(Server::GameSeat{game, player.ID, 0});
+        db.Commit();
+    }
+    // The same recording for all: the server can't know.
+    const auto info = players[0].Ask(Endpoints::GetCurrentChallenge);
+    const auto given =
+        players[0].Ask(Endpoints::GetChallengeLevelInput, {{"challenge", std::to_string(info.ChallengeID)}});
+    const auto level = Level::Create(
+        server.Game->Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign), LevelGenConfig::Classic(),
+        given.ToLevelGenInput(), TenantLevelInput{given.Dynamites}, true, true, false, Level::LATEST_REPLAY_VERSION);
+    PlayLevel(*level, *FindPlayStyle("sound"));
+    level->StoreWagonAssignmentCommands();
+    const Models::PostChallengeScore submission{0, 0, ToBase64(level->Replay->Commands), Level::LATEST_REPLAY_VERSION,
+                                                info.ChallengeID};
+
+    std::atomic<size_t> nextPlayer = 0;
+    std::atomic<int> accepted = 0;
+    std::atomic<bool> ends = false;
+    std::vector<std::thread> senders;
+    const auto start = Clock::now();
+    for (int i = 0; i < 16; ++i) {
+        senders.emplace_back([&] {
+            for (size_t i = nextPlayer++; i < players.size() && !ends; i = nextPlayer++) {
+                accepted += players[i].Refusal(Endpoints::SumbitChallengeScore, {}, submission) == "200";
+            }
+        });
+    }
+    const auto times = Poll(players, game, Seconds, Pause);
+    const double levelsPerSecond = accepted / std::min(Since(start), Seconds);
+    ends = true;
+    for (std::thread& sender : senders) sender.join();
+    const auto part = [&](double share) {
+        return times[static_cast<size_t>(share * static_cast<double>(times.size() - 1))];
+    };
+    MESSAGE(fmt::format("{:.0f} levels/s; {} polls: half within {:.1f} ms, 99 % within {:.1f} ms, all within {:.1f} ms",
+                        levelsPerSecond, times.size(), part(0.5) * 1000, part(0.99) * 1000, part(1) * 1000));
+}
+
+TEST_CASE("how much a server bears: a board of 100,000 scores" * doctest::skip()) {
+    constexpr int Scores = 100'000;
+    TestServer server;
+    server.DoChores();
+    const std::vector<Player> players = Invent(server, Scores);
+    const Player& ada = players[0];
+    const int challenge = ada.Ask(Endpoints::GetCurrentChallenge).ChallengeID;
+    {
+        auto db = server.OpenStore();
+        db.Begin(Server::Database::Access::Changes);
+        for (int i = 1; i <= Scores; ++i) {
+            const int score = i * 7919 % 100'003;
+            db.Insert(Server::ChallengeScore{i, challenge, i, score, 0, -score, i, false});
+        }
+        db.Commit();
+        db.Do("ANALYZE");  // which databases do by themselves after a while
+    }
+    const auto measure = [&](const char* what, const auto& endpoint, const char* offset) {
+        const auto start = Clock::now();
+        constexpr int Times = 20;
+        for (int i = 0; i < Times; ++i) {
+            ada.Ask(endpoint, {{"challenge", std::to_string(challenge)}, {"offset", offset}, {"limit", "10"}});
+        }
+        MESSAGE(fmt::format("{}: {:.1f} ms", what, Since(start) * 1000 / Times));
+    };
+    measure("first page", Endpoints::GetTopScores, "0");
+    measure("last page", Endpoints::GetTopScores, "99990");
+    measure("own page", Endpoints::GetMyNearScores, "-1");
+    measure("friends", Endpoints::GetFriendScores, "0");
+    measure("number of rows", Endpoints::GetTopScoresNumRows, "0");
+}
