@@ -22,6 +22,8 @@ Definitions::Definitions(const Rules& rules, Database& db) {
     db.Begin(Database::Access::Changes);
     for (const std::string& name : rules.CampaignNames()) {
         const auto campaign = rules.GetCampaign(name);
+        const auto& estates = campaign->EstateGeneratorConfig;
+        if (!estates || estates->Type != "Multiplayer") continue;  // nobody would have a first estate
         LevelRules level;
         level.Name = campaign->LevelConfigName;
         level.Rules = rules.Text("Configs/level/" + campaign->LevelConfigName);
@@ -50,7 +52,8 @@ Definitions::Definitions(const Rules& rules, Database& db) {
 }
 
 int32_t Definitions::FindToday(const std::string& name, int difficulty) const {
-    const auto found = today.find({name, difficulty});
+    auto found = today.find({name, difficulty});
+    if (found == today.end()) found = today.find({name + "_online", difficulty});
     return found == today.end() ? 0 : found->second;
 }
 

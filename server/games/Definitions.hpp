@@ -16,7 +16,8 @@ class Definitions {
 public:
     Definitions(const Rules& rules, Database& db);  // stores those of today
 
-    // 0 where there is none. The difficulty, 10 to 30, is that of the machines.
+    // 0 where there is none. The difficulty, 10 to 30, is that of the machines. Campaigns for one have another form online:
+    // "gushmere" is "gushmere_online" here.
     int32_t FindToday(const std::string& name, int difficulty = 20) const;
     Campaign::CampaignPtr Get(Database& db, int32_t id);
     Definition Describe(Database& db, int32_t id);  // without its texts

@@ -73,3 +73,19 @@ TEST_CASE("two friends choose a level, play it, and see the same result") {
     const auto show = [&](const Player& player) { return ToJson(player.Ask(Endpoints::GetMatchResult, where)); };
     CHECK(show(ada) == show(bob));
 }
+
+TEST_CASE("each campaign that private games offer gives everybody his first land, at each difficulty") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    for (const char* name : {"gushmere_mpmap", "gushmere", "vantrel"}) {
+        for (const int difficulty : {10, 20, 30}) {
+            CAPTURE(name);
+            CAPTURE(difficulty);
+            ada.Ask(Endpoints::MakePrivateRoom, {}, {{bob.ID}, name, difficulty, -1, -1, true});
+            const int lobby = bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).ID;
+            bob.Ask(Endpoints::AcceptInvite, {{"lobby", std::to_string(lobby)}});
+            server.Pass(1s);  // the newest is listed first
+            CHECK(ada.Ask(Endpoints::GetActiveCampaigns).at(0).HaveEstate);
+        }
+    }
+}

@@ -43,11 +43,11 @@ def definition(name='gushmere', **changes):
             blanche=([times('SpillageFineFactor', 0.25)],),
         ),
         Guys=ADVISORS,
-        Buildings=town(stable=4, workshop=3, saloon=5),
+        Buildings=town(factory=2, stable=4, workshop=3, saloon=5),
         Upgrades=shop(
             mole=(3500, 3, 60),
             wagon_2=(2500, 4, 70),
-            rig_speed_2=(1500, 6, 60),
+            rig_speed_2=(1500, 2, 60),
             scanner=(3000, 7, 50),
             pipe_bore=(7000, 9, 80),
             mole_diamond=(2500, 11, 40),

@@ -1,4 +1,6 @@
 """Four people, or fewer and machines, on one continent. See the README."""
+import gushmere
+import vantrel
 from land import HOMES
 from land import online as draw
 from records import area, campaign, corner, point, stocks
@@ -6,35 +8,77 @@ from rivals import luck, model
 from town import ADVISORS, people, saloon, shop, town
 
 LAND = draw()
-PROVINCES = ['fertile', 'desert', 'plains', 'snow']
-SURPRISES = [0.6, 1.5, 1.8]
+TASTES = dict(AIUpgradePreferences=['wagon', 'mole', 'pipe', 'rig'], AIUpgradePreferenceAdd=60)
+GAMES = dict(
+    HigherLowerCosts=[200, 400, 700, 1000],
+    HigherLowerPrizes=[700, 1400, 2400, 3500],
+    DiceGameCosts=[100, 200, 400, 600],
+    DiamondPricesMin=[500, 1200],
+    DiamondPricesMax=[1600, 2600],
+    DiamondPriceVarietyFactors=[0.5, 0.3, 0.2],
+    DiamondPriceRounding=0.01,
+)
 
 
-def provinces():
+def provinces(land, numbers):
     """All share one list of corners; each names its own."""
     shared, areas = [], []
-    numbers = dict(
-        fertile=dict(oil=(8000, 14000), rock=(0, 2), clamp=(6000, 24000)),
-        desert=dict(oil=(8000, 15000), rock=(2, 6), hard=(0, 1), diamonds=0.2, clamp=(6000, 27000)),
-        plains=dict(oil=(8000, 16000), gas=(600, 1700), rock=(1, 4), diamonds=0.2, clamp=(6000, 28000)),
-        snow=dict(oil=(9000, 18000), gas=(800, 2000), rock=(2, 5), hard=(0, 2), diamonds=0.3, clamp=(6000, 30000)),
-    )
-    for province in PROVINCES:
-        net = [index + len(shared) for index in LAND.net[province]]
-        shared += [corner(p) for p in LAND.corners[province]]
-        areas.append(area(LAND, province, surprises=SURPRISES, pull=0.15, corners=[], net=net, **numbers[province]))
+    for province, own in numbers.items():
+        net = [index + len(shared) for index in land.net[province]]
+        shared += [corner(p) for p in land.corners[province]]
+        areas.append(area(land, province, surprises=[0.6, 1.5, 1.8], pull=0.15, corners=[], net=net, **own))
     return shared, areas
 
 
-SHARED, AREAS = provinces()
+def estates(shared, homes, least, average, province):
+    return dict(
+        Type='Multiplayer', EstateDistanceFactor=0.12, EstateDistanceWeight=1, NumAveragingRounds=1,
+        MultiplayerConfig=dict(
+            AreaVertices=shared, StartingEstates=[point(p) for p in homes], MinOilSupply=least, AvgOilSupply=average,
+            StartingRockAmount=1, StartingHardRockAmount=0, StartingProvince=province),
+    )
+
+
+class Shared:
+    """The land of a campaign for one, with fewer estates: those that stay lie where its map has room for them. Four more in
+    the first province are homes."""
+
+    def __init__(self, land, counts):
+        self.corners, self.net, self.outlines = land.corners, land.net, land.outlines
+        first = next(iter(counts))
+        self.estates = {
+            province: [land.estates[province][n * len(land.estates[province]) // count] for n in range(count)]
+            for province, count in counts.items()
+        }
+        left = [p for p in land.estates[first] if p not in self.estates[first]]
+        self.homes = [left[n * len(left) // 4] for n in range(4)]
+
+
+SHARED, AREAS = provinces(LAND, dict(
+    fertile=dict(oil=(8000, 14000), rock=(0, 2), clamp=(6000, 24000)),
+    desert=dict(oil=(8000, 15000), rock=(2, 6), hard=(0, 1), diamonds=0.2, clamp=(6000, 27000)),
+    plains=dict(oil=(8000, 16000), gas=(600, 1700), rock=(1, 4), diamonds=0.2, clamp=(6000, 28000)),
+    snow=dict(oil=(9000, 18000), gas=(800, 2000), rock=(2, 5), hard=(0, 2), diamonds=0.3, clamp=(6000, 30000)),
+))
+GUSHMERE = Shared(gushmere.LAND, dict(fertile=16, desert=20, plains=20, snow=20))
+GUSHMERE_SHARED, GUSHMERE_AREAS = provinces(GUSHMERE, dict(
+    fertile=dict(oil=(8000, 13000), rock=(0, 1), clamp=(6000, 22000)),
+    desert=dict(oil=(9000, 15000), rock=(2, 6), hard=(0, 0.6), diamonds=0.3, clamp=(7000, 27000)),
+    plains=dict(oil=(10000, 18000), gas=(500, 1600), rock=(1, 4), diamonds=0.3, clamp=(8000, 32000)),
+    snow=dict(oil=(12000, 21000), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), diamonds=0.4, clamp=(9000, 36000)),
+))
+VANTREL = Shared(vantrel.LAND, dict(desert=20, snow=24, volcano=24))
+VANTREL_SHARED, VANTREL_AREAS = provinces(VANTREL, dict(
+    desert=dict(oil=(10000, 17000), gas=(500, 1500), rock=(1, 4), diamonds=0.3, clamp=(7000, 30000)),
+    snow=dict(oil=(11000, 19000), gas=(700, 1800), rock=(2, 6), hard=(0, 1.5), diamonds=0.3, clamp=(7000, 33000)),
+    volcano=dict(oil=(13000, 22000), gas=(900, 2300), rock=(1, 4), hard=(0, 2), diamonds=0.4, clamp=(7000, 38000)),
+))
 DEFINITIONS = dict(gushmere_mpmap=campaign(
     Name='gushmere_mpmap',
     TenantStartingMoney=8000,
     LevelConfigName='classic',
     LevelLengths=[6] + [12] * 15,
     AIConfigName='gushmere_mpmap',
-    AIUpgradePreferences=['wagon', 'mole', 'pipe', 'rig'],
-    AIUpgradePreferenceAdd=60,
     MaxBankruptOccasions=3,
     Areas=AREAS,
     PossibleTenants=people(joshua=(), ricardo=(), daisy=(), blanche=(), yusuf=(), pearl=()),
@@ -63,18 +107,84 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     StockGeneratorConfig=stocks('Tiered', tiers=[(6, 0), (4, 6), (4, 11), (2, 16)]),
     SaloonOffers=saloon('offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes', 'offer_saloon_lamps',
                         'offer_saloon_rigs', 'offer_saloon_spill', areas=(1, 1.1, 1.2, 1.3)),
-    HigherLowerCosts=[200, 400, 700, 1000],
-    HigherLowerPrizes=[700, 1400, 2400, 3500],
-    DiceGameCosts=[100, 200, 400, 600],
-    DiamondPricesMin=[500, 1200],
-    DiamondPricesMax=[1600, 2600],
-    DiamondPriceVarietyFactors=[0.5, 0.3, 0.2],
-    DiamondPriceRounding=0.01,
-    EstateGeneratorConfig=dict(
-        Type='Multiplayer', EstateDistanceFactor=0.12, EstateDistanceWeight=1, NumAveragingRounds=1,
-        MultiplayerConfig=dict(
-            AreaVertices=SHARED, StartingEstates=[point(p) for p in HOMES], MinOilSupply=8000, AvgOilSupply=15000,
-            StartingRockAmount=1, StartingHardRockAmount=0, StartingProvince='fertile'),
+    EstateGeneratorConfig=estates(SHARED, HOMES, 8000, 15000, 'fertile'),
+    **TASTES, **GAMES,
+), gushmere_online=campaign(
+    Name='gushmere_online',
+    TenantStartingMoney=8000,
+    LevelConfigName='classic',
+    LevelLengths=[6] + [12] * 19,
+    AIConfigName='gushmere_online',
+    MaxBankruptOccasions=3,
+    Areas=GUSHMERE_AREAS,
+    PossibleTenants=people(joshua=(), ricardo=(), daisy=(), blanche=()),
+    Guys=ADVISORS,
+    Buildings=town(),
+    Upgrades=shop(
+        wagon_2=(3000, 1, 70),
+        mole=(3000, 2, 60),
+        rig_speed_2=(1300, 3, 60),
+        scanner=(3200, 3, 50),
+        pipe_bore=(6500, 4, 80),
+        rig_kit=(7000, 5, 50),
+        rig_rocks=(3700, 6, 80),
+        mole_diamond=(2000, 6, 40),
+        company_switch_left=(4000, 7, 60),
+        wagon_used=(5000, 8, 50),
+        old_maps=(4500, 9, 60),
+        wagon_oats=(1700, 10, 60),
+        mole_gas=(12000, 11, 50),
+        elbow_right=(3000, 12, 70),
+        pipe_yard=(6500, 13, 50),
+        supersilo=(4000, 14, 60),
+        elbow_thermal=(4500, 16, 60),
     ),
+    StockExchange='sealed',
+    StockGeneratorConfig=stocks('Tiered', tiers=[(8, 0), (6, 6), (4, 10), (2, 12)]),
+    SaloonOffers=saloon('offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes', 'offer_saloon_lamps',
+                        'offer_saloon_rigs', 'offer_saloon_spill', areas=(1, 1.1, 1.2, 1.3)),
+    EstateGeneratorConfig=estates(GUSHMERE_SHARED, GUSHMERE.homes, 8000, 15000, 'fertile'),
+    **TASTES, **GAMES,
+), vantrel_online=campaign(
+    Name='vantrel_online',
+    TenantStartingMoney=10000,
+    LevelConfigName='vantrel',
+    LevelLengths=[6] + [12] * 17,
+    AIConfigName='vantrel_online',
+    MaxBankruptOccasions=3,
+    Areas=VANTREL_AREAS,
+    PossibleTenants=people(otto=(), mei=(), hamish=(), ingrid=()),
+    Guys=ADVISORS,
+    Buildings=town(shed=1),
+    Upgrades=shop(
+        rig_kit=(5000, 1, 50),
+        heat_growth_1=(7000, 2, 60),
+        wagon_3=(3000, 3, 60),
+        mole_diamond=(1000, 3, 40),
+        pipe_bore=(10000, 4, 70),
+        deal_right=(5000, 5, 50),
+        heat_conversion_1=(6000, 6, 50),
+        mole_legs=(5500, 7, 50),
+        company_switch_left=(4500, 8, 50),
+        wagon_used=(3500, 9, 40),
+        old_maps=(7000, 10, 60),
+        heat_blanket=(3500, 11, 40),
+        wagon_oats=(2500, 12, 50),
+        heat_growth_2=(4500, 13, 50),
+    ),
+    StockExchange='sealed',
+    StockGeneratorConfig=stocks('Tiered', tiers=[(7, 0), (5, 6), (4, 10), (2, 15)]),
+    SaloonOffers=saloon('offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes', 'offer_saloon_lamps',
+                        'offer_saloon_rigs', areas=(1.1, 1.2, 1.3)),
+    EstateGeneratorConfig=estates(VANTREL_SHARED, VANTREL.homes, 10000, 17000, 'desert'),
+    **TASTES, **GAMES | dict(HigherLowerCosts=[300, 600, 1000], HigherLowerPrizes=[1000, 2100, 3500],
+                             DiceGameCosts=[200, 400, 700]),
 ))
-RIVALS = dict(gushmere_mpmap=model(luck(16, {1: 1.3, 6: 1.15, 16: 0.9})))
+# Found by playing. Private games choose how well their machines do: 10 is easy, 30 hard, and 20 has no number.
+LUCK = dict(
+    gushmere_mpmap=(16, {1: 1.3, 6: 1.15, 16: 0.9}),
+    gushmere_online=(20, {1: 1.3, 7: 1.05, 20: 0.78}),
+    vantrel_online=(18, {1: 0.95, 6: 0.95, 18: 0.8}),
+)
+RIVALS = {name + level: model(luck(years, points, hard)) for name, (years, points) in LUCK.items()
+          for level, hard in (('', 1), ('_10', 0.75), ('_30', 1.25))}

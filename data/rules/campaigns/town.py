@@ -14,8 +14,8 @@ def people(**powers):
     return [tenant(name, COLOURS[name], *power) for name, power in powers.items()]
 
 
-def town(stable=1, workshop=1, saloon=1, **others):
-    base = [building('townhall', 'mayor', 1), building('bank', 'william', 1), building('factory', 'fred', 1),
+def town(factory=1, stable=1, workshop=1, saloon=1, **others):
+    base = [building('townhall', 'mayor', 1), building('bank', 'william', 1), building('factory', 'fred', factory),
             building('stable', 'zirozi', stable), building('workshop', 'edward', workshop),
             building('saloon', 'barney', saloon)]
     keepers = dict(shed='boyd', saloon2='barney', underground='miner', balloon='boyd', water='waterperson', saloon3='dale')

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <map>
 #include <stdexcept>
 #include <utility>
 
@@ -48,9 +49,13 @@ CampaignPtr OnlineDefinition() {
     return definition;
 }
 
-CampaignPtr ReleasedDefinition() {
-    static const auto definition = std::make_shared<const Campaign::Campaign>(Campaign::LoadCampaign(
-        "gushmere_mpmap", [](const std::string& path) { return ReadText("data/rules/" + path + ".json"); }));
+CampaignPtr ReleasedDefinition(const std::string& name) {
+    static std::map<std::string, CampaignPtr> definitions;
+    CampaignPtr& definition = definitions[name];
+    if (!definition) {
+        definition = std::make_shared<const Campaign::Campaign>(Campaign::LoadCampaign(
+            name, [](const std::string& path) { return ReadText("data/rules/" + path + ".json"); }));
+    }
     return definition;
 }
 

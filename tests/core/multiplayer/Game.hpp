@@ -10,7 +10,7 @@ namespace Gushmere::Testing {
 // The definition of the campaign tests, with the rules that people play.
 Multiplayer::CampaignPtr OnlineDefinition();
 // What people play online.
-Multiplayer::CampaignPtr ReleasedDefinition();
+Multiplayer::CampaignPtr ReleasedDefinition(const std::string& name = "gushmere_mpmap");
 
 // Seats 11, 12, ... for the users 101, 102, ...; the rest are bots. Reproducible.
 Multiplayer::MpCampaign NewGame(int users, int seats = 4, Multiplayer::CampaignPtr definition = OnlineDefinition());

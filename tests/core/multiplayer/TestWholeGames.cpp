@@ -136,3 +136,16 @@ TEST_CASE("people and bots in any mix play a game to its end") {
         CHECK(server.Game.CampaignOccasion >= server.Game.Campaign->GetMaxOccasions());
     }
 }
+
+TEST_CASE("machines play every online campaign to its end") {
+    for (const char* name : {"gushmere_mpmap", "gushmere_online", "vantrel_online"}) {
+        CAPTURE(name);
+        Server server(Testing::NewGame(0, 4, Testing::ReleasedDefinition(name)));
+        for (int turn = 1; !server.Over(); ++turn) {
+            REQUIRE(turn < 30);
+            server.TurnEnds();
+        }
+        CHECK(server.Game.GetWinner() != nullptr);
+        CHECK(server.Game.CampaignOccasion >= server.Game.Campaign->GetMaxOccasions());
+    }
+}
