@@ -17,19 +17,25 @@ ENGINE_COMPONENT(TutorialReplayCameraController);
 
 void TutorialReplayWindow::SetReplayData(const TutorialReplayData* clip) {
     if (clip == replayData) return;
-    DropNext();
+    Disabled();
     replayData = clip;
-    isOver = true;
 }
 
 void TutorialReplayWindow::Update() {
+    do {
+        PrepareNext();
+    } while (!scene && replayData && replayData->IsSet());  // nobody waits for the first round
+}
+
+// One step of the coming round, or its begin.
+void TutorialReplayWindow::PrepareNext() {
     if (!replayData || !replayData->IsSet()) return;
     if (nextScene) {
         if (WakeNext() && (isOver || !scene)) InitReplay();
         return;
     }
     try {
-        Prepare();
+        PrepareLevel();
     } catch (const std::exception& error) {
         constexpr Base::Log log("TutorialReplayWindow");
         log.Error("The clip \"{}\" can't be shown: {}", replayData->ReplayData, error.what());
@@ -50,7 +56,7 @@ void TutorialReplayWindow::DropNext() {
     asleep.clear();
 }
 
-void TutorialReplayWindow::Prepare() {
+void TutorialReplayWindow::PrepareLevel() {
     constexpr int TicksPerFrame = 60;
     if (!nextLevel) {
         nextLevel = std::make_shared<ClipLevel>(*replayData);
@@ -63,7 +69,6 @@ void TutorialReplayWindow::LoadNext() {
     const int width = std::max(16, static_cast<int>(GetNode().GetRect().Width() * RenderScale));
     if (!picture || picture->Width != width) {
         picture = std::make_shared<Engine::RenderTarget>(width, width * 9 / 16, 4);
-        GetNode().Require<Engine::Image>().Picture = picture->GetSprite();
     }
     nextScene = &GetApp().OpenScene("clip", false);
     nextScene->Target = picture.get();
@@ -103,6 +108,7 @@ void TutorialReplayWindow::InitReplay() {
     scene->Find<TutorialReplayCameraController>("camera")->Look();  // before the first picture
     scene->SetPaused(false);
     isOver = false;
+    GetNode().Require<Engine::Image>().Picture = picture->GetSprite();
 }
 
 void TutorialReplayCameraController::Look() {

@@ -27,7 +27,8 @@ public:
     void Disabled() override;
 
 private:
-    void Prepare();
+    void PrepareNext();
+    void PrepareLevel();
     void LoadNext();
     bool WakeNext();
     void InitReplay();

@@ -436,16 +436,16 @@ bool Boost(Take& take) {
 }
 
 bool DeepWater(Take& take) {
-    const Well* water = take.FindWell(Water, {-60, 60, 60, 110}, 14);
+    const Well* water = take.FindWell(Water, {-70, 70, 55, 80}, 14);
     if (!water) return false;
     Rig& rig = take.Data.Rigs[0];
-    take.Look(water->Position.I / 2, 90, 300);
+    take.Look(water->Position.I / 2, 62, 300);
     take.Begin();
     take.Wait(0.3);
     Elbow* pool = take.DrillDown(rig.Elbow(), water->Position);
     if (!pool) return false;
     take.Wait(0.5);
-    Pipe* pipe = take.Drill(*pool, {water->Position.I + 10, water->Position.J + 90});
+    Pipe* pipe = take.Drill(*pool, {water->Position.I + 10, water->Position.J + 75});
     return pipe && take.Await(9, [&] { return pipe->Done; });
 }
 

@@ -150,7 +150,7 @@ TEST_CASE("A clip plays in its picture again and again, while it is shown") {
                                   .PlaybackSpeed = 2};
     node.Add<TutorialReplayWindow>().SetReplayData(&clip);
     const auto tick = [&] { return LevelScript::Of(*game.App.FindScene("clip")).level->Data().CurrentTick; };
-    game.Hand.Step(30);
+    game.Hand.Step(2);
     int rounds = 0, last = tick();
     CHECK(last >= 60);
     for (int i = 0; i < 600; ++i) {

@@ -20,7 +20,7 @@ PICTURES(clip) {
             TutorialReplayData& moment = moments.emplace_back(clip);
             moment.StartTick += (clip.EndTick - clip.StartTick) * i / (Frames - 1);
             moment.EndTick += 1000;
-            moment.PlaybackSpeed = 0.3f;  // they wait for one another
+            moment.PlaybackSpeed = 0.3f;  // nearly still
             Engine::Node& node = canvas.AddChild();
             node.SetSize({Width, Height});
             node.SetPosition({static_cast<float>(i % Columns - 1) * (Width + Gap),
@@ -28,7 +28,7 @@ PICTURES(clip) {
             node.Add<Engine::Image>();
             node.Add<TutorialReplayWindow>().SetReplayData(&moment);
         }
-        stage.Hand.Step(15 + clip.EndTick / 60);
+        stage.Hand.Step(12);
         stage.Save(clip.ReplayData);
         stage.Clear();
     }
