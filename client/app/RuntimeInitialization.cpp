@@ -37,7 +37,6 @@ constexpr RuntimeInitialization::Step Steps[] = {
      [] {
          MultiplayerManager& server = *MultiplayerManager::Instance();
          server.Session = SavefileHelper::Instance()->LoadLoginSession().value_or(LoginSession{});
-         server.LoggedIn = !server.Session.Token.empty();
      }},
     {"settings", [] { GetRunningApp().Renderer.SetSamples(GetBool("Settings.ShowAA", true) ? 2 : 1); }}};
 

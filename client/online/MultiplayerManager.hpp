@@ -1,16 +1,25 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <stdexcept>
 #include <string>
+#include <type_traits>
 #include <vector>
 
 #include "base/Event.hpp"
 #include "client/foundation/running/Singleton.hpp"
+#include "client/online/RequestHelper.hpp"
+#include "client/online/ServerAddress.hpp"
 #include "client/saves/SaveRecords.hpp"
+#include "core/multiplayer/EndpointTexts.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
+#include "core/multiplayer/Messages.hpp"
 #include "engine/async/Promise.hpp"
 
 namespace Gushmere::Client {
+
+namespace Models = Multiplayer::Models;
+namespace Endpoints = Multiplayer::Endpoints;
 
 // The answer to every request while nobody speaks to the server.
 template <class T = void>
@@ -20,28 +29,90 @@ struct NoServer {
     }
 };
 
-// The game's side of its server, as far as the foundation asks.
+// The game's side of its server: who is logged in where, and every question. core/multiplayer/Endpoints.hpp lists them.
+//
+//   MultiplayerManager& server = *MultiplayerManager::Instance();
+//   server.Ask(Endpoints::GetFriends).Then(this, [this](const std::vector<Models::Friend>& friends) { ... })
+//                                    .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+//   server.Ask(Endpoints::AcceptFriendRequest, {{"friend", std::to_string(id)}});
+//   server.Ask(Endpoints::SetEquippedCosmetics, {}, {{portrait, frame}});
 class MultiplayerManager : public Singleton<MultiplayerManager> {
 public:
-    bool LoggedIn = false;
-    bool UserIsAdmin() const { return Session.IsAdmin; }
-    Base::Event<MultiplayerManager, int> AdminModeChangedEvent;
-    LoginSession Session;
+    MultiplayerManager();
 
-    std::string BaseURL;
-    std::string HalvaneServerIdentifier = "0";  // "1" to "3" once a server is chosen
+    // --- Questions. Who asks for names or numbers in the path gives them by name; then what is sent; then how.
+    template <class Answer>
+    using AnswerOf = std::conditional_t<std::is_same_v<Answer, Multiplayer::Nothing>, void, Answer>;
+    template <class Request, class Answer>
+    Engine::Promise<AnswerOf<Answer>> Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint,
+                                          const Multiplayer::Parameters& parameters = {},
+                                          const std::type_identity_t<Request>& sent = {},
+                                          const RequestHelper& how = {}) {
+        return Send({endpoint.Name, endpoint.Method, endpoint.Path, endpoint.May}, parameters,
+                    Multiplayer::EndpointText<Request>::Write(sent), how)
+            .Then(Engine::NoOwner, [this](const std::string& text) {
+                if constexpr (!std::is_same_v<Answer, Multiplayer::Nothing>) {
+                    Answer answer = Multiplayer::EndpointText<Answer>::Read(text);
+                    Note(answer);
+                    return answer;
+                }
+            });
+    }
     int RequestCount = 0, SpinnerRequestCount = 0;
-    bool HasSubmittedChallenge = false;
-    std::vector<Multiplayer::Models::ActiveCampaign> LastActiveCampaigns;  // when last asked
+    Base::Event<MultiplayerManager, RequestHelper> RequestStarted;
 
-    // --- Results of levels. Who speaks to the server puts its requests here; until then each fails.
-    std::function<Engine::Promise<>(const ChallengeSubmission&)> SumbitChallengeScore = NoServer<>{};
-    std::function<Engine::Promise<>(int matchID, const LevelProgressData&)> SubmitSingleGame = NoServer<>{};
-    std::function<Engine::Promise<std::string>(int campaignGameID)> GetGameServer = NoServer<std::string>{};  // address
+    // --- Who is logged in
+    LoginSession Session;
+    bool LoggedIn() const { return !Session.Token.empty(); }
+    bool UserIsAdmin() const { return Session.IsAdmin; }
+    Engine::Promise<> LogIn();  // without a word to the player; a second call joins the first
+    void LogOut();
+    void SetSession(const Models::HalvaneAuthUserResponse& answer);  // throws for a token that makes no sense
+    void ChangeUserName(const std::string& name);                    // the server has accepted it
+    Base::Event<MultiplayerManager, bool> ChangeLoginEvent;
+    Base::Event<MultiplayerManager, std::string> ChangeUserEvent;  // the new name
+    Base::Event<MultiplayerManager, int> AdminModeChangedEvent;
+
+    // --- Where
+    std::string BaseURL = ServerInside;
+    bool SetBaseURL(const std::string& address);  // logs out; false: no address for secrets
+    std::string HalvaneServerIdentifier = "0";    // "1" to "3" once a server is chosen
+
+    bool HasSubmittedChallenge = false;
+    std::vector<Models::ActiveCampaign> LastActiveCampaigns;  // when last asked
+
+    // --- Results of levels and seats in campaigns. Tests put answers of their own here.
+    std::function<Engine::Promise<>(const ChallengeSubmission&)> SumbitChallengeScore;
+    std::function<Engine::Promise<>(int matchID, const LevelProgressData&)> SubmitSingleGame;
+    std::function<Engine::Promise<std::string>(int campaignGameID)> GetGameServer;  // address
     std::function<Engine::Promise<>(const std::string& address, int campaignGameID, const LevelProgressData&)>
-        SubmitCampaignLevel = NoServer<>{};
-    std::function<Engine::Promise<>(int campaignGameID)> LeaveGame = NoServer<>{};  // the AI takes the seat
-    std::string CampaignServerUrl;                                                  // of the open online campaign
+        SubmitCampaignLevel;
+    std::function<Engine::Promise<>(int campaignGameID)> LeaveGame;  // the AI takes the seat
+    std::string CampaignServerUrl;                                   // of the open online campaign
+    std::string SingleGameServerUrl;                                 // of the open online game
+
+private:
+    using Question = Multiplayer::Endpoint<void, void>;
+    Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
+                                      std::string body, const RequestHelper& how);
+    void WatchSession();
+    bool isWatching = false;
+    void Forget();  // who was logged in
+
+    // The token goes to the server that wrote it and to those that it names.
+    template <class Answer>
+    void Note(const Answer& answer) {
+        if constexpr (requires { answer.ServerAddress; }) trusted.insert(answer.ServerAddress);
+        if constexpr (requires { answer.ServerAdress; }) trusted.insert(answer.ServerAdress);
+        if constexpr (requires { answer.CampaignServerURL; }) trusted.insert(answer.CampaignServerURL);
+        if constexpr (requires { answer.CampaignServerUrl; }) trusted.insert(answer.CampaignServerUrl);
+    }
+    template <class One>
+    void Note(const std::vector<One>& answers) {
+        for (const One& answer : answers) Note(answer);
+    }
+    std::set<std::string> trusted;
+    Engine::Promise<> loggingIn = Engine::Promise<>::Resolved();
 };
 
 }  // namespace Gushmere::Client

@@ -12,6 +12,13 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(RequestIndicator);
 
+void RequestIndicator::Created() {
+    animation->SetActive(false);
+    if (auto* server = MultiplayerManager::Instance()) {
+        Listen(server->RequestStarted, [this](auto&, const RequestHelper& options) { RequestStarted(options); });
+    }
+}
+
 void RequestIndicator::RequestStarted(const RequestHelper& options) {
     if (!options.ShowSpinner) return;
     animation->SetActive(true);

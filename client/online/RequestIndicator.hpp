@@ -15,11 +15,8 @@ public:
     GUSHMERE_FIELDS(REQUEST_INDICATOR_FIELDS)
 #undef REQUEST_INDICATOR_FIELDS
 
-    // Called by the server client for every request.
-    void RequestStarted(const RequestHelper& options);
-    void RequestFinished() {}  // it looks at the client's count instead
-
-    void Created() override { animation->SetActive(false); }
+    void RequestStarted(const RequestHelper& options);  // for every request; it looks at the client's count for the end
+    void Created() override;
     void Update() override;
 
 private:

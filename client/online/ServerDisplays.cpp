@@ -29,7 +29,7 @@ void DebugUser::Update() {
     display->Text = fmt::format(
         "BaseURL: {}\nLoggedIn: {}\nRequestCount: {}\nHasSubmittedChallenge: {}\nSession:\n"
         "Username: {}\nUserID: {}\nExpiration: {}\nBlocked: {}\nIsAdmin: {}\nFriendCode: {}",
-        server->BaseURL, server->LoggedIn, server->RequestCount, server->HasSubmittedChallenge, session.Username,
+        server->BaseURL, server->LoggedIn(), server->RequestCount, server->HasSubmittedChallenge, session.Username,
         session.UserID, session.Expiration.ToText(), session.Blocked, session.IsAdmin, session.FriendCode);
 }
 
@@ -40,7 +40,7 @@ void EnableIfAdmin::Created() {
 
 void EnableIfAdmin::Refresh() {
     const MultiplayerManager* server = MultiplayerManager::Instance();
-    GetNode().SetActive(server && server->LoggedIn && server->UserIsAdmin());
+    GetNode().SetActive(server && server->LoggedIn() && server->UserIsAdmin());
 }
 
 }  // namespace Gushmere::Client

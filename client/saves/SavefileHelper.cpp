@@ -113,6 +113,22 @@ void SavefileHelper::SetUserID(int userID) {
     GetRunningApp().Preferences.SetInt("last_user_id", userID);
 }
 
+// What was reached before the first login belongs to who logs in first, and to nobody after him. The copy may break
+// off: only a whole one gets its name.
+void SavefileHelper::TakeAlongAnonymousSaves() const {
+    Engine::Preferences& preferences = GetRunningApp().Preferences;
+    const fs::path from = GetRunningApp().Options.UserFolder / "userdata/0", to = UserDirectory();
+    if (from == to || preferences.Has("anonymous_saves_taken") || !fs::exists(from) || fs::exists(to)) return;
+    writer.Finish();
+    const fs::path copy = fs::path(to).concat(".copy");
+    std::error_code error;
+    fs::remove_all(copy, error);
+    fs::copy(from, copy, fs::copy_options::recursive, error);
+    if (!error) fs::rename(copy, to, error);
+    if (error) return Base::Log("SavefileHelper").Error("Earlier saves can't be taken along: {}", error.message());
+    preferences.SetInt("anonymous_saves_taken", GetUserID());
+}
+
 fs::path SavefileHelper::UserDirectory() const {
     return GetRunningApp().Options.UserFolder / "userdata" / std::to_string(GetUserID());
 }

@@ -31,7 +31,8 @@ public:
 
     // --- Whose saves. 0 is who has never logged in.
     int GetUserID() const;
-    void SetUserID(int userID);  // saves what is open for the one before, then takes the next one's
+    void SetUserID(int userID);            // saves what is open for the one before, then takes the next one's
+    void TakeAlongAnonymousSaves() const;  // after the first login
 
     // --- Reached across campaigns, read on first use
     GlobalProgress& Progress();

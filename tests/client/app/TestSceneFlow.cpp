@@ -237,7 +237,7 @@ TEST_CASE("After the start the login is there, and only a server's refusals are 
     ClientGame game;
     SavefileHelper::Instance()->SaveLoginSession({.Token = "open sesame", .Username = "Anna"});
     RuntimeInitialization::Run();
-    CHECK(MultiplayerManager::Instance()->LoggedIn);
+    CHECK(MultiplayerManager::Instance()->LoggedIn());
     CHECK(MultiplayerManager::Instance()->Session.Username == "Anna");
     Engine::Promise<>::Rejected(Engine::HttpError("no answer", {}));
     CHECK(game.Lines == std::vector<std::string>{});

@@ -358,7 +358,7 @@ TEST_CASE("The town tells where the game was saved") {
         game.Begin("gushmere");
         if (!isSaved) game.Campaigns.CurrentSaveName.clear();
         Engine::Promise<> copy;
-        MultiplayerManager::Instance()->LoggedIn = hasCloud;
+        MultiplayerManager::Instance()->Session.Token = hasCloud ? "somebody" : "";
         if (hasCloud) game.Saves.WriteCloud = [&] { return copy; };
         CHECK(game.Campaigns.SaveCurrentCampaign(true) == isSaved);
         isCopied ? copy.Resolve() : copy.Reject(std::runtime_error("no line"));

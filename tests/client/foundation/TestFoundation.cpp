@@ -25,12 +25,12 @@ TEST_CASE("the sign of a waiting request speaks after four seconds and counts th
     auto& sign = scene.Find("page")->AddTemplate<RequestIndicator>("widgets/request_indicator");
     game.Hand.Step();
     CHECK(!sign.animation->IsActive());
-    sign.RequestStarted({.Timeout = 20});  // nobody is to see it
+    sign.RequestStarted({.ShowSpinner = false});  // nobody is to see it
     CHECK(!sign.animation->IsActive());
 
     MultiplayerManager& server = *MultiplayerManager::Instance();
     server.SpinnerRequestCount = 1;
-    sign.RequestStarted({.ShowSpinner = true, .Timeout = 20, .Retries = 2});
+    sign.RequestStarted({});
     const std::string waiting = "Waiting for the server.";
     struct Moment {
         float Wait;
@@ -43,7 +43,7 @@ TEST_CASE("the sign of a waiting request speaks after four seconds and counts th
         CHECK(sign.requestNotification->Text.find(moment.Text) != std::string::npos);
         CHECK(sign.requestNotification->Text.empty() == moment.Text.empty());
     }
-    sign.RequestStarted({.ShowSpinner = true});
+    sign.RequestStarted({});
     server.SpinnerRequestCount = 0;
     game.Hand.Wait(0.3f);
     CHECK(sign.animation->IsActive());  // it never just flashes up
@@ -136,7 +136,8 @@ TEST_CASE("administrators see what is theirs as soon as they log in") {
     game.Hand.Step();
     CHECK(!node.IsActive());
     MultiplayerManager& server = *MultiplayerManager::Instance();
-    server.LoggedIn = server.Session.IsAdmin = true;
+    server.Session.Token = "somebody";
+    server.Session.IsAdmin = true;
     server.AdminModeChangedEvent.Raise(server, 0);
     CHECK(node.IsActive());
 }

@@ -29,7 +29,7 @@ public:
         Campaigns.MultiplayerGameID = 12;
         Campaigns.CampaignSave->MultiplayerData.emplace().OccasionRecapSeen = occasion - 2;
         auto& server = *Gushmere::Client::MultiplayerManager::Instance();
-        server.LoggedIn = true;
+        server.Session.Token = "somebody";
         server.Session.UserID = Self;
         Online.UserNameMap = {{Self, "Ada"}, {8, "Bo"}, {9, "小川 Ogawa"}};
         SeatPlayers();

@@ -1,0 +1,186 @@
+#include "client/online/MultiplayerManager.hpp"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "base/Binary.hpp"
+#include "base/Log.hpp"
+#include "client/foundation/promises/PromiseTimer.hpp"
+#include "client/foundation/running/Versions.hpp"
+#include "client/publisher/HalvaneSdkHelper.hpp"
+#include "client/publisher/InstallationAccount.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "engine/net/Http.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+constexpr Base::Log ServerLog("MultiplayerManager");
+constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
+
+struct Claims {
+    DateTime Expiration;
+    bool IsAdmin = false;
+};
+
+// What the server writes into its tokens for us.
+Claims ReadToken(const std::string& token) {
+    const size_t begin = token.find('.') + 1, end = token.find('.', begin);
+    if (begin == 0 || end == std::string::npos) throw std::runtime_error("The server's token has no content.");
+    std::string text = token.substr(begin, end - begin);
+    std::ranges::replace(text, '-', '+');
+    std::ranges::replace(text, '_', '/');
+    text.resize((text.size() + 3) / 4 * 4, '=');
+    const Base::Bytes bytes = Base::FromBase64(text);
+    const auto claims = nlohmann::json::parse(bytes.begin(), bytes.end());
+    return {DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>()), claims.value("role", "") == "admin"};
+}
+
+const char* NameOf(Multiplayer::Verb verb) {
+    switch (verb) {
+        case Multiplayer::Verb::Post:
+            return "POST";
+        case Multiplayer::Verb::Patch:
+            return "PATCH";
+        default:
+            return "GET";
+    }
+}
+
+}  // namespace
+
+MultiplayerManager::MultiplayerManager() {
+    SumbitChallengeScore = [this](const ChallengeSubmission& done) {
+        return Ask(Endpoints::SumbitChallengeScore, {},
+                   {done.Profit, done.Depth, ToBase64(done.ReplayCommands), done.ReplayVersion, done.ChallengeID});
+    };
+    SubmitSingleGame = [this](int match, const LevelProgressData& level) {
+        return Ask(Endpoints::SubmitSingleGame, {{"match", std::to_string(match)}},
+                   {level.Score, ToBase64(level.Commands), level.ReplayVersion}, {.Server = SingleGameServerUrl});
+    };
+    GetGameServer = [this](int game) {
+        return Ask(Endpoints::GetGameServer, {{"gameid", std::to_string(game)}}, {}, {.ShowSpinner = false})
+            .Then(Engine::NoOwner, [](const Models::GameServer& server) { return server.ServerAddress; });
+    };
+    SubmitCampaignLevel = [this](const std::string& address, int game, const LevelProgressData& level) {
+        return Ask(
+            Endpoints::SubmitReplay, {{"game", std::to_string(game)}},
+            {level.Score, ToBase64(level.Commands), level.FoundDiamond, level.FoundArtifact, level.ReplayVersion},
+            {.Server = address});
+    };
+    LeaveGame = [this](int game) {
+        return Ask(Endpoints::LeaveGame, {{"game", std::to_string(game)}})
+            .Then(Engine::NoOwner, [](const Models::LeaveGameResponse&) {});
+    };
+}
+
+// ---- Questions
+
+Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
+                                                      const Multiplayer::Parameters& parameters, std::string body,
+                                                      const RequestHelper& how) {
+    const std::string& server = how.Server.empty() ? BaseURL : how.Server;
+    const bool isOwn = server == BaseURL || trusted.contains(server);
+    if (!isOwn || !IsValidUrl(server)) {
+        return Engine::Promise<std::string>::Rejected(std::runtime_error("This server isn't to be trusted."));
+    }
+    Engine::HttpRequest request;
+    request.Method = NameOf(question.Method);
+    request.Url = server + Multiplayer::EndpointAddress(question.Path, parameters);
+    request.Body = std::move(body);
+    request.TimeoutSeconds = static_cast<float>(how.Timeout.value_or(20));
+    request.Retries = question.Method == Multiplayer::Verb::GetOnce ? 0 : how.Retries;
+    if (question.May != Multiplayer::Who::Anyone)
+        request.Headers.emplace_back("Authorization", "bearer " + Session.Token);
+
+    ++RequestCount;
+    SpinnerRequestCount += how.ShowSpinner;
+    RequestStarted.Raise(*this, how);
+    return GetRunningApp()
+        .Http.Send(std::move(request))
+        .Finally(Engine::NoOwner,
+                 [this, isShown = how.ShowSpinner] {
+                     --RequestCount;
+                     SpinnerRequestCount -= isShown;
+                 })
+        .Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
+}
+
+// ---- Who is logged in
+
+Engine::Promise<> MultiplayerManager::LogIn() {
+    if (!loggingIn.IsSettled()) return loggingIn;
+    const InstallationAccount account = InstallationAccount::For(BaseURL);
+    const std::string channel = HalvaneSdkHelper::ChannelNumber;
+    const RequestHelper silent{.ShowSpinner = false};
+    loggingIn = Ask(Endpoints::RequestHalvaneUser, {}, {account.UserId, account.Token, "gushmere", channel}, silent)
+                    .Then(Engine::NoOwner,
+                          [this, account, channel, silent](const Models::RequestHalvaneUser&) {
+                              return Ask(Endpoints::AuthHalvaneUser, {},
+                                         {account.UserId, account.Token, "gushmere", channel}, silent);
+                          })
+                    .Then(Engine::NoOwner, [this, server = BaseURL](const Models::HalvaneAuthUserResponse& answer) {
+                        if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
+                        SetSession(answer);
+                        if (!std::exchange(isWatching, true)) WatchSession();
+                    });
+    return loggingIn;
+}
+
+void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answer) {
+    const Claims claims = ReadToken(answer.AuthToken);
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    Session = {.Token = answer.AuthToken,
+               .Username = answer.UserName,
+               .Expiration = claims.Expiration,
+               .UserID = answer.UserID,
+               .Blocked = answer.Blocked,
+               .FriendCode = answer.FriendCode};
+    Session.IsAdmin = claims.IsAdmin;
+    saves.ConnectionString = BaseURL;
+    saves.SetUserID(Session.UserID);
+    saves.TakeAlongAnonymousSaves();
+    saves.SaveLoginSession(Session);
+    ChangeLoginEvent.Raise(*this, true);
+}
+
+void MultiplayerManager::Forget() {
+    Session = {};
+    trusted.clear();
+    LastActiveCampaigns.clear();
+    ChangeLoginEvent.Raise(*this, false);
+}
+
+void MultiplayerManager::LogOut() {
+    Forget();
+    SavefileHelper::Instance()->SaveLoginSession(Session);
+}
+
+void MultiplayerManager::ChangeUserName(const std::string& name) {
+    Session.Username = name;
+    SavefileHelper::Instance()->SaveLoginSession(Session);
+    ChangeUserEvent.Raise(*this, name);
+}
+
+// Long games outlive their token: it is renewed an hour before its end.
+void MultiplayerManager::WatchSession() {
+    PromiseTimer::Instance()->WaitFor(60).Then(Engine::NoOwner, [this] {
+        WatchSession();
+        if (!LoggedIn() || DateTime::Now().Ticks + Hour < Session.Expiration.Ticks) return;
+        LogIn().Catch(Engine::NoOwner,
+                      [](const std::exception&) { ServerLog.Warn("The login can't be renewed yet."); });
+    });
+}
+
+bool MultiplayerManager::SetBaseURL(const std::string& given) {
+    const std::string address = TidyServerAddress(given);
+    if (!IsValidUrl(address)) return false;
+    GetRunningApp().Preferences.SetString("PLAYERPREF_BASEURL", address);
+    if (address == BaseURL) return true;
+    BaseURL = address;
+    Forget();
+    return true;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+namespace Gushmere::Client {
+
+inline constexpr const char* ServerInside = "local://server";  // the one that lives in the game
+
+// As requests need it: "https://" where no scheme stands or two do, no slash at the end.
+std::string TidyServerAddress(std::string address);
+// What goes there is secret: over the internet only https will do. Plain http leads to this machine and to those of a
+// private network.
+bool IsValidUrl(const std::string& address);
+
+}  // namespace Gushmere::Client

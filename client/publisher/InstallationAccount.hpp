@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+namespace Gushmere::Client {
+
+// The account that this installation has made for itself: players log in without a word. Each server gets a secret of
+// its own, or one server could log in at another. They lie in a folder that only its owner can read.
+struct InstallationAccount {
+    std::string UserId, Token;
+
+    static InstallationAccount For(const std::string& server);  // made at the first call
+    // The same account, though the server has another address now.
+    static void Move(const std::string& fromServer, const std::string& toServer);
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,77 @@
+#include "client/publisher/InstallationAccount.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "tests/client/ServedGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+TEST_CASE("A player is logged in without a word, always as the same one, and asks by one table") {
+    ServedGame game;
+    const Engine::Promise<> login = game.Server.LogIn();
+    CHECK(game.Server.LogIn() == login);
+    REQUIRE(game.Answers(login));
+    login.Take();
+    CHECK(game.Server.LoggedIn());
+    const int user = game.Server.Session.UserID;
+    CHECK(SavefileHelper::Instance()->GetUserID() == user);
+    CHECK(game.Server.Session.FriendCode.size() == 8);
+
+    const auto me = game.Server.Ask(Endpoints::FindUser, {{"id", std::to_string(user)}});
+    REQUIRE(game.Answers(me));
+    CHECK(me.Take().FriendCode == game.Server.Session.FriendCode);
+
+    game.Server.LogOut();
+    CHECK_FALSE(game.Server.LoggedIn());
+    const auto stranger = game.Server.Ask(Endpoints::GetFriends);
+    REQUIRE(game.Answers(stranger));
+    CHECK_THROWS(stranger.Take());
+    const Engine::Promise<> again = game.Server.LogIn();
+    REQUIRE(game.Answers(again));
+    again.Take();
+    CHECK(game.Server.Session.UserID == user);
+    CHECK(game.Server.RequestCount == 0);
+    CHECK(game.Server.SpinnerRequestCount == 0);
+}
+
+TEST_CASE("The first login brings along what was reached before it, and only that one does") {
+    ServedGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    saves.Progress().HasCompletedClassicTutorial = true;
+    saves.SaveProgress();
+    for (const int user : {5, 6}) {
+        saves.SetUserID(user);
+        saves.TakeAlongAnonymousSaves();
+        CHECK(saves.Progress().HasCompletedClassicTutorial == (user == 5));
+    }
+}
+
+TEST_CASE("Secrets go only where they are safe") {
+    struct {
+        const char *Given, *Tidy;
+        bool IsValid;
+    } const cases[] = {{"local://server", "local://server", true},
+                       {"games.example.org", "https://games.example.org", true},
+                       {" https://games.example.org/ ", "https://games.example.org", true},
+                       {"http://https://games.example.org", "https://games.example.org", true},
+                       {"http://games.example.org", "http://games.example.org", false},
+                       {"192.168.0.7:8080", "http://192.168.0.7:8080", true},
+                       {"http://192.168.0.7.example.org", "http://192.168.0.7.example.org", false},
+                       {"https://me@games.example.org", "https://me@games.example.org", false},
+                       {"ftp://games.example.org", "ftp://games.example.org", false},
+                       {"", "", false}};
+    for (const auto& [given, tidy, isValid] : cases) {
+        CAPTURE(given);
+        CHECK(TidyServerAddress(given) == tidy);
+        CHECK(IsValidUrl(TidyServerAddress(given)) == isValid);
+    }
+
+    ServedGame game;
+    const auto own = InstallationAccount::For("https://one"), other = InstallationAccount::For("https://two");
+    CHECK(own.UserId == other.UserId);
+    CHECK(own.Token != other.Token);
+    InstallationAccount::Move("https://one", "https://moved");
+    CHECK(InstallationAccount::For("https://moved").Token == own.Token);
+
+    const auto elsewhere = game.Server.Ask(Endpoints::GetMatchResult, {{"match", "1"}}, {}, {.Server = "https://two"});
+    CHECK_THROWS_WITH(elsewhere.Take(), "This server isn't to be trusted.");
+}
