@@ -71,6 +71,12 @@ void SceneSwitcher::BackToTown() {
     LoadSceneWithLoadingScreen(TownSceneName);
 }
 
+void SceneSwitcher::LeaveFirstLesson() {
+    CampaignManager::Instance()->CampaignSave.value().TutorialData.IsInitialTutorial = false;
+    showTownMsgs = true;
+    BackToTown();
+}
+
 Engine::Scene& SceneSwitcher::LoadLevel() { return LoadScene(LevelSceneName); }
 
 bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {

@@ -105,6 +105,8 @@ public:
     void LoadCampaign();                                 // the current one's town
     void LoadTownMultiplayer();                          // throws if no online campaign is open
     void BackToTown();
+    // The guided first land is over: it brings nothing but experience.
+    void LeaveFirstLesson();
     void LoadCampaignEstate();
     void LoadCampaignDeepMode();
     void LoadCampaignEstateMultiplayer(const Gushmere::LevelGenInput& input, int estateCost);

@@ -7,6 +7,13 @@ namespace Gushmere::Client {
 TimeManager& TimeManager::Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<TimeManager>(scene); }
 
 TimeManager::Pause TimeManager::Hold() {
+    if (const Pause shared = hand.lock()) return shared;
+    const Pause made = std::make_shared<const Pause>(HoldClock());
+    hand = made;
+    return made;
+}
+
+TimeManager::Pause TimeManager::HoldClock() {
     if (const Pause shared = held.lock()) return shared;
     // The last holder's end lets the scene go on; it may come after the scene's own.
     const Engine::Handle<Engine::Scene> paused = scene;

@@ -37,7 +37,8 @@ struct GuyDialog {
     bool UnselectBuyButtons = false;
     bool WalkGuy = true;                       // false: only the panel is seen
     Engine::Handle<GuyAnimation> StandingGuy;  // then: who says it, if he is seen already
-    bool AlwayLast = false;                    // waits until no other kind is left
+    bool Stays = false;      // afterwards he waits where he stands, for more to say: GuyManager::SendOff
+    bool AlwayLast = false;  // waits until no other kind is left
 
     const GuyMap* Guy = nullptr;  // the manager fills it in
 };

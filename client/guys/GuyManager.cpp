@@ -58,12 +58,25 @@ void GuyManager::QueueGuyDialog(GuyDialog dialog) {
     if (!dialog.Guy) throw std::invalid_argument("nobody is called " + dialog.GuyID);
     if (dialog.Guy->guyPrefab.empty()) throw std::invalid_argument("guyPrefab: " + dialog.GuyID);
     dialogQueue.push_back(std::move(dialog));
-    if (hasStarted && !isPresenting) DequeueDialog();
+    Advance();
 }
 
 void GuyManager::StartDequeue() {
     hasStarted = true;
-    if (!dialogQueue.empty() && !isPresenting) DequeueDialog();
+    Advance();
+}
+
+void GuyManager::Advance() {
+    if (!hasStarted || isPresenting || dialogQueue.empty()) return;
+    const bool isAnother = activeGuy && activeGuy->guyID != dialogQueue.front().GuyID;
+    isAnother ? SendOff() : DequeueDialog();
+}
+
+void GuyManager::SendOff() {
+    if (isPresenting || !activeGuy) return;
+    isPresenting = isLeaving = true;
+    activeGuy->MoveToPoint(
+        activeDialog->Spawn, [this] { OnPreviousGuyGone(); }, movementSpeed);
 }
 
 bool GuyManager::ContainsDialog(const Test& test) const {
@@ -101,8 +114,9 @@ void GuyManager::DequeueDialog() {
 }
 
 void GuyManager::ActivatePanel() {
+    if (!isPresenting || isLeaving) return;  // he was told to hush on his way
     if (activeDialog->UnselectBuyButtons) PlacementMode::Of(GetScene()).End();
-    if (activeDialog->PauseGame) pause = TimeManager::Of(GetScene()).Hold();
+    if (activeDialog->PauseGame) pause = TimeManager::Of(GetScene()).HoldClock();
     Call(*activeDialog, activeDialog->OnOpenCallback);
     if (!isPresenting || isLeaving || activeDialog->Dialog.empty()) return;
     guyPanel->GetNode().SetActive(true);
@@ -165,6 +179,10 @@ void GuyManager::OnCloseDialog() {
     const bool hasNext = hasStarted && !dialogQueue.empty();
     if (hasNext && dialogQueue.front().GuyID == activeDialog->GuyID) return DequeueDialog();
     if (!activeDialog->WalkGuy || !activeGuy) return OnPreviousGuyGone();
+    if (activeDialog->Stays) {
+        isPresenting = isLeaving = false;
+        return Advance();
+    }
     activeGuy->MoveToPoint(
         activeDialog->Spawn, [this] { OnPreviousGuyGone(); }, movementSpeed);
 }
@@ -174,7 +192,7 @@ void GuyManager::OnPreviousGuyGone() {
     if (activeGuy) activeGuy->GetNode().Destroy();
     activeGuy = nullptr;
     isPresenting = isLeaving = false;
-    if (hasStarted && !dialogQueue.empty()) DequeueDialog();
+    Advance();
 }
 
 // Who queued a dialog hears of its end even if it never began.

@@ -40,6 +40,7 @@ public:
     void ChangeText(const Test& test, const std::string& text);
     void CloseCurrentPanel() { OnCloseDialog(); }
     void EmptyQueueAndClosePanel();
+    void SendOff();  // whoever stayed leaves
 
     bool QueueActive() const { return !dialogQueue.empty(); }
     bool IsOnStage(std::string_view guyID) const { return activeGuy && activeGuy->guyID == guyID; }
@@ -56,6 +57,7 @@ private:
     static void Call(const GuyDialog& dialog, const GuyDialog::Callback& callback);
     void Drop(const Test& test);
     void DequeueDialog();
+    void Advance();  // to the next dialog, if there is one
     void ActivatePanel();
     void OnCloseDialog();
     void OnPreviousGuyGone();

@@ -1,5 +1,6 @@
 #include "client/hud/BuyButton.hpp"
 
+#include "client/app/TimeManager.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/helpers/Palettes.hpp"
 #include "client/guys/GuyManager.hpp"
@@ -15,7 +16,7 @@ bool BuyButton::CanPay() const { return CanAfford() && PlacedPrice() <= GetLevel
 void BuyButton::Start() { GetNode().SetActive(IsOffered()); }
 
 void BuyButton::Update() {
-    if (!GetLevel().IsReplay && !GetScene().IsPaused()) GushmereButton::Update();
+    if (!GetLevel().IsReplay && !TimeManager::Of(GetScene()).StopsHand()) GushmereButton::Update();
     const bool isAvailable = IsAvailable();
     GetButton().Interactable = isAvailable && !GetLevel().IsReplay && !GuyManager::Of(GetScene()).BlocksBuying();
     GetNode().Require<Engine::StateLook>().DisabledPicture =

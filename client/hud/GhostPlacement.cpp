@@ -1,5 +1,6 @@
 #include "client/hud/GhostPlacement.hpp"
 
+#include "client/app/TimeManager.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/input/InputManager.hpp"
@@ -62,7 +63,7 @@ Vec2 GhostPlacement::FindFinger() {
 }
 
 void GhostPlacement::Update() {
-    BuyButton* button = GetScene().IsPaused() ? nullptr : FindPlacing();
+    BuyButton* button = TimeManager::Of(GetScene()).StopsHand() ? nullptr : FindPlacing();
     ghost->GetNode().SetActive(button != nullptr);
     if (!button) {
         circle->GetNode().SetActive(false);

@@ -152,7 +152,7 @@ void UICompanyScript::Update() {
     priceText->Text = GetPriceText(Shown().CurrentPrice());
     const bool isLocked = IsLocked(), isSwitching = level.IsCompanySwitchingProduct(Shown());
     lockedImage->SetActive(isLocked);
-    controls->SetActive(!isLocked && !isSwitching);
+    controls->SetActive(!isLocked && !isSwitching && !LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons));
     if (isLocked) switchProduct->GetNode().SetActive(false);
     controls->SetTouchable(TakesInput());
     const int count = level.WagonsOperating(Shown());

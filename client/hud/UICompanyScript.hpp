@@ -1,4 +1,5 @@
 #pragma once
+#include "client/level/LessonLocks.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/motion/Figure.hpp"
@@ -50,7 +51,7 @@ protected:
 private:
     void ShowHouse();
     void ShowProduct();
-    bool TakesInput() const { return !GetLevel().IsReplay && !GetLevelScript().blockWagonInput; }
+    bool TakesInput() const { return !GetLevel().IsReplay && !LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons); }
     bool IsLocked() const;  // the other buyer has bought the right to all there is
     void Assign(Level::WagonCompanyAction action);
     void AssignUpTo(int count);

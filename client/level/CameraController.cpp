@@ -5,6 +5,7 @@
 
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/input/InputManager.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
@@ -206,6 +207,10 @@ void CameraController::StepZoom() {
 
 void CameraController::HandleInput() {
     const std::vector<Touch>& touches = GetApp().Input.GetTouches();
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::View)) {
+        isPanning = startPanning = isEdgeScrolling = isPinchZooming = false;
+        return;
+    }
     if (touches.size() == 2) {
         isPanning = startPanning = isEdgeScrolling = false;
         if (allowZoom) HandlePinchZoom(touches[0], touches[1]);

@@ -3,8 +3,8 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/campaign/CampaignManager.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/PlayedLevel.hpp"
 #include "engine/app/App.hpp"
@@ -14,7 +14,8 @@
 namespace Gushmere::Client {
 
 bool LevelScript::SaveLevelProgress(SaveTime time) {
-    return isTutorial || loadingError || level->Data().Done || played->SaveProgress(*level, time);
+    return LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) || loadingError || level->Data().Done ||
+           played->SaveProgress(*level, time);
 }
 
 void LevelScript::SaveMeanwhile() {
@@ -36,11 +37,7 @@ void LevelScript::OnLastMonthEnded() {
     isFastForwarding = false;
     if (isReplaySkipping || IsShowMeReplay) return;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    if (!IsReplay() && played->IsInitialTutorial()) {  // it brings nothing but experience
-        CampaignManager::Instance()->CampaignSave->TutorialData.IsInitialTutorial = false;
-        scenes.showTownMsgs = true;
-        return scenes.BackToTown();
-    }
+    if (!IsReplay() && played->IsInitialTutorial()) return scenes.LeaveFirstLesson();
     PlaySound("level/end");
     if (!IsReplay()) played->BookResult(*level);
     if (!GetScene().IsClosing()) StartRoutine(EndLevel());  // or a server has refused at once

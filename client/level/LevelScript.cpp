@@ -5,6 +5,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/TimeManager.hpp"
 #include "client/foundation/helpers/GushmereHelper.hpp"
 #include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/helpers/Settings.hpp"
@@ -12,6 +13,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/PlayedLevel.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -117,7 +119,7 @@ void LevelScript::Update() {
                                        : FFW_TIME_SCALE;
     Engine::SceneClock& clock = GetScene().Clock;
     clock.Scale = speed;
-    if (!GetScene().IsPaused() && !IsReplay()) AssignWagonsByWheel();
+    if (!TimeManager::Of(GetScene()).StopsHand() && !IsReplay()) AssignWagonsByWheel();
     clock.FixedStep = level->Config().TickDelay.Float() / speed * TICK_MULT;
     SaveMeanwhile();
 }
@@ -126,7 +128,8 @@ void LevelScript::Update() {
 void LevelScript::AssignWagonsByWheel() {
     const float turn = InputManager::Instance()->CompanyScroll.Value;
     auto& companies = level->Data().Companies;
-    if (turn == 0 || blockWagonInput || companies.Empty() || GetBool("Settings.Accessibility.CompanyMousewheel", false))
+    if (turn == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons) || companies.Empty() ||
+        GetBool("Settings.Accessibility.CompanyMousewheel", false))
         return;
     const Engine::Camera* camera = GetScene().GetMainCamera();
     const bool isRight = camera && camera->ToWorld(GetApp().Input.GetPointer()).X > 0;

@@ -34,8 +34,6 @@ public:
     bool isFastForwarding = false;  // the player holds the HUD's button
     bool isReplaySkipping = false;  // ticks run unseen: views make no sound and no particles
 
-    bool isTutorial = false;       // nothing of it is saved
-    bool blockWagonInput = false;  // the player sends no wagons
     // Set before the scene comes to life: it plays a clip, silently and again and again. See TutorialReplayWindow.
     bool IsShowMeReplay = false;
     TutorialReplayData ReplayData;

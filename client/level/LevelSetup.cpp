@@ -156,7 +156,7 @@ void LevelScript::Leave(const std::exception& error) {
     const bool isWatched = SceneSwitcher::Instance()->HasReplay();
     loadingError = true;
     log.Error("The {} can't be shown: {}", isWatched ? "replay" : "level", error.what());
-    if (isTutorial || IsShowMeReplay) return;
+    if (IsShowMeReplay) return;
     if (isResumed) played->SetProgressAside();
     GlobalPopupConfig config = GlobalPopupConfig::Notice(
         Localization::GetString(isWatched ? "replay_load_error_body" : "progress_load_error_body"));

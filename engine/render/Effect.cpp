@@ -18,6 +18,12 @@ Effect Effect::Hole(const Rect& rect) {
     return {Shader::Sprite, nullptr, {rect.Min.X, rect.Min.Y, rect.Max.X, rect.Max.Y}};
 }
 
+Effect Effect::RoundHole(const Rect& rect) {
+    Effect effect = Hole(rect);
+    effect.Values[4] = 1;
+    return effect;
+}
+
 Effect Effect::Distortion(const Texture* map, float time, Vec2 strength, float rise) {
     return {Shader::Distortion, map, {strength.X, strength.Y, time, rise, map ? 1.f : 0.f}};
 }

@@ -18,6 +18,8 @@ struct Effect {
 
     // Leaves out what lies inside this rectangle of the node's own space.
     static Effect Hole(const Rect& rect);
+    // The same for the ellipse in it, with a soft edge.
+    static Effect RoundHole(const Rect& rect);
     // The picture swims: each point is taken from up to `strength` of the picture's size away. The map's red and green
     // say where to; without one it waves. `rise` lifts the middle between the left and right end, like a plucked
     // string.

@@ -31,7 +31,7 @@ void Painter::SetEffect(const Effect& effect) {
     if (effect.Kind != Shader::Sprite || effect == Effect{}) return;
     const std::array<float, 16>& hole = effect.Values;  // the card compares pixels
     const Rect pixels = place.Around({{hole[0], hole[1]}, {hole[2], hole[3]}});
-    state.Effect.Values = {pixels.Min.X, pixels.Min.Y, pixels.Max.X, pixels.Max.Y};
+    state.Effect.Values = {pixels.Min.X, pixels.Min.Y, pixels.Max.X, pixels.Max.Y, hole[4]};
 }
 
 bool Painter::IsSeen(const Rect& pixels) const {

@@ -44,8 +44,12 @@ vec4 own(vec2 at) {
 inline constexpr const char* SpriteShader = R"(
 void main() {
     vec4 hole = values[0];
-    if (pixel.x > hole.x && pixel.x < hole.z && pixel.y > hole.y && pixel.y < hole.w) discard;
-    result = texture(page, pagePlace) * shade;
+    float kept = 1.0;
+    if (pixel.x > hole.x && pixel.x < hole.z && pixel.y > hole.y && pixel.y < hole.w) {
+        if (values[1].x < 0.5) discard;
+        kept = smoothstep(0.85, 1.0, length((pixel - (hole.xy + hole.zw) * 0.5) / ((hole.zw - hole.xy) * 0.5)));
+    }
+    result = texture(page, pagePlace) * shade * kept;
 }
 )";
 

@@ -10,6 +10,7 @@
 //       Miner() { Scenes.LevelGenInput = SomeLand(); OpenLevel(); }
 //   };
 struct LevelGame : ClientGame {
+    using ClientGame::ClientGame;
     static Gushmere::LevelGenInput SomeLand(int money = 5000) {
         Gushmere::LevelGenInput land;
         land.Seed = 7;

@@ -15,6 +15,7 @@ public:
     void OccludeAll();
     void StopOccluding();
     bool IsOccluding() const { return mode != Mode::Idle; }
+    Engine::Rect GetHole() const { return mask ? mask->Hole : Engine::Rect{}; }  // in this node's own space
 
     void LateUpdate() override;
 

@@ -6,6 +6,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -36,7 +37,8 @@ void ClosePauseButton::OnClick() { MenuListener::Of(GetScene()).CloseAll(); }
 // A single online game doesn't wait.
 void SaveAndQuitButton::Enabled() {
     const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    GetNode().SetActive(GetLevel().ReplayRecordingEnabled && (!scenes.IsMultiplayer || scenes.IsCampaign));
+    GetNode().SetActive(GetLevel().ReplayRecordingEnabled && !LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) &&
+                        (!scenes.IsMultiplayer || scenes.IsCampaign));
 }
 
 void SaveAndQuitButton::OnClick() {

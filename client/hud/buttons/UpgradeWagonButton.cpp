@@ -1,5 +1,6 @@
 #include "client/hud/buttons/UpgradeWagonButton.hpp"
 
+#include "client/app/TimeManager.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -34,7 +35,7 @@ void UpgradeWagonButton::Update() {
 }
 
 void UpgradeWagonButton::OnClick() {
-    if (GetScene().IsPaused()) return;
+    if (TimeManager::Of(GetScene()).StopsHand()) return;
     PlacementMode::Of(GetScene()).End();
     UpgradeButtonUI::Of(GetScene())
         .Show({.Description = [] { return Localization::GetString("upgrade_wagons"); },

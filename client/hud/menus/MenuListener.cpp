@@ -33,7 +33,7 @@ void MenuListener::Update() {
     if (wasOpen && AnyMenuOpen()) {
         auto* close = menusOpened.back()->Find<Button>("close");
         if (close && (isBack || InputManager::Instance()->TogglePause.WasReleased)) close->ClickByKey();
-    } else if (isBack && !AnyMenuOpen() && !GetScene().IsPaused()) {
+    } else if (isBack && !AnyMenuOpen() && !TimeManager::Of(GetScene()).StopsHand()) {
         OpenMenu("pauseMenu");
     }
 }

@@ -1,5 +1,6 @@
 #include "client/hud/upgrades/OfferButton.hpp"
 
+#include "client/app/TimeManager.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -17,7 +18,7 @@ void OfferButton::Update() {
 }
 
 void OfferButton::OnClick() {
-    if (PlacementMode::Of(GetScene()).IsActive() || GetScene().IsPaused()) return;
+    if (PlacementMode::Of(GetScene()).IsActive() || TimeManager::Of(GetScene()).StopsHand()) return;
     UpgradeButtonUI::Of(GetScene())
         .Show({.Description = [this] { return Description(); },
                .Price = [this] { return Price(); },

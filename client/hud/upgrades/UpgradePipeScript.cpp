@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "client/app/TimeManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -20,7 +21,7 @@ bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
 }
 
 bool UpgradePipeScript::SetFocus(Vec2 at, float reach) {
-    if (GetLevel().IsReplay || GetScene().IsPaused() || PlacementMode::Of(GetScene()).IsActive()) return false;
+    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive()) return false;
     PipeScript* nearest = nullptr;
     for (PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
         const float distance = pipe->GetDistance(at);

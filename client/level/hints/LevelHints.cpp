@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
@@ -56,7 +57,7 @@ void LevelHints::TellOfLease() {
 }
 
 void LevelHints::Update() {
-    if (GetLevel().IsReplay || GetLevelScript().isTutorial || GetLevel().Data().Done) return;
+    if (GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) || GetLevel().Data().Done) return;
     if (GetScene().IsPaused()) {
         if (!HintBalloon::Of(GetScene()).IsInSky()) return;
         HintBalloon::Of(GetScene()).Hide();  // a menu is open, and the way out is there

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/app/TimeManager.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
@@ -161,7 +163,8 @@ void ElbowScript::UpdateHeatEffect() {
 // --- The finger
 
 bool ElbowScript::CanTouch() const {
-    return !GetLevel().IsReplay && !GetScene().IsPaused() && !PlacementMode::Of(GetScene()).IsActive();
+    return !GetLevel().IsReplay && !TimeManager::Of(GetScene()).StopsHand() &&
+           !PlacementMode::Of(GetScene()).IsActive();
 }
 
 void ElbowScript::Press() {
@@ -177,6 +180,7 @@ void ElbowScript::Drag(const PointerEvent& event) {
     if (!isPressed || isCanceled) return;
     PointAt(event.Position);
     // A plan begins when the finger has left this joint.
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
     if (isPlanning || GetLevel().ElbowAt(plannedEnd) == &Shown()) return;
     isPlanning = CameraController::Of(GetScene()).isEdgeScrolling = true;
     wheel->SetActive(false);
@@ -193,6 +197,7 @@ void ElbowScript::Release(const PointerEvent& event) {
     const bool buys = isPlanning && isLifted && !GetApp().Pointers.IsOverInterface(event.Position);
     CancelConstruction();
     isPressed = isCanceled = false;
+    if (buys && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd)) return;
     if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) GetLevelScript().PlayAudioInvalidPlacement();
     if (!isTap) return;
     const bool isBeside = Distance(place, GetNode().GetWorldPosition()) > JointRadius;
@@ -201,7 +206,7 @@ void ElbowScript::Release(const PointerEvent& event) {
 }
 
 void ElbowScript::UpdateWheel() {
-    if (!GetLevel().ElbowToggleAvailable()) return;
+    if (!GetLevel().ElbowToggleAvailable() || LessonLocks::Of(GetScene()).Any(&LessonLock::Valves)) return;
     heldSeconds += GetClock().RealDelta;
     const float progress = (heldSeconds - confirmationDelay) / confirmationTime;
     const bool isNew = progress > 0 && !wheel->IsActive();

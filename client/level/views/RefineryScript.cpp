@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/app/TimeManager.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -34,7 +35,7 @@ void RefineryScript::Bound() {
 // --- The finger
 
 void RefineryScript::OnButtonDown() {
-    if (GetLevel().IsReplay || GetScene().IsPaused() || PlacementMode::Of(GetScene()).IsActive()) return;
+    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive()) return;
     isPressed = true;
     wasEnabled = Shown().Enabled;
     heldSeconds = 0;
@@ -76,7 +77,7 @@ void RefineryScript::UpdateHeld() {
 // --- What is seen and heard
 
 void RefineryScript::Update() {
-    if (!GetScene().IsPaused()) UpdateHeld();
+    if (!TimeManager::Of(GetScene()).StopsHand()) UpdateHeld();
     UpdateTanks();
     UpdateButton();
     UpdateHeat();

@@ -119,3 +119,18 @@ def dot(random):
     """The dot of the maker's name drops into its place: a drop of oil and a string."""
     drop = sine(glide([(0, 260), (0.05, 700), (0.09, 980)], 0.11), 0.11) * decay(0.11, 0.1)
     return room(mix((0, drop, 0.6), (0.1, plucked(note("g4"), 1.3, 1), 0.8), (0.1, plucked(note("d5"), 1.3, 1), 0.5)), random, 0.6, 0.2)
+
+
+@sound("interface/lesson_step", "interface", volume=0.5)
+def lesson_step(random):
+    """Well done: two strings, one up."""
+    return room(mix((0, plucked(note("d5"), 0.5, 0.9), 0.5), (0.08, plucked(note("a5"), 0.7, 0.9), 0.5)), random, 0.5, 0.15)
+
+
+@sound("interface/lesson_won", "interface", volume=0.75)
+def lesson_won(random):
+    """The first sale of a lifetime: a run up, a bell, and coins."""
+    tones = [(0, "g4"), (0.08, "c5"), (0.16, "e5"), (0.24, "g5"), (0.4, "e5"), (0.48, "g5"), (0.56, "c6")]
+    strings = [(at, plucked(note(name), 1, 0.9), 0.5) for at, name in tones]
+    coins = [(0.6 + 0.07 * i, metal(random, 2400 + 300 * (i % 3), 0.2, 0.7), 0.2) for i in range(7)]
+    return room(mix(*strings, *coins, (0.56, bell(note("c7"), 1.6), 0.3)), random, 0.9, 0.2)

@@ -79,11 +79,11 @@ TEST_CASE("A notch up is one wagon more, over the buyer's wheel as well, and a l
     CHECK(count() == before + 1);
 
     const auto drag = [&] { game.Hand.Drag(wheel, wheel + Engine::PixelPoint{0, 60}); };
-    LevelScript::Of(*game.Scene).blockWagonInput = true;
+    auto lock = LessonLocks::Of(*game.Scene).Hold({.Wagons = true});
     game.Hand.Step();
     drag();
     CHECK(count() == before + 1);
-    LevelScript::Of(*game.Scene).blockWagonInput = false;
+    lock.reset();
     game.Hand.Step();
     drag();
     CHECK(count() != before + 1);

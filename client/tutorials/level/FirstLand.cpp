@@ -1,0 +1,114 @@
+#include "client/tutorials/level/FirstLand.hpp"
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/hud/UICompanyScript.hpp"
+#include "client/level/PlacementMode.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+void FirstLand::Created() {
+    LevelConfig& rules = GetLevel().Config();
+    rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
+    rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
+    rules.ElbowWrapPrice = Fix32::Neg1();
+    GetLevel().Data().Companies[0].SetPrices(Fix32(0.8), {Fix32(0)}, {Fix32(1)}, {Fix32(0)});
+    const Well& well = GetLevel().Data().Wells[0];
+    guided = LessonLocks::Of(GetScene())
+                 .Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .OnlyInto = &well});
+    InputManager& keys = *InputManager::Instance();
+    for (PlayerAction* action : {&keys.Cancel, &keys.SpeedUp, &keys.OpenFinances})
+        restingKeys.push_back(action->Suspend());
+    for (const char* id : {"buyDowser", "buyRig", "buySilo", "buyWagon", "upgradeWagons", "calendar", "fastForward"})
+        Button(id).SetActive(false);
+    for (auto* buyer : GetScene().GetRoot().GetAllBelow<UICompanyScript>()) buyer->controls->SetActive(false);
+    Listen(GetLevel().DowserBought, [this](Level&, const EventArgs::DowserEventArgs& args) { dowser = &args.Dowser; });
+    Listen(GetLevel().Data().Companies[0].CompanySoldOil, [this] { hasSold = true; });
+}
+
+Routine FirstLand::Teach() {
+    const LevelData& land = GetLevel().Data();
+    const GamePosition well = land.Wells[0].Position, meadow{-80, -20};
+    Pointer().LeaveNothing();
+    Say("mayor", "tut_level1start");
+    co_await Answer();
+
+    Button("buyDowser").SetActive(true);
+    Routine dowsing = Place({"mayor", "buyDowser", "tut_hud_dowser", "tut_dowser", meadow, [this] { return dowser; }});
+    co_await dowsing;
+    Say("mayor", "tut_dowser_time", Talk::Runs);
+    co_await Until([this] { return dowser->Done; });
+
+    Button("buyRig").SetActive(true);
+    Routine rig =
+        Place({"mayor", "buyRig", "tut_hud_rig", "tut_rig", {well.I, Fix32(-20)}, [&] { return !land.Rigs.Empty(); }});
+    co_await rig;
+    Routine pipe = LayPipe();
+    co_await pipe;
+
+    Button("buyWagon").SetActive(true);
+    Routine wagon =
+        Place({"buyer_left", "buyWagon", "tut_hud_wagon", "tut_wagon", {well.I - Fix32(40), Fix32(-20)}, [&] {
+                   return !land.Wagons.Empty();
+               }});
+    co_await wagon;
+    GetLevel().SetWagonCompanyTask(GetLevel().Data().Companies[0], Level::WagonCompanyAction::More);
+    if (IsPlacing("buyWagon")) {
+        Say("buyer_left", "tut_wagon_cancel", Talk::Waits);
+        PointAt(Button("buyWagon"));
+        co_await Until([this] { return !IsPlacing("buyWagon"); });
+        Cheer();
+        EndStep();
+    }
+    Routine sale = SellOil();
+    co_await sale;
+
+    Say("mayor", "tut_level1win");
+    co_await Answer();
+    SceneSwitcher::Instance()->LeaveFirstLesson();
+}
+
+const Pipe* FirstLand::FindPipe() const {
+    for (const Pipe& pipe : GetLevel().Data().Pipes) {
+        if (!pipe.Destroyed && pipe.EndElbow().Well()) return &pipe;
+    }
+    return nullptr;
+}
+
+Routine FirstLand::LayPipe() {
+    const GamePosition well = GetLevel().Data().Wells[0].Position;
+    const GamePosition joint = GetLevel().Data().Rigs[0].Elbow().Position;
+    constexpr float Reach = 15;  // in game units
+    while (!FindPipe()) {
+        const bool isDragging = PlacementMode::Of(GetScene()).IsActive();
+        if (!isDragging) Say("mayor", "tut_pipe", Talk::Runs);
+        Pointer().HideMarks();
+        Pointer().Mark(well, Reach);
+        Pointer().LeaveOnly(isDragging ? well : joint, Reach);
+        if (isDragging) {
+            Pointer().HideFinger();
+        } else {
+            Pointer().Show(joint, "TapDrag");
+        }
+        co_await Until([&] { return FindPipe() || PlacementMode::Of(GetScene()).IsActive() != isDragging; });
+    }
+    Cheer();
+    EndStep();
+    co_await Until([this] { return FindPipe()->Done; });
+}
+
+Routine FirstLand::SellOil() {
+    co_await Until([this] { return hasSold; });
+    SayText("mayor", Localization::GetString("tut_level1finish", {"amount", FormatPriceDisplayString(REQUIRED_MONEY)}),
+            Talk::Runs);
+    co_await Until([this] { return GetLevel().Data().Money >= REQUIRED_MONEY; });
+    PlaySound("interface/lesson_won");
+}
+
+}  // namespace Gushmere::Client

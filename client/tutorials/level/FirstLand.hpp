@@ -1,0 +1,30 @@
+#pragma once
+#include "client/level/LessonLocks.hpp"
+#include "client/tutorials/level/Lesson.hpp"
+#include "engine/input/InputAction.hpp"
+
+namespace Gushmere::Client {
+
+// Who has never played finds oil and sells it, on a land without a calendar and with a single buyer.
+class FirstLand : public Lesson {
+public:
+    static constexpr int REQUIRED_MONEY = 1800;
+
+    void Created() override;
+    void Update() override { GetLevel().ResetTime(); }
+
+protected:
+    Engine::Routine Teach() override;
+
+private:
+    Engine::Routine LayPipe();
+    Engine::Routine SellOil();
+    const Pipe* FindPipe() const;  // that leads to the well
+
+    LessonLocks::Held guided;
+    const Dowser* dowser = nullptr;  // the player's: others may have been here before
+    bool hasSold = false;
+    std::vector<Engine::InputAction::Suspension> restingKeys;
+};
+
+}  // namespace Gushmere::Client

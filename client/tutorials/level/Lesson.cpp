@@ -1,0 +1,94 @@
+#include "client/tutorials/level/Lesson.hpp"
+
+#include <utility>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/hud/BuyButton.hpp"
+#include "client/level/CameraController.hpp"
+#include "engine/app/App.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+GuyDialog MakeLessonDialog(Component& owner, std::string_view who, std::string text) {
+    constexpr float Outside = 2, Inside = 9;  // of the land's edge, in world units
+    const float edge = CameraController::Of(owner.GetScene()).worldRightEdge();
+    GuyDialog dialog(std::string(who), {edge + Outside, 0}, {edge - Inside, 0}, &owner);
+    dialog.Dialog = std::move(text);
+    return dialog;
+}
+
+void Lesson::Disabled() {
+    if (GetScene().IsClosing()) return;
+    LessonPointer::Of(GetScene()).Clear();
+    GuyManager::Of(GetScene()).SendOff();
+}
+
+Routine Lesson::Run() {
+    Routine lesson = Teach();
+    co_await lesson;
+    Hush();
+    GetNode().Remove(*this);
+}
+
+void Lesson::Say(std::string_view who, std::string_view key, Talk talk) {
+    SayText(who, Localization::GetString(key), talk);
+}
+
+void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
+    GuyDialog dialog = MakeLessonDialog(*this, who, std::move(text));
+    dialog.PauseGame = talk != Talk::Runs;
+    dialog.HasOkButton = talk == Talk::Told;
+    dialog.Stays = true;
+    dialog.CloseDialogCallback = [this] { isSpeaking = false; };
+    Hush();
+    lastWords = dialog.Dialog;
+    isSpeaking = true;
+    GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
+}
+
+void Lesson::Hush() {
+    if (!isSpeaking) return;
+    GuyManager::Of(GetScene()).RemoveQueuedDialog([this](const GuyDialog& one) { return one.Dialog == lastWords; });
+}
+
+Node& Lesson::Button(std::string_view id) const {
+    Node* found = GetScene().Find("hud")->Find(id);
+    if (!found) throw std::logic_error("the HUD has no \"" + std::string(id) + "\"");
+    return *found;
+}
+
+bool Lesson::IsPlacing(std::string_view button) const { return Button(button).Require<BuyButton>().IsPlacing(); }
+
+void Lesson::PointAt(LessonSpot spot, std::string_view gesture) {
+    constexpr float PlaceReach = 30;  // in game units
+    const float reach = spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : PlaceReach;
+    Pointer().HideMarks();
+    Pointer().LeaveOnly(spot, reach);
+    Pointer().Show(spot, gesture);
+}
+
+Routine Lesson::Place(Placement what) {
+    while (!what.IsDone()) {
+        const bool isPlacing = IsPlacing(what.Button);
+        Say(what.Who, isPlacing ? what.PlaceWords : what.TakeWords, Talk::Waits);
+        if (isPlacing) {
+            PointAt(what.Place);
+        } else {
+            PointAt(Button(what.Button));
+        }
+        co_await Until([&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing; });
+        Cheer();
+    }
+    EndStep();
+}
+
+void Lesson::EndStep() {
+    Hush();
+    Pointer().Clear();
+    Pointer().LeaveNothing();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,72 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "client/guys/GuyDialog.hpp"
+#include "client/level/LessonLocks.hpp"
+#include "client/tutorials/level/LessonPointer.hpp"
+
+namespace Gushmere::Client {
+
+// A guided lesson: a routine that reads like the lesson itself. Say, point, wait, go on.
+//
+//   Routine SomeLesson::Teach() {
+//       Say("mayor", "tut_hud_rig", Talk::Waits);
+//       PointAt(Button("buyRig"));
+//       co_await Until([this] { return IsPlacing("buyRig"); });
+//       Cheer();
+//   }
+//
+// LevelTutorialManager begins it. All that it took from the player comes back when it ends, however that happens. Wait
+// for a state, not for an event: what has happened already is then no step any more, and what the player takes back is
+// one again.
+class Lesson : public LevelComponent {
+public:
+    void Start() override { StartRoutine(Run()); }
+    void Disabled() override;
+
+protected:
+    enum class Talk {
+        Told,   // the game stands until the player has answered OK
+        Waits,  // it stands until he has done what is asked: then call the next, or Hush
+        Runs    // the same, while the game goes on
+    };
+    virtual Engine::Routine Teach() = 0;
+
+    // --- Words. Whoever speaks already stays for the next ones.
+    void Say(std::string_view who, std::string_view key, Talk talk = Talk::Told);
+    void SayText(std::string_view who, std::string text, Talk talk = Talk::Told);
+    void Hush();
+    auto Answer() {
+        return Engine::Until([this] { return !isSpeaking; });
+    }
+
+    // --- Things
+    Engine::Node& Button(std::string_view id) const;  // of the HUD
+    bool IsPlacing(std::string_view button) const;
+    void PointAt(LessonSpot spot, std::string_view gesture = "Tap");  // and leaves nothing else to touch
+    LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
+    void Cheer() const { PlaySound("interface/lesson_step"); }
+    void EndStep();  // nothing is said or shown, and nothing can be touched, until the next one
+
+    // The player takes something from the HUD and puts it there. He may give up on the way: then he is led back.
+    struct Placement {
+        const char* Who;
+        const char* Button;
+        const char *TakeWords, *PlaceWords;
+        GamePosition Place;
+        std::function<bool()> IsDone;
+    };
+    Engine::Routine Place(Placement what);
+
+private:
+    Engine::Routine Run();
+    bool isSpeaking = false;
+    std::string lastWords;
+};
+
+// Where those who teach come from, and where they stand: near the right edge, for a walk across the land takes long.
+GuyDialog MakeLessonDialog(Engine::Component& owner, std::string_view who, std::string text);
+
+}  // namespace Gushmere::Client

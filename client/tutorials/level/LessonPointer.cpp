@@ -1,0 +1,138 @@
+#include "client/tutorials/level/LessonPointer.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/level/CameraController.hpp"
+#include "client/level/RequireInScene.hpp"
+#include "engine/app/App.hpp"
+#include "engine/render/MeshGraphic.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(LessonPointer);
+
+LessonPointer& LessonPointer::Of(Scene& scene) { return RequireInScene<LessonPointer>(scene, "lesson"); }
+
+void LessonPointer::Created() { Clear(); }
+
+void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
+    shown = spot;
+    gesture = what;
+    Node& node = finger->GetNode();
+    node.SetScale(size);
+    node.SetActive(true);
+    finger->Play(what);
+    node.SetPosition(Find(spot));
+}
+
+void LessonPointer::Mark(LessonSpot spot, float radius) {
+    Node& root = marks->AddChild("mark");
+    for (int i = 0; i < 4; ++i) {
+        auto& wedge = root.AddChild("wedge").Add<MeshGraphic>();
+        const float end = markLength / 2;
+        wedge.Mesh.AddTriangle({-end, 0}, {-end, markWidth}, {end, 0}, upperHalf);
+        wedge.Mesh.AddTriangle({-end, 0}, {end, 0}, {-end, -markWidth}, lowerHalf);
+        wedge.BlocksTouch = false;
+        wedge.GetNode().SetAngle(90.f * static_cast<float>(i));
+    }
+    marks->SetActive(true);
+    marked.push_back({spot, radius, &root});
+    PlaceMarks();
+}
+
+void LessonPointer::HideMarks() {
+    for (const Marked& one : marked) one.Root->Destroy();
+    marked.clear();
+}
+
+void LessonPointer::LeaveOnly(LessonSpot spot, float half) {
+    left = spot;
+    reach = half;
+    PlaceShade();
+}
+
+void LessonPointer::LeaveNothing() {
+    left.reset();
+    GetOccluder().OccludeAll();
+}
+
+void LessonPointer::Free() {
+    left.reset();
+    GetOccluder().StopOccluding();
+}
+
+void LessonPointer::Clear() {
+    HideFinger();
+    HideMarks();
+    Free();
+}
+
+std::optional<PixelPoint> LessonPointer::FindMark() const {
+    if (marked.empty()) return {};
+    return marked.front().Root->GetPixelPosition();
+}
+
+Vec2 LessonPointer::Find(const LessonSpot& spot) const {
+    const Node& canvas = GetNode();
+    const Camera& camera = CameraController::Of(GetScene()).GetCamera();
+    const Vec2 corner = canvas.GetRect().Min;
+    if (!spot.IsWidget) return canvas.FromPixels(camera.ToPixels(ToWorld(spot.Place))) - corner;
+    if (!spot.Widget) return {};
+    const Vec2 middle = spot.Widget->GetTransform() * spot.Widget->GetRect().Centre();
+    if (spot.Widget->GetSpace() == Space::Screen) return canvas.FromPixels({middle.X, middle.Y}) - corner;
+    return canvas.FromPixels(camera.ToPixels(middle)) - corner;
+}
+
+void LessonPointer::LateUpdate() {
+    if (finger->GetNode().IsActive() && shown) finger->GetNode().SetPosition(Find(*shown));
+    turned += turnSpeed * GetClock().RealDelta;
+    PlaceMarks();
+    PlaceShade();
+}
+
+void LessonPointer::PlaceMarks() {
+    const Camera& camera = CameraController::Of(GetScene()).GetCamera();
+    for (const Marked& one : marked) {
+        const Vec2 middle = Find(one.Spot);
+        float radius = one.Radius;
+        if (!one.Spot.IsWidget) {
+            const Vec2 side = ToWorld(one.Spot.Place) + Vec2{ToWorld(Fix32(1)) * one.Radius, 0};
+            radius = GetNode().FromPixels(camera.ToPixels(side)).X - GetNode().GetRect().Min.X - middle.X;
+        }
+        radius *= 1 + pulseSize * static_cast<float>(std::cos(GetClock().RealTime * pulseSpeed));
+        one.Root->SetPosition(middle);
+        one.Root->SetAngle(turned);
+        for (size_t i = 0; i < one.Root->ChildCount(); ++i) {
+            one.Root->GetChild(i).SetPosition(Vec2{-radius, 0}.Rotated(90.f * static_cast<float>(i)));
+        }
+    }
+}
+
+// What can be touched follows at once, what is seen glides.
+void LessonPointer::PlaceShade() {
+    InputOccluder& occluder = GetOccluder();
+    if (left && left->IsWidget) {
+        occluder.HUDOccludeAllBut(Find(*left), reach);
+    } else if (left) {
+        occluder.LevelOccludeAllBut(left->Place, reach);
+    }
+    constexpr float Quickness = 9;
+    const float step = std::min(1.f, Quickness * GetClock().RealDelta);
+    const bool isDim = left.has_value();
+    dim += ((isDim ? darkness : 0.f) - dim) * step;
+    if (isDim) {
+        constexpr float Margin = 1.3f;  // the circle holds nearly all of the square
+        const Rect now = occluder.GetHole();
+        const Rect wanted = Rect::Around(now.Centre(), now.Size() * Margin);
+        const bool isNew = hole.IsEmpty() || dim < 0.02f;
+        hole = isNew ? wanted : Rect{Lerp(hole.Min, wanted.Min, step), Lerp(hole.Max, wanted.Max, step)};
+    }
+    shade->GetNode().SetOpacity(dim < 0.005f ? 0 : dim);
+    shade->Effect = Effect::RoundHole(hole);
+}
+
+}  // namespace Gushmere::Client

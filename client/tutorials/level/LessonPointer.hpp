@@ -1,0 +1,85 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/foundation/input/InputOccluder.hpp"
+#include "client/level/LevelView.hpp"
+#include "engine/motion/ClipPlayer.hpp"
+#include "engine/render/Image.hpp"
+
+namespace Gushmere::Client {
+
+// Something that a lesson speaks of: a widget of the HUD, or a place of the level.
+struct LessonSpot {
+    LessonSpot(Engine::Node& node) : Widget(&node), IsWidget(true) {}
+    LessonSpot(GamePosition place) : Place(place) {}
+
+    Engine::Handle<Engine::Node> Widget;
+    GamePosition Place;
+    bool IsWidget = false;
+};
+
+// Shows the player where to look and what to do there, and keeps him from all else. Everything follows its spot.
+//
+//   pointer.LeaveOnly(rigButton, 60);
+//   pointer.Show(rigButton, "Tap");
+class LessonPointer : public LevelComponent {
+public:
+#define LESSON_POINTER_FIELDS(F)                                            \
+    F(Engine::Child<Engine::Image>, shade, {})                              \
+    F(Engine::Child<Engine::Node>, marks, {})                               \
+    F(Engine::Child<Engine::ClipPlayer>, finger, {})                        \
+    F(float, darkness, 0.5f)                                                \
+    F(float, markLength, 30)                                                \
+    F(float, markWidth, 12)                                                 \
+    F(Engine::Color, upperHalf, {1, 1, 1, 1})                               \
+    F(Engine::Color, lowerHalf, {222 / 255.f, 222 / 255.f, 222 / 255.f, 1}) \
+    F(float, pulseSpeed, 5)                                                 \
+    F(float, pulseSize, 0.2f)                                               \
+    F(float, turnSpeed, 20) /* degrees a second */
+    GUSHMERE_FIELDS(LESSON_POINTER_FIELDS)
+#undef LESSON_POINTER_FIELDS
+
+    static LessonPointer& Of(Engine::Scene& scene);  // the level's layout has one, "lesson"
+
+    // The finger makes a gesture of data/clips/pointer.json there, again and again.
+    void Show(LessonSpot spot, std::string_view gesture, float size = 1);
+    // Four wedges around it. The radius is in game units in the level, in the interface's on a widget.
+    void Mark(LessonSpot spot, float radius);
+    // Nothing but this square can be touched; all else is dim. Its half side is measured like a mark.
+    void LeaveOnly(LessonSpot spot, float reach);
+    void LeaveNothing();  // without a shade: there is something to watch
+    void HideFinger() { finger->GetNode().SetActive(false); }
+    void HideMarks();
+    void Free();   // all can be touched again
+    void Clear();  // all of these
+
+    const std::string& GetGesture() const { return gesture; }  // empty while no finger is seen
+    bool IsFingerShown() const { return finger->GetNode().IsActiveInScene(); }
+    Engine::PixelPoint GetFingerPoint() const { return finger->GetNode().GetPixelPosition(); }
+    std::optional<Engine::PixelPoint> FindMark() const;  // the middle of the first
+    bool IsOccluding() const { return GetOccluder().IsOccluding(); }
+
+    void Created() override;
+    void LateUpdate() override;
+
+private:
+    struct Marked {
+        LessonSpot Spot;
+        float Radius;
+        Engine::Handle<Engine::Node> Root;
+    };
+    InputOccluder& GetOccluder() const { return shade->GetNode().Require<InputOccluder>(); }
+    Engine::Vec2 Find(const LessonSpot& spot) const;  // from this canvas's lower left corner
+    void PlaceMarks();
+    void PlaceShade();
+
+    std::vector<Marked> marked;
+    std::optional<LessonSpot> shown, left;
+    float reach = 0, turned = 0, dim = 0;
+    Engine::Rect hole;  // as seen: it glides from one spot to the next
+    std::string gesture;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,43 @@
+#include "client/tutorials/level/LevelTutorialManager.hpp"
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/level/RequireInScene.hpp"
+#include "client/tutorials/level/FirstLand.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(LevelTutorialManager);
+ENGINE_COMPONENT(SkipTutorialButton);
+
+LevelTutorialManager& LevelTutorialManager::Of(Engine::Scene& scene) {
+    return RequireInScene<LevelTutorialManager>(scene, "lesson");
+}
+
+bool LevelTutorialManager::Teaches() const {
+    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    return scenes.IsCampaign && !scenes.IsMultiplayer && !GetLevel().IsReplay &&
+           !CampaignManager::Instance()->SkipTutorials();
+}
+
+void LevelTutorialManager::Start() {
+    if (Teaches()) Prepare();
+    GuyManager::Of(GetScene()).StartDequeue();
+}
+
+void LevelTutorialManager::Prepare() {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    if (campaigns.IsInitialTutorial()) {
+        GetNode().Find("skip")->SetActive(true);
+        GetNode().Add<FirstLand>();
+    }
+}
+
+void LevelTutorialManager::SkipTutorials() {
+    CampaignManager::Instance()->CampaignSave.value().TutorialData.SkipTutorials = true;
+    SceneSwitcher::Instance()->LeaveFirstLesson();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,118 @@
+#include <cstdlib>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/hud/menus/MenuListener.hpp"
+#include "tests/client/LevelGame.hpp"
+#include "tools/gallery/game/level/Pupil.hpp"
+
+using namespace Gushmere::Client;
+
+namespace {
+
+// A campaign that has just begun, with all its lessons.
+struct School : LevelGame {
+    explicit School(const std::string& language = "english") : LevelGame(language) {
+        SetBool("Settings.ShowTutorials", true);
+        Campaigns.CurrentSaveName = "school";
+        Campaigns.StartCampaign(Campaigns.FindCampaign("gushmere"), 77, "");
+        Scenes.Reset();
+        Scenes.IsCampaign = true;
+    }
+    double GetSeconds() {
+        if (auto* scene = App.FindScene("level")) seconds = scene->Clock.RealTime;
+        return seconds;
+    }
+
+    CampaignManager& Campaigns = *CampaignManager::Instance();
+    Pupil Learner{App, Hand};
+    double seconds = 0;
+};
+
+}  // namespace
+
+TEST_CASE("Who knows nothing finds oil and sells it within three minutes") {
+    for (const std::string language : {"english", "chinese"}) {
+        School school(language);
+        school.OpenLevel();
+        while (school.Campaigns.IsInitialTutorial()) {
+            INFO(language << ", at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
+            REQUIRE(school.GetSeconds() < 180);
+            if (!school.Learner.Act()) school.Hand.Wait(0.25f);
+        }
+        CHECK(school.Lines.empty());
+    }
+}
+
+// Presses, drags and gives up anywhere for a while, and opens what can be opened.
+static void Fumble(School& school, Engine::Random& random) {
+    const auto point = [&] {
+        return Engine::PixelPoint{random.Range(0.f, static_cast<float>(school.App.Screen.Width)),
+                                  random.Range(0.f, static_cast<float>(school.App.Screen.Height))};
+    };
+    // He stays on the land: the ways out are for others.
+    const auto isWayOut = [&](Engine::PixelPoint at) {
+        const auto& hits = school.App.Renderer.HitTest(at);
+        for (const Engine::Node* node = hits.empty() ? nullptr : hits.front().At; node; node = node->GetParent()) {
+            if (node->GetId() == "skip" || node->GetId() == "endLevel" || node->GetId() == "saveAndQuit") return true;
+        }
+        return false;
+    };
+    for (int i = 0; i < 12; ++i) {
+        const Engine::PixelPoint from = point(), to = point();
+        if (isWayOut(from) || isWayOut(to)) continue;
+        switch (random.Range(0, 6)) {
+            case 0:
+                school.Hand.Drag(from, to, random.Range(1, 20));
+                break;
+            case 1:
+                school.Hand.Type(Engine::Key::Escape);
+                break;
+            case 2:
+                school.Hand.Type(static_cast<Engine::Key>(random.Range(1, 60)));
+                break;
+            case 3:
+                school.Learner.Act();
+                break;
+            case 4:
+                school.Hand.Wait(random.Value());
+                break;
+            default:
+                school.Hand.Click(from);
+        }
+    }
+    // A menu that he left open is closed like any other window.
+    for (int i = 0; i < 5 && school.App.FindScene("level"); ++i) {
+        auto& menus = MenuListener::Of(*school.App.FindScene("level"));
+        if (!menus.AnyMenuOpen()) break;
+        menus.CloseAll();
+        school.Hand.Step(2);
+    }
+}
+
+TEST_CASE("Whoever presses anything, anywhere, is led back to the lesson") {
+    const char* thorough = std::getenv("THOROUGH");
+    const int runs = thorough ? 1000 : 12;
+    for (int run = 0; run < runs; ++run) {
+        School school;
+        Engine::Random random(static_cast<uint64_t>(run) + 1);
+        school.OpenLevel();
+        const int fumbles = random.Range(1, 25);
+        for (int i = 0; i < fumbles && school.Campaigns.IsInitialTutorial(); ++i) {
+            for (int calm = random.Range(0, 12); calm > 0; --calm) {
+                if (!school.Learner.Act()) school.Hand.Wait(0.25f);
+            }
+            if (school.Campaigns.IsInitialTutorial()) Fumble(school, random);
+        }
+        const double limit = school.GetSeconds() + 180;
+        while (school.Campaigns.IsInitialTutorial()) {
+            INFO("run " << run << ", at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
+            INFO(school.GetLines());
+            REQUIRE(school.GetSeconds() < limit);
+            if (!school.Learner.Act()) school.Hand.Wait(0.25f);
+        }
+        INFO("run " << run);
+        INFO(school.GetLines());
+        CHECK(school.Lines.empty());
+    }
+}

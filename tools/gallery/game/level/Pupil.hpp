@@ -1,0 +1,69 @@
+#pragma once
+#include <algorithm>
+#include <functional>
+#include <string>
+
+#include "client/foundation/speech/GuyPanel.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/tutorials/level/LessonPointer.hpp"
+#include "engine/app/App.hpp"
+#include "engine/input/Hand.hpp"
+
+// Somebody who knows nothing of the game. He reads what he is told, answers OK, and otherwise makes the gesture that
+// the finger shows, where it shows it. Where nothing is shown to him, a step is missing.
+class Pupil {
+public:
+    Pupil(Engine::App& app, Engine::Hand& hand) : app(app), hand(hand) {}
+
+    // Called when he has a message before him that he hasn't read yet.
+    std::function<void(const std::string& words)> Reads;
+    std::string LastRead;
+
+    // One thing that he does; false when he can only wait.
+    bool Act() {
+        Engine::Scene* level = app.FindScene("level");
+        if (!level || !level->IsActive()) return false;
+        hand.Wait(0.2f);  // he looks first
+        Read(*level);
+        if (const auto* panel = FindPanel(*level); panel && panel->OkButton->GetNode().IsActive()) {
+            hand.Click(panel->OkButton->GetNode().GetPixelPosition());
+            return true;
+        }
+        const auto& pointer = Gushmere::Client::LessonPointer::Of(*level);
+        if (!pointer.IsFingerShown()) return false;
+        Follow(pointer);
+        return true;
+    }
+
+private:
+    static Gushmere::Client::GuyPanel* FindPanel(Engine::Scene& level) {
+        Engine::Node* node = level.Find("speech/guyPanel");
+        return node && node->IsActiveInScene() ? node->Get<Gushmere::Client::GuyPanel>() : nullptr;
+    }
+
+    // 12 letters a second, or 5 Chinese characters.
+    void Read(Engine::Scene& level) {
+        const auto* panel = FindPanel(level);
+        if (!panel || panel->Dialog->Text == LastRead) return;
+        LastRead = panel->Dialog->Text;
+        if (Reads) Reads(LastRead);
+        const auto letters = std::ranges::count_if(LastRead, [](char c) { return (c & 0xC0) != 0x80; });
+        const bool isChinese = Gushmere::Client::Localization::LanguageName == "chinese";
+        hand.Wait(static_cast<float>(letters) / (isChinese ? 5.f : 12.f));
+    }
+
+    void Follow(const Gushmere::Client::LessonPointer& pointer) {
+        const std::string& gesture = pointer.GetGesture();
+        const Engine::PixelPoint at = pointer.GetFingerPoint();
+        const float way = 190 * static_cast<float>(app.Screen.Height) / 1080;
+        if (gesture == "Tap") return hand.Click(at);
+        if (gesture == "DoubleTap") return hand.Click(at), hand.Click(at);
+        if (gesture == "TapDrag") return hand.Drag(at, pointer.FindMark().value(), 20);  // on to the marks
+        if (gesture == "TapDragUpRelease") return hand.Drag(at, {at.X, at.Y + way}, 20);
+        if (gesture == "TapDragDownRelease") return hand.Drag(at, {at.X, at.Y - way}, 20);
+        if (gesture == "SwipeDoubleAxis") return hand.Drag(at, {at.X + way, at.Y - way}, 20);
+    }
+
+    Engine::App& app;
+    Engine::Hand& hand;
+};
