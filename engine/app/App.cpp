@@ -107,7 +107,9 @@ void App::Step(float realSeconds) {
     const auto each = [&](void (Scene::*stage)()) {
         for (Scene* scene : stepping) (scene->*stage)();
     };
-    for (Scene* scene : stepping) scene->Advance(realSeconds);
+    // Nothing happens that can't be seen yet.
+    constexpr float Moment = 0.0001f;
+    for (Scene* scene : stepping) scene->Advance(Renderer.IsWaiting() ? std::min(realSeconds, Moment) : realSeconds);
     Pointers.Step();
     each(&Scene::Starts);
     each(&Scene::FixedSteps);
@@ -130,6 +132,7 @@ void App::Step(float realSeconds) {
 
 void App::Run() {
     Audio.OpenDevice();
+    Renderer.KeepsPace = true;
     using Clock = std::chrono::steady_clock;
     auto last = Clock::now();
     while (running) {

@@ -1,38 +1,26 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <future>
+#include <chrono>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
-#include <unordered_map>
 #include <unordered_set>
 
-#include "base/Log.hpp"
 #include "engine/render/GraphicsDevice.hpp"
 #include "engine/render/Shaders.hpp"
+#include "engine/render/TextureStream.hpp"
 
 namespace Engine {
-namespace {
-
-Picture Premultiplied(Picture picture) {
-    for (size_t i = 0; i < picture.Pixels.size(); i += 4) {
-        const unsigned alpha = picture.Pixels[i + 3];
-        if (alpha == 255) continue;
-        for (size_t c = i; c < i + 3; ++c) {
-            picture.Pixels[c] = static_cast<uint8_t>((picture.Pixels[c] * alpha + 127) / 255);
-        }
-    }
-    return picture;
-}
-
-}  // namespace
 
 class GlDevice final : public GraphicsDevice {
 public:
     GlDevice() {
         if (!glGetString(GL_VERSION)) throw std::runtime_error("there is no OpenGL context");
+        GLint largestTexture = 0;
         glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largestTexture);
+        stream.emplace(largestTexture);
         if (epoxy_has_gl_extension("GL_KHR_robustness")) {
             getResetStatus = [] {
                 return epoxy_is_desktop_gl() ? glGetGraphicsResetStatus() : glGetGraphicsResetStatusKHR();
@@ -45,7 +33,7 @@ public:
     ~GlDevice() override { Drop(); }
 
     void Draw(const FrameData& frame) override {
-        ReadAhead(frame);
+        BeginToRead(frame);
         if (!ready) Build();
         for (const DrawCommand& command : frame.Commands) {
             if (command.Picture) Upload(*command.Picture);
@@ -79,6 +67,27 @@ public:
         if (!frame.Target) ++DrawnFrames;
     }
 
+    bool Prepare(const FrameData& frame) override {
+        constexpr std::chrono::milliseconds MostTime{8};
+        const auto until = TextureStream::Clock::now() + MostTime;
+        BeginToRead(frame);
+        if (!ready) Build();
+        return std::ranges::all_of(frame.Commands, [&](const DrawCommand& command) {
+            return std::ranges::all_of(std::array{command.Picture, command.Effect.Map}, [&](const Texture* texture) {
+                return !texture || !IsNewFile(*texture) || stream->Upload(*texture, until);
+            });
+        });
+    }
+    void ReadAhead(const Texture& texture) override {
+        if (texture.deviceId) return;
+        Describe(texture);
+        stream->Queue(texture);
+    }
+    void UploadAhead() override {
+        constexpr std::chrono::milliseconds MostTime{2};
+        stream->UploadQueued(TextureStream::Clock::now() + MostTime);
+    }
+
     void SetSamples(int samples) override { windowSamples = samples; }
 
     Picture Read(const RenderTarget* target, int width, int height) override {
@@ -107,6 +116,7 @@ public:
 
     void Forget(const Texture& texture) override {
         textures.erase(&texture);
+        stream->Forget(texture);
         if (texture.deviceId) glDeleteTextures(1, &texture.deviceId);
         if (const auto* target = dynamic_cast<const RenderTarget*>(&texture)) Forget(*target);
         texture.deviceId = texture.uploadedRevision = 0;
@@ -217,36 +227,39 @@ private:
         ready = false;
     }
 
+    static bool IsNewFile(const Texture& texture) { return texture.IsFile && texture.uploadedRevision == 0; }
+
     // A screen's first picture may need a dozen pages: they are read side by side, while the shaders compile.
-    void ReadAhead(const FrameData& frame) {
+    void BeginToRead(const FrameData& frame) {
         for (const DrawCommand& command : frame.Commands) {
             for (const Texture* texture : {command.Picture, command.Effect.Map}) {
-                if (!texture || texture->deviceId || !texture->source || reading.contains(texture)) continue;
-                reading.emplace(texture, std::async(std::launch::async, texture->source));
+                if (!texture || !IsNewFile(*texture)) continue;
+                if (!texture->deviceId) Describe(*texture);
+                stream->Begin(*texture);
             }
         }
     }
 
     void Upload(const Texture& texture) {
         if (texture.uploadedRevision == texture.revision) return;
-        const bool isNew = texture.deviceId == 0;
-        texture.uploadedRevision = texture.revision;  // a broken one isn't tried each frame
-        if (isNew) Describe(texture);
-        if (const auto* target = dynamic_cast<const RenderTarget*>(&texture)) return BuildTarget(*target);
-        std::shared_ptr<const Picture> picture = Load(texture);
-        glBindTexture(GL_TEXTURE_2D, texture.deviceId);
-        if (isNew || picture->Width != texture.Width || picture->Height != texture.Height) {
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture->Width, picture->Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                         picture->Pixels.data());
-        } else {
-            glPixelStorei(GL_UNPACK_ROW_LENGTH, picture->Width);
-            glTexSubImage2D(GL_TEXTURE_2D, 0, texture.dirtyLeft, texture.dirtyTop,
-                            texture.dirtyRight - texture.dirtyLeft, texture.dirtyBottom - texture.dirtyTop, GL_RGBA,
-                            GL_UNSIGNED_BYTE, picture->At(texture.dirtyLeft, texture.dirtyTop));
-            glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+        if (!texture.deviceId) Describe(texture);
+        if (const auto* target = dynamic_cast<const RenderTarget*>(&texture)) {
+            texture.uploadedRevision = texture.revision;
+            glBindTexture(GL_TEXTURE_2D, texture.deviceId);
+            return BuildTarget(*target);
         }
+        if (texture.uploadedRevision == 0) return stream->UploadWhole(texture);
+        const std::shared_ptr<const Picture> picture = texture.source();
+        if (!texture.Premultiplied || picture->Width != texture.Width || picture->Height != texture.Height)
+            return stream->UploadWhole(texture);
+        glBindTexture(GL_TEXTURE_2D, texture.deviceId);
+        glPixelStorei(GL_UNPACK_ROW_LENGTH, picture->Width);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, texture.dirtyLeft, texture.dirtyTop, texture.dirtyRight - texture.dirtyLeft,
+                        texture.dirtyBottom - texture.dirtyTop, GL_RGBA, GL_UNSIGNED_BYTE,
+                        picture->At(texture.dirtyLeft, texture.dirtyTop));
+        glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+        texture.uploadedRevision = texture.revision;
         texture.dirtyLeft = texture.dirtyTop = texture.dirtyRight = texture.dirtyBottom = 0;
-        if (texture.MipLevels > 0 && texture.Smooth) glGenerateMipmap(GL_TEXTURE_2D);
     }
 
     void Describe(const Texture& texture) {
@@ -262,22 +275,6 @@ private:
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    }
-
-    std::shared_ptr<const Picture> Load(const Texture& texture) {
-        try {
-            const auto begun = reading.extract(&texture);
-            const std::shared_ptr<const Picture> picture = begun ? begun.mapped().get() : texture.source();
-            if (picture->Width > largestTexture || picture->Height > largestTexture) {
-                throw std::runtime_error("it is larger than the graphics card takes");
-            }
-            return texture.Premultiplied ? picture : std::make_shared<Picture>(Premultiplied(*picture));
-        } catch (const std::exception& error) {
-            Base::Log("Graphics").Error("A texture is missing: {}", error.what());
-            auto standIn = std::make_shared<Picture>(1, 1);
-            standIn->Pixels = {200, 0, 120, 255};
-            return standIn;
-        }
     }
 
     // A buffer of several samples a pixel beside the window, and one where they are joined.
@@ -441,8 +438,7 @@ private:
     }
 
     bool ready = false;
-    std::unordered_map<const Texture*, std::future<std::shared_ptr<const Picture>>> reading;
-    GLint largestTexture = 0;
+    std::optional<TextureStream> stream;
     GLenum (*getResetStatus)() = nullptr;  // where the driver tells
     int windowSamples = 1;
     Sampled window;

@@ -65,6 +65,10 @@ class GraphicsDevice {
 public:
     virtual ~GraphicsDevice() = default;
     virtual void Draw(const FrameData& frame) = 0;
+    // Reads and uploads for a few milliseconds what this frame shows for the first time. True when all of it is there.
+    virtual bool Prepare(const FrameData&) { return true; }
+    virtual void ReadAhead(const Texture&) {}  // it will be needed
+    virtual void UploadAhead() {}              // once a frame: what was read meanwhile
     virtual Picture Read(const RenderTarget* target, int width, int height) = 0;
     virtual void Forget(const Texture& texture) = 0;
     virtual void Forget(const Mesh& mesh) = 0;

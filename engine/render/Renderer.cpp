@@ -105,6 +105,10 @@ void Renderer::DrawTargets() {
         if (hasScene) AddScreen(target);
         if (!target->shown) target->shown = std::make_unique<FrameData>();
         if (!wanted && next == *target->shown) continue;
+        if (!IsReady(next)) {
+            for (Camera* camera : cameras) camera->wanted |= wanted && camera->GetTarget() == target;
+            continue;
+        }
         std::swap(next, *target->shown);
         device->Draw(*target->shown);
         target->drawn = NextRevision();
@@ -125,11 +129,22 @@ void Renderer::BuildWindow() {
     AddScreen(nullptr);
 }
 
+bool Renderer::IsReady(const FrameData& frame) {
+    if (KeepsPace && !device->Prepare(frame)) isWaiting = true;
+    return !isWaiting;
+}
+
+void Renderer::ReadAhead(std::string_view path) {
+    for (const Texture* page : app.Resources.GetPages(path)) device->ReadAhead(*page);
+}
+
 bool Renderer::Draw() {
+    isWaiting = false;
     Collect();
     DrawTargets();
     BuildWindow();
-    if (next == shown) return false;
+    if (KeepsPace && !isWaiting) device->UploadAhead();
+    if (next == shown || !IsReady(next)) return false;
     std::swap(next, shown);
     device->Draw(shown);
     return true;
@@ -159,7 +174,9 @@ void Renderer::Bake(RenderTarget& target, const Rect& view, const std::function<
 }
 
 Picture Renderer::Capture() {
+    const bool keepsPace = std::exchange(KeepsPace, false);
     if (!Draw()) device->Draw(shown);
+    KeepsPace = keepsPace;
     return device->Read(nullptr, app.Screen.Width, app.Screen.Height);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 #include "base/Event.hpp"
@@ -34,6 +35,13 @@ public:
     // The graphics context was lost or changed, and with it what was baked. Bake it again.
     Base::Event<Renderer, int> PicturesLost;
 
+    // While pictures are read that are shown for the first time, the last frame stays, and scenes stand still. Else the
+    // whole game stops for them.
+    bool KeepsPace = false;
+    bool IsWaiting() const { return isWaiting; }
+    // Will be shown soon: all sprites of a folder, or the one of this path.
+    void ReadAhead(std::string_view folder);
+
     // For who only waits for a picture: frames are played but not drawn until Capture.
     bool WaitsForCapture = false;
     // The window as it is now. Draws what changed since the last frame.
@@ -56,6 +64,7 @@ public:
 private:
     void Collect();
     void DrawTargets();
+    bool IsReady(const FrameData& frame);
     void BuildWindow();
     void Begin(FrameData& frame, const RenderTarget* target);
     void AddCamera(Camera& camera);
@@ -65,6 +74,7 @@ private:
 
     App& app;
     std::unique_ptr<GraphicsDevice> device;
+    bool isWaiting = false;
     DrawList list;
     Painter painter;
     FrameData next, shown, baked;

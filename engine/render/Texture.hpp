@@ -29,6 +29,7 @@ public:
     bool Smooth = true;          // else the nearest pixel
     bool Repeats = false;        // beyond its edges
     bool Premultiplied = false;  // the source's colours are multiplied with their opacity already
+    bool IsFile = false;         // the source may be asked beside the main thread
     int MipLevels = 0;           // smaller copies for drawing it small
 
     // The source would now give other pixels.
@@ -40,6 +41,7 @@ protected:
     void Release();
     friend class GlDevice;
     friend class NullDevice;
+    friend class TextureStream;
     friend class Painter;
     Source source;
     uint64_t revision = NextRevision();

@@ -103,6 +103,7 @@ const Sprite* Resources::LoadPicture(std::string_view path) {
     const Picture picture = Picture::Load(file);
     auto& page = caches->Pages.emplace_back(std::make_unique<Texture>(
         picture.Width, picture.Height, [file] { return std::make_shared<Picture>(Picture::Load(file)); }));
+    page->IsFile = true;
     auto sprite = std::make_unique<Sprite>();
     sprite->Parts.push_back({page.get(), {{0, 0}, {1, 1}}, {{0, 0}, {1, 1}}});
     sprite->Size = {static_cast<float>(picture.Width), static_cast<float>(picture.Height)};
@@ -135,6 +136,17 @@ std::vector<std::string> Resources::GetSpritePaths() const {
     std::vector<std::string> paths;
     for (const auto& [path, sprite] : caches->Sprites) paths.push_back(path);
     return paths;
+}
+
+std::set<const Texture*> Resources::GetPages(std::string_view path) const {
+    const std::string folder = std::string(path) + "/";
+    std::set<const Texture*> pages;
+    for (auto at = caches->Sprites.lower_bound(path); at != caches->Sprites.end() && at->first.starts_with(path);
+         ++at) {
+        if (at->first != path && !at->first.starts_with(folder)) continue;
+        for (const Sprite::Part& part : at->second->Parts) pages.insert(part.Page);
+    }
+    return pages;
 }
 
 const FigureParts* Resources::GetFigure(std::string_view name) const {
@@ -204,6 +216,7 @@ void Resources::LoadAtlases() {
             auto& texture = caches->Pages.emplace_back(
                 std::make_unique<Texture>(page.at("size").at(0), page.at("size").at(1),
                                           [picture] { return std::make_shared<Picture>(Picture::Load(picture)); }));
+            texture->IsFile = true;
             texture->Premultiplied = atlas.value("premultiplied", false);
             texture->Repeats = page.value("repeat", false);
             texture->MipLevels = 2;  // as far as the clear pixels between sprites reach

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,6 +36,8 @@ public:
     const Sprite* GetSprite(std::string_view path);
     bool HasSprite(std::string_view path);
     std::vector<std::string> GetSpritePaths() const;  // of the atlases
+    // Where all sprites of a folder lie, or the one of this path.
+    std::set<const Texture*> GetPages(std::string_view folder) const;
 
     // Of an atlas; null if there is none. To show one: motion/Figure.hpp.
     const FigureParts* GetFigure(std::string_view name) const;

@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <algorithm>
+#include <future>
 #include <set>
 
 #include "base/Log.hpp"
@@ -152,6 +154,37 @@ TEST_CASE("a broken picture is told once, and the rest is drawn") {
     CHECK(ColorAt(game.App.Renderer.Capture(), 700, 270) == "0,255,0");
     Base::ConfigureLogging({}, Base::LogLevel::Warn);
     CHECK(lines == std::vector<std::string>{"[Graphics] Error: A texture is missing: no picture"});
+}
+
+TEST_CASE("a game that keeps pace goes on while a picture is read, and shows nothing half") {
+    Game game(true);
+    Scene& scene = game.App.OpenEmptyScene("slow");
+    Node& page = scene.GetRoot().AddChild();
+    page.Add<Canvas>();
+    std::promise<void> read;
+    Texture slow(8, 8, [until = read.get_future().share()] {
+        until.wait();
+        auto picture = std::make_shared<Picture>(8, 8);
+        std::ranges::fill(picture->Pixels, uint8_t{255});
+        return picture;
+    });
+    slow.IsFile = true;
+    slow.MipLevels = 2;
+    game.Hand.Step(2);
+    const uint64_t drawn = game.App.Renderer.GetDevice().DrawnFrames;
+    Sprite sprite;
+    sprite.Parts.push_back({&slow, {{0, 0}, {1, 1}}, {{0, 0}, {1, 1}}});
+    AddImage(page, &sprite, {{0, 0}, {1920, 1080}});
+    game.App.Renderer.KeepsPace = true;
+    const double before = scene.Clock.Time;
+    game.Hand.Step(30);
+    CHECK(game.App.Renderer.IsWaiting());
+    CHECK(game.App.Renderer.GetDevice().DrawnFrames == drawn);
+    CHECK(scene.Clock.Time - before < 0.1);
+    read.set_value();
+    while (game.App.Renderer.IsWaiting()) game.Hand.Step();
+    CHECK(game.App.Renderer.GetDevice().DrawnFrames == drawn + 1);
+    CHECK(ColorAt(game.App.Renderer.Capture(), 700, 270) == "255,255,255");
 }
 
 TEST_CASE("round fills stay inside their picture's place on the page") {

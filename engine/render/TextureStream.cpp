@@ -1,0 +1,125 @@
+#include "engine/render/TextureStream.hpp"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "engine/render/Texture.hpp"
+
+namespace Engine {
+namespace {
+
+constexpr int RowsAtOnce = 128;  // a fraction of a millisecond
+
+std::shared_ptr<Picture> Premultiplied(const Picture& source) {
+    auto picture = std::make_shared<Picture>(source);
+    for (size_t i = 0; i < picture->Pixels.size(); i += 4) {
+        const unsigned alpha = picture->Pixels[i + 3];
+        if (alpha == 255) continue;
+        for (size_t c = i; c < i + 3; ++c) {
+            picture->Pixels[c] = static_cast<uint8_t>((picture->Pixels[c] * alpha + 127) / 255);
+        }
+    }
+    return picture;
+}
+
+std::shared_ptr<Picture> Halved(const Picture& source) {
+    auto half = std::make_shared<Picture>(std::max(1, source.Width / 2), std::max(1, source.Height / 2));
+    for (int y = 0; y < half->Height; ++y) {
+        const uint8_t* upper = source.At(0, std::min(2 * y, source.Height - 1));
+        const uint8_t* lower = source.At(0, std::min(2 * y + 1, source.Height - 1));
+        uint8_t* to = half->At(0, y);
+        const size_t next = source.Width > 1 ? 4 : 0;
+        for (size_t x = 0; x < static_cast<size_t>(half->Width); ++x, upper += 8, lower += 8, to += 4) {
+            for (size_t c = 0; c < 4; ++c) {
+                to[c] = static_cast<uint8_t>((upper[c] + upper[c + next] + lower[c] + lower[c + next] + 2) / 4);
+            }
+        }
+    }
+    return half;
+}
+
+}  // namespace
+
+TextureStream::Levels TextureStream::Read(const Texture& texture, int largestSide) {
+    const std::shared_ptr<const Picture> picture = texture.source();
+    if (std::max(picture->Width, picture->Height) > largestSide)
+        throw std::runtime_error("it is larger than the graphics card takes");
+    Levels levels{texture.Premultiplied ? picture : Premultiplied(*picture)};
+    for (int i = 0; texture.Smooth && i < texture.MipLevels; ++i) levels.push_back(Halved(*levels.back()));
+    return levels;
+}
+
+TextureStream::Levels TextureStream::Take(std::future<Levels>& reading) {
+    try {
+        return reading.get();
+    } catch (const std::exception& error) {
+        Base::Log("Graphics").Error("A texture is missing: {}", error.what());
+        auto standIn = std::make_shared<Picture>(1, 1);
+        standIn->Pixels = {200, 0, 120, 255};
+        return {standIn};
+    }
+}
+
+void TextureStream::Begin(const Texture& texture) {
+    if (coming.contains(&texture)) return;
+    const auto policy = texture.IsFile ? std::launch::async : std::launch::deferred;
+    coming[&texture].Reading = std::async(policy, Read, std::cref(texture), largestSide);
+}
+
+void TextureStream::Queue(const Texture& texture) {
+    if (texture.IsFile && std::ranges::find(queue, &texture) == queue.end()) queue.push_back(&texture);
+}
+
+bool TextureStream::Upload(const Texture& texture, Clock::time_point until) {
+    Begin(texture);
+    Coming& one = coming.at(&texture);
+    if (one.Read.empty()) {
+        if (until != Clock::time_point::max() && one.Reading.wait_until(until) == std::future_status::timeout)
+            return false;
+        one.Read = Take(one.Reading);
+    }
+    glBindTexture(GL_TEXTURE_2D, texture.deviceId);
+    for (; one.Level < one.Read.size(); ++one.Level, one.Row = 0) {
+        const Picture& picture = *one.Read[one.Level];
+        const auto level = static_cast<GLint>(one.Level);
+        if (one.Row == 0) {
+            glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, picture.Width, picture.Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                         nullptr);
+        }
+        while (one.Row < picture.Height) {
+            if (Clock::now() > until) return false;
+            const int rows = std::min(RowsAtOnce, picture.Height - one.Row);
+            glTexSubImage2D(GL_TEXTURE_2D, level, 0, one.Row, picture.Width, rows, GL_RGBA, GL_UNSIGNED_BYTE,
+                            picture.At(0, one.Row));
+            one.Row += rows;
+        }
+    }
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, static_cast<GLint>(one.Read.size()) - 1);
+    texture.uploadedRevision = texture.revision;
+    texture.dirtyLeft = texture.dirtyTop = texture.dirtyRight = texture.dirtyBottom = 0;
+    coming.erase(&texture);
+    return true;
+}
+
+void TextureStream::UploadQueued(Clock::time_point until) {
+    while (!queue.empty()) {
+        const Texture& texture = *queue.front();
+        if (texture.uploadedRevision == 0) {
+            Begin(texture);
+            const auto& reading = coming.at(&texture).Reading;
+            if (reading.valid() && reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+            if (!Upload(texture, until)) return;
+        }
+        queue.pop_front();
+    }
+}
+
+void TextureStream::Forget(const Texture& texture) {
+    coming.erase(&texture);
+    std::erase(queue, &texture);
+}
+
+}  // namespace Engine
