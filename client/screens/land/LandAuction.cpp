@@ -324,9 +324,10 @@ void LandAuction::CollectMoney() {
 
 void LandAuction::CloseAuction() { Close(); }
 
-// An auction ends soon, and nobody is left without land: so nobody may run away from it.
+// An auction ends soon, and nobody is left without land: so nobody may run away from it. But he may stop reading.
 void LandAuction::Leave() {
-    if (leaveButton->GetNode().IsActive()) CloseAuction();
+    if (leaveButton->GetNode().IsActive()) return CloseAuction();
+    if (helpActive && scroll->isOpen()) MayorButton();
 }
 
 }  // namespace Gushmere::Client

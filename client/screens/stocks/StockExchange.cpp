@@ -174,9 +174,7 @@ void StockExchange::ShowMessage(const std::string& text) {
 
 void StockExchange::HelpPressed() { ShowMessage(Localization::GetString("help_stockexchange")); }
 
-// Half a minute at most: nobody runs away from a clock that he has set going.
-void StockExchange::Leave() {
-    if (!auction->Running()) Close();
-}
+// Half a minute at most: nobody runs away from a clock that he has set going. But he may stop reading.
+void StockExchange::Leave() { auction->Running() ? scroll->Close() : Close(); }
 
 }  // namespace Gushmere::Client

@@ -8,6 +8,7 @@
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -55,6 +56,7 @@ Routine ScrollInvention::Pop() {
 
 void InventionScroll::Start() {
     Listen(handle->Clicked, [this] { Slide(!isOpen); });
+    categories->Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { Slide(false); }; });
     // The paper of one that the player opened is no handle: a finger may rest there and read.
     Listen(GetNode().Require<Touchable>().Clicked, [this] {
         if (ClosesOnTouch) Slide(false);

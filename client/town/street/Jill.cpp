@@ -5,6 +5,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/town/StreetThings.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
@@ -30,6 +31,7 @@ void Jill::Start() {
     panel = &MainStreet::Of(GetScene()).windows->AddTemplate<JillPanel>("widgets/jill_panel");
     panel->GetNode().SetActive(false);
     panel->SetGuy(*GuyMapping::Get().Find(guyID));
+    panel->GetNode().Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { ClosePanel(); }; });
     Listen(panel->OkButtonClicked, &Jill::Confirm);
     Listen(panel->CancelButtonClicked, &Jill::ClosePanel);
     Listen(panel->balanceConfirmButton->Clicked, [this] {

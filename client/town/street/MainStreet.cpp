@@ -37,6 +37,22 @@ const char* GetStreet(const CampaignManager& campaigns) {
                                        : "town/street_gushmere";
 }
 
+// All that may open over the street, the most likely first, and then the land that the wagon goes to.
+void ReadAhead(Renderer& renderer, const Campaign::CampaignData& data) {
+    const Campaign::Campaign& definition = *data.Campaign;
+    const std::string map = "map/" + definition.Name.substr(0, definition.Name.find("_expert"));
+    for (const char* path : {"map/table", "auction", "area"}) renderer.ReadAhead(path);
+    renderer.ReadAhead(map);
+    for (int i = 0; i < definition.ProvinceAmount(); ++i) renderer.ReadAhead(map + "_" + definition.ProvinceOrdered(i));
+    for (const char* path : {"stocks", "games", "tips", "water", "money"}) renderer.ReadAhead(path);
+    if (!definition.Artifacts.empty()) renderer.ReadAhead("collection");
+    for (const char* path : {"hud", "world"}) renderer.ReadAhead(path);
+    if (data.GetCurrentAreaIndex() < 0) return;
+    for (const char* half : {"_wide_1", "_wide_2"}) {
+        renderer.ReadAhead("levelbackgrounds/bkg_air_" + data.CurrentProvince() + half);
+    }
+}
+
 }  // namespace
 
 MainStreet::MainStreet() = default;
@@ -91,6 +107,7 @@ void MainStreet::Start() {
     events.Raise(events.TownEntered);
     if (scenes.IsMultiplayer) ShowDueRecap();
     BeginSpeech(levelPlayed);
+    ReadAhead(GetApp().Renderer, *campaigns.CampaignData());
 }
 
 void MainStreet::Greet() {
@@ -180,16 +197,28 @@ void MainStreet::EnterTown() {
 
 void MainStreet::Update() {
     if (std::exchange(arePointersDue, false)) UpdatePointers();
+    if (std::exchange(wasReading, bool(report)) && !IsCovered()) guyManager->StartDequeue();
     const Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
-    if (isBack && !wasBusy && !IsBusy()) pauseMenu->GetNode().SetActive(true);
+    if (isBack && !wasBusy && !IsBusy() && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
+}
+
+// Who asks hears no, and who only tells has been heard.
+bool MainStreet::AnswerSpeech() {
+    if (!guyManager->IsPanelOpen()) return false;
+    for (Button* button : {&*guyManager->guyPanel->CancelButton, &*guyManager->guyPanel->OkButton}) {
+        if (!button->GetNode().IsActiveInScene()) continue;
+        button->Clicked.Raise(*button, {});
+        return true;
+    }
+    return false;
 }
 
 void MainStreet::LateUpdate() { wasBusy = IsBusy(); }
 
 // Something else answers Escape.
 bool MainStreet::IsBusy() const {
-    return screen || activePanel != BuildingType::NONE || pauseMenu->GetNode().IsActive() || IsDeparting() ||
+    return IsCovered() || activePanel != BuildingType::NONE || pauseMenu->GetNode().IsActive() || IsDeparting() ||
            DeactivateWithEscape::AnyInStack();
 }
 
@@ -223,7 +252,7 @@ Jill* MainStreet::GetJill() const {
 bool MainStreet::IsDeparting() const { return isFlying || GetJill()->StartedLevel; }
 
 bool MainStreet::IsCalm() const {
-    return !screen && activePanel == BuildingType::NONE && !guyManager->QueueActive() &&
+    return !IsCovered() && activePanel == BuildingType::NONE && !guyManager->QueueActive() &&
            !guyManager->HasActivePanel() && !IsDeparting() && !GetJill()->IsPanelOpen() && HoldConditions();
 }
 
@@ -232,7 +261,7 @@ bool MainStreet::HoldConditions() const {
 }
 
 bool MainStreet::MayVisit(BuildingType type) const {
-    if (IsDeparting() || screen) return false;
+    if (IsDeparting() || IsCovered()) return false;
     if (type == BuildingType::NONE) return true;
     const bool isSpeaking = guyManager->QueueActive() || guyManager->IsPanelOpen();
     return canClickBuildings && !(useMessageQueue && isSpeaking) && HoldConditions();

@@ -97,6 +97,8 @@ public:
 private:
     bool HoldConditions() const;
     bool IsBusy() const;
+    bool AnswerSpeech();
+    bool IsCovered() const { return screen || report; }
     bool MayVisit(BuildingType type) const;
     GuyDialog MakeDialog(BuildingType type);
     GuyDialog MakeWagonDialog();
@@ -117,8 +119,10 @@ private:
     Engine::Handle<Jill> jill;
     std::unique_ptr<CampaignEventSubscriber> subscriber;
     Engine::Handle<TownScreen> screen;
-    bool useMessageQueue = false;  // after a level people finish what they have to say first
+    Engine::Handle<Engine::Node> report;  // of last year, or of all
+    bool useMessageQueue = false;         // after a level people finish what they have to say first
     bool arePointersDue = false;
+    bool wasReading = false;
     bool wasBusy = false;  // in the last frame: one key does one thing
     bool isFlying = false;
     int RecapOccasionToDisplay = -1;  // shown last

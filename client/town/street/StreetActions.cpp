@@ -25,7 +25,8 @@ const char* GetStockExchange(const TownState& town) {
 void MainStreet::OpenExcerpt(bool isTotal) {
     SceneSwitcher::Instance()->isExcerptTotal = isTotal;
     LeaveBuilding();
-    windows->AddTemplate("Prefabs/LevelExcerpt");
+    guyManager->PauseDequeue();
+    report = &windows->AddTemplate("Prefabs/LevelExcerpt");
 }
 
 // Its pilot gets in, and off they go.

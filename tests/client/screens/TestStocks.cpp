@@ -75,6 +75,26 @@ TEST_CASE("A clock that nobody stops runs for 24 seconds and gives the stocks aw
     CHECK(game.TakeLines("") == 0);
 }
 
+TEST_CASE("The clock waits for who reads its help, also for one who can't pay") {
+    StockGame game("gushmere");
+    game.Player().SetMoney(0);
+    game.Open("clock");
+    game.Hand.Click("playerButton");
+    for (const bool byKey : {false, true}) {
+        game.Hand.Wait(1);
+        game.Hand.Click("tab");
+        game.Hand.Wait(1);
+        const auto& price = *game.Screen->GetNode().Find<Engine::Label>("moneyDisplay");
+        const std::string shown = price.Text;
+        game.Hand.Wait(2);
+        CHECK(price.Text == shown);
+        byKey ? game.Hand.Type(Engine::Key::Escape) : game.Hand.Click("tab");
+        game.Hand.Wait(2);
+        CHECK(price.Text != shown);
+    }
+    CHECK(game.Screen);
+}
+
 TEST_CASE("Letters are opened once, the highest pays, and all piles grow to what was written") {
     StockGame game("underground");
     game.Player().LoanUnits = 1;

@@ -1,6 +1,8 @@
 
 #include "client/saves/SavefileHelper.hpp"
+#include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
+#include "client/town/street/Jill.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/TownGame.hpp"
 
@@ -149,4 +151,64 @@ TEST_CASE("Escape opens the pause menu in the street, and closes it again") {
     game.Hand.Step(2);
     CHECK_FALSE(isPaused());
     CHECK(game.Street().activePanel == BuildingType::NONE);
+}
+
+TEST_CASE("Escape closes what lies on top, and only that") {
+    TownGame game("gushmere");
+    game.Data().Occasion = 3;
+    MainStreet& street = game.OpenTown();
+    game.Hand.Wait(1);
+    const auto& scroll = *street.cards->GetCard(0).scroll;
+    const auto isPaused = [&] { return game.App.FindScene("town")->Find("canvas/pauseMenu")->IsActive(); };
+    const auto escape = [&] {
+        game.Hand.Type(Engine::Key::Escape);
+        game.Hand.Wait(1);
+    };
+    game.Visit("bank");
+    street.cards->GetCard(0).scroll->Slide(true);
+    game.Hand.Wait(1);
+    escape();
+    CHECK_FALSE(scroll.IsOpen());
+    CHECK(street.activePanel == BuildingType::BANK);
+    escape();
+    CHECK(street.activePanel == BuildingType::NONE);
+    game.Hand.Wait(3);
+
+    street.GetJill()->DisplayPanel();
+    REQUIRE(street.GetJill()->IsPanelOpen());
+    game.Hand.Step();
+    escape();
+    CHECK_FALSE(street.GetJill()->IsPanelOpen());
+
+    bool isAgreed = false;
+    street.AddBuildingMessage(
+        {.Building = BuildingType::BANK, .Text = "Well?", .OnOk = [&] { isAgreed = true; }, .HasCancelButton = true});
+    game.Hand.Wait(3);
+    REQUIRE(street.guyManager->IsPanelOpen());
+    escape();
+    CHECK_FALSE(street.guyManager->IsPanelOpen());
+    CHECK_FALSE(isAgreed);
+    CHECK_FALSE(isPaused());
+    game.Hand.Wait(3);
+    escape();
+    CHECK(isPaused());
+}
+
+TEST_CASE("Nobody speaks while last year's report covers the street") {
+    TownGame game("gushmere");
+    game.Data().Occasion = 3;
+    MainStreet& street = game.OpenTown();
+    game.Hand.Wait(1);
+    TicketInfo ticket;
+    ticket.Action = TicketAction::ShowLastReport;
+    street.Do(ticket);
+    game.Hand.Step(2);
+    CHECK_FALSE(street.IsCalm());
+    street.AddBuildingMessage({.Building = BuildingType::TOWNHALL, .Text = "News!"});
+    game.Hand.Wait(4);
+    CHECK_FALSE(street.guyManager->HasActivePanel());
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Wait(4);
+    CHECK(street.guyManager->IsPanelOpen());
+    CHECK_FALSE(game.App.FindScene("town")->Find("canvas/pauseMenu")->IsActive());
 }
