@@ -5,6 +5,7 @@
 #include <string>
 
 #include "client/foundation/content/TenantMapping.hpp"
+#include "client/screens/water/WaterTests.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -56,11 +57,8 @@ void AuctionEstate::UpdateWaterDisplay(const Campaign::CampaignData& data, float
     const bool isTested =
         std::ranges::find(data.EstatesDrilledForWater, estate->ID) != data.EstatesDrilledForWater.end();
     waterAmountIndicator->SetActive(isTested);
-    const int index = data.GetCurrentAreaIndex();
-    if (!isTested || index < 0) return;
-    const Campaign::CampaignArea& area = data.Campaign->Areas.at(static_cast<size_t>(index));
-    const float least = area.MinWaterSupply.Float(), range = 2 * (area.AvgWaterSupply.Float() - least);
-    const float found = range > 0 ? std::min((static_cast<float>(estate->WaterSupply) - least) / range, 1.f) : 1.f;
+    if (!isTested || data.GetCurrentAreaIndex() < 0) return;
+    const float found = WaterTests::GetWetness(data, *estate);
     const float fill = std::clamp((minWaterFill + (maxWaterFill - minWaterFill) * found) * progress, 0.f, 1.f);
     waterRadialFill->Fill = fill;
     waterRadialFill->Tint = Lerp(waterMinColor, waterMaxColor, fill);

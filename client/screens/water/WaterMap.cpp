@@ -136,9 +136,12 @@ Routine WaterMap::Drill() {
     PlaySound(*this, "level/elbow_finish_water");
     for (const auto& drill : drills) drill->Destroy();
     UpdateWaterIcons(1);
+    std::vector<int32_t> tested;
+    for (const auto& marker : selectedEstates) tested.push_back(marker->GetEstate()->ID);
     selectedEstates.clear();
     isDrilling = false;
     Refresh();
+    introText->Text = Localization::GetString(GetTests().GetFindKey(tested)) + " " + introText->Text;
 }
 
 void WaterMap::StopNoise() { GetApp().Audio.Stop(noise, 0.2f); }

@@ -24,6 +24,23 @@ std::string WaterTests::GetIntroKey(int chosen) const {
                             : "watermap_intro_partial_results";
 }
 
+float WaterTests::GetWetness(const Campaign::CampaignData& data, const Campaign::Estate& estate) {
+    const int index = data.GetCurrentAreaIndex();
+    if (index < 0) return 0;
+    const Campaign::CampaignArea& area = data.Campaign->Areas.at(static_cast<size_t>(index));
+    const float least = area.MinWaterSupply.Float(), range = 2 * (area.AvgWaterSupply.Float() - least);
+    return range > 0 ? std::clamp((static_cast<float>(estate.WaterSupply) - least) / range, 0.f, 1.f) : 1;
+}
+
+std::string WaterTests::GetFindKey(std::span<const int32_t> estates) const {
+    constexpr float Damp = 0.33f, Wet = 0.66f;
+    float most = 0;
+    for (const Campaign::Estate& estate : Data.Estates) {
+        if (std::ranges::find(estates, estate.ID) != estates.end()) most = std::max(most, GetWetness(Data, estate));
+    }
+    return most < Damp ? "watermap_found_dry" : most < Wet ? "watermap_found_damp" : "watermap_found_wet";
+}
+
 bool WaterTests::MayDrill(const Campaign::Estate& estate) const {
     const int area = Data.GetCurrentAreaIndex();
     const auto& known = Data.EstatesDrilledForWater;

@@ -31,6 +31,7 @@ struct WaterGame : TownGame {
 
 TEST_CASE("Test drills are paid and saved before they turn, and tell what they found") {
     WaterGame game;
+    game.Data().Estates[3].WaterSupply = 1 << 20;
     WaterMap& map = game.Open();
     for (const size_t estate : {0u, 3u, 0u, 6u, 9u, 12u}) game.Point(map, estate);  // the first is taken back
     CHECK(map.introText->Text == Localization::GetString("watermap_intro_selected_3"));
@@ -46,8 +47,8 @@ TEST_CASE("Test drills are paid and saved before they turn, and tell what they f
     CHECK_FALSE(map.map->Find(estates[12])->waterAmountIndicator->IsActive());
     CHECK(map.playerPortrait->money->Text == "¥0");
     CHECK(AchievementManager::Instance()->HasAchievement("ach_water_research"));
-    game.Point(map, 12);
-    CHECK(map.introText->Text == Localization::GetString("watermap_intro_exhausted"));
+    CHECK(map.introText->Text ==
+          Localization::GetString("watermap_found_wet") + " " + Localization::GetString("watermap_intro_exhausted"));
     game.Hand.Click("confirmButton");
     game.Hand.Step(2);
     CHECK_FALSE(game.Street().GetOpenScreen());
