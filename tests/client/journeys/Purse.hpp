@@ -24,6 +24,13 @@ public:
     }
     int Saves = 0;
 
+    // Two saves, one made right after the other.
+    static void Compare(const Gushmere::Client::CampaignSave& before, const Gushmere::Client::CampaignSave& after) {
+        const Holdings was(before), is(after);
+        if (was.Occasion == is.Occasion && was.DeepLevel == is.DeepLevel && was.IsInLevel == is.IsInLevel)
+            Compare(was, is);
+    }
+
 private:
     void Look() {
         std::error_code none;
@@ -33,13 +40,10 @@ private:
         ++Saves;
         const auto save = Gushmere::Client::SavefileHelper::Instance()->LoadCampaign("mine");
         REQUIRE(save);
-        const Holdings now(*save);
         const auto* data = Gushmere::Client::CampaignManager::Instance()->CampaignData();
         if (data) CHECK_MESSAGE(Tell(*save->CampaignData) == Tell(*data), "what followed a save at once isn't in it");
-        if (before && before->Occasion == now.Occasion && before->DeepLevel == now.DeepLevel &&
-            before->IsInLevel == now.IsInLevel)
-            Compare(*before, now);
-        before = now;
+        if (before) Compare(*before, *save);
+        before = save;
     }
 
     struct Holdings {
@@ -89,5 +93,5 @@ private:
     std::filesystem::path file;
     std::filesystem::file_time_type last{};
     Base::Subscription frames;
-    std::optional<Holdings> before;
+    std::optional<Gushmere::Client::CampaignSave> before;
 };

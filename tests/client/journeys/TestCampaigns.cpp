@@ -11,6 +11,10 @@ void PlayWhole(const char* campaign, int leastLevels) {
     CHECK(tourist.Bought > 20);
     CHECK(tourist.Games > 10);
     CHECK(tourist.Levels > leastLevels);
+    CHECK(tourist.Borrowed > 0);
+    CHECK(tourist.Repaid > 0);
+    MESSAGE(tourist.Levels << " levels, " << tourist.Bought << " bought, " << tourist.Games << " moves in games, "
+                           << std::string(tourist.Data().PlayerWon() ? "won" : "lost"));
 }
 
 }  // namespace
@@ -19,3 +23,6 @@ void PlayWhole(const char* campaign, int leastLevels) {
 TEST_CASE("campaign gushmere") { PlayWhole("gushmere", 30); }
 TEST_CASE("campaign vantrel") { PlayWhole("vantrel", 20); }
 TEST_CASE("campaign underground") { PlayWhole("underground", 10); }
+TEST_CASE("campaign gushmere_expert") { PlayWhole("gushmere_expert", 30); }
+TEST_CASE("campaign vantrel_expert") { PlayWhole("vantrel_expert", 20); }
+TEST_CASE("campaign underground_expert") { PlayWhole("underground_expert", 10); }

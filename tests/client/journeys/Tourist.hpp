@@ -102,6 +102,12 @@ struct Tourist : TownGame {
             Ticket = 10;
             return true;
         }
+        // Once he borrows without need, to see how it is.
+        if (Borrowed == 0 && PressAny({"plus"})) {
+            Borrowed += PressAny({"loanButton"});
+            Ticket = 10;
+            return true;
+        }
         if (Asked && PressAny({"confirmButton"})) return Asked = false, ++Bought, true;
         const std::string place = "/" + std::to_string(Ticket++ - 1) + "/button";
         for (Engine::Button* one : buttons) {
@@ -237,5 +243,5 @@ struct Tourist : TownGame {
 
     bool RunsErrands = false, IsShopping = false, Asked = false;
     int Year = 0, Door = 1, Ticket = 1, Knocks = 0, LastLeft = 0;
-    int Bought = 0, Repaid = 0, Games = 0, Traded = 0;
+    int Bought = 0, Borrowed = 0, Repaid = 0, Games = 0, Traded = 0;
 };
