@@ -7,13 +7,18 @@
 
 namespace Gushmere::Client {
 
+std::string ExplainRefusal(const std::exception& error) {
+    const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
+    if (request && request->IsNetworkError()) return Localization::GetString("startup_no_connection");
+    const bool isExplained =
+        request && request->Response.Status == 400 && Localization::KeyExists(request->Response.Body);
+    return Localization::GetString(isExplained ? request->Response.Body : "online_refused");
+}
+
 void TellRefusal(const std::exception& error) {
     if (NoConnectionPopup::ShowIfNetworkError(error)) return;
     Base::Log("Refusals").Warn("{}", error.what());
-    const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
-    const bool isExplained =
-        request && request->Response.Status == 400 && Localization::KeyExists(request->Response.Body);
-    GlobalPopup::Display(Localization::GetString(isExplained ? request->Response.Body : "online_refused"));
+    GlobalPopup::Display(ExplainRefusal(error));
 }
 
 }  // namespace Gushmere::Client

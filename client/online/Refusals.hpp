@@ -1,5 +1,6 @@
 #pragma once
 #include <exception>
+#include <string>
 
 namespace Gushmere::Client {
 
@@ -7,5 +8,6 @@ namespace Gushmere::Client {
 //
 //   server.Offer(bid).Catch(this, [](const std::exception& error) { TellRefusal(error); });
 void TellRefusal(const std::exception& error);
+std::string ExplainRefusal(const std::exception& error);  // the same for a screen's own label
 
 }  // namespace Gushmere::Client

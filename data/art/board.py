@@ -1,4 +1,6 @@
 """The saloon's notice board, on which online players find games and each other: cork, papers and pins."""
+import math
+
 from kit import add, dark, ellipse, light, mix, n, polygon, rounded
 from ui import brass_corner, stretch
 
@@ -74,3 +76,17 @@ for colour in ('red', 'teal', 'brass'):
     add(f'board/pin_{colour}', lambda a, c=colour: pin(a, c), 60, 64, paint=0.3)
 
 stretch('board/frame', rim, 200, 200)
+
+
+def medal(a, c):
+    for s in (-1, 1):
+        a.form(polygon(((60, 66), (60 + 22 * s, 74), (60 + 34 * s, 132), (60 + 18 * s, 122), (60 + 6 * s, 134))), 'red' if s < 0 else dark('red', 0.15), ol=4, shade=4, rim=2)
+    for k in range(14):
+        u = math.pi * k / 7
+        a.disc(60 + math.cos(u) * 44, 56 + math.sin(u) * 44, 11, c, ol=4, shade=3, rim=2)
+    a.disc(60, 56, 46, c, ol=4, shade=8, rim=4)
+    a.line(ellipse(60, 56, 35), dark(c, 0.4), 3, 0.6)
+
+
+for place, colour in (('first', 'brass'), ('second', 'steel'), ('third', '#b8733f')):
+    add(f'board/medal_{place}', lambda a, c=colour: medal(a, c), 120, 140, paint=0.4)

@@ -295,6 +295,9 @@ mark(
     ),
 )
 mark('plus', lambda a: a.line('M60,20V100M20,60H100', W, 20))
+mark('tick', lambda a: a.line('M18,64L48,94L102,28', W, 20))
+mark('search', lambda a: (a.line(ellipse(50, 48, 32), W, 14), a.line('M74,74L102,102', W, 20)))
+mark('copy', lambda a: (a.line('M34,84H18V16H78V32', W, 12), a.flat(rounded(40, 38, 64, 72, 8), W)))
 mark('minus', lambda a: a.line('M20,60H100', W, 20))
 mark('left', lambda a: a.flat('M84,12L24,60L84,108z', W))
 mark('right', lambda a: a.flat('M36,12L96,60L36,108z', W))

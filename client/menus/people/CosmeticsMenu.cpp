@@ -1,0 +1,244 @@
+#include "client/menus/people/CosmeticsMenu.hpp"
+
+#include <cmath>
+
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(CosmeticsMenu);
+
+namespace {
+
+const std::string& GetUsername() { return MultiplayerManager::Instance()->Session.Username; }
+std::string GetUserID() { return std::to_string(MultiplayerManager::Instance()->Session.UserID); }
+
+}  // namespace
+
+void CosmeticsMenu::Created() {
+    usernameInput->MostUnits = 12;
+    Listen(usernameInput->Ended, &CosmeticsMenu::OnEnteredNewUsername);
+    Listen(resetUsernameButton->Clicked, &CosmeticsMenu::ResetUsername);
+    Listen(confirmationButton->Clicked, &CosmeticsMenu::SaveChanges);
+    Listen(closeButton->Clicked, &CosmeticsMenu::CloseMenu);
+    Listen(MultiplayerManager::Instance()->ChangeLoginEvent, [this](auto&, bool isLoggedIn) {
+        if (isLoggedIn) Initialize();
+    });
+    if (loads == 0) Initialize();
+}
+
+void CosmeticsMenu::Enabled() {
+    ResetUsername();
+    ShowLook();
+    CheckIfUsernameChangeTimerAllows();
+}
+
+// ---- The look
+
+CosmeticsMenu::Look CosmeticsMenu::ReadLook(const CosmeticsManager::Ids& ids) {
+    return {CosmeticsManager::GetCosmeticWithType(ids, CosmeticType::PORTRAIT).id,
+            CosmeticsManager::GetCosmeticWithType(ids, CosmeticType::PORTRAIT_FRAME).id};
+}
+
+void CosmeticsMenu::Initialize() {
+    current = previous = ReadLook({});
+    isSaving = false;
+    ResetUsername();
+    ShowLook();
+    LoadLook();
+}
+
+void CosmeticsMenu::LoadLook() {
+    const int load = ++loads;
+    CosmeticsManager::Instance()
+        ->GetCosmeticIds(MultiplayerManager::Instance()->Session.UserID)
+        .Then(this,
+              [this, load](const CosmeticsManager::Ids& ids) {
+                  if (load != loads) return;
+                  const bool isUntouched = current == previous;
+                  previous = ReadLook(ids);
+                  if (isUntouched) current = previous;
+                  ShowLook();
+              })
+        .Catch(this, [](const std::exception&) {});  // then he begins with the usual look
+}
+
+void CosmeticsMenu::ShowLook() {
+    for (const int id : {current.Portrait, current.Frame}) {
+        currentFrameData->Wear(CosmeticsManager::GetDefinitions().at(static_cast<size_t>(id)));
+    }
+    ShowOptions(*portraits, CosmeticType::PORTRAIT, &Look::Portrait);
+    ShowOptions(*frames, CosmeticType::PORTRAIT_FRAME, &Look::Frame);
+    UpdateSaveChangesButton();
+}
+
+// Each is seen together with what is chosen of the other kind.
+void CosmeticsMenu::ShowOptions(Engine::List& list, CosmeticType type, int Look::*chosen) {
+    std::vector<const Cosmetic*> options;
+    for (const Cosmetic& one : CosmeticsManager::GetDefinitions()) {
+        if (one.Is(type)) options.push_back(&one);
+    }
+    list.Show(options.size(), [this, options, chosen](Engine::ListRow& row, size_t i) {
+        const Cosmetic& option = *options[i];
+        Look look = current;
+        look.*chosen = option.id;
+        for (const int id : {look.Portrait, look.Frame}) {
+            row.Get<FrameCosmeticData>("portrait").Wear(CosmeticsManager::GetDefinitions().at(static_cast<size_t>(id)));
+        }
+        row.Get<Engine::Label>("textObject").Text = Localization::GetString(option.lzName);
+        const bool isChosen = current.*chosen == option.id;
+        row.Get<Engine::Image>("selected").GetNode().SetActive(isChosen);
+        auto& button = row.Get<Engine::Button>(".");
+        button.Interactable = !isChosen;
+        row.Listen(button.Clicked, [this, chosen, id = option.id] {
+            current.*chosen = id;
+            ShowLook();
+        });
+    });
+}
+
+// ---- The name
+
+void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    const auto forbid = [this](double days) {
+        usernameError = true;
+        usernameInput->Interactable = false;
+        usernameErrorText->Text =
+            Localization::GetString("not_allowed_to_change_yet") + "<br>" +
+            Localization::GetString("change_username_days_left",
+                                    {"daysLeft", std::to_string(static_cast<int>(std::ceil(days)))});
+        UpdateSaveChangesButton();
+    };
+    server.Ask(Endpoints::GetTimerAllowsUsernameChange, {{"userid", GetUserID()}}, {}, {.ShowSpinner = false})
+        .Then(this,
+              [this, &server, forbid](bool isAllowed) {
+                  usernameInput->Interactable = isAllowed;
+                  if (isAllowed) return Engine::Promise<>::Resolved();
+                  return server
+                      .Ask(Endpoints::GetUsernameChangeTimeRemaining, {{"userid", GetUserID()}}, {},
+                           {.ShowSpinner = false})
+                      .Then(this, forbid);
+              })
+        .Catch(this, [](const std::exception&) {});  // the server decides when he tries
+}
+
+void CosmeticsMenu::OnEnteredNewUsername() {
+    const std::string name = usernameInput->Text;
+    if (name.find_first_not_of(' ') == std::string::npos || name == GetUsername()) return ResetUsername();
+    const int check = ++checks;
+    usernameError = true;  // until the server has looked at it
+    usernameErrorText->Text.clear();
+    usernameLoadingIndicator->SetActive(true);
+    UpdateSaveChangesButton();
+    const auto conclude = [this, check](const std::string& error) {
+        if (check != checks) return;
+        usernameError = !error.empty();
+        usernameErrorText->Text = error;
+        usernameLoadingIndicator->SetActive(false);
+        UpdateSaveChangesButton();
+    };
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::UsernameValid, {{"Username", name}}, {}, {.ShowSpinner = false})
+        .Then(this, [conclude](bool) { conclude(""); })
+        .Catch(this, [conclude](const std::exception& error) { conclude(ExplainRefusal(error)); });
+}
+
+void CosmeticsMenu::ResetUsername() {
+    ++checks;
+    usernameInput->Text = GetUsername();
+    usernameErrorText->Text.clear();
+    usernameLoadingIndicator->SetActive(false);
+    usernameError = false;
+    UpdateSaveChangesButton();
+}
+
+// ---- Saving
+
+bool CosmeticsMenu::HasChanges() const {
+    return current != previous || (!usernameError && usernameInput->Text != GetUsername());
+}
+
+void CosmeticsMenu::UpdateSaveChangesButton() {
+    confirmationButton->Interactable = HasChanges() && !isSaving;
+    saveChangesLoadingIndicator->SetActive(isSaving);
+    resetUsernameButton->GetNode().SetActive(usernameInput->Text != GetUsername());
+}
+
+void CosmeticsMenu::SaveChanges() {
+    const std::string name = usernameInput->Text;
+    if (name == GetUsername()) return SaveLook();
+    GlobalPopupConfig warning =
+        GlobalPopupConfig::Question(Localization::GetString("change_username_warning_body", {"newUsername", name}));
+    warning.HeaderText = Localization::GetString("change_username_warning_header");
+    warning.OkButtonCallback = {this, [this, name] { ChangeName(name); }};
+    GlobalPopup::Display(std::move(warning));
+}
+
+void CosmeticsMenu::ChangeName(const std::string& name) {
+    isSaving = true;
+    UpdateSaveChangesButton();
+    Models::RequestUsernameRequest wish;
+    wish.Username = name;
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    server.Ask(Endpoints::PostUsernameChange, {}, wish)
+        .Then(this,
+              [this, name, &server] {
+                  server.ChangeUserName(name);
+                  ResetUsername();
+                  CheckIfUsernameChangeTimerAllows();
+                  SaveLook();
+              })
+        .Catch(this, [this](const std::exception& error) {
+            isSaving = false;
+            usernameErrorText->Text = ExplainRefusal(error);
+            UpdateSaveChangesButton();
+        });
+}
+
+void CosmeticsMenu::SaveLook() {
+    isSaving = true;
+    UpdateSaveChangesButton();
+    const Look sent = current;
+    const int userID = MultiplayerManager::Instance()->Session.UserID;
+    ++loads;
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::SetEquippedCosmetics, {}, {{sent.Portrait, sent.Frame}})
+        .Then(this,
+              [this, sent, userID](const Models::EquippedCosmetics& answer) {
+                  CosmeticsManager::Instance()->SetCosmeticIds(userID, answer.CosmeticIDs);
+                  previous = sent;
+                  Saved.Raise(*this, userID);
+              })
+        .Catch(this, [](const std::exception& error) { TellRefusal(error); })
+        .Finally(this, [this] {
+            isSaving = false;
+            UpdateSaveChangesButton();
+        });
+}
+
+void CosmeticsMenu::RevertChanges() {
+    current = previous;
+    ResetUsername();
+    ShowLook();
+}
+
+void CosmeticsMenu::CloseMenu() {
+    if (!HasChanges()) return Closed.Raise(*this, 0);
+    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("cosmetics_save_changes_popup"));
+    question.OkButtonCallback = {this, [this] {
+                                     SaveChanges();
+                                     Closed.Raise(*this, 0);
+                                 }};
+    question.CancelButtonCallback = {this, [this] {
+                                         RevertChanges();
+                                         Closed.Raise(*this, 0);
+                                     }};
+    GlobalPopup::Display(std::move(question));
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,64 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/online/FrameCosmeticData.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+#include "engine/ui/TextField.hpp"
+
+namespace Gushmere::Client {
+
+// Here players choose how others see them: portrait, frame and name.
+class CosmeticsMenu : public Engine::Component {
+public:
+#define COSMETICS_MENU_FIELDS(F)                                                     \
+    F(Engine::Child<FrameCosmeticData>, currentFrameData, {}) /* as it would look */ \
+    F(Engine::Child<Engine::List>, portraits, {})                                    \
+    F(Engine::Child<Engine::List>, frames, {})                                       \
+    F(Engine::Child<Engine::TextField>, usernameInput, {})                           \
+    F(Engine::Child<Engine::Label>, usernameErrorText, {})                           \
+    F(Engine::Child<Engine::Node>, usernameLoadingIndicator, {})                     \
+    F(Engine::Child<Engine::Button>, resetUsernameButton, {})                        \
+    F(Engine::Child<Engine::Button>, confirmationButton, {})                         \
+    F(Engine::Child<Engine::Button>, closeButton, {})                                \
+    F(Engine::Child<Engine::Node>, saveChangesLoadingIndicator, {})
+    GUSHMERE_FIELDS(COSMETICS_MENU_FIELDS)
+#undef COSMETICS_MENU_FIELDS
+
+    void Initialize();  // whenever the hub opens: what wasn't saved is gone
+    void CloseMenu();   // asks first if something isn't saved
+    bool HasChanges() const;
+
+    Base::Event<CosmeticsMenu, int> Closed;  // the player wants to leave the page
+    Base::Event<CosmeticsMenu, int> Saved;   // the server has accepted his new look
+
+    void Created() override;
+    void Enabled() override;
+
+private:
+    struct Look {
+        int Portrait = 0, Frame = 0;
+        bool operator==(const Look&) const = default;
+    };
+    static Look ReadLook(const CosmeticsManager::Ids& ids);
+    void LoadLook();
+    void ShowLook();
+    void ShowOptions(Engine::List& list, CosmeticType type, int Look::*chosen);
+
+    void CheckIfUsernameChangeTimerAllows();
+    void OnEnteredNewUsername();
+    void ResetUsername();
+    void SaveChanges();
+    void ChangeName(const std::string& name);
+    void SaveLook();
+    void RevertChanges();
+    void UpdateSaveChangesButton();
+
+    Look current, previous;  // previous is what the server has
+    bool usernameError = false, isSaving = false;
+    int checks = 0, loads = 0;  // answers to older ones come too late
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,87 @@
+#include "client/menus/people/FriendCodePopup.hpp"
+
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
+#include "engine/app/Clipboard.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(FriendCodePopup);
+
+void FriendCodePopup::Created() {
+    friendCodeInputField->MostUnits = CodeLength;
+    Listen(friendCodeInputField->Changed, &FriendCodePopup::OnFriendCodeSearchInputChanged);
+    Listen(clipboardButton->Clicked, &FriendCodePopup::Paste);
+    Listen(closeButton->Clicked, [this] { GetNode().SetActive(false); });
+}
+
+void FriendCodePopup::Open(Choose chosen, std::string chosenTip, Judge chosenJudge) {
+    choose = std::move(chosen);
+    tip = std::move(chosenTip);
+    judge = std::move(chosenJudge);
+    GetNode().SetActive(true);
+    friendCodeInputField->Text.clear();
+    Clear();
+}
+
+void FriendCodePopup::Clear() {
+    ++searches;
+    found->GetNode().SetActive(false);
+    loadingFriendIndicator->SetActive(false);
+    Say("friendcode_hint");
+}
+
+void FriendCodePopup::Say(const std::string& key) { message->Text = key.empty() ? "" : Localization::GetString(key); }
+
+// Often more than the code is copied.
+void FriendCodePopup::Paste() {
+    std::string code;
+    for (const char letter : Engine::GetClipboard()) {
+        const bool belongs =
+            (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');
+        if (belongs && code.size() < CodeLength) code += letter;
+    }
+    friendCodeInputField->Set(code);
+}
+
+void FriendCodePopup::OnFriendCodeSearchInputChanged() {
+    Clear();
+    if (friendCodeInputField->Text.size() == CodeLength) SearchFriendWithCode();
+}
+
+void FriendCodePopup::SearchFriendWithCode() {
+    Say("");
+    loadingFriendIndicator->SetActive(true);
+    const int search = searches;
+    const auto isLate = [this, search] { return search != searches; };
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::GetFriendCodeSearchResult, {{"code", friendCodeInputField->Text}}, {}, {.ShowSpinner = false})
+        .Then(this,
+              [this, isLate](const Models::SearchFriendResults::SearchMatch& match) {
+                  if (!isLate()) ShowFound({match.UserName, match.UserID, match.FriendCode});
+              })
+        .Catch(this, [this, isLate](const std::exception& error) {
+            if (isLate()) return;
+            loadingFriendIndicator->SetActive(false);
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            const bool isUnknown = refusal && refusal->Response.Status == 404;
+            message->Text = isUnknown ? Localization::GetString("user_with_code_not_found") : ExplainRefusal(error);
+        });
+}
+
+void FriendCodePopup::ShowFound(const Person& person) {
+    loadingFriendIndicator->SetActive(false);
+    const std::string objection = judge ? judge(person) : "";
+    Say(objection);
+    found->GetNode().SetActive(true);
+    if (!objection.empty()) return found->Show(person, person.FriendCode, {});
+    found->Show(person, person.FriendCode, {tip, [this, person] {
+                                                GetNode().SetActive(false);
+                                                choose(person);
+                                            }});
+}
+
+}  // namespace Gushmere::Client

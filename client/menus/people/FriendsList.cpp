@@ -1,0 +1,252 @@
+#include "client/menus/people/FriendsList.hpp"
+
+#include <algorithm>
+
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "engine/app/Clipboard.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(FriendsList);
+
+namespace {
+constexpr const char* BlocksRequests = "BlockFriendRequests";
+}
+
+void FriendsList::Created() {
+    Listen(searchInput->Changed, &FriendsList::OnSearchInputChanged);
+    Listen(searchInput->Ended, &FriendsList::SearchFriend);
+    Listen(searchButton->Clicked, &FriendsList::SearchFriend);
+    Listen(addFriendFriendCodeButton->Clicked, &FriendsList::OpenFriendCodeAddPopup);
+    Listen(blockFriendRequestsToggle->Changed, &FriendsList::OnBlockFriendRequestValueChange);
+    Listen(copyOwnCode->Clicked, [] { Engine::SetClipboard(MultiplayerManager::Instance()->Session.FriendCode); });
+}
+
+void FriendsList::Init() {
+    rows = {};
+    invite = {};
+    Begin();
+}
+
+void FriendsList::InitForInvite(Invite chosen, std::vector<int> invitedIDs) {
+    rows = {};
+    rows.InvitesToGame = true;
+    rows.Invited = std::move(invitedIDs);
+    invite = std::move(chosen);
+    Begin();
+}
+
+void FriendsList::Begin() {
+    for (const auto& node : objectsToHideForInvite) node->SetActive(!rows.InvitesToGame);
+    for (const auto& node : objectsToShowForInvite) node->SetActive(rows.InvitesToGame);
+    friendCodeSearchPopup->GetNode().SetActive(false);
+    blockFriendRequestsToggle->On = rows.HidesIncoming = GetBool(BlocksRequests, false);
+    const LoginSession& session = MultiplayerManager::Instance()->Session;
+    rows.OwnName = session.Username;
+    ownCode->Text = session.FriendCode;
+    RefreshFriendsAndRequests();
+}
+
+// Old rows stay until the answers are there.
+void FriendsList::RefreshFriendsAndRequests() {
+    errorString->Text.clear();
+    searchInput->Text.clear();
+    rows.Search.clear();
+    rows.HasSearched = hasPendingSearch = false;
+    ++searches;
+    waiting = 0;
+    const int refresh = ++refreshes;
+    const auto ask = [this, refresh](const auto& endpoint, auto FriendRows::*answers) {
+        ++waiting;
+        MultiplayerManager::Instance()
+            ->Ask(endpoint, {}, {}, {.ShowSpinner = false})
+            .Then(this,
+                  [this, refresh, answers](const auto& answer) {
+                      if (refresh == refreshes) rows.*answers = answer;
+                  })
+            .Catch(this,
+                   [this, refresh](const std::exception& error) {
+                       if (refresh == refreshes) Tell(error);
+                   })
+            .Finally(this, [this, refresh] {
+                if (refresh != refreshes) return;
+                --waiting;
+                Show();
+            });
+    };
+    if (!rows.InvitesToGame) {
+        ask(Endpoints::GetOpenOutgoingRequests, &FriendRows::Outgoing);
+        ask(Endpoints::GetOpenIncommingRequests, &FriendRows::Incoming);
+    }
+    ask(Endpoints::GetFriends, &FriendRows::Friends);
+    Show();
+}
+
+void FriendsList::Show() {
+    const std::vector<Person> shown = rows.GetPeople();
+    people->Show(shown.size(),
+                 [this, shown](Engine::ListRow& row, size_t i) { ShowPerson(row.Get<PersonCard>("."), shown[i]); });
+    loadingIndicator->SetActive(waiting > 0);
+    noFriendsYet->SetActive(shown.empty() && waiting == 0 && rows.Search.empty());
+    const auto count = [](size_t amount) { return std::to_string(amount); };
+    const size_t strangers = rows.GetStrangers().size(), matches = rows.Found.Matches.size();
+    if (!rows.HasSearched) {
+        friendsFilterLabel->Text = Localization::GetString("friends_filter", {"amount", count(rows.CountFriends())});
+    } else if (matches < static_cast<size_t>(std::max(0, rows.Found.TotalMatches))) {
+        friendsFilterLabel->Text =
+            Localization::GetString("friend_search_results_partial",
+                                    {"amount", count(strangers), "total", std::to_string(rows.Found.TotalMatches)});
+    } else {
+        friendsFilterLabel->Text = Localization::GetString("friend_search_results", {"amount", count(strangers)});
+    }
+    if (!rows.InvitesToGame) RequestsChanged.Raise(*this, static_cast<int>(rows.Incoming.size()));
+}
+
+void FriendsList::ShowPerson(PersonCard& card, const Person& person) {
+    if (rows.InvitesToGame) {
+        return card.Show(person, person.FriendCode, {"friend_invite", [this, person] { invite(person); }});
+    }
+    switch (person.Bond) {
+        case Bond::AsksPlayer:
+            card.Show(person, Localization::GetString("friend_asks_you"),
+                      {"friend_accept", [this, person] { Answer(person, true); }},
+                      {"friend_decline", [this, person] { Answer(person, false); }});
+            break;
+        case Bond::AskedByPlayer:
+            card.Show(person, Localization::GetString("friend_asked"), {},
+                      {"friend_cancel", [this, person] { Cancel(person); }});
+            break;
+        case Bond::Friend:
+            card.Show(person, person.FriendCode, {}, {},
+                      {"friend_remove_tip", [this, person] { AskToRemove(person); }});
+            break;
+        case Bond::Stranger:
+            card.Show(person, person.FriendCode, {"friend_add", [this, person] { Add(person); }});
+            break;
+    }
+    card.OpensProfile([this, person] { ProfileWanted.Raise(*this, person); });
+}
+
+// ---- Searching: friends at once, all others when the player is done typing
+
+void FriendsList::OnSearchInputChanged() {
+    rows.Search = searchInput->Text;
+    rows.HasSearched = false;
+    hasPendingSearch = !rows.Search.empty();
+    ++searches;
+    Show();
+}
+
+void FriendsList::SearchFriend() {
+    if (!std::exchange(hasPendingSearch, false)) return;
+    const int search = ++searches;
+    loadingIndicator->SetActive(true);
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::GetFriendSearchResults, {{"name", rows.Search}}, {}, {.ShowSpinner = false})
+        .Then(this,
+              [this, search](const Models::SearchFriendResults& found) {
+                  if (search != searches) return;
+                  rows.Found = found;
+                  rows.HasSearched = true;
+                  Show();
+                  if (rows.GetPeople().empty())
+                      telling = StartRoutine(ShowError(Localization::GetString("user_not_found")));
+              })
+        .Catch(this, [this, search](const std::exception& error) {
+            if (search != searches) return;
+            loadingIndicator->SetActive(false);
+            Tell(error);
+        });
+}
+
+void FriendsList::OpenFriendCodeAddPopup() {
+    if (rows.InvitesToGame) return friendCodeSearchPopup->Open(invite, "friend_invite");
+    friendCodeSearchPopup->Open([this](const Person& person) { AddFriendByCode(person); }, "friend_add",
+                                [this](const Person& person) { return JudgeStranger(person); });
+}
+
+std::string FriendsList::JudgeStranger(const Person& person) const {
+    const auto has = [&](const auto& list) {
+        return std::ranges::any_of(list, [&](const auto& one) { return one.UserID == person.UserID; });
+    };
+    if (person.UserID == MultiplayerManager::Instance()->Session.UserID) return "friend_yourself";
+    if (has(rows.Friends)) return "friendcode_friend";
+    return has(rows.Outgoing) ? "friendcode_pending" : "";
+}
+
+void FriendsList::OnBlockFriendRequestValueChange() {
+    rows.HidesIncoming = blockFriendRequestsToggle->On;
+    SetBool(BlocksRequests, rows.HidesIncoming);
+    Show();
+}
+
+// ---- What the player does about somebody
+
+void FriendsList::Add(const Person& person) {
+    AnalyticsFactory::Instance()->CustomEvent("add_friend", "", "");
+    Follow(
+        MultiplayerManager::Instance()->Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(person.UserID)}}));
+}
+
+void FriendsList::AddFriendByCode(const Person& person) {
+    AnalyticsFactory::Instance()->CustomEvent("add_friend_with_friendcode", "", "");
+    Follow(MultiplayerManager::Instance()->Ask(Endpoints::MakeFriendCodeFriendRequest, {{"code", person.FriendCode}}));
+}
+
+void FriendsList::Answer(const Person& person, bool accepts) {
+    Forget(person);
+    const auto& answer = accepts ? Endpoints::AcceptFriendRequest : Endpoints::DenyFriendRequest;
+    Follow(MultiplayerManager::Instance()->Ask(answer, {{"friend", std::to_string(person.UserID)}}));
+}
+
+void FriendsList::Cancel(const Person& person) {
+    Forget(person);
+    Follow(MultiplayerManager::Instance()->Ask(Endpoints::CancelRequest, {{"friend", std::to_string(person.UserID)}}));
+}
+
+void FriendsList::AskToRemove(const Person& person) {
+    auto question = GlobalPopupConfig::Question(Localization::GetString("friend_remove", {"friend", person.Name}));
+    question.OkButtonCallback = {this, [this, person] {
+                                     AnalyticsFactory::Instance()->CustomEvent("remove_friend", "", "");
+                                     Forget(person);
+                                     Follow(MultiplayerManager::Instance()->Ask(
+                                         Endpoints::RemoveFriend, {{"friend", std::to_string(person.UserID)}}));
+                                 }};
+    GlobalPopup::Display(std::move(question));
+}
+
+void FriendsList::Forget(const Person& person) {
+    const auto isHim = [&](const auto& one) { return one.UserID == person.UserID; };
+    std::erase_if(rows.Friends, isHim);
+    std::erase_if(rows.Incoming, isHim);
+    std::erase_if(rows.Outgoing, isHim);
+    ++refreshes;  // what is under way still has him
+    waiting = 0;
+    Show();
+}
+
+void FriendsList::Follow(const Engine::Promise<>& request) {
+    request.Catch(this, [](const std::exception& error) { TellRefusal(error); }).Finally(this, [this] {
+        RefreshFriendsAndRequests();
+    });
+}
+
+void FriendsList::Tell(const std::exception& error) {
+    if (!NoConnectionPopup::ShowIfNetworkError(error)) telling = StartRoutine(ShowError(ExplainRefusal(error)));
+}
+
+Engine::Routine FriendsList::ShowError(std::string text) {
+    telling.Stop();
+    errorString->Text = std::move(text);
+    co_await Engine::RealSeconds{ErrorSeconds};
+    errorString->Text.clear();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,35 @@
+#include "client/menus/people/PersonCard.hpp"
+
+#include "client/foundation/widgets/ButtonTip.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(PersonCard);
+
+void PersonCard::Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no,
+                      const Verb& remove) {
+    StopListening();  // cards are used again
+    glow->SetActive(person.Bond == Bond::AsksPlayer);
+    profile->Interactable = false;
+    portrait->UpdateCosmetics(person.UserID);
+    nameText->Text = person.Name;
+    infoText->Text = info;
+    Offer(*yesButton, yes);
+    Offer(*noButton, no);
+    Offer(*removeButton, remove);
+}
+
+void PersonCard::OpensProfile(std::function<void()> open) {
+    profile->Interactable = true;
+    Listen(profile->Clicked, std::move(open));
+}
+
+void PersonCard::Offer(Engine::Button& button, const Verb& verb) {
+    button.GetNode().SetActive(verb.Do != nullptr);
+    if (!verb.Do) return;
+    button.GetNode().Require<ButtonTip>().localizationTag = verb.Tip;
+    Listen(button.Clicked, verb.Do);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,40 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "client/menus/people/FriendRows.hpp"
+#include "client/online/FrameCosmeticData.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// Somebody on a note, with what can be done about him.
+class PersonCard : public Engine::Component {
+public:
+#define PERSON_CARD_FIELDS(F)                         \
+    F(Engine::Child<Engine::Node>, glow, {})          \
+    F(Engine::Child<Engine::Button>, profile, {})     \
+    F(Engine::Child<FrameCosmeticData>, portrait, {}) \
+    F(Engine::Child<Engine::Label>, nameText, {})     \
+    F(Engine::Child<Engine::Label>, infoText, {})     \
+    F(Engine::Child<Engine::Button>, yesButton, {})   \
+    F(Engine::Child<Engine::Button>, noButton, {})    \
+    F(Engine::Child<Engine::Button>, removeButton, {}) /* seldom meant: small */
+    GUSHMERE_FIELDS(PERSON_CARD_FIELDS)
+#undef PERSON_CARD_FIELDS
+
+    struct Verb {
+        std::string Tip;  // a text's key
+        std::function<void()> Do;
+    };
+    // Verbs that do nothing have no button.
+    void Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no = {},
+              const Verb& remove = {});
+    void OpensProfile(std::function<void()> open);
+
+private:
+    void Offer(Engine::Button& button, const Verb& verb);
+};
+
+}  // namespace Gushmere::Client

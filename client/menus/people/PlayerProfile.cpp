@@ -1,0 +1,154 @@
+#include "client/menus/people/PlayerProfile.hpp"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
+#include "engine/app/Clipboard.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(PlayerProfile);
+
+namespace {
+
+ReplayInfo::Time ToTime(DateTime date) { return ReplayInfo::Time(std::chrono::seconds(date.UnixSeconds())); }
+
+ReplayInfo DescribeChallenge(const std::string& player, const Models::RankedChallengeScore& score) {
+    return ReplayInfo::CreateChallengeInfo(player, ToTime(score.startDate()), ToTime(score.endDate()));
+}
+
+// What counts is the depth, until somebody comes through to the end.
+std::string GetResult(const Models::RankedChallengeScore& score) {
+    constexpr int Bottom = 10000, UnitsPerMetre = 10;
+    if (score.Province != "deepmode" || score.Depth >= Bottom) return FormatCurrencyDisplayStringSymbol(score.Money);
+    return Localization::GetString("depth_display", {"depth", std::to_string(score.Depth / UnitsPerMetre)});
+}
+
+}  // namespace
+
+void PlayerProfile::Created() {
+    Listen(copyFriendCodeButton->Clicked, [this] { Engine::SetClipboard(friendCodeText->Text); });
+    Listen(sendFriendRequestButton->Clicked, &PlayerProfile::SendFriendRequest);
+}
+
+template <class Request, class Answer, class Use>
+void PlayerProfile::Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint,
+                        const Multiplayer::Parameters& parameters, Use use) {
+    const auto ifShown = [this, visit = visits](auto act) {
+        return [this, visit, act](const auto&... given) {
+            if (visit == visits) act(given...);
+        };
+    };
+    ++waiting;
+    MultiplayerManager::Instance()
+        ->Ask(endpoint, parameters, {}, {.ShowSpinner = false})
+        .Then(this, ifShown(use))
+        .Catch(this, ifShown([](const std::exception& error) { NoConnectionPopup::ShowIfNetworkError(error); }))
+        .Finally(this, ifShown([this] { loadingIndicator->SetActive(--waiting > 0); }));
+}
+
+void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
+    ++visits;
+    waiting = 0;
+    userID = shownID;
+    userName = shownName;
+    usernameText->Text = userName;
+    friendCodeText->Text.clear();
+    copyFriendCodeButton->Interactable = sendFriendRequestButton->Interactable = false;
+    const int ownID = MultiplayerManager::Instance()->Session.UserID;
+    sendFriendRequestButton->GetNode().SetActive(userID != ownID);
+    friendRequestText->Text = Localization::GetString("friend_add");
+    playerPortrait->UpdateCosmetics(userID);
+    SetCampaignWins({});
+    weeklyEntries->Show(0, {});
+    noEntries->SetActive(false);
+    loadingIndicator->SetActive(true);
+
+    const std::string id = std::to_string(userID);
+    Ask(Endpoints::FindUser, {{"id", id}}, [this](const Models::FindUser& user) {
+        if (!user.DisplayName.empty()) usernameText->Text = userName = user.DisplayName;
+        friendCodeText->Text = user.FriendCode;
+        copyFriendCodeButton->Interactable = true;
+    });
+    Ask(Endpoints::GetUserStats, {{"id", id}}, [this](const auto& stats) { SetCampaignWins(stats); });
+    Ask(Endpoints::GetTopUserScores, {{"id", id}, {"count", std::to_string(EntryCount)}},
+        [this](const Models::UserRankedChallengeScores& answer) { SetChallengeScores(answer.RankedChallengeScores); });
+    if (userID == ownID) return;
+    Ask(Endpoints::GetFriends, {}, [this](const std::vector<Models::Friend>& friends) {
+        const bool isFriend = std::ranges::find(friends, userID, &Models::Friend::UserID) != friends.end();
+        sendFriendRequestButton->Interactable = !isFriend;
+        if (isFriend) friendRequestText->Text = Localization::GetString("friendcode_friend");
+    });
+}
+
+// Without stats, dashes: nobody is told that he has won nothing before that is known.
+void PlayerProfile::SetCampaignWins(const Models::GetUserStats& answer) {
+    const auto find = [&](const char* label) {
+        const auto found = std::ranges::find(answer.Stats, label, &Models::GetUserStats::Stat::Label);
+        return found == answer.Stats.end() ? 0 : static_cast<int>(std::floor(found->Value + 0.5));
+    };
+    const auto times = [&](const char* label) -> std::string {
+        if (answer.Stats.empty()) return "–";
+        return Localization::GetString("profilemenu_wins_times", {"amount", std::to_string(find(label))});
+    };
+    constexpr const char* Places[] = {"campaign_first_total", "campaign_second_total", "campaign_third_total"};
+    for (size_t i = 0; i < std::min(std::size(Places), campaignWinTexts.size()); ++i) {
+        campaignWinTexts[i]->Text = times(Places[i]);
+    }
+    singleGameWinsText->Text = times("single_games_won");
+    singleGamesPlayedText->Text =
+        Localization::GetString("profilemenu_games_played", {"amount", std::to_string(find("single_games_played"))});
+}
+
+void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallengeScore>& scores) {
+    noEntries->SetActive(scores.empty());
+    weeklyEntries->Show(std::min(scores.size(), static_cast<size_t>(EntryCount)),
+                        [this, scores](Engine::ListRow& row, size_t i) {
+                            const auto& score = scores[i];
+                            const bool isDeep = score.Province == "deepmode";
+                            row.Get<Engine::Image>("areaImage").Picture =
+                                GetApp().Resources.GetSprite(isDeep ? "area/volcano" : "area/" + score.Province);
+                            row.Get<Engine::Label>("rankText").Text =
+                                Localization::GetString("profilemenu_rank", {"rank", std::to_string(score.Position)});
+                            row.Get<Engine::Label>("dateText").Text = DescribeChallenge(userName, score).GetText();
+                            row.Get<Engine::Label>("moneyText").Text = GetResult(score);
+                            row.Listen(row.Get<Engine::Button>("replay").Clicked, [this, score] { OpenReplay(score); });
+                        });
+}
+
+void PlayerProfile::SendFriendRequest() {
+    sendFriendRequestButton->Interactable = false;
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(userID)}})
+        .Catch(this, [this, visit = visits](const std::exception& error) {
+            if (visit == visits) sendFriendRequestButton->Interactable = true;
+            TellRefusal(error);
+        });
+}
+
+void PlayerProfile::OpenReplay(const Models::RankedChallengeScore& score) {
+    const auto watch = [this, score, visit = visits](const Models::GetChallengeReplay& replay) {
+        if (visit != visits) return;
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        const bool isInTown = GetScene().GetName() == SceneSwitcher::TownSceneName;
+        scenes.PreReplayMenuState = PreReplayMenuState::ProfileMenuState(
+            userID, userName, isInTown ? ProfileMenuOpenedFrom::MP_TOWN : ProfileMenuOpenedFrom::MP_MENU);
+        scenes.LoadChallengeReplay(replay, DescribeChallenge(userName, score));
+    };
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::GetChallengeReplay,
+              {{"challenge", std::to_string(score.ChallengeID)}, {"user", std::to_string(userID)}})
+        .Then(this, watch)
+        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,52 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/online/FrameCosmeticData.hpp"
+#include "core/multiplayer/Endpoints.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+
+namespace Gushmere::Client {
+
+// One player: who he is, what he has won, and his best challenges, whose recordings can be watched.
+class PlayerProfile : public Engine::Component {
+public:
+    using Labels = std::vector<Engine::Handle<Engine::Label>>;
+#define PLAYER_PROFILE_FIELDS(F)                                     \
+    F(Engine::Child<FrameCosmeticData>, playerPortrait, {})          \
+    F(Engine::Child<Engine::Label>, usernameText, {})                \
+    F(Engine::Child<Engine::Label>, friendCodeText, {})              \
+    F(Engine::Child<Engine::Button>, copyFriendCodeButton, {})       \
+    F(Engine::Child<Engine::Button>, sendFriendRequestButton, {})    \
+    F(Engine::Handle<Engine::Label>, friendRequestText, {})          \
+    F(Labels, campaignWinTexts, {}) /* as first, second and third */ \
+    F(Engine::Child<Engine::Label>, singleGameWinsText, {})          \
+    F(Engine::Child<Engine::Label>, singleGamesPlayedText, {})       \
+    F(Engine::Child<Engine::List>, weeklyEntries, {})                \
+    F(Engine::Child<Engine::Node>, noEntries, {})                    \
+    F(Engine::Child<Engine::Node>, loadingIndicator, {})             \
+    F(int, EntryCount, 3)
+    GUSHMERE_FIELDS(PLAYER_PROFILE_FIELDS)
+#undef PLAYER_PROFILE_FIELDS
+
+    void ShowPlayer(int userID, const std::string& userName);
+
+    void Created() override;
+
+private:
+    // An answer for who is still shown; others come too late.
+    template <class Request, class Answer, class Use>
+    void Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters,
+             Use use);
+    void SetCampaignWins(const Multiplayer::Models::GetUserStats& answer);
+    void SetChallengeScores(const std::vector<Multiplayer::Models::RankedChallengeScore>& scores);
+    void SendFriendRequest();
+    void OpenReplay(const Multiplayer::Models::RankedChallengeScore& score);
+
+    int userID = -1, visits = 0, waiting = 0;
+    std::string userName;
+};
+
+}  // namespace Gushmere::Client

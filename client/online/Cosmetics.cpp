@@ -1,0 +1,49 @@
+#include "client/online/Cosmetics.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/foundation/content/Content.hpp"
+#include "client/online/MultiplayerManager.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+struct CosmeticsDefinitions {
+#define COSMETICS_DEFINITIONS_FIELDS(F) F(std::vector<Cosmetic>, definitions, {})
+    GUSHMERE_FIELDS(COSMETICS_DEFINITIONS_FIELDS)
+#undef COSMETICS_DEFINITIONS_FIELDS
+};
+
+}  // namespace
+
+const std::vector<Cosmetic>& CosmeticsManager::GetDefinitions() {
+    return GetContent<CosmeticsDefinitions>("cosmetics").definitions;
+}
+
+const Cosmetic& CosmeticsManager::GetCosmeticWithType(const Ids& ids, CosmeticType type) {
+    const std::vector<Cosmetic>& all = GetDefinitions();
+    const auto fits = [type](const Cosmetic& one) { return one.Is(type); };
+    for (const int id : ids) {
+        const auto found = std::ranges::find(all, id, &Cosmetic::id);  // a newer game may have more than this one
+        if (found != all.end() && fits(*found)) return *found;
+    }
+    const auto usual = std::ranges::find_if(all, fits);
+    if (usual == all.end()) throw std::logic_error("no cosmetic of this kind");
+    return *usual;
+}
+
+Engine::Promise<CosmeticsManager::Ids> CosmeticsManager::GetCosmeticIds(int userID, bool forceReload) {
+    if (userID < 0) return Engine::Promise<Ids>::Resolved();  // a free seat, or the game itself
+    const auto known = cosmeticsCache.find(userID);
+    if (known != cosmeticsCache.end() && !forceReload) return Engine::Promise<Ids>::Resolved(known->second);
+    MultiplayerManager* server = MultiplayerManager::Instance();
+    return server
+        ->Ask(Endpoints::GetEquippedCosmetics, {{"userID", std::to_string(userID)}}, {}, {.ShowSpinner = false})
+        .Then(Engine::NoOwner, [this, userID](const Models::EquippedCosmetics& answer) {
+            SetCosmeticIds(userID, answer.CosmeticIDs);
+            return answer.CosmeticIDs;
+        });
+}
+
+}  // namespace Gushmere::Client

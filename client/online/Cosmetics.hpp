@@ -1,0 +1,53 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "client/foundation/running/Singleton.hpp"
+#include "engine/async/Promise.hpp"
+#include "engine/render/Image.hpp"
+
+namespace Gushmere::Client {
+
+enum class CosmeticType { NONE, PORTRAIT, PORTRAIT_FRAME };
+
+// Something that online players can wear. Ids are stored by servers.
+struct Cosmetic {
+#define COSMETIC_FIELDS(F)                                                                         \
+    F(int, id, -1)                                                                                 \
+    F(int, type, 0) /* a CosmeticType */                                                           \
+    F(std::string, lzName, {})                                                                     \
+    F(const Engine::Sprite*, sprite, nullptr)      /* the portrait, or the frame behind it */      \
+    F(const Engine::Sprite*, frontSprite, nullptr) /* the part of the frame before the portrait */ \
+    F(Engine::Color, background, {})               /* that the frame brings along */               \
+    F(bool, isMale, false)                                                                         \
+    F(std::string, pawn, {}) /* the figure on maps */
+    GUSHMERE_FIELDS(COSMETIC_FIELDS)
+#undef COSMETIC_FIELDS
+
+    bool Is(CosmeticType wanted) const { return type == static_cast<int>(wanted); }
+};
+
+// How online players look. Each one's choice is asked for once, then known until the game ends.
+//
+//   CosmeticsManager::Instance()->GetCosmeticIds(userID).Then(this, [this](const CosmeticsManager::Ids& ids) {
+//       figure->Name = CosmeticsManager::GetCosmeticWithType(ids, CosmeticType::PORTRAIT).pawn;
+//   });
+//
+// Who only shows a portrait takes the layout widgets/portrait: see FrameCosmeticData.
+class CosmeticsManager : public Singleton<CosmeticsManager> {
+public:
+    using Ids = std::vector<int>;
+
+    static const std::vector<Cosmetic>& GetDefinitions();
+    // The first of them that is of this kind; without one, what everybody wears who hasn't chosen.
+    static const Cosmetic& GetCosmeticWithType(const Ids& ids, CosmeticType type);
+
+    Engine::Promise<Ids> GetCosmeticIds(int userID, bool forceReload = false);
+    void SetCosmeticIds(int userID, Ids ids) { cosmeticsCache[userID] = std::move(ids); }
+
+private:
+    std::map<int, Ids> cosmeticsCache;
+};
+
+}  // namespace Gushmere::Client

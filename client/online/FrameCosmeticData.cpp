@@ -1,0 +1,39 @@
+#include "client/online/FrameCosmeticData.hpp"
+
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(FrameCosmeticData);
+
+void FrameCosmeticData::UpdateCosmetics(int userID) {
+    shownUserID = userID;
+    WearAll({});
+    tenant->GetNode().SetActive(false);
+    // Rows are used again: a late answer may be about somebody else.
+    const auto show = [this, userID](const CosmeticsManager::Ids& ids) {
+        if (userID == shownUserID) WearAll(ids);
+    };
+    CosmeticsManager::Instance()->GetCosmeticIds(userID).Then(this, show).Catch(this, [show](const std::exception&) {
+        show({});
+    });
+}
+
+void FrameCosmeticData::Wear(const Cosmetic& cosmetic) {
+    if (cosmetic.Is(CosmeticType::PORTRAIT)) {
+        tenant->Picture = cosmetic.sprite;
+        tenant->GetNode().SetActive(true);
+        return;
+    }
+    topFrame->Picture = cosmetic.sprite;
+    bottomFrame->Picture = cosmetic.frontSprite;
+    if (!keepsBackground) background->Tint = cosmetic.background;
+}
+
+void FrameCosmeticData::WearAll(const CosmeticsManager::Ids& ids) {
+    for (const auto type : {CosmeticType::PORTRAIT, CosmeticType::PORTRAIT_FRAME}) {
+        Wear(CosmeticsManager::GetCosmeticWithType(ids, type));
+    }
+}
+
+}  // namespace Gushmere::Client

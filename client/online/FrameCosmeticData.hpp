@@ -1,0 +1,29 @@
+#pragma once
+#include "client/online/Cosmetics.hpp"
+#include "engine/scene/Component.hpp"
+
+namespace Gushmere::Client {
+
+// An online player's portrait in his frame. His hat may rise before its upper edge. In a layout:
+//
+//   { "id": "playerPortrait", "template": "widgets/portrait", "size": [100, 120] }
+class FrameCosmeticData : public Engine::Component {
+public:
+#define FRAME_COSMETIC_DATA_FIELDS(F)                \
+    F(Engine::Child<Engine::Image>, background, {})  \
+    F(Engine::Child<Engine::Image>, topFrame, {})    \
+    F(Engine::Child<Engine::Image>, tenant, {})      \
+    F(Engine::Child<Engine::Image>, bottomFrame, {}) \
+    F(bool, keepsBackground, false) /* the layout's own, as for a tenant's colour */
+    GUSHMERE_FIELDS(FRAME_COSMETIC_DATA_FIELDS)
+#undef FRAME_COSMETIC_DATA_FIELDS
+
+    void UpdateCosmetics(int userID);  // as he has chosen; until that is known, an empty frame
+    void Wear(const Cosmetic& cosmetic);
+
+private:
+    void WearAll(const CosmeticsManager::Ids& ids);
+    int shownUserID = -1;
+};
+
+}  // namespace Gushmere::Client

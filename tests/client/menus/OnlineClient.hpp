@@ -1,0 +1,38 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "tests/client/ServedGame.hpp"
+
+// A player at home, and others whom the test needs: they are known by their names.
+struct OnlineClient : ServedGame {
+    explicit OnlineClient(const std::string& name = "Ada") { LogIn(name); }
+
+    // Becomes this player, new or known.
+    void LogIn(const std::string& name) {
+        using namespace Gushmere::Client;
+        const std::string id = std::to_string(std::hash<std::string>()(name) % 1'000'000 + 1);
+        Get(Server.Ask(Endpoints::RequestHalvaneUser, {}, {id, "secret", "gushmere", ""}));
+        Server.SetSession(Get(Server.Ask(Endpoints::AuthHalvaneUser, {}, {id, "secret", "gushmere", ""})));
+        if (Server.Session.Username == name) return;
+        Get(Server.Ask(Endpoints::RequestHalvaneUsername, {}, {name, 0, ""}));
+        Server.ChangeUserName(name);
+    }
+    // Does something as another player.
+    void As(const std::string& name, const std::function<void()>& act) {
+        const std::string own = Server.Session.Username;
+        LogIn(name);
+        act();
+        LogIn(own);
+    }
+
+    void Settle() {
+        CHECK(Until([this] { return Server.RequestCount == 0; }));
+        Hand.Step(2);
+    }
+    template <class T>
+    T Get(const Engine::Promise<T>& answer) {
+        REQUIRE(Answers(answer));
+        return answer.Take();
+    }
+};

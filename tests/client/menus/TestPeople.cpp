@@ -1,0 +1,205 @@
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/menus/people/CosmeticsMenu.hpp"
+#include "client/menus/people/FriendsList.hpp"
+#include "client/menus/people/PlayerProfile.hpp"
+#include "engine/app/Clipboard.hpp"
+#include "engine/maths/Random.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "tests/client/menus/OnlineClient.hpp"
+
+using namespace Gushmere::Client;
+
+namespace {
+
+struct PeopleGame : OnlineClient {
+    Engine::Scene& Scene = App.OpenEmptyScene("hub");
+    Engine::Node& Canvas = MakeCanvas();
+
+    Engine::Node& MakeCanvas() {
+        Engine::Node& node = Scene.GetRoot().AddChild("canvas");
+        node.Add<Engine::Canvas>();
+        return node;
+    }
+    FriendsList& OpenFriends() {
+        auto& page = Canvas.AddTemplate<FriendsList>("menus/people/friends");
+        page.Init();
+        Settle();
+        return page;
+    }
+    void Click(std::string_view id) {
+        Hand.Click(id);
+        Settle();
+    }
+    void Type(std::string_view field, std::string_view text) {
+        Hand.Click(field);
+        Hand.Type(text);
+        Settle();
+    }
+    std::string Read(std::string_view label) {
+        const auto found = Canvas.FindAll(label);
+        REQUIRE_MESSAGE(found.size() == 1, std::string(label));
+        return found[0]->Require<Engine::Label>().Text;
+    }
+    std::vector<std::string> Names() {
+        std::vector<std::string> names;
+        const auto& list = *Canvas.FindAll("people")[0]->Get<Engine::List>();
+        for (size_t i = 0; i < list.GetCount(); ++i)
+            names.push_back(list.GetRow(i)->Get<Engine::Label>("nameText").Text);
+        return names;
+    }
+};
+using Names = std::vector<std::string>;
+
+}  // namespace
+
+TEST_CASE("friends are found by name and by code, accept, and are no friends any more") {
+    PeopleGame game;
+    std::string code;
+    int ada = game.Server.Session.UserID;
+    game.As("Cyril", [&] { code = game.Server.Session.FriendCode; });
+    game.As("Boris", [&] {
+        game.Get(game.Server.Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(ada)}}));
+    });
+    game.As("Borislava", [] {});
+
+    FriendsList& page = game.OpenFriends();
+    CHECK(game.Names() == Names{"Boris"});
+    CHECK(game.Read("friendsFilterLabel") == "Friends: 0");
+    game.Click("people/0/yesButton");
+    CHECK(game.Read("friendsFilterLabel") == "Friends: 1");
+
+    game.Type("searchInput", "BORIS");
+    game.Click("searchButton");
+    CHECK(game.Names() == Names{"Boris", "Borislava"});
+    game.Click("people/1/yesButton");
+    CHECK(game.Names() == Names{"Borislava", "Boris"});
+    CHECK(game.Read("people/0/infoText") == "hasn’t answered you yet");
+    game.Click("people/0/noButton");
+    CHECK(game.Names() == Names{"Boris"});
+
+    Engine::SetClipboard("Mine is " + code);
+    game.Click("addFriendFriendCodeButton");
+    game.Type("friendCodeInputField", code);
+    game.Click("found/yesButton");
+    CHECK(game.Names() == Names{"Cyril", "Boris"});
+    game.Click("addFriendFriendCodeButton");
+    game.Type("friendCodeInputField", code);
+    CHECK(game.Read("friendCodeSearchPopup/message") == "You have asked already. Now it’s his turn.");
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Type(Engine::Key::Escape);
+
+    std::string wanted;
+    const auto listening = page.ProfileWanted.Subscribe([&](auto&, const Person& person) { wanted = person.Name; });
+    game.Click("people/1/profile");
+    CHECK(wanted == "Boris");
+    game.Click("people/1/removeButton");
+    game.Click("okButton");
+    CHECK(game.Names() == Names{"Cyril"});
+    CHECK_MESSAGE(game.Lines.empty(), game.GetLines());
+}
+
+TEST_CASE("a look counts as saved once the server has it; a name that is taken doesn't") {
+    PeopleGame game;
+    game.As("Boris", [] {});
+    auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
+    int closed = 0;
+    const auto listening = page.Closed.Subscribe([&](auto&, int) { ++closed; });
+    game.Settle();
+    CHECK_FALSE(page.HasChanges());
+    game.Click("portraits/3");
+    game.Click("frames/4");
+    CHECK(page.HasChanges());
+
+    game.Server.BaseURL = "local://nowhere";
+    game.Hand.Click("confirmationButton");
+    game.Settle();
+    CHECK(page.HasChanges());
+    game.Click("okButton");
+    game.Server.BaseURL = Gushmere::Server::InsideAddress;
+    game.Click("confirmationButton");
+    CHECK_FALSE(page.HasChanges());
+    const int own = game.Server.Session.UserID;
+    CHECK(game.Get(CosmeticsManager::Instance()->GetCosmeticIds(own, true)) == CosmeticsManager::Ids{3, 16});
+
+    page.usernameInput->Set("Boris");
+    game.Type("usernameInput", "");
+    game.Click("preview");
+    CHECK(game.Read("usernameErrorText") == "Somebody else goes by that name already.");
+    CHECK_FALSE(page.HasChanges());
+    game.Click("resetUsernameButton");
+    CHECK(page.usernameInput->Text == "Ada");
+
+    game.Click("portraits/1");
+    game.Click("closeButton");
+    CHECK(closed == 0);
+    game.Click("cancelButton");
+    CHECK(closed == 1);
+    CHECK_FALSE(page.HasChanges());
+}
+
+TEST_CASE("looks that this game doesn't know are the usual ones") {
+    ClientGame game;
+    const auto find = [](const CosmeticsManager::Ids& ids, CosmeticType type) {
+        return CosmeticsManager::GetCosmeticWithType(ids, type).id;
+    };
+    struct Case {
+        CosmeticsManager::Ids Ids;
+        int Portrait, Frame;
+    };
+    for (const Case& known : std::vector<Case>{{{}, 0, 12}, {{-1, 999}, 0, 12}, {{15, 7, 3}, 7, 15}}) {
+        CHECK(find(known.Ids, CosmeticType::PORTRAIT) == known.Portrait);
+        CHECK(find(known.Ids, CosmeticType::PORTRAIT_FRAME) == known.Frame);
+    }
+    const auto& all = CosmeticsManager::GetDefinitions();
+    for (size_t i = 0; i < all.size(); ++i) CHECK(all[i].id == static_cast<int>(i));
+}
+
+TEST_CASE("a profile shows who was asked for last, though older answers come later") {
+    PeopleGame game;
+    int boris = 0, cyril = 0;
+    game.As("Boris", [&] { boris = game.Server.Session.UserID; });
+    game.As("Cyril", [&] { cyril = game.Server.Session.UserID; });
+    auto& page = game.Canvas.AddTemplate<PlayerProfile>("menus/people/profile");
+    page.ShowPlayer(boris, "Boris");
+    page.ShowPlayer(cyril, "Cyril");
+    game.Settle();
+    CHECK(game.Read("usernameText") == "Cyril");
+    CHECK(game.Read("singleGamesPlayedText") == "of 0 played");
+    game.Click("sendFriendRequestButton");
+    CHECK(game.Get(game.Server.Ask(Endpoints::GetOpenOutgoingRequests)).at(0).UserID == cyril);
+    page.ShowPlayer(game.Server.Session.UserID, "Ada");
+    game.Settle();
+    CHECK_FALSE(page.sendFriendRequestButton->GetNode().IsActiveInScene());
+}
+
+// A child at the pages, while the server answers, refuses, or is gone.
+TEST_CASE("whatever is pressed, nothing breaks") {
+    PeopleGame game;
+    for (const char* name : {"Boris", "Cyril", "Dora"}) {
+        const int ada = game.Server.Session.UserID;
+        game.As(name, [&] {
+            game.Get(game.Server.Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(ada)}}));
+        });
+    }
+    auto& friends = game.Canvas.AddTemplate<FriendsList>("menus/people/friends");
+    auto& profile = game.Canvas.AddTemplate<PlayerProfile>("menus/people/profile");
+    auto& looks = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
+    Engine::Random random(7);
+    for (int press = 0; press < 3000; ++press) {
+        if (press % 100 == 0) {
+            const int page = press / 100 % 3;
+            friends.GetNode().SetActive(page == 0);
+            profile.GetNode().SetActive(page == 1);
+            looks.GetNode().SetActive(page == 2);
+            game.Server.BaseURL = press / 300 % 3 == 2 ? "local://nowhere" : Gushmere::Server::InsideAddress;
+            if (page == 0) friends.Init();
+            if (page == 1) profile.ShowPlayer(game.Server.Session.UserID, "Ada");
+            if (page == 2) looks.Initialize();
+        }
+        game.Hand.Click(Engine::PixelPoint{random.Range(0.f, 960.f), random.Range(0.f, 540.f)});
+        if (press % 10 == 0) game.Hand.Type("a7");
+        if (press % 25 == 0) game.Hand.Type(Engine::Key::Escape);
+    }
+    game.Settle();
+    CHECK(game.TakeLines("Error: ") == 0);
+}
