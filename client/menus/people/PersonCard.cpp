@@ -11,7 +11,7 @@ void PersonCard::Show(const Person& person, const std::string& info, const Verb&
                       const Verb& remove) {
     StopListening();  // cards are used again
     glow->SetActive(person.Bond == Bond::AsksPlayer);
-    profile->Interactable = false;
+    profile->SetEnabled(false);
     portrait->UpdateCosmetics(person.UserID);
     nameText->Text = person.Name;
     infoText->Text = info;
@@ -21,7 +21,7 @@ void PersonCard::Show(const Person& person, const std::string& info, const Verb&
 }
 
 void PersonCard::OpensProfile(std::function<void()> open) {
-    profile->Interactable = true;
+    profile->SetEnabled(true);
     Listen(profile->Clicked, std::move(open));
 }
 

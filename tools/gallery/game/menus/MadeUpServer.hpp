@@ -28,6 +28,7 @@ public:
         auto& client = *Gushmere::Client::MultiplayerManager::Instance();
         client.BaseURL = Address;
         client.Session.Token = "token";
+        client.Session.Expiration = {Gushmere::DateTime::MaxTicks};
         client.Session.Username = "Ada";
         client.Session.UserID = 1;
         client.Session.FriendCode = "K7PM2XQA";
