@@ -61,9 +61,9 @@ INVENTIONS = dict(
     wagon_oats=('stable', tier('WagonMaxSpeed', 130, 150, 170) + tier('WagonAcceleration', 110, 125, 140)
                 + tier('WagonDeceleration', 110, 125, 140), [more('OilSoldFactorAdd', 0.05)]),
     # heat
-    heat_growth_1=('shed', [edit('HeatGasGrowth', 6)], [more('GasGrowthFactor', 0.5)]),
+    heat_growth_1=('shed', [edit('HeatGasGrowth', 6), edit('HeatResistance', 1)], [more('GasGrowthFactor', 0.5)]),
     heat_growth_2=('shed', [edit('HeatGasGrowth', 11)], [more('GasGrowthFactor', 0.5)], ['heat_growth_1']),
-    heat_conversion_1=('shed', [edit('HeatConversionAmount', 3)], [more('OilConversion', 0.08)]),
+    heat_conversion_1=('shed', [edit('HeatConversionAmount', 3), edit('HeatResistance', 1)], [more('OilConversion', 0.08)]),
     heat_blanket=('shed', [times('PipeHeatCooldownFactorPerLength', 0.4), times('ElbowHeatCooldownFactor', 0.5)],
                   [more('GasGrowthFactor', 0.3)]),
     deal_right=('shed', [more('CompanyDealStart', 900)], [more('BonusMoney', 500)]),

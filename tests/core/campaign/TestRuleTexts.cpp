@@ -81,6 +81,21 @@ TEST_CASE("whatever is bought, every edit of a shipped campaign can be applied")
     CHECK(log.Lines.empty());
 }
 
+TEST_CASE("what works by heat lets pipes into lava, where heat comes from") {
+    for (const std::string& name : CampaignNames()) {
+        const auto campaign = std::make_shared<const Gushmere::Campaign::Campaign>(Load(name));
+        for (const CampaignUpgrade& upgrade : campaign->Upgrades) {
+            CAPTURE(name);
+            CAPTURE(upgrade.Name);
+            std::vector<std::string> owned = upgrade.UpgradeRequirements;
+            owned.push_back(upgrade.Name);
+            const LevelConfig rules = campaign->CreateMultiplayerLevelConfig(owned, {});
+            const bool isHot = rules.HeatGasGrowth > Fix32::Zero() || rules.HeatConversionAmount > Fix32::Zero();
+            if (isHot) CHECK(rules.HeatResistance >= Fix32::One());
+        }
+    }
+}
+
 TEST_CASE("all that a campaign names has its texts, in every language") {
     for (const char* language : {"english", "chinese"}) {
         CAPTURE(language);
