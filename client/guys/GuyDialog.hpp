@@ -1,12 +1,17 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <utility>
 
 #include "client/foundation/content/GuyMapping.hpp"
-#include "client/guys/GuyAnimation.hpp"
 #include "engine/async/Promise.hpp"
 #include "engine/maths/Geometry.hpp"
+#include "engine/scene/Handle.hpp"
+
+namespace Engine {
+class Node;
+}
 
 namespace Gushmere::Client {
 
@@ -19,7 +24,7 @@ struct GuyDialog {
         : GuyID(std::move(guyID)), Spawn(spawn), Target(target), Owner(std::move(owner)) {}
 
     std::string GuyID;           // of content/guys.json
-    Engine::Vec2 Spawn, Target;  // places of the world; he leaves where he came from
+    Engine::Vec2 Spawn, Target;  // places of the world
     Engine::PromiseOwner Owner;  // once it is destroyed, no callback is called
     std::string Dialog;          // localized; none: he only walks in, and stays until something closes the dialog
 
@@ -35,10 +40,12 @@ struct GuyDialog {
     bool HasCancelButton = false;
     bool ZoomOut = false;
     bool UnselectBuyButtons = false;
-    bool WalkGuy = true;                       // false: only the panel is seen
-    Engine::Handle<GuyAnimation> StandingGuy;  // then: who says it, if he is seen already
-    bool Stays = false;      // afterwards he waits where he stands, for more to say: GuyManager::SendOff
-    bool AlwayLast = false;  // waits until no other kind is left
+    bool WalkGuy = true;                 // false: only the panel is seen
+    Engine::Handle<Engine::Node> Mouth;  // then: where the words of somebody come from who is there already
+    bool Stays = false;                  // afterwards he waits where he stands, for more to say: GuyManager::SendOff
+    bool AlwayLast = false;              // waits until no other kind is left
+    float Haste = 1;                     // some walk faster
+    std::optional<Engine::Vec2> Exit;    // where he leaves to, if not to where he came from
 
     const GuyMap* Guy = nullptr;  // the manager fills it in
 };

@@ -110,7 +110,7 @@ void GuyManager::DequeueDialog() {
     GuyAnimation& guy = GetFigure();
     Call(*activeDialog, activeDialog->StartWalkCallback);
     guy.MoveToPoint(
-        activeDialog->Target, [this] { ActivatePanel(); }, movementSpeed);
+        activeDialog->Target, [this] { ActivatePanel(); }, movementSpeed * activeDialog->Haste);
 }
 
 void GuyManager::ActivatePanel() {
@@ -130,7 +130,7 @@ void GuyManager::ActivatePanel() {
     for (auto& frame : {guyPanel->goldFrameUp, guyPanel->goldFrameDown}) {
         if (frame) frame->SetActive(false);
     }
-    guyPanel->textArrow->GetNode().SetActive(activeDialog->WalkGuy || activeDialog->StandingGuy);
+    guyPanel->textArrow->GetNode().SetActive(activeDialog->WalkGuy || activeDialog->Mouth);
     guyPanel->UpdateSize();
     PlacePanel();
     const Camera* camera = activeDialog->ZoomOut ? GetScene().GetMainCamera() : nullptr;
@@ -154,8 +154,10 @@ void GuyManager::PlacePanel() {
     constexpr float Margin = 24, Arrow = 40;
     const Node& canvas = *guyPanel->GetNode().GetParent();
     const auto onCanvas = [&](Vec2 place) { return canvas.FromPixels(ToPixels(place)); };
-    GuyAnimation* speaker = activeDialog->WalkGuy ? activeGuy.Get() : activeDialog->StandingGuy.Get();
-    const Vec2 size = guyPanel->Root->GetSize(), head{0, speaker ? guyHeight : 0};
+    Node* mouth = activeDialog->Mouth.Get();
+    const Vec2 size = guyPanel->Root->GetSize();
+    const Vec2 head = mouth ? GetNode().FromPixels(mouth->GetPixelPosition()) - activeDialog->Target
+                            : Vec2{0, activeDialog->WalkGuy ? guyHeight : 0};
     const Node* inset =
         guyPanel->scopedView && guyPanel->scopedView->IsActiveInScene() ? &*guyPanel->scopedView : nullptr;
     const Vec2 foot = inset ? canvas.FromPixels(inset->GetPixelPosition()) : onCanvas(activeDialog->Target);
@@ -164,9 +166,10 @@ void GuyManager::PlacePanel() {
     const float left = room.Min.X + size.X / 2 + Margin, right = room.Max.X - size.X / 2 - Margin;
     const float y = isBelow ? foot.Y - Arrow - size.Y : onCanvas(activeDialog->Target + head).Y + Arrow;
     guyPanel->GetNode().SetPosition(Vec2{std::clamp(foot.X, left, std::max(left, right)), y} - room.Min);
-    if (!speaker) return;
-    if (speaker == activeGuy.Get()) speaker->speechAnchor->SetPosition(isBelow ? Vec2{} : head);
-    guyPanel->AddArrow(*speaker->speechAnchor);
+    if (mouth) return guyPanel->AddArrow(*mouth);
+    if (!activeGuy) return;
+    activeGuy->speechAnchor->SetPosition(isBelow ? Vec2{} : head);
+    guyPanel->AddArrow(*activeGuy->speechAnchor);
 }
 
 void GuyManager::OnCloseDialog() {
@@ -184,7 +187,8 @@ void GuyManager::OnCloseDialog() {
         return Advance();
     }
     activeGuy->MoveToPoint(
-        activeDialog->Spawn, [this] { OnPreviousGuyGone(); }, movementSpeed);
+        activeDialog->Exit.value_or(activeDialog->Spawn), [this] { OnPreviousGuyGone(); },
+        movementSpeed * activeDialog->Haste);
 }
 
 void GuyManager::OnPreviousGuyGone() {

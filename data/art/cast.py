@@ -669,6 +669,28 @@ PEOPLE = dict(
         shirt='cream',
         tie='brass',
     ),
+    # tells buyers what they buy from now on, and is gone
+    nell=person(
+        skin=OLIVE,
+        hair='curls',
+        hairc='#3a2a26',
+        hat='pilot',
+        hatc='#8c606a',
+        band='brass',
+        glasses='goggles',
+        nose='button',
+        wide=84,
+        jaw=52,
+        lips='red',
+        mouth='laugh',
+        brows='raised',
+        brow='#3a2a26',
+        eye='green',
+        wear='coat',
+        cloth='ochre',
+        build=0.94,
+        extras=('scarf',),
+    ),
     # the two who buy
     buyer_left=person(
         skin=ROSY,

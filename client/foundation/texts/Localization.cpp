@@ -55,6 +55,16 @@ std::string Localization::ReplaceTags(std::string_view input, const Values& tags
     return Fill(input, tags, values, "tag");
 }
 
+std::string Localization::GetStringWithAnyOf(std::string_view key, const Values& values) {
+    const std::string text = GetString(key);
+    Values needed;
+    for (size_t i = 0; i + 1 < values.size(); i += 2) {
+        if (text.find("@{" + values[i] + "}") == std::string::npos) continue;
+        needed.insert(needed.end(), {values[i], values[i + 1]});
+    }
+    return needed.empty() ? text : GetString(key, needed);
+}
+
 std::string Localization::Fill(std::string_view input, const Values& tags, const Values& values,
                                std::string_view what) {
     std::string result;

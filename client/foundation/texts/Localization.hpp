@@ -24,6 +24,8 @@ public:
 
     static std::string GetString(std::string_view key);
     static std::string GetString(std::string_view key, const Values& values);
+    // The same for texts that take only those of the values that they need.
+    static std::string GetStringWithAnyOf(std::string_view key, const Values& values);
     // The same for a text that is localized already.
     static std::string ReplaceTags(std::string_view input, const Values& tags, const Values& values);
     static bool KeyExists(std::string_view key);

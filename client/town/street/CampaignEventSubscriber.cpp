@@ -215,9 +215,9 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
         if (halves == 2) {
             const char* tie =
                 event.Type == PlayerWon ? "narrative_endgame_winner_human_tie" : "narrative_endgame_winner_rival_tie";
-            street.AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString(tie, who)});
+            street.AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetStringWithAnyOf(tie, who)});
         }
-        message.Text = Localization::GetString(key, who);
+        message.Text = Localization::GetStringWithAnyOf(key, who);
         message.OnClose = [this, next = std::move(message.OnClose)] {
             EndNotice();
             if (next) next();

@@ -121,7 +121,6 @@ void MainStreet::Greet() {
         !town->Player().Away && !data.BonusIslandPlayed) {
         AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
     }
-    AnnounceDepthRewards();
     if (town->Player().Money() >= DeepestDebt || data.PlayerLost()) return;
     const std::string debt = FormatCurrencyDisplayStringSymbol(-town->Player().Money());
     const auto giveUp = [this, isOnline = town->Online != nullptr] {
@@ -132,24 +131,6 @@ void MainStreet::Greet() {
          .Text = Localization::GetString(town->Online ? "big_dept_giveup_mp" : "big_dept_giveup_sp", {"dept", debt}),
          .OnOk = giveUp,
          .HasCancelButton = true});
-}
-
-// Told once: whoever hears of it takes the notice down.
-void MainStreet::AnnounceDepthRewards() {
-    auto& won = CampaignManager::Instance()->CampaignData()->TenantWonDepthStocksEvents;
-    if (won.empty()) return;
-    std::string lines;
-    for (const auto& one : won) {
-        const std::string& name =
-            CampaignManager::Instance()->CampaignData()->Tenants.at(static_cast<size_t>(one.Tenant)).Name;
-        lines += Localization::GetString("deepmode_stock_reward_entry",
-                                         {"name", Localization::GetString("guy_name_short_" + name), "stocks",
-                                          std::to_string(one.Checkpoint.Stocks / static_cast<int>(won.size()))}) +
-                 "\n";
-    }
-    AddBuildingMessage({.Building = BuildingType::TOWNHALL,
-                        .Text = Localization::GetString("deepmode_stock_rewards", {"rewards", lines}),
-                        .OnClose = [&won] { won.clear(); }});
 }
 
 // After a level its profits are counted first; then people may speak.
@@ -335,12 +316,16 @@ GuyDialog MainStreet::MakeWagonDialog() {
     const Vec2 place = guyManager->GetNode().FromPixels(driver.GetNode().GetPixelPosition());
     GuyDialog dialog(GetJill()->guyID, place, place, &driver);
     dialog.WalkGuy = false;
-    dialog.StandingGuy = driver;
+    dialog.Mouth = *driver.speechAnchor;
     return dialog;
 }
 
 void MainStreet::AddBuildingMessage(Message message) {
-    GuyDialog dialog = message.Building == BuildingType::NONE ? MakeWagonDialog() : MakeDialog(message.Building);
+    const BuildingType type = message.Building;
+    AddMessage(type == BuildingType::NONE ? MakeWagonDialog() : MakeDialog(type), std::move(message));
+}
+
+void MainStreet::AddMessage(GuyDialog dialog, Message message) {
     dialog.Dialog = std::move(message.Text);
     dialog.HasOkButton = true;
     dialog.HasCancelButton = message.HasCancelButton;

@@ -75,6 +75,7 @@ public:
         std::function<void()> OnOpen{}, OnGone{};
     };
     void AddBuildingMessage(Message message);
+    void AddMessage(GuyDialog dialog, Message message);  // the same for somebody who comes from elsewhere
     // By a ticket's label: where one of these says no, the ticket isn't offered.
     std::multimap<std::string, std::function<bool()>> ticketFilters;
     // Narration: while one of these says no, nobody can be visited and no arrow shows.
@@ -106,7 +107,6 @@ private:
     void ShowBuilding(BuildingType type);
     void CheckAndFixGlitchedBonusIsland();
     void Greet();
-    void AnnounceDepthRewards();
     void BeginSpeech(bool levelPlayed);
     void OpenExcerpt(bool isTotal);
     Engine::Routine TakeBalloon();

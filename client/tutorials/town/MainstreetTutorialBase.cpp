@@ -1,14 +1,18 @@
 #include "client/tutorials/town/MainstreetTutorialBase.hpp"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 
 namespace Gushmere::Client {
+
+using namespace Engine;
 
 namespace {
 
@@ -18,12 +22,21 @@ struct ThisVisit : Singleton<ThisVisit> {
     std::vector<std::string> Told;
 };
 
+// Some speak of the rival who did best last year.
+std::string GetWords(const std::string& key, const TownState& town) {
+    const auto best = std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {},
+                                               &Campaign::TenantData::LastProfit);
+    return Localization::GetStringWithAnyOf(key, {"rival", Localization::GetString("guy_name_short_" + best->Name)});
+}
+
 }  // namespace
 
 MainStreet& MainstreetTutorialBase::GetStreet() const { return MainStreet::Of(GetScene()); }
 
+bool MainstreetTutorialBase::IsSilent() const { return SceneSwitcher::Instance()->IsMultiplayer; }
+
 void MainstreetTutorialBase::Created() {
-    if (SceneSwitcher::Instance()->IsMultiplayer) return;
+    if (IsSilent()) return;
     TownEvents& events = TownEvents::Of(GetScene());
     Listen(events.StartOccasion, [this] { Tell(TownMoment::NewYear); });
     Listen(events.TownEntered, &MainstreetTutorialBase::OnEnterTown);
@@ -63,25 +76,48 @@ void MainstreetTutorialBase::Tell(TownMoment when) {
 
 void MainstreetTutorialBase::Say(const TownMessage& message) {
     MainStreetBuilding* house = message.IsIntroduction ? GetStreet().FindBuilding(message.Who) : nullptr;
-    const auto present = [house = Engine::Handle<MainStreetBuilding>(house)] {
+    const auto present = [house = Handle<MainStreetBuilding>(house)] {
         if (house) house->ShowName(true);
     };
     if (house) house->ShowName(false);
-    GetStreet().AddBuildingMessage({.Building = message.Who,
-                                    .Text = Localization::GetString(message.Text),
-                                    .OnClose =
-                                        [this, &message, present] {
-                                            present();  // even if he was never heard
-                                            Heard(message);
-                                            Follow(message);
-                                        },
-                                    .AlwaysLast = message.IsIntroduction,
-                                    .OnOpen = present});
+    MainStreet::Message told{.Building = message.Who,
+                             .Text = GetWords(message.Text, *TownState::Now()),
+                             .OnClose =
+                                 [this, &message, present] {
+                                     present();  // even if he was never heard
+                                     Heard(message);
+                                     Follow(message);
+                                 },
+                             .OnOpen = present};
+    if (message.Guest.empty()) return GetStreet().AddBuildingMessage(std::move(told));
+    GetStreet().AddMessage(MakeGuestDialog(message.Guest), std::move(told));
+}
+
+// One mayor never leaves his train, the other gets out of his car. All others are in a hurry and cross the street.
+GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
+    constexpr float Hurry = 2.5f;
+    const Node& street = *GetStreet().streetRoot->Find("street");
+    const Node& stage = GetStreet().guyManager->GetNode();
+    const auto at = [&](const char* place) { return stage.FromPixels(street.Find(place)->GetPixelPosition()); };
+    if (guest == "mayortrain") {
+        GuyDialog dialog(guest, at("train/guySpawn"), at("train/guySpawn"), this);
+        dialog.WalkGuy = false;
+        dialog.Mouth = street.Find("train/guySpawn");
+        return dialog;
+    }
+    if (guest == "mayorcar") return {guest, at("car/guySpawn"), at("car/guyWalkPosition"), this};
+    GuyDialog dialog(guest, at("guySpawn"), at("guyWalkPosition"), this);
+    dialog.Haste = Hurry;
+    dialog.Exit = at("guyEndPosition");
+    return dialog;
 }
 
 // Only then is it remembered: who quits before hears it again.
 void MainstreetTutorialBase::Heard(const TownMessage& message) {
-    if (message.OnceACampaign) TownState::Now()->Save.TutorialData.CompletedTutorials.push_back(message.Text);
+    if (!message.OnceACampaign) return;
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.CampaignSave->TutorialData.CompletedTutorials.push_back(message.Text);
+    campaigns.SaveMeanwhile();
 }
 
 void MainstreetTutorialBase::Follow(const TownMessage& message) {

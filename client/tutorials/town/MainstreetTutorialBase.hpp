@@ -23,6 +23,7 @@ protected:
     virtual bool IsOver(const TownState& town) const;
     virtual void Follow(const TownMessage& message);
 
+    bool IsSilent() const;  // an online town
     void Tell(TownMoment when);
     void Say(const TownMessage& message);
     MainStreet& GetStreet() const;
@@ -30,6 +31,7 @@ protected:
 private:
     void OnEnterTown();
     void Heard(const TownMessage& message);
+    GuyDialog MakeGuestDialog(const std::string& guest);
 };
 
 }  // namespace Gushmere::Client

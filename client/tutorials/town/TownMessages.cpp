@@ -16,6 +16,18 @@ TownMessage Introduction(BuildingType building, TownCondition when, Sequel then)
     return message;
 }
 
+TownMessage Newcomer(BuildingType building, const std::string& prefix) {
+    TownMessage message{TownMoment::TrainArrived, building, prefix + NameOf(building), Always};
+    message.IsIntroduction = true;
+    return message;
+}
+
+TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition, Sequel then) {
+    TownMessage message{when, BuildingType::NONE, std::move(text), std::move(condition), then};
+    message.Guest = std::move(guest);
+    return message;
+}
+
 bool Always(const TownState&) { return true; }
 bool HasLand(const TownState& town) { return town.Player().HasEstate(); }
 bool IsLandless(const TownState& town) { return !town.Player().HasEstate(); }

@@ -16,6 +16,8 @@ enum class TownMoment {
     Street,
     NewYear,  // a level is over: before everybody else
     TenantsKnown,
+    TrainArrived,  // both only in the first year
+    CarArrived,
     Won,  // the campaign
     Lost
 };
@@ -27,6 +29,8 @@ enum class Sequel {
     Tenants,   // introduce themselves
     Reminder,  // he says it again, until the player goes
     VisitFactory,
+    TrainLeaves,
+    Dynamite,  // comes as a gift
     GameOver
 };
 
@@ -40,11 +44,16 @@ struct TownMessage {
     Sequel Then = Sequel::None;
     bool IsIntroduction = false;  // of a new building: its name shows once its keeper has
     bool OnceACampaign = false;
+    std::string Guest{};  // somebody from elsewhere says it instead: his id
 };
 
 // --- Kinds of rows
 TownMessage Once(TownMessage message);  // a campaign
+TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition,
+                    Sequel then = Sequel::None);
 TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
+// The same on the train's arrival, when the whole town is new. The text's key is the prefix and the building's name.
+TownMessage Newcomer(BuildingType building, const std::string& prefix);
 
 // --- Conditions
 bool Always(const TownState& town);
@@ -67,5 +76,7 @@ std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& m
 
 // The tables, by campaign.
 const std::vector<TownMessage>& GetGushmereMessages();
+const std::vector<TownMessage>& GetVantrelMessages();
+const std::vector<TownMessage>& GetUndergroundMessages();
 
 }  // namespace Gushmere::Client

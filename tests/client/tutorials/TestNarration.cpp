@@ -1,42 +1,10 @@
-#include "client/foundation/texts/Localization.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
-#include "engine/text/Label.hpp"
-#include "tests/client/TownGame.hpp"
+#include "tests/client/tutorials/Listener.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
-
-namespace {
-
-// Somebody who only listens, and answers OK.
-struct Listener : TownGame {
-    template <class... Args>
-    explicit Listener(const Args&... args) : TownGame(args...) {
-        Scenes.showTownMsgs = true;
-    }
-    // What is said now; empty if nobody speaks within a few seconds.
-    std::string Hear() {
-        for (int i = 0; i < 16 && !Street().guyManager->IsPanelOpen(); ++i) Hand.Wait(0.5f);
-        return Street().guyManager->IsPanelOpen() ? Street().guyManager->guyPanel->Dialog->Text : "";
-    }
-    void Answer() {
-        Hand.Click("guyPanel/okButton");
-        Hand.Step(3);
-    }
-    bool Says(std::string_view key) {
-        const std::string heard = Hear();
-        CAPTURE(heard);
-        CHECK(heard == Localization::GetString(key));
-        if (const char* look = std::getenv("LOOK")) Hand.Save(std::string(look) + "/" + std::string(key) + ".png");
-        Answer();
-        return !heard.empty();
-    }
-    bool IsSeen(BuildingType type) { return Street().FindBuilding(type)->GetNode().IsActive(); }
-};
-
-}  // namespace
 
 TEST_CASE("The first year: the guided land, land of one's own, the bank, and who the rivals are") {
     const bool looks = std::getenv("LOOK") != nullptr;
@@ -69,5 +37,44 @@ TEST_CASE("The first year: the guided land, land of one's own, the bank, and who
     CHECK(game.Street().cards->GetCard(3).GetNode().IsActive());
     CHECK(game.Hear() == "");
     CHECK(game.Street().BuildingClicked(BuildingType::BANK));
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Vantrel's first year: land, then a train with another mayor and a whole town") {
+    const bool looks = std::getenv("LOOK") != nullptr;
+    Listener game("vantrel", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");
+    game.OpenTown();
+    CHECK_FALSE(game.IsSeen(BuildingType::SHED));
+    game.Says("narrative_mayor_afterlevel1_dlc");
+    REQUIRE(game.Street().GetOpenScreen());
+    game.Player().CurrentEstateID = 0;
+    game.Street().GetOpenScreen()->Close();
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Street().BuildingClicked(BuildingType::TOWNHALL));  // the train is coming
+    game.Says("narrative_new_train");
+    for (const char* name : {"bank", "stable", "workshop", "factory", "saloon", "shed"}) {
+        game.Says(std::string("narrative_new_train_") + name);
+    }
+    CHECK(game.Hear() == "");
+    CHECK(game.Street().BuildingClicked(BuildingType::STABLE));
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Underground, one mayor sells land from his car and is gone before the other's train is there") {
+    const bool looks = std::getenv("LOOK") != nullptr;
+    Listener game("underground", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");
+    game.OpenTown();
+    game.Says("narrative_mayor_underground_intro_car");
+    game.Says("narrative_mayor_underground_intro_land");
+    REQUIRE(game.Street().GetOpenScreen());
+    game.Player().CurrentEstateID = 0;
+    game.Street().GetOpenScreen()->Close();
+    game.Hand.Step(2);
+    game.Says("narrative_new_train_underground");
+    for (const char* name : {"bank", "stable", "workshop", "factory", "saloon"}) {
+        game.Says(std::string("narrative_new_train_underground_") + name);
+    }
+    CHECK(game.Hear() == "");
+    CHECK(game.Street().BuildingClicked(BuildingType::STABLE));
     CHECK(game.GetLines() == "");
 }

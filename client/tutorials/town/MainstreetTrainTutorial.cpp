@@ -1,0 +1,143 @@
+#include "client/tutorials/town/MainstreetTrainTutorial.hpp"
+
+#include <utility>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(MainStreetVANTRELTutorial);
+ENGINE_COMPONENT(MainstreetUndergroundTutorial);
+
+namespace {
+
+// The town's last word has been said, and the player has won, or is out.
+bool IsEndOver(const TownState& town, int stocksToWin) {
+    const Campaign::TenantData& player = town.Player();
+    return town.Data.PlayerLost() ||
+           ((player.Away || player.Stocks >= stocksToWin) && town.Data.IsEndGame() && town.Data.EndGameEvents.empty());
+}
+
+}  // namespace
+
+// ---- The train
+
+void MainstreetTrainTutorial::Created() {
+    MainstreetTutorialBase::Created();
+    if (!IsSilent()) WaitFor(*locomotive, TownMoment::TrainArrived);
+}
+
+void MainstreetTrainTutorial::WaitFor(Locomotive& vehicle, TownMoment arrival) {
+    GetStreet().sendTownMessagesConditions.push_back(
+        [vehicle = Handle<Locomotive>(vehicle)] { return !vehicle->driving || vehicle->departing; });
+    Listen(vehicle.ArrivedEvent, [this, arrival] {
+        ShowNames(true);
+        Tell(arrival);
+    });
+}
+
+void MainstreetTrainTutorial::ShowNames(bool show) {
+    for (const BuildingType type :
+         {BuildingType::STABLE, BuildingType::WORKSHOP, BuildingType::FACTORY, BuildingType::BANK}) {
+        if (MainStreetBuilding* building = GetStreet().FindBuilding(type)) building->ShowName(show);
+    }
+}
+
+void MainstreetTrainTutorial::SetTheStage(const TownState& town) {
+    if (IsOver(town)) locomotive->GetNode().SetActive(false);
+    if (town.Data.Occasion != 1) return;
+    TenantCards& cards = *GetStreet().cards;
+    const bool hasLand = HasLand(town);
+    for (int i = 0; i < cards.GetCount(); ++i) hasLand ? cards.Show(i) : cards.Hide(i);
+    locomotive->GetNode().SetActive(hasLand);
+    if (!hasLand || std::exchange(hasCome, true)) return;
+    ShowNames(false);
+    locomotive->StartEntrance();
+}
+
+// ---- Vantrel
+
+// The mayor gives advice from his sixth year on, but nobody listens before he has land.
+void MainStreetVANTRELTutorial::Created() {
+    MainstreetTrainTutorial::Created();
+    if (IsSilent()) return;
+    GetStreet().ticketFilters.emplace("townhall_mayorstips", [] {
+        const auto town = TownState::Now();
+        return town->Data.Occasion != 6 || HasLand(*town);
+    });
+}
+
+bool MainStreetVANTRELTutorial::IsOver(const TownState& town) const { return IsEndOver(town, 51); }
+
+void MainStreetVANTRELTutorial::Follow(const TownMessage& message) {
+    MainstreetTrainTutorial::Follow(message);
+    if (message.Then != Sequel::TrainLeaves) return;
+    locomotive->StartDeparture();
+    ShowNames(false);
+}
+
+// ---- Underground
+
+void MainstreetUndergroundTutorial::Created() {
+    MainstreetTrainTutorial::Created();
+    if (!IsSilent()) WaitFor(*car, TownMoment::CarArrived);
+}
+
+bool MainstreetUndergroundTutorial::IsOver(const TownState& town) const { return IsEndOver(town, 50); }
+
+void MainstreetUndergroundTutorial::SetTheStage(const TownState& town) {
+    MainstreetTrainTutorial::SetTheStage(town);
+    AnnounceDepthRewards();
+    if (town.Data.Occasion != 1) return;
+    const bool hasLand = HasLand(town), isHere = car->GetNode().IsActive();
+    for (const char* part : {"playwagon", "horse", "horseFar"}) {
+        GetStreet().streetRoot->Find("street")->Find(part)->SetActive(hasLand);
+    }
+    if (!hasLand && !isHere) {
+        car->GetNode().SetActive(true);
+        car->StartEntrance();
+    }
+    if (hasLand && isHere && !car->departing) car->StartDeparture();
+}
+
+// Told once: whoever hears of it takes the notice down.
+void MainstreetUndergroundTutorial::AnnounceDepthRewards() {
+    auto& data = *CampaignManager::Instance()->CampaignData();
+    auto& won = data.TenantWonDepthStocksEvents;
+    if (won.empty()) return;
+    std::string lines;
+    for (const auto& one : won) {
+        const std::string& name = data.Tenants.at(static_cast<size_t>(one.Tenant)).Name;
+        lines += Localization::GetString("deepmode_stock_reward_entry",
+                                         {"name", Localization::GetString("guy_name_short_" + name), "stocks",
+                                          std::to_string(one.Checkpoint.Stocks / static_cast<int>(won.size()))}) +
+                 "\n";
+    }
+    GetStreet().AddBuildingMessage({.Building = BuildingType::TOWNHALL,
+                                    .Text = Localization::GetString("deepmode_stock_rewards", {"rewards", lines}),
+                                    .OnClose = [&won] { won.clear(); }});
+}
+
+void MainstreetUndergroundTutorial::Follow(const TownMessage& message) {
+    MainstreetTrainTutorial::Follow(message);
+    if (message.Then == Sequel::Dynamite) GiveDynamite();
+}
+
+// Saved with the note that it was given: whoever quits now has it, and gets no more.
+void MainstreetUndergroundTutorial::GiveDynamite() {
+    constexpr int Sticks = 3;
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.CampaignData()->ActivePlayer().Dynamites += Sticks;
+    campaigns.SaveCurrentCampaign(false);
+    GetStreet().cards->ShowPurchase(GetApp().Resources.GetSprite("ticket/dynamite"),
+                                    GetStreet().FindBuilding(BuildingType::SALOON3)->GetNode());
+}
+
+}  // namespace Gushmere::Client

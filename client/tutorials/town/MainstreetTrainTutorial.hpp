@@ -1,0 +1,57 @@
+#pragma once
+#include "client/town/Train.hpp"
+#include "client/tutorials/town/MainstreetTutorialBase.hpp"
+#include "engine/scene/Fields.hpp"
+
+namespace Gushmere::Client {
+
+// A town where the first year begins with a train: it comes as soon as the player has land, and nobody can be visited
+// before it stands.
+class MainstreetTrainTutorial : public MainstreetTutorialBase {
+public:
+#define MAINSTREET_TRAIN_TUTORIAL_FIELDS(F) F(Engine::Handle<Locomotive>, locomotive, {})
+    GUSHMERE_FIELDS(MAINSTREET_TRAIN_TUTORIAL_FIELDS)
+#undef MAINSTREET_TRAIN_TUTORIAL_FIELDS
+
+    void Created() override;
+
+protected:
+    void SetTheStage(const TownState& town) override;
+    void WaitFor(Locomotive& vehicle, TownMoment arrival);  // with all visits
+    void ShowNames(bool show);                              // of those who came with the railway, and leave with it
+
+private:
+    bool hasCome = false;
+};
+
+class MainStreetVANTRELTutorial : public MainstreetTrainTutorial {
+public:
+    void Created() override;
+
+protected:
+    const std::vector<TownMessage>& GetMessages() const override { return GetVantrelMessages(); }
+    bool IsOver(const TownState& town) const override;
+    void Follow(const TownMessage& message) override;
+};
+
+// Here a car comes first, and sells the land.
+class MainstreetUndergroundTutorial : public MainstreetTrainTutorial {
+public:
+#define MAINSTREET_UNDERGROUND_TUTORIAL_FIELDS(F) F(Engine::Handle<Locomotive>, car, {})
+    GUSHMERE_DERIVED_FIELDS(MainstreetTrainTutorial, MAINSTREET_UNDERGROUND_TUTORIAL_FIELDS)
+#undef MAINSTREET_UNDERGROUND_TUTORIAL_FIELDS
+
+    void Created() override;
+
+protected:
+    const std::vector<TownMessage>& GetMessages() const override { return GetUndergroundMessages(); }
+    bool IsOver(const TownState& town) const override;
+    void SetTheStage(const TownState& town) override;
+    void Follow(const TownMessage& message) override;
+
+private:
+    void AnnounceDepthRewards();
+    void GiveDynamite();
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,96 @@
+#include <algorithm>
+
+#include "client/tutorials/town/TownMessages.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+bool IsDeepYear(const TownState& town) { return town.Data.ReadyToPlayDeepMode(); }
+
+bool IsFirstDeepYear(const TownState& town) {
+    const auto& years = town.Definition().DeepmodeOccassions;
+    return IsDeepYear(town) && !years.empty() && years.front() == town.Data.Occasion;
+}
+
+bool IsFirstYearOfStocks(const TownState& town) {
+    const auto& stocks = town.Data.LevelStocks;
+    const auto first = std::ranges::find_if(stocks, [](int amount) { return amount > 0; });
+    return first != stocks.end() && first - stocks.begin() + 1 == town.Data.Occasion;
+}
+
+bool ShowsWaterMap(const TownState& town) { return town.Data.Occasion == town.Definition().FirstWaterMapOccasion; }
+
+bool MayHaveDynamite(const TownState& town) {
+    return town.Data.Occasion == town.Definition().StartingDynamiteOfferOccasion && town.Player().Dynamites == 0 &&
+           town.Data.LastDeepModeOccassion != town.Data.Occasion;
+}
+
+}  // namespace
+
+const std::vector<TownMessage>& GetUndergroundMessages() {
+    using enum TownMoment;
+    using enum BuildingType;
+    const std::string newcomer = "narrative_new_train_underground_";
+    static const std::vector<TownMessage> messages{
+        // --- The first year: a mayor comes by car, sells land and is gone before the other one comes by train
+        Visitor("mayorcar", CarArrived, "narrative_mayor_underground_intro_car", Always),
+        Visitor("mayorcar", CarArrived, "narrative_mayor_underground_intro_land", Always, Sequel::LandAuction),
+        Visitor("mayortrain", TrainArrived, "narrative_new_train_underground", Always),
+        Newcomer(BANK, newcomer),
+        Newcomer(STABLE, newcomer),
+        Newcomer(WORKSHOP, newcomer),
+        Newcomer(FACTORY, newcomer),
+        Newcomer(SALOON, newcomer),
+
+        // --- Inventions that need a word
+        Visitor("nell", NewYear, "introduce_company_switch_car", Invents("refinery")),
+        {Street, FACTORY, "introduce_refinery_upgrade_1", Invents("refinery")},
+        Once({Street, WORKSHOP, "introduce_edward_water_mole", Invents("mole_water")}),
+        Once({Street, FACTORY, "introduce_fred_refinery_booster", All({Invents("refinery_booster"), Not(IsDeepYear)})}),
+        Once({Street, FACTORY, "introduce_fred_pipe_reveal_range", All({Invents("pipe_reveal_range_1"), IsDeepYear})}),
+
+        // --- Land, stocks and depths
+        {Street, TOWNHALL, "introduce_mayor_undergroundarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
+        Once({Street, TOWNHALL, "narrative_mayor_underground_intro_stockauction",
+              All({IsFirstYearOfStocks, Not(IsDeepYear)})}),
+        {Street, TOWNHALL, "narrative_mayor_underground_intro_balloon",
+         All({Opens(BALLOON), Not(IsDeepYear), IsLandless})},
+
+        // --- Who is new in town
+        Introduction(WATER, Opens(WATER)),
+        {Street, WATER, "introduce_water_map", ShowsWaterMap},
+        Introduction(BALLOON, All({Opens(BALLOON), IsDeepYear})),
+        {Street, BALLOON, "introduce_deep_mode", IsFirstDeepYear},
+        Introduction(SALOON3, Opens(SALOON3)),
+        Once({Street, SALOON3, "introduce_dynamite", All({MayHaveDynamite, HasLand}), Sequel::Dynamite}),
+
+        // --- Farewells
+        {Won, TOWNHALL, "narrative_welcome_townhall_goodbye_underground", Always},
+        Visitor("mayortrain", Won, "narrative_welcome_train_winner_underground", Always),
+        {Won, STABLE, "narrative_welcome_stable_winner_underground", Always},
+        {Won, WORKSHOP, "narrative_welcome_workshop_winner_underground", Always},
+        {Won, FACTORY, "narrative_welcome_factory_winner_underground", Always},
+        {Won, BANK, "narrative_welcome_bank_winner_underground", Always},
+        {Won, TOWNHALL, "narrative_welcome_townhall_winner_underground", Always},
+        {Won, BALLOON, "narrative_welcome_balloon_winner", Always},
+        {Won, SALOON3, "narrative_welcome_saloon3_winner", Always},
+        {Won, WATER, "narrative_welcome_water_winner", Always},
+        {Won, NONE, "narrative_welcome_playwagon_winner_underground", Always, Sequel::GameOver},
+
+        {Lost, TOWNHALL, "narrative_welcome_townhall_goodbye_underground", Always},
+        Visitor("mayortrain", Lost, "narrative_welcome_train_loser_underground", Always),
+        {Lost, STABLE, "narrative_welcome_stable_loser_underground", Always},
+        {Lost, WORKSHOP, "narrative_welcome_workshop_loser_underground", Always},
+        {Lost, FACTORY, "narrative_welcome_factory_loser_underground", Always},
+        {Lost, BANK, "narrative_welcome_bank_loser_underground", Always},
+        {Lost, TOWNHALL, "narrative_welcome_townhall_loser_underground", Always},
+        {Lost, BALLOON, "narrative_welcome_balloon_loser", Always},
+        {Lost, SALOON3, "narrative_welcome_saloon3_loser", Always},
+        {Lost, WATER, "narrative_welcome_water_loser", Always},
+        {Lost, NONE, "narrative_welcome_playwagon_loser_underground", Always, Sequel::GameOver},
+    };
+    return messages;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,81 @@
+#include "client/tutorials/town/TownMessages.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+TownCondition YearOfArea(int area, int year) {
+    return [area, year](const TownState& town) {
+        return town.Data.Occasion == town.Data.GetStartingOccasionForArea(area) + year;
+    };
+}
+
+bool IsIslandUnseen(const TownState& town) { return !town.Data.BonusIslandPlayed; }
+
+}  // namespace
+
+const std::vector<TownMessage>& GetVantrelMessages() {
+    using enum TownMoment;
+    using enum BuildingType;
+    static const std::vector<TownMessage> messages{
+        // --- The first year: land, then the train with another mayor, and a town that is all new
+        {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc", All({Year(1), IsLandless, Not(IsExpert)}),
+         Sequel::LandAuction},
+        {Street, TOWNHALL, "narrative_mayor_afterlevel1_expert", All({Year(1), IsLandless, IsExpert}),
+         Sequel::LandAuction},
+        Visitor("mayortrain", TrainArrived, "narrative_new_train", Always),
+        Newcomer(BANK, "narrative_new_train_"),
+        Newcomer(STABLE, "narrative_new_train_"),
+        Newcomer(WORKSHOP, "narrative_new_train_"),
+        Newcomer(FACTORY, "narrative_new_train_"),
+        Newcomer(SALOON, "narrative_new_train_"),
+        Newcomer(SHED, "narrative_new_train_"),
+
+        // --- New land
+        {Street, TOWNHALL, "introduce_mayor_dlcarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
+        {Street, TOWNHALL, "introduce_mayor_dlcarea3", All({AreaBegins(2), IsLandless}), Sequel::LandAuction},
+
+        // --- Old Pete knows more than he says
+        {Street, UNDERGROUND, "introduce_anthony_area1bonus", Year(5)},
+        {Street, UNDERGROUND, "introduce_anthony_area2bonus", YearOfArea(1, 1)},
+        {Street, UNDERGROUND, "introduce_anthony_islandbonus", All({YearOfArea(2, 2), IsIslandUnseen})},
+
+        // --- What the mayor has to offer
+        {Street, TOWNHALL, "introduce_area2half_mayor_stocks", AreaIsHalfway(1)},
+        {Street, TOWNHALL, "introduce_mayorstips_dlc", All({Year(6), HasLand})},
+
+        // --- Inventions that need a word, once the land for them is there
+        {Street, WORKSHOP, "introduce_edward_mole_lava", All({Invents("mole_lava"), HasLand})},
+        {Street, WORKSHOP, "introduce_edward_mole_artefact", All({Invents("mole_artefact"), HasLand})},
+        {Street, SHED, "introduce_jack_heatgrowth", All({Invents("heat_growth_1"), HasLand})},
+        {Street, SHED, "introduce_jack_convert", All({Invents("heat_conversion_1"), HasLand})},
+
+        // --- Who is new in town
+        Introduction(UNDERGROUND, Opens(UNDERGROUND)),
+        Introduction(SALOON2, Opens(SALOON2)),
+
+        // --- Farewells. Half of the town goes with the train.
+        {Won, STABLE, "dlc_goodbye_zirozi_win", Always},
+        {Won, WORKSHOP, "dlc_goodbye_edward_win", Always},
+        {Won, FACTORY, "dlc_goodbye_fred_win", Always},
+        {Won, BANK, "dlc_goodbye_william_win", Always, Sequel::TrainLeaves},
+        {Won, TOWNHALL, "narrative_welcome_townhall_winner", Always},
+        {Won, SHED, "narrative_welcome_shed_winner", Always},
+        {Won, SALOON2, "narrative_welcome_saloon2_winner", Always},
+        {Won, UNDERGROUND, "collection_speech_intro_winner", Always},
+        {Won, NONE, "narrative_welcome_playwagon_afterisland", Always, Sequel::GameOver},
+
+        {Lost, STABLE, "narrative_welcome_stable_loser", Always},
+        {Lost, WORKSHOP, "narrative_welcome_workshop_loser", Always},
+        {Lost, FACTORY, "narrative_welcome_factory_loser", Always},
+        {Lost, BANK, "narrative_welcome_bank_loser", Always},
+        {Lost, TOWNHALL, "narrative_welcome_townhall_loser", Always},
+        {Lost, SHED, "narrative_welcome_shed_loser", Always},
+        {Lost, SALOON2, "narrative_welcome_saloon2_loser", Always},
+        {Lost, UNDERGROUND, "collection_speech_intro_loser", Always},
+        {Lost, NONE, "narrative_welcome_playwagon_loser", Always, Sequel::GameOver},
+    };
+    return messages;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdlib>
+#include <string>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
+#include "engine/text/Label.hpp"
+#include "tests/client/TownGame.hpp"
+
+// Somebody who only listens, and answers OK.
+struct Listener : TownGame {
+    template <class... Args>
+    explicit Listener(const Args&... args) : TownGame(args...) {
+        Scenes.showTownMsgs = true;
+    }
+    // What is said now; empty if nobody speaks within a few seconds.
+    std::string Hear() {
+        for (int i = 0; i < 16 && !Street().guyManager->IsPanelOpen(); ++i) Hand.Wait(0.5f);
+        return Street().guyManager->IsPanelOpen() ? Street().guyManager->guyPanel->Dialog->Text : "";
+    }
+    void Answer() {
+        Hand.Click("guyPanel/okButton");
+        Hand.Step(3);
+    }
+    bool Says(std::string_view key) {
+        const std::string heard = Hear();
+        CAPTURE(heard);
+        INFO(GetLines());
+        CHECK(heard == Gushmere::Client::Localization::GetString(key));
+        if (const char* look = std::getenv("LOOK")) Hand.Save(std::string(look) + "/" + std::string(key) + ".png");
+        Answer();
+        return !heard.empty();
+    }
+    bool IsSeen(Gushmere::Client::BuildingType type) { return Street().FindBuilding(type)->GetNode().IsActive(); }
+};

@@ -1,0 +1,179 @@
+#include <map>
+#include <set>
+
+#include "client/tutorials/town/TownMessages.hpp"
+#include "tests/client/tutorials/Listener.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// Plays a campaign from town to town: his levels' results are given. In the town he answers whoever speaks, and looks
+// whether he may go on.
+struct Traveller : Listener {
+    Traveller(const std::string& campaign, bool wins) : Listener(campaign), wins(wins) {
+        const auto& messages = Campaigns.IsVantrel()       ? GetVantrelMessages()
+                               : Campaigns.IsUnderground() ? GetUndergroundMessages()
+                                                           : GetGushmereMessages();
+        for (const TownMessage& message : messages) {
+            const std::string text = Localization::GetString(message.Text);
+            keys.emplace(text.substr(0, text.find("@{")), &message);
+        }
+    }
+
+    std::set<std::string> Heard;
+
+    void Travel() {
+        Campaigns.CampaignSave->TutorialData.IsInitialTutorial = Data().Campaign->Name == "gushmere";
+        Visit();
+        if (Campaigns.IsInitialTutorial()) {
+            Campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
+            Visit();
+        }
+        while (!Data().IsEndGame()) {
+            if (Data().ReadyToPlayDeepMode()) {
+                Dive();
+                Visit();
+            }
+            if (!Player().HasEstate()) TakeLand();
+            SellStocks();
+            Finish({});
+            Visit();
+        }
+        for (int round = 0; round < 4 && !Data().PlayerWon() && !Data().PlayerLost(); ++round) {
+            SellStocks();
+            Visit();
+        }
+        if (wins && Data().Campaign->ShouldGiftBonusIslandWhenWon) {
+            Data().BonusIslandPlayed = true;
+            Visit();
+        }
+        CHECK(Data().GameOver() == !(wins && !Data().BonusIslandPlayed));
+        CHECK(Street().gameoverText->IsActive());
+        if (Campaigns.IsUnderground()) CHECK(Player().Dynamites == 3);  // a gift is given once
+        CHECK(GetLines() == "");
+    }
+
+private:
+    // A new visit, in which everybody is heard out. He is often interrupted.
+    void Visit() {
+        Campaigns.SaveCurrentCampaign(false);
+        Scenes.showTownMsgs = true;
+        OpenTown();
+        told.clear();
+        wasInterrupted = false;
+        Listen();
+        CheckDoors();
+    }
+    void Listen() {
+        for (int silence = 0, waited = 0; silence < 8;) {
+            INFO("waits in year " << Data().Occasion);
+            REQUIRE(++waited < 500);
+            if (Street().GetOpenScreen()) {
+                CHECK_FALSE(Street().guyManager->IsPanelOpen());
+                if (!Player().HasEstate() && Street().GetOpenScreen()->GetNode().GetId() == "land") TakeLand();
+                Street().GetOpenScreen()->Close();
+                Hand.Step(2);
+            } else if (Street().guyManager->IsPanelOpen()) {
+                Note(Street().guyManager->guyPanel->Dialog->Text);
+                if (++speeches % 7 || Data().IsEndGame() || std::exchange(wasInterrupted, true)) {
+                    Answer();
+                } else {
+                    Interrupt();
+                }
+                silence = 0;
+            } else if (Street().IsCalm()) {
+                Hand.Wait(0.5f);
+                ++silence;
+            } else {
+                Hand.Wait(0.5f);
+                if (Street().activePanel != BuildingType::NONE) Street().BuildingClicked(BuildingType::NONE);
+            }
+        }
+    }
+    void Note(const std::string& words) {
+        for (const auto& [text, message] : keys) {
+            if (!words.starts_with(text)) continue;
+            Heard.insert(message->Text);
+            CHECK_MESSAGE((told.insert(words).second || message->Then == Sequel::Reminder), "said twice: " << words);
+        }
+    }
+    void CheckDoors() {
+        for (int i = 1; i <= static_cast<int>(BuildingType::SALOON3); ++i) {
+            const auto type = static_cast<BuildingType>(i);
+            const auto* building = Street().FindBuilding(type);
+            if (!building || !building->IsConstructed() || type == BuildingType::UNDERGROUND) continue;
+            CAPTURE(i);
+            CHECK(Street().BuildingClicked(type));
+            Street().BuildingClicked(BuildingType::NONE);
+            Street().guyManager->EmptyQueueAndClosePanel();  // a few send somebody else
+        }
+    }
+    // The game ends in the middle of a speech, and goes on from the disk.
+    void Interrupt() {
+        REQUIRE(Campaigns.LoadCampaign("mine"));
+        Scenes.showTownMsgs = true;
+        OpenTown();
+        told.clear();
+    }
+
+    void TakeLand() {
+        auto tenant = Data().Tenants.begin();
+        for (const auto& estate : Data().Estates) {
+            if (tenant == Data().Tenants.end()) break;
+            if (!estate.Played() && estate.Province == Data().CurrentProvince())
+                (tenant++)->CurrentEstateID = estate.ID;
+        }
+        Street().EnterTown();
+        Listen();
+    }
+    void SellStocks() {
+        if (Data().GetStocks() > 0) Data().HandleStockAuctionWinner(Data().Tenants[wins ? 0 : 1], 1000);
+    }
+    void Finish(Gushmere::Campaign::LevelResult result) {
+        result.Profit = 9000;
+        result.RemainingDynamite = Player().Dynamites;
+        Data().FinishLevel(result);
+        Scenes.levelPlayed = true;
+    }
+    void Dive() {
+        const LevelConfig rules = Data().CreateDeepModeLevelConfig(Player());
+        Gushmere::Campaign::LevelResult result;
+        result.DeepModeConfig = &rules;
+        result.DepthReached = Fix32(wins ? 9000 : 10);
+        Finish(result);
+    }
+
+    const bool wins;
+    int speeches = 0;
+    bool wasInterrupted = false;                     // once a visit
+    std::map<std::string, const TownMessage*> keys;  // by how their texts begin
+    std::set<std::string> told;                      // this visit
+};
+
+}  // namespace
+
+TEST_CASE("From town to town, everybody speaks once, nobody behind a screen, and all doors are open afterwards") {
+    std::set<std::string> heard;
+    struct Run {
+        std::string Campaign;
+        bool Wins;
+    };
+    for (const auto& [campaign, wins] : {Run{"gushmere", true},
+                                         {"gushmere", false},
+                                         {"gushmere_expert", true},
+                                         {"vantrel", true},
+                                         {"vantrel_expert", false},
+                                         {"underground", true},
+                                         {"underground_expert", false}}) {
+        CAPTURE(campaign);
+        CAPTURE(wins);
+        Traveller traveller(campaign, wins);
+        traveller.Travel();
+        heard.merge(traveller.Heard);
+    }
+    for (const auto* messages : {&GetGushmereMessages(), &GetVantrelMessages(), &GetUndergroundMessages()}) {
+        for (const TownMessage& message : *messages) CHECK_MESSAGE(heard.contains(message.Text), message.Text);
+    }
+}
