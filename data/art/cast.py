@@ -670,7 +670,7 @@ PEOPLE = dict(
         tie='brass',
     ),
     # tells buyers what they buy from now on, and is gone
-    nell=person(
+    tilda=person(
         skin=OLIVE,
         hair='curls',
         hairc='#3a2a26',

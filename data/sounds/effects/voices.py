@@ -58,7 +58,7 @@ PEOPLE = {
     "mayor2": dict(pitch=92, size=1.12, pace=4.3, rough=0.25, lively=1.4, vowels="aou"),
     "william": dict(pitch=138, size=0.98, pace=7.2, lively=0.6, vowels="eiam"),
     "jill": dict(pitch=228, size=0.84, pace=6.8, breath=0.08, lively=1.6, vowels="aei"),
-    "nell": dict(pitch=236, size=0.86, pace=8.2, breath=0.06, lively=1.8, vowels="aei"),
+    "tilda": dict(pitch=236, size=0.86, pace=8.2, breath=0.06, lively=1.8, vowels="aei"),
     "dravik": dict(pitch=84, size=1.16, pace=4.2, rough=0.6, lively=0.6, vowels="oum"),
     "selmo": dict(pitch=168, size=0.94, pace=7.6, lively=1.7, vowels="aeio"),
     "tarquil": dict(pitch=122, size=1.0, pace=5.2, breath=0.12, lively=1.0, vowels="eou"),

@@ -44,7 +44,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         Newcomer(SALOON, newcomer),
 
         // --- Inventions that need a word
-        Visitor("nell", NewYear, "introduce_company_switch_car", Invents("refinery")),
+        Visitor("tilda", NewYear, "introduce_company_switch_car", Invents("refinery")),
         {Street, FACTORY, "introduce_refinery_upgrade_1", Invents("refinery")},
         Once({Street, WORKSHOP, "introduce_edward_water_mole", Invents("mole_water")}),
         Once({Street, FACTORY, "introduce_fred_refinery_booster", All({Invents("refinery_booster"), Not(IsDeepYear)})}),
