@@ -58,9 +58,6 @@ void PlayCampaign(const CampaignWords& words) {
     const auto definition = campaigns.FindCampaign(words.Campaign.empty() ? save : words.Campaign);
     if (!definition) throw std::runtime_error("There is no campaign " + words.Campaign);
     SceneSwitcher::Instance()->BeginCampaign(definition, words.Character, save);
-    // The guided first year has no lessons yet.
-    auto& tutorials = campaigns.CampaignSave->TutorialData;
-    tutorials.IsInitialTutorial = tutorials.BeginnerTutorialEnabled = false;
 }
 
 }  // namespace Gushmere::Client

@@ -77,6 +77,7 @@ void BuildingPanel::Hide() {
     slide->SetActive(false);
     slide->SetSize({slide->GetSize().X, 0});
     isSlideWanted = false;
+    explanation.clear();
     GetNode().SetActive(false);
 }
 
@@ -84,6 +85,13 @@ bool BuildingPanel::MayLeave() {
     if (!loanPanel->GetNode().IsActive() || !loanPanel->HasPendingChange()) return true;
     loanPanel->AskBeforeLeaving();
     return false;
+}
+
+void BuildingPanel::Explain(std::string words, bool hasButton) {
+    explanation = std::move(words);
+    hasExplainedButton = hasButton;
+    selected.clear();
+    Refresh();
 }
 
 void BuildingPanel::OpenLoan() {
@@ -192,12 +200,19 @@ void BuildingPanel::MarkAsSeen(const TicketInfo& ticket) {
 void BuildingPanel::ShowSelected() {
     const auto found = std::ranges::find(offered, selected, KeyOf);
     const TicketInfo* ticket = found == offered.end() ? nullptr : &*found;
-    sheetText->Text = ticket ? ticket->SheetText : BuildingOffers::Of(type).GetSheetText(*TownState::Now());
+    sheetText->Text = ticket                ? ticket->SheetText
+                      : explanation.empty() ? BuildingOffers::Of(type).GetSheetText(*TownState::Now())
+                                            : explanation;
     const bool canConfirm = ticket && ticket->Action != TicketAction::None && !ticket->IsDone && !ticket->ActsAtOnce;
     confirmButton->GetNode().SetActive(canConfirm);
     boughtMark->SetActive(ticket && ticket->IsDone);
     cost->GetNode().SetActive(canConfirm && ticket->Price >= 0);
     ShowInvention(ticket ? *ticket : TicketInfo{});
+    if (!ticket && !explanation.empty() && hasExplainedButton) {
+        confirmButton->GetNode().SetActive(true);
+        confirmButton->Interactable = true;
+        confirmText->Text = Localization::GetString("ok");
+    }
     if (!canConfirm) return;
     confirmButton->Interactable = ticket->CanPay;
     confirmText->Text = ticket->ConfirmText;

@@ -17,27 +17,28 @@ class LoanPanel;
 // tickets. It shows what BuildingOffers says; the MainStreet carries out what is confirmed.
 class BuildingPanel : public Engine::Component {
 public:
-#define BUILDING_PANEL_FIELDS(F)                                                            \
-    F(Engine::Child<Engine::Label>, guyNameText, {})                                        \
-    F(Engine::Child<Engine::Image>, portraitImage, {})                                      \
-    F(Engine::Child<Engine::Image>, portraitBackground, {})                                 \
-    F(Engine::Child<Engine::Label>, sheetText, {})                                          \
-    F(Engine::Child<Engine::Label>, upgradeTitle, {})                                       \
-    F(Engine::Child<Engine::Image>, inventionImg, {})                                       \
-    F(Engine::Child<Engine::Node>, slide, {}) /* rolls down with a clip of the invention */ \
-    F(Engine::Child<ClipWindow>, showMeWindow, {})                                          \
-    F(Engine::Child<Engine::List>, tickets, {})                                             \
-    F(Engine::Child<Engine::Button>, confirmButton, {})                                     \
-    F(Engine::Child<Engine::Label>, confirmText, {})                                        \
-    F(Engine::Child<Engine::Label>, cost, {})                                               \
-    F(Engine::Child<Engine::Node>, boughtMark, {})                                          \
-    F(Engine::Child<Engine::Button>, exitButton, {})                                        \
-    F(Engine::Child<LoanPanel>, loanPanel, {})                                              \
-    F(Engine::Child<SkewedTextArrow>, textArrow, {})                                        \
-    F(Engine::Child<SpeechArrowAnchor>, leftSpeechAnchor, {})                               \
-    F(Engine::Child<SpeechArrowAnchor>, middleSpeechAnchor, {})                             \
-    F(Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor, {})                              \
-    F(float, openHeight, 300) /* of the slide */                                            \
+#define BUILDING_PANEL_FIELDS(F)                                                                  \
+    F(Engine::Child<Engine::Label>, guyNameText, {})                                              \
+    F(Engine::Child<Engine::Image>, portraitImage, {})                                            \
+    F(Engine::Child<Engine::Image>, portraitBackground, {})                                       \
+    F(Engine::Child<Engine::Label>, sheetText, {})                                                \
+    F(Engine::Child<Engine::Label>, upgradeTitle, {})                                             \
+    F(Engine::Child<Engine::Image>, inventionImg, {})                                             \
+    F(Engine::Child<Engine::Node>, slide, {})       /* rolls down with a clip of the invention */ \
+    F(Engine::Child<Engine::Node>, pictureHint, {}) /* asks to touch the invention's picture */   \
+    F(Engine::Child<ClipWindow>, showMeWindow, {})                                                \
+    F(Engine::Child<Engine::List>, tickets, {})                                                   \
+    F(Engine::Child<Engine::Button>, confirmButton, {})                                           \
+    F(Engine::Child<Engine::Label>, confirmText, {})                                              \
+    F(Engine::Child<Engine::Label>, cost, {})                                                     \
+    F(Engine::Child<Engine::Node>, boughtMark, {})                                                \
+    F(Engine::Child<Engine::Button>, exitButton, {})                                              \
+    F(Engine::Child<LoanPanel>, loanPanel, {})                                                    \
+    F(Engine::Child<SkewedTextArrow>, textArrow, {})                                              \
+    F(Engine::Child<SpeechArrowAnchor>, leftSpeechAnchor, {})                                     \
+    F(Engine::Child<SpeechArrowAnchor>, middleSpeechAnchor, {})                                   \
+    F(Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor, {})                                    \
+    F(float, openHeight, 300) /* of the slide */                                                  \
     F(float, openTime, 0.35f)
     GUSHMERE_FIELDS(BUILDING_PANEL_FIELDS)
 #undef BUILDING_PANEL_FIELDS
@@ -54,6 +55,8 @@ public:
     bool MayLeave();  // false: it has asked the player what is to become of an unfinished loan
     void OpenLoan();
     void Select(size_t index);
+    // Somebody explains the panel: he says this until a ticket is chosen. None is now.
+    void Explain(std::string words, bool hasButton = false);
 
 private:
     void ShowSpeaker();
@@ -70,6 +73,8 @@ private:
 
     BuildingType type = BuildingType::NONE;
     std::vector<TicketInfo> offered;
+    std::string explanation;
+    bool hasExplainedButton = false;
     std::string selected;  // a ticket's label and subject; empty while none is
     bool isSlideWanted = false;
 };

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/level/CameraController.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
+#include "engine/render/Camera.hpp"
 #include "engine/render/MeshGraphic.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -78,7 +78,7 @@ std::optional<PixelPoint> LessonPointer::FindMark() const {
 
 Vec2 LessonPointer::Find(const LessonSpot& spot) const {
     const Node& canvas = GetNode();
-    const Camera& camera = CameraController::Of(GetScene()).GetCamera();
+    const Camera& camera = *GetScene().GetMainCamera();
     const Vec2 corner = canvas.GetRect().Min;
     if (!spot.IsWidget) return canvas.FromPixels(camera.ToPixels(ToWorld(spot.Place))) - corner;
     if (!spot.Widget) return {};
@@ -95,7 +95,7 @@ void LessonPointer::LateUpdate() {
 }
 
 void LessonPointer::PlaceMarks() {
-    const Camera& camera = CameraController::Of(GetScene()).GetCamera();
+    const Camera& camera = *GetScene().GetMainCamera();
     for (const Marked& one : marked) {
         const Vec2 middle = Find(one.Spot);
         float radius = one.Radius;

@@ -41,7 +41,7 @@ public:
     GUSHMERE_FIELDS(LESSON_POINTER_FIELDS)
 #undef LESSON_POINTER_FIELDS
 
-    static LessonPointer& Of(Engine::Scene& scene);  // the level's layout has one, "lesson"
+    static LessonPointer& Of(Engine::Scene& scene);  // level and town have one, "lesson"
 
     // The finger makes a gesture of data/clips/pointer.json there, again and again.
     void Show(LessonSpot spot, std::string_view gesture, float size = 1);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -22,6 +23,9 @@ void MainStreetClassicTutorial::Follow(const TownMessage& message) {
     if (message.Then == Sequel::Tenants) StartRoutine(ShowTenants());
     if (message.Then == Sequel::Reminder) StartRoutine(RepeatMessageDelay(&message));
     if (message.Then == Sequel::VisitFactory) GetStreet().BuildingClicked(BuildingType::FACTORY);
+    if (message.Then == Sequel::ExplainFactory && !CampaignManager::Instance()->SkipTutorials()) {
+        StartRoutine(FactoryTutorial());
+    }
 }
 
 // One after the other, so that each can be looked at.

@@ -16,6 +16,7 @@ protected:
 private:
     Engine::Routine ShowTenants();
     Engine::Routine RepeatMessageDelay(const TownMessage* message);
+    Engine::Routine FactoryTutorial();
 
     bool areTenantsKnown = false;
 };

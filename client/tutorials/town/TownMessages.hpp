@@ -29,6 +29,7 @@ enum class Sequel {
     Tenants,   // introduce themselves
     Reminder,  // he says it again, until the player goes
     VisitFactory,
+    ExplainFactory,
     TrainLeaves,
     Dynamite,  // comes as a gift
     GameOver

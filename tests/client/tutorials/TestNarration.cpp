@@ -1,6 +1,7 @@
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
+#include "client/tutorials/level/LessonPointer.hpp"
 #include "tests/client/tutorials/Listener.hpp"
 
 using namespace Gushmere;
@@ -20,10 +21,13 @@ TEST_CASE("The first year: the guided land, land of one's own, the bank, and who
     game.Hand.Wait(4);
     game.Says("narrative_new_townhall_repeat");  // until he goes
 
-    // The guided level ends without a result.
-    game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
-    game.Scenes.showTownMsgs = true;
-    game.OpenTown();
+    game.Hand.Click("playwagon");
+    game.Hand.Step(2);
+    game.Hand.Click("okButton");
+    game.Hand.Wait(3);
+    REQUIRE(game.App.FindScene("level"));
+    game.Scenes.LeaveFirstLesson();
+    game.Hand.Wait(1);
     CHECK_FALSE(game.Street().FindBuilding(BuildingType::BANK)->IsConstructed());
     game.Says("narrative_mayor_afterlevel1");
     REQUIRE(game.Street().GetOpenScreen());
@@ -77,4 +81,43 @@ TEST_CASE("Underground, one mayor sells land from his car and is gone before the
     CHECK(game.Hear() == "");
     CHECK(game.Street().BuildingClicked(BuildingType::STABLE));
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("The first shop shows how to buy: whoever follows the finger gets through, whoever leaves is free") {
+    for (const bool leaves : {false, true}) {
+        CAPTURE(leaves);
+        Listener game("gushmere", std::getenv("LOOK") != nullptr);
+        SetBool("Settings.ShowTutorials", true);
+        game.Data().Occasion = 2;
+        game.Player().CurrentEstateID = 0;
+        game.OpenTown();
+        game.Says("narrative_new_factory");
+        const auto& pointer = LessonPointer::Of(*game.Scene);
+        const auto& sheet = game.Scene->Find("canvas/panel")->Find("sheetText")->Require<Engine::Label>();
+        for (int step = 0; step < 3; ++step) {
+            for (int i = 0; i < 20 && !pointer.IsFingerShown(); ++i) game.Hand.Wait(0.5f);
+            CAPTURE(step);
+            REQUIRE(pointer.IsFingerShown());
+            game.Hand.Wait(1);
+            if (const char* look = std::getenv("LOOK"))
+                game.Hand.Save(std::string(look) + "/factory" + std::to_string(step) + ".png");
+            if (leaves && step == 1) {
+                game.Street().BuildingClicked(BuildingType::NONE);
+                break;
+            }
+            game.Hand.Click(pointer.GetFingerPoint());
+            game.Hand.Step(3);
+        }
+        game.Hand.Wait(1);
+        CHECK_FALSE(pointer.IsFingerShown());
+        CHECK_FALSE(pointer.IsOccluding());
+        if (!leaves) CHECK(sheet.Text == Localization::GetString("narrative_welcome_factory_tut3"));
+        game.Visit("factory");
+        game.Hand.Click("0/button");
+        game.Hand.Step(2);
+        game.Hand.Click("confirmButton");
+        game.Hand.Step(2);
+        CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"rig_speed_2"});
+        CHECK(game.GetLines() == "");
+    }
 }

@@ -49,7 +49,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut3", AreaBegins(2), Sequel::VisitFactory},
 
         // --- Who is new in town
-        Introduction(FACTORY, Opens(FACTORY)),
+        Introduction(FACTORY, Opens(FACTORY), Sequel::ExplainFactory),
         Introduction(WORKSHOP, Opens(WORKSHOP)),
         Introduction(STABLE, Opens(STABLE)),
         Introduction(SALOON, Opens(SALOON)),

@@ -1,0 +1,79 @@
+#include <algorithm>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/street/BuildingPanel.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "client/tutorials/level/LessonPointer.hpp"
+#include "client/tutorials/town/MainStreetClassicTutorial.hpp"
+
+// How to buy something in town, shown in the first shop that opens. The player does all of it himself: each thing keeps
+// its own work, and when he leaves or something isn't there, the lesson is over.
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+namespace {
+
+// What is pointed at is all that can be touched; whenever the lesson ends, everything is free again.
+class Guidance {
+public:
+    explicit Guidance(Scene& scene) : pointer(LessonPointer::Of(scene)) {}
+    ~Guidance() {
+        if (pointer) pointer->Clear();
+    }
+    void PointAt(Node& thing) {
+        pointer->LeaveOnly(thing, std::min(thing.GetRect().Width(), thing.GetRect().Height()) / 2);
+        pointer->Show(thing, "Tap");
+    }
+    void LetHimLook() {
+        pointer->HideFinger();
+        pointer->LeaveNothing();
+    }
+
+private:
+    Handle<LessonPointer> pointer;
+};
+
+}  // namespace
+
+Routine MainStreetClassicTutorial::FactoryTutorial() {
+    constexpr auto Here = BuildingType::FACTORY;
+    MainStreet& street = GetStreet();
+    BuildingPanel& panel = *street.panel;
+    co_await Until{[&] { return street.IsCalm(); }};  // others may have something to say first
+    if (!street.BuildingClicked(Here)) co_return;
+    co_await Until{[&] { return panel.IsShowing(Here) || street.activePanel != Here; }};
+    if (!panel.IsShowing(Here) || panel.tickets->GetCount() == 0) co_return;
+
+    bool isDone = false;
+    const auto step = [&] { return isDone || !panel.IsShowing(Here); };
+    Guidance guidance(GetScene());
+    panel.Explain(Localization::GetString("narrative_welcome_factory_tut1"), true);
+    guidance.PointAt(panel.confirmButton->GetNode());
+    Base::Subscription answer = panel.confirmButton->Clicked.Subscribe([&](auto&, const auto&) { isDone = true; });
+    co_await Until{step};
+    if (!panel.IsShowing(Here)) co_return;
+
+    panel.Explain(Localization::GetString("narrative_welcome_factory_tut2"));
+    co_await NextFrame{};  // the tickets are made anew
+    ListRow* ticket = panel.tickets->GetRow(0);
+    if (!ticket) co_return;
+    isDone = false;
+    guidance.PointAt(*ticket->GetNode().Find("button"));
+    answer = panel.ticketSelected.Subscribe([&](auto&, const auto&) { isDone = true; });
+    co_await Until{step};
+    if (!panel.IsShowing(Here)) co_return;
+
+    guidance.LetHimLook();
+    co_await Seconds{1.5f};
+    if (!panel.IsShowing(Here)) co_return;
+    isDone = false;
+    panel.pictureHint->SetActive(true);
+    guidance.PointAt(*panel.pictureHint);
+    answer = panel.pictureHint->Require<Touchable>().Clicked.Subscribe([&](auto&, const auto&) { isDone = true; });
+    co_await Until{step};
+    panel.pictureHint->SetActive(false);
+    if (panel.IsShowing(Here)) panel.Explain(Localization::GetString("narrative_welcome_factory_tut3"));
+}
+
+}  // namespace Gushmere::Client
