@@ -31,6 +31,11 @@ void CompanyDealButton::Start() {
     Listen(level.CompanyDealTaken, [this] { GetNode().Destroy(); });
 }
 
+// Buyers also teach. Only an offer can be refused.
+bool CompanyDealButton::IsOffer(const GuyDialog& said) const {
+    return said.GuyID == GetHouse().GetBuyer() && said.HasCancelButton;
+}
+
 std::string CompanyDealButton::GetOffer() const {
     return Localization::GetString(
         offerLocalizationID, {"price", FormatPriceDisplayString(GetLevel().CompanyCurrentDeal().Double()), "company",
@@ -39,8 +44,7 @@ std::string CompanyDealButton::GetOffer() const {
 
 void CompanyDealButton::ShowDeal() {
     dealAmountText->Text = FormatPriceDisplayString(GetLevel().CompanyCurrentDeal().Double());
-    GuyManager::Of(GetScene())
-        .ChangeText([this](const GuyDialog& one) { return one.GuyID == GetHouse().GetBuyer(); }, GetOffer());
+    GuyManager::Of(GetScene()).ChangeText([this](const GuyDialog& one) { return IsOffer(one); }, GetOffer());
 }
 
 void CompanyDealButton::OnDealButtonPressed() {
@@ -63,9 +67,7 @@ void CompanyDealButton::OnDealButtonPressed() {
 // His offer goes with it.
 void CompanyDealButton::Destroyed() {
     if (GetScene().IsClosing()) return;
-    GuyManager::Of(GetScene()).RemoveQueuedDialog([this](const GuyDialog& one) {
-        return one.GuyID == GetHouse().GetBuyer();
-    });
+    GuyManager::Of(GetScene()).RemoveQueuedDialog([this](const GuyDialog& one) { return IsOffer(one); });
 }
 
 void CompanyHudPrice::Update() {

@@ -4,6 +4,7 @@
 
 namespace Gushmere::Client {
 
+struct GuyDialog;
 class UICompanyScript;
 
 // A buyer pays once for being the only one. The offer shrinks each month; both buttons go when one of them is taken.
@@ -22,6 +23,7 @@ public:
 
 private:
     UICompanyScript& GetHouse() const;
+    bool IsOffer(const GuyDialog& said) const;
     std::string GetOffer() const;
     void ShowDeal();
 };

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/guys/GuyManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -28,15 +30,14 @@ void DepthReached::Start() {
         "tooltip_hud_research", {"depth", goal, "checkpoint", FormatDepth(rules.DeepModeCheckpointDist.Double() / 10)});
 }
 
-// No pipe can be finished any more, or none can be begun, or the goal is reached.
-bool DepthReached::IsRunOver() const {
-    const Level& level = GetLevel();
+// No pipe can be begun any more, or the goal is reached. What is being drilled is paid for, and may find a gem yet.
+bool DepthReached::IsRunOver(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
     if (data.Done || data.CurrentTick == 0) return false;
     const bool isDrilling = std::any_of(data.Pipes.begin(), data.Pipes.end(),
                                         [](const Pipe& pipe) { return !pipe.Done && !pipe.Destroyed; });
-    if (isDrilling) return data.Money <= 0;
+    if (isDrilling) return false;
     const Fix32 cheapest = rules.ElbowMinDistance * rules.PipeUnitPrice[0] + rules.ElbowPrice;
     return data.Money <= cheapest || data.DepthReached >= rules.DepthTarget * 10;
 }
@@ -44,8 +45,11 @@ bool DepthReached::IsRunOver() const {
 void DepthReached::Update() {
     GushmereButton::Update();
     if (GetLevel().IsReplay || GetLevel().Data().Done) return;
-    triggeredDeepModeEnd = triggeredDeepModeEnd || IsRunOver();
-    if (triggeredDeepModeEnd && !MenuListener::Of(GetScene()).AnyMenuOpen()) OnClick();
+    // A frame later: somebody may have a word to say about it first.
+    const bool wasOver = std::exchange(triggeredDeepModeEnd, triggeredDeepModeEnd || IsRunOver(GetLevel()));
+    const GuyManager& guys = GuyManager::Of(GetScene());
+    const bool isSpeaking = guys.HasActivePanel() || guys.QueueActive();
+    if (wasOver && !isSpeaking && !MenuListener::Of(GetScene()).AnyMenuOpen()) OnClick();
 }
 
 void DepthReached::OnClick() {

@@ -13,7 +13,7 @@ public:
 
     static DepthReached* Of(Engine::Scene& scene);
     bool triggeredDeepModeEnd = false;  // only the conclusion is left
-    bool IsRunOver() const;
+    static bool IsRunOver(const Level& level);
 
     void Start() override;
     void Update() override;

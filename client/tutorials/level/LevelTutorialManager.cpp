@@ -4,6 +4,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "client/tutorials/level/EventLessons.hpp"
 #include "client/tutorials/level/FirstLand.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -33,6 +34,7 @@ void LevelTutorialManager::Prepare() {
         GetNode().Find("skip")->SetActive(true);
         GetNode().Add<FirstLand>();
     }
+    if (!campaigns.IsInitialTutorial()) GetNode().Add<EventLessons>();
 }
 
 void LevelTutorialManager::SkipTutorials() {

@@ -1,0 +1,299 @@
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/hud/UICompanyScript.hpp"
+#include "client/hud/menus/DepthMenu.hpp"
+#include "client/level/views/RefineryScript.hpp"
+#include "client/level/views/RigScript.hpp"
+#include "client/level/views/SiloScript.hpp"
+#include "client/tutorials/level/LessonMoments.hpp"
+
+// To add a lesson, add a row here, its words to data/texts/*/lessons.json, and how it comes about to
+// tools/gallery/game/level/LessonSparks.cpp: the tests and the album go through the rows.
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+namespace {
+
+using Case = LessonCase;
+
+// --- What is pointed at
+
+auto Hud(const char* id) {
+    return [id](Scene& scene) { return scene.Find("hud")->Find(id); };
+}
+
+// A part of the youngest thing of a kind.
+template <class View>
+auto Newest(const char* id) {
+    return [id](Scene& scene) -> Node* {
+        const auto views = scene.GetRoot().GetAllBelow<View>();
+        return views.empty() ? nullptr : views.back()->GetNode().Find(id);
+    };
+}
+
+Node* FindProductSwitch(Scene& scene) {
+    Node* found = nullptr;
+    for (const auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
+        if (buyer->switchProduct->GetNode().IsActiveInScene()) found = &buyer->switchProduct->GetNode();
+    }
+    return found;
+}
+
+// --- What has to be so
+
+bool IsBeginner(const Case&) { return CampaignManager::Instance()->CampaignSave->TutorialData.BeginnerTutorialEnabled; }
+bool HasNoRefinery(const Case& now) { return now.Land.IsDeepMode() || !now.Owns("refinery"); }
+bool HasNoUseForWater(const Case& now) { return !now.Owns("company_switch_left") && !now.Owns("water_drill_1"); }
+bool KnowsTheEnd(const Case& now) { return now.WasTaught("tut_deep_mode_end"); }
+
+template <int Year>
+bool IsYear(const Case& now) {
+    return now.Campaign.Occasion == Year;
+}
+
+bool HasWater(const Level&, const EventArgs::ElbowEventArgs& reached) {
+    const Well* well = reached.Elbow.Well();
+    return well && well->Supply.Water > 0;
+}
+
+// The right buyer explains what the left one did, and the other way round.
+template <bool IsPetrol>
+bool LeftBuys(const Level& level, const EventArgs::CompanyEventArgs&) {
+    return level.Data().Companies[0].BuysPetrol() == IsPetrol;
+}
+
+bool CarriesWrongProduct(const Level& level, const EventArgs::WagonEventArgs& sent) {
+    for (const Company& buyer : level.Data().Companies) {
+        if (sent.Wagon.Operation() != Level::GetCompanyOperation(level.CompanyIndex(buyer))) continue;
+        return buyer.BuysPetrol() ? sent.Wagon.Supply.Oil > 0 : buyer.BuysOil() && sent.Wagon.Supply.Petrol > 0;
+    }
+    return false;
+}
+
+bool IsGoalReached(const Case& now) { return now.Land.Data().DepthReached >= now.Land.Config().DepthTarget * 10; }
+
+bool IsLost(const Case& now) { return DepthReached::IsRunOver(now.Land) && !IsGoalReached(now); }
+
+bool IsRecord(const Case& now) {
+    return now.Land.Data().DepthReached > now.Campaign.ActivePlayer().MaxDepthReached * 10;
+}
+
+bool HasSecondGoal(const Case& now) {
+    return now.Land.Config().DepthTarget ==
+           now.Campaign.GetCurrentDeepModeTarget(now.Campaign.Occasion).SecondaryDepthTarget;
+}
+
+std::string GetGoal(const Case& now) { return FormatDepth(now.Land.Config().DepthTarget.Double()); }
+
+std::string WithGoal(const Case& now, const char* key) {
+    return Localization::GetString(key, {"target", GetGoal(now)});
+}
+
+std::string WithShares(const Case& now, const char* key) {
+    return Localization::GetString(
+        key, {"target", GetGoal(now), "stocks", std::to_string(now.Land.Config().DepthTargetStockReward)});
+}
+
+}  // namespace
+
+const std::vector<EventLesson>& GetEventLessons() {
+    constexpr auto Gushmere = EventLesson::Gushmere, Vantrel = EventLesson::Vantrel, Below = EventLesson::Underground;
+    constexpr auto Surface = EventLesson::Surface, Deep = EventLesson::Deep;
+    static const std::vector<EventLesson> lessons{
+        // --- In all campaigns
+        {.Key = "tut_spillage", .When = OnEach(&Rig::RigSpilledOil), .Lines = {{"barney", "tut_spillage"}}},
+        {.Key = "tut_gas_spillage",
+         .In = Gushmere | Below,
+         .When = OnEach(&Rig::RigSpilledGas),
+         .Lines = {{"mayor", "tut_gas_spillage"}}},
+        {.Key = "tut_gas_spillage",
+         .In = Vantrel,
+         .When = OnEach(&Rig::RigSpilledGas),
+         .Lines = {{"mayor2", "tut_gas_spillage"}}},
+        {.Key = "tut_rock", .In = Gushmere | Vantrel, .When = OnEach(&Pipe::HitRock), .Lines = {{"fred", "tut_rock"}}},
+        {.Key = "tut_loan",
+         .At = Surface,
+         .Once = [](const Case& now) { return now.Land.Data().Money < 500 && now.Land.CanLoan(); },
+         .Lines = {{"william", "tut_loan", Hud("money")}}},
+        {.Key = "tut_wagonspeed",
+         .When = On(&Level::WagonsUpgraded, [](const Level& level, const auto&) { return !level.HasMaxWagonTier(); }),
+         .Lines = {{"zirozi", "tut_wagonspeed_1", Hud("upgradeWagons"), "Point"}, {"zirozi", "tut_wagonspeed_2"}}},
+        {.Key = "tut_rig_drill",
+         .Needs = "rig_rocks",
+         .When = On(&Level::RigBought),
+         .Lines = {{"fred", "tut_rig_drill_1", Newest<RigScript>("upgradeDrill")}, {"fred", "tut_rig_drill_2"}}},
+        {.Key = "tut_rig_drillspeed",
+         .Needs = "rig_speed_2",
+         .When = On(&Level::RigBought),
+         .Lines = {{"fred", "tut_rig_drillspeed_1", Newest<RigScript>("upgradeSpeed")},
+                   {"fred", "tut_rig_drillspeed_2"}}},
+
+        // --- For beginners
+        {.Key = "tut_diamond",
+         .In = Gushmere,
+         .If = IsBeginner,
+         .When = OnEach(&Pipe::HitDiamond),
+         .Lines = {{"edward", "tut_diamond"}}},
+        {.Key = "tut_extratime",
+         .In = Gushmere,
+         .If = IsBeginner,
+         .When = On(&Level::DiamondAcquired),
+         .Lines = {{"mayor", "tut_extratime", Hud("calendar/diamondDisplay")}}},
+
+        // --- Vantrel
+        {.In = Vantrel, .If = IsYear<1>, .Lines = {{"mayor2", "mayorstip_body_30"}}},
+        {.In = Vantrel, .If = IsYear<2>, .Lines = {{"buyer_left", "tut_company_deal_dlc"}}},
+        {.In = Vantrel, .If = IsYear<3>, .Lines = {{"fred", "mayorstip_body_31"}}},
+        {.Key = "tut_lava_hit", .In = Vantrel, .When = OnEach(&Pipe::HitLava), .Lines = {{"mayor2", "tut_lava_hit"}}},
+
+        // --- Underground: valves, buyers, refineries
+        {.Key = "tut_elbow_switch_free",
+         .In = Below,
+         .At = Surface,
+         .When = OnEach(&Elbow::ElbowFinished),
+         .Lines = {{"fred", "tut_elbow_switch_free"}, {"fred", "tut_elbow_switch_free2"}}},
+        {.Key = "tut_company_switch",
+         .In = Below,
+         .At = Surface,
+         .If =
+             [](const Case& now) {
+                 return now.Owns("refinery") ||
+                        now.Campaign.Occasion >= now.Campaign.Campaign->CompanySwitchAvailableOccasion;
+             },
+         .Lines = {{"buyer_right", "tut_company_switch", FindProductSwitch, "Point"}}},
+        {.Key = "tut_silo_convert",
+         .In = Below,
+         .At = Surface,
+         .Needs = "refinery",
+         .When = On(&Level::SiloBought),
+         .Lines = {{"fred", "tut_silo_convert", Newest<SiloScript>("convertSilo"), "Point"}}},
+        {.Key = "refinery_intro",
+         .In = Below,
+         .At = Surface,
+         .Needs = "refinery",
+         .Lines = {{"fred", "refinery_intro"}}},
+        {.Key = "refinery_after_build",
+         .In = Below,
+         .At = Surface,
+         .Needs = "refinery",
+         .When = On(&Level::RefineryCreated),
+         .Again = true,
+         .Lines = {{"fred", "refinery_after_build"}}},
+        {.Key = "refinery_broken",
+         .In = Below,
+         .At = Surface,
+         .Needs = "refinery",
+         .When = OnEach(&Refinery::Exploded),
+         .Lines = {{"fred", "refinery_broken"}}},
+        {.Key = "refinery_booster_tut",
+         .In = Below,
+         .At = Surface,
+         .Needs = "refinery_booster",
+         .If = [](const Case& now) { return now.Owns("refinery"); },
+         .When = On(&Level::RefineryCreated),
+         .Lines = {{"fred", "refinery_booster_tut", Newest<RefineryScript>("boostButton"), "Point"}}},
+        {.Key = "tut_company_switch_no_refinery",
+         .In = Below,
+         .If = HasNoRefinery,
+         .When = OnEach(&Company::CompanyChangedProduct, LeftBuys<true>),
+         .Lines = {{"buyer_right", "tut_company_switch_no_refinery"}}},
+        {.Key = "tut_company_switch_no_refinery",
+         .In = Below,
+         .If = HasNoRefinery,
+         .When = OnEach(&Company::CompanyChangedProduct, LeftBuys<false>),
+         .Lines = {{"buyer_left", "tut_company_switch_no_refinery"}}},
+        {.Key = "tut_silo_convert_too_much_oil",
+         .In = Below,
+         .Needs = "refinery",
+         .When = On(&Level::SiloConversionFailed),
+         .Again = true,
+         .Lines = {{"fred", "tut_silo_convert_too_much_oil"}}},
+        {.Key = "tut_wagon_assign_resource_conflict",
+         .In = Below,
+         .When = On(&Level::WagonOperationChanged, CarriesWrongProduct),
+         .Lines = {{"mayor", "tut_wagon_assign_resource_conflict"}}},
+
+        // --- Underground: what drills meet
+        {.Key = "tut_water_hit",
+         .In = Below,
+         .At = Surface,
+         .If = HasNoUseForWater,
+         .When = OnEach(&Elbow::ElbowFinished, HasWater),
+         .Lines = {{"waterperson", "tut_hit_water"}}},
+        {.Key = "tut_water_hit_deep",
+         .In = Below,
+         .At = Deep,
+         .If = HasNoUseForWater,
+         .When = OnEach(&Elbow::ElbowFinished, HasWater),
+         .Lines = {{"waterperson", "tut_hit_water"}}},
+        {.Key = "tut_water_hit_upgrade",
+         .In = Below,
+         .At = Surface,
+         .Needs = "water_drill_1",
+         .When = OnEach(&Elbow::ElbowFinished, HasWater),
+         .Lines = {{"waterperson", "tut_water_hit_upgrade"}}},
+        {.Key = "tut_water_hit_upgrade_deep",
+         .In = Below,
+         .At = Deep,
+         .Needs = "water_drill_1",
+         .When = OnEach(&Elbow::ElbowFinished, HasWater),
+         .Lines = {{"waterperson", "tut_water_hit_upgrade_deep", Hud("water"), "Point"}}},
+        {.Key = "tut_rock_underground_hit",
+         .In = Below,
+         .When = OnEach(&Pipe::PipeProgressed, [](const Level&, const auto& drill) { return drill.DrillingRock; }),
+         .Lines = {{"fred", "tut_hit_underground_rock"}}},
+        {.Key = "tut_hard_rock_hit",
+         .In = Below,
+         .When = OnEach(&Pipe::HitRock),
+         .Lines = {{"dale", "tut_hit_hard_rock"}}},
+        {.Key = "tut_hit_gem", .In = Below, .When = OnEach(&Pipe::HitGem), .Lines = {{"boyd", "tut_hit_gem"}}},
+        {.Key = "dynamite_intro",
+         .In = Below,
+         .If = [](const Case& now) { return now.Land.CanAffordDynamite(); },
+         .Lines = {{"dale", "dynamite_intro", Hud("buyDynamite"), "Point"}}},
+        {.Key = "out_of_dynamite",
+         .In = Below,
+         .When =
+             On(&Level::DynamiteCreated, [](const Level& level, const auto&) { return !level.CanAffordDynamite(); }),
+         .Lines = {{"dale", "out_of_dynamite"}}},
+
+        // --- Deep mode: why one is here, and how it ended
+        {.Key = "deep_mode_intro",
+         .In = Below,
+         .At = Deep,
+         .Lines = {{"boyd", "deep_mode_intro"}, {"boyd", "deep_mode_intro_gem"}}},
+        {.In = Below,
+         .At = Deep,
+         .If = [](const Case& now) { return now.Land.Config().DepthTargetStockReward > 0; },
+         .Lines = {{.Who = "boyd", .Key = "deep_mode_intro_stocks", .Words = WithShares}}},
+        {.In = Below,
+         .At = Deep,
+         .If = HasSecondGoal,
+         .Lines = {{.Who = "boyd", .Key = "deep_mode_intro_secondary_target", .Words = WithGoal}}},
+        {.Key = "deep_mode_valve",
+         .In = Below,
+         .At = Deep,
+         .Needs = "water_drill_1",
+         .Lines = {{"boyd", "tut_deepmode_valve", Hud("water/valve"), "Point"}}},
+        {.In = Below,
+         .At = Deep,
+         .Once = [](const Case& now) { return DepthReached::IsRunOver(now.Land) && IsGoalReached(now); },
+         .Lines = {{"boyd", "deep_mode_outro_win"}}},
+        {.Key = "tut_deep_mode_end", .In = Below, .At = Deep, .Once = IsLost, .Lines = {{"boyd", "tut_deep_mode_end"}}},
+        {.In = Below,
+         .At = Deep,
+         .If = KnowsTheEnd,
+         .Once = [](const Case& now) { return IsLost(now) && IsRecord(now); },
+         .Lines = {{"boyd", "deep_mode_outro_highscore"}}},
+        {.In = Below,
+         .At = Deep,
+         .If = KnowsTheEnd,
+         .Once = [](const Case& now) { return IsLost(now) && !IsRecord(now); },
+         .Lines = {{"boyd", "deep_mode_outro_lose"}}},
+    };
+    return lessons;
+}
+
+}  // namespace Gushmere::Client

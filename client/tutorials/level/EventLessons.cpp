@@ -1,0 +1,99 @@
+#include "client/tutorials/level/EventLessons.hpp"
+
+#include <algorithm>
+#include <cstring>
+#include <utility>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/hud/CompanyDealButton.hpp"
+#include "client/tutorials/level/Lesson.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+namespace {
+std::vector<std::string>& GetTaught() {
+    return CampaignManager::Instance()->CampaignSave.value().TutorialData.CompletedTutorials;
+}
+}  // namespace
+
+bool LessonCase::Owns(const char* upgrade) const { return Campaign.ActivePlayer().OwnsUpgrade(upgrade); }
+bool LessonCase::WasTaught(const char* key) const { return std::ranges::count(GetTaught(), key) > 0; }
+
+bool EventLesson::IsFor(const LessonCase& land) const {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    const int campaign = campaigns.IsClassic()       ? Gushmere
+                         : campaigns.IsVantrel()     ? Vantrel
+                         : campaigns.IsUnderground() ? Underground
+                                                     : 0;
+    const bool isHere =
+        (In == Anywhere || (In & campaign)) && (At == AnyDepth || (At == Deep) == land.Land.IsDeepMode());
+    return isHere && (!*Key || !land.WasTaught(Key)) && (!Needs || land.Owns(Needs)) && (!If || If(land));
+}
+
+LessonCase EventLessons::GetCase() const { return {GetLevel(), *CampaignManager::Instance()->CampaignData()}; }
+
+void EventLessons::Created() {
+    const LessonCase land = GetCase();
+    std::vector<const EventLesson*> chosen;  // before any of them is told: some ask what was taught before
+    for (const EventLesson& lesson : GetEventLessons()) {
+        if (lesson.IsFor(land)) chosen.push_back(&lesson);
+    }
+    for (const EventLesson* lesson : chosen) Arm(*lesson);
+    // Buyers make offers only once Augusta has explained them, in the second year.
+    if (!CampaignManager::Instance()->IsVantrel() || land.Campaign.Occasion != 1) return;
+    for (auto* offer : GetScene().GetRoot().GetAllBelow<CompanyDealButton>()) offer->GetNode().SetActive(false);
+}
+
+void EventLessons::Arm(const EventLesson& lesson) {
+    if (!lesson.When && !lesson.Once) return Tell(lesson);
+    armed.push_back(std::make_unique<Armed>(&lesson));
+    if (lesson.When) lesson.When(GetLevel(), armed.back()->Listening, [this, &lesson] { Tell(lesson); });
+}
+
+void EventLessons::Update() {
+    const LessonCase land = GetCase();
+    for (const auto& one : armed) {
+        if (!one->IsOver && one->Lesson->Once && one->Lesson->Once(land)) Tell(*one->Lesson);
+    }
+}
+
+void EventLessons::Tell(const EventLesson& lesson) {
+    if (GetLevel().Data().Done) return;
+    for (const auto& one : armed) {
+        const bool isSame = one->Lesson == &lesson || (*lesson.Key && !std::strcmp(one->Lesson->Key, lesson.Key));
+        if (!isSame || lesson.Again) continue;
+        one->IsOver = true;
+        one->Listening.End();
+    }
+    if (*lesson.Key && !GetCase().WasTaught(lesson.Key)) GetTaught().emplace_back(lesson.Key);
+    for (const LessonLine& line : lesson.Lines) Say(lesson, line);
+}
+
+void EventLessons::Say(const EventLesson& lesson, const LessonLine& line) {
+    GuyDialog dialog = MakeLessonDialog(
+        *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key));
+    dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = true;
+    dialog.UnselectBuyButtons = lesson.In != EventLesson::Underground;  // down there, work in hand stays there
+    if (line.At) {
+        dialog.OnOpenCallback = [this, &line] { Point(line); };
+        dialog.CloseDialogCallback = [this] {
+            if (std::exchange(isPointing, false)) LessonPointer::Of(GetScene()).HideFinger();
+        };
+    }
+    GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
+}
+
+// A guided lesson keeps its finger.
+void EventLessons::Point(const LessonLine& line) {
+    LessonPointer& pointer = LessonPointer::Of(GetScene());
+    Node* target = line.At(GetScene());
+    if (!target || !target->IsActiveInScene() || pointer.IsFingerShown()) return;
+    pointer.Show(*target, line.Gesture);
+    isPointing = true;
+}
+
+}  // namespace Gushmere::Client

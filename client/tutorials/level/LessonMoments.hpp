@@ -1,0 +1,78 @@
+#pragma once
+#include <utility>
+
+#include "client/tutorials/level/EventLessons.hpp"
+
+// When a lesson is told: the events of the level, and of all things of a kind in it.
+//
+//   On(&Level::SiloBought)
+//   OnEach(&Pipe::HitRock)
+//   OnEach(&Pipe::PipeProgressed, [](const Level&, const auto& drilling) { return drilling.DrillingRock; })
+namespace Gushmere::Client {
+
+struct Always {
+    template <class Args>
+    bool operator()(const Level&, const Args&) const {
+        return true;
+    }
+};
+
+template <class Args, class Test = Always>
+LessonMoment On(Level::LevelEvent<Args> Level::*event, Test counts = {}) {
+    return [=](Level& level, Base::Subscriptions& listening, std::function<void()> happened) {
+        listening += (level.*event).Subscribe([=](Level& land, const Args& args) {
+            if (counts(land, args)) happened();
+        });
+    };
+}
+
+// Where the level keeps a kind of thing, and how it tells of a new one.
+template <class Thing>
+struct LessonThings;
+template <>
+struct LessonThings<Rig> {
+    static constexpr auto List = &LevelData::Rigs;
+    static constexpr auto Added = &Level::RigCreated;
+};
+template <>
+struct LessonThings<Pipe> {
+    static constexpr auto List = &LevelData::Pipes;
+    static constexpr auto Added = &Level::PipeCreated;
+};
+template <>
+struct LessonThings<Elbow> {
+    static constexpr auto List = &LevelData::Elbows;
+    static constexpr auto Added = &Level::ElbowCreated;
+};
+template <>
+struct LessonThings<Refinery> {
+    static constexpr auto List = &LevelData::Refineries;
+    static constexpr auto Added = &Level::RefineryCreated;
+};
+template <>
+struct LessonThings<Company> {
+    static constexpr auto List = &LevelData::Companies;
+};
+
+// Those that the player has already count as well: a level may be gone on with.
+template <class Thing, class Sender, class Args, class Test = Always>
+LessonMoment OnEach(Base::Event<Sender, Args> Thing::*event, Test counts = {}) {
+    return [=](Level& level, Base::Subscriptions& listening, std::function<void()> happened) {
+        const auto follow = [=, &level, &listening, known = 0]() mutable {
+            auto& things = level.Data().*LessonThings<Thing>::List;
+            for (; known < things.Count(); ++known) {
+                listening += (things[known].*event).Subscribe([=, &level](Sender&, const Args& args) {
+                    if (counts(level, args)) happened();
+                });
+            }
+        };
+        auto followed = follow;
+        followed();
+        if constexpr (requires { LessonThings<Thing>::Added; }) {
+            listening +=
+                (level.*LessonThings<Thing>::Added).Subscribe([followed](auto&, const auto&) mutable { followed(); });
+        }
+    };
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,156 @@
+#include <chrono>
+
+#include "client/foundation/content/Rules.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "tests/client/LevelGame.hpp"
+#include "tools/gallery/game/level/LessonSparks.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct Lecture : LevelGame {
+    // All that is said by somebody until they fall silent: "fred: Rock!..."
+    std::vector<std::string> Listen() {
+        std::vector<std::string> heard;
+        GuyManager& guys = GuyManager::Of(*App.FindScene("level"));
+        for (int silent = 0; silent < 6 && heard.size() < 40; ++silent) {
+            Hand.Wait(0.25f);
+            if (guys.HasActivePanel()) silent = 0;
+            if (!guys.IsPanelOpen()) continue;
+            const std::string& words = guys.guyPanel->Dialog->Text;
+            for (const GuyMap& guy : GuyMapping::Get().guyMaps) {
+                if (guys.IsOnStage(guy.guyID)) heard.push_back(guy.guyID + ": " + words);
+            }
+            Hand.Click(guys.guyPanel->OkButton->GetNode().GetPixelPosition());
+        }
+        return heard;
+    }
+    // One after the other.
+    static bool Holds(const std::vector<std::string>& heard, const EventLesson& lesson) {
+        auto next = heard.begin();
+        for (const LessonLine& line : lesson.Lines) {
+            const std::string text = Localization::GetString(line.Key);
+            const std::string start = std::string(line.Who) + ": " + text.substr(0, text.find("@{"));
+            next = std::find_if(next, heard.end(), [&](const std::string& one) { return one.starts_with(start); });
+            if (next == heard.end()) return false;
+        }
+        return true;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("Each lesson that waits for something is told when it happens, by the right person, once a campaign") {
+    for (const EventLesson& lesson : GetEventLessons()) {
+        const std::string words = lesson.Lines.front().Key;
+        if (std::getenv("ONLY") && words != std::getenv("ONLY")) continue;
+        CAPTURE(words);
+        Lecture game;
+        LessonSparks::Begin(lesson);
+        for (const bool isFirst : {true, false}) {
+            CAPTURE(isFirst);
+            game.OpenLevel();
+            LessonSparks::SetOff(lesson, game.TheLevel());
+            const std::vector<std::string> heard = game.Listen();
+            std::string all;
+            for (const std::string& one : heard) all += one + "\n";
+            CAPTURE(all);
+            CHECK(Lecture::Holds(heard, lesson) == (isFirst || !*lesson.Key));
+        }
+        INFO(game.GetLines());
+        CHECK(game.Lines.empty());
+    }
+}
+
+TEST_CASE("Nobody teaches who plays online or outside campaigns, who watches, or who has skipped the lessons") {
+    const EventLesson& spill = GetEventLessons().front();
+    struct Case {
+        const char* Name;
+        void (*Change)(Lecture&);
+        bool IsTaught = false;
+    } const cases[] = {
+        {"a campaign's year", [](Lecture&) {}, true},
+        {"online",
+         [](Lecture& game) {
+             game.Scenes.IsMultiplayer = true;
+             game.Scenes.LevelGenInput = Lecture::SomeLand();
+         }},
+        {"a single game",
+         [](Lecture& game) {
+             game.Scenes.IsCampaign = false;
+             game.Scenes.LevelGenInput = Lecture::SomeLand();
+         }},
+        {"a replay",
+         [](Lecture& game) {
+             game.Scenes.LevelGenInput = Lecture::SomeLand();
+             game.Scenes.LevelConfig = GetUsualRules(false);
+             game.Scenes.ReplayCommands = {{100000, CommandIDs::TAKELOAN, -1, {}}};
+             game.Scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+         }},
+        {"skipped", [](Lecture&) { CampaignManager::Instance()->CampaignSave->TutorialData.SkipTutorials = true; }},
+        {"switched off", [](Lecture&) { SetBool("Settings.ShowTutorials", false); }},
+    };
+    for (const Case& one : cases) {
+        CAPTURE(one.Name);
+        Lecture game;
+        LessonSparks::Begin(spill);
+        one.Change(game);
+        game.OpenLevel();
+        game.Data().Money = Fix64(5000);
+        LessonSparks::SetOff(spill, game.TheLevel());
+        CHECK(Lecture::Holds(game.Listen(), spill) == one.IsTaught);
+    }
+}
+
+TEST_CASE("In the deep, the last money's pipe is drilled to its end; then Boyd speaks, and the report follows") {
+    const auto end = std::ranges::find(GetEventLessons(), std::string_view("tut_deep_mode_end"), &EventLesson::Key);
+    Lecture game;
+    LessonSparks::Begin(*end);
+    game.OpenLevel();
+    game.Listen();
+    Level& level = game.TheLevel();
+    Elbow& top = level.Data().Elbows[0];
+    const Pipe* pipe = level.BuyPipe(top, top.Position + GamePosition(Fix32(0), Fix32(60)));
+    REQUIRE(pipe);
+    level.Data().Money = {};
+    game.Hand.Wait(0.5f);
+    REQUIRE_FALSE(pipe->Done);
+    CHECK_FALSE(game.Scene->IsPaused());
+    const Engine::Node& report = *game.Scene->Find("hud/menus/depthMenu");
+    while (!pipe->Done && !pipe->Destroyed) game.Hand.Step();
+    game.Hand.Wait(1.5f);
+    CHECK_FALSE(report.IsActiveInScene());
+    CHECK(Lecture::Holds(game.Listen(), *end));
+    CHECK(report.IsActiveInScene());
+}
+
+// With --no-skip, on one core.
+TEST_CASE("With all its lessons armed, a frame of a busy level takes at most 2 ms" * doctest::skip()) {
+    for (const bool isTaught : {false, true}) {
+        Lecture game;
+        const auto underground =
+            std::ranges::find(GetEventLessons(), std::string_view("refinery_broken"), &EventLesson::Key);
+        LessonSparks::Begin(*underground);  // of all lands, the underground has most lessons
+        CampaignManager::Instance()->CampaignSave->TutorialData.SkipTutorials = !isTaught;
+        game.OpenLevel();
+        game.Listen();
+        PlayStyle style = *FindPlayStyle("prospector");
+        style.LeavesEarly = false;
+        ScriptedPlayer player(game.TheLevel(), style);
+        while (game.Data().CurrentTick < 5000) {
+            player.Play();
+            game.TheLevel().DoTick();
+        }
+        game.Listen();
+        constexpr int Frames = 600;
+        const auto start = std::chrono::steady_clock::now();
+        game.Hand.Step(Frames);
+        const std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
+        MESSAGE(std::string(isTaught ? "with lessons: " : "without: "), spent.count() / Frames, " ms a frame");
+        CHECK(spent.count() / Frames < 2);
+    }
+}
