@@ -8,6 +8,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/CompanyDealButton.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/tutorials/level/Lesson.hpp"
 
 namespace Gushmere::Client {
@@ -51,7 +52,8 @@ void EventLessons::Created() {
 void EventLessons::Arm(const EventLesson& lesson) {
     if (!lesson.When && !lesson.Once) return Tell(lesson);
     armed.push_back(std::make_unique<Armed>(&lesson));
-    if (lesson.When) lesson.When(GetLevel(), armed.back()->Listening, [this, &lesson] { Tell(lesson); });
+    if (lesson.When)
+        lesson.When(GetLevel(), armed.back()->Listening, [this, &lesson](Fix32 side) { Tell(lesson, side); });
 }
 
 void EventLessons::Update() {
@@ -61,7 +63,7 @@ void EventLessons::Update() {
     }
 }
 
-void EventLessons::Tell(const EventLesson& lesson) {
+void EventLessons::Tell(const EventLesson& lesson, Fix32 side) {
     if (GetLevel().Data().Done) return;
     for (const auto& one : armed) {
         const bool isSame = one->Lesson == &lesson || (*lesson.Key && !std::strcmp(one->Lesson->Key, lesson.Key));
@@ -70,12 +72,17 @@ void EventLessons::Tell(const EventLesson& lesson) {
         one->Listening.End();
     }
     if (*lesson.Key && !GetCase().WasTaught(lesson.Key)) GetTaught().emplace_back(lesson.Key);
-    for (const LessonLine& line : lesson.Lines) Say(lesson, line);
+    for (const LessonLine& line : lesson.Lines) Say(lesson, line, side);
 }
 
-void EventLessons::Say(const EventLesson& lesson, const LessonLine& line) {
+void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 side) {
     GuyDialog dialog = MakeLessonDialog(
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key));
+    if (side > 0) {  // his words would cover what he speaks of
+        const CameraController& camera = CameraController::Of(GetScene());
+        for (Vec2* place : {&dialog.Spawn, &dialog.Target})
+            place->X = camera.worldLeftEdge() + camera.worldRightEdge() - place->X;
+    }
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = true;
     dialog.UnselectBuyButtons = lesson.In != EventLesson::Underground;  // down there, work in hand stays there
     if (line.At) {

@@ -21,8 +21,8 @@ struct LessonCase {
     bool WasTaught(const char* key) const;
 };
 
-// Tells whenever something happens in the level. Make one with On and OnEach (LessonMoments.hpp).
-using LessonMoment = std::function<void(Level&, Base::Subscriptions&, std::function<void()> happened)>;
+// Tells whenever something happens in the level, and on which side. Make one with On and OnEach (LessonMoments.hpp).
+using LessonMoment = std::function<void(Level&, Base::Subscriptions&, std::function<void(Fix32 side)> happened)>;
 
 struct LessonLine {
     const char *Who, *Key;
@@ -66,8 +66,8 @@ private:
     };
     LessonCase GetCase() const;
     void Arm(const EventLesson& lesson);
-    void Tell(const EventLesson& lesson);
-    void Say(const EventLesson& lesson, const LessonLine& line);
+    void Tell(const EventLesson& lesson, Fix32 side = {});
+    void Say(const EventLesson& lesson, const LessonLine& line, Fix32 side);
     void Point(const LessonLine& line);
 
     std::vector<std::unique_ptr<Armed>> armed;

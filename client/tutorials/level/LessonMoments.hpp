@@ -10,6 +10,24 @@
 //   OnEach(&Pipe::PipeProgressed, [](const Level&, const auto& drilling) { return drilling.DrillingRock; })
 namespace Gushmere::Client {
 
+// How far to the right of the level's middle it happened.
+template <class Args>
+Fix32 GetSide(const Args& what) {
+    if constexpr (requires { what.Pipe.DrillPosition(); }) {
+        return what.Pipe.DrillPosition().I;
+    } else if constexpr (requires { what.Elbow.Position.I; }) {
+        return what.Elbow.Position.I;
+    } else if constexpr (requires { what.Rig.Position; }) {
+        return what.Rig.Position;
+    } else if constexpr (requires { what.Silo.Position; }) {
+        return what.Silo.Position;
+    } else if constexpr (requires { what.Refinery.Position; }) {
+        return what.Refinery.Position;
+    } else {
+        return {};
+    }
+}
+
 struct Always {
     template <class Args>
     bool operator()(const Level&, const Args&) const {
@@ -19,9 +37,9 @@ struct Always {
 
 template <class Args, class Test = Always>
 LessonMoment On(Level::LevelEvent<Args> Level::*event, Test counts = {}) {
-    return [=](Level& level, Base::Subscriptions& listening, std::function<void()> happened) {
+    return [=](Level& level, Base::Subscriptions& listening, std::function<void(Fix32)> happened) {
         listening += (level.*event).Subscribe([=](Level& land, const Args& args) {
-            if (counts(land, args)) happened();
+            if (counts(land, args)) happened(GetSide(args));
         });
     };
 }
@@ -57,12 +75,12 @@ struct LessonThings<Company> {
 // Those that the player has already count as well: a level may be gone on with.
 template <class Thing, class Sender, class Args, class Test = Always>
 LessonMoment OnEach(Base::Event<Sender, Args> Thing::*event, Test counts = {}) {
-    return [=](Level& level, Base::Subscriptions& listening, std::function<void()> happened) {
+    return [=](Level& level, Base::Subscriptions& listening, std::function<void(Fix32)> happened) {
         const auto follow = [=, &level, &listening, known = 0]() mutable {
             auto& things = level.Data().*LessonThings<Thing>::List;
             for (; known < things.Count(); ++known) {
                 listening += (things[known].*event).Subscribe([=, &level](Sender&, const Args& args) {
-                    if (counts(level, args)) happened();
+                    if (counts(level, args)) happened(GetSide(args));
                 });
             }
         };
