@@ -14,6 +14,7 @@ struct LessonLock {
     bool Valves = false;             // nor is turned
     bool Wagons = false;             // buyers keep those that they have
     bool View = false;               // the player neither zooms nor pans
+    bool Lease = false;              // he can't give the land back: he doesn't know the calendar yet
     const Well* OnlyInto = nullptr;  // pipes elsewhere count as given up
 };
 
@@ -33,6 +34,7 @@ public:
         locks.push_back(held);
         return held;
     }
+    void HoldForLevel(LessonLock lock) { lasting.push_back(Hold(lock)); }  // whatever becomes of the lesson
     bool Any(bool LessonLock::*what) const {
         for (const auto& one : locks) {
             if (const Held held = one.lock(); held && (*held).*what) return true;
@@ -49,6 +51,7 @@ public:
 
 private:
     std::vector<std::weak_ptr<const LessonLock>> locks;
+    std::vector<Held> lasting;
 };
 
 }  // namespace Gushmere::Client

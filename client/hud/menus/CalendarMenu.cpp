@@ -6,6 +6,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -103,7 +104,7 @@ void CalendarMenu::Refresh() {
     ShowDiamond();
     // Once the last month runs there is nothing left to give back.
     const bool hasRest = level.CurrentDate().Month < level.Data().LastMonth;
-    withdrawLease->GetNode().SetActive(hasRest);
+    withdrawLease->GetNode().SetActive(hasRest && !LessonLocks::Of(GetScene()).Any(&LessonLock::Lease));
     endNow->GetNode().SetActive(!hasRest);
     endNow->Interactable = true;
     const double value = level.LandLeaseValueRemaining().Double();

@@ -1,5 +1,6 @@
 #include "client/tutorials/level/Lesson.hpp"
 
+#include <cmath>
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
@@ -12,12 +13,18 @@ namespace Gushmere::Client {
 
 using namespace Engine;
 
-GuyDialog MakeLessonDialog(Component& owner, std::string_view who, std::string text) {
-    constexpr float Outside = 2, Inside = 9;  // of the land's edge, in world units
-    const float edge = CameraController::Of(owner.GetScene()).worldRightEdge();
-    GuyDialog dialog(std::string(who), {edge + Outside, 0}, {edge - Inside, 0}, &owner);
+GuyDialog MakeLessonDialog(Component& owner, std::string_view who, std::string text, bool isLeft) {
+    constexpr float Outside = 2, Inside = 18;  // of the land's edge, in world units: beside the buyer's wheel
+    const CameraController& camera = CameraController::Of(owner.GetScene());
+    const float edge = isLeft ? camera.worldLeftEdge() : camera.worldRightEdge(), out = isLeft ? -1 : 1;
+    GuyDialog dialog(std::string(who), {edge + out * Outside, 0}, {edge - out * Inside, 0}, &owner);
     dialog.Dialog = std::move(text);
     return dialog;
+}
+
+void Lesson::Start() {
+    Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });  // the year is over, and school is out
+    StartRoutine(Run());
 }
 
 void Lesson::Disabled() {
@@ -27,6 +34,7 @@ void Lesson::Disabled() {
 }
 
 Routine Lesson::Run() {
+    co_await Until([this] { return GetNode().Get<Lesson>() == this; });
     Routine lesson = Teach();
     co_await lesson;
     Hush();
@@ -38,7 +46,7 @@ void Lesson::Say(std::string_view who, std::string_view key, Talk talk) {
 }
 
 void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
-    GuyDialog dialog = MakeLessonDialog(*this, who, std::move(text));
+    GuyDialog dialog = MakeLessonDialog(*this, who, std::move(text), isRightBusy);
     dialog.PauseGame = talk != Talk::Runs;
     dialog.HasOkButton = talk == Talk::Told;
     dialog.Stays = true;
@@ -65,6 +73,7 @@ bool Lesson::IsPlacing(std::string_view button) const { return Button(button).Re
 void Lesson::PointAt(LessonSpot spot, std::string_view gesture) {
     constexpr float PlaceReach = 30;  // in game units
     const float reach = spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : PlaceReach;
+    isRightBusy = !spot.IsWidget && spot.Place.J > Fix32::Zero() && spot.Place.I > Fix32::Zero();
     Pointer().HideMarks();
     Pointer().LeaveOnly(spot, reach);
     Pointer().Show(spot, gesture);
@@ -73,9 +82,10 @@ void Lesson::PointAt(LessonSpot spot, std::string_view gesture) {
 Routine Lesson::Place(Placement what) {
     while (!what.IsDone()) {
         const bool isPlacing = IsPlacing(what.Button);
-        Say(what.Who, isPlacing ? what.PlaceWords : what.TakeWords, Talk::Waits);
+        Lend(Button(what.Button).Require<BuyButton>().Price());
+        Say(what.Who, isPlacing ? what.PlaceWords : what.TakeWords, isPlacing ? what.PlaceTalk : Talk::Waits);
         if (isPlacing) {
-            PointAt(what.Place);
+            PointAt(what.Place, what.Gesture);
         } else {
             PointAt(Button(what.Button));
         }
@@ -90,5 +100,26 @@ void Lesson::EndStep() {
     Pointer().Clear();
     Pointer().LeaveNothing();
 }
+
+void Lesson::StepAside() {
+    Hush();
+    Pointer().Clear();
+    isRightBusy = false;
+    GuyManager::Of(GetScene()).SendOff();
+}
+
+void Lesson::ShowWholeLand() const {
+    CameraController& camera = CameraController::Of(GetScene());
+    if (camera.isZoomedIn) camera.ZoomOut();
+}
+
+void Lesson::Lend(double price) {
+    const double missing = std::ceil(price + 1 - GetLevel().Data().Money.Double());
+    if (missing <= 0) return;
+    GetLevel().CheatMoney(Fix32(missing));
+    lent += missing;
+}
+
+void Lesson::Refund(double spent) { GetLevel().CheatMoney(Fix32(spent - std::exchange(lent, 0))); }
 
 }  // namespace Gushmere::Client

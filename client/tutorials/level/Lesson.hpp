@@ -18,20 +18,21 @@ namespace Gushmere::Client {
 //       Cheer();
 //   }
 //
-// LevelTutorialManager begins it. All that it took from the player comes back when it ends, however that happens. Wait
-// for a state, not for an event: what has happened already is then no step any more, and what the player takes back is
-// one again.
+// LevelTutorialManager begins it. One lesson is taught at a time, in the order in which they were added. All that it
+// took from the player comes back when it ends, however that happens. Wait for a state, not for an event: what has
+// happened already is then no step any more, and what the player takes back is one again.
 class Lesson : public LevelComponent {
 public:
-    void Start() override { StartRoutine(Run()); }
+    void Start() override;
     void Disabled() override;
 
-protected:
     enum class Talk {
         Told,   // the game stands until the player has answered OK
         Waits,  // it stands until he has done what is asked: then call the next, or Hush
         Runs    // the same, while the game goes on
     };
+
+protected:
     virtual Engine::Routine Teach() = 0;
 
     // --- Words. Whoever speaks already stays for the next ones.
@@ -45,10 +46,18 @@ protected:
     // --- Things
     Engine::Node& Button(std::string_view id) const;  // of the HUD
     bool IsPlacing(std::string_view button) const;
-    void PointAt(LessonSpot spot, std::string_view gesture = "Tap");  // and leaves nothing else to touch
+    // And leaves nothing else to touch. Say what there is to say afterwards: who speaks keeps off it.
+    void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
     void Cheer() const { PlaySound("interface/lesson_step"); }
-    void EndStep();  // nothing is said or shown, and nothing can be touched, until the next one
+    void EndStep();    // nothing is said or shown, and nothing can be touched, until the next one
+    void StepAside();  // the player goes on by himself for a while
+    void ShowWholeLand() const;
+
+    // What a lesson asks for costs nothing: before, what is missing is added; after, what was the player's own comes
+    // back.
+    void Lend(double price);
+    void Refund(double spent);
 
     // The player takes something from the HUD and puts it there. He may give up on the way: then he is led back.
     struct Placement {
@@ -57,16 +66,20 @@ protected:
         const char *TakeWords, *PlaceWords;
         GamePosition Place;
         std::function<bool()> IsDone;
+        Talk PlaceTalk = Talk::Waits;
+        const char* Gesture = "Tap";  // that places it
     };
     Engine::Routine Place(Placement what);
 
 private:
     Engine::Routine Run();
     bool isSpeaking = false;
+    bool isRightBusy = false;  // words would cover what is pointed at there
+    double lent = 0;
     std::string lastWords;
 };
 
-// Where those who teach come from, and where they stand: near the right edge, for a walk across the land takes long.
-GuyDialog MakeLessonDialog(Engine::Component& owner, std::string_view who, std::string text);
+// Where those who teach come from, and where they stand: near an edge, for a walk across the land takes long.
+GuyDialog MakeLessonDialog(Engine::Component& owner, std::string_view who, std::string text, bool isLeft = false);
 
 }  // namespace Gushmere::Client

@@ -26,7 +26,13 @@ void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
     node.SetScale(size);
     node.SetActive(true);
     finger->Play(what);
-    node.SetPosition(Find(spot));
+    PlaceFinger();
+}
+
+// It points at a widget's lower edge, for there may be words on it.
+void LessonPointer::PlaceFinger() {
+    const bool isBelow = gesture == "Point" && shown->IsWidget && shown->Widget;
+    finger->GetNode().SetPosition(Find(*shown) - Vec2{0, isBelow ? shown->Widget->GetRect().Height() * 0.4f : 0});
 }
 
 void LessonPointer::Mark(LessonSpot spot, float radius) {
@@ -88,7 +94,7 @@ Vec2 LessonPointer::Find(const LessonSpot& spot) const {
 }
 
 void LessonPointer::LateUpdate() {
-    if (finger->GetNode().IsActive() && shown) finger->GetNode().SetPosition(Find(*shown));
+    if (finger->GetNode().IsActive() && shown) PlaceFinger();
     turned += turnSpeed * GetClock().RealDelta;
     PlaceMarks();
     PlaceShade();

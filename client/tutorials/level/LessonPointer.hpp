@@ -72,6 +72,7 @@ private:
     };
     InputOccluder& GetOccluder() const { return shade->GetNode().Require<InputOccluder>(); }
     Engine::Vec2 Find(const LessonSpot& spot) const;  // from this canvas's lower left corner
+    void PlaceFinger();
     void PlaceMarks();
     void PlaceShade();
 

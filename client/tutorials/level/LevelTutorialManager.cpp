@@ -4,8 +4,9 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "client/tutorials/level/BeginnerLands.hpp"
 #include "client/tutorials/level/EventLessons.hpp"
-#include "client/tutorials/level/FirstLand.hpp"
+#include "client/tutorials/level/UpgradeLessons.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -29,12 +30,9 @@ void LevelTutorialManager::Start() {
 }
 
 void LevelTutorialManager::Prepare() {
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    if (campaigns.IsInitialTutorial()) {
-        GetNode().Find("skip")->SetActive(true);
-        GetNode().Add<FirstLand>();
-    }
-    if (!campaigns.IsInitialTutorial()) GetNode().Add<EventLessons>();
+    GetNode().Add<UpgradeLessons>();
+    AddBeginnerLesson(GetNode());
+    if (!CampaignManager::Instance()->IsInitialTutorial()) GetNode().Add<EventLessons>();
 }
 
 void LevelTutorialManager::SkipTutorials() {

@@ -60,6 +60,7 @@ TEST_CASE("A campaign's level is left, gone on with, played to its end and booke
         Campaigner game;
         game.Begin("gushmere", isForBeginners);
         game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
+        SetBool("Settings.ShowTutorials", false);  // lessons begin anew instead
         game.TakeLand();
         game.OpenLevel();
         CHECK(game.TheLevel().Data().Companies.Count() == (isForBeginners ? 1 : 2));

@@ -1,10 +1,9 @@
 #include <cstdlib>
 
-#include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/helpers/Settings.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/level/Pupil.hpp"
+#include "tools/gallery/game/level/School.hpp"
 
 using namespace Gushmere::Client;
 
@@ -12,12 +11,9 @@ namespace {
 
 // A campaign that has just begun, with all its lessons.
 struct School : LevelGame {
-    explicit School(const std::string& language = "english") : LevelGame(language) {
-        SetBool("Settings.ShowTutorials", true);
-        Campaigns.CurrentSaveName = "school";
-        Campaigns.StartCampaign(Campaigns.FindCampaign("gushmere"), 77, "");
-        Scenes.Reset();
-        Scenes.IsCampaign = true;
+    explicit School(const std::string& language = "english", const SchoolYear& year = {}) : LevelGame(language) {
+        Scene = &year.Open();
+        Hand.Step(3);
     }
     double GetSeconds() {
         if (auto* scene = App.FindScene("level")) seconds = scene->Clock.RealTime;
@@ -34,13 +30,52 @@ struct School : LevelGame {
 TEST_CASE("Who knows nothing finds oil and sells it within three minutes") {
     for (const std::string language : {"english", "chinese"}) {
         School school(language);
-        school.OpenLevel();
         while (school.Campaigns.IsInitialTutorial()) {
             INFO(language << ", at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
             REQUIRE(school.GetSeconds() < 180);
             if (!school.Learner.Act()) school.Hand.Wait(0.25f);
         }
         CHECK(school.Lines.empty());
+    }
+}
+
+TEST_CASE("The same pupil follows the lessons of the years after it") {
+    const SchoolYear years[] = {{1},
+                                {2},
+                                {5},
+                                {21},
+                                {3, {"mole"}},
+                                {7, {"mole_diamond", "scanner"}},
+                                {5, {"wagon_2"}},
+                                {22, {"company_switch_left", "elbow_right"}}};
+    for (const std::string language : {"english", "chinese"}) {
+        for (const SchoolYear& year : years) {
+            School school(language, year);
+            while (IsInClass(school.App)) {
+                CAPTURE(year.Year);
+                INFO(language << ", at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
+                REQUIRE(school.GetSeconds() < 240);
+                if (school.Learner.Act()) continue;
+                school.Hand.Wait(0.25f);
+                // What a rig is for he has learned on his first lands.
+                if (year.Year == 2 && school.Data().Rigs.Empty()) school.TheLevel().BuyRig(Gushmere::Fix32(0));
+            }
+            INFO(school.GetLines());
+            CHECK(school.Lines.empty());
+            CHECK(school.Campaigns.CampaignSave->TutorialData.CheckedUpgrades == year.Upgrades);
+        }
+    }
+}
+
+TEST_CASE("Who is broke tries his new tool, too, and it costs nobody anything") {
+    for (const int own : {0, 10, 500}) {
+        School school("english", {3, {"mole"}});
+        school.TheLevel().CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));
+        while (IsInClass(school.App)) {
+            if (!school.Learner.Act()) school.Hand.Wait(0.25f);
+        }
+        CHECK(school.Data().Moles.Count() == 1);
+        CHECK(std::lround(school.Data().Money.Double()) == own);
     }
 }
 
@@ -96,7 +131,6 @@ TEST_CASE("Whoever presses anything, anywhere, is led back to the lesson") {
     for (int run = 0; run < runs; ++run) {
         School school;
         Engine::Random random(static_cast<uint64_t>(run) + 1);
-        school.OpenLevel();
         const int fumbles = random.Range(1, 25);
         for (int i = 0; i < fumbles && school.Campaigns.IsInitialTutorial(); ++i) {
             for (int calm = random.Range(0, 12); calm > 0; --calm) {

@@ -1,29 +1,43 @@
-#include "client/app/SceneSwitcher.hpp"
-#include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/helpers/Settings.hpp"
 #include "tools/gallery/Stage.hpp"
 #include "tools/gallery/game/level/Pupil.hpp"
+#include "tools/gallery/game/level/School.hpp"
 
-using namespace Gushmere::Client;
+namespace {
 
-// Each message of the guided land, as somebody sees it who does what he is told.
-PICTURES(lesson_first) {
-    SetBool("Settings.ShowTutorials", true);
-    CampaignManager& campaigns = *CampaignManager::Instance();
-    campaigns.CurrentSaveName = "school";
-    campaigns.StartCampaign(campaigns.FindCampaign("gushmere"), 77, "");
-    campaigns.CampaignSave->TutorialData.IsInitialTutorial = true;
-    SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.Reset();
-    scenes.IsCampaign = true;
-    scenes.LoadLevel();
-    Pupil pupil(stage.App, stage.Hand);
+// Each message, as somebody sees it who does what he is told.
+void ShowClass(Gallery::Stage& stage, const SchoolYear& year) {
+    year.Open();
+    Engine::Hand hand(stage.App, 0.05f);  // quick enough for a double tap
+    Pupil pupil(stage.App, hand);
     int count = 0;
     pupil.Reads = [&](const std::string&) {
-        stage.Hand.Wait(0.45f);  // the finger comes down
+        hand.Wait(0.45f);  // the finger comes down
         stage.Save(std::to_string(++count));
     };
-    for (int i = 0; i < 600 && campaigns.IsInitialTutorial(); ++i) {
-        if (!pupil.Act()) stage.Hand.Wait(0.25f);
+    for (int i = 0; i < 900 && (i == 0 || IsInClass(stage.App)); ++i) {
+        if (pupil.Act()) continue;
+        hand.Wait(0.25f);
+        if (year.Year != 2) continue;  // there the lesson waits for a rig
+        Gushmere::Level& level = *Gushmere::Client::LevelScript::Of(*stage.App.FindScene("level")).level;
+        if (level.Data().Rigs.Empty()) level.BuyRig(Gushmere::Fix32(0));
     }
+}
+
+}  // namespace
+
+PICTURES(lesson_first) { ShowClass(stage, {}); }
+PICTURES(lesson_second) { ShowClass(stage, {1}); }
+PICTURES(lesson_third) { ShowClass(stage, {2}); }
+PICTURES(lesson_fourth) { ShowClass(stage, {5}); }
+PICTURES(lesson_gas) { ShowClass(stage, {21}); }
+PICTURES(lesson_upgrades) {
+    ShowClass(stage, {22,
+                      {"mole", "scanner", "wagon_2", "company_switch_left", "elbow_right", "mole_diamond", "mole_gas",
+                       "mole_lava", "supersilo", "elbow_thermal"}});
+}
+PICTURES(lesson_upgrades_vantrel) {
+    ShowClass(stage, {22, {"mole_artefact", "heat_growth_1", "heat_conversion_1", "deal_right"}, "vantrel"});
+}
+PICTURES(lesson_upgrades_underground) {
+    ShowClass(stage, {3, {"mole_water", "refinery_booster", "water_drill_1"}, "underground"});
 }

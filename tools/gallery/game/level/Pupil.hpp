@@ -5,6 +5,7 @@
 
 #include "client/foundation/speech/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/guys/GuyManager.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Hand.hpp"
@@ -24,6 +25,8 @@ public:
         Engine::Scene* level = app.FindScene("level");
         if (!level || !level->IsActive()) return false;
         hand.Wait(0.2f);  // he looks first
+        const auto& guys = Gushmere::Client::GuyManager::Of(*level);
+        if (guys.HasActivePanel() && !guys.IsPanelOpen()) return false;  // somebody comes and has something to say
         Read(*level);
         if (const auto* panel = FindPanel(*level); panel && panel->OkButton->GetNode().IsActive()) {
             hand.Click(panel->OkButton->GetNode().GetPixelPosition());
@@ -58,6 +61,7 @@ private:
         const float way = 190 * static_cast<float>(app.Screen.Height) / 1080;
         if (gesture == "Tap") return hand.Click(at);
         if (gesture == "DoubleTap") return hand.Click(at), hand.Click(at);
+        if (gesture == "Hold") return hand.Press(at), hand.Wait(1.5f), hand.Release(at);
         if (gesture == "TapDrag") return hand.Drag(at, pointer.FindMark().value(), 20);  // on to the marks
         if (gesture == "TapDragUpRelease") return hand.Drag(at, {at.X, at.Y + way}, 20);
         if (gesture == "TapDragDownRelease") return hand.Drag(at, {at.X, at.Y - way}, 20);

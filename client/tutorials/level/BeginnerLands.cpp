@@ -1,0 +1,325 @@
+#include "client/tutorials/level/BeginnerLands.hpp"
+
+#include <algorithm>
+#include <tuple>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/hud/BuyButton.hpp"
+#include "client/hud/UICompanyScript.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/PlacementMode.hpp"
+#include "client/level/pipes/PipePlan.hpp"
+#include "client/tutorials/level/FirstLand.hpp"
+#include "engine/app/App.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+void AddBeginnerLesson(Node& node) {
+    constexpr int YearsOfLearning = 5, Gas = 2;  // the third area
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    if (campaigns.IsInitialTutorial()) {
+        node.Find("skip")->SetActive(true);
+        node.Add<FirstLand>();
+        return;
+    }
+    if (!campaigns.IsClassic() || !campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled) return;
+    const int year = campaigns.CampaignData()->Occasion;
+    Scene& scene = node.GetScene();
+    const bool isResumed = LevelScript::Of(scene).level->CurrentTime() > 0;
+    if (year < YearsOfLearning || (year == YearsOfLearning && !isResumed)) {
+        scene.Find("hud")->Find("fastForward")->SetActive(false);
+        if (year < YearsOfLearning) LessonLocks::Of(scene).HoldForLevel({.Lease = true});
+    }
+    if (year == 2) LessonLocks::Of(scene).HoldForLevel({.Saving = true});
+    if (isResumed) return;
+    if (year == 1) node.Add<SecondLand>();
+    if (year == 2) node.Add<ThirdLand>();
+    if (year == YearsOfLearning) node.Add<FourthLand>();
+    if (year == campaigns.Campaign()->GetFirstOccasionForProvince(Gas)) node.Add<FirstGasLand>();
+}
+
+// ---- The second land
+
+void SecondLand::Created() {
+    LevelConfig& rules = GetLevel().Config();
+    rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
+    rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
+    // More ground is seen as time goes by. Here it stands still, so all that dowsers find is in reach from the start.
+    rules.GroundVisibilityStartFactor = Fix32::Min(Fix32(1), rules.DowserMaxSearchDepthFactor + Fix32(0.1));
+    // High at first, and low soon after time begins.
+    const Fix32 month = GetLevel().DayDuration() * rules.Calendar[0];
+    GetLevel().Data().Companies[0].SetPrices(Fix32(0.77), {Fix32(0.26), Fix32(0.15)},
+                                             {month * Fix32(2.8), month * Fix32(5.2)}, {Fix32(0.36), Fix32(0.73)});
+    LessonLocks::Of(GetScene()).HoldForLevel({.Saving = true, .Valves = true});
+    idleWagons = LessonLocks::Of(GetScene()).Hold({.Wagons = true});
+    for (const char* id : {"buySilo", "calendar"}) Button(id).SetActive(false);
+    Listen(GetLevel().DowserBought, [this](Level&, const EventArgs::DowserEventArgs& args) { dowser = &args.Dowser; });
+}
+
+void SecondLand::Update() {
+    if (isTimeless) GetLevel().ResetTime();
+}
+
+Routine SecondLand::Teach() {
+    Routine looking = LookAround();
+    co_await looking;
+    Say("mayor", "tut_level2start");
+    co_await Answer();
+    StepAside();
+    Routine search = FindOil();
+    co_await search;
+    Routine meeting = MeetBuyer();
+    co_await meeting;
+
+    isTimeless = false;
+    co_await Until([this] { return GetLevel().CurrentDate().Month > 1 || GetLevel().CurrentDate().Day >= 14; });
+    Button("calendar").SetActive(true);
+    PointAt(Button("calendar"), "Point");
+    Say("mayor", "tut_timelimit");
+    co_await Answer();
+    StepAside();
+    co_await Until([this] { return GetLevel().Data().Companies[0].OilPrice() <= Fix32(0.55); });
+    Routine storing = StoreOil();
+    co_await storing;
+}
+
+// Ground that nobody's words cover, from wherever the player looks.
+GamePosition SecondLand::FindBareGround() const {
+    const Rect view = CameraController::Of(GetScene()).GetCamera().GetView();
+    return GushmereHelper::Of(GetScene())
+        .ToGamePosition(view.Centre() - Vec2{view.Width() * 0.25f, view.Height() * 0.2f});
+}
+
+Routine SecondLand::LookAround() {
+    const CameraController& camera = CameraController::Of(GetScene());
+    constexpr float Reach = 90, ReachClose = 50;  // in game units
+    Pointer().LeaveNothing();
+    Say("mayor", "tut_zoom_intro");
+    co_await Answer();
+    Pointer().LeaveOnly(FindBareGround(), Reach);
+    Pointer().Show(FindBareGround(), "DoubleTap");
+    Say("mayor", "tut_zoom_in", Talk::Waits);
+    co_await Until([&] { return camera.isZoomedIn && !camera.isZooming; });
+    Cheer();
+    Pointer().LeaveOnly(FindBareGround(), ReachClose);
+    Pointer().Show(FindBareGround(), "SwipeDoubleAxis");
+    Say("mayor", "tut_panning", Talk::Waits);
+    co_await Until([&] { return camera.isPanning || !camera.isZoomedIn; });
+    Pointer().HideFinger();
+    co_await RealSeconds{1};
+    Cheer();
+    if (camera.isZoomedIn) {
+        Say("mayor", "tut_zoom_outro");
+        co_await Answer();
+        Pointer().LeaveOnly(FindBareGround(), ReachClose);
+        Pointer().Show(FindBareGround(), "DoubleTap");
+        Say("mayor", "tut_zoom_out", Talk::Waits);
+        co_await Until([&] { return !camera.isZoomedIn; });
+        Cheer();
+    }
+    EndStep();
+    Say("mayor", "tut_pinch_zoom");
+    co_await Answer();
+}
+
+// He has done it before, and does it by himself. Whoever seems lost is shown one thing after the other.
+Routine SecondLand::FindOil() {
+    constexpr double Patience = 12;
+    const LevelData& land = GetLevel().Data();
+    const auto progress = [&] {
+        return std::tuple(land.Dowsers.Count(), dowser && dowser->Done, land.Rigs.Count(), land.Pipes.Count(),
+                          PlacementMode::Of(GetScene()).GetOwner());
+    };
+    bool isLost = false;
+    while (land.Wagons.Empty()) {
+        const auto before = progress();
+        const double since = GetClock().RealTime;
+        Pointer().Clear();
+        if (!isLost) {
+            co_await Until([&] { return progress() != before || GetClock().RealTime - since > Patience; });
+            isLost = progress() == before;
+        }
+        if (progress() != before) continue;
+        if (const std::optional<Move> move = FindMove()) Show(*move);
+        co_await Until([&] { return progress() != before || !land.Wagons.Empty(); });
+    }
+    PlacementMode::Of(GetScene()).End();
+    Pointer().Clear();
+}
+
+std::optional<SecondLand::Move> SecondLand::FindMove() const {
+    const LevelData& land = GetLevel().Data();
+    const LevelConfig& rules = GetLevel().Config();
+    const auto isOnOil = [](const Pipe& pipe) { return !pipe.Destroyed && pipe.EndElbow().Well(); };
+    if (std::ranges::any_of(land.Pipes, isOnOil)) {
+        return Move{"buyWagon", FindRoom("buyWagon", land.Rigs[0].Position + Fix32(40)), {}, rules.WagonPrice.Double()};
+    }
+    if (!land.Rigs.Empty()) return FindPipe();
+    if (!dowser) return Move{"buyDowser", {-80, -20}, {}, rules.DowserPrice.Double()};
+    if (!dowser->Done) return {};
+    return Move{"buyRig", FindRoom("buyRig", dowser->Position), {}, rules.RigPrice.Double()};
+}
+
+GamePosition SecondLand::FindRoom(std::string_view button, Fix32 near) const {
+    const BuyButton& buying = Button(button).Require<BuyButton>();
+    const Fix32 half = GetLevel().Config().LevelHalfWidth;
+    for (Fix32 away(0); away < half; away += Fix32(10)) {
+        for (const Fix32 i : {near + away, near - away}) {
+            const GamePosition place{i, Fix32(-20)};
+            if (i > -half && i < half && buying.Fits(place)) return place;
+        }
+    }
+    return {near, Fix32(-20)};
+}
+
+// The shortest that leads from what is there into oil.
+std::optional<SecondLand::Move> SecondLand::FindPipe() const {
+    Level& level = GetLevel();
+    std::optional<Move> best;
+    for (Elbow& joint : level.Data().Elbows) {
+        if (joint.Destroyed || !joint.Done || joint.Company()) continue;
+        for (const Well& well : level.Data().Wells) {
+            const auto length = [&](GamePosition from) { return Distance(ToWorld(from), ToWorld(well.Position)); };
+            if (well.Supply.Oil <= 0 ||
+                (best && length(joint.Position) >= Distance(ToWorld(best->From), ToWorld(best->To))))
+                continue;
+            const PipePlan plan = PipePlan::Make(level, joint, well.Position);
+            if (!plan.Refusal) best = Move{nullptr, joint.Position, well.Position, static_cast<double>(plan.Price)};
+        }
+    }
+    return best;
+}
+
+void SecondLand::Show(const Move& move) {
+    Lend(move.Price);
+    if (!move.Button) {
+        Pointer().Mark(move.To, 15);
+        Pointer().Show(move.From, "TapDrag");
+    } else if (IsPlacing(move.Button)) {
+        Pointer().Show(move.From, "Tap");
+    } else {
+        Pointer().Show(Button(move.Button), "Tap");
+    }
+}
+
+Node& SecondLand::FindInBuyer(std::string_view id) const {
+    return *GetScene().GetRoot().GetAllBelow<UICompanyScript>().front()->GetNode().Find(id);
+}
+
+Routine SecondLand::MeetBuyer() {
+    const Company& buyer = GetLevel().Data().Companies[0];
+    ShowWholeLand();
+    idleWagons = {};
+    PointAt(FindInBuyer("controls"), "TapDragUpRelease");
+    Say("buyer_left", "tut_companywagon_assignment", Talk::Waits);
+    co_await Until([&] { return GetLevel().WagonsOperating(buyer) > 0; });
+    Cheer();
+    PointAt(FindInBuyer("board"), "Point");
+    Say("buyer_left", "tut_oilprice");
+    co_await Answer();
+    StepAside();
+}
+
+std::optional<Fix32> SecondLand::FindSiloPlace() const {
+    const int half = Fix32::FloorToInt(GetLevel().Config().LevelHalfWidth);
+    for (int i = -50; i > -half; i -= 10) {
+        if (GetLevel().SiloFits(Fix32(i))) return Fix32(i);
+    }
+    for (int i = 0; i < half; i += 10) {
+        if (GetLevel().SiloFits(Fix32(i))) return Fix32(i);
+    }
+    return {};
+}
+
+Routine SecondLand::StoreOil() {
+    const LevelData& land = GetLevel().Data();
+    PlacementMode::Of(GetScene()).End();
+    ShowWholeLand();
+    Button("buySilo").SetActive(true);
+    if (const std::optional<Fix32> place = FindSiloPlace()) {
+        Routine silo = Place({"mayor", "buySilo", "tut_hud_silo", "tut_silo", {*place, Fix32(-20)}, [&] {
+                                  return !land.Silos.Empty();
+                              }});
+        co_await silo;
+    } else {
+        Say("mayor", "tut_silo_fail");
+        co_await Answer();
+    }
+    const int before = GetLevel().WagonsOperating(land.Companies[0]);
+    if (before == 0) co_return;
+    PointAt(FindInBuyer("controls"), "TapDragDownRelease");
+    Say("mayor", "tut_companywagon_unassign", Talk::Waits);
+    co_await Until([&] { return GetLevel().WagonsOperating(land.Companies[0]) < before; });
+    Cheer();
+}
+
+// ---- The others
+
+Routine ThirdLand::Teach() {
+    const LevelData& land = GetLevel().Data();
+    PointAt(Button("calendar"), "Point");
+    Say("william", "tut_year_half");
+    co_await Answer();
+    PointAt(GamePosition(land.Companies[1].Position, Fix32(-30)), "Point");
+    Say("buyer_right", "tut_company_right");
+    co_await Answer();
+    StepAside();
+    co_await Until([&] { return !land.Rigs.Empty(); });
+    Routine valve = TryValve();
+    co_await valve;
+}
+
+Routine ThirdLand::TryValve() {
+    constexpr float Reach = 15;  // in game units
+    Elbow& joint = GetLevel().Data().Rigs[0].Elbow();
+    const GamePosition place = joint.Position;
+    LessonLocks::Held locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true});
+    const double price = GetLevel().Config().ElbowWrapPrice.Double();
+    Listen(joint.ElbowToggled,
+           [this](Level&, const EventArgs::ElbowEventArgs& args) { Refund(args.MoneySpent.Double()); });
+    PlacementMode::Of(GetScene()).End();
+    Pointer().LeaveNothing();
+    Pointer().Mark(place, 10);
+    Say("mayor", "tut_close_valve_1");
+    co_await Answer();
+
+    CameraController& camera = CameraController::Of(GetScene());
+    constexpr float Aside = 11;  // so that the mayor's words lie beside it
+    camera.ZoomIn(ToWorld({place.I, Fix32(10)}) + Vec2{Aside, 2});
+    locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true});
+    Pointer().LeaveOnly(place, Reach);
+    Pointer().Show(place, "Hold");
+    Lend(price);
+    Say("mayor", "tut_close_valve_2", Talk::Waits);
+    co_await Until([&] { return joint.Closed; });
+    Cheer();
+    Lend(price);
+    Say("mayor", "tut_close_valve_3", Talk::Waits);
+    co_await Until([&] { return !joint.Closed; });
+    Cheer();
+    EndStep();
+    Say("mayor", "tut_close_valve_4");
+    co_await Answer();
+    ShowWholeLand();
+}
+
+Routine FourthLand::Teach() {
+    PointAt(Button("calendar"), "Point");
+    Say("william", "tut_year_full");
+    co_await Answer();
+    Say("william", "tut_withdraw");
+    co_await Answer();
+    Button("fastForward").SetActive(true);
+    PointAt(Button("fastForward"), "Hold");
+    Say("mayor", "tut_fastforward");
+    co_await Answer();
+}
+
+Routine FirstGasLand::Teach() {
+    Say("mayor", "tut_gas");
+    co_await Answer();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,135 @@
+#include "client/tutorials/level/UpgradeLessons.hpp"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/GuyMapping.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/hud/UICompanyScript.hpp"
+#include "engine/app/App.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+namespace {
+
+using UpgradeSubject = std::optional<LessonSpot>;
+
+UpgradeSubject FindWagonUpgrade(Scene& scene) {
+    Node* button = scene.Find("hud")->Find("upgradeWagons");
+    return button && button->IsActiveInScene() ? UpgradeSubject(*button) : std::nullopt;
+}
+
+UpgradeSubject FindLeftPrice(Scene& scene) {
+    for (auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
+        if (buyer->IsLeft()) return *buyer->board;
+    }
+    return {};
+}
+
+UpgradeSubject FindRightJoint(Scene& scene) {
+    for (const Elbow& joint : LevelScript::Of(scene).level->Data().Elbows) {
+        if (joint.Company() && joint.Company()->Position > Fix32::Zero()) return joint.Position;
+    }
+    return {};
+}
+
+}  // namespace
+
+struct UpgradeRow {
+    std::string Upgrade;
+    // Either a tool of the HUD that the player tries, and the gesture that places it ...
+    const char* Button = nullptr;
+    const char* Gesture = nullptr;
+    Lesson::Talk Talk = Lesson::Talk::Waits;
+    // ... or words of their own, and what they speak of.
+    std::vector<const char*> Words = {};
+    UpgradeSubject (*Subject)(Scene&) = nullptr;
+};
+
+namespace {
+
+const std::vector<UpgradeRow> UpgradeRows{
+    {.Upgrade = "mole", .Button = "buyMole", .Gesture = "Tap"},
+    {.Upgrade = "scanner",
+     .Button = "buyScanner",
+     .Gesture = "Hold",
+     .Talk = Lesson::Talk::Runs},  // it grows with time
+    {.Upgrade = "wagon_2", .Words = {"tut_wagonsize_1", "tut_wagonsize_2"}, .Subject = FindWagonUpgrade},
+    {.Upgrade = "company_switch_left", .Words = {"tut_company_switch_water"}, .Subject = FindLeftPrice},
+    {.Upgrade = "elbow_right", .Words = {"tut_elbow_right"}, .Subject = FindRightJoint},
+};
+
+std::string FindUpgradeTeacher(const std::string& upgrade) {
+    const Campaign::CampaignUpgrade* sold = CampaignManager::Instance()->Campaign()->FindUpgrade(upgrade);
+    for (const GuyMap& one : GuyMapping::Get().guyMaps) {
+        if (sold && !one.building.empty() && one.building == sold->Building) return one.guyID;
+    }
+    return "mayor";
+}
+
+}  // namespace
+
+void UpgradeLessons::Created() {
+    const auto keep = [this](Level&, const auto& args) {
+        if (std::exchange(isTrying, false)) Refund(args.MoneySpent.Double());
+    };
+    Listen(GetLevel().MoleBought, keep);
+    Listen(GetLevel().ScannerBought, keep);
+}
+
+Routine UpgradeLessons::Teach() {
+    if (GetLevel().IsDeepMode()) co_return;
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    const std::vector<std::string> owned = campaigns.CampaignData()->ActivePlayer().OwnedUpgrades;
+    for (const std::string& upgrade : owned) {
+        auto& taught = campaigns.CampaignSave->TutorialData.CheckedUpgrades;
+        const auto isIn = [&](const auto& names) { return std::ranges::find(names, upgrade) != names.end(); };
+        if (isIn(campaigns.Campaign()->SkippedUpgradeTutorials) || isIn(taught)) continue;
+        Routine lesson = Explain(upgrade);
+        co_await lesson;
+        taught.push_back(upgrade);  // not before: whoever leaves meanwhile hears it again
+    }
+}
+
+Routine UpgradeLessons::Explain(std::string upgrade) {
+    const std::string teacher = FindUpgradeTeacher(upgrade);
+    const auto row = std::ranges::find(UpgradeRows, upgrade, &UpgradeRow::Upgrade);
+    const bool isKnown = row != UpgradeRows.end();
+    if (isKnown && row->Button) {
+        Routine trial = TryTool(*row, teacher);
+        co_await trial;
+        co_return;
+    }
+    std::vector<std::string> words{"tut_" + upgrade};
+    if (isKnown) words.assign(row->Words.begin(), row->Words.end());
+    for (const std::string& key : words) {
+        if (!Localization::KeyExists(key)) continue;
+        if (const UpgradeSubject subject = isKnown ? row->Subject(GetScene()) : std::nullopt)
+            PointAt(*subject, "Point");
+        Say(teacher, key);
+        co_await Answer();
+    }
+    StepAside();
+}
+
+Routine UpgradeLessons::TryTool(const UpgradeRow& row, std::string teacher) {
+    const LessonLocks::Held guided = LessonLocks::Of(GetScene()).Hold({.Saving = true});
+    const std::string take = "tut_hud_" + row.Upgrade, place = "tut_" + row.Upgrade;
+    isTrying = true;
+    Routine trial = Place({.Who = teacher.c_str(),
+                           .Button = row.Button,
+                           .TakeWords = take.c_str(),
+                           .PlaceWords = place.c_str(),
+                           .Place = {-150, 60},
+                           .IsDone = [this] { return !isTrying; },
+                           .PlaceTalk = row.Talk,
+                           .Gesture = row.Gesture});
+    co_await trial;
+    StepAside();
+}
+
+}  // namespace Gushmere::Client

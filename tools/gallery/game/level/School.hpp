@@ -1,0 +1,43 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/tutorials/level/Lesson.hpp"
+
+// A level of a campaign that has all its lessons. Year 0 is the guided land before the first.
+struct SchoolYear {
+    int Year = 0;
+    std::vector<std::string> Upgrades = {};
+    const char* Campaign = "gushmere";
+
+    Engine::Scene& Open() const {
+        using namespace Gushmere::Client;
+        SetBool("Settings.ShowTutorials", true);
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        campaigns.CurrentSaveName = "school";
+        campaigns.StartCampaign(campaigns.FindCampaign(Campaign), 77, "");
+        campaigns.CampaignSave->TutorialData.IsInitialTutorial = Year == 0;
+        Gushmere::Campaign::CampaignData& data = *campaigns.CampaignData();
+        if (Year > 0) {
+            data.Occasion = Year;
+            const auto land =
+                std::ranges::find(data.Estates, data.GetCurrentAreaIndex(), &Gushmere::Campaign::Estate::AreaIndex);
+            data.ActivePlayer().CurrentEstateID = land->ID;
+            data.ActivePlayer().OwnedUpgrades = Upgrades;
+        }
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        scenes.Reset();
+        scenes.IsCampaign = true;
+        return scenes.LoadLevel();
+    }
+};
+
+// Whether somebody is being taught.
+inline bool IsInClass(Engine::App& app) {
+    Engine::Scene* level = app.FindScene("level");
+    return level && level->Find("lesson")->Get<Gushmere::Client::Lesson>();
+}
