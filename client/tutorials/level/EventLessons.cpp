@@ -51,7 +51,7 @@ void EventLessons::Created() {
 
 void EventLessons::Arm(const EventLesson& lesson) {
     if (!lesson.When && !lesson.Once) return Tell(lesson);
-    armed.push_back(std::make_unique<Armed>(&lesson));
+    armed.push_back(std::make_unique<Armed>(Armed{&lesson, {}}));
     if (lesson.When)
         lesson.When(GetLevel(), armed.back()->Listening, [this, &lesson](Fix32 side) { Tell(lesson, side); });
 }

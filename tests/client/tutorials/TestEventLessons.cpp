@@ -66,6 +66,36 @@ TEST_CASE("Each lesson that waits for something is told when it happens, by the 
     }
 }
 
+TEST_CASE("The same mishap is explained by each campaign's own people, or by nobody") {
+    struct Case {
+        const char *Mishap, *Campaign, *Heard;
+    } const cases[] = {{"tut_rock", "gushmere", "fred: Rock!"},
+                       {"tut_rock", "vantrel", "fred: Rock!"},
+                       {"tut_rock", "underground", "dale: Too hard"},
+                       {"tut_gas_spillage", "gushmere", "mayor: Pipe gas"},
+                       {"tut_gas_spillage", "vantrel", "mayor2: Pipe gas"},
+                       {"tut_diamond", "gushmere", "edward: A diamond!"},
+                       {"tut_diamond", "vantrel", nullptr},
+                       {"tut_lava_hit", "vantrel", "mayor2: Lava!"},
+                       {"tut_lava_hit", "gushmere", nullptr}};
+    for (const Case& one : cases) {
+        CAPTURE(one.Mishap);
+        CAPTURE(one.Campaign);
+        const auto lesson = std::ranges::find(GetEventLessons(), std::string_view(one.Mishap), &EventLesson::Key);
+        Lecture game;
+        LessonSparks::Begin(*lesson, one.Campaign);
+        game.OpenLevel();
+        game.Listen();
+        LessonSparks::SetOff(*lesson, game.TheLevel());
+        std::vector<std::string> heard = game.Listen();
+        std::erase_if(heard, [](const std::string& words) {
+            return words.starts_with("fred: Tap") || words.starts_with("fred: Close");
+        });  // of the new rig
+        REQUIRE(heard.size() == (one.Heard ? 1 : 0));
+        if (one.Heard) CHECK(heard[0].starts_with(one.Heard));
+    }
+}
+
 TEST_CASE("Nobody teaches who plays online or outside campaigns, who watches, or who has skipped the lessons") {
     const EventLesson& spill = GetEventLessons().front();
     struct Case {

@@ -194,12 +194,12 @@ inline void TakeLand(Campaign::CampaignData& campaign) {
 }
 
 // The campaign is in a year, and its player in a state, in which this lesson may come. Its level opens next.
-inline void Begin(const EventLesson& lesson) {
+inline void Begin(const EventLesson& lesson, const char* played = nullptr) {
     using Gushmere::Client::SceneSwitcher;
     Gushmere::Client::SetBool("Settings.ShowTutorials", true);
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.CurrentSaveName = "school";
-    campaigns.StartCampaign(campaigns.FindCampaign(GetCampaign(lesson)), 77, "");
+    campaigns.StartCampaign(campaigns.FindCampaign(played ? played : GetCampaign(lesson)), 77, "");
     campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
     Campaign::CampaignData& campaign = *campaigns.CampaignData();
     Campaign::TenantData& player = campaign.ActivePlayer();
