@@ -4,6 +4,8 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/audio/Sounds.hpp"
+#include "client/publisher/Links.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -16,6 +18,23 @@ ENGINE_COMPONENT(MainStreetClassicTutorial);
 
 void MainStreetClassicTutorial::SetTheStage(const TownState& town) {
     if (town.Data.Occasion == 1 && !areTenantsKnown) GetStreet().cards->HideAll();
+    NoteProgress(town);
+}
+
+// Whoever has come so far knows the game, and may be asked what he thinks of it: once after the lessons, once after the
+// first province.
+void MainStreetClassicTutorial::NoteProgress(const TownState& town) {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    GlobalProgress& progress = saves.Progress();
+    const int year = town.Data.Occasion;
+    const bool knowsGame = year == 5, hasNewLand = year == town.Data.GetStartingOccasionForArea(1);
+    bool* wasAsked = knowsGame    ? &progress.HasShowRateUsAfterLevel5
+                     : hasNewLand ? &progress.HasShowRateUsAfterFirstArea
+                                  : nullptr;
+    if (!wasAsked || std::exchange(*wasAsked, true)) return;
+    progress.HasCompletedClassicTutorial = progress.HasCompletedClassicTutorial || knowsGame;
+    saves.SaveProgress();
+    RateUs().Show(false);
 }
 
 void MainStreetClassicTutorial::Follow(const TownMessage& message) {

@@ -14,6 +14,7 @@ protected:
     void Follow(const TownMessage& message) override;
 
 private:
+    void NoteProgress(const TownState& town);
     Engine::Routine ShowTenants();
     Engine::Routine RepeatMessageDelay(const TownMessage* message);
     Engine::Routine FactoryTutorial();

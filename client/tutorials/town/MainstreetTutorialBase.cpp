@@ -75,6 +75,13 @@ void MainstreetTutorialBase::Tell(TownMoment when) {
 }
 
 void MainstreetTutorialBase::Say(const TownMessage& message) {
+    Show(message, [this, &message] {
+        Heard(message);
+        Follow(message);
+    });
+}
+
+void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void()> then) {
     MainStreetBuilding* house = message.IsIntroduction ? GetStreet().FindBuilding(message.Who) : nullptr;
     const auto present = [house = Handle<MainStreetBuilding>(house)] {
         if (house) house->ShowName(true);
@@ -83,10 +90,9 @@ void MainstreetTutorialBase::Say(const TownMessage& message) {
     MainStreet::Message told{.Building = message.Who,
                              .Text = GetWords(message.Text, *TownState::Now()),
                              .OnClose =
-                                 [this, &message, present] {
+                                 [present, then = std::move(then)] {
                                      present();  // even if he was never heard
-                                     Heard(message);
-                                     Follow(message);
+                                     then();
                                  },
                              .OnOpen = present};
     if (message.Guest.empty()) return GetStreet().AddBuildingMessage(std::move(told));

@@ -17,8 +17,11 @@ public:
     void Start() override;
     void Remove();  // nobody says a word any more
 
-protected:
     virtual const std::vector<TownMessage>& GetMessages() const = 0;
+    // Says it, whenever; nothing follows but this.
+    void Show(const TownMessage& message, std::function<void()> then);
+
+protected:
     virtual void SetTheStage(const TownState&) {}  // each time the street is seen, before anybody speaks
     virtual bool IsOver(const TownState& town) const;
     virtual void Follow(const TownMessage& message);

@@ -1,0 +1,26 @@
+#include "client/tutorials/town/MainstreetTutorialBase.hpp"
+#include "tools/gallery/game/town/Town.hpp"
+
+using namespace Gushmere::Client;
+
+// Whatever the people of a town say of their own accord.
+PICTURES(speech) {
+    constexpr int Grown = 9;  // all houses stand
+    for (const std::string town : {"gushmere", "vantrel", "underground"}) {
+        MainStreet& street = Gallery::OpenTown(stage, town, Grown);
+        GuyManager& people = *street.guyManager;
+        people.movementSpeed = 1e6f;  // nobody waits for pictures
+        auto* narration = street.streetRoot->GetAllBelow<MainstreetTutorialBase>().front();
+        Engine::Node* car = street.streetRoot->Find("street/car");
+        for (const TownMessage& message : narration->GetMessages()) {
+            const std::string state = town + "-" + message.Text;
+            if (!stage.IsWanted(state)) continue;
+            if (car) car->SetActive(message.Guest == "mayorcar");
+            narration->Show(message, [] {});
+            for (int i = 0; i < 20 && !people.IsPanelOpen(); ++i) stage.Hand.Step();
+            stage.Save(state);
+            people.EmptyQueueAndClosePanel();
+            stage.Hand.Step(3);
+        }
+    }
+}
