@@ -202,10 +202,16 @@ void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
+// Tips mean nothing to somebody who has yet to see his first land.
+void SceneSwitcher::LoadCampaignScene(std::string_view name) {
+    if (!CampaignManager::Instance()->IsInitialTutorial()) return LoadSceneWithLoadingScreen(name);
+    LoadScene(name);
+}
+
 void SceneSwitcher::LoadCampaign() {
     IsCampaign = true;
     IsMultiplayer = false;
-    LoadSceneWithLoadingScreen(TownSceneName);
+    LoadCampaignScene(TownSceneName);
 }
 
 void SceneSwitcher::LoadTownMultiplayer() {
@@ -220,7 +226,7 @@ void SceneSwitcher::LoadTownMultiplayer() {
 void SceneSwitcher::LoadCampaignEstate() {
     Reset();
     IsCampaign = true;
-    LoadSceneWithLoadingScreen(LevelSceneName);
+    LoadCampaignScene(LevelSceneName);
 }
 
 void SceneSwitcher::LoadCampaignDeepMode() {

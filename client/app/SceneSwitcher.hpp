@@ -119,6 +119,7 @@ public:
     void ReplayReplay();  // the same once more
 
 private:
+    void LoadCampaignScene(std::string_view name);
     void CloseScenes();
     void Take(const LevelInput& input, Gushmere::LevelConfig rules, Gushmere::TenantLevelInput tenant);
     void TakeFromServer(ServerLevel level);
