@@ -14,8 +14,8 @@ ENGINE_COMPONENT(CosmeticsMenu);
 
 namespace {
 
-const std::string& GetUsername() { return MultiplayerManager::Instance()->Session.Username; }
-std::string GetUserID() { return std::to_string(MultiplayerManager::Instance()->Session.UserID); }
+const std::string& GetOwnName() { return MultiplayerManager::Instance()->Session.Username; }
+std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->Session.UserID); }
 
 }  // namespace
 
@@ -114,13 +114,13 @@ void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
                                     {"daysLeft", std::to_string(static_cast<int>(std::ceil(days)))});
         UpdateSaveChangesButton();
     };
-    server.Ask(Endpoints::GetTimerAllowsUsernameChange, {{"userid", GetUserID()}}, {}, {.ShowSpinner = false})
+    server.Ask(Endpoints::GetTimerAllowsUsernameChange, {{"userid", GetOwnID()}}, {}, {.ShowSpinner = false})
         .Then(this,
               [this, &server, forbid](bool isAllowed) {
                   usernameInput->Interactable = isAllowed;
                   if (isAllowed) return Engine::Promise<>::Resolved();
                   return server
-                      .Ask(Endpoints::GetUsernameChangeTimeRemaining, {{"userid", GetUserID()}}, {},
+                      .Ask(Endpoints::GetUsernameChangeTimeRemaining, {{"userid", GetOwnID()}}, {},
                            {.ShowSpinner = false})
                       .Then(this, forbid);
               })
@@ -129,7 +129,7 @@ void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
 
 void CosmeticsMenu::OnEnteredNewUsername() {
     const std::string name = usernameInput->Text;
-    if (name.find_first_not_of(' ') == std::string::npos || name == GetUsername()) return ResetUsername();
+    if (name.find_first_not_of(' ') == std::string::npos || name == GetOwnName()) return ResetUsername();
     const int check = ++checks;
     usernameError = true;  // until the server has looked at it
     usernameErrorText->Text.clear();
@@ -150,7 +150,7 @@ void CosmeticsMenu::OnEnteredNewUsername() {
 
 void CosmeticsMenu::ResetUsername() {
     ++checks;
-    usernameInput->Text = GetUsername();
+    usernameInput->Text = GetOwnName();
     usernameErrorText->Text.clear();
     usernameLoadingIndicator->SetActive(false);
     usernameError = false;
@@ -160,18 +160,18 @@ void CosmeticsMenu::ResetUsername() {
 // ---- Saving
 
 bool CosmeticsMenu::HasChanges() const {
-    return current != previous || (!usernameError && usernameInput->Text != GetUsername());
+    return current != previous || (!usernameError && usernameInput->Text != GetOwnName());
 }
 
 void CosmeticsMenu::UpdateSaveChangesButton() {
     confirmationButton->Interactable = HasChanges() && !isSaving;
     saveChangesLoadingIndicator->SetActive(isSaving);
-    resetUsernameButton->GetNode().SetActive(usernameInput->Text != GetUsername());
+    resetUsernameButton->GetNode().SetActive(usernameInput->Text != GetOwnName());
 }
 
 void CosmeticsMenu::SaveChanges() {
     const std::string name = usernameInput->Text;
-    if (name == GetUsername()) return SaveLook();
+    if (name == GetOwnName()) return SaveLook();
     GlobalPopupConfig warning =
         GlobalPopupConfig::Question(Localization::GetString("change_username_warning_body", {"newUsername", name}));
     warning.HeaderText = Localization::GetString("change_username_warning_header");

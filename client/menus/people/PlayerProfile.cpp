@@ -20,14 +20,14 @@ ENGINE_COMPONENT(PlayerProfile);
 
 namespace {
 
-ReplayInfo::Time ToTime(DateTime date) { return ReplayInfo::Time(std::chrono::seconds(date.UnixSeconds())); }
+ReplayInfo::Time ToClockTime(DateTime date) { return ReplayInfo::Time(std::chrono::seconds(date.UnixSeconds())); }
 
 ReplayInfo DescribeChallenge(const std::string& player, const Models::RankedChallengeScore& score) {
-    return ReplayInfo::CreateChallengeInfo(player, ToTime(score.startDate()), ToTime(score.endDate()));
+    return ReplayInfo::CreateChallengeInfo(player, ToClockTime(score.startDate()), ToClockTime(score.endDate()));
 }
 
 // What counts is the depth, until somebody comes through to the end.
-std::string GetResult(const Models::RankedChallengeScore& score) {
+std::string GetChallengeResult(const Models::RankedChallengeScore& score) {
     constexpr int Bottom = 10000, UnitsPerMetre = 10;
     if (score.Province != "deepmode" || score.Depth >= Bottom) return FormatCurrencyDisplayStringSymbol(score.Money);
     return Localization::GetString("depth_display", {"depth", std::to_string(score.Depth / UnitsPerMetre)});
@@ -120,7 +120,7 @@ void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallenge
                             row.Get<Engine::Label>("rankText").Text =
                                 Localization::GetString("profilemenu_rank", {"rank", std::to_string(score.Position)});
                             row.Get<Engine::Label>("dateText").Text = DescribeChallenge(userName, score).GetText();
-                            row.Get<Engine::Label>("moneyText").Text = GetResult(score);
+                            row.Get<Engine::Label>("moneyText").Text = GetChallengeResult(score);
                             row.Listen(row.Get<Engine::Button>("replay").Clicked, [this, score] { OpenReplay(score); });
                         });
 }

@@ -185,7 +185,9 @@ TEST_CASE("whatever is pressed, nothing breaks") {
     auto& profile = game.Canvas.AddTemplate<PlayerProfile>("menus/people/profile");
     auto& looks = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
     Engine::Random random(7);
-    for (int press = 0; press < 3000; ++press) {
+    int questions = 0;
+    const auto counting = game.Server.RequestStarted.Subscribe([&](auto&, const RequestHelper&) { ++questions; });
+    for (int press = 0; press < 30000; ++press) {
         if (press % 100 == 0) {
             const int page = press / 100 % 3;
             friends.GetNode().SetActive(page == 0);
@@ -201,5 +203,6 @@ TEST_CASE("whatever is pressed, nothing breaks") {
         if (press % 25 == 0) game.Hand.Type(Engine::Key::Escape);
     }
     game.Settle();
+    CHECK(questions > 300);
     CHECK(game.TakeLines("Error: ") == 0);
 }

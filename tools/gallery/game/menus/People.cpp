@@ -8,7 +8,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-Gallery::MadeUpServer::Answers& OpenServer(Gallery::Stage& stage) {
+Gallery::MadeUpServer::Answers& OpenPeoplesServer(Gallery::Stage& stage) {
     CosmeticsManager& looks = *CosmeticsManager::Instance();
     for (int user = 1; user < 20; ++user) looks.SetCosmeticIds(user, {(user * 5 + 4) % 12, 12 + user * 3 % 8});
     return Gallery::MadeUpServer::Open(
@@ -39,7 +39,7 @@ Gallery::MadeUpServer::Answers& OpenServer(Gallery::Stage& stage) {
 
 // As it hangs on the hub's board.
 template <class Page>
-Page& OpenPage(Gallery::Stage& stage, const char* layout) {
+Page& OpenOnBoard(Gallery::Stage& stage, const char* layout) {
     Engine::Node& canvas = stage.OpenCanvas();
     Engine::Node& board = canvas.AddChild("board");
     board.SetAnchors({0, 0}, {1, 1});
@@ -57,8 +57,8 @@ Page& OpenPage(Gallery::Stage& stage, const char* layout) {
 }  // namespace
 
 PICTURES(friends) {
-    auto& server = OpenServer(stage);
-    auto& page = OpenPage<FriendsList>(stage, "menus/people/friends");
+    auto& server = OpenPeoplesServer(stage);
+    auto& page = OpenOnBoard<FriendsList>(stage, "menus/people/friends");
     page.Init();
     stage.Hand.Step(5);
     stage.Save();
@@ -82,16 +82,16 @@ PICTURES(friends) {
 }
 
 PICTURES(profile) {
-    OpenServer(stage);
-    auto& page = OpenPage<PlayerProfile>(stage, "menus/people/profile");
+    OpenPeoplesServer(stage);
+    auto& page = OpenOnBoard<PlayerProfile>(stage, "menus/people/profile");
     page.ShowPlayer(5, "Cy");
     stage.Hand.Step(5);
     stage.Save();
 }
 
 PICTURES(looks) {
-    OpenServer(stage);
-    OpenPage<CosmeticsMenu>(stage, "menus/people/looks");
+    OpenPeoplesServer(stage);
+    OpenOnBoard<CosmeticsMenu>(stage, "menus/people/looks");
     stage.Hand.Step(5);
     stage.Save();
     stage.Hand.Click("portraits/8");
