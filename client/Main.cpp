@@ -11,14 +11,15 @@
 #include "client/foundation/running/Logging.hpp"
 #include "client/foundation/running/Start.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/Chance.hpp"
 #include "server/inside/InsideServer.hpp"
 
 using namespace Gushmere;
 
-// gushmere [--language NAME] [--campaign NAME] [--character NAME] [--anew] [--seed N] [--province NAME]
-// Goes on with the campaign that was played last. A seed or a province asks for a single level; one that was left is
-// gone on with first. The language is kept.
+// gushmere [--language NAME] [--server ADDRESS] [--campaign NAME] [--character NAME] [--anew] [--seed N]
+//          [--province NAME]
+// Begins with the start screen. A campaign, a seed or a province lead there at once. Language and server are kept.
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Client::EngineLogTarget("engine"));
     try {
@@ -36,12 +37,18 @@ int main(int count, char** arguments) {
         Client::RuntimeInitialization::Run();
         const Client::CampaignWords campaign = Client::ReadCampaignWords(words);
         const bool asksForLevel = Client::ReadLevelWords(words);
+        const std::string server = Client::TakeValue(words, "--server");
         if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
+        if (!server.empty() && !Client::MultiplayerManager::Instance()->SetBaseURL(server)) {
+            throw std::runtime_error("Accounts can't travel safely to the server " + server);
+        }
         Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
         if (asksForLevel) {
             scenes.LoadLevel();
-        } else if (campaign.AreGiven() || !scenes.ContinueSingleGame()) {
+        } else if (campaign.AreGiven()) {
             Client::PlayCampaign(campaign);
+        } else {
+            scenes.LoadScene(Client::SceneNames::StartupSceneName);
         }
         app.Run();
         return 0;

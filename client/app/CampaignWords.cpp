@@ -15,15 +15,6 @@ namespace {
 constexpr std::array SaveNames{SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE, SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
                                SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND};
 
-std::string TakeValue(std::vector<std::string>& words, const char* option) {
-    const auto found = std::ranges::find(words, option);
-    if (found == words.end()) return {};
-    if (found + 1 == words.end()) throw std::runtime_error(std::string(option) + " needs a value");
-    const std::string value = found[1];
-    words.erase(found, found + 2);
-    return value;
-}
-
 // Normal and expert campaigns of a kind share one file.
 std::string GetSaveName(const std::string& campaign) {
     for (const char* name : SaveNames) {
@@ -39,6 +30,15 @@ std::string GetLastPlayed() {
 }
 
 }  // namespace
+
+std::string TakeValue(std::vector<std::string>& words, const char* option) {
+    const auto found = std::ranges::find(words, option);
+    if (found == words.end()) return {};
+    if (found + 1 == words.end()) throw std::runtime_error(std::string(option) + " needs a value");
+    const std::string value = found[1];
+    words.erase(found, found + 2);
+    return value;
+}
 
 CampaignWords ReadCampaignWords(std::vector<std::string>& words) {
     CampaignWords read{.Campaign = TakeValue(words, "--campaign"), .Character = TakeValue(words, "--character")};

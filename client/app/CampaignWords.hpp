@@ -12,6 +12,7 @@ struct CampaignWords {
     bool AreGiven() const { return IsAnew || !Campaign.empty() || !Character.empty(); }
 };
 CampaignWords ReadCampaignWords(std::vector<std::string>& words);  // takes them out
+std::string TakeValue(std::vector<std::string>& words, const char* option);  // likewise; empty if it isn't there
 void PlayCampaign(const CampaignWords& words);
 
 }  // namespace Gushmere::Client

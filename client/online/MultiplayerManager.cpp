@@ -17,6 +17,7 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr Base::Log ServerLog("MultiplayerManager");
+constexpr const char* AddressSetting = "PLAYERPREF_BASEURL";
 constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
 
 struct Claims {
@@ -51,6 +52,8 @@ const char* NameOf(Multiplayer::Verb verb) {
 }  // namespace
 
 MultiplayerManager::MultiplayerManager() {
+    const std::string chosen = GetRunningApp().Preferences.GetString(AddressSetting);
+    if (IsValidUrl(chosen)) BaseURL = chosen;
     SumbitChallengeScore = [this](const ChallengeSubmission& done) {
         return Ask(Endpoints::SumbitChallengeScore, {},
                    {done.Profit, done.Depth, ToBase64(done.ReplayCommands), done.ReplayVersion, done.ChallengeID});
@@ -176,7 +179,7 @@ void MultiplayerManager::WatchSession() {
 bool MultiplayerManager::SetBaseURL(const std::string& given) {
     const std::string address = TidyServerAddress(given);
     if (!IsValidUrl(address)) return false;
-    GetRunningApp().Preferences.SetString("PLAYERPREF_BASEURL", address);
+    GetRunningApp().Preferences.SetString(AddressSetting, address);
     if (address == BaseURL) return true;
     BaseURL = address;
     Forget();

@@ -1,0 +1,171 @@
+#include "client/menus/hub/LobbyGames.hpp"
+
+#include <algorithm>
+#include <cctype>
+#include <exception>
+#include <tuple>
+
+#include "base/Log.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+using Priority = LobbyNote::Priority;
+using SeatState = LobbyNote::SeatState;
+constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
+
+bool IsSameName(const std::string& a, const std::string& b) {
+    return std::ranges::equal(a, b,
+                              [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
+}
+
+int GetRank(const GameResults& seen, int game, int player, int first) {
+    const auto results = seen.find(game);
+    if (results == seen.end()) return 0;
+    const auto own = std::ranges::find(results->second, player, &MpGameResult::PlayerID);
+    return own == results->second.end() ? 0 : own->Rank + first;
+}
+
+template <class Game>
+void ForgetOldResults(GameResults& seen, const std::vector<Game>& games, int32_t Game::*id) {
+    constexpr size_t MostKept = 50;
+    if (seen.size() <= MostKept) return;
+    std::erase_if(seen, [&](const auto& one) { return std::ranges::find(games, one.first, id) == games.end(); });
+}
+
+}  // namespace
+
+bool LobbyNote::IsFinished() const {
+    if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&Game)) return campaign->GameFinished;
+    if (const auto* single = std::get_if<Models::SingleGameInfo>(&Game)) return single->Completed;
+    return false;
+}
+
+void LobbyGames::Show(const Models::RoomInvitesResponse& invites, const std::vector<Models::ActiveCampaign>& campaigns,
+                      const std::vector<Models::SingleGameInfo>& singleGames, GlobalProgress& seen) {
+    Notes.clear();
+    NumReady = NumWaiting = NumFinished = 0;
+    ForgetOldResults(seen.MpGameResults, campaigns, &Models::ActiveCampaign::ID);
+    ForgetOldResults(seen.MpSingleGameResults, singleGames, &Models::SingleGameInfo::MatchID);
+    for (const auto& invite : invites.Lobbies) AddInvite(invite, false, seen.HiddenGameInvites);
+    for (const auto& invite : invites.SingleGameLobbies) AddInvite(invite, true, seen.HiddenSingleGameInvites);
+    for (const auto& game : campaigns) {
+        try {
+            AddCampaign(game, seen);
+        } catch (const std::exception& error) {
+            Base::Log("LobbyMenu").Warn("A campaign can't be listed: {}", error.what());
+        }
+    }
+    for (const auto& game : singleGames) AddSingleGame(game, seen);
+    std::ranges::stable_sort(Notes, {},
+                             [](const LobbyNote& note) { return std::pair(note.Urgency, -note.Time.Ticks); });
+}
+
+void LobbyGames::AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, const std::set<int32_t>& hidden) {
+    if (hidden.contains(invite.ID)) return;
+    bool accepted = false, declined = false;
+    LobbyNote note{.Province = isSingleGame && invite.SingleGameLevelInfo ? invite.SingleGameLevelInfo->Province : "",
+                   .IsPrivate = true,
+                   .Game = invite};
+    for (const auto& user : invite.Users) {
+        if (IsSameName(user.Username, UserName)) {
+            if (user.Declined) return;
+            accepted = user.Accepted;
+            continue;
+        }
+        declined |= user.Declined;
+        note.Others.push_back({user.Username, user.Declined   ? SeatState::Open
+                                              : user.Accepted ? SeatState::Done
+                                                              : SeatState::Bidding});
+    }
+    note.HasPlayed = accepted;
+    note.Urgency = declined ? Priority::AbortedPrivateGame : accepted ? Priority::AcceptedInvite : Priority::GameInvite;
+    ++(declined || accepted ? NumWaiting : NumReady);
+    if (!Filter.IsOn() || (accepted ? Filter.Waiting : Filter.Ready)) Notes.push_back(std::move(note));
+}
+
+void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalProgress& seen) {
+    const CampaignFacts facts = FindFacts(game);
+    const auto own = std::ranges::find(game.PlayerStatuses, UserID, &Models::PlayerStatus::UserID);
+    if (own == game.PlayerStatuses.end()) throw std::runtime_error("the player isn't in it");
+    const bool wasSeen = seen.MpGameResults.contains(game.ID);
+    const int level = game.PlayerOccasion + (game.HaveEstate ? 1 : 0);
+    const auto owesBids = [&](const Models::PlayerStatus& one) {
+        return one.LatestStockOccasion < level ||
+               (one.PlayerOccasion <= facts.MaxOccasions && one.LatestLandOccasion < level);
+    };
+    const auto owesLevel = [&](const Models::PlayerStatus& one) {
+        return one.PlayerOccasion <= facts.MaxOccasions && one.LatestLevelPlayedOccasion < level - 1;
+    };
+    const bool isOn = !game.GameFinished && !game.Lost;
+    const bool needsPlayer = (game.GameFinished && !wasSeen) || (isOn && (owesBids(*own) || owesLevel(*own)));
+
+    LobbyNote note{.Time = game.timeStamp(),
+                   .Province = facts.Province,
+                   .Deadline = game.turnEnd(),
+                   .IsPrivate = game.QueueType == Models::QueueType::Private,
+                   .OwnRank = GetRank(seen.MpGameResults, game.ID, own->PlayerID, 0),
+                   .Turn = game.PlayerOccasion,
+                   .Money = game.Money,
+                   .HasLost = game.Lost,
+                   .Game = game};
+    for (size_t i = 0; i < game.PlayerStatuses.size(); ++i) {
+        const Models::PlayerStatus& one = game.PlayerStatuses[i];
+        if (&one == &*own) continue;
+        const auto state = one.IsBot                                       ? SeatState::Bot
+                           : one.UserID == -1                              ? SeatState::Open
+                           : one.KnockoutOccasion > 0 || game.GameFinished ? SeatState::Done
+                           : owesLevel(one)                                ? SeatState::Playing
+                           : owesBids(one)                                 ? SeatState::Bidding
+                                                                           : SeatState::Done;
+        note.Others.push_back({one.IsBot && i < game.TenantNames.size() ? game.TenantNames[i]
+                               : i < game.PlayerNames.size()            ? game.PlayerNames[i]
+                                                                        : "",
+                               state, GetRank(seen.MpGameResults, game.ID, one.PlayerID, 0)});
+    }
+    note.Urgency = needsPlayer         ? Priority::GameWithAction
+                   : game.GameFinished ? Priority::FinishedGame
+                                       : Priority::IdleGame;
+    Add(std::move(note), needsPlayer, game.GameFinished, wasSeen);
+}
+
+void LobbyGames::AddSingleGame(const Models::SingleGameInfo& game, const GlobalProgress& seen) {
+    const bool wasSeen = seen.MpSingleGameResults.contains(game.MatchID);
+    const bool needsPlayer = game.Completed ? !wasSeen : !game.PlayedLevel;
+    LobbyNote note{.Time = game.submissionThreshold(),
+                   .Province = game.Area,
+                   .Deadline = game.submissionThreshold(),
+                   .IsPrivate = game.QueueType == Models::QueueType::Private,
+                   .HasPlayed = game.PlayedLevel,
+                   .Game = game};
+    const bool mayJoin = !game.Completed && !note.IsPrivate && Now.Ticks < game.JoinTimeThreshold;
+    for (const auto& one : game.PlayerResults) {
+        const int rank = GetRank(seen.MpSingleGameResults, game.MatchID, one.PlayerID, 1);
+        if (one.UserID == UserID) {
+            note.OwnRank = rank;
+            note.Money = one.Score;
+        } else if (!one.IsOpenSpot) {
+            const bool hasPlayed = one.Score != 0 || game.Completed;
+            note.Others.push_back({one.Username, hasPlayed ? SeatState::Done : SeatState::Playing, rank});
+        } else if (mayJoin) {
+            note.Others.push_back({});
+        }
+    }
+    note.Urgency = needsPlayer      ? Priority::SingleGameWithAction
+                   : game.Completed ? Priority::SingleFinishedGame
+                                    : Priority::SingleIdleGame;
+    Add(std::move(note), needsPlayer, game.Completed, wasSeen);
+}
+
+void LobbyGames::Add(LobbyNote note, bool needsPlayer, bool isFinished, bool wasSeen) {
+    NumFinished += isFinished;
+    NumReady += needsPlayer;
+    NumWaiting += !isFinished && !needsPlayer;
+    const bool isOld = Now.Ticks - note.Time.Ticks >= HideAfterDays * Day;
+    const bool isShown = !Filter.IsOn() ? !isFinished || !wasSeen || !isOld
+                                        : (Filter.Ready && needsPlayer) || (Filter.Finished && isFinished) ||
+                                              (Filter.Waiting && !isFinished && !needsPlayer);
+    if (isShown) Notes.push_back(std::move(note));
+}
+
+}  // namespace Gushmere::Client

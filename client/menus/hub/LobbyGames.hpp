@@ -1,0 +1,89 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <set>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "client/saves/SaveRecords.hpp"
+#include "core/multiplayer/MatchMessages.hpp"
+
+// What hangs on the lobby's board: all of a player's online games, the most urgent first. Plain: it knows no widget.
+namespace Gushmere::Client {
+
+namespace Models = Multiplayer::Models;
+
+struct LobbyNote {
+    // The order on the board.
+    enum class Priority {
+        GameInvite,
+        GameWithAction,
+        SingleGameWithAction,
+        IdleGame,
+        SingleIdleGame,
+        AcceptedInvite,
+        AbortedPrivateGame,
+        FinishedGame,
+        SingleFinishedGame
+    };
+    enum class SeatState { Open, Playing, Bidding, Done, Bot };
+    struct Seat {
+        std::string Name;
+        SeatState State = SeatState::Open;
+        int Rank = 0;  // from 1, once the player has seen the result
+        bool operator==(const Seat&) const = default;
+    };
+    using Invite = Models::RoomInvitesResponse::LobbyInfo;
+
+    Priority Urgency{};
+    DateTime Time{};         // the later, the higher
+    std::string Province{};  // whose picture it bears
+    DateTime Deadline{DateTime::MaxTicks};
+    bool IsPrivate = false;
+    int OwnRank = 0, Turn = 0, Money = 0;
+    bool HasPlayed = false, HasLost = false;
+    std::vector<Seat> Others{};
+    std::variant<Invite, Models::ActiveCampaign, Models::SingleGameInfo> Game{};
+
+    bool NeedsPlayer() const { return Urgency <= Priority::SingleGameWithAction; }
+    bool IsFinished() const;
+    bool IsSingleGame() const { return std::holds_alternative<Models::SingleGameInfo>(Game); }
+    bool IsInvite() const { return std::holds_alternative<Invite>(Game); }
+};
+
+struct LobbyFilter {
+    bool Ready = false, Waiting = false, Finished = false;  // none: all
+    bool IsOn() const { return Ready || Waiting || Finished; }
+};
+
+class LobbyGames {
+public:
+    static constexpr int HideAfterDays = 7;
+    // What is known of a campaign besides what the server lists.
+    struct CampaignFacts {
+        int MaxOccasions = 0;
+        std::string Province;  // of the current occasion
+    };
+
+    int UserID = 0;
+    std::string UserName;
+    DateTime Now;
+    LobbyFilter Filter;
+    std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;  // may throw: that game is left out
+
+    // All that is listed anew. Results that were seen are forgotten with their games, once there are many.
+    void Show(const Models::RoomInvitesResponse& invites, const std::vector<Models::ActiveCampaign>& campaigns,
+              const std::vector<Models::SingleGameInfo>& singleGames, GlobalProgress& seen);
+
+    std::vector<LobbyNote> Notes;
+    int NumReady = 0, NumWaiting = 0, NumFinished = 0;
+
+private:
+    void AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, const std::set<int32_t>& hidden);
+    void AddCampaign(const Models::ActiveCampaign& game, const GlobalProgress& seen);
+    void AddSingleGame(const Models::SingleGameInfo& game, const GlobalProgress& seen);
+    void Add(LobbyNote note, bool needsPlayer, bool isFinished, bool wasSeen);
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,63 @@
+#pragma once
+#include <string>
+
+#include "client/menus/hub/LobbyGames.hpp"
+#include "client/menus/hub/MatchResult.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+#include "engine/ui/Toggle.hpp"
+
+namespace Gushmere::Client {
+
+// The board with all of a player's online games. LobbyGames decides what hangs there.
+class LobbyMenu : public Engine::Component {
+public:
+#define LOBBY_MENU_FIELDS(F)                                                 \
+    F(Engine::Child<Engine::List>, notes, {})                                \
+    F(Engine::Child<Engine::Node>, noGames, {})                              \
+    F(Engine::Child<Engine::Toggle>, readyFilter, {})                        \
+    F(Engine::Child<Engine::Toggle>, waitingFilter, {})                      \
+    F(Engine::Child<Engine::Toggle>, finishedFilter, {})                     \
+    F(Engine::Child<Engine::Button>, playLevel, {}) /* with whoever comes */ \
+    F(Engine::Child<Engine::Node>, loadingIndicator, {})                     \
+    F(Engine::Child<MatchResult>, matchResult, {})
+    GUSHMERE_FIELDS(LOBBY_MENU_FIELDS)
+#undef LOBBY_MENU_FIELDS
+
+    void GetAndShowGamesList();  // asks the server; once more if it was asked while it did
+    void FindNewSingleGame();
+    const LobbyGames& GetGames() const { return games; }
+    Base::Event<LobbyMenu, int> Refreshed;  // how many games need the player
+
+    void Created() override;
+    void Enabled() override { GetAndShowGamesList(); }
+    void Update() override;
+
+private:
+    template <class Request, class Answer>
+    void AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, Answer& answer);
+    void Arrived();
+    void ShowNotes();
+    void FillNote(Engine::ListRow& row, const LobbyNote& note);
+    void ShowTime(Engine::ListRow& row, const LobbyNote& note) const;
+    void Press(const LobbyNote& note);
+    void OpenResult(const Models::SingleGameInfo& game);
+    void ThrowAway(const LobbyNote& note);
+    void AnswerInvite(const LobbyNote& note, bool accepts);
+    void Follow(const Engine::Promise<>& request);  // shows that it waits, then what has changed
+
+    LobbyGames games;
+    struct {
+        Models::RoomInvitesResponse Invites;
+        std::vector<Models::ActiveCampaign> Campaigns;
+        std::vector<Models::SingleGameInfo> SingleGames;
+    } answers;
+    int activeRequests = 0, waiting = 0;
+    bool refreshesAgain = false;
+    int64_t shownSecond = 0;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,24 @@
+#pragma once
+#include "core/multiplayer/SingleGameMessages.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+
+namespace Gushmere::Client {
+
+// Who earned what in an online single game, the best first.
+class MatchResult : public Engine::Component {
+public:
+#define MATCH_RESULT_FIELDS(F)               \
+    F(Engine::Child<Engine::List>, rows, {}) \
+    F(Engine::Child<Engine::Button>, close, {})
+    GUSHMERE_FIELDS(MATCH_RESULT_FIELDS)
+#undef MATCH_RESULT_FIELDS
+
+    void Created() override;
+    // Remembers that the player has seen it.
+    void Show(int match, Multiplayer::Models::SingleGameResult result);
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/render/Image.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// How online play works, page by page. Newcomers see it first; its last page leads them on.
+class MultiplayerHelpMenu : public Engine::Component {
+public:
+    using Pictures = std::vector<const Engine::Sprite*>;
+#define MULTIPLAYER_HELP_FIELDS(F)                                \
+    F(Pictures, pages, {}) /* a text each: mp_help_1 and so on */ \
+    F(Engine::Child<Engine::Image>, tutorialImage, {})            \
+    F(Engine::Child<Engine::Label>, text, {})                     \
+    F(Engine::Child<Engine::Label>, pageNumber, {})               \
+    F(Engine::Child<Engine::Button>, leftButton, {})              \
+    F(Engine::Child<Engine::Button>, rightButton, {})             \
+    F(Engine::Child<Engine::Button>, confirmButton, {}) /* newcomers' last step */
+    GUSHMERE_FIELDS(MULTIPLAYER_HELP_FIELDS)
+#undef MULTIPLAYER_HELP_FIELDS
+
+    bool IsFirstTimeTutorial = false;
+    Base::Event<MultiplayerHelpMenu, int> Finished;
+
+    void Created() override;
+    void Enabled() override { ShowPage(0); }
+
+private:
+    void ShowPage(int index);
+    int page = 0;
+};
+
+}  // namespace Gushmere::Client

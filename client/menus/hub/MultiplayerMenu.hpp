@@ -1,0 +1,37 @@
+#pragma once
+#include "client/menus/hub/LobbyMenu.hpp"
+#include "client/menus/hub/MultiplayerHelpMenu.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/Toggle.hpp"
+
+namespace Gushmere::Client {
+
+// All that is online, as tabs over a notice board. It is for who is logged in, and closes when he no longer is.
+class MultiplayerMenu : public Engine::Component {
+public:
+#define MULTIPLAYER_MENU_FIELDS(F)                                                      \
+    F(Engine::Child<Engine::Label>, username, {})                                       \
+    F(Engine::Child<Engine::Label>, friendCode, {})                                     \
+    F(Engine::Child<Engine::Toggle>, lobbyTab, {})                                      \
+    F(Engine::Child<Engine::Toggle>, helpTab, {})                                       \
+    F(Engine::Child<Engine::Node>, lobbyNotification, {}) /* a game needs the player */ \
+    F(Engine::Child<Engine::Label>, lobbyNotificationCount, {})                         \
+    F(Engine::Child<Engine::Button>, exitButton, {})                                    \
+    F(Engine::Child<LobbyMenu>, lobbyMenu, {})                                          \
+    F(Engine::Child<MultiplayerHelpMenu>, helpMenu, {})
+    GUSHMERE_FIELDS(MULTIPLAYER_MENU_FIELDS)
+#undef MULTIPLAYER_MENU_FIELDS
+
+    Base::Event<MultiplayerMenu, int> Closed;
+
+    void Created() override;
+    void Enabled() override;
+
+private:
+    void ShowPage(Engine::Component& page);
+    void ShowPlayer();
+    void Exit();
+};
+
+}  // namespace Gushmere::Client
