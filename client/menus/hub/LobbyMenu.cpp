@@ -71,12 +71,6 @@ const char* GetSeatPicture(SeatState state) {
     return "";
 }
 
-std::string GetSeatTip(SeatState state) {
-    static constexpr const char* keys[]{"lobby_seat_open", "lobby_seat_playing", "lobby_seat_bidding",
-                                        "lobby_seat_done", "lobby_seat_bot"};
-    return keys[static_cast<int>(state)];
-}
-
 std::string GetSeatName(const LobbyNote::Seat& seat) {
     if (seat.State == SeatState::Bot) return Localization::GetString("guy_name_short_" + seat.Name);
     if (seat.Name.empty()) return Localization::GetString("multiplayer_waiting_for_player");
@@ -158,7 +152,7 @@ void LobbyMenu::ShowNotes() {
 // ---- A note
 
 void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
-    const Engine::Resources& resources = GetApp().Resources;
+    Engine::Resources& resources = GetApp().Resources;
     const auto show = [&](const char* part, bool isShown) { row.GetNode().Find(part)->SetActive(isShown); };
     const bool isOver = note.IsFinished() && !note.NeedsPlayer();
     show("glow", note.NeedsPlayer());

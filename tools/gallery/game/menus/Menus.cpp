@@ -1,0 +1,92 @@
+#include "client/app/SceneSwitcher.hpp"
+#include "client/menus/MainMenu.hpp"
+#include "client/menus/StartupScreen.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/records/Json.hpp"
+#include "tools/gallery/Stage.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
+
+Models::SingleGameInfo MakeSingleGame(int match, const char* area, int score, bool isOver) {
+    const int64_t now = DateTime::Now().Ticks;
+    Models::SingleGameInfo game{match, now + 20 * Hour, now + 30 * Hour, area, isOver, score != 0, "", {}, {}};
+    game.PlayerResults = {{1, 1, score, false, "Ada"}, {2, 2, isOver ? 14200 : 0, false, "Bo"}};
+    game.PlayerResults.push_back({3, 3, isOver ? 11050 : 9800, false, "石油大王"});
+    game.PlayerResults.push_back({4, isOver ? 4 : -1, 3100, !isOver, isOver ? "Cy" : ""});
+    return game;
+}
+
+Models::RoomInvitesResponse MakeInvites() {
+    Models::RoomInvitesResponse invites;
+    Models::MakePrivateSingleGame land;
+    land.Province = "volcano";
+    Models::RoomInvitesResponse::LobbyInfo open{{{"Ada", false, false}, {"Bo", true, false}, {"Cy", false, false}},
+                                                7, "Bo", {}, land};
+    invites.SingleGameLobbies = {open, open};
+    invites.SingleGameLobbies[1].ID = 8;
+    invites.SingleGameLobbies[1].Users = {{"Ada", true, false}, {"Bo", true, false}, {"Cy", false, true}};
+    return invites;
+}
+
+}  // namespace
+
+PICTURES(startup) {
+    Gallery::MadeUpServer::Open(stage.App, {});
+    stage.App.OpenScene(SceneNames::StartupSceneName);
+    stage.Hand.Wait(1);
+    stage.Save("advice");
+    stage.Hand.Wait(3);
+    stage.Save("maker");
+    stage.Hand.Wait(2.6f);
+    stage.Save("publisher");
+    stage.Hand.Wait(3);
+    stage.Save("start");
+    stage.Hand.Click("serverButton");
+    stage.Save("server");
+    stage.ClosePopups();
+    stage.Hand.Click("ageReminderButton");
+    stage.Save("age");
+}
+
+PICTURES(main_menu) {
+    Gallery::MadeUpServer::Open(stage.App, {});
+    stage.App.OpenScene(SceneNames::MenuSceneName);
+    stage.Hand.Step(3);
+    stage.Save();
+}
+
+PICTURES(lobby) {
+    auto& server = Gallery::MadeUpServer::Open(
+        stage.App, {{"/privategame", {"{\"Lobbies\":[],\"SingleGameLobbies\":[]}"}}, {"/matchmaking/", {"[]"}}});
+    GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+    progress.SeenMultiplayerIntro = false;
+    progress.MpSingleGameResults = {{5, {{1, 2}, {2, 0}, {3, 1}, {4, 3}}}};
+    stage.App.OpenScene(SceneNames::MenuSceneName);
+    stage.Hand.Step(3);
+    stage.Hand.Click("online");
+    stage.Hand.Step(3);
+    stage.Save("help");
+    stage.Hand.Click("lobbyTab");
+    stage.Hand.Step(3);
+    stage.Save("empty");
+    server["/privategame"] = {ToJson(MakeInvites())};
+    server["/matchmaking/singlegames"] = {ToJson(std::vector{
+        MakeSingleGame(1, "snow", 0, false), MakeSingleGame(2, "desert", 7350, false),
+        MakeSingleGame(3, "island", 12900, true), MakeSingleGame(5, "cliffs", 8000, true)})};
+    server["/singlegame/"] = {
+        R"({"PlayerResults":[{"UserID":1,"PlayerID":1,"UserName":"Ada","Score":12900},{"UserID":2,"PlayerID":2,"UserName":"Bo","Score":14200},
+            {"UserID":3,"PlayerID":3,"UserName":"石油大王","Score":11050},{"UserID":4,"PlayerID":4,"UserName":"Cy","Score":3100}]})"};
+    stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
+    stage.Hand.Step(3);
+    stage.Save("games");
+    SceneSwitcher::Instance()->SingleGameRecapToDisplay = 3;
+    stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
+    stage.Hand.Step(6);
+    stage.Save("result");
+}
