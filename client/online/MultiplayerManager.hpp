@@ -88,6 +88,7 @@ public:
     std::function<Engine::Promise<>(const std::string& address, int campaignGameID, const LevelProgressData&)>
         SubmitCampaignLevel;
     std::function<Engine::Promise<>(int campaignGameID)> LeaveGame;  // the AI takes the seat
+    Base::Event<MultiplayerManager, int> SingleGameBooked;           // the match
     std::string CampaignServerUrl;                                   // of the open online campaign
     std::string SingleGameServerUrl;                                 // of the open online game
 

@@ -42,7 +42,10 @@ void SaveAndQuitButton::Enabled() {
 }
 
 void SaveAndQuitButton::OnClick() {
-    if (GetLevelScript().SaveLevelProgress()) return GetApp().Quit();
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    if (GetLevelScript().SaveLevelProgress()) {
+        return scenes.LoadMenu(scenes.IsMultiplayer ? MenuState::MULTIPLAYER : MenuState::START);
+    }
     GlobalPopup::Display(Localization::GetString("level_save_failed"));
 }
 

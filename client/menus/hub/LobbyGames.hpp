@@ -27,7 +27,7 @@ struct LobbyNote {
         FinishedGame,
         SingleFinishedGame
     };
-    enum class SeatState { Open, Playing, Bidding, Done, Bot };
+    enum class SeatState { Open, Playing, Bidding, Done, Bot, Declined };
     struct Seat {
         std::string Name;
         SeatState State = SeatState::Open;

@@ -12,8 +12,10 @@
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/net/Http.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
@@ -58,7 +60,7 @@ std::string GetHeadline(const LobbyNote& note) {
 const char* GetSeatPicture(SeatState state) {
     switch (state) {
         case SeatState::Open:
-            return "hud/new";
+            return "hud/person";
         case SeatState::Playing:
             return "hud/rig";
         case SeatState::Bidding:
@@ -67,6 +69,8 @@ const char* GetSeatPicture(SeatState state) {
             return "hud/ok";
         case SeatState::Bot:
             return "town/bot";
+        case SeatState::Declined:
+            return "hud/cancel";
     }
     return "";
 }
@@ -81,6 +85,9 @@ std::string GetSeatName(const LobbyNote::Seat& seat) {
 
 void LobbyMenu::Created() {
     games.FindFacts = FindCampaignFacts;
+    Listen(Server().SingleGameBooked, [this] {
+        if (GetNode().IsActiveInScene()) GetAndShowGamesList();
+    });
     Listen(playLevel->Clicked, &LobbyMenu::FindNewSingleGame);
     for (auto [toggle, filter] :
          {std::pair(&*readyFilter, &LobbyFilter::Ready), std::pair(&*waitingFilter, &LobbyFilter::Waiting),
@@ -101,8 +108,11 @@ void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, A
         .Ask(endpoint, {}, {}, {.ShowSpinner = false})
         .Then(this, [&answer](const Answer& given) { answer = given; })
         .Catch(this,
-               [](const std::exception& error) {
-                   if (!NoConnectionPopup::ShowIfNetworkError(error)) {
+               [this](const std::exception& error) {
+                   const auto* failure = dynamic_cast<const Engine::HttpError*>(&error);
+                   if (failure && failure->IsNetworkError()) {
+                       if (isAskedByPlayer) NoConnectionPopup::Display();
+                   } else {
                        Base::Log("LobbyMenu").Warn("A list of games doesn't come: {}", error.what());
                    }
                })
@@ -110,11 +120,17 @@ void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, A
 }
 
 void LobbyMenu::GetAndShowGamesList() {
+    loadingIndicator->SetActive(true);
+    isAskedByPlayer = true;
+    Refresh();
+}
+
+void LobbyMenu::Refresh() {
+    sinceRefresh = 0;
     if (activeRequests > 0) {
         refreshesAgain = true;
         return;
     }
-    loadingIndicator->SetActive(true);
     AskFor(Endpoints::GetRoomInvites, answers.Invites);
     AskFor(Endpoints::GetActiveCampaigns, answers.Campaigns);
     AskFor(Endpoints::GetActiveSingleGames, answers.SingleGames);
@@ -122,7 +138,8 @@ void LobbyMenu::GetAndShowGamesList() {
 
 void LobbyMenu::Arrived() {
     if (--activeRequests > 0) return;
-    if (std::exchange(refreshesAgain, false)) return GetAndShowGamesList();
+    if (std::exchange(refreshesAgain, false)) return Refresh();
+    isAskedByPlayer = false;
     loadingIndicator->SetActive(waiting > 0);
     Server().LastActiveCampaigns = answers.Campaigns;
     ShowNotes();
@@ -201,7 +218,11 @@ void LobbyMenu::ShowTime(Engine::ListRow& row, const LobbyNote& note) const {
                     : fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60);
 }
 
+// Others play meanwhile, and what they do shows by itself.
 void LobbyMenu::Update() {
+    constexpr float RefreshSeconds = 8;
+    sinceRefresh += GetClock().RealDelta;
+    if (sinceRefresh > RefreshSeconds) Refresh();
     const int64_t second = DateTime::Now().UnixSeconds();
     if (std::exchange(shownSecond, second) == second) return;
     for (size_t i = 0; i < games.Notes.size(); ++i) {

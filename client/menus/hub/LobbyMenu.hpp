@@ -39,6 +39,7 @@ public:
 private:
     template <class Request, class Answer>
     void AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, Answer& answer);
+    void Refresh();
     void Arrived();
     void ShowNotes();
     void FillNote(Engine::ListRow& row, const LobbyNote& note);
@@ -56,7 +57,8 @@ private:
         std::vector<Models::SingleGameInfo> SingleGames;
     } answers;
     int activeRequests = 0, waiting = 0;
-    bool refreshesAgain = false;
+    bool refreshesAgain = false, isAskedByPlayer = false;
+    float sinceRefresh = 0;
     int64_t shownSecond = 0;
 };
 

@@ -12,23 +12,32 @@ ENGINE_COMPONENT(MultiplayerMenu);
 
 void MultiplayerMenu::Created() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
-    const auto open = [this](Engine::Toggle& tab, Engine::Component& page) {
-        Listen(tab.Changed, [this, &page](auto&, bool on) {
-            if (on) ShowPage(page);
+    const auto open = [this](Engine::Toggle& tab, auto show) {
+        Listen(tab.Changed, [show](auto&, bool on) {
+            if (on) show();
         });
     };
-    open(*lobbyTab, *lobbyMenu);
-    open(*helpTab, *helpMenu);
+    open(*lobbyTab, [this] {
+        EndIntro();
+        ShowPage(*lobbyMenu);
+    });
+    open(*friendsTab, [this] {
+        ShowPage(*friendsMenu);
+        friendsMenu->Init();
+    });
+    open(*profileTab, [this] { ShowProfile(MultiplayerManager::Instance()->Session.UserID, username->Text); });
+    open(*cosmeticsTab, [this] { ShowPage(*cosmeticsMenu); });
+    open(*helpTab, [this] { ShowPage(*helpMenu); });
+    Listen(friendsMenu->ProfileWanted,
+           [this](auto&, const Person& person) { ShowProfile(person.UserID, person.Name); });
+    Listen(friendsMenu->RequestsChanged, [this](auto&, int count) { ShowFriendRequests(static_cast<size_t>(count)); });
+    Listen(cosmeticsMenu->Closed, [this] { lobbyTab->Set(true); });
+    Listen(cosmeticsMenu->Saved, &MultiplayerMenu::ShowPlayer);
     Listen(lobbyMenu->Refreshed, [this](auto&, int ready) {
         lobbyNotification->SetActive(ready > 0);
         lobbyNotificationCount->Text = std::to_string(ready);
     });
-    Listen(helpMenu->Finished, [this] {
-        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
-        SavefileHelper::Instance()->SaveProgress();
-        helpMenu->IsFirstTimeTutorial = false;
-        lobbyTab->Set(true);
-    });
+    Listen(helpMenu->Finished, [this] { lobbyTab->Set(true); });
     Listen(exitButton->Clicked, &MultiplayerMenu::Exit);
     Listen(server.ChangeUserEvent, &MultiplayerMenu::ShowPlayer);
     Listen(server.ChangeLoginEvent, [this](auto&, bool isLoggedIn) { isLoggedIn ? ShowPlayer() : Exit(); });
@@ -37,22 +46,48 @@ void MultiplayerMenu::Created() {
 void MultiplayerMenu::Enabled() {
     ShowPlayer();
     lobbyNotification->SetActive(false);
+    ShowFriendRequests(0);
+    cosmeticsMenu->Initialize();
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::GetOpenIncommingRequests, {}, {}, {.ShowSpinner = false})
+        .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })
+        .Catch(this, [](const std::exception&) {});  // the lobby tells of a lost connection
     helpMenu->IsFirstTimeTutorial = !SavefileHelper::Instance()->Progress().SeenMultiplayerIntro;
     Engine::Toggle& first = helpMenu->IsFirstTimeTutorial ? *helpTab : *lobbyTab;
-    first.On ? ShowPage(helpMenu->IsFirstTimeTutorial ? static_cast<Engine::Component&>(*helpMenu) : *lobbyMenu)
-             : first.Set(true);
+    first.On = false;
+    first.Set(true);
+}
+
+// Whoever goes on to the games has read enough.
+void MultiplayerMenu::EndIntro() {
+    if (!std::exchange(helpMenu->IsFirstTimeTutorial, false)) return;
+    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    SavefileHelper::Instance()->SaveProgress();
+}
+
+std::array<Engine::Component*, 5> MultiplayerMenu::GetPages() const {
+    return {&*lobbyMenu, &*friendsMenu, &*profileMenu, &*cosmeticsMenu, &*helpMenu};
 }
 
 void MultiplayerMenu::ShowPage(Engine::Component& page) {
-    for (Engine::Component* one : std::initializer_list<Engine::Component*>{&*lobbyMenu, &*helpMenu}) {
-        one->GetNode().SetActive(one == &page);
-    }
+    for (Engine::Component* one : GetPages()) one->GetNode().SetActive(one == &page);
+}
+
+void MultiplayerMenu::ShowProfile(int userID, const std::string& name) {
+    ShowPage(*profileMenu);
+    profileMenu->ShowPlayer(userID, name);
+}
+
+void MultiplayerMenu::ShowFriendRequests(size_t count) {
+    friendsNotification->SetActive(count > 0);
+    friendsNotificationCount->Text = std::to_string(count);
 }
 
 void MultiplayerMenu::ShowPlayer() {
     const LoginSession& session = MultiplayerManager::Instance()->Session;
     username->Text = session.Username.empty() ? Localization::GetString("lobby_you") : session.Username;
     friendCode->Text = session.FriendCode;
+    playerPortrait->UpdateCosmetics(session.UserID);
 }
 
 void MultiplayerMenu::Exit() {

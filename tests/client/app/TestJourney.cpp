@@ -64,7 +64,8 @@ struct Player {
         const uint64_t left = HashLevel(Data());
         const int commands = static_cast<int>(TheLevel().Replay->Commands.size());
         Finger().Click("saveAndQuit");
-        REQUIRE_FALSE(game->App.IsRunning());
+        Finger().Wait(1);
+        REQUIRE(game->App.FindScene("main_menu"));
         fs::copy(game->UserFolder, kept, fs::copy_options::recursive);
         CHECK(game->Lines == std::vector<std::string>{});
         game.reset();

@@ -26,8 +26,8 @@ Models::RoomInvitesResponse MakeInvites() {
     Models::RoomInvitesResponse invites;
     Models::MakePrivateSingleGame land;
     land.Province = "volcano";
-    Models::RoomInvitesResponse::LobbyInfo open{{{"Ada", false, false}, {"Bo", true, false}, {"Cy", false, false}},
-                                                7, "Bo", {}, land};
+    Models::RoomInvitesResponse::LobbyInfo open{
+        {{"Ada", false, false}, {"Bo", true, false}, {"Cy", false, false}}, 7, "Bo", {}, land};
     invites.SingleGameLobbies = {open, open};
     invites.SingleGameLobbies[1].ID = 8;
     invites.SingleGameLobbies[1].Users = {{"Ada", true, false}, {"Bo", true, false}, {"Cy", false, true}};
@@ -37,7 +37,12 @@ Models::RoomInvitesResponse MakeInvites() {
 }  // namespace
 
 PICTURES(startup) {
-    Gallery::MadeUpServer::Open(stage.App, {});
+    Gallery::MadeUpServer::Open(
+        stage.App,
+        {{"/version", {ToJson(Models::GameVersion{})}},
+         {"/halvane/createuser", {ToJson(Models::RequestHalvaneUser{})}},
+         {"/halvane/authenticate",
+          {ToJson(Models::HalvaneAuthUserResponse{"e30=.eyJleHAiOjk5OTk5OTk5OTl9.", "Ada", 1, false, "K7PM2XQA"})}}});
     stage.App.OpenScene(SceneNames::StartupSceneName);
     stage.Hand.Wait(1);
     stage.Save("advice");
@@ -76,9 +81,9 @@ PICTURES(lobby) {
     stage.Hand.Step(3);
     stage.Save("empty");
     server["/privategame"] = {ToJson(MakeInvites())};
-    server["/matchmaking/singlegames"] = {ToJson(std::vector{
-        MakeSingleGame(1, "snow", 0, false), MakeSingleGame(2, "desert", 7350, false),
-        MakeSingleGame(3, "island", 12900, true), MakeSingleGame(5, "cliffs", 8000, true)})};
+    server["/matchmaking/singlegames"] = {
+        ToJson(std::vector{MakeSingleGame(1, "snow", 0, false), MakeSingleGame(2, "desert", 7350, false),
+                           MakeSingleGame(3, "island", 12900, true), MakeSingleGame(5, "cliffs", 8000, true)})};
     server["/singlegame/"] = {
         R"({"PlayerResults":[{"UserID":1,"PlayerID":1,"UserName":"Ada","Score":12900},{"UserID":2,"PlayerID":2,"UserName":"Bo","Score":14200},
             {"UserID":3,"PlayerID":3,"UserName":"石油大王","Score":11050},{"UserID":4,"PlayerID":4,"UserName":"Cy","Score":3100}]})"};
