@@ -4,6 +4,7 @@
 
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
@@ -11,12 +12,15 @@
 
 namespace Gushmere::Client {
 
-// Who comes back to an online campaign may find that it has moved to another server.
+// Who comes back to an online campaign may find that it has moved to another server. Without one nobody can play it.
 SceneSwitcher::SceneSwitcher()
     : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
           if (!IsCampaign || !IsMultiplayer) return;
           CampaignManager& campaigns = *CampaignManager::Instance();
           if (campaigns.MultiplayerGameID != -1) campaigns.FindServer();
+      })),
+      requestFailed(MultiplayerCampaign::Instance()->RequestFailed.Subscribe([this](auto&, auto&) {
+          if (IsCampaign && IsMultiplayer) LoadMenu(MenuState::MULTIPLAYER);
       })) {}
 
 SingleGameSaveType NextLevel::GetSaveType() const {

@@ -126,7 +126,7 @@ private:
     void Resume(const LevelProgressData& progress);  // of the level just taken
     void Watch(Recording recording);
 
-    Base::Subscription focusGained;
+    Base::Subscription focusGained, requestFailed;
 };
 
 }  // namespace Gushmere::Client

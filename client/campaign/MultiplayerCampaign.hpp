@@ -68,11 +68,36 @@ public:
     // The same for its land; only the highest is held back.
     Engine::Promise<> OfferForLand(std::vector<Campaign::DesiredBid> bids);
 
-    // --- Requests. Who speaks to the server puts them here; until then each fails.
-    std::function<Engine::Promise<Multiplayer::Models::OccasionData>()> GetOccasionData =
-        NoServer<Multiplayer::Models::OccasionData>{};
-    std::function<Engine::Promise<>(int offer)> StockAuctionOffer = NoServer<>{};
-    std::function<Engine::Promise<>(const Multiplayer::Models::LandAuctionBid&)> OfferOnEstates = NoServer<>{};
+    // --- Questions and decisions, to the server that plays the open campaign. One that fails takes the player to the
+    // online menu: whoever asks only says what else is to be done.
+    template <class T = void>
+    using Answer = Engine::Promise<T>;
+    Answer<Multiplayer::Models::CampaignStatus> GetCampaignStatus();  // kept as LastCampaignStatus
+    // Kept as LastOccasionData, the player first. Tests put answers of their own here, and below.
+    std::function<Answer<Multiplayer::Models::OccasionData>()> GetOccasionData;
+    Answer<Multiplayer::Models::OccasionRecap> GetOccasionRecap(int campaignID, int occasion);
+    Answer<Multiplayer::Models::LevelInputConfig> GetCurrentEstateLevelConfig();  // of the land to be played now
+    Answer<Multiplayer::Models::EstateReplay> GetEstateReplay(int campaignID, int campaignPlayerID, int occasion);
+    Answer<Multiplayer::Models::EndGameStats> GetEndgameStats(int campaignGameID);
+    Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(int id);
+    Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(const std::string& name, int version);
+
+    Answer<> SubmitReplay(int score, const std::vector<LevelCommand>& replayCommands, bool foundDiamond,
+                          const std::string& foundArtifact);
+    Answer<> BuyUpgrade(const std::string& upgrade);
+    Answer<> LoanMoney(int loanAmount);
+    Answer<> PaybackLoan(int loanAmount);
+    Answer<> TakeSaloonOffer(int offerID);
+
+    Answer<Multiplayer::Models::LandAuctionData> GetLandAuctionState();
+    Answer<Multiplayer::Models::LandAuctionOffers> GetLandAuctionOffer(int occasion);
+    std::function<Answer<>(const Multiplayer::Models::LandAuctionBid&)> OfferOnEstates;
+    Answer<Multiplayer::Models::StockAuctionInfo> GetStockAuctionInfo();
+    std::function<Answer<>(int offer)> StockAuctionOffer;
+
+    Base::Event<MultiplayerCampaign, int> RequestFailed;  // the game's id
+
+    MultiplayerCampaign();
 
 private:
     // Once the server has the offer; nothing if another game was opened meanwhile.

@@ -116,9 +116,12 @@ bool PlayForMachine(Call& call) {
     const auto level = Level::Create(rules, LevelGenConfig::Classic(), given.ToLevelGenInput(), TenantLevelInput{},
                                      true, true, false, Level::LATEST_REPLAY_VERSION);
     const auto styles = PlayStyles();
+    const auto place = static_cast<size_t>(
+        call.Db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ?", found.ID, seat->ID));
     constexpr size_t Unsound = 2;  // idle and careless ones stand first
     call.Db.Commit();
-    seat->Score = PlayLevel(*level, styles[Unsound + static_cast<size_t>(seat->ID) % (styles.size() - Unsound)]);
+    const size_t style = Unsound + (static_cast<size_t>(found.ID) + place) % (styles.size() - Unsound);
+    seat->Score = PlayLevel(*level, styles[style]);
     level->StoreWagonAssignmentCommands();
     seat->Commands = ToBase64(level->Replay->Commands);
     seat->Played = true;

@@ -33,6 +33,9 @@ public:
         server.Session.UserID = Self;
         Online.UserNameMap = {{Self, "Ada"}, {8, "Bo"}, {9, "小川 Ogawa"}};
         SeatPlayers();
+        Online.GetOccasionData = [&online = Online] {
+            return Engine::Promise<Gushmere::Multiplayer::Models::OccasionData>::Resolved(*online.LastOccasionData);
+        };
         TakeHomes();
         for (int year = 1; year < occasion - 1; ++year) AddRecap(year);
     }

@@ -1,0 +1,124 @@
+#include <algorithm>
+#include <tuple>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MpCampaignRequestClientWrapper.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "core/level/Level.hpp"
+
+// What the player of an online campaign asks and decides.
+namespace Gushmere::Client {
+namespace {
+
+namespace Models = Multiplayer::Models;
+using Server = MpCampaignRequestClientWrapper;
+
+Multiplayer::Parameters OfGame(int game, Multiplayer::Parameters more = {}) {
+    more.emplace_back("game", std::to_string(game));
+    return more;
+}
+// Of the open one.
+Multiplayer::Parameters OfGame(Multiplayer::Parameters more = {}) {
+    return OfGame(CampaignManager::Instance()->MultiplayerGameID, std::move(more));
+}
+
+constexpr RequestHelper Quietly{.ShowSpinner = false};  // asked every few seconds
+
+void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {
+    std::ranges::stable_sort(players, {},
+                             [user](const auto& player) { return std::tuple(player.UserID != user, player.PlayerID); });
+}
+
+}  // namespace
+
+MultiplayerCampaign::MultiplayerCampaign() {
+    GetOccasionData = [this] {
+        return Server::Ask(Endpoints::GetOccasionData, OfGame(), {}, Quietly)
+            .Then(Engine::NoOwner, [this](Models::OccasionData data) {
+                PutFirst(data.PlayerInfo, MultiplayerManager::Instance()->Session.UserID);
+                if (data.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID) LastOccasionData = data;
+                return data;
+            });
+    };
+    OfferOnEstates = [](const Models::LandAuctionBid& bids) {
+        return Server::Ask(Endpoints::OfferOnEstates, OfGame(), bids);
+    };
+    // It says which auction it means: in the end game the next one begins as soon as this one is over.
+    StockAuctionOffer = [this](int offer) {
+        const PlayerStatus* player = CurrentPlayerStatus();
+        const std::string occasion = std::to_string(player ? player->PlayerOccasion : 0);
+        return Server::Ask(Endpoints::StockAuctionOffer, OfGame({{"occasion", occasion}}), {offer})
+            .Then(Engine::NoOwner, [](const Models::StockAuctionOffer&) {});
+    };
+}
+
+Engine::Promise<Models::CampaignStatus> MultiplayerCampaign::GetCampaignStatus() {
+    return Server::Ask(Endpoints::GetCampaignStatus, OfGame(), {}, Quietly)
+        .Then(Engine::NoOwner,
+              [this, game = CampaignManager::Instance()->MultiplayerGameID](const Models::CampaignStatus& status) {
+                  if (game == CampaignManager::Instance()->MultiplayerGameID) LastCampaignStatus = status;
+                  return status;
+              });
+}
+
+Engine::Promise<Models::OccasionRecap> MultiplayerCampaign::GetOccasionRecap(int campaignID, int occasion) {
+    return Server::Ask(Endpoints::GetOccasionRecap, OfGame(campaignID, {{"occasion", std::to_string(occasion)}}));
+}
+
+Engine::Promise<Models::LevelInputConfig> MultiplayerCampaign::GetCurrentEstateLevelConfig() {
+    return Server::Ask(Endpoints::GetCurrentEstateLevelConfig, OfGame());
+}
+
+Engine::Promise<Models::EstateReplay> MultiplayerCampaign::GetEstateReplay(int campaignID, int campaignPlayerID,
+                                                                           int occasion) {
+    return Server::Ask(
+        Endpoints::GetEstateReplay,
+        OfGame(campaignID, {{"occasion", std::to_string(occasion)}, {"playerid", std::to_string(campaignPlayerID)}}));
+}
+
+Engine::Promise<Models::EndGameStats> MultiplayerCampaign::GetEndgameStats(int campaignGameID) {
+    return Server::Ask(Endpoints::GetEndgameStats, OfGame(campaignGameID));
+}
+
+Engine::Promise<Models::GetLevelConfig> MultiplayerCampaign::GetLevelConfig(int id) {
+    return Server::Ask(Endpoints::GetLevelConfig, {{"id", std::to_string(id)}});
+}
+Engine::Promise<Models::GetLevelConfig> MultiplayerCampaign::GetLevelConfig(const std::string& name, int version) {
+    return Server::Ask(Endpoints::GetLevelConfigByName, {{"name", name}, {"version", std::to_string(version)}});
+}
+
+// ---- Decisions
+
+Engine::Promise<> MultiplayerCampaign::SubmitReplay(int score, const std::vector<LevelCommand>& replayCommands,
+                                                    bool foundDiamond, const std::string& foundArtifact) {
+    return Server::Ask(Endpoints::SubmitReplay, OfGame(),
+                       {score, ToBase64(replayCommands), foundDiamond, foundArtifact, Level::LATEST_REPLAY_VERSION});
+}
+
+Engine::Promise<> MultiplayerCampaign::BuyUpgrade(const std::string& upgrade) {
+    return Server::Ask(Endpoints::BuyUpgrade, OfGame(), {upgrade});
+}
+Engine::Promise<> MultiplayerCampaign::LoanMoney(int loanAmount) {
+    return Server::Ask(Endpoints::LoanMoney, OfGame({{"units", std::to_string(loanAmount)}}));
+}
+Engine::Promise<> MultiplayerCampaign::PaybackLoan(int loanAmount) {
+    return Server::Ask(Endpoints::PaybackLoan, OfGame({{"units", std::to_string(loanAmount)}}));
+}
+Engine::Promise<> MultiplayerCampaign::TakeSaloonOffer(int offerID) {
+    return Server::Ask(Endpoints::TakeSaloonOffer, OfGame({{"offer", std::to_string(offerID)}}));
+}
+
+// ---- Auctions
+
+Engine::Promise<Models::LandAuctionData> MultiplayerCampaign::GetLandAuctionState() {
+    return Server::Ask(Endpoints::GetLandAuctionState, OfGame());
+}
+Engine::Promise<Models::LandAuctionOffers> MultiplayerCampaign::GetLandAuctionOffer(int occasion) {
+    return Server::Ask(Endpoints::GetLandAuctionOffer, OfGame({{"occasion", std::to_string(occasion)}}));
+}
+Engine::Promise<Models::StockAuctionInfo> MultiplayerCampaign::GetStockAuctionInfo() {
+    return Server::Ask(Endpoints::GetStockAuctionInfo, OfGame());
+}
+
+}  // namespace Gushmere::Client
