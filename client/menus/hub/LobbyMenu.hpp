@@ -15,14 +15,15 @@ namespace Gushmere::Client {
 // The board with all of a player's online games. LobbyGames decides what hangs there.
 class LobbyMenu : public Engine::Component {
 public:
-#define LOBBY_MENU_FIELDS(F)                                                 \
-    F(Engine::Child<Engine::List>, notes, {})                                \
-    F(Engine::Child<Engine::Node>, noGames, {})                              \
-    F(Engine::Child<Engine::Toggle>, readyFilter, {})                        \
-    F(Engine::Child<Engine::Toggle>, waitingFilter, {})                      \
-    F(Engine::Child<Engine::Toggle>, finishedFilter, {})                     \
-    F(Engine::Child<Engine::Button>, playLevel, {}) /* with whoever comes */ \
-    F(Engine::Child<Engine::Node>, loadingIndicator, {})                     \
+#define LOBBY_MENU_FIELDS(F)                                                     \
+    F(Engine::Child<Engine::List>, notes, {})                                    \
+    F(Engine::Child<Engine::Node>, noGames, {})                                  \
+    F(Engine::Child<Engine::Toggle>, readyFilter, {})                            \
+    F(Engine::Child<Engine::Toggle>, waitingFilter, {})                          \
+    F(Engine::Child<Engine::Toggle>, finishedFilter, {})                         \
+    F(Engine::Child<Engine::Button>, playLevel, {})    /* with whoever comes */  \
+    F(Engine::Child<Engine::Button>, inviteToGame, {}) /* the hub sets one up */ \
+    F(Engine::Child<Engine::Node>, loadingIndicator, {})                         \
     F(Engine::Child<MatchResult>, matchResult, {})
     GUSHMERE_FIELDS(LOBBY_MENU_FIELDS)
 #undef LOBBY_MENU_FIELDS

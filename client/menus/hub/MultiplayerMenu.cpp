@@ -1,6 +1,7 @@
 #include "client/menus/hub/MultiplayerMenu.hpp"
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/menus/hub/SelectUsername.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -12,25 +13,33 @@ ENGINE_COMPONENT(MultiplayerMenu);
 
 void MultiplayerMenu::Created() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
-    const auto open = [this](Engine::Toggle& tab, auto show) {
+    // A tab that is on already leads back from what was opened over its page.
+    const auto open = [this](Engine::Toggle& tab, Engine::Component& page, auto show) {
         Listen(tab.Changed, [show](auto&, bool on) {
             if (on) show();
         });
+        Listen(tab.Clicked, [show, &page] {
+            if (!page.GetNode().IsActive()) show();
+        });
     };
-    open(*lobbyTab, [this] {
+    open(*lobbyTab, *lobbyMenu, [this] {
         EndIntro();
         ShowPage(*lobbyMenu);
     });
-    open(*friendsTab, [this] {
+    open(*friendsTab, *friendsMenu, [this] {
         ShowPage(*friendsMenu);
         friendsMenu->Init();
     });
-    open(*profileTab, [this] { ShowProfile(MultiplayerManager::Instance()->Session.UserID, username->Text); });
-    open(*cosmeticsTab, [this] { ShowPage(*cosmeticsMenu); });
-    open(*helpTab, [this] { ShowPage(*helpMenu); });
+    open(*profileTab, *profileMenu,
+         [this] { ShowProfile(MultiplayerManager::Instance()->Session.UserID, username->Text); });
+    open(*cosmeticsTab, *cosmeticsMenu, [this] { ShowPage(*cosmeticsMenu); });
+    open(*helpTab, *helpMenu, [this] { ShowPage(*helpMenu); });
     Listen(friendsMenu->ProfileWanted,
            [this](auto&, const Person& person) { ShowProfile(person.UserID, person.Name); });
     Listen(friendsMenu->RequestsChanged, [this](auto&, int count) { ShowFriendRequests(static_cast<size_t>(count)); });
+    Listen(lobbyMenu->inviteToGame->Clicked,
+           [this] { SelectMultiplayerUsername(this, [this] { ShowPage(*customGameMenu); }); });
+    Listen(customGameMenu->Started, [this] { ShowPage(*lobbyMenu); });
     Listen(cosmeticsMenu->Closed, [this] { lobbyTab->Set(true); });
     Listen(cosmeticsMenu->Saved, &MultiplayerMenu::ShowPlayer);
     Listen(lobbyMenu->Refreshed, [this](auto&, int ready) {
@@ -65,8 +74,8 @@ void MultiplayerMenu::EndIntro() {
     SavefileHelper::Instance()->SaveProgress();
 }
 
-std::array<Engine::Component*, 5> MultiplayerMenu::GetPages() const {
-    return {&*lobbyMenu, &*friendsMenu, &*profileMenu, &*cosmeticsMenu, &*helpMenu};
+std::array<Engine::Component*, 6> MultiplayerMenu::GetPages() const {
+    return {&*lobbyMenu, &*friendsMenu, &*profileMenu, &*cosmeticsMenu, &*helpMenu, &*customGameMenu};
 }
 
 void MultiplayerMenu::ShowPage(Engine::Component& page) {

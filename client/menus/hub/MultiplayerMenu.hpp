@@ -4,6 +4,7 @@
 
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/menus/hub/MultiplayerHelpMenu.hpp"
+#include "client/menus/hub/NewPrivateGameMenu.hpp"
 #include "client/menus/people/CosmeticsMenu.hpp"
 #include "client/menus/people/FriendsList.hpp"
 #include "client/menus/people/PlayerProfile.hpp"
@@ -34,6 +35,7 @@ public:
     F(Engine::Child<FriendsList>, friendsMenu, {})                                              \
     F(Engine::Child<PlayerProfile>, profileMenu, {})                                            \
     F(Engine::Child<CosmeticsMenu>, cosmeticsMenu, {})                                          \
+    F(Engine::Child<NewPrivateGameMenu>, customGameMenu, {})                                    \
     F(Engine::Child<MultiplayerHelpMenu>, helpMenu, {})
     GUSHMERE_FIELDS(MULTIPLAYER_MENU_FIELDS)
 #undef MULTIPLAYER_MENU_FIELDS
@@ -49,7 +51,7 @@ private:
     void ShowProfile(int userID, const std::string& name);
     void ShowPlayer();
     void ShowFriendRequests(size_t count);
-    std::array<Engine::Component*, 5> GetPages() const;
+    std::array<Engine::Component*, 6> GetPages() const;
     void Exit();
 };
 

@@ -1,0 +1,138 @@
+#include "client/menus/hub/NewPrivateGameMenu.hpp"
+
+#include <cmath>
+#include <random>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(NewPrivateGameMenu);
+
+namespace {
+constexpr size_t MostGuests = 3;
+constexpr const char* ResourcePictures[]{"hud/oil", "hud/rock", "hud/gas", "hud/lava"};
+}  // namespace
+
+void NewPrivateGameMenu::Created() {
+    Listen(randomSeed->Clicked, [this] {
+        DrawSeed();
+        Show();
+    });
+    Listen(seedInput->Changed, [this](auto&, const std::string& typed) {
+        level.SetSeed(typed);
+        Show();
+    });
+    Listen(startButton->Clicked, &NewPrivateGameMenu::StartLobby);
+    Listen(backToSettings->Clicked, [this] { ShowSettings(true); });
+}
+
+void NewPrivateGameMenu::DrawSeed() {
+    std::random_device device;
+    level.Draw([&](int end) { return std::uniform_int_distribution(0, end - 1)(device); });
+}
+
+void NewPrivateGameMenu::Enabled() {
+    invited.clear();
+    ShowSettings(true);
+    if (!level.IsSeedValid()) DrawSeed();
+    Show();
+}
+
+void NewPrivateGameMenu::ShowSettings(bool isShown) {
+    settings->SetActive(isShown);
+    friendsWindow->SetActive(!isShown);
+}
+
+void NewPrivateGameMenu::Show() {
+    if (!seedInput->IsEditing() || level.IsSeedValid()) seedInput->Text = level.Seed;
+    singleGameInstructionText->SetActive(!level.IsSeedValid());
+    startButton->Interactable = level.IsSeedValid() && !invited.empty() && !isSending;
+    areas->Show(PrivateLevel::AreaCount, [this](Engine::ListRow& row, size_t i) {
+        row.Get<Engine::Image>("picture").Picture =
+            GetApp().Resources.GetSprite("area/" + AreaDefinitions::Get()[i].provinceName);
+        row.GetNode().Find("chosen")->SetActive(i == level.Area);
+        row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, i] {
+            level.Choose(i);
+            Show();
+        });
+    });
+    ShowResources();
+    ShowGuests();
+}
+
+void NewPrivateGameMenu::ShowResources() {
+    std::vector<PrivateLevel::Resource> there;
+    for (const auto resource : {PrivateLevel::Oil, PrivateLevel::Rock, PrivateLevel::Gas, PrivateLevel::Lava}) {
+        if (level.GetRange(resource).maxValue != 0) there.push_back(resource);
+    }
+    resources->Show(there.size(), [this, there](Engine::ListRow& row, size_t i) {
+        const PrivateLevel::Resource resource = there[i];
+        row.Get<Engine::Image>("icon").Picture = GetApp().Resources.GetSprite(ResourcePictures[resource]);
+        auto& slider = row.Get<Engine::Slider>("slider");
+        slider.Value = static_cast<float>(level.Amounts[resource]);
+        slider.Interactable = !level.GetArea().isBonusIsland;
+        auto& amount = row.Get<Engine::Label>("amount");
+        const auto tell = [this, resource, &amount] {
+            amount.Text = Localization::GetString("resource_amount_" + std::to_string(level.Amounts[resource]));
+        };
+        tell();
+        row.Listen(slider.Changed, [this, resource, tell](auto&, float value) {
+            level.Amounts[resource] = static_cast<int>(std::lround(value));
+            level.WriteSeed();
+            seedInput->Text = level.Seed;
+            tell();
+        });
+    });
+}
+
+void NewPrivateGameMenu::ShowGuests() {
+    guests->Show(MostGuests, [this](Engine::ListRow& row, size_t i) {
+        const bool isTaken = i < invited.size();
+        row.Get<Engine::Label>("name").Text = isTaken ? invited[i].Name : Localization::GetString("private_invite");
+        row.GetNode().Find("portrait")->SetActive(isTaken);
+        row.GetNode().Find("remove")->SetActive(isTaken);
+        if (isTaken) row.Get<FrameCosmeticData>("portrait").UpdateCosmetics(invited[i].UserID);
+        auto& invite = row.Get<Engine::Button>("invite");
+        invite.Interactable = !isTaken;
+        row.Listen(invite.Clicked, [this] { Invite(); });
+        row.Listen(row.Get<Engine::Button>("remove").Clicked, [this, i] {
+            invited.erase(invited.begin() + static_cast<std::ptrdiff_t>(i));
+            Show();
+        });
+    });
+}
+
+void NewPrivateGameMenu::Invite() {
+    ShowSettings(false);
+    std::vector<int> ids{MultiplayerManager::Instance()->Session.UserID};
+    for (const Person& one : invited) ids.push_back(one.UserID);
+    inviteFriends->InitForInvite(
+        [this](const Person& person) {
+            if (invited.size() < MostGuests) invited.push_back(person);
+            ShowSettings(true);
+            Show();
+        },
+        ids);
+}
+
+void NewPrivateGameMenu::StartLobby() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    std::vector<int32_t> ids{server.Session.UserID};
+    for (const Person& one : invited) ids.push_back(one.UserID);
+    isSending = true;
+    Show();
+    server.Ask(Endpoints::MakePrivateSingleGame, {}, level.ToRequest(std::move(ids)), {.Retries = 0})
+        .Then(this, [this] { Started.Raise(*this, 0); })
+        .Catch(this, [](const std::exception& error) { TellRefusal(error); })
+        .Then(this, [this] {
+            isSending = false;
+            Show();
+        });
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,50 @@
+#pragma once
+#include <vector>
+
+#include "client/menus/hub/PrivateLevel.hpp"
+#include "client/menus/people/FriendsList.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+#include "engine/ui/Slider.hpp"
+#include "engine/ui/TextField.hpp"
+
+namespace Gushmere::Client {
+
+// One level for the player and up to three friends: who, and on what land.
+class NewPrivateGameMenu : public Engine::Component {
+public:
+#define NEW_PRIVATE_GAME_FIELDS(F)                                                 \
+    F(Engine::Child<Engine::List>, guests, {})                                     \
+    F(Engine::Child<Engine::List>, areas, {})                                      \
+    F(Engine::Child<Engine::List>, resources, {})                                  \
+    F(Engine::Child<Engine::TextField>, seedInput, {})                             \
+    F(Engine::Child<Engine::Button>, randomSeed, {})                               \
+    F(Engine::Child<Engine::Node>, singleGameInstructionText, {}) /* seed short */ \
+    F(Engine::Child<Engine::Button>, startButton, {})                              \
+    F(Engine::Child<Engine::Node>, settings, {})                                   \
+    F(Engine::Child<Engine::Node>, friendsWindow, {})                              \
+    F(Engine::Child<FriendsList>, inviteFriends, {})                               \
+    F(Engine::Child<Engine::Button>, backToSettings, {})
+    GUSHMERE_FIELDS(NEW_PRIVATE_GAME_FIELDS)
+#undef NEW_PRIVATE_GAME_FIELDS
+
+    Base::Event<NewPrivateGameMenu, int> Started;  // its invitations are sent
+
+    void Created() override;
+    void Enabled() override;
+
+private:
+    void DrawSeed();
+    void Show();
+    void ShowGuests();
+    void ShowResources();
+    void Invite();
+    void ShowSettings(bool isShown);
+    void StartLobby();
+
+    PrivateLevel level;
+    std::vector<Person> invited;
+    bool isSending = false;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,12 @@
+#pragma once
+#include <functional>
+
+#include "engine/async/Promise.hpp"
+
+namespace Gushmere::Client {
+
+// Others must know him by something: asks a player without a name, or with a mere number, for one. Then goes on; who
+// closes the window doesn't.
+void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()> next);
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,80 @@
+#include "client/menus/hub/LobbyMenu.hpp"
+#include "client/menus/hub/PrivateLevel.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "tests/client/menus/OnlineClient.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct Host : OnlineClient {
+    Host() {
+        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+        const int ada = Server.Session.UserID;
+        As("Bob", [&] { Get(Server.Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(ada)}})); });
+        As("Bob", [&] { bo = Server.Session.UserID; });
+        Get(Server.Ask(Endpoints::AcceptFriendRequest, {{"friend", std::to_string(bo)}}));
+        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+        App.OpenScene("main_menu");
+        Press("online");
+    }
+    void Get(const Engine::Promise<>& answer) {
+        REQUIRE(Answers(answer));
+        answer.Take();
+    }
+    using OnlineClient::Get;
+    void Press(const char* id) {
+        Hand.Step(3);
+        Hand.Click(id);
+        Settle();
+    }
+    const LobbyGames& Games() { return Hand.Find("lobbyMenu").Require<LobbyMenu>().GetGames(); }
+    int bo = 0;
+};
+
+}  // namespace
+
+TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
+    Host game;
+    game.Press("inviteToGame");
+    game.Press("areas/3/choose");
+    CHECK_FALSE(game.Hand.Find("startButton").Require<Engine::Button>().Interactable);
+    game.Press("guests/0/invite");
+    game.Press("people/0/yesButton");
+    game.Press("startButton");
+    REQUIRE(game.Games().Notes.size() == 1);
+    CHECK(game.Games().Notes[0].Urgency == LobbyNote::Priority::AcceptedInvite);
+    CHECK(game.Games().Notes[0].Province == "snow");
+    CHECK(game.Games().Notes[0].Others == std::vector<LobbyNote::Seat>{{"Bob", LobbyNote::SeatState::Bidding}});
+
+    game.LogIn("Bob");
+    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    game.Press("exitButton");
+    game.Press("online");
+    REQUIRE(game.Games().Notes.size() == 1);
+    CHECK(game.Games().NumReady == 1);
+    game.Press("notes/0/accept");
+    REQUIRE(game.Games().Notes.size() == 1);
+    CHECK(game.Games().Notes[0].Urgency == LobbyNote::Priority::SingleGameWithAction);
+    CHECK(game.Games().Notes[0].IsPrivate);
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Ten digits say which land, and how much lies there") {
+    ClientGame game;
+    PrivateLevel level;
+    level.SetSeed("123456789");
+    CHECK_FALSE(level.IsSeedValid());
+    level.SetSeed("1234562413");
+    CHECK(level.GetArea().provinceName == "snow");
+    CHECK(level.Amounts[PrivateLevel::Gas] == 2);
+    CHECK(level.Amounts[PrivateLevel::Rock] == 4);
+    CHECK(level.Amounts[PrivateLevel::Oil] == 1);
+    const auto request = level.ToRequest({1, 2});
+    CHECK(request.Seed == 1234562413);
+    CHECK(request.OilSupply == 15250);
+    CHECK(request.RockAmount == 8);
+    level.SetSeed("1234569994");  // the island, where all there is lies
+    CHECK(level.Seed == "1234564444");
+}
