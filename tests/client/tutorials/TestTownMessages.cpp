@@ -1,0 +1,50 @@
+#include "client/tutorials/town/TownMessages.hpp"
+#include "tests/client/TownGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+TEST_CASE("Who speaks in which year, in this order") {
+    struct Case {
+        std::string Campaign;
+        int Year;
+        bool HasLand;
+        std::vector<std::string> Texts;
+    };
+    const std::vector<Case> cases{
+        {"gushmere", 1, false, {"narrative_mayor_afterlevel1"}},
+        {"gushmere_expert", 1, false, {"narrative_mayor_afterlevel1_expert"}},
+        {"gushmere", 1, true, {"narrative_new_bank"}},
+        {"gushmere", 2, false, {"narrative_new_factory"}},
+        {"gushmere", 6, false, {"introduce_area1half_mayor_mayorstips"}},
+        {"gushmere", 8, true, {}},
+        {"gushmere", 11, false, {"introduce_area2start_mayor_area2"}},
+        {"gushmere", 11, true, {}},
+        {"vantrel", 4, false, {}},
+        {"vantrel", 4, true, {"introduce_edward_mole_lava"}},
+        {"vantrel", 6, true, {"introduce_mayorstips_dlc"}},
+        {"underground", 2, true, {"introduce_refinery_upgrade_1"}},
+        {"underground", 4, false, {"narrative_new_balloon", "introduce_deep_mode"}},
+        {"underground", 6, false, {"narrative_new_saloon3"}},
+        {"underground", 6, true, {"narrative_new_saloon3", "introduce_dynamite"}},
+    };
+    for (const Case& one : cases) {
+        CAPTURE(one.Campaign);
+        CAPTURE(one.Year);
+        CAPTURE(one.HasLand);
+        TownGame game(one.Campaign);
+        game.Data().Occasion = one.Year;
+        game.Player().CurrentEstateID = one.HasLand ? 0 : -1;
+        const TownState town = *TownState::Now();
+        const auto& messages = town.IsVantrel()       ? GetVantrelMessages()
+                               : town.IsUnderground() ? GetUndergroundMessages()
+                                                      : GetGushmereMessages();
+        std::vector<std::string> told, texts;
+        for (const auto* message : ChooseMessages(messages, TownMoment::Street, town, told)) {
+            texts.push_back(message->Text);
+        }
+        CHECK(texts == one.Texts);
+        // Seen again, the street is silent.
+        CHECK(ChooseMessages(messages, TownMoment::Street, town, told).empty());
+    }
+}
