@@ -206,7 +206,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
         case Bankrupt:
             key = "bankrupt_gameover";
             message.Building = BuildingType::BANK;
-            message.OnClose = [this] { street.gameoverText->SetActive(true); };
+            message.OnClose = [this] { street.ShowEnd(); };
             break;
     }
     const Localization::Values who{"tenant", name, "share", std::to_string(tenant.Stocks)};

@@ -19,6 +19,7 @@
 #include "client/town/street/StreetSounds.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
 
@@ -172,6 +173,12 @@ void MainStreet::CheckAndFixGlitchedBonusIsland() {
 void MainStreet::EnterTown() {
     TownEvents& events = TownEvents::Of(GetScene());
     events.Raise(events.TownEntered);
+}
+
+void MainStreet::ShowEnd() {
+    const bool hasWon = TownState::Now()->Data.PlayerWon();
+    gameoverText->SetActive(true);
+    gameoverText->Find("words")->Require<Label>().Text = Localization::GetString(hasWon ? "game_won" : "game_over");
 }
 
 // ---- Arrows follow from the state; nobody sets them by hand

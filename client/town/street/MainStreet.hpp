@@ -86,6 +86,7 @@ public:
     TownScreen& OpenScreen(std::string_view layout);
     TownScreen* GetOpenScreen() const { return screen ? &*screen : nullptr; }
     void EnterTown();  // the street is seen again
+    void ShowEnd();      // of the campaign, above the roofs
     void UpdatePointers();
     void SetTownAudio(bool mute);
 

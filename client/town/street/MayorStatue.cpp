@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/foundation/content/TenantMapping.hpp"
 #include "client/town/TownState.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
@@ -20,6 +21,16 @@ void MayorStatue::Start() {
     const int stage = town->Data.Occasion * Stages / (town->Definition().GetMaxOccasions() + 1);
     GetNode().Require<Image>().Picture =
         GetApp().Resources.GetSprite("street/statue_" + std::to_string(std::clamp(stage, 0, Stages - 1)));
+    const Campaign::TenantData* winner = town->Data.IsEndGame() ? town->Data.DetermineWinner() : nullptr;
+    const TenantMap* look = winner ? TenantMapping::Get().Find(winner->Name) : nullptr;
+    if (!look) return;
+    Node& head = GetNode().AddChild("winner");  // as promised
+    head.SetPosition(place);
+    head.SetScale(size);
+    Image& face = head.Add<Image>();
+    face.Picture = look->portraitSprite;
+    face.Tint = bronze;
+    face.BlocksTouch = false;
 }
 
 }  // namespace Gushmere::Client

@@ -46,7 +46,7 @@ void MainstreetTutorialBase::Created() {
 
 void MainstreetTutorialBase::Start() {
     const auto town = TownState::Now();
-    if (town && !town->Online && IsOver(*town)) GetStreet().gameoverText->SetActive(true);
+    if (town && !town->Online && IsOver(*town)) GetStreet().ShowEnd();
 }
 
 void MainstreetTutorialBase::Remove() {
@@ -128,7 +128,7 @@ void MainstreetTutorialBase::Heard(const TownMessage& message) {
 
 void MainstreetTutorialBase::Follow(const TownMessage& message) {
     if (message.Then == Sequel::LandAuction) GetStreet().OpenScreen("screens/land_auction");
-    if (message.Then == Sequel::GameOver) GetStreet().gameoverText->SetActive(true);
+    if (message.Then == Sequel::GameOver) GetStreet().ShowEnd();
 }
 
 }  // namespace Gushmere::Client
