@@ -126,24 +126,23 @@ Routine SecondLand::LookAround() {
 
 // He has done it before, and does it by himself. Whoever seems lost is shown one thing after the other.
 Routine SecondLand::FindOil() {
-    constexpr double Patience = 12;
+    constexpr double Patience = 12, WithTheLost = 1.5;
     const LevelData& land = GetLevel().Data();
     const auto progress = [&] {
         return std::tuple(land.Dowsers.Count(), dowser && dowser->Done, land.Rigs.Count(), land.Pipes.Count(),
-                          PlacementMode::Of(GetScene()).GetOwner());
+                          land.Wagons.Count(), PlacementMode::Of(GetScene()).GetOwner(),
+                          CameraController::Of(GetScene()).isZoomedIn);
     };
     bool isLost = false;
     while (land.Wagons.Empty()) {
         const auto before = progress();
-        const double since = GetClock().RealTime;
+        const double end = GetClock().RealTime + (isLost ? WithTheLost : Patience);
         Pointer().Clear();
-        if (!isLost) {
-            co_await Until([&] { return progress() != before || GetClock().RealTime - since > Patience; });
-            isLost = progress() == before;
-        }
+        co_await Until([&] { return progress() != before || GetClock().RealTime > end; });
         if (progress() != before) continue;
+        isLost = true;
         if (const std::optional<Move> move = FindMove()) Show(*move);
-        co_await Until([&] { return progress() != before || !land.Wagons.Empty(); });
+        co_await Until([&] { return progress() != before; });
     }
     PlacementMode::Of(GetScene()).End();
     Pointer().Clear();
@@ -194,6 +193,7 @@ std::optional<SecondLand::Move> SecondLand::FindPipe() const {
 
 void SecondLand::Show(const Move& move) {
     Lend(move.Price);
+    ShowWholeLand();
     if (!move.Button) {
         Pointer().Mark(move.To, 15);
         Pointer().Show(move.From, "TapDrag");
@@ -280,14 +280,15 @@ Routine ThirdLand::TryValve() {
     Listen(joint.ElbowToggled,
            [this](Level&, const EventArgs::ElbowEventArgs& args) { Refund(args.MoneySpent.Double()); });
     PlacementMode::Of(GetScene()).End();
+    SpeakBeside(place);
     Pointer().LeaveNothing();
     Pointer().Mark(place, 10);
     Say("mayor", "tut_close_valve_1");
     co_await Answer();
 
     CameraController& camera = CameraController::Of(GetScene());
-    constexpr float Aside = 11;  // so that the mayor's words lie beside it
-    camera.ZoomIn(ToWorld({place.I, Fix32(10)}) + Vec2{Aside, 2});
+    const float aside = place.I > Fix32::Zero() ? -11 : 11;  // so that the mayor's words lie beside it
+    camera.ZoomIn(ToWorld({place.I, Fix32(10)}) + Vec2{aside, 2});
     locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true});
     Pointer().LeaveOnly(place, Reach);
     Pointer().Show(place, "Hold");

@@ -73,11 +73,14 @@ bool Lesson::IsPlacing(std::string_view button) const { return Button(button).Re
 void Lesson::PointAt(LessonSpot spot, std::string_view gesture) {
     constexpr float PlaceReach = 30;  // in game units
     const float reach = spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : PlaceReach;
-    isRightBusy = !spot.IsWidget && spot.Place.J > Fix32::Zero() && spot.Place.I > Fix32::Zero();
+    isRightBusy = false;
+    if (!spot.IsWidget) SpeakBeside(spot.Place);
     Pointer().HideMarks();
     Pointer().LeaveOnly(spot, reach);
     Pointer().Show(spot, gesture);
 }
+
+void Lesson::SpeakBeside(GamePosition place) { isRightBusy = place.J >= Fix32::Zero() && place.I > Fix32::Zero(); }
 
 Routine Lesson::Place(Placement what) {
     while (!what.IsDone()) {
@@ -120,6 +123,9 @@ void Lesson::Lend(double price) {
     lent += missing;
 }
 
-void Lesson::Refund(double spent) { GetLevel().CheatMoney(Fix32(spent - std::exchange(lent, 0))); }
+void Lesson::Refund(double spent) {
+    constexpr double Grain = 65536;  // of what can be given; rounded down, a coin would be missing
+    GetLevel().CheatMoney(Fix32(std::ceil((spent - std::exchange(lent, 0)) * Grain) / Grain));
+}
 
 }  // namespace Gushmere::Client

@@ -49,6 +49,7 @@ protected:
     // And leaves nothing else to touch. Say what there is to say afterwards: who speaks keeps off it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
+    void SpeakBeside(GamePosition place);  // PointAt does so
     void Cheer() const { PlaySound("interface/lesson_step"); }
     void EndStep();    // nothing is said or shown, and nothing can be touched, until the next one
     void StepAside();  // the player goes on by himself for a while

@@ -11,7 +11,8 @@ namespace {
 
 // A campaign that has just begun, with all its lessons.
 struct School : LevelGame {
-    explicit School(const std::string& language = "english", const SchoolYear& year = {}) : LevelGame(language) {
+    explicit School(const std::string& language = "english", const SchoolYear& year = {})
+        : LevelGame(language), Year(year.Year) {
         Scene = &year.Open();
         Hand.Step(3);
     }
@@ -20,6 +21,17 @@ struct School : LevelGame {
         return seconds;
     }
 
+    // One thing that the pupil does, or a moment of waiting.
+    void Learn() {
+        if (Learner.Act()) return;
+        Hand.Wait(0.25f);
+        // The third land waits for a rig: how to build one was taught on those before.
+        if (Year != 2 || !IsInClass(App) || !Data().Rigs.Empty()) return;
+        TheLevel().CheatMoney(TheLevel().Config().RigPrice);
+        TheLevel().BuyRig(Gushmere::Fix32(0));
+    }
+
+    const int Year;
     CampaignManager& Campaigns = *CampaignManager::Instance();
     Pupil Learner{App, Hand};
     double seconds = 0;
@@ -33,7 +45,7 @@ TEST_CASE("Who knows nothing finds oil and sells it within three minutes") {
         while (school.Campaigns.IsInitialTutorial()) {
             INFO(language << ", at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
             REQUIRE(school.GetSeconds() < 180);
-            if (!school.Learner.Act()) school.Hand.Wait(0.25f);
+            school.Learn();
         }
         CHECK(school.Lines.empty());
     }
@@ -55,10 +67,7 @@ TEST_CASE("The same pupil follows the lessons of the years after it") {
                 CAPTURE(year.Year);
                 INFO(language << ", at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
                 REQUIRE(school.GetSeconds() < 240);
-                if (school.Learner.Act()) continue;
-                school.Hand.Wait(0.25f);
-                // What a rig is for he has learned on his first lands.
-                if (year.Year == 2 && school.Data().Rigs.Empty()) school.TheLevel().BuyRig(Gushmere::Fix32(0));
+                school.Learn();
             }
             INFO(school.GetLines());
             CHECK(school.Lines.empty());
@@ -68,14 +77,14 @@ TEST_CASE("The same pupil follows the lessons of the years after it") {
 }
 
 TEST_CASE("Who is broke tries his new tool, too, and it costs nobody anything") {
-    for (const int own : {0, 10, 500}) {
-        School school("english", {3, {"mole"}});
+    for (const int own : {0, 10, 500, 501}) {
+        School school("english", {7, {own % 2 == 0 ? "mole" : "scanner"}});
         school.TheLevel().CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));
         while (IsInClass(school.App)) {
-            if (!school.Learner.Act()) school.Hand.Wait(0.25f);
+            school.Learn();
         }
-        CHECK(school.Data().Moles.Count() == 1);
-        CHECK(std::lround(school.Data().Money.Double()) == own);
+        CHECK(school.Data().Moles.Count() + school.Data().Scanners.size() == 1);
+        CHECK(std::floor(school.Data().Money.Double()) == own);
     }
 }
 
@@ -86,10 +95,11 @@ static void Fumble(School& school, Engine::Random& random) {
                                   random.Range(0.f, static_cast<float>(school.App.Screen.Height))};
     };
     // He stays on the land: the ways out are for others.
+    constexpr std::string_view WaysOut[] = {"skip", "endLevel", "saveAndQuit", "withdrawLease", "endNow"};
     const auto isWayOut = [&](Engine::PixelPoint at) {
         const auto& hits = school.App.Renderer.HitTest(at);
         for (const Engine::Node* node = hits.empty() ? nullptr : hits.front().At; node; node = node->GetParent()) {
-            if (node->GetId() == "skip" || node->GetId() == "endLevel" || node->GetId() == "saveAndQuit") return true;
+            if (std::ranges::find(WaysOut, node->GetId()) != std::end(WaysOut)) return true;
         }
         return false;
     };
@@ -127,23 +137,25 @@ static void Fumble(School& school, Engine::Random& random) {
 
 TEST_CASE("Whoever presses anything, anywhere, is led back to the lesson") {
     const char* thorough = std::getenv("THOROUGH");
-    const int runs = thorough ? 1000 : 12;
+    const int runs = thorough ? 1000 : 24;
+    const SchoolYear years[] = {{0}, {1}, {2}, {5}, {3, {"mole"}}, {7, {"scanner"}}};
     for (int run = 0; run < runs; ++run) {
-        School school;
+        School school("english", years[static_cast<size_t>(run) % std::size(years)]);
+        CAPTURE(school.Year);
         Engine::Random random(static_cast<uint64_t>(run) + 1);
         const int fumbles = random.Range(1, 25);
-        for (int i = 0; i < fumbles && school.Campaigns.IsInitialTutorial(); ++i) {
-            for (int calm = random.Range(0, 12); calm > 0; --calm) {
-                if (!school.Learner.Act()) school.Hand.Wait(0.25f);
+        for (int i = 0; i < fumbles && IsInClass(school.App); ++i) {
+            for (int calm = random.Range(0, school.Year == 0 ? 12 : 4); calm > 0; --calm) {
+                school.Learn();
             }
-            if (school.Campaigns.IsInitialTutorial()) Fumble(school, random);
+            if (IsInClass(school.App)) Fumble(school, random);
         }
-        const double limit = school.GetSeconds() + 180;
-        while (school.Campaigns.IsInitialTutorial()) {
+        const double limit = school.GetSeconds() + 240;
+        while (IsInClass(school.App)) {
             INFO("run " << run << ", at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
             INFO(school.GetLines());
             REQUIRE(school.GetSeconds() < limit);
-            if (!school.Learner.Act()) school.Hand.Wait(0.25f);
+            school.Learn();
         }
         INFO("run " << run);
         INFO(school.GetLines());
