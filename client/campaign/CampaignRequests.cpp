@@ -11,8 +11,7 @@
 namespace Gushmere::Client {
 namespace {
 
-namespace Models = Multiplayer::Models;
-using Server = MpCampaignRequestClientWrapper;
+using CampaignServer = MpCampaignRequestClientWrapper;
 
 Multiplayer::Parameters OfGame(int game, Multiplayer::Parameters more = {}) {
     more.emplace_back("game", std::to_string(game));
@@ -34,7 +33,7 @@ void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {
 
 MultiplayerCampaign::MultiplayerCampaign() {
     GetOccasionData = [this] {
-        return Server::Ask(Endpoints::GetOccasionData, OfGame(), {}, Quietly)
+        return CampaignServer::Ask(Endpoints::GetOccasionData, OfGame(), {}, Quietly)
             .Then(Engine::NoOwner, [this](Models::OccasionData data) {
                 PutFirst(data.PlayerInfo, MultiplayerManager::Instance()->Session.UserID);
                 if (data.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID) LastOccasionData = data;
@@ -42,19 +41,19 @@ MultiplayerCampaign::MultiplayerCampaign() {
             });
     };
     OfferOnEstates = [](const Models::LandAuctionBid& bids) {
-        return Server::Ask(Endpoints::OfferOnEstates, OfGame(), bids);
+        return CampaignServer::Ask(Endpoints::OfferOnEstates, OfGame(), bids);
     };
     // It says which auction it means: in the end game the next one begins as soon as this one is over.
     StockAuctionOffer = [this](int offer) {
         const PlayerStatus* player = CurrentPlayerStatus();
         const std::string occasion = std::to_string(player ? player->PlayerOccasion : 0);
-        return Server::Ask(Endpoints::StockAuctionOffer, OfGame({{"occasion", occasion}}), {offer})
+        return CampaignServer::Ask(Endpoints::StockAuctionOffer, OfGame({{"occasion", occasion}}), {offer})
             .Then(Engine::NoOwner, [](const Models::StockAuctionOffer&) {});
     };
 }
 
 Engine::Promise<Models::CampaignStatus> MultiplayerCampaign::GetCampaignStatus() {
-    return Server::Ask(Endpoints::GetCampaignStatus, OfGame(), {}, Quietly)
+    return CampaignServer::Ask(Endpoints::GetCampaignStatus, OfGame(), {}, Quietly)
         .Then(Engine::NoOwner,
               [this, game = CampaignManager::Instance()->MultiplayerGameID](const Models::CampaignStatus& status) {
                   if (game == CampaignManager::Instance()->MultiplayerGameID) LastCampaignStatus = status;
@@ -63,62 +62,64 @@ Engine::Promise<Models::CampaignStatus> MultiplayerCampaign::GetCampaignStatus()
 }
 
 Engine::Promise<Models::OccasionRecap> MultiplayerCampaign::GetOccasionRecap(int campaignID, int occasion) {
-    return Server::Ask(Endpoints::GetOccasionRecap, OfGame(campaignID, {{"occasion", std::to_string(occasion)}}));
+    return CampaignServer::Ask(Endpoints::GetOccasionRecap,
+                               OfGame(campaignID, {{"occasion", std::to_string(occasion)}}));
 }
 
 Engine::Promise<Models::LevelInputConfig> MultiplayerCampaign::GetCurrentEstateLevelConfig() {
-    return Server::Ask(Endpoints::GetCurrentEstateLevelConfig, OfGame());
+    return CampaignServer::Ask(Endpoints::GetCurrentEstateLevelConfig, OfGame());
 }
 
 Engine::Promise<Models::EstateReplay> MultiplayerCampaign::GetEstateReplay(int campaignID, int campaignPlayerID,
                                                                            int occasion) {
-    return Server::Ask(
+    return CampaignServer::Ask(
         Endpoints::GetEstateReplay,
         OfGame(campaignID, {{"occasion", std::to_string(occasion)}, {"playerid", std::to_string(campaignPlayerID)}}));
 }
 
 Engine::Promise<Models::EndGameStats> MultiplayerCampaign::GetEndgameStats(int campaignGameID) {
-    return Server::Ask(Endpoints::GetEndgameStats, OfGame(campaignGameID));
+    return CampaignServer::Ask(Endpoints::GetEndgameStats, OfGame(campaignGameID));
 }
 
 Engine::Promise<Models::GetLevelConfig> MultiplayerCampaign::GetLevelConfig(int id) {
-    return Server::Ask(Endpoints::GetLevelConfig, {{"id", std::to_string(id)}});
+    return CampaignServer::Ask(Endpoints::GetLevelConfig, {{"id", std::to_string(id)}});
 }
 Engine::Promise<Models::GetLevelConfig> MultiplayerCampaign::GetLevelConfig(const std::string& name, int version) {
-    return Server::Ask(Endpoints::GetLevelConfigByName, {{"name", name}, {"version", std::to_string(version)}});
+    return CampaignServer::Ask(Endpoints::GetLevelConfigByName, {{"name", name}, {"version", std::to_string(version)}});
 }
 
 // ---- Decisions
 
 Engine::Promise<> MultiplayerCampaign::SubmitReplay(int score, const std::vector<LevelCommand>& replayCommands,
                                                     bool foundDiamond, const std::string& foundArtifact) {
-    return Server::Ask(Endpoints::SubmitReplay, OfGame(),
-                       {score, ToBase64(replayCommands), foundDiamond, foundArtifact, Level::LATEST_REPLAY_VERSION});
+    return CampaignServer::Ask(
+        Endpoints::SubmitReplay, OfGame(),
+        {score, ToBase64(replayCommands), foundDiamond, foundArtifact, Level::LATEST_REPLAY_VERSION});
 }
 
 Engine::Promise<> MultiplayerCampaign::BuyUpgrade(const std::string& upgrade) {
-    return Server::Ask(Endpoints::BuyUpgrade, OfGame(), {upgrade});
+    return CampaignServer::Ask(Endpoints::BuyUpgrade, OfGame(), {upgrade});
 }
 Engine::Promise<> MultiplayerCampaign::LoanMoney(int loanAmount) {
-    return Server::Ask(Endpoints::LoanMoney, OfGame({{"units", std::to_string(loanAmount)}}));
+    return CampaignServer::Ask(Endpoints::LoanMoney, OfGame({{"units", std::to_string(loanAmount)}}));
 }
 Engine::Promise<> MultiplayerCampaign::PaybackLoan(int loanAmount) {
-    return Server::Ask(Endpoints::PaybackLoan, OfGame({{"units", std::to_string(loanAmount)}}));
+    return CampaignServer::Ask(Endpoints::PaybackLoan, OfGame({{"units", std::to_string(loanAmount)}}));
 }
 Engine::Promise<> MultiplayerCampaign::TakeSaloonOffer(int offerID) {
-    return Server::Ask(Endpoints::TakeSaloonOffer, OfGame({{"offer", std::to_string(offerID)}}));
+    return CampaignServer::Ask(Endpoints::TakeSaloonOffer, OfGame({{"offer", std::to_string(offerID)}}));
 }
 
 // ---- Auctions
 
 Engine::Promise<Models::LandAuctionData> MultiplayerCampaign::GetLandAuctionState() {
-    return Server::Ask(Endpoints::GetLandAuctionState, OfGame());
+    return CampaignServer::Ask(Endpoints::GetLandAuctionState, OfGame());
 }
 Engine::Promise<Models::LandAuctionOffers> MultiplayerCampaign::GetLandAuctionOffer(int occasion) {
-    return Server::Ask(Endpoints::GetLandAuctionOffer, OfGame({{"occasion", std::to_string(occasion)}}));
+    return CampaignServer::Ask(Endpoints::GetLandAuctionOffer, OfGame({{"occasion", std::to_string(occasion)}}));
 }
 Engine::Promise<Models::StockAuctionInfo> MultiplayerCampaign::GetStockAuctionInfo() {
-    return Server::Ask(Endpoints::GetStockAuctionInfo, OfGame());
+    return CampaignServer::Ask(Endpoints::GetStockAuctionInfo, OfGame());
 }
 
 }  // namespace Gushmere::Client
