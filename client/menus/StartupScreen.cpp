@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.hpp"
+#include "client/app/GameUpdateManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Versions.hpp"
@@ -147,6 +148,7 @@ void StartupScreen::Connect() {
                   if (versions.GameVersion < versions.ServerGameVersion) return TellNewerVersion();
                   isConnected = true;
                   Refresh();
+                  GameUpdateManager::Instance()->StartUpdateChecker();
                   if (MultiplayerManager::Instance()->Session.Blocked) {
                       GlobalPopup::Display(Localization::GetString("login_blocked"));
                   }

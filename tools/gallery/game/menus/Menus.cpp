@@ -48,7 +48,7 @@ PICTURES(startup) {
     stage.Save("advice");
     stage.Hand.Wait(3);
     stage.Save("maker");
-    stage.Hand.Wait(2.6f);
+    stage.Hand.Wait(2);
     stage.Save("publisher");
     stage.Hand.Wait(3);
     stage.Save("start");

@@ -1,0 +1,77 @@
+#include "client/app/GameUpdateManager.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+#include "base/Log.hpp"
+#include "client/foundation/promises/PromiseTimer.hpp"
+#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+constexpr float AskSeconds = 300;
+constexpr std::array WarnSeconds{1800, 900, 300};
+
+std::string GetCountdown(int64_t seconds) {
+    const auto digits = [](int64_t value) { return fmt::format("{:02}", value); };
+    return Localization::GetString(
+        "update_in_30_minutes",
+        {"hours", digits(seconds / 3600), "minutes", digits(seconds / 60 % 60), "seconds", digits(seconds % 60)});
+}
+
+}  // namespace
+
+void GameUpdateManager::StartUpdateChecker() {
+    if (std::exchange(isRunning, true)) return;
+    Ask();
+}
+
+int64_t GameUpdateManager::SecondsTillUpdate() const {
+    return (nextGameUpdateTime.Ticks - DateTime::Now().Ticks) / DateTime::TicksPerSecond;
+}
+
+void GameUpdateManager::Ask() {
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::GetNextUpdate, {{"platform", Versions::Instance()->Platform}}, {}, {.ShowSpinner = false})
+        .Then(Engine::NoOwner,
+              [this](const Models::GameUpdate& update) {
+                  if (!update.HasUpdate) return;
+                  nextGameUpdateTime = update.updateTime();
+                  watching = GetRunningApp().FrameBegan.Subscribe([this](auto&, auto&) { Watch(); });
+              })
+        .Catch(Engine::NoOwner, [](const std::exception&) {})  // mostly 404: none is planned
+        .Then(Engine::NoOwner, [this] {
+            if (!watching) PromiseTimer::Instance()->WaitFor(AskSeconds).Then(Engine::NoOwner, [this] { Ask(); });
+        });
+}
+
+void GameUpdateManager::Watch() {
+    const int64_t seconds = SecondsTillUpdate();
+    if (seconds <= 0) return EndGame();
+    if (warning) warning->SetBodyText(GetCountdown(seconds));
+    int due = 0;
+    for (const int limit : WarnSeconds) due += seconds <= limit;
+    if (due > std::exchange(warnings, std::max(due, warnings)) && !warning) Warn(seconds);
+}
+
+void GameUpdateManager::Warn(int64_t seconds) {
+    GlobalPopupConfig popup = GlobalPopupConfig::Notice(GetCountdown(seconds));
+    popup.HeaderText = Localization::GetString("update_header");
+    warning = GlobalPopup::Display(std::move(popup));
+}
+
+void GameUpdateManager::EndGame() {
+    watching.End();
+    if (warning) warning->Destroy();
+    GlobalPopupConfig popup = GlobalPopupConfig::Notice(Localization::GetString("update_quit"));
+    popup.HeaderText = Localization::GetString("update_header");
+    popup.PopupClosedCallback = {Engine::NoOwner, [] { GetRunningApp().Quit(); }};
+    GlobalPopup::Display(std::move(popup));
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,35 @@
+#include "client/app/GameUpdateManager.hpp"
+#include "core/records/Json.hpp"
+#include "engine/text/Label.hpp"
+#include "tests/client/ClientGame.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+TEST_CASE("An announced update warns in time, and ends the game when it comes") {
+    struct {
+        const char* Name;
+        bool HasUpdate;
+        int Seconds;
+        bool Warns, Ends;
+    } const cases[] = {{"none", false, 0, false, false},
+                       {"far off", true, 2400, false, false},
+                       {"soon", true, 600, true, false},
+                       {"now", true, -1, true, true}};
+    for (const auto& [name, hasUpdate, seconds, warns, ends] : cases) {
+        CAPTURE(name);
+        ClientGame game;
+        const int64_t time = DateTime::Now().Ticks + seconds * DateTime::TicksPerSecond;
+        Gallery::MadeUpServer::Open(game.App,
+                                    {{"/version/nextUpdate", {ToJson(Models::GameUpdate{hasUpdate, time, 9})}}});
+        GameUpdateManager::Instance()->StartUpdateChecker();
+        game.Hand.Step(5);
+        CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == (warns ? 1 : 0));
+        if (warns) game.Hand.Click("okButton");
+        game.Hand.Step(3);
+        CHECK(game.App.IsRunning() == !ends);
+        CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());
+        CHECK(game.GetLines() == "");
+    }
+}
