@@ -89,7 +89,7 @@ TEST_CASE("The same mishap is explained by each campaign's own people, or by nob
         LessonSparks::SetOff(*lesson, game.TheLevel());
         std::vector<std::string> heard = game.Listen();
         std::erase_if(heard, [](const std::string& words) {
-            return words.starts_with("fred: Tap") || words.starts_with("fred: Close");
+            return words.starts_with("fred: Hold") || words.starts_with("fred: Close");
         });  // of the new rig
         REQUIRE(heard.size() == (one.Heard ? 1 : 0));
         if (one.Heard) CHECK(heard[0].starts_with(one.Heard));
