@@ -1,5 +1,6 @@
 #include "client/menus/hub/MultiplayerMenu.hpp"
 
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -65,6 +66,17 @@ void MultiplayerMenu::Enabled() {
     Engine::Toggle& first = helpMenu->IsFirstTimeTutorial ? *helpTab : *lobbyTab;
     first.On = false;
     first.Set(true);
+    ReturnFromReplay();
+}
+
+// Whose recording was watched from his profile is shown again.
+void MultiplayerMenu::ReturnFromReplay() {
+    auto& from = SceneSwitcher::Instance()->PreReplayMenuState;
+    if (!from || from->type != MenuReplayState::PROFILE_MENU) return;
+    if (from->profileMenuOpenedFrom != ProfileMenuOpenedFrom::MP_MENU) return;
+    const PreReplayMenuState state = *std::exchange(from, std::nullopt);
+    profileTab->Set(true);
+    ShowProfile(state.profileUserID, state.profileUserName);
 }
 
 // Whoever goes on to the games has read enough.

@@ -47,6 +47,7 @@ public:
 
 private:
     void EndIntro();
+    void ReturnFromReplay();
     void ShowPage(Engine::Component& page);
     void ShowProfile(int userID, const std::string& name);
     void ShowPlayer();

@@ -1,7 +1,10 @@
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/menus/hub/MultiplayerMenu.hpp"
 #include "client/menus/people/CosmeticsMenu.hpp"
 #include "client/menus/people/FriendsList.hpp"
 #include "client/menus/people/PlayerProfile.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/app/Clipboard.hpp"
 #include "engine/maths/Random.hpp"
 #include "engine/ui/Canvas.hpp"
@@ -170,6 +173,22 @@ TEST_CASE("a profile shows who was asked for last, though older answers come lat
     page.ShowPlayer(game.Server.Session.UserID, "Ada");
     game.Settle();
     CHECK_FALSE(page.sendFriendRequestButton->GetNode().IsActiveInScene());
+}
+
+TEST_CASE("after a recording watched from a profile, the hub shows that profile again") {
+    PeopleGame game;
+    int boris = 0;
+    game.As("Boris", [&] { boris = game.Server.Session.UserID; });
+    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    auto& before = SceneSwitcher::Instance()->PreReplayMenuState;
+    before = PreReplayMenuState::ProfileMenuState(boris, "Boris", ProfileMenuOpenedFrom::MP_MENU);
+    game.Canvas.AddTemplate<MultiplayerMenu>("menus/hub/hub");
+    game.Settle();
+    CHECK(game.Read("profileMenu/usernameText") == "Boris");
+    CHECK_FALSE(before);
+    for (const char* tab : {"friendsTab", "cosmeticsTab", "helpTab", "lobbyTab"}) game.Click(tab);
+    CHECK(game.Hand.Find("lobbyMenu").IsActiveInScene());
+    CHECK_MESSAGE(game.Lines.empty(), game.GetLines());
 }
 
 // A child at the pages, while the server answers, refuses, or is gone.

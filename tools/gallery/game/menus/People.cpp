@@ -49,8 +49,8 @@ Page& OpenOnBoard(Gallery::Stage& stage, const char* layout) {
     cork.Shape = Engine::Image::Form::Tiled;
     Engine::Node& place = canvas.AddChild("place");
     place.SetAnchors({0, 0}, {1, 1});
-    place.SetSize({-80, -200});
-    place.SetPosition({0, -70});
+    place.SetSize({-80, -196});
+    place.SetPosition({0, -58});
     return place.AddTemplate<Page>(layout);
 }
 
