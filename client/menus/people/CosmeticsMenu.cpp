@@ -7,6 +7,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
 
@@ -172,8 +173,8 @@ void CosmeticsMenu::UpdateSaveChangesButton() {
 void CosmeticsMenu::SaveChanges() {
     const std::string name = usernameInput->Text;
     if (name == GetOwnName()) return SaveLook();
-    GlobalPopupConfig warning =
-        GlobalPopupConfig::Question(Localization::GetString("change_username_warning_body", {"newUsername", name}));
+    GlobalPopupConfig warning = GlobalPopupConfig::Question(
+        Localization::GetString("change_username_warning_body", {"newUsername", Engine::PlainText(name)}));
     warning.HeaderText = Localization::GetString("change_username_warning_header");
     warning.OkButtonCallback = {this, [this, name] { ChangeName(name); }};
     GlobalPopup::Display(std::move(warning));

@@ -11,6 +11,7 @@
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "engine/app/Clipboard.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
 
@@ -212,7 +213,8 @@ void FriendsList::Cancel(const Person& person) {
 }
 
 void FriendsList::AskToRemove(const Person& person) {
-    auto question = GlobalPopupConfig::Question(Localization::GetString("friend_remove", {"friend", person.Name}));
+    auto question = GlobalPopupConfig::Question(
+        Localization::GetString("friend_remove", {"friend", Engine::PlainText(person.Name)}));
     question.OkButtonCallback = {this, [this, person] {
                                      AnalyticsFactory::Instance()->CustomEvent("remove_friend", "", "");
                                      Forget(person);
