@@ -12,8 +12,7 @@ std::string TidyServerAddress(std::string address) {
         const bool isPlain = found.length() == 7;  // one "http://"
         address = (isPlain ? "http://" : "https://") + found.suffix().str();
     } else if (!address.empty() && address.find("://") == std::string::npos) {
-        static const std::regex nearby("^(localhost|127\\.|10\\.|192\\.168\\.|172\\.(1[6-9]|2\\d|3[01])\\.|\\[).*");
-        address = (std::regex_match(address, nearby) ? "http://" : "https://") + address;
+        address = (IsValidUrl("http://" + address) ? "http://" : "https://") + address;
     }
     while (address.ends_with('/') && !address.ends_with("//")) address.pop_back();
     return address;
@@ -24,7 +23,7 @@ bool IsValidUrl(const std::string& address) {
     static const std::regex url(R"((https?)://([a-z0-9.-]+|\[[0-9a-f:]+\])(:\d{1,5})?(/[\w./-]*)?)", std::regex::icase);
     static const std::regex nearby(
         R"(localhost|127\.\d+\.\d+\.\d+|10\.\d+\.\d+\.\d+|192\.168\.\d+\.\d+|172\.(1[6-9]|2\d|3[01])\.\d+\.\d+)"
-        R"(|169\.254\.\d+\.\d+|\[::1\]|\[f[cd][0-9a-f:]+\]|\[fe80[0-9a-f:]+\]|[a-z0-9-]+\.local)",
+        R"(|169\.254\.\d+\.\d+|\[::1\]|\[f[cd][0-9a-f:]+\]|\[fe80[0-9a-f:]+\]|[a-z0-9-]+(\.local)?)",
         std::regex::icase);
     std::smatch parts;
     if (!std::regex_match(address, parts, url)) return false;

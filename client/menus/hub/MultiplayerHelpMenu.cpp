@@ -23,7 +23,7 @@ void MultiplayerHelpMenu::ShowPage(int index) {
     pageNumber->Text = fmt::format("{} / {}", index + 1, count);
     leftButton->Interactable = index > 0;
     rightButton->Interactable = index + 1 < count;
-    confirmButton->GetNode().SetActive(IsFirstTimeTutorial && index + 1 == count);
+    confirmButton->GetNode().SetActive(IsFirstTimeTutorial);
 }
 
 }  // namespace Gushmere::Client

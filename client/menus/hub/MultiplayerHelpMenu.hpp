@@ -9,7 +9,7 @@
 
 namespace Gushmere::Client {
 
-// How online play works, page by page. Newcomers see it first; its last page leads them on.
+// How online play works, page by page. Newcomers see it first, and can go on to their first level at once.
 class MultiplayerHelpMenu : public Engine::Component {
 public:
     using Pictures = std::vector<const Engine::Sprite*>;
@@ -20,7 +20,7 @@ public:
     F(Engine::Child<Engine::Label>, pageNumber, {})               \
     F(Engine::Child<Engine::Button>, leftButton, {})              \
     F(Engine::Child<Engine::Button>, rightButton, {})             \
-    F(Engine::Child<Engine::Button>, confirmButton, {}) /* newcomers' last step */
+    F(Engine::Child<Engine::Button>, confirmButton, {}) /* newcomers only */
     GUSHMERE_FIELDS(MULTIPLAYER_HELP_FIELDS)
 #undef MULTIPLAYER_HELP_FIELDS
 

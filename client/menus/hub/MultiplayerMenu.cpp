@@ -47,7 +47,10 @@ void MultiplayerMenu::Created() {
         lobbyNotification->SetActive(ready > 0);
         lobbyNotificationCount->Text = std::to_string(ready);
     });
-    Listen(helpMenu->Finished, [this] { lobbyTab->Set(true); });
+    Listen(helpMenu->Finished, [this] {
+        lobbyTab->Set(true);
+        lobbyMenu->FindNewSingleGame();
+    });
     Listen(exitButton->Clicked, &MultiplayerMenu::Exit);
     Listen(server.ChangeUserEvent, &MultiplayerMenu::ShowPlayer);
     Listen(server.ChangeLoginEvent, [this](auto&, bool isLoggedIn) { isLoggedIn ? ShowPlayer() : Exit(); });

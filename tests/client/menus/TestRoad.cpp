@@ -44,8 +44,7 @@ TEST_CASE(
     game.Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
     game.Press("startButton");
     game.Press("online");
-    game.Press("lobbyTab");
-    game.Press("playLevel");
+    game.Press("confirmButton");
     REQUIRE(game.Reaches("level"));
     CHECK(SceneSwitcher::Instance()->IsMpSingleGame());
 

@@ -55,6 +55,7 @@ TEST_CASE("Secrets go only where they are safe") {
                        {"http://https://games.example.org", "https://games.example.org", true},
                        {"http://games.example.org", "http://games.example.org", false},
                        {"192.168.0.7:8080", "http://192.168.0.7:8080", true},
+                       {"attic:8080", "http://attic:8080", true},
                        {"http://192.168.0.7.example.org", "http://192.168.0.7.example.org", false},
                        {"https://me@games.example.org", "https://me@games.example.org", false},
                        {"ftp://games.example.org", "ftp://games.example.org", false},
