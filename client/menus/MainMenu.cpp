@@ -2,8 +2,12 @@
 
 #include "client/app/CampaignWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/menus/hub/SelectUsername.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
@@ -41,15 +45,25 @@ void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 
 void MainMenu::OpenOnline() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
-    if (server.LoggedIn()) return ShowOnline(true);
+    if (server.LoggedIn()) return EnterOnline();
     const Engine::Handle<Engine::Node> overlay = LoadingOverlay::Display();
     server.LogIn()
         .Finally(this,
                  [overlay] {
                      if (overlay) overlay->Destroy();
                  })
-        .Then(this, [this] { ShowOnline(true); })
+        .Then(this, [this] { EnterOnline(); })
         .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+}
+
+void MainMenu::EnterOnline() {
+    const MultiplayerManager& server = *MultiplayerManager::Instance();
+    const Versions& versions = *Versions::Instance();
+    if (versions.ServerGameVersion > 0 && !versions.CheckGameVersionUpToDate()) return;
+    if (server.Session.Blocked)
+        return static_cast<void>(GlobalPopup::Display(Localization::GetString("login_blocked")));
+    if (server.BaseURL == ServerInside) return ShowOnline(true);  // nobody else is there who could ask for a name
+    SelectMultiplayerUsername(this, [this] { ShowOnline(true); });
 }
 
 void MainMenu::ShowOnline(bool isShown) {

@@ -26,6 +26,7 @@ public:
 private:
     Engine::VoiceId music{};
     void OpenOnline();
+    void EnterOnline();
     void ShowOnline(bool isShown);
 };
 

@@ -100,14 +100,19 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     ++RequestCount;
     SpinnerRequestCount += how.ShowSpinner;
     RequestStarted.Raise(*this, how);
-    return GetRunningApp()
-        .Http.Send(std::move(request))
-        .Finally(Engine::NoOwner,
-                 [this, isShown = how.ShowSpinner] {
-                     --RequestCount;
-                     SpinnerRequestCount -= isShown;
-                 })
-        .Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
+    const auto sent =
+        GetRunningApp().Http.Send(std::move(request)).Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
+            --RequestCount;
+            SpinnerRequestCount -= isShown;
+        });
+    if (question.May != Multiplayer::Who::Anyone && LoggedIn()) {
+        // The server doesn't know the token any more: the next question brings a new one.
+        sent.Catch(Engine::NoOwner, [this, token = Session.Token](const std::exception& error) {
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            if (refusal && refusal->Response.Status == 401 && token == Session.Token) Renew();
+        });
+    }
+    return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
 }
 
 // ---- Who is logged in
@@ -171,9 +176,12 @@ void MultiplayerManager::WatchSession() {
     PromiseTimer::Instance()->WaitFor(60).Then(Engine::NoOwner, [this] {
         WatchSession();
         if (!LoggedIn() || DateTime::Now().Ticks + Hour < Session.Expiration.Ticks) return;
-        LogIn().Catch(Engine::NoOwner,
-                      [](const std::exception&) { ServerLog.Warn("The login can't be renewed yet."); });
+        Renew();
     });
+}
+
+void MultiplayerManager::Renew() {
+    LogIn().Catch(Engine::NoOwner, [](const std::exception&) { ServerLog.Warn("The login can't be renewed yet."); });
 }
 
 bool MultiplayerManager::SetBaseURL(const std::string& given) {

@@ -97,6 +97,7 @@ private:
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
                                       std::string body, const RequestHelper& how);
     void WatchSession();
+    void Renew();
     bool isWatching = false;
     void Forget();  // who was logged in
 

@@ -33,6 +33,19 @@ TEST_CASE("A player is logged in without a word, always as the same one, and ask
     CHECK(game.Server.SpinnerRequestCount == 0);
 }
 
+TEST_CASE("A token that the server doesn't know any more is renewed for the next question") {
+    ServedGame game;
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    game.Server.Session.Token = "e30.e30.forged";
+    const auto refused = game.Server.Ask(Endpoints::GetFriends);
+    REQUIRE(game.Answers(refused));
+    CHECK_THROWS(refused.Take());
+    REQUIRE(game.Until([&] { return game.Server.Session.Token != "e30.e30.forged"; }));
+    const auto friends = game.Server.Ask(Endpoints::GetFriends);
+    REQUIRE(game.Answers(friends));
+    CHECK(friends.Take().empty());
+}
+
 TEST_CASE("The first login brings along what was reached before it, and only that one does") {
     ServedGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
