@@ -1,0 +1,112 @@
+#include <doctest/doctest.h>
+
+#include "client/menus/hub/LobbyGames.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+using Priority = LobbyNote::Priority;
+constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
+constexpr DateTime Today = DateTime::FromUnixSeconds(1'800'000'000);
+
+struct Board {
+    Board() {
+        Games.UserID = 1;
+        Games.UserName = "Ada";
+        Games.Now = Today;
+        Games.FindFacts = [](const Models::ActiveCampaign& game) {
+            if (game.DefinitionName.empty()) throw std::runtime_error("unknown");
+            return LobbyGames::CampaignFacts{8, "desert"};
+        };
+    }
+    void Campaign(int id, int played, bool isOver = false, const char* name = "gushmere") {
+        Models::ActiveCampaign game;
+        game.ID = id;
+        game.DefinitionName = name;
+        game.PlayerOccasion = 2;
+        game.GameFinished = isOver;
+        game.TimeStamp.Bytes = Base::Bytes(8);
+        game.PlayerStatuses.resize(2);
+        for (int i = 0; i < 2; ++i) {
+            Models::PlayerStatus& one = game.PlayerStatuses[static_cast<size_t>(i)];
+            one.UserID = one.PlayerID = i + 1;
+            one.PlayerOccasion = one.LatestStockOccasion = one.LatestLandOccasion = 2;
+            one.LatestLevelPlayedOccasion = played;
+        }
+        Campaigns.push_back(game);
+    }
+    void Single(int id, bool hasPlayed, bool isOver, int daysAgo = 0) {
+        Models::SingleGameInfo game;
+        game.MatchID = id;
+        game.PlayedLevel = hasPlayed;
+        game.Completed = isOver;
+        game.SubmissionThreshold = Today.Ticks - daysAgo * Day;
+        game.PlayerResults = {{1, 1, hasPlayed ? 500 : 0, false, "Ada"}};
+        Singles.push_back(game);
+    }
+    void Invite(int id, bool accepts, bool otherDeclines) {
+        Invites.Lobbies.push_back({{{"ADA", accepts, false}, {"Bob", true, otherDeclines}}, id, "Bob", {}, {}});
+    }
+    std::vector<Priority> Show() {
+        Games.Show(Invites, Campaigns, Singles, Seen);
+        std::vector<Priority> shown;
+        for (const LobbyNote& note : Games.Notes) shown.push_back(note.Urgency);
+        return shown;
+    }
+
+    LobbyGames Games;
+    Models::RoomInvitesResponse Invites;
+    std::vector<Models::ActiveCampaign> Campaigns;
+    std::vector<Models::SingleGameInfo> Singles;
+    GlobalProgress Seen;
+};
+
+}  // namespace
+
+TEST_CASE("What needs the player hangs on top; one game that nobody can read spoils no other") {
+    using enum Priority;
+    Board board;
+    board.Single(1, true, true);
+    board.Seen.MpSingleGameResults[1] = {{1, 0}};
+    board.Single(2, true, false);
+    board.Single(3, false, false);
+    board.Single(4, true, true);  // not seen yet
+    board.Campaign(5, 1);
+    board.Campaign(6, 0);
+    board.Campaign(7, 0, false, "");
+    board.Invite(8, false, false);
+    board.Invite(9, true, false);
+    board.Invite(10, false, true);
+    CHECK(board.Show() == std::vector{GameInvite, GameWithAction, SingleGameWithAction, SingleGameWithAction, IdleGame,
+                                      SingleIdleGame, AcceptedInvite, AbortedPrivateGame, SingleFinishedGame});
+    CHECK(board.Games.NumReady == 4);
+    CHECK(board.Games.NumWaiting == 4);
+    CHECK(board.Games.NumFinished == 2);
+    CHECK(board.Games.Notes.back().OwnRank == 1);
+
+    struct {
+        LobbyFilter Filter;
+        size_t Count;
+    } const cases[] = {{{true, false, false}, 5}, {{false, true, false}, 3}, {{false, false, true}, 2}};
+    for (const auto& [filter, count] : cases) {
+        board.Games.Filter = filter;
+        CHECK(board.Show().size() == count);
+    }
+}
+
+TEST_CASE("Results that were seen go after a week, and are forgotten with their games once there are many") {
+    Board board;
+    for (const int daysAgo : {6, 7}) {
+        board.Single(daysAgo, true, true, daysAgo);
+        board.Seen.MpSingleGameResults[daysAgo] = {{1, 0}};
+    }
+    CHECK(board.Show().size() == 1);
+    for (int id = 100; id < 148; ++id) board.Seen.MpSingleGameResults[id];
+    board.Show();
+    CHECK(board.Seen.MpSingleGameResults.size() == 50);
+    board.Seen.MpSingleGameResults[148];
+    board.Show();
+    CHECK(board.Seen.MpSingleGameResults.size() == 2);
+}
