@@ -7,6 +7,7 @@
 #include "base/Log.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -115,6 +116,8 @@ void GuyManager::DequeueDialog() {
 
 void GuyManager::ActivatePanel() {
     if (!isPresenting || isLeaving) return;  // he was told to hush on his way
+    isWaiting = activeDialog->HasOkButton && IsPlayerBusy();
+    if (isWaiting) return;
     if (activeDialog->UnselectBuyButtons) PlacementMode::Of(GetScene()).End();
     if (activeDialog->PauseGame) pause = TimeManager::Of(GetScene()).HoldClock();
     Call(*activeDialog, activeDialog->OnOpenCallback);
@@ -138,7 +141,11 @@ void GuyManager::ActivatePanel() {
         level->ZoomOut();  // towns have none
 }
 
+// Whoever drags something isn't interrupted.
+bool GuyManager::IsPlayerBusy() const { return !GetApp().Input.GetTouches().empty(); }
+
 void GuyManager::LateUpdate() {
+    if (isWaiting && !IsPlayerBusy()) ActivatePanel();
     if (isPresenting && IsPanelOpen()) PlacePanel();
 }
 
@@ -175,6 +182,7 @@ void GuyManager::PlacePanel() {
 void GuyManager::OnCloseDialog() {
     if (!isPresenting || isLeaving) return;
     isLeaving = true;
+    isWaiting = false;
     guyPanel->GetNode().SetActive(false);
     pause = {};
     Call(*activeDialog, activeDialog->CloseDialogCallback);

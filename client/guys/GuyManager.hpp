@@ -59,6 +59,7 @@ private:
     void DequeueDialog();
     void Advance();  // to the next dialog, if there is one
     void ActivatePanel();
+    bool IsPlayerBusy() const;
     void OnCloseDialog();
     void OnPreviousGuyGone();
     void PlacePanel();
@@ -68,6 +69,7 @@ private:
     std::deque<GuyDialog> dialogQueue;  // the first is next
     std::optional<GuyDialog> activeDialog;
     bool isPresenting = false, isLeaving = false, hasStarted = false;
+    bool isWaiting = false;  // he has arrived, but the player's finger is down
     Engine::Handle<GuyAnimation> activeGuy;
     TimeManager::Pause pause;
 };

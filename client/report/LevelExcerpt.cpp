@@ -10,6 +10,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -157,7 +158,10 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
     ledger.SetSize({margin.X + room.X / scale - room.X, margin.Y});
     const LevelReport::Line result = report.GetResult();
     resultCaption->Text = result.Caption;
+    auto& remark = landRemark->Require<TextLocalizer>();
+    remark.localizationTag = report.RepaysLoan() ? "profit_after_loan" : "profit_without_land";
     landRemark->SetActive(report.LeavesOutLand());
+    remark.Localize();
     resultAmount->Text = result.Amount;
     resultCaption->Tint = resultAmount->Tint = result.Color;
 }

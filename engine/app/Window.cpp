@@ -167,8 +167,9 @@ bool Window::Poll(Input& input, Screen& screen) {
                 if (event.button.button != SDL_BUTTON_LEFT) break;
                 input.Push({.What = event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release,
                             .Touch = MouseTouch,
-                            .Position = parts->ToPixels(static_cast<float>(event.button.x),
-                                                        static_cast<float>(event.button.y))});
+                            .Position =
+                                parts->ToPixels(static_cast<float>(event.button.x), static_cast<float>(event.button.y)),
+                            .Time = event.button.timestamp / 1000.0});
                 break;
             case SDL_MOUSEWHEEL:
                 input.Push({.What = Kind::Wheel, .Wheel = {event.wheel.preciseX, event.wheel.preciseY}});
@@ -181,7 +182,8 @@ bool Window::Poll(Input& input, Screen& screen) {
                                                                  : Kind::Move,
                             .Touch = static_cast<int>(event.tfinger.fingerId & 0xffff) + 1,
                             .Position = {event.tfinger.x * static_cast<float>(screen.Width),
-                                         (1 - event.tfinger.y) * static_cast<float>(screen.Height)}});
+                                         (1 - event.tfinger.y) * static_cast<float>(screen.Height)},
+                            .Time = event.tfinger.timestamp / 1000.0});
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:

@@ -5,8 +5,8 @@
 namespace Engine {
 namespace {
 
-constexpr double DoubleTapSeconds = 0.2;
-constexpr double PinchSeconds = 0.3;  // after the wheel's last turn the pinch is over
+constexpr double DoubleTapSeconds = 0.35;  // a mouse isn't as quick as a finger
+constexpr double PinchSeconds = 0.3;       // after the wheel's last turn the pinch is over
 constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;  // pixels between its two fingers
 constexpr float PinchStep = 1.15f;                                       // a notch of the wheel
 
@@ -38,19 +38,22 @@ bool Input::Take(const InputEvent& event, double realTime) {
     const bool touched = touch != touches.end();
     const size_t key = Index(event.Pressed);
     switch (event.What) {
-        case Kind::Press:
+        case Kind::Press: {
             if (touched) return touch->Phase != TouchPhase::Ended && touch->Phase != TouchPhase::Canceled;
+            // Slow frames take up one event after the other: what counts is when the player pressed.
+            const double time = event.Time >= 0 ? event.Time : realTime;
             touches.push_back({event.Touch,
                                TouchPhase::Began,
                                event.Position,
                                {},
-                               lastPress >= 0 && realTime - lastPress <= DoubleTapSeconds ? 2 : 1});
-            lastPress = realTime;
+                               lastPress >= 0 && time - lastPress <= DoubleTapSeconds ? 2 : 1});
+            lastPress = time;
             pointer = event.Position;
             isMouse = event.Touch == MouseTouch;
             wentDown.set(Index(Key::MouseLeft));
             down.set(Index(Key::MouseLeft));
             return true;
+        }
         case Kind::Move:
             pointer = event.Position;
             isMouse = event.Touch == MouseTouch;

@@ -132,7 +132,7 @@ struct Touch {
     int Id = 0;
     TouchPhase Phase = TouchPhase::Began;
     PixelPoint Position, Change;  // the change since the last frame
-    int TapCount = 1;             // 2 when the press came within 0.2 s of the last one
+    int TapCount = 1;             // 2 when the press came within 0.35 s of the last one
 };
 
 // What came in, from the system or from a test.
@@ -144,6 +144,7 @@ struct InputEvent {
     Vec2 Wheel{};
     Key Pressed = Key::None;
     std::string Typed{};
+    double Time = -1;  // of a press, in seconds from any moment on; less than 0: when the game hears of it
 };
 
 // The state of fingers, mouse and keys in this frame. It comes from events alone, so a test's hand is as good as a

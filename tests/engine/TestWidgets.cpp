@@ -157,6 +157,7 @@ TEST_CASE("a text field counts UTF-16 units, takes digits, and ends on Return, E
     game.Hand.Type(Key::Escape);
     CHECK(game.Told() == "changed:712 ended:712 ");
 
+    game.Hand.Wait(0.5f);  // a second click at once would mark all
     game.Hand.Click("name");
     game.App.Input.Push({.What = InputEvent::Kind::Composing, .Typed = "you"});
     game.Hand.Step();

@@ -4,6 +4,7 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -15,6 +16,16 @@ void GuyPanel::Created() {
     Listen(OkButton->Clicked, [this] { OkButtonClicked.Raise(*this, 0); });
     Listen(CancelButton->Clicked, [this] { CancelButtonClicked.Raise(*this, 0); });
     if (inputBlocker) Listen(inputBlocker->Clicked, &GuyPanel::InputBlockerCliked);
+}
+
+void GuyPanel::Enabled() { shownAt = GetClock().RealTime; }
+
+// Where there is a choice it means no. A click that was meant for what the window covers means nothing.
+void GuyPanel::InputBlockerCliked() {
+    constexpr double Surprise = 0.4;
+    if (GetClock().RealTime - shownAt < Surprise) return;
+    const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
+    (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);
 }
 
 void GuyPanel::Start() {

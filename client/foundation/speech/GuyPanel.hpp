@@ -47,13 +47,15 @@ public:
     void AddArrow(Engine::Node& anchor);
     void SetTextArrowPos();  // at once, not only in the next frame
     void UpdateSize();       // after the text or the buttons were changed
-    void InputBlockerCliked() { OkButtonClicked.Raise(*this, 0); }
+    void InputBlockerCliked();
 
     void Created() override;
+    void Enabled() override;
     void Start() override;
     void LateUpdate() override { SetTextArrowPos(); }
 
 private:
+    double shownAt = 0;
     Engine::Vec2 initialSizeDelta;
 };
 

@@ -51,10 +51,8 @@ void SaveAndQuitButton::OnClick() {
 
 void EndGameButton::Enabled() { GetNode().SetActive(!GetLevel().IsReplay); }
 
-// It lies beside harmless buttons.
+// It lies beside harmless buttons, and the year is over with it.
 void EndGameButton::OnClick() {
-    const LevelData& data = GetLevel().Data();
-    if (data.Rigs.Empty() && data.Pipes.Empty()) return GiveBack();
     GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("pause_end_level_confirmation"));
     config.OkButtonCallback = {this, [this] { GiveBack(); }};
     GlobalPopup::Display(std::move(config));

@@ -93,20 +93,27 @@ GamePosition SecondLand::FindBareGround() const {
 }
 
 Routine SecondLand::LookAround() {
-    const CameraController& camera = CameraController::Of(GetScene());
+    CameraController& camera = CameraController::Of(GetScene());
+    double begun = GetClock().RealTime;  // whoever doesn't manage is shown
+    const auto isStuck = [&] { return GetClock().RealTime - begun > 15; };
     constexpr float Reach = 90, ReachClose = 50;  // in game units
+    PlacementMode::Of(GetScene()).End();          // no ground is looked at with a thing in hand
     Pointer().LeaveNothing();
     Say("mayor", "tut_zoom_intro");
     co_await Answer();
     Pointer().LeaveOnly(FindBareGround(), Reach);
     Pointer().Show(FindBareGround(), "DoubleTap");
     Say("mayor", "tut_zoom_in", Talk::Waits);
-    co_await Until([&] { return camera.isZoomedIn && !camera.isZooming; });
+    begun = GetClock().RealTime;
+    co_await Until([&] { return camera.isZoomedIn || isStuck(); });
+    if (!camera.isZoomedIn) camera.ZoomIn(ToWorld(FindBareGround()));
+    co_await Until([&] { return !camera.isZooming; });
     Cheer();
     Pointer().LeaveOnly(FindBareGround(), ReachClose);
     Pointer().Show(FindBareGround(), "SwipeDoubleAxis");
     Say("mayor", "tut_panning", Talk::Waits);
-    co_await Until([&] { return camera.isPanning || !camera.isZoomedIn; });
+    begun = GetClock().RealTime;
+    co_await Until([&] { return camera.isPanning || !camera.isZoomedIn || isStuck(); });
     Pointer().HideFinger();
     co_await RealSeconds{1};
     Cheer();
@@ -116,7 +123,9 @@ Routine SecondLand::LookAround() {
         Pointer().LeaveOnly(FindBareGround(), ReachClose);
         Pointer().Show(FindBareGround(), "DoubleTap");
         Say("mayor", "tut_zoom_out", Talk::Waits);
-        co_await Until([&] { return !camera.isZoomedIn; });
+        begun = GetClock().RealTime;
+        co_await Until([&] { return !camera.isZoomedIn || isStuck(); });
+        if (camera.isZoomedIn) camera.ZoomOut();
         Cheer();
     }
     EndStep();

@@ -108,7 +108,15 @@ TEST_CASE("a speech window grows with its text and points at who speaks") {
     panel.OkButton->GetNode().SetActive(true);
     game.Hand.Step();
     game.Hand.Click("okButton");
-    game.Hand.Click(Engine::PixelPoint{5, 5});  // beside the window
+    panel.GetNode().SetActive(false);
+    panel.GetNode().SetActive(true);
+    game.Hand.Click(Engine::PixelPoint{5, 5});  // beside the window, meant for what was there
+    CHECK(oks == 1);
+    game.Hand.Wait(0.5f);
+    game.Hand.Click(Engine::PixelPoint{5, 5});
+    CHECK(oks == 2);
+    panel.CancelButton->GetNode().SetActive(true);  // where there is a choice, it isn't a yes
+    game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 2);
 }
 

@@ -36,9 +36,18 @@ TEST_CASE("keys and fingers mean actions") {
     game.Hand.Release({100, 100});
     CHECK(input.Confirm.WasReleased);
     game.Hand.Click(Engine::PixelPoint{100, 100});  // soon after
-    game.Hand.Wait(0.3f);
+    game.Hand.Wait(0.5f);
     game.Hand.Click(Engine::PixelPoint{100, 100});
     CHECK(taps == std::vector{1, 2, 1});
+    // However slow the frames are.
+    game.Hand.Wait(0.5f);
+    using Event = Engine::InputEvent;
+    for (const double time : {7.0, 7.2}) {
+        game.App.Input.Push({.What = Event::Kind::Press, .Position = {100, 100}, .Time = time});
+        game.App.Input.Push({.What = Event::Kind::Release, .Position = {100, 100}});
+    }
+    for (int i = 0; i < 5; ++i) game.App.Step(0.2f);
+    CHECK(taps == std::vector{1, 2, 1, 1, 2});
     CHECK(input.Cancel.GetBindings() == std::vector{Key::Escape, Key::Space, Key::MouseRight});
 }
 

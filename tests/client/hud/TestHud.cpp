@@ -230,29 +230,23 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
     CHECK_FALSE(LevelScript::Of(*game.Scene).isFastForwarding);
 }
 
-TEST_CASE("Whoever would leave behind what he built is asked before the land is given back") {
-    for (const bool hasBuilt : {false, true}) {
-        CAPTURE(hasBuilt);
-        Placing game;
-        if (hasBuilt) game.TheLevel().BuyRig(Fix32(0));
-        game.Hand.Type(Key::Escape);
-        game.Hand.Step(2);
-        game.Hand.Click("endLevel");
-        game.Hand.Step(2);
-        if (hasBuilt) {
-            game.Hand.Type(Key::Space);  // answers nothing
-            game.Hand.Step(2);
-            CHECK(game.Hand.Find("pauseMenu").IsActiveInScene());
-            game.Hand.Click("cancelButton");
-            game.Hand.Step(2);
-            CHECK(game.Data().LastMonth == 12);
-            game.Hand.Click("endLevel");
-            game.Hand.Click("okButton");
-            game.Hand.Step(2);
-        }
-        CHECK(game.Data().LastMonth == 1);
-        CHECK_FALSE(game.Scene->IsPaused());
-    }
+TEST_CASE("The player is asked before the land is given back") {
+    Placing game;
+    game.Hand.Type(Key::Escape);
+    game.Hand.Step(2);
+    game.Hand.Click("endLevel");
+    game.Hand.Step(2);
+    game.Hand.Type(Key::Space);  // answers nothing
+    game.Hand.Step(2);
+    CHECK(game.Hand.Find("pauseMenu").IsActiveInScene());
+    game.Hand.Click("cancelButton");
+    game.Hand.Step(2);
+    CHECK(game.Data().LastMonth == 12);
+    game.Hand.Click("endLevel");
+    game.Hand.Click("okButton");
+    game.Hand.Step(2);
+    CHECK(game.Data().LastMonth == 1);
+    CHECK_FALSE(game.Scene->IsPaused());
 }
 
 TEST_CASE("Wagons are bought until the herd is full") {
