@@ -55,7 +55,7 @@ int Run(std::vector<std::string> words) {
     const std::string show = Take(words, "--show", "level");
     const bool isReport = show == "report";
     // What is left are a file and the level's words, which the running game reads.
-    if (words.empty() || words.size() % 2 == 0) {
+    if (words.size() % 2 == 0 || words.front().starts_with("--")) {
         std::fprintf(
             stderr,
             "pictures FILE.png [--seed N] [--province NAME] [--tick N] [--player STYLE] [--language NAME]\n"
