@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <set>
+
 #include "tests/server/TestServer.hpp"
 
 using namespace Gushmere;
@@ -74,6 +76,8 @@ TEST_CASE("alone, three machines play, too") {
     server.DoChores();
     const auto result = ada.Ask(Endpoints::GetMatchResult, Of(level.MatchID));
     REQUIRE(result.PlayerResults.size() == 4);
-    CHECK(result.PlayerResults[0].Score != result.PlayerResults[3].Score);
+    std::set<int> scores;  // two may play alike on some land, but not all
+    for (const auto& one : result.PlayerResults) scores.insert(one.Score);
+    CHECK(scores.size() > 1);
     CHECK(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
 }
