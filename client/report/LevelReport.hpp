@@ -26,7 +26,7 @@ public:
     };
     std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
-    bool LeavesOutLand() const { return stats && isCampaign; }  // that was paid for at the auction
+    bool LeavesOutLand() const { return stats && isCampaign; }      // that was paid for at the auction
     bool RepaysLoan() const { return isCampaign && bankDebt > 0; }  // then the loan itself counts as a cost
 
     // What one buyer, or both, paid for one product.

@@ -35,7 +35,8 @@ void RefineryScript::Bound() {
 // --- The finger
 
 void RefineryScript::OnButtonDown() {
-    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive()) return;
+    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive())
+        return;
     isPressed = true;
     wasEnabled = Shown().Enabled;
     heldSeconds = 0;

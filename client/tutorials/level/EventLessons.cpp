@@ -8,7 +8,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/CompanyDealButton.hpp"
-#include "client/level/CameraController.hpp"
 #include "client/tutorials/level/Lesson.hpp"
 
 namespace Gushmere::Client {
@@ -76,13 +75,9 @@ void EventLessons::Tell(const EventLesson& lesson, Fix32 side) {
 }
 
 void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 side) {
+    const bool isLeft = side > 0;  // else his words would cover what he speaks of
     GuyDialog dialog = MakeLessonDialog(
-        *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key));
-    if (side > 0) {  // his words would cover what he speaks of
-        const CameraController& camera = CameraController::Of(GetScene());
-        for (Vec2* place : {&dialog.Spawn, &dialog.Target})
-            place->X = camera.worldLeftEdge() + camera.worldRightEdge() - place->X;
-    }
+        *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = true;
     dialog.UnselectBuyButtons = lesson.In != EventLesson::Underground;  // down there, work in hand stays there
     if (line.At) {
