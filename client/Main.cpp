@@ -6,6 +6,7 @@
 #include "client/app/CampaignWords.hpp"
 #include "client/app/Game.hpp"
 #include "client/app/LevelWords.hpp"
+#include "client/app/NotificationManager.hpp"
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/running/Logging.hpp"
@@ -18,8 +19,9 @@
 using namespace Gushmere;
 
 // gushmere [--language NAME] [--server ADDRESS] [--campaign NAME] [--character NAME] [--anew] [--seed N]
-//          [--province NAME]
+//          [--province NAME] [--campaign-to-load ID] [--single-game-to-load ID]
 // Begins with the start screen. A campaign, a seed or a province lead there at once. Language and server are kept.
+// Who was told of an online game by its ID gets there as soon as he is past the start screen.
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Client::EngineLogTarget("engine"));
     try {
@@ -38,6 +40,9 @@ int main(int count, char** arguments) {
         const Client::CampaignWords campaign = Client::ReadCampaignWords(words);
         const bool asksForLevel = Client::ReadLevelWords(words);
         const std::string server = Client::TakeValue(words, "--server");
+        auto& notifications = *Client::NotificationManager::Instance();
+        notifications.CampaignToLoad = Client::TakeValue(words, "--campaign-to-load");
+        notifications.SingleGameToLoad = Client::TakeValue(words, "--single-game-to-load");
         if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
         if (!server.empty() && !Client::MultiplayerManager::Instance()->SetBaseURL(server)) {
             throw std::runtime_error("Accounts can't travel safely to the server " + server);

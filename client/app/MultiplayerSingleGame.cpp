@@ -31,6 +31,10 @@ void MultiplayerSingleGame::LoadGame(const Models::SingleGameLevelInfo& level) {
 }
 
 Engine::Promise<> MultiplayerSingleGame::OpenGame(const Models::SingleGameInfo& game) {
+    if (game.Completed) {
+        SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+        SceneSwitcher::Instance()->SingleGameRecapToDisplay = game.MatchID;
+    }
     if (game.Completed || game.PlayedLevel) return Engine::Promise<>::Resolved();
     Choose(game.MatchID, game.ServerAddress);
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(Slot);
@@ -60,6 +64,13 @@ Engine::Promise<> MultiplayerSingleGame::Submit(const LevelProgressData& level) 
 Engine::Promise<Models::SingleGameResult> MultiplayerSingleGame::GetMatchResult(int match, const std::string& server) {
     return MultiplayerManager::Instance()->Ask(Endpoints::GetMatchResult, {{"match", std::to_string(match)}}, {},
                                                {.Server = server});
+}
+
+Engine::Promise<Models::GetChallengeReplay> MultiplayerSingleGame::GetReplay(int match, int player,
+                                                                             const std::string& server) {
+    return MultiplayerManager::Instance()->Ask(Endpoints::GetSingleGameReplay,
+                                               {{"match", std::to_string(match)}, {"playerid", std::to_string(player)}},
+                                               {}, {.Server = server});
 }
 
 }  // namespace Gushmere::Client

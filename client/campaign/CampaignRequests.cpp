@@ -4,6 +4,8 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 
@@ -49,6 +51,11 @@ MultiplayerCampaign::MultiplayerCampaign() {
         const std::string occasion = std::to_string(player ? player->PlayerOccasion : 0);
         return CampaignServer::Ask(Endpoints::StockAuctionOffer, OfGame({{"occasion", occasion}}), {offer})
             .Then(Engine::NoOwner, [](const Models::StockAuctionOffer&) {});
+    };
+    // Nobody can play them on screen yet.
+    LoadCampaign = [](int, const std::string&, Models::QueueType, const std::map<int, std::string>&) {
+        GlobalPopup::Display(Localization::GetString("online_campaign_later"));
+        return Engine::Promise<>::Resolved();
     };
 }
 

@@ -1,6 +1,7 @@
 #include "client/menus/MainMenu.hpp"
 
 #include "client/app/CampaignWords.hpp"
+#include "client/app/NotificationManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Versions.hpp"
@@ -23,6 +24,10 @@ void MainMenu::Created() {
     Listen(level->Clicked, [] { SceneSwitcher::Instance()->ContinueSingleGame(); });
     Listen(online->Clicked, &MainMenu::OpenOnline);
     Listen(quit->Clicked, [this] { GetApp().Quit(); });
+    Listen(NotificationManager::Instance()->OnlineMenuWanted, [this] {
+        ShowOnline(false);  // it begins with the games again
+        OpenOnline();
+    });
     Listen(multiplayerMenu->Closed, [this] { ShowOnline(false); });
 }
 
@@ -32,6 +37,7 @@ void MainMenu::Start() {
     level->GetNode().SetActive(SavefileHelper::Instance()->SingleGameSaveExists(SingleGameSaveType::SingleGame));
     const MenuState state = std::exchange(SceneSwitcher::Instance()->MenuState, MenuState::START);
     if (state == MenuState::MULTIPLAYER) OpenOnline();
+    NotificationManager::Instance()->CheckForPressedNotification();
 }
 
 void MainMenu::Update() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <exception>
+#include <limits>
 #include <tuple>
 
 #include "base/Log.hpp"
@@ -24,6 +25,19 @@ int GetRank(const GameResults& seen, int game, int player, int first) {
     if (results == seen.end()) return 0;
     const auto own = std::ranges::find(results->second, player, &MpGameResult::PlayerID);
     return own == results->second.end() ? 0 : own->Rank + first;
+}
+
+// The occasion by which all others are measured. Who is out watches those who are left.
+int GetSharedOccasion(const Models::ActiveCampaign& game, const Models::PlayerStatus& own) {
+    const int next = game.PlayerOccasion + (game.HaveEstate ? 1 : 0);
+    if (own.KnockoutOccasion <= 0) return next;
+    int first = std::numeric_limits<int>::max(), last = 0;
+    for (const Models::PlayerStatus& one : game.PlayerStatuses) {
+        if (one.KnockoutOccasion != 0) continue;
+        first = std::min(first, one.PlayerOccasion);
+        last = std::max(last, one.PlayerOccasion);
+    }
+    return last == 0 ? next : last + (first == last ? 1 : 0);
 }
 
 template <class Game>
@@ -74,7 +88,7 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, c
             continue;
         }
         declined |= user.Declined;
-        note.Others.push_back({user.Username, user.Declined   ? SeatState::Open
+        note.Others.push_back({user.Username, user.Declined   ? SeatState::Declined
                                               : user.Accepted ? SeatState::Done
                                                               : SeatState::Bidding});
     }
@@ -89,13 +103,13 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
     const auto own = std::ranges::find(game.PlayerStatuses, UserID, &Models::PlayerStatus::UserID);
     if (own == game.PlayerStatuses.end()) throw std::runtime_error("the player isn't in it");
     const bool wasSeen = seen.MpGameResults.contains(game.ID);
-    const int level = game.PlayerOccasion + (game.HaveEstate ? 1 : 0);
+    const int occasion = GetSharedOccasion(game, *own);
     const auto owesBids = [&](const Models::PlayerStatus& one) {
-        return one.LatestStockOccasion < level ||
-               (one.PlayerOccasion <= facts.MaxOccasions && one.LatestLandOccasion < level);
+        return one.LatestStockOccasion < occasion ||
+               (one.PlayerOccasion <= facts.MaxOccasions && one.LatestLandOccasion < occasion);
     };
     const auto owesLevel = [&](const Models::PlayerStatus& one) {
-        return one.PlayerOccasion <= facts.MaxOccasions && one.LatestLevelPlayedOccasion < level - 1;
+        return one.PlayerOccasion <= facts.MaxOccasions && one.LatestLevelPlayedOccasion < occasion - 1;
     };
     const bool isOn = !game.GameFinished && !game.Lost;
     const bool needsPlayer = (game.GameFinished && !wasSeen) || (isOn && (owesBids(*own) || owesLevel(*own)));
@@ -107,6 +121,7 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
                    .OwnRank = GetRank(seen.MpGameResults, game.ID, own->PlayerID, 0),
                    .Turn = game.PlayerOccasion,
                    .Money = game.Money,
+                   .Stocks = game.Stocks,
                    .HasLost = game.Lost,
                    .Game = game};
     for (size_t i = 0; i < game.PlayerStatuses.size(); ++i) {
@@ -161,6 +176,7 @@ void LobbyGames::Add(LobbyNote note, bool needsPlayer, bool isFinished, bool was
     NumFinished += isFinished;
     NumReady += needsPlayer;
     NumWaiting += !isFinished && !needsPlayer;
+    if (note.OwnRank > 0) std::ranges::stable_sort(note.Others, {}, &LobbyNote::Seat::Rank);
     const bool isOld = Now.Ticks - note.Time.Ticks >= HideAfterDays * Day;
     const bool isShown = !Filter.IsOn() ? !isFinished || !wasSeen || !isOld
                                         : (Filter.Ready && needsPlayer) || (Filter.Finished && isFinished) ||

@@ -41,7 +41,7 @@ struct LobbyNote {
     std::string Province{};  // whose picture it bears
     DateTime Deadline{DateTime::MaxTicks};
     bool IsPrivate = false;
-    int OwnRank = 0, Turn = 0, Money = 0;
+    int OwnRank = 0, Turn = 0, Money = 0, Stocks = 0;
     bool HasPlayed = false, HasLost = false;
     std::vector<Seat> Others{};
     std::variant<Invite, Models::ActiveCampaign, Models::SingleGameInfo> Game{};
@@ -49,6 +49,7 @@ struct LobbyNote {
     bool NeedsPlayer() const { return Urgency <= Priority::SingleGameWithAction; }
     bool IsFinished() const;
     bool IsSingleGame() const { return std::holds_alternative<Models::SingleGameInfo>(Game); }
+    bool IsCampaign() const { return std::holds_alternative<Models::ActiveCampaign>(Game); }
     bool IsInvite() const { return std::holds_alternative<Invite>(Game); }
 };
 

@@ -1,22 +1,22 @@
 #include "client/menus/hub/LobbyMenu.hpp"
 
 #include <fmt/format.h>
+#include <algorithm>
 
 #include "base/Log.hpp"
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/MultiplayerDefinitions.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
-#include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
 
@@ -25,66 +25,22 @@ ENGINE_COMPONENT(LobbyMenu);
 namespace {
 
 using Priority = LobbyNote::Priority;
-using SeatState = LobbyNote::SeatState;
+constexpr float PhotoAngles[]{2, -1.5f, -2, 1, 1.5f};  // nobody pins with a ruler
 
 MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 
-LobbyGames::CampaignFacts FindCampaignFacts(const Models::ActiveCampaign& game) {
-    const auto campaign = CampaignManager::Instance()->FindCampaign(game.DefinitionName);
-    if (!campaign) throw std::runtime_error("there is no campaign " + game.DefinitionName);
-    return {campaign->GetMaxOccasions(), campaign->GetProvince(game.PlayerOccasion)};
-}
-
-std::string GetHeadline(const LobbyNote& note) {
-    const auto say = [](const char* key) { return Localization::GetString(key); };
-    switch (note.Urgency) {
-        case Priority::GameInvite:
-            return Localization::GetString(
-                "mp_invite_pending_subtitle",
-                {"name", Engine::PlainText(std::get<LobbyNote::Invite>(note.Game).CreatorName)});
-        case Priority::AcceptedInvite:
-            return say("multiplayer_gameinvite_subtile_waiting");
-        case Priority::AbortedPrivateGame:
-            return say("multiplayer_gameinvite_subtile_declined");
-        default:
-            break;
-    }
-    if (note.IsFinished()) return say(note.NeedsPlayer() ? "lobby_result_new" : "multiplayer_game_entry_gameover");
-    if (note.HasLost) return say("multiplayer_game_entry_lost");
-    if (note.IsSingleGame()) return say(note.HasPlayed ? "lobby_waiting" : "single_game_ready");
-    return Localization::GetString(
-        note.NeedsPlayer() ? "multiplayer_game_entry_turn_ready" : "multiplayer_game_entry_turn_waiting",
-        {"turn", std::to_string(note.Turn)});
-}
-
-const char* GetSeatPicture(SeatState state) {
-    switch (state) {
-        case SeatState::Open:
-            return "hud/person";
-        case SeatState::Playing:
-            return "hud/rig";
-        case SeatState::Bidding:
-            return "hud/clock";
-        case SeatState::Done:
-            return "hud/ok";
-        case SeatState::Bot:
-            return "town/bot";
-        case SeatState::Declined:
-            return "hud/cancel";
-    }
-    return "";
-}
-
-std::string GetSeatName(const LobbyNote::Seat& seat) {
-    if (seat.State == SeatState::Bot) return Localization::GetString("guy_name_short_" + seat.Name);
-    if (seat.Name.empty()) return Localization::GetString("multiplayer_waiting_for_player");
-    return Engine::PlainText(seat.Name);
+std::pair<std::string, int> GetDefinitionName(const Models::ActiveCampaign& game) {
+    return {game.DefinitionName, game.DefinitionVersion};
 }
 
 }  // namespace
 
 void LobbyMenu::Created() {
-    games.FindFacts = FindCampaignFacts;
+    games.FindFacts = [this](const Models::ActiveCampaign& game) {
+        const Campaign::Campaign& campaign = *definitions.at(GetDefinitionName(game));
+        return LobbyGames::CampaignFacts{campaign.GetMaxOccasions(), campaign.GetProvince(game.PlayerOccasion)};
+    };
+    Listen(Server().ChangeLoginEvent, &LobbyMenu::Forget);
     Listen(Server().SingleGameBooked, [this] {
         if (GetNode().IsActiveInScene()) GetAndShowGamesList();
     });
@@ -97,6 +53,13 @@ void LobbyMenu::Created() {
             ShowNotes();
         });
     }
+    Listen(deleteToggle->Changed, [this] { ShowNotes(); });
+}
+
+void LobbyMenu::Enabled() {
+    deleteToggle->Set(false);
+    gameInfo->GetNode().SetActive(false);
+    GetAndShowGamesList();
 }
 
 // ---- The list
@@ -106,7 +69,12 @@ void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, A
     ++activeRequests;
     Server()
         .Ask(endpoint, {}, {}, {.ShowSpinner = false})
-        .Then(this, [&answer](const Answer& given) { answer = given; })
+        .Then(this,
+              [this, &answer, user = Server().Session.UserID](const Answer& given) {
+                  if (user != Server().Session.UserID) return;
+                  answer = given;
+                  hasAnswers = true;
+              })
         .Catch(this,
                [this](const std::exception& error) {
                    const auto* failure = dynamic_cast<const Engine::HttpError*>(&error);
@@ -119,8 +87,17 @@ void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, A
         .Then(this, [this] { Arrived(); });
 }
 
+// Nobody sees the games of who played here before.
+void LobbyMenu::Forget() {
+    answers = {};
+    settings.clear();
+    hasAnswers = false;
+    ShowNotes();
+}
+
 void LobbyMenu::GetAndShowGamesList() {
     loadingIndicator->SetActive(true);
+    std::erase_if(definitions, [](const auto& one) { return !one.second; });  // perhaps they can be had now
     isAskedByPlayer = true;
     Refresh();
 }
@@ -142,18 +119,51 @@ void LobbyMenu::Arrived() {
     isAskedByPlayer = false;
     loadingIndicator->SetActive(waiting > 0);
     Server().LastActiveCampaigns = answers.Campaigns;
+    FetchDefinitions();
     ShowNotes();
-    const int match = std::exchange(SceneSwitcher::Instance()->SingleGameRecapToDisplay, -1);
+    ShowAwaitedResult();
+}
+
+// Of a game that has just ended, or one whose recording was watched.
+void LobbyMenu::ShowAwaitedResult() {
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    int match = std::exchange(scenes.SingleGameRecapToDisplay, -1);
+    if (scenes.PreReplayMenuState && scenes.PreReplayMenuState->type == MenuReplayState::SINGLE_GAME_RECAP) {
+        match = std::exchange(scenes.PreReplayMenuState, std::nullopt)->singleGameMatchID;
+    }
     for (const auto& game : answers.SingleGames) {
         if (game.MatchID == match && game.Completed) OpenResult(game);
     }
 }
 
+// A campaign's note hangs as soon as its rules are there.
+void LobbyMenu::FetchDefinitions() {
+    for (const Models::ActiveCampaign& game : answers.Campaigns) {
+        const auto name = GetDefinitionName(game);
+        if (!definitions.try_emplace(name).second) continue;
+        MultiplayerDefinitions::Provider()
+            ->GetCampaign(name.first, name.second)
+            .Then(this,
+                  [this, name](const Campaign::CampaignPtr& definition) {
+                      definitions[name] = definition;
+                      ShowNotes();
+                  })
+            .Catch(this, [name](const std::exception& error) {
+                Base::Log("LobbyMenu").Warn("Games of {} can't be listed: {}", name.first, error.what());
+            });
+    }
+}
+
 void LobbyMenu::ShowNotes() {
+    std::vector<Models::ActiveCampaign> campaigns = answers.Campaigns;
+    std::erase_if(campaigns, [this](const auto& game) {
+        const auto definition = definitions.find(GetDefinitionName(game));
+        return definition == definitions.end() || !definition->second;
+    });
     games.UserID = Server().Session.UserID;
     games.UserName = Server().Session.Username;
     games.Now = DateTime::Now();
-    games.Show(answers.Invites, answers.Campaigns, answers.SingleGames, SavefileHelper::Instance()->Progress());
+    games.Show(answers.Invites, campaigns, answers.SingleGames, SavefileHelper::Instance()->Progress());
     const auto count = [](Engine::Toggle& toggle, const char* key, int number) {
         toggle.GetNode().Find("label")->Require<Engine::Label>().Text =
             fmt::format("{} ({})", Localization::GetString(key), number);
@@ -161,7 +171,9 @@ void LobbyMenu::ShowNotes() {
     count(*readyFilter, "lobby_filter_ready", games.NumReady);
     count(*waitingFilter, "lobby_filter_waiting", games.NumWaiting);
     count(*finishedFilter, "lobby_filter_finished", games.NumFinished);
-    noGames->SetActive(games.Notes.empty());
+    deleteToggle->GetNode().SetActive(!campaigns.empty());
+    noGames->SetActive(hasAnswers && games.Notes.empty());
+    noGamesText->Text = Localization::GetString(games.Filter.IsOn() ? "lobby_empty_filter" : "lobby_empty");
     notes->Show(games.Notes.size(), [this](Engine::ListRow& row, size_t i) { FillNote(row, games.Notes[i]); });
     Refreshed.Raise(*this, games.NumReady);
 }
@@ -172,40 +184,58 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     Engine::Resources& resources = GetApp().Resources;
     const auto show = [&](const char* part, bool isShown) { row.GetNode().Find(part)->SetActive(isShown); };
     const bool isOver = note.IsFinished() && !note.NeedsPlayer();
+    const bool isLeaving = deleteToggle->On && note.IsCampaign();
+    const std::string action = GetActionText(note);
     show("glow", note.NeedsPlayer());
     auto& paper = row.Get<Engine::Button>("paper");
     paper.GetNode().Require<Engine::Image>().Picture = resources.GetSprite(isOver ? "board/note_old" : "board/note");
-    paper.Interactable = note.NeedsPlayer() || (note.IsFinished() && note.IsSingleGame());
-    row.Get<Engine::Image>("pin").Picture = resources.GetSprite(note.IsPrivate        ? "board/pin_brass"
-                                                                : note.IsSingleGame() ? "board/pin_teal"
-                                                                                      : "board/pin_red");
-    row.Get<Engine::Image>("picture").Picture =
-        resources.GetSprite(note.Province.empty() ? "area/fertile" : "area/" + note.Province);
+    paper.Interactable = note.NeedsPlayer() || note.IsFinished() || note.IsCampaign();
+    row.Get<Engine::Image>("pin").Picture = resources.GetSprite(GetPinPicture(note));
+    row.GetNode().Find("photo")->SetAngle(PhotoAngles[row.Index % std::size(PhotoAngles)]);
+    row.Get<Engine::Image>("picture").Picture = resources.GetSprite(GetAreaPicture(note.Province));
     row.Get<Engine::Label>("headline").Text = GetHeadline(note);
-    const bool hasMoney = note.IsSingleGame() ? note.HasPlayed : !note.IsInvite();
-    row.Get<Engine::Label>("money").Text = hasMoney ? FormatCurrencyDisplayStringSymbol(note.Money) : "";
-    show("ownRank", note.OwnRank > 0);
-    row.Get<Engine::Label>("ownRankText").Text = std::to_string(note.OwnRank);
+    row.Get<Engine::Label>("details").Text = GetDetails(note);
+    show("action", !action.empty() && !isLeaving);
+    row.Get<Engine::Label>("action/label").Text = action;
+    show("leave", isLeaving);
+    ShowRank(row, note.OwnRank);
+    ShowSeats(row, note);
+    const bool isOpenInvite = note.Urgency == Priority::GameInvite;
+    show("accept", isOpenInvite);
+    show("decline", isOpenInvite);
+    show("trash", !isLeaving && (isOver || note.Urgency == Priority::AbortedPrivateGame ||
+                                 note.Urgency == Priority::AcceptedInvite));
+    const auto listen = [&](const char* button, auto act) { row.Listen(row.Get<Engine::Button>(button).Clicked, act); };
+    for (const char* button : {"paper", "action", "leave"}) listen(button, [this, note] { Press(note); });
+    listen("accept", [this, note] { AnswerInvite(note, true); });
+    listen("decline", [this, note] { AnswerInvite(note, false); });
+    listen("trash", [this, note] { ThrowAway(note); });
+    listen("info", [this, note, &info = *row.GetNode().Find("info")] { ShowGameInfo(info, note); });
+    ShowTime(row, note);
+}
+
+void LobbyMenu::ShowRank(Engine::ListRow& row, int rank) const {
+    constexpr const char* Medals[]{"board/medal_first", "board/medal_second", "board/medal_third"};
+    auto& medal = row.Get<Engine::Image>("ownRank");
+    medal.GetNode().SetActive(rank > 0);
+    if (rank <= 0) return;
+    const bool hasMedal = rank <= 3;
+    medal.Picture = GetApp().Resources.GetSprite(hasMedal ? Medals[rank - 1] : "ui/plate_paper");
+    row.Get<Engine::Label>("ownRankText").Text = std::to_string(rank);
+}
+
+void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
     for (size_t i = 0; i < 3; ++i) {
         const std::string seat = fmt::format("seat{}", i);
-        show(seat.c_str(), i < note.Others.size());
+        row.GetNode().Find(seat)->SetActive(i < note.Others.size());
         if (i >= note.Others.size()) continue;
         const LobbyNote::Seat& other = note.Others[i];
         row.Get<Engine::Label>(seat + "/name").Text = GetSeatName(other);
         row.Get<Engine::Label>(seat + "/rank").Text = other.Rank > 0 ? std::to_string(other.Rank) : "";
         auto& state = row.Get<Engine::Image>(seat + "/state");
         state.GetNode().SetActive(other.Rank == 0);
-        state.Picture = resources.GetSprite(GetSeatPicture(other.State));
+        state.Picture = GetApp().Resources.GetSprite(GetSeatPicture(other.State));
     }
-    const bool isOpenInvite = note.Urgency == Priority::GameInvite;
-    show("accept", isOpenInvite);
-    show("decline", isOpenInvite);
-    show("trash", isOver || note.Urgency == Priority::AbortedPrivateGame || note.Urgency == Priority::AcceptedInvite);
-    row.Listen(paper.Clicked, [this, note] { Press(note); });
-    row.Listen(row.Get<Engine::Button>("accept").Clicked, [this, note] { AnswerInvite(note, true); });
-    row.Listen(row.Get<Engine::Button>("decline").Clicked, [this, note] { AnswerInvite(note, false); });
-    row.Listen(row.Get<Engine::Button>("trash").Clicked, [this, note] { ThrowAway(note); });
-    ShowTime(row, note);
 }
 
 void LobbyMenu::ShowTime(Engine::ListRow& row, const LobbyNote& note) const {
@@ -252,14 +282,97 @@ void LobbyMenu::Press(const LobbyNote& note) {
     if (waiting > 0) return;
     if (const auto* game = std::get_if<Models::SingleGameInfo>(&note.Game)) {
         game->Completed ? OpenResult(*game) : Follow(MultiplayerSingleGame::OpenGame(*game));
+    } else if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&note.Game)) {
+        deleteToggle->On ? LeaveGame(*campaign) : OpenCampaign(*campaign);
+    } else if (note.Urgency == Priority::GameInvite) {
+        invitePopup->Show(std::get<LobbyNote::Invite>(note.Game),
+                          [this, note](bool accepts) { AnswerInvite(note, accepts); });
     }
 }
 
+void LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
+    std::map<int, std::string> names;
+    for (size_t i = 0; i < std::min(game.PlayerStatuses.size(), game.PlayerNames.size()); ++i) {
+        names[game.PlayerStatuses[i].UserID] = game.PlayerNames[i];
+    }
+    Follow(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names));
+}
+
+void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
+    if (game.GameFinished) return SendLeaveGame(game.ID);
+    GlobalPopupConfig config =
+        GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"));
+    config.OkButtonText = Localization::GetString("multiplayer_leave_game_yes");
+    config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
+    config.OkButtonCallback = {this, [this, id = game.ID] { SendLeaveGame(id); }};
+    GlobalPopup::Display(std::move(config));
+}
+
+// Some servers punish who leaves often. They say how often he still may.
+void LobbyMenu::SendLeaveGame(int game) {
+    const auto tell = [](const Models::GetAmountOfGamesLeft& left) {
+        const std::string penalty = DescribeLeavePenalty(left, DateTime::Now());
+        if (penalty.empty()) return;
+        GlobalPopupConfig popup;
+        popup.HeaderText = Localization::GetString("mp_leave_game_header");
+        popup.BodyText = penalty;
+        popup.HasCloseButton = true;
+        GlobalPopup::Display(std::move(popup));
+    };
+    Follow(Server()
+               .Ask(Endpoints::LeaveGame, {{"game", std::to_string(game)}})
+               .Then(this, [tell](const Models::LeaveGameResponse& answer) {
+                   if (!answer.ReceivedPenalty) return Engine::Promise<>::Resolved();
+                   return Server()
+                       .Ask(Endpoints::GetAmountOfGamesLeft, {{"id", std::to_string(Server().Session.UserID)}})
+                       .Then(Engine::NoOwner, tell);
+               }));
+}
+
+// ---- What a game is like
+
+void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
+    const auto fetch = [this](int id, const auto& question, auto describe) {
+        question.Then(this, [this, id, describe](const auto& answer) { gameInfo->Tell(id, describe(answer)); })
+            .Catch(this, [this, id](const std::exception& error) {
+                gameInfo->StopWaiting(id);
+                TellRefusal(error);
+            });
+    };
+    if (const auto* invite = std::get_if<LobbyNote::Invite>(&note.Game)) {
+        gameInfo->ShowAt(button, note, invite->ID);
+        gameInfo->Tell(invite->ID,
+                       invite->SingleGameLevelInfo
+                           ? DescribeLand(*invite->SingleGameLevelInfo)
+                           : DescribeCampaign(invite->MpCampaignSettings.value_or(Models::MpCampaignSettings{})));
+    } else if (const auto* single = std::get_if<Models::SingleGameInfo>(&note.Game)) {
+        gameInfo->ShowAt(button, note, single->MatchID);
+        fetch(single->MatchID,
+              Server().Ask(Endpoints::GetSingleGameInfo, {{"match", std::to_string(single->MatchID)}}, {},
+                           {.ShowSpinner = false}),
+              [](const Models::SingleGameLevelInfo& level) { return DescribeLand(level); });
+    } else if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&note.Game)) {
+        const int id = campaign->ID;
+        gameInfo->ShowAt(button, note, id);
+        if (const auto known = settings.find(id); known != settings.end()) {
+            return gameInfo->Tell(id, DescribeCampaign(known->second));
+        }
+        fetch(id,
+              Server().Ask(Endpoints::GetCampaignGameSettings, {{"game", std::to_string(id)}}, {},
+                           {.ShowSpinner = false, .Server = campaign->CampaignServerUrl}),
+              [this, id](const Models::MpCampaignSettings& answer) {
+                  settings[id] = answer;
+                  return DescribeCampaign(answer);
+              });
+    }
+}
+
+// ---- Results, answers, and what isn't wanted any more
+
 void LobbyMenu::OpenResult(const Models::SingleGameInfo& game) {
     Follow(MultiplayerSingleGame::GetMatchResult(game.MatchID, game.ServerAddress)
-               .Then(this, [this, match = game.MatchID](const Models::SingleGameResult& result) {
-                   matchResult->Show(match, result);
-               }));
+               .Then(this, [this, match = game.MatchID, server = game.ServerAddress](
+                               const Models::SingleGameResult& result) { matchResult->Show(match, server, result); }));
 }
 
 void LobbyMenu::AnswerInvite(const LobbyNote& note, bool accepts) {
@@ -276,7 +389,7 @@ void LobbyMenu::ThrowAway(const LobbyNote& note) {
     if (const auto* game = std::get_if<Models::SingleGameInfo>(&note.Game)) {
         return Follow(Server().Ask(Endpoints::LeaveSingleGame, {{"match", std::to_string(game->MatchID)}}));
     }
-    if (const auto* game = std::get_if<Models::ActiveCampaign>(&note.Game)) return Follow(Server().LeaveGame(game->ID));
+    if (const auto* game = std::get_if<Models::ActiveCampaign>(&note.Game)) return LeaveGame(*game);
     if (note.HasPlayed) return AnswerInvite(note, false);
     const auto& invite = std::get<LobbyNote::Invite>(note.Game);
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();

@@ -1,6 +1,8 @@
 #pragma once
+#include <map>
 #include <string>
 
+#include "client/menus/hub/GameInfo.hpp"
 #include "client/menus/hub/LobbyGames.hpp"
 #include "client/menus/hub/MatchResult.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -15,15 +17,19 @@ namespace Gushmere::Client {
 // The board with all of a player's online games. LobbyGames decides what hangs there.
 class LobbyMenu : public Engine::Component {
 public:
-#define LOBBY_MENU_FIELDS(F)                                                     \
-    F(Engine::Child<Engine::List>, notes, {})                                    \
-    F(Engine::Child<Engine::Node>, noGames, {})                                  \
-    F(Engine::Child<Engine::Toggle>, readyFilter, {})                            \
-    F(Engine::Child<Engine::Toggle>, waitingFilter, {})                          \
-    F(Engine::Child<Engine::Toggle>, finishedFilter, {})                         \
-    F(Engine::Child<Engine::Button>, playLevel, {})    /* with whoever comes */  \
-    F(Engine::Child<Engine::Button>, inviteToGame, {}) /* the hub sets one up */ \
-    F(Engine::Child<Engine::Node>, loadingIndicator, {})                         \
+#define LOBBY_MENU_FIELDS(F)                                                                               \
+    F(Engine::Child<Engine::List>, notes, {})                                                              \
+    F(Engine::Child<Engine::Node>, noGames, {})                                                            \
+    F(Engine::Child<Engine::Label>, noGamesText, {})                                                       \
+    F(Engine::Child<Engine::Toggle>, readyFilter, {})                                                      \
+    F(Engine::Child<Engine::Toggle>, waitingFilter, {})                                                    \
+    F(Engine::Child<Engine::Toggle>, finishedFilter, {})                                                   \
+    F(Engine::Child<Engine::Toggle>, deleteToggle, {}) /* whose note is pressed then, that game is left */ \
+    F(Engine::Child<Engine::Button>, playLevel, {})    /* with whoever comes */                            \
+    F(Engine::Child<Engine::Button>, inviteToGame, {}) /* the hub sets one up */                           \
+    F(Engine::Child<Engine::Node>, loadingIndicator, {})                                                   \
+    F(Engine::Child<GameInfo>, gameInfo, {})                                                               \
+    F(Engine::Child<InvitePopup>, invitePopup, {})                                                         \
     F(Engine::Child<MatchResult>, matchResult, {})
     GUSHMERE_FIELDS(LOBBY_MENU_FIELDS)
 #undef LOBBY_MENU_FIELDS
@@ -34,19 +40,28 @@ public:
     Base::Event<LobbyMenu, int> Refreshed;  // how many games need the player
 
     void Created() override;
-    void Enabled() override { GetAndShowGamesList(); }
+    void Enabled() override;
     void Update() override;
 
 private:
     template <class Request, class Answer>
     void AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, Answer& answer);
     void Refresh();
+    void Forget();
     void Arrived();
+    void ShowAwaitedResult();
+    void FetchDefinitions();
     void ShowNotes();
     void FillNote(Engine::ListRow& row, const LobbyNote& note);
+    void ShowRank(Engine::ListRow& row, int rank) const;
+    void ShowSeats(Engine::ListRow& row, const LobbyNote& note) const;
     void ShowTime(Engine::ListRow& row, const LobbyNote& note) const;
     void Press(const LobbyNote& note);
+    void OpenCampaign(const Models::ActiveCampaign& game);
+    void LeaveGame(const Models::ActiveCampaign& game);
+    void SendLeaveGame(int game);
     void OpenResult(const Models::SingleGameInfo& game);
+    void ShowGameInfo(Engine::Node& button, const LobbyNote& note);
     void ThrowAway(const LobbyNote& note);
     void AnswerInvite(const LobbyNote& note, bool accepts);
     void Follow(const Engine::Promise<>& request);  // shows that it waits, then what has changed
@@ -57,8 +72,10 @@ private:
         std::vector<Models::ActiveCampaign> Campaigns;
         std::vector<Models::SingleGameInfo> SingleGames;
     } answers;
+    std::map<std::pair<std::string, int>, Campaign::CampaignPtr> definitions;  // null: asked for, or not to be had
+    std::map<int, Models::MpCampaignSettings> settings;                        // of campaigns that were asked about
     int activeRequests = 0, waiting = 0;
-    bool refreshesAgain = false, isAskedByPlayer = false;
+    bool refreshesAgain = false, isAskedByPlayer = false, hasAnswers = false;
     float sinceRefresh = 0;
     int64_t shownSecond = 0;
 };

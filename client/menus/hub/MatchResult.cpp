@@ -2,10 +2,17 @@
 
 #include <algorithm>
 
+#include "client/app/MultiplayerSingleGame.hpp"
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "core/records/Json.hpp"
+#include "engine/app/App.hpp"
+#include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -16,7 +23,7 @@ void MatchResult::Created() {
     Listen(close->Clicked, [this] { GetNode().SetActive(false); });
 }
 
-void MatchResult::Show(int match, Models::SingleGameResult result) {
+void MatchResult::Show(int match, const std::string& server, Models::SingleGameResult result) {
     auto& players = result.PlayerResults;
     std::ranges::stable_sort(players, std::greater{}, &Models::SingleGameResult::PlayerResult::Score);
     std::vector<MpGameResult> ranks;
@@ -27,13 +34,36 @@ void MatchResult::Show(int match, Models::SingleGameResult result) {
 
     GetNode().SetActive(true);
     const int user = MultiplayerManager::Instance()->Session.UserID;
-    rows->Show(players.size(), [players, user](Engine::ListRow& row, size_t i) {
-        const bool isOwn = players[i].UserID == user;
+    rows->Show(players.size(), [this, match, server, players, user](Engine::ListRow& row, size_t i) {
+        constexpr const char* Medals[]{"board/medal_first", "board/medal_second", "board/medal_third"};
+        const bool isOwn = players[i].UserID == user, hasMedal = i < std::size(Medals);
+        auto& medal = row.Get<Engine::Image>("medal");
+        medal.GetNode().SetActive(hasMedal);
+        if (hasMedal) medal.Picture = GetApp().Resources.GetSprite(Medals[i]);
         row.Get<Engine::Label>("rank").Text = std::to_string(i + 1);
         row.Get<Engine::Label>("name").Text = isOwn ? Localization::GetString("lobby_you") : players[i].UserName;
         row.Get<Engine::Label>("score").Text = FormatCurrencyDisplayStringSymbol(players[i].Score);
         row.GetNode().Find("own")->SetActive(isOwn);
+        auto& watch = row.Get<Engine::Button>("watch");
+        watch.GetNode().SetActive(players[i].Score != 0);  // who never dug has no recording
+        row.Listen(watch.Clicked, [this, match, server, player = players[i]] { Watch(match, server, player); });
     });
+}
+
+void MatchResult::Watch(int match, const std::string& server, const Models::SingleGameResult::PlayerResult& player) {
+    MultiplayerSingleGame::GetReplay(match, player.PlayerID, server)
+        .Then(this,
+              [match, name = player.UserName](const Models::GetChallengeReplay& replay) {
+                  const auto& level = replay.LevelInput;
+                  SceneSwitcher& scenes = *SceneSwitcher::Instance();
+                  scenes.LoadReplay(
+                      {level.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0,
+                       ReplayInfo::CreateMPSingleLevelInfo(name)},
+                      SceneSwitcher::ServerLevel{level.ToLevelGenInput(), FromJson<LevelConfig>(level.LevelConfig),
+                                                 level.Upgrades, level.Campaign, level.Dynamites});
+                  scenes.PreReplayMenuState = PreReplayMenuState::SingleGameMatchRecap(match);
+              })
+        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
 }
 
 }  // namespace Gushmere::Client

@@ -18,7 +18,10 @@ public:
 
     void Created() override;
     // Remembers that the player has seen it.
-    void Show(int match, Multiplayer::Models::SingleGameResult result);
+    void Show(int match, const std::string& server, Multiplayer::Models::SingleGameResult result);
+
+private:
+    void Watch(int match, const std::string& server, const Multiplayer::Models::SingleGameResult::PlayerResult& player);
 };
 
 }  // namespace Gushmere::Client

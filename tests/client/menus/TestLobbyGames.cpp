@@ -110,3 +110,20 @@ TEST_CASE("Results that were seen go after a week, and are forgotten with their 
     board.Show();
     CHECK(board.Seen.MpSingleGameResults.size() == 2);
 }
+
+TEST_CASE("Who is out sees how far those are who are left") {
+    using enum LobbyNote::SeatState;
+    Board board;
+    board.Campaign(1, 1);
+    Models::ActiveCampaign& game = board.Campaigns[0];
+    game.Lost = true;
+    game.PlayerStatuses[0].KnockoutOccasion = 2;
+    Models::PlayerStatus ahead = game.PlayerStatuses[1];
+    ahead.UserID = ahead.PlayerID = 3;
+    ahead.PlayerOccasion = ahead.LatestStockOccasion = ahead.LatestLandOccasion = 4;
+    ahead.LatestLevelPlayedOccasion = 3;
+    game.PlayerStatuses.push_back(ahead);
+    game.PlayerNames = {"Ada", "Bo", "Cy"};
+    CHECK(board.Show() == std::vector{Priority::IdleGame});
+    CHECK(board.Games.Notes[0].Others == std::vector<LobbyNote::Seat>{{"Bo", Playing}, {"Cy", Done}});
+}

@@ -1,4 +1,5 @@
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/menus/MainMenu.hpp"
 #include "client/menus/StartupScreen.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -25,13 +26,41 @@ Models::SingleGameInfo MakeSingleGame(int match, const char* area, int score, bo
 Models::RoomInvitesResponse MakeInvites() {
     Models::RoomInvitesResponse invites;
     Models::MakePrivateSingleGame land;
-    land.Province = "volcano";
+    land.Province = "snow";
+    land.OilSupply = 19500;
+    land.RockAmount = 2;
+    land.GasSupply = 2800;
     Models::RoomInvitesResponse::LobbyInfo open{
         {{"Ada", false, false}, {"Bo", true, false}, {"Cy", false, false}}, 7, "Bo", {}, land};
     invites.SingleGameLobbies = {open, open};
     invites.SingleGameLobbies[1].ID = 8;
     invites.SingleGameLobbies[1].Users = {{"Ada", true, false}, {"Bo", true, false}, {"Cy", false, true}};
     return invites;
+}
+
+Models::PlayerStatus MakePlayer(int user, int occasion, int played) {
+    return {user, user, user == -1, occasion, occasion, occasion, played, 0, 0, 20};
+}
+
+// The second player is played by the game; the third still drills.
+Models::ActiveCampaign MakeCampaign(int id, int occasion, bool needsPlayer, bool isOver) {
+    Models::ActiveCampaign game;
+    game.ID = id;
+    game.DefinitionName = "gushmere_online";
+    game.DefinitionVersion = 1;
+    game.PlayerNames = {"Ada", "", "石油大王", "Cy"};
+    game.TenantNames = {"jill", "fred", "henry", "annabel"};
+    game.PlayerStatuses = {MakePlayer(1, occasion, needsPlayer ? occasion - 2 : occasion - 1),
+                           MakePlayer(-1, occasion, occasion - 1), MakePlayer(3, occasion, occasion - 2),
+                           MakePlayer(4, occasion, occasion - 1)};
+    game.PlayerStatuses[3].LatestStockOccasion = 0;
+    game.Money = needsPlayer ? 18400 : -250;
+    game.Stocks = 17;
+    game.PlayerOccasion = static_cast<int8_t>(occasion);
+    game.GameFinished = isOver;
+    game.TurnEnd = DateTime::Now().Ticks + 41 * Hour;
+    game.TimeStamp.Bytes = Base::Bytes(8);
+    return game;
 }
 
 }  // namespace
@@ -90,6 +119,27 @@ PICTURES(lobby) {
     stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
     stage.Hand.Step(3);
     stage.Save("games");
+    stage.Hand.Click("notes/0/paper");
+    stage.Hand.Step(3);
+    stage.Save("invitation");
+    stage.Hand.Click("invitePopup/window/close");
+    server["/matchmaking/games"] = {ToJson(std::vector{
+        MakeCampaign(21, 3, true, false), MakeCampaign(22, 5, false, false), MakeCampaign(23, 9, false, true)})};
+    Models::GetCampaignDefinition definition;
+    definition.CampaignDefinition = GetRuleText("Configs/campaign/gushmere_online");
+    server["/campaigns"] = {ToJson(definition)};
+    server["/campaign/"] = {"{}"};
+    stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
+    stage.Hand.Step(5);
+    stage.Hand.Click("notes/1/info");
+    stage.Hand.Step(3);
+    stage.Save("info");
+    stage.Hand.Click("gameInfo/away");
+    stage.Hand.Click("deleteToggle");
+    stage.Hand.Step(3);
+    stage.Save("leaving");
+    stage.Hand.Click("deleteToggle");
+    server["/matchmaking/games"] = {"[]"};
     SceneSwitcher::Instance()->SingleGameRecapToDisplay = 3;
     stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
     stage.Hand.Step(6);

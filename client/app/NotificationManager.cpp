@@ -1,0 +1,82 @@
+#include "client/app/NotificationManager.hpp"
+
+#include <charconv>
+#include <optional>
+#include <utility>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/running/Versions.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+std::optional<int> TakeID(std::string& extra) {
+    const std::string text = std::exchange(extra, {});
+    int id = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
+    if (error != std::errc{} || end != text.data() + text.size()) return std::nullopt;
+    return id;
+}
+
+bool IsOpen(const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; }
+
+// The start screen asks a server for its version; until then the login decides.
+bool MayPlayOnline() {
+    const Versions& versions = *Versions::Instance();
+    return versions.ServerGameVersion <= 0 || versions.CheckGameVersionUpToDate();
+}
+
+}  // namespace
+
+NotificationManager::NotificationManager()
+    : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
+          if (!IsOpen(SceneNames::StartupSceneName)) CheckForPressedNotification();
+      })) {}
+
+void NotificationManager::CheckForPressedNotification() {
+    if (const auto id = TakeID(CampaignToLoad)) HandleMultiplayerCampaignGameTurnAvailableNotificationPressed(*id);
+    if (const auto id = TakeID(SingleGameToLoad)) HandleSingleGamNotificationPressed(*id);
+}
+
+void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotificationPressed(int campaignID) {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    if (!MayPlayOnline()) return;
+    if (!server.LoggedIn() || IsOpen(SceneNames::TownSceneName)) return OpenOnlineMenu();
+    // The game may be younger than the list that was asked for last.
+    server.Ask(Endpoints::GetActiveCampaigns)
+        .Then(Engine::NoOwner,
+              [&server, campaignID](const std::vector<Models::ActiveCampaign>& campaigns) {
+                  server.LastActiveCampaigns = campaigns;
+                  return server.Ask(Endpoints::GetActiveGame, {{"id", std::to_string(campaignID)}});
+              })
+        .Then(Engine::NoOwner,
+              [](const Models::CampaignInfo& game) {
+                  return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerURL, game.QueueType,
+                                                                       {});
+              })
+        .Catch(Engine::NoOwner, [](const std::exception& error) { TellRefusal(error); });
+}
+
+void NotificationManager::HandleSingleGamNotificationPressed(int gameID) {
+    if (!MayPlayOnline()) return;
+    SceneSwitcher::Instance()->SingleGameRecapToDisplay = gameID;
+    OpenOnlineMenu();
+}
+
+// A level saves itself when it is left.
+void NotificationManager::OpenOnlineMenu() {
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    if (IsOpen(SceneNames::MenuSceneName)) return OnlineMenuWanted.Raise(*this, 0);
+    if (IsOpen(SceneNames::TownSceneName)) {
+        scenes.showTownMsgs = true;
+        CampaignManager::Instance()->SaveCurrentCampaign(true);
+    }
+    scenes.LoadMenu(MenuState::MULTIPLAYER);
+}
+
+}  // namespace Gushmere::Client

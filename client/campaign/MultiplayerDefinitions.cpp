@@ -1,0 +1,102 @@
+#include "client/campaign/MultiplayerDefinitions.hpp"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+
+#include "base/Log.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/records/Json.hpp"
+#include "engine/storage/Preferences.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+constexpr Base::Log DefinitionLog("MultiplayerDefinitions");
+constexpr const char *CAMPAIGN_SUBDIR = "campaigns", *LEVELCONFIG_SUBDIR = "levelconfigs", *FILE_EXTENSION = ".json";
+
+// Names come from a server, and become names of files.
+bool MayNameFile(const std::string& name) {
+    constexpr size_t Longest = 100;
+    return !name.empty() && name.size() <= Longest && std::ranges::all_of(name, [](char letter) {
+        return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||
+               (letter >= '0' && letter <= '9') || letter == '_' || letter == '-';
+    });
+}
+
+Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
+    return std::make_shared<const Campaign::Campaign>(Campaign::ReadCampaign(text));
+}
+
+void Keep(const std::filesystem::path& file, const std::string& text) {
+    try {
+        std::filesystem::create_directories(file.parent_path());
+        Engine::WriteFileSafely(file, text);
+    } catch (const std::exception& error) {
+        DefinitionLog.Warn("Could not write cached definitions: {}", error.what());
+    }
+}
+
+class LocalCacheProviderImpl : public IMultiplayerDefinitionProvider {
+public:
+    explicit LocalCacheProviderImpl(std::filesystem::path directory) : directory(std::move(directory)) {}
+
+    Engine::Promise<Campaign::CampaignPtr> GetCampaign(const std::string& name, int version) override {
+        return Get<Campaign::CampaignPtr>(FindFile(CAMPAIGN_SUBDIR, name, version), ReadCampaignText, [&] {
+            return MultiplayerManager::Instance()
+                ->Ask(Endpoints::GetCampaignDefinitionByName, {{"name", name}, {"version", std::to_string(version)}},
+                      {}, {.ShowSpinner = false})
+                .Then(Engine::NoOwner,
+                      [](const Models::GetCampaignDefinition& answer) { return answer.CampaignDefinition; });
+        });
+    }
+    Engine::Promise<LevelConfig> GetLevelConfig(const std::string& name, int version) override {
+        return Get<LevelConfig>(FindFile(LEVELCONFIG_SUBDIR, name, version), FromJson<LevelConfig>, [&] {
+            return MultiplayerCampaign::Instance()
+                ->GetLevelConfig(name, version)
+                .Then(Engine::NoOwner, [](const Models::GetLevelConfig& answer) { return answer.LevelConfig; });
+        });
+    }
+
+private:
+    // An empty path: it isn't kept.
+    std::filesystem::path FindFile(const char* folder, const std::string& name, int version) const {
+        if (!MayNameFile(name)) return {};
+        return directory / folder / (name + "_" + std::to_string(version) + FILE_EXTENSION);
+    }
+
+    template <class T, class Read, class Fetch>
+    static Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch) {
+        if (std::ifstream kept(file, std::ios::binary); kept) {
+            try {
+                return Engine::Promise<T>::Resolved(read(std::string(std::istreambuf_iterator<char>(kept), {})));
+            } catch (const std::exception& error) {
+                DefinitionLog.Warn("Could not read cached definition: {}", error.what());
+            }
+        }
+        return fetch().Then(Engine::NoOwner, [file, read](const std::string& text) {
+            T definition = read(text);
+            if (!file.empty()) Keep(file, text);
+            return definition;
+        });
+    }
+
+    std::filesystem::path directory;
+};
+
+}  // namespace
+
+std::unique_ptr<IMultiplayerDefinitionProvider> MultiplayerDefinitionProviderFactory::LocalCacheProvider(
+    std::filesystem::path directory) {
+    return std::make_unique<LocalCacheProviderImpl>(std::move(directory));
+}
+
+std::unique_ptr<IMultiplayerDefinitionProvider> MultiplayerDefinitions::Provider() {
+    return MultiplayerDefinitionProviderFactory::LocalCacheProvider(
+        GetRunningApp().Options.UserFolder / CACHE_DIR /
+        SavefileHelper::CleanServerAddress(MultiplayerManager::Instance()->BaseURL));
+}
+
+}  // namespace Gushmere::Client

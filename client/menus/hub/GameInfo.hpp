@@ -1,0 +1,66 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "client/menus/hub/LobbyWords.hpp"
+#include "engine/input/Touchable.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+
+namespace Gushmere::Client {
+
+// A card that tells what a game is like, beside the button that asked for it. Any touch puts it away.
+class GameInfo : public Engine::Component {
+public:
+#define GAME_INFO_FIELDS(F)                        \
+    F(Engine::Child<Engine::Touchable>, away, {})  \
+    F(Engine::Child<Engine::Node>, card, {})       \
+    F(Engine::Child<Engine::Image>, areaImage, {}) \
+    F(Engine::Child<Engine::Image>, cardPin, {})   \
+    F(Engine::Child<Engine::List>, facts, {})      \
+    F(Engine::Child<Engine::Node>, waiting, {})
+    GUSHMERE_FIELDS(GAME_INFO_FIELDS)
+#undef GAME_INFO_FIELDS
+
+    void Created() override;
+    // Waits for the facts. Only those of the game that was asked for last show.
+    void ShowAt(Engine::Node& button, const LobbyNote& note, int game);
+    void Tell(int game, const std::vector<GameFact>& what);
+    void StopWaiting(int game) {
+        if (game == shownGame) waiting->SetActive(false);
+    }
+
+private:
+    void Place(size_t lines);
+    Engine::Handle<Engine::Node> button;
+    int shownGame = -1;
+};
+
+// An invitation to a private game: who asks, to what, and yes or no.
+class InvitePopup : public Engine::Component {
+public:
+#define INVITE_POPUP_FIELDS(F)                      \
+    F(Engine::Child<Engine::Label>, dialogText, {}) \
+    F(Engine::Child<Engine::Image>, areaImage, {})  \
+    F(Engine::Child<Engine::List>, facts, {})       \
+    F(Engine::Child<Engine::Button>, yesButton, {}) \
+    F(Engine::Child<Engine::Button>, noButton, {})  \
+    F(Engine::Child<Engine::Button>, close, {})
+    GUSHMERE_FIELDS(INVITE_POPUP_FIELDS)
+#undef INVITE_POPUP_FIELDS
+
+    void Created() override;
+    void Show(const LobbyNote::Invite& invite, std::function<void(bool accepts)> answer);
+
+private:
+    void Answer(bool accepts);
+    std::function<void(bool)> answer;
+};
+
+std::string GetAreaPicture(const std::string& province);
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,179 @@
+#include "client/menus/hub/LobbyWords.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/foundation/content/AreaDefinition.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/text/RichText.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+using Priority = LobbyNote::Priority;
+using SeatState = LobbyNote::SeatState;
+
+std::string Say(std::string_view key) { return Localization::GetString(key); }
+
+std::string ShowMoney(int money) {
+    return std::string(money > 0 ? "<color=#35706a>" : "<color=#a83a26>") + FormatCurrencyDisplayStringSymbol(money) +
+           "</color>";
+}
+
+// From 0 to 4, within what a land may hold.
+int GetResourceLevel(int amount, const MinMaxIntValue& range) {
+    constexpr int Most = 4;
+    if (range.minValue == range.maxValue) return Most;
+    const float share =
+        static_cast<float>(amount - range.minValue) / static_cast<float>(range.maxValue - range.minValue);
+    return std::clamp(static_cast<int>(share * static_cast<float>(Most)), 0, Most);
+}
+
+struct Land {
+    std::string Province;
+    int Oil, Rock, Gas, Lava;
+    bool HasThermals, SaysHowMuch;
+};
+
+std::vector<GameFact> DescribeLand(const Land& land) {
+    const AreaDefinition* area = FindIn(AreaDefinitions::Get(), &AreaDefinition::provinceName, land.Province);
+    std::vector<GameFact> facts;
+    const auto tell = [&](const char* picture, const char* name, int amount, MinMaxIntValue AreaDefinition::*range) {
+        if (amount <= 0) return;
+        if (!land.SaysHowMuch || !area) return facts.push_back({picture, Say(name)});
+        const int level = area->isBonusIsland ? 4 : GetResourceLevel(amount, area->*range);
+        facts.push_back(
+            {picture, Localization::GetString("lobby_resource", {"resource", Say(name), "amount",
+                                                                 Say("resource_amount_" + std::to_string(level))})});
+    };
+    tell("hud/oil", "intro_oil", land.Oil, &AreaDefinition::oilSupplyValue);
+    tell("hud/rock", "intro_rock", land.Rock, &AreaDefinition::rockSupplyValue);
+    tell("hud/gas", "intro_gas", land.Gas, &AreaDefinition::gasSupplyValue);
+    tell("hud/lava", "intro_lava", land.Lava, &AreaDefinition::magmaSupplyValue);
+    if (land.HasThermals) facts.push_back({"hud/thermal", Say("intro_thermal")});
+    return facts;
+}
+
+bool IsThermal(const std::string& upgrade) { return upgrade.find("thermal") != std::string::npos; }
+
+}  // namespace
+
+// ---- A note
+
+std::string GetHeadline(const LobbyNote& note) {
+    switch (note.Urgency) {
+        case Priority::GameInvite:
+            return Localization::GetString(
+                "mp_invite_pending_subtitle",
+                {"name", Engine::PlainText(std::get<LobbyNote::Invite>(note.Game).CreatorName)});
+        case Priority::AcceptedInvite:
+            return Say("multiplayer_gameinvite_subtile_waiting");
+        case Priority::AbortedPrivateGame:
+            return Say("multiplayer_gameinvite_subtile_declined");
+        default:
+            break;
+    }
+    if (note.IsFinished()) return Say(note.NeedsPlayer() ? "lobby_result_new" : "multiplayer_game_entry_gameover");
+    if (note.HasLost) return Say("multiplayer_game_entry_lost");
+    if (note.IsSingleGame()) return Say(note.HasPlayed ? "lobby_waiting" : "single_game_ready");
+    return Localization::GetString(
+        note.NeedsPlayer() ? "multiplayer_game_entry_turn_ready" : "multiplayer_game_entry_turn_waiting",
+        {"turn", std::to_string(note.Turn)});
+}
+
+std::string GetDetails(const LobbyNote& note) {
+    if (const auto* invite = std::get_if<LobbyNote::Invite>(&note.Game)) {
+        return Say(invite->SingleGameLevelInfo ? "lobby_kind_level" : "lobby_kind_campaign");
+    }
+    if (note.OwnRank > 0) {
+        return Localization::GetString("lobby_place_" + std::to_string(std::min(note.OwnRank, 4)),
+                                       {"money", ShowMoney(note.Money)});
+    }
+    if (note.IsCampaign()) {
+        return Localization::GetString("multiplayer_game_entry_stocks", {"stocks", std::to_string(note.Stocks)}) +
+               "  " + ShowMoney(note.Money);
+    }
+    return note.HasPlayed ? Say("weekly_your") + " " + ShowMoney(note.Money) : Say("lobby_kind_level");
+}
+
+std::string GetActionText(const LobbyNote& note) {
+    if (!note.NeedsPlayer() || note.IsInvite()) return {};
+    if (note.IsFinished()) return Say("lobby_see_result");
+    return Say(note.IsSingleGame() ? "lobby_dig" : "lobby_go_on");
+}
+
+const char* GetPinPicture(const LobbyNote& note) {
+    if (note.IsPrivate) return "board/pin_brass";
+    return note.IsSingleGame() ? "board/pin_teal" : "board/pin_red";
+}
+
+const char* GetSeatPicture(SeatState state) {
+    switch (state) {
+        case SeatState::Open:
+            return "hud/person";
+        case SeatState::Playing:
+            return "hud/rig";
+        case SeatState::Bidding:
+            return "hud/clock";
+        case SeatState::Done:
+            return "hud/ok";
+        case SeatState::Bot:
+            return "town/bot";
+        case SeatState::Declined:
+            return "hud/cancel";
+    }
+    return "";
+}
+
+std::string GetSeatName(const LobbyNote::Seat& seat) {
+    if (seat.State == SeatState::Bot) return Say("guy_name_short_" + seat.Name);
+    if (seat.Name.empty()) return Say("multiplayer_waiting_for_player");
+    return Engine::PlainText(seat.Name);
+}
+
+// ---- What a game is like
+
+std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings) {
+    constexpr int UsualMinutes = 48 * 60, UsualMoney = 20000, UsualDifficulty = 20;
+    const int minutes = settings.TurnTimerMinutes.value_or(UsualMinutes);
+    return {{"hud/clock", minutes <= 0 ? Say("campaign_info_no_turn_timer")
+                                       : Localization::GetString("campaign_info_turn_timer",
+                                                                 {"hours", std::to_string(minutes / 60)})},
+            {"hud/money",
+             Localization::GetString("campaign_info_starting_money",
+                                     {"money", FormatPriceDisplayString(settings.StartingMoney.value_or(UsualMoney))})},
+            {"town/bot", Localization::GetString(
+                             "campaign_info_ai_difficulty",
+                             {"difficulty", Say("mp_difficulty_name_" +
+                                                std::to_string(settings.Difficulty.value_or(UsualDifficulty)))})}};
+}
+
+std::vector<GameFact> DescribeLand(const Models::MakePrivateSingleGame& land) {
+    const AreaDefinition* area = FindIn(AreaDefinitions::Get(), &AreaDefinition::provinceName, land.Province);
+    return DescribeLand(Land{land.Province, land.OilSupply, land.RockAmount, land.GasSupply, land.LavaAmount,
+                             area && std::ranges::any_of(area->startingUpgrades, IsThermal), true});
+}
+
+std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land) {
+    return DescribeLand(Land{land.Province, land.OilSupply, land.RockAmount, land.GasSupply, land.LavaAmount,
+                             IsThermal(land.Upgrades), land.QueueType == Models::QueueType::Private});
+}
+
+// ---- Leaving
+
+std::string DescribeLeavePenalty(const Models::GetAmountOfGamesLeft& left, DateTime now) {
+    if (left.AmountOfGamesLeft == 0) return {};
+    const std::string games = std::to_string(left.AmountOfGamesLeft);
+    if (left.AmountOfGamesLeft <= left.LeaverQueueLeftCount) {
+        return Localization::GetString("mp_leave_game_body",
+                                       {"games", games, "limit", std::to_string(left.LeaverQueueLeftCount)});
+    }
+    constexpr double Day = 24.0 * 3600 * DateTime::TicksPerSecond;
+    const double days = std::nearbyint(static_cast<double>(left.NormalQueueTime - now.Ticks) / Day);
+    return Localization::GetString("mp_leave_game_body_low_priority",
+                                   {"games", games, "limit", std::to_string(left.BannedLeftCount), "remainingDays",
+                                    std::to_string(static_cast<int>(days))});
+}
+
+}  // namespace Gushmere::Client

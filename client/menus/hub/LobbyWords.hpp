@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/menus/hub/LobbyGames.hpp"
+#include "core/multiplayer/AccountMessages.hpp"
+#include "core/multiplayer/SingleGameMessages.hpp"
+
+// What the lobby's notes, cards and questions say.
+namespace Gushmere::Client {
+
+std::string GetHeadline(const LobbyNote& note);
+std::string GetDetails(const LobbyNote& note);     // how the player stands; empty if he doesn't yet
+std::string GetActionText(const LobbyNote& note);  // what he can do now; empty if he waits for others
+
+const char* GetPinPicture(const LobbyNote& note);  // a campaign's, a level's, or that of a private game
+const char* GetSeatPicture(LobbyNote::SeatState state);
+std::string GetSeatName(const LobbyNote::Seat& seat);
+
+// What whoever is asked to play wants to know.
+struct GameFact {
+    const char* Picture;
+    std::string Text;
+    bool operator==(const GameFact& other) const { return Text == other.Text; }
+};
+std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings);
+std::vector<GameFact> DescribeLand(const Models::MakePrivateSingleGame& land);
+// How much there is of it stays open where the server chose the land.
+std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land);
+
+// After a game was left; empty where that has no consequences.
+std::string DescribeLeavePenalty(const Models::GetAmountOfGamesLeft& left, DateTime now);
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,168 @@
+#include <filesystem>
+#include <fstream>
+
+#include "client/app/NotificationManager.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/MultiplayerDefinitions.hpp"
+#include "client/foundation/content/Rules.hpp"
+#include "client/menus/hub/LobbyMenu.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/records/Json.hpp"
+#include "engine/net/Http.hpp"
+#include "tests/client/menus/OnlineClient.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// A player with a seat in a campaign, whose rules his game has yet to learn.
+struct CampaignLobby : OnlineClient {
+    CampaignLobby() {
+        Game = Get(Server.Ask(Endpoints::FindRoom)).GameID;
+        MultiplayerCampaign::Instance()->LoadCampaign = [this](int id, const std::string& server, auto, auto& names) {
+            Opened.push_back(id);
+            CHECK(server == Server.BaseURL);
+            CHECK((names.empty() || names.at(Server.Session.UserID) == "Ada"));
+            return Engine::Promise<>::Resolved();
+        };
+        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    }
+    void OpenLobby() {
+        App.OpenScene("main_menu");
+        Hand.Step(3);
+        Press("online");
+    }
+    void Press(const char* id) {
+        Hand.Click(id);
+        Settle();
+    }
+    bool IsShown(const char* id) {
+        return std::ranges::any_of(App.FindScene("main_menu")->GetRoot().FindAll(id), &Engine::Node::IsActiveInScene);
+    }
+    const LobbyGames& Games() { return Hand.Find("lobbyMenu").Require<LobbyMenu>().GetGames(); }
+
+    int Game = 0;
+    std::vector<int> Opened;
+};
+
+}  // namespace
+
+TEST_CASE("A campaign on the board: opened by a press, explained by its question mark, left after a question") {
+    CampaignLobby game;
+    game.OpenLobby();
+    REQUIRE(game.Games().Notes.size() == 1);
+    CHECK(game.Games().Notes[0].Urgency == LobbyNote::Priority::GameWithAction);
+    game.Press("notes/0/paper");
+    CHECK(game.Opened == std::vector{game.Game});
+
+    game.Press("notes/0/info");
+    CHECK(game.Hand.Find("gameInfo/card/facts").Require<Engine::List>().GetCount() == 3);
+    game.Press("gameInfo/away");
+    CHECK_FALSE(game.IsShown("gameInfo"));
+
+    game.Press("deleteToggle");
+    game.Press("notes/0/leave");
+    CHECK(game.Games().Notes.size() == 1);
+    game.Press("okButton");
+    CHECK(game.Games().Notes.empty());
+    CHECK(game.Opened.size() == 1);
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("A pressed notification leads to its campaign, or to the result of its level, once") {
+    CampaignLobby game;
+    auto& notifications = *NotificationManager::Instance();
+    notifications.CampaignToLoad = std::to_string(game.Game);
+    notifications.SingleGameToLoad = "12 or so";
+    game.App.OpenScene("main_menu");
+    CHECK(game.Until([&] { return game.Opened == std::vector{game.Game}; }));
+    CHECK(game.Server.LastActiveCampaigns.size() == 1);
+    CHECK_FALSE(game.IsShown("multiplayerMenu"));
+
+    notifications.CheckForPressedNotification();
+    game.Settle();
+    CHECK(game.Opened.size() == 1);
+
+    notifications.SingleGameToLoad = "12";
+    notifications.CheckForPressedNotification();
+    CHECK(SceneSwitcher::Instance()->SingleGameRecapToDisplay == 12);
+    CHECK(game.IsShown("multiplayerMenu"));
+}
+
+TEST_CASE(
+    "Rules of a server's campaign are fetched once, again where the file is damaged, and never leave their folder") {
+    ClientGame game;
+    Models::GetCampaignDefinition answer;
+    answer.CampaignDefinition = GetRuleText("Configs/campaign/gushmere_online");
+    auto& server = Gallery::MadeUpServer::Open(game.App, {{"/campaigns", {ToJson(answer)}}});
+    const auto folder = game.App.Options.UserFolder / "multiplayercache";
+    const auto provider = MultiplayerDefinitionProviderFactory::LocalCacheProvider(folder);
+    const auto isThere = [&](const char* name, int version) {
+        const auto asked = provider->GetCampaign(name, version);
+        while (!asked.IsSettled()) game.Hand.Step();
+        try {
+            return asked.Take()->NumPlayers > 0;
+        } catch (const Engine::HttpError&) {
+            return false;
+        }
+    };
+    const auto countFiles = [&] {
+        return std::ranges::count_if(std::filesystem::recursive_directory_iterator(game.App.Options.UserFolder),
+                                     [](const auto& one) { return one.path().extension() == ".json"; });
+    };
+    const auto before = countFiles();
+    CHECK(isThere("my_campaign", 3));
+    CHECK(isThere("../../my_campaign", 3));
+    CHECK(countFiles() == before + 1);
+    server.clear();
+    CHECK(isThere("my_campaign", 3));
+    CHECK_FALSE(isThere("my_campaign", 4));
+
+    std::ofstream(folder / "campaigns/my_campaign_3.json") << "{";
+    CHECK_FALSE(isThere("my_campaign", 3));
+    server["/campaigns"] = {ToJson(answer)};
+    CHECK(isThere("my_campaign", 3));
+    server.clear();
+    CHECK(isThere("my_campaign", 3));
+}
+
+TEST_CASE("What the lobby says of a game, and of leaving one") {
+    ClientGame game;
+    const auto texts = [](const std::vector<GameFact>& facts) {
+        std::string all;
+        for (const GameFact& fact : facts) all += fact.Text + "; ";
+        return all;
+    };
+    CHECK(texts(DescribeCampaign({})) == "Hours for each year: 48; ¥20'000 to begin with; Rivals: cunning; ");
+    CHECK(texts(DescribeCampaign({500, 10, 90})) == "Hours for each year: 1; ¥500 to begin with; Rivals: gentle; ");
+
+    Models::SingleGameLevelInfo level;
+    level.Province = "plains";
+    level.OilSupply = 10000;
+    level.RockAmount = 5;
+    level.GasSupply = 2500;
+    level.Upgrades = "mole,elbow_thermal";
+    CHECK(texts(DescribeLand(level)) == "Oil; Rock; Gas; Thermals; ");
+    level.QueueType = Models::QueueType::Private;
+    CHECK(texts(DescribeLand(level)) == "Oil: a trace; Rock: much; Gas: plenty; Thermals; ");
+    level.Province = "island";
+    CHECK(texts(DescribeLand(level)) == "Oil: plenty; Rock: plenty; Gas: plenty; Thermals; ");
+
+    constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
+    const DateTime now{100 * Day};
+    const auto penalty = [&](int games, int64_t halfDays) {
+        Models::GetAmountOfGamesLeft left;
+        left.AmountOfGamesLeft = games;
+        left.LeaverQueueLeftCount = 2;
+        left.BannedLeftCount = 7;
+        left.NormalQueueTime = now.Ticks + halfDays * Day / 2;
+        return DescribeLeavePenalty(left, now);
+    };
+    CHECK(penalty(0, 5).empty());
+    CHECK(penalty(2, 5).find("After 2,") != std::string::npos);
+    CHECK(penalty(3, 5).find("forgotten: 2. After 7 games") != std::string::npos);
+    CHECK(penalty(3, 7).find("forgotten: 4.") != std::string::npos);
+}
