@@ -11,6 +11,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
@@ -235,6 +236,7 @@ void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
         auto& state = row.Get<Engine::Image>(seat + "/state");
         state.GetNode().SetActive(other.Rank == 0);
         state.Picture = GetApp().Resources.GetSprite(GetSeatPicture(other.State));
+        state.GetNode().Require<ButtonTip>().localizationTag = GetSeatTip(note, other.State);
     }
 }
 

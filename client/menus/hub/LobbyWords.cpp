@@ -126,6 +126,24 @@ const char* GetSeatPicture(SeatState state) {
     return "";
 }
 
+std::string GetSeatTip(const LobbyNote& note, SeatState state) {
+    switch (state) {
+        case SeatState::Open:
+            return "multiplayer_waiting_for_player";
+        case SeatState::Playing:
+            return "status_level";
+        case SeatState::Bidding:
+            return note.IsInvite() ? "lobby_seat_asked" : "lobby_seat_bidding";
+        case SeatState::Done:
+            return note.IsInvite() ? "lobby_seat_joins" : note.IsCampaign() ? "status_finished" : "lobby_seat_played";
+        case SeatState::Bot:
+            return "status_bot";
+        case SeatState::Declined:
+            return "lobby_seat_declined";
+    }
+    return {};
+}
+
 std::string GetSeatName(const LobbyNote::Seat& seat) {
     if (seat.State == SeatState::Bot) return Say("guy_name_short_" + seat.Name);
     if (seat.Name.empty()) return Say("multiplayer_waiting_for_player");

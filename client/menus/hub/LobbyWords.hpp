@@ -15,6 +15,7 @@ std::string GetActionText(const LobbyNote& note);  // what he can do now; empty 
 
 const char* GetPinPicture(const LobbyNote& note);  // a campaign's, a level's, or that of a private game
 const char* GetSeatPicture(LobbyNote::SeatState state);
+std::string GetSeatTip(const LobbyNote& note, LobbyNote::SeatState state);  // a text's key
 std::string GetSeatName(const LobbyNote::Seat& seat);
 
 // What whoever is asked to play wants to know.

@@ -61,9 +61,18 @@ TEST_CASE(
     REQUIRE(game.Until([&] { return !lobby.GetGames().Notes.empty() && lobby.GetGames().Notes[0].IsFinished(); }));
     CHECK(lobby.GetGames().NumReady == 1);
     game.Press("notes/0/paper");
+    game.Press("matchResult/window/body/rows/0/watch");
+    REQUIRE(game.Reaches("level"));
+    game.Hand.Step(5);
+    CHECK(LevelScript::Of(*game.App.FindScene("level")).IsReplay());
+    SceneSwitcher::Instance()->HandleReplayReturn();
+    REQUIRE(game.Reaches("main_menu"));
     game.Press("matchResult/window/close");
-    REQUIRE(game.Until([&] { return lobby.GetGames().NumReady == 0; }));
-    CHECK(lobby.GetGames().Notes[0].OwnRank > 0);
+    const auto games = [&]() -> const LobbyGames& {
+        return game.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetGames();
+    };
+    REQUIRE(game.Until([&] { return games().NumReady == 0; }));
+    CHECK(games().Notes[0].OwnRank > 0);
     game.Press("exitButton");
     CHECK(game.CanPress("campaign"));
     CHECK(game.GetLines() == "");
