@@ -41,13 +41,20 @@ int GetSharedOccasion(const Models::ActiveCampaign& game, const Models::PlayerSt
 }
 
 template <class Game>
-void ForgetOldResults(GameResults& seen, const std::vector<Game>& games, int32_t Game::*id) {
+void ForgetMissing(GameResults& seen, const std::vector<Game>& games, int32_t Game::*id) {
     constexpr size_t MostKept = 50;
     if (seen.size() <= MostKept) return;
     std::erase_if(seen, [&](const auto& one) { return std::ranges::find(games, one.first, id) == games.end(); });
 }
 
 }  // namespace
+
+void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all) {
+    ForgetMissing(seen.MpGameResults, all, &Models::ActiveCampaign::ID);
+}
+void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::SingleGameInfo>& all) {
+    ForgetMissing(seen.MpSingleGameResults, all, &Models::SingleGameInfo::MatchID);
+}
 
 bool LobbyNote::IsFinished() const {
     if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&Game)) return campaign->GameFinished;
@@ -56,11 +63,9 @@ bool LobbyNote::IsFinished() const {
 }
 
 void LobbyGames::Show(const Models::RoomInvitesResponse& invites, const std::vector<Models::ActiveCampaign>& campaigns,
-                      const std::vector<Models::SingleGameInfo>& singleGames, GlobalProgress& seen) {
+                      const std::vector<Models::SingleGameInfo>& singleGames, const GlobalProgress& seen) {
     Notes.clear();
     NumReady = NumWaiting = NumFinished = 0;
-    ForgetOldResults(seen.MpGameResults, campaigns, &Models::ActiveCampaign::ID);
-    ForgetOldResults(seen.MpSingleGameResults, singleGames, &Models::SingleGameInfo::MatchID);
     for (const auto& invite : invites.Lobbies) AddInvite(invite, false, seen.HiddenGameInvites);
     for (const auto& invite : invites.SingleGameLobbies) AddInvite(invite, true, seen.HiddenSingleGameInvites);
     for (const auto& game : campaigns) {

@@ -73,9 +73,9 @@ public:
     LobbyFilter Filter;
     std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;  // may throw: that game is left out
 
-    // All that is listed anew. Results that were seen are forgotten with their games, once there are many.
+    // All that is listed anew.
     void Show(const Models::RoomInvitesResponse& invites, const std::vector<Models::ActiveCampaign>& campaigns,
-              const std::vector<Models::SingleGameInfo>& singleGames, GlobalProgress& seen);
+              const std::vector<Models::SingleGameInfo>& singleGames, const GlobalProgress& seen);
 
     std::vector<LobbyNote> Notes;
     int NumReady = 0, NumWaiting = 0, NumFinished = 0;
@@ -86,5 +86,9 @@ private:
     void AddSingleGame(const Models::SingleGameInfo& game, const GlobalProgress& seen);
     void Add(LobbyNote note, bool needsPlayer, bool isFinished, bool wasSeen);
 };
+
+// Results that were seen are forgotten with their games, once there are many.
+void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all);
+void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::SingleGameInfo>& all);
 
 }  // namespace Gushmere::Client

@@ -57,6 +57,12 @@ void LobbyMenu::Created() {
     Listen(deleteToggle->Changed, [this] { ShowNotes(); });
 }
 
+void LobbyMenu::SetFilter(LobbyFilter filter) {
+    readyFilter->Set(filter.Ready);
+    waitingFilter->Set(filter.Waiting);
+    finishedFilter->Set(filter.Finished);
+}
+
 void LobbyMenu::Enabled() {
     deleteToggle->Set(false);
     gameInfo->GetNode().SetActive(false);
@@ -74,7 +80,7 @@ void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, A
               [this, &answer, user = Server().Session.UserID](const Answer& given) {
                   if (user != Server().Session.UserID) return;
                   answer = given;
-                  hasAnswers = true;
+                  Note(answer);
               })
         .Catch(this,
                [this](const std::exception& error) {
@@ -88,11 +94,22 @@ void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, A
         .Then(this, [this] { Arrived(); });
 }
 
+void LobbyMenu::Note(const std::vector<Models::ActiveCampaign>& campaigns) {
+    Server().LastActiveCampaigns = campaigns;
+    ForgetOldResults(SavefileHelper::Instance()->Progress(), campaigns);
+}
+void LobbyMenu::Note(const std::vector<Models::SingleGameInfo>& singleGames) {
+    hasAnswers = true;
+    ForgetOldResults(SavefileHelper::Instance()->Progress(), singleGames);
+}
+
 // Nobody sees the games of who played here before.
 void LobbyMenu::Forget() {
     answers = {};
+    definitions.clear();
     settings.clear();
     hasAnswers = false;
+    SetFilter({});
     ShowNotes();
 }
 
@@ -119,7 +136,6 @@ void LobbyMenu::Arrived() {
     if (std::exchange(refreshesAgain, false)) return Refresh();
     isAskedByPlayer = false;
     loadingIndicator->SetActive(waiting > 0);
-    Server().LastActiveCampaigns = answers.Campaigns;
     FetchDefinitions();
     ShowNotes();
     ShowAwaitedResult();

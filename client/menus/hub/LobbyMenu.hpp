@@ -36,6 +36,7 @@ public:
 
     void GetAndShowGamesList();  // asks the server; once more if it was asked while it did
     void FindNewSingleGame();
+    void SetFilter(LobbyFilter filter);
     const LobbyGames& GetGames() const { return games; }
     Base::Event<LobbyMenu, int> Refreshed;  // how many games need the player
 
@@ -46,6 +47,9 @@ public:
 private:
     template <class Request, class Answer>
     void AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, Answer& answer);
+    static void Note(const Models::RoomInvitesResponse&) {}
+    static void Note(const std::vector<Models::ActiveCampaign>& campaigns);
+    void Note(const std::vector<Models::SingleGameInfo>& singleGames);
     void Refresh();
     void Forget();
     void Arrived();

@@ -40,7 +40,10 @@ void MultiplayerMenu::Created() {
     Listen(friendsMenu->RequestsChanged, [this](auto&, int count) { ShowFriendRequests(static_cast<size_t>(count)); });
     Listen(lobbyMenu->inviteToGame->Clicked,
            [this] { SelectMultiplayerUsername(this, [this] { ShowPage(*customGameMenu); }); });
-    Listen(customGameMenu->Started, [this] { ShowPage(*lobbyMenu); });
+    Listen(customGameMenu->Started, [this] {
+        lobbyMenu->SetFilter({.Waiting = true});  // where the new game waits for its guests
+        ShowPage(*lobbyMenu);
+    });
     Listen(cosmeticsMenu->Closed, [this] { lobbyTab->Set(true); });
     Listen(cosmeticsMenu->Saved, &MultiplayerMenu::ShowPlayer);
     Listen(lobbyMenu->Refreshed, [this](auto&, int ready) {

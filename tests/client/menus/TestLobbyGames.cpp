@@ -104,10 +104,10 @@ TEST_CASE("Results that were seen go after a week, and are forgotten with their 
     }
     CHECK(board.Show().size() == 1);
     for (int id = 100; id < 148; ++id) board.Seen.MpSingleGameResults[id];
-    board.Show();
+    ForgetOldResults(board.Seen, board.Singles);
     CHECK(board.Seen.MpSingleGameResults.size() == 50);
     board.Seen.MpSingleGameResults[148];
-    board.Show();
+    ForgetOldResults(board.Seen, board.Singles);
     CHECK(board.Seen.MpSingleGameResults.size() == 2);
 }
 
