@@ -191,6 +191,10 @@ void LobbyMenu::ShowNotes() {
     deleteToggle->GetNode().SetActive(!campaigns.empty());
     noGames->SetActive(hasAnswers && games.Notes.empty());
     noGamesText->Text = Localization::GetString(games.Filter.IsOn() ? "lobby_empty_filter" : "lobby_empty");
+    constexpr float LeastWidth = 640, ScrollBar = 28;
+    const float room = notes->GetNode().GetRect().Width() - ScrollBar + notes->Gap;
+    notes->PerLine = std::max(1, static_cast<int>(room / (LeastWidth + notes->Gap)));
+    noteWidth = room / static_cast<float>(notes->PerLine) - notes->Gap;
     notes->Show(games.Notes.size(), [this](Engine::ListRow& row, size_t i) { FillNote(row, games.Notes[i]); });
     Refreshed.Raise(*this, games.NumReady);
 }
@@ -199,6 +203,7 @@ void LobbyMenu::ShowNotes() {
 
 void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     Engine::Resources& resources = GetApp().Resources;
+    row.GetNode().SetSize({noteWidth, row.GetNode().GetSize().Y});
     const auto show = [&](const char* part, bool isShown) { row.GetNode().Find(part)->SetActive(isShown); };
     const bool isOver = note.IsFinished() && !note.NeedsPlayer();
     const bool isLeaving = deleteToggle->On && note.IsCampaign();

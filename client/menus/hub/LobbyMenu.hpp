@@ -80,7 +80,7 @@ private:
     std::map<int, Models::MpCampaignSettings> settings;                        // of campaigns that were asked about
     int activeRequests = 0, waiting = 0;
     bool refreshesAgain = false, isAskedByPlayer = false, hasAnswers = false;
-    float sinceRefresh = 0;
+    float sinceRefresh = 0, noteWidth = 0;
     int64_t shownSecond = 0;
 };
 
