@@ -44,7 +44,7 @@ void MainMenu::Update() {
     const Engine::Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Engine::Key::Escape) || input.WentDown(Engine::Key::Back);
     if (!isBack || DeactivateWithEscape::AnyInStack()) return;
-    menu->IsActive() ? CloseApplicationDialog::Show() : ShowOnline(false);
+    CloseApplicationDialog::Show();
 }
 
 void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }

@@ -66,12 +66,11 @@ void TakeName(Call& call, const std::string& name) {
     if (taken == 0) throw Refusal("already_in_use");
 }
 
-double SecondsUntilNameChange(const Call& call) {
+double DaysUntilNameChange(const Call& call) {
     if (call.User.NameChanged == 0) return 0;
-    constexpr double SecondsPerDay = 24 * 3600;
-    const double since =
-        static_cast<double>(call.Now.Ticks - call.User.NameChanged) / static_cast<double>(DateTime::TicksPerSecond);
-    return std::max(0.0, call.Server.Settings.NameChangeDays * SecondsPerDay - since);
+    constexpr double TicksPerDay = 24.0 * 3600 * DateTime::TicksPerSecond;
+    const double since = static_cast<double>(call.Now.Ticks - call.User.NameChanged) / TicksPerDay;
+    return std::max(0.0, call.Server.Settings.NameChangeDays - since);
 }
 
 User FindPublicUser(Call& call) {
@@ -126,14 +125,14 @@ bool UsernameValid(Call& call) {
 void PostUsernameChange(Call& call, const Models::RequestUsernameRequest& wish) {
     if (call.User.Name == wish.Username) return;
     CheckName(call, wish.Username);
-    if (SecondsUntilNameChange(call) > 0) throw Refusal("username_changed_lately");
+    if (DaysUntilNameChange(call) > 0) throw Refusal("username_changed_lately");
     TakeName(call, wish.Username);
     if (!HasChosenName(call.User)) return;
     call.Db.Do("UPDATE users SET NameChanged = ? WHERE ID = ?", call.Now.Ticks, call.User.ID);
 }
 
-bool GetTimerAllowsUsernameChange(Call& call) { return SecondsUntilNameChange(call) == 0; }
-double GetUsernameChangeTimeRemaining(Call& call) { return SecondsUntilNameChange(call); }
+bool GetTimerAllowsUsernameChange(Call& call) { return DaysUntilNameChange(call) == 0; }
+double GetUsernameChangeTimeRemaining(Call& call) { return DaysUntilNameChange(call); }
 
 // ---- What everybody may know
 

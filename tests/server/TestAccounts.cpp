@@ -80,7 +80,7 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
     CHECK(change(bo, "Bobo") == "200");
     CHECK(change(bo, "Bobobo") == "400 username_changed_lately");
     CHECK_FALSE(bo.Ask(Endpoints::GetTimerAllowsUsernameChange));
-    CHECK(bo.Ask(Endpoints::GetUsernameChangeTimeRemaining) == 7 * 24 * 3600);
+    CHECK(bo.Ask(Endpoints::GetUsernameChangeTimeRemaining) == 7);
     server.Pass(7 * 24h);
     CHECK(change(server.LogIn("bo", "secret"), "Bobobo") == "200");
 }

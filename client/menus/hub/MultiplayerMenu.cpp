@@ -1,9 +1,14 @@
 #include "client/menus/hub/MultiplayerMenu.hpp"
 
+#include <cmath>
+
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/RichText.hpp"
@@ -15,36 +20,40 @@ ENGINE_COMPONENT(MultiplayerMenu);
 void MultiplayerMenu::Created() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     // A tab that is on already leads back from what was opened over its page.
-    const auto open = [this](Engine::Toggle& tab, Engine::Component& page, auto show) {
-        Listen(tab.Changed, [show](auto&, bool on) {
-            if (on) show();
+    const auto open = [this](Engine::Toggle& tab, Engine::Component& page, const char* event, auto show) {
+        Listen(tab.Changed, [show, event](auto&, bool on) {
+            if (!on) return;
+            if (*event) AnalyticsFactory::Instance()->CustomEvent(event, "", "");
+            show();
         });
         Listen(tab.Clicked, [show, &page] {
             if (!page.GetNode().IsActive()) show();
         });
     };
-    open(*lobbyTab, *lobbyMenu, [this] {
+    open(*lobbyTab, *lobbyMenu, "", [this] {
         EndIntro();
         ShowPage(*lobbyMenu);
     });
-    open(*friendsTab, *friendsMenu, [this] {
+    open(*friendsTab, *friendsMenu, "open_friends_list", [this] {
         ShowPage(*friendsMenu);
         friendsMenu->Init();
     });
-    open(*profileTab, *profileMenu,
+    open(*profileTab, *profileMenu, "open_player_profile_self",
          [this] { ShowProfile(MultiplayerManager::Instance()->Session.UserID, username->Text); });
-    open(*cosmeticsTab, *cosmeticsMenu, [this] { ShowPage(*cosmeticsMenu); });
-    open(*helpTab, *helpMenu, [this] { ShowPage(*helpMenu); });
-    Listen(friendsMenu->ProfileWanted,
-           [this](auto&, const Person& person) { ShowProfile(person.UserID, person.Name); });
+    open(*cosmeticsTab, *cosmeticsMenu, "open_character_customization", [this] { ShowPage(*cosmeticsMenu); });
+    open(*helpTab, *helpMenu, "open_mp_help", [this] { ShowPage(*helpMenu); });
+    Listen(friendsMenu->ProfileWanted, [this](auto&, const Person& person) {
+        ShowProfile(person.UserID, person.Name);
+        cameFrom = &*friendsMenu;
+    });
     Listen(friendsMenu->RequestsChanged, [this](auto&, int count) { ShowFriendRequests(static_cast<size_t>(count)); });
     Listen(lobbyMenu->inviteToGame->Clicked,
-           [this] { SelectMultiplayerUsername(this, [this] { ShowPage(*customGameMenu); }); });
+           [this] { SelectMultiplayerUsername(this, [this] { ShowPage(*customGameMenu, &*lobbyMenu); }); });
     Listen(customGameMenu->Started, [this] {
         lobbyMenu->SetFilter({.Waiting = true});  // where the new game waits for its guests
         ShowPage(*lobbyMenu);
     });
-    Listen(cosmeticsMenu->Closed, [this] { lobbyTab->Set(true); });
+    Listen(cosmeticsMenu->Closed, &MultiplayerMenu::Exit);
     Listen(cosmeticsMenu->Saved, &MultiplayerMenu::ShowPlayer);
     Listen(lobbyMenu->Refreshed, [this](auto&, int ready) {
         lobbyNotification->SetActive(ready > 0);
@@ -54,9 +63,14 @@ void MultiplayerMenu::Created() {
         lobbyTab->Set(true);
         lobbyMenu->FindNewSingleGame();
     });
-    Listen(exitButton->Clicked, &MultiplayerMenu::Exit);
-    Listen(server.ChangeUserEvent, &MultiplayerMenu::ShowPlayer);
-    Listen(server.ChangeLoginEvent, [this](auto&, bool isLoggedIn) { isLoggedIn ? ShowPlayer() : Exit(); });
+    Listen(exitButton->Clicked, &MultiplayerMenu::GoBack);
+    GetNode().Require<DeactivateWithEscape>().Close = [this] { GoBack(); };
+    const auto showUser = [this] {
+        ShowPlayer();
+        cosmeticsMenu->ShowUser();
+    };
+    Listen(server.ChangeUserEvent, showUser);
+    Listen(server.ChangeLoginEvent, [this, showUser](auto&, bool isLoggedIn) { isLoggedIn ? showUser() : Exit(); });
 }
 
 void MultiplayerMenu::Enabled() {
@@ -68,6 +82,11 @@ void MultiplayerMenu::Enabled() {
         ->Ask(Endpoints::GetOpenIncommingRequests, {}, {}, {.ShowSpinner = false})
         .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })
         .Catch(this, [](const std::exception&) {});  // the lobby tells of a lost connection
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::GetAFKNotice, {{"id", std::to_string(MultiplayerManager::Instance()->Session.UserID)}}, {},
+              {.ShowSpinner = false})
+        .Then(this, [this](const Models::AFKNotice& notice) { ShowAFKNotice(notice); })
+        .Catch(this, [](const std::exception&) {});
     helpMenu->IsFirstTimeTutorial = !SavefileHelper::Instance()->Progress().SeenMultiplayerIntro;
     Engine::Toggle& first = helpMenu->IsFirstTimeTutorial ? *helpTab : *lobbyTab;
     first.On = false;
@@ -96,7 +115,8 @@ std::array<Engine::Component*, 6> MultiplayerMenu::GetPages() const {
     return {&*lobbyMenu, &*friendsMenu, &*profileMenu, &*cosmeticsMenu, &*helpMenu, &*customGameMenu};
 }
 
-void MultiplayerMenu::ShowPage(Engine::Component& page) {
+void MultiplayerMenu::ShowPage(Engine::Component& page, Engine::Component* from) {
+    cameFrom = from;
     for (Engine::Component* one : GetPages()) one->GetNode().SetActive(one == &page);
 }
 
@@ -115,6 +135,31 @@ void MultiplayerMenu::ShowPlayer() {
     username->Text = session.Username.empty() ? Localization::GetString("lobby_you") : session.Username;
     friendCode->Text = session.FriendCode;
     playerPortrait->UpdateCosmetics(session.UserID);
+}
+
+// Who often leaves others waiting is told what will come of it.
+void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
+    if (!notice.HasAFKNotice) return;
+    constexpr double TicksPerDay = 24.0 * 3600 * DateTime::TicksPerSecond;
+    const auto days = std::lrint(static_cast<double>(notice.NormalQueueTime - DateTime::Now().Ticks) / TicksPerDay);
+    const std::string games = std::to_string(notice.AmountOfGamesLeft);
+    const bool isPunished = notice.AmountOfGamesLeft > notice.LeaverQueueLeftCount;
+    GlobalPopupConfig config;
+    config.HeaderText = Localization::GetString("mp_leave_game_header_afk");
+    config.BodyText =
+        isPunished ? Localization::GetString("mp_leave_game_body_low_priority",
+                                             {"games", games, "limit", std::to_string(notice.BannedLeftCount),
+                                              "remainingDays", std::to_string(days)})
+                   : Localization::GetString("mp_leave_game_body",
+                                             {"games", games, "limit", std::to_string(notice.LeaverQueueLeftCount)});
+    config.HasCloseButton = true;
+    GlobalPopup::Display(std::move(config));
+}
+
+void MultiplayerMenu::GoBack() {
+    if (customGameMenu->GetNode().IsActive() && customGameMenu->GoBack()) return;
+    if (cameFrom) return ShowPage(*cameFrom);
+    cosmeticsMenu->CloseMenu();  // asks where a look isn't saved yet, whatever page is open
 }
 
 void MultiplayerMenu::Exit() {

@@ -48,12 +48,16 @@ public:
 private:
     void EndIntro();
     void ReturnFromReplay();
-    void ShowPage(Engine::Component& page);
+    void ShowPage(Engine::Component& page, Engine::Component* from = nullptr);
+    void ShowAFKNotice(const Models::AFKNotice& notice);
     void ShowProfile(int userID, const std::string& name);
     void ShowPlayer();
     void ShowFriendRequests(size_t count);
     std::array<Engine::Component*, 6> GetPages() const;
+    void GoBack();  // to the page that led to this one, else out
     void Exit();
+
+    Engine::Handle<Engine::Component> cameFrom;
 };
 
 }  // namespace Gushmere::Client

@@ -27,6 +27,8 @@ void NewPrivateGameMenu::Created() {
         level.SetSeed(typed);
         Show();
     });
+    Listen(campaignTab->Changed, [this] { Show(); });
+    Listen(campaignSettings->Changed, [this] { ShowGuests(); });
     Listen(startButton->Clicked, &NewPrivateGameMenu::StartLobby);
     Listen(backToSettings->Clicked, [this] { ShowSettings(true); });
 }
@@ -38,9 +40,16 @@ void NewPrivateGameMenu::DrawSeed() {
 
 void NewPrivateGameMenu::Enabled() {
     invited.clear();
+    singleGameTab->Set(true);
     ShowSettings(true);
     if (!level.IsSeedValid()) DrawSeed();
     Show();
+}
+
+bool NewPrivateGameMenu::GoBack() {
+    if (!friendsWindow->IsActive()) return false;
+    ShowSettings(true);
+    return true;
 }
 
 void NewPrivateGameMenu::ShowSettings(bool isShown) {
@@ -51,10 +60,15 @@ void NewPrivateGameMenu::ShowSettings(bool isShown) {
 void NewPrivateGameMenu::Show() {
     if (!seedInput->IsEditing() || level.IsSeedValid()) seedInput->Text = level.Seed;
     singleGameInstructionText->SetActive(!level.IsSeedValid());
-    startButton->Interactable = level.IsSeedValid() && !invited.empty() && !isSending;
+    startButton->Interactable = IsReady();
+    noGuestsText->SetActive(invited.empty());
+    singleGameSettings->SetActive(singleGameTab->On);
+    campaignSettings->GetNode().SetActive(campaignTab->On);
     areas->Show(PrivateLevel::AreaCount, [this](Engine::ListRow& row, size_t i) {
         row.Get<Engine::Image>("picture").Picture =
             GetApp().Resources.GetSprite("area/" + AreaDefinitions::Get()[i].provinceName);
+        row.Get<Engine::Label>("name").Text =
+            Localization::GetString("province_name_" + AreaDefinitions::Get()[i].provinceName);
         row.GetNode().Find("chosen")->SetActive(i == level.Area);
         row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, i] {
             level.Choose(i);
@@ -91,20 +105,40 @@ void NewPrivateGameMenu::ShowResources() {
 }
 
 void NewPrivateGameMenu::ShowGuests() {
-    guests->Show(MostGuests, [this](Engine::ListRow& row, size_t i) {
-        const bool isTaken = i < invited.size();
-        row.Get<Engine::Label>("name").Text = isTaken ? invited[i].Name : Localization::GetString("private_invite");
-        row.GetNode().Find("portrait")->SetActive(isTaken);
-        row.GetNode().Find("remove")->SetActive(isTaken);
-        if (isTaken) row.Get<FrameCosmeticData>("portrait").UpdateCosmetics(invited[i].UserID);
-        auto& invite = row.Get<Engine::Button>("invite");
-        invite.Interactable = !isTaken;
-        row.Listen(invite.Clicked, [this] { Invite(); });
-        row.Listen(row.Get<Engine::Button>("remove").Clicked, [this, i] {
-            invited.erase(invited.begin() + static_cast<std::ptrdiff_t>(i));
-            Show();
-        });
+    guests->Show(MostGuests, [this](Engine::ListRow& row, size_t i) { ShowGuest(row, i); });
+}
+
+void NewPrivateGameMenu::ShowGuest(Engine::ListRow& row, size_t i) {
+    const bool isTaken = i < invited.size();
+    const PrivateCampaign& campaign = campaignSettings->Wish;
+    const bool isForBot = !isTaken && campaignTab->On && campaign.EnableAI;
+    const auto show = [&row](const char* part, bool isShown) { row.GetNode().Find(part)->SetActive(isShown); };
+    show("portrait", isTaken);
+    show("remove", isTaken);
+    show("befriend", isTaken && invited[i].Bond == Bond::Stranger);
+    show("bot", isForBot);
+    row.Get<Engine::Label>("name").Text = isTaken ? invited[i].Name : Localization::GetString("private_invite");
+    show("botName", isForBot);
+    row.Get<Engine::Label>("botName").Text =
+        Localization::GetString("mp_ai_desc_" + std::to_string(campaign.Difficulty));
+    auto& invite = row.Get<Engine::Button>("invite");
+    invite.Interactable = !isTaken;
+    row.Listen(invite.Clicked, [this] { Invite(); });
+    if (!isTaken) return;
+    row.Get<FrameCosmeticData>("portrait").UpdateCosmetics(invited[i].UserID);
+    row.Listen(row.Get<Engine::Button>("befriend").Clicked, [this, i] { Befriend(invited[i]); });
+    row.Listen(row.Get<Engine::Button>("remove").Clicked, [this, i] {
+        invited.erase(invited.begin() + static_cast<std::ptrdiff_t>(i));
+        Show();
     });
+}
+
+void NewPrivateGameMenu::Befriend(Person& guest) {
+    guest.Bond = Bond::AskedByPlayer;
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(guest.UserID)}})
+        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+    ShowGuests();
 }
 
 void NewPrivateGameMenu::Invite() {
@@ -120,19 +154,31 @@ void NewPrivateGameMenu::Invite() {
         ids);
 }
 
+bool NewPrivateGameMenu::IsReady() const {
+    return !invited.empty() && !isSending && (campaignTab->On || level.IsSeedValid());
+}
+
 void NewPrivateGameMenu::StartLobby() {
-    MultiplayerManager& server = *MultiplayerManager::Instance();
-    std::vector<int32_t> ids{server.Session.UserID};
-    for (const Person& one : invited) ids.push_back(one.UserID);
     isSending = true;
     Show();
-    server.Ask(Endpoints::MakePrivateSingleGame, {}, level.ToRequest(std::move(ids)), {.Retries = 0})
+    Send()
         .Then(this, [this] { Started.Raise(*this, 0); })
         .Catch(this, [](const std::exception& error) { TellRefusal(error); })
         .Then(this, [this] {
             isSending = false;
             Show();
         });
+}
+
+Engine::Promise<> NewPrivateGameMenu::Send() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    std::vector<int32_t> ids{server.Session.UserID};
+    for (const Person& one : invited) ids.push_back(one.UserID);
+    if (campaignTab->On) {
+        return server.Ask(Endpoints::MakePrivateRoom, {}, campaignSettings->Wish.ToRequest(std::move(ids)),
+                          {.Retries = 0});
+    }
+    return server.Ask(Endpoints::MakePrivateSingleGame, {}, level.ToRequest(std::move(ids)), {.Retries = 0});
 }
 
 }  // namespace Gushmere::Client

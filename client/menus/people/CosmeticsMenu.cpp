@@ -16,6 +16,8 @@ ENGINE_COMPONENT(CosmeticsMenu);
 namespace {
 
 const std::string& GetOwnName() { return MultiplayerManager::Instance()->Session.Username; }
+// Some servers begin with a number.
+bool HasName() { return GetOwnName().find_first_not_of("0123456789") != std::string::npos; }
 std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->Session.UserID); }
 
 }  // namespace
@@ -25,10 +27,6 @@ void CosmeticsMenu::Created() {
     Listen(usernameInput->Ended, &CosmeticsMenu::OnEnteredNewUsername);
     Listen(resetUsernameButton->Clicked, &CosmeticsMenu::ResetUsername);
     Listen(confirmationButton->Clicked, &CosmeticsMenu::SaveChanges);
-    Listen(closeButton->Clicked, &CosmeticsMenu::CloseMenu);
-    Listen(MultiplayerManager::Instance()->ChangeLoginEvent, [this](auto&, bool isLoggedIn) {
-        if (isLoggedIn) Initialize();
-    });
     if (loads == 0) Initialize();
 }
 
@@ -45,7 +43,13 @@ CosmeticsMenu::Look CosmeticsMenu::ReadLook(const CosmeticsManager::Ids& ids) {
             CosmeticsManager::GetCosmeticWithType(ids, CosmeticType::PORTRAIT_FRAME).id};
 }
 
+void CosmeticsMenu::ShowUser() {
+    if (userID != MultiplayerManager::Instance()->Session.UserID) return Initialize();
+    ResetUsername();
+}
+
 void CosmeticsMenu::Initialize() {
+    userID = MultiplayerManager::Instance()->Session.UserID;
     current = previous = ReadLook({});
     isSaving = false;
     ResetUsername();
@@ -56,7 +60,7 @@ void CosmeticsMenu::Initialize() {
 void CosmeticsMenu::LoadLook() {
     const int load = ++loads;
     CosmeticsManager::Instance()
-        ->GetCosmeticIds(MultiplayerManager::Instance()->Session.UserID)
+        ->GetCosmeticIds(userID)
         .Then(this,
               [this, load](const CosmeticsManager::Ids& ids) {
                   if (load != loads) return;
@@ -173,6 +177,7 @@ void CosmeticsMenu::UpdateSaveChangesButton() {
 void CosmeticsMenu::SaveChanges() {
     const std::string name = usernameInput->Text;
     if (name == GetOwnName()) return SaveLook();
+    if (!HasName()) return ChangeName(name);  // the first is free
     GlobalPopupConfig warning = GlobalPopupConfig::Question(
         Localization::GetString("change_username_warning_body", {"newUsername", Engine::PlainText(name)}));
     warning.HeaderText = Localization::GetString("change_username_warning_header");
@@ -205,15 +210,14 @@ void CosmeticsMenu::SaveLook() {
     isSaving = true;
     UpdateSaveChangesButton();
     const Look sent = current;
-    const int userID = MultiplayerManager::Instance()->Session.UserID;
     ++loads;
     MultiplayerManager::Instance()
         ->Ask(Endpoints::SetEquippedCosmetics, {}, {{sent.Portrait, sent.Frame}})
         .Then(this,
-              [this, sent, userID](const Models::EquippedCosmetics& answer) {
-                  CosmeticsManager::Instance()->SetCosmeticIds(userID, answer.CosmeticIDs);
+              [this, sent, user = userID](const Models::EquippedCosmetics& answer) {
+                  CosmeticsManager::Instance()->SetCosmeticIds(user, answer.CosmeticIDs);
                   previous = sent;
-                  Saved.Raise(*this, userID);
+                  Saved.Raise(*this, user);
               })
         .Catch(this, [](const std::exception& error) { TellRefusal(error); })
         .Finally(this, [this] {

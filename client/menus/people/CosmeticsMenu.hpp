@@ -22,12 +22,12 @@ public:
     F(Engine::Child<Engine::Node>, usernameLoadingIndicator, {})                     \
     F(Engine::Child<Engine::Button>, resetUsernameButton, {})                        \
     F(Engine::Child<Engine::Button>, confirmationButton, {})                         \
-    F(Engine::Child<Engine::Button>, closeButton, {})                                \
     F(Engine::Child<Engine::Node>, saveChangesLoadingIndicator, {})
     GUSHMERE_FIELDS(COSMETICS_MENU_FIELDS)
 #undef COSMETICS_MENU_FIELDS
 
     void Initialize();  // whenever the hub opens: what wasn't saved is gone
+    void ShowUser();    // he has another name, or is somebody else
     void CloseMenu();   // asks first if something isn't saved
     bool HasChanges() const;
 
@@ -58,7 +58,7 @@ private:
 
     Look current, previous;  // previous is what the server has
     bool usernameError = false, isSaving = false;
-    int checks = 0, loads = 0;  // answers to older ones come too late
+    int userID = -1, checks = 0, loads = 0;  // answers to older ones come too late
 };
 
 }  // namespace Gushmere::Client

@@ -33,8 +33,8 @@ std::vector<Person> FriendRows::GetStrangers() const {
     if (!HasSearched) return strangers;
     const std::vector<Person> known = GetKnown();
     for (const auto& match : Found.Matches) {
-        if (match.UserName == OwnName || std::ranges::find(known, match.UserID, &Person::UserID) != known.end())
-            continue;
+        const bool isKnown = std::ranges::find(known, match.UserID, &Person::UserID) != known.end();
+        if (match.UserName == OwnName || isKnown || std::ranges::find(Invited, match.UserID) != Invited.end()) continue;
         strangers.push_back({match.UserName, match.UserID, match.FriendCode, Bond::Stranger});
     }
     return strangers;

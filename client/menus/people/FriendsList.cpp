@@ -9,7 +9,6 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
-#include "engine/app/Clipboard.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/RichText.hpp"
 
@@ -24,10 +23,13 @@ constexpr const char* BlocksRequests = "BlockFriendRequests";
 void FriendsList::Created() {
     Listen(searchInput->Changed, &FriendsList::OnSearchInputChanged);
     Listen(searchInput->Ended, &FriendsList::SearchFriend);
-    Listen(searchButton->Clicked, &FriendsList::SearchFriend);
+    Listen(searchButton->Clicked, [this] {
+        if (!searchInput->Text.empty()) return SearchFriend();
+        GetApp().Pointers.Select(&*searchInput);
+        telling = StartRoutine(ShowError(Localization::GetString("friends_search_empty")));
+    });
     Listen(addFriendFriendCodeButton->Clicked, &FriendsList::OpenFriendCodeAddPopup);
     Listen(blockFriendRequestsToggle->Changed, &FriendsList::OnBlockFriendRequestValueChange);
-    Listen(copyOwnCode->Clicked, [] { Engine::SetClipboard(MultiplayerManager::Instance()->Session.FriendCode); });
 }
 
 void FriendsList::Init() {
@@ -112,7 +114,9 @@ void FriendsList::Show() {
 
 void FriendsList::ShowPerson(PersonCard& card, const Person& person) {
     if (rows.InvitesToGame) {
-        return card.Show(person, person.FriendCode, {"friend_invite", [this, person] { invite(person); }});
+        const PersonCard::Verb verb{"friend_invite", [this, person] { invite(person); }};
+        card.Show(person, person.FriendCode, verb);
+        return card.WhenTouched(verb);
     }
     switch (person.Bond) {
         case Bond::AsksPlayer:
@@ -132,7 +136,7 @@ void FriendsList::ShowPerson(PersonCard& card, const Person& person) {
             card.Show(person, person.FriendCode, {"friend_add", [this, person] { Add(person); }});
             break;
     }
-    card.OpensProfile([this, person] { ProfileWanted.Raise(*this, person); });
+    card.WhenTouched({"friend_profile", [this, person] { ProfileWanted.Raise(*this, person); }});
 }
 
 // ---- Searching: friends at once, all others when the player is done typing
@@ -168,7 +172,16 @@ void FriendsList::SearchFriend() {
 }
 
 void FriendsList::OpenFriendCodeAddPopup() {
-    if (rows.InvitesToGame) return friendCodeSearchPopup->Open(invite, "friend_invite");
+    if (rows.InvitesToGame) {
+        const auto choose = [this](Person person) {
+            const bool isFriend =
+                std::ranges::find(rows.Friends, person.UserID, &Models::Friend::UserID) != rows.Friends.end();
+            if (isFriend) person.Bond = Bond::Friend;
+            invite(person);
+        };
+        return friendCodeSearchPopup->Open(choose, "friend_invite",
+                                           [this](const Person& person) { return JudgeGuest(person); });
+    }
     friendCodeSearchPopup->Open([this](const Person& person) { AddFriendByCode(person); }, "friend_add",
                                 [this](const Person& person) { return JudgeStranger(person); });
 }
@@ -180,6 +193,11 @@ std::string FriendsList::JudgeStranger(const Person& person) const {
     if (person.UserID == MultiplayerManager::Instance()->Session.UserID) return "friend_yourself";
     if (has(rows.Friends)) return "friendcode_friend";
     return has(rows.Outgoing) ? "friendcode_pending" : "";
+}
+
+std::string FriendsList::JudgeGuest(const Person& person) const {
+    if (person.UserID == MultiplayerManager::Instance()->Session.UserID) return "friend_yourself";
+    return std::ranges::find(rows.Invited, person.UserID) == rows.Invited.end() ? "" : "friend_invited_already";
 }
 
 void FriendsList::OnBlockFriendRequestValueChange() {

@@ -24,7 +24,6 @@ public:
     F(Engine::Child<Engine::Button>, addFriendFriendCodeButton, {})                           \
     F(Engine::Child<FriendCodePopup>, friendCodeSearchPopup, {})                              \
     F(Engine::Child<Engine::Label>, ownCode, {})                                              \
-    F(Engine::Child<Engine::Button>, copyOwnCode, {})                                         \
     F(Engine::Child<Engine::Toggle>, blockFriendRequestsToggle, {}) /* on this device */      \
     F(Engine::Child<Engine::Node>, loadingIndicator, {})                                      \
     F(Nodes, objectsToHideForInvite, {})                                                      \
@@ -53,6 +52,7 @@ private:
     void SearchFriend();
     void OpenFriendCodeAddPopup();
     std::string JudgeStranger(const Person& person) const;
+    std::string JudgeGuest(const Person& person) const;
     void OnBlockFriendRequestValueChange();
 
     void Add(const Person& person);

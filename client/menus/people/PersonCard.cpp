@@ -20,9 +20,10 @@ void PersonCard::Show(const Person& person, const std::string& info, const Verb&
     Offer(*removeButton, remove);
 }
 
-void PersonCard::OpensProfile(std::function<void()> open) {
+void PersonCard::WhenTouched(const Verb& verb) {
     profile->SetEnabled(true);
-    Listen(profile->Clicked, std::move(open));
+    profile->GetNode().Require<ButtonTip>().localizationTag = verb.Tip;
+    Listen(profile->Clicked, verb.Do);
 }
 
 void PersonCard::Offer(Engine::Button& button, const Verb& verb) {

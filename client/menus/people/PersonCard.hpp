@@ -31,7 +31,7 @@ public:
     // Verbs that do nothing have no button.
     void Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no = {},
               const Verb& remove = {});
-    void OpensProfile(std::function<void()> open);
+    void WhenTouched(const Verb& verb);  // anywhere else
 
 private:
     void Offer(Engine::Button& button, const Verb& verb);

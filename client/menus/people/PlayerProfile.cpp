@@ -10,7 +10,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
-#include "engine/app/Clipboard.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -36,7 +35,7 @@ std::string GetChallengeResult(const Models::RankedChallengeScore& score) {
 }  // namespace
 
 void PlayerProfile::Created() {
-    Listen(copyFriendCodeButton->Clicked, [this] { Engine::SetClipboard(friendCodeText->Text); });
+    Listen(logOutButton->Clicked, [] { MultiplayerManager::Instance()->LogOut(); });
     Listen(sendFriendRequestButton->Clicked, &PlayerProfile::SendFriendRequest);
 }
 
@@ -66,6 +65,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     copyFriendCodeButton->Interactable = sendFriendRequestButton->Interactable = false;
     const int ownID = MultiplayerManager::Instance()->Session.UserID;
     sendFriendRequestButton->GetNode().SetActive(userID != ownID);
+    logOutButton->GetNode().SetActive(userID == ownID);
     friendRequestText->Text = Localization::GetString("friend_add");
     playerPortrait->UpdateCosmetics(userID);
     SetCampaignWins({});
@@ -129,6 +129,10 @@ void PlayerProfile::SendFriendRequest() {
     sendFriendRequestButton->Interactable = false;
     MultiplayerManager::Instance()
         ->Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(userID)}})
+        .Then(this,
+              [this, visit = visits] {
+                  if (visit == visits) friendRequestText->Text = Localization::GetString("friend_sent");
+              })
         .Catch(this, [this, visit = visits](const std::exception& error) {
             if (visit == visits) sendFriendRequestButton->Interactable = true;
             TellRefusal(error);

@@ -133,7 +133,8 @@ TEST_CASE("a look counts as saved once the server has it; a name that is taken d
     CHECK(page.usernameInput->Text == "Ada");
 
     game.Click("portraits/1");
-    game.Click("closeButton");
+    page.CloseMenu();
+    game.Settle();
     CHECK(closed == 0);
     game.Click("cancelButton");
     CHECK(closed == 1);

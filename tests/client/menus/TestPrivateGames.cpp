@@ -78,3 +78,29 @@ TEST_CASE("Ten digits say which land, and how much lies there") {
     level.SetSeed("1234569994");  // the island, where all there is lies
     CHECK(level.Seed == "1234564444");
 }
+
+TEST_CASE("Escape and the close button lead back to where the player came from") {
+    Host game;
+    const auto opens = [&](const char* id) { return game.Hand.Find(id).IsActiveInScene(); };
+    game.Press("inviteToGame");
+    game.Press("guests/0/invite");
+    game.Press("addFriendFriendCodeButton");
+    for (const char* page : {"inviteFriends", "settings", "lobbyMenu", "menu"}) {
+        game.Hand.Type(Engine::Key::Escape);
+        game.Settle();
+        CHECK_MESSAGE(opens(page), page);
+    }
+    CHECK_THROWS(game.Hand.Find("okButton"));  // nobody is asked whether he wants to leave the game
+    game.Press("online");
+    game.Press("friendsTab");
+    game.Press("people/0/profile");
+    game.Press("exitButton");
+    CHECK(opens("friendsMenu"));
+    game.Press("cosmeticsTab");
+    game.Press("portraits/5");
+    game.Press("exitButton");
+    CHECK(opens("cosmeticsMenu"));
+    game.Press("cancelButton");
+    CHECK(opens("menu"));
+    CHECK(game.GetLines() == "");
+}

@@ -144,8 +144,4 @@ PICTURES(lobby) {
     stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
     stage.Hand.Step(6);
     stage.Save("result");
-    stage.Hand.Click("matchResult/window/close");
-    stage.Hand.Click("inviteToGame");
-    stage.Hand.Step(5);
-    stage.Save("private");
 }

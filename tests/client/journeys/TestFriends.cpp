@@ -1,0 +1,144 @@
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/menus/hub/LobbyMenu.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "tests/client/menus/OnlineClient.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+using Priority = LobbyNote::Priority;
+
+// Friends who take turns at one machine: each logs in and opens the board.
+struct Friends : OnlineClient {
+    Friends() { App.OpenScene("main_menu"); }
+    void SitDown(const std::string& name) {
+        if (IsOpen()) Press("exitButton");
+        LogIn(name);
+        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+        Press("online");
+    }
+    bool IsOpen() { return App.FindScene("main_menu")->GetRoot().FindAll("multiplayerMenu").at(0)->IsActive(); }
+    void Press(const char* id) {
+        CAPTURE(std::string(id));
+        Hand.Step(3);
+        Hand.Click(id);
+        Settle();
+    }
+    void Type(const char* field, const std::string& text) {
+        Press(field);
+        Hand.Type(text);
+        Settle();
+    }
+    std::string Read(const char* label) { return Hand.Find(label).Require<Engine::Label>().Text; }
+    LobbyMenu& Lobby() { return Hand.Find("lobbyMenu").Require<LobbyMenu>(); }
+    Priority GetUrgency() {
+        REQUIRE(Lobby().GetGames().Notes.size() == 1);
+        return Lobby().GetGames().Notes[0].Urgency;
+    }
+    bool Reaches(const char* scene) {
+        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
+    }
+
+    void Befriend() {
+        SitDown("Bob");
+        const std::string code = Server.Session.FriendCode;
+        SitDown("Ada");
+        Press("friendsTab");
+        Press("addFriendFriendCodeButton");
+        Type("friendCodeInputField", code);
+        Press("found/yesButton");
+        SitDown("Bob");
+        CHECK(Read("friendsNotificationCount") == "1");
+        Press("friendsTab");
+        Press("people/0/yesButton");
+    }
+    void InviteBob() {
+        SitDown("Ada");
+        Press("inviteToGame");
+        Press("guests/0/invite");
+        Press("people/0/profile");
+    }
+    void PlayLevel(int rigs) {
+        Press("notes/0/paper");
+        REQUIRE(Reaches("level"));
+        Hand.Step(5);
+        Level& level = *LevelScript::Of(*App.FindScene("level")).level;
+        for (int i = 0; i < rigs; ++i) CHECK(level.BuyRig(Fix32(10 * i)));
+        level.EndNow();
+        while (!level.Data().Done) level.DoTick();
+        REQUIRE(Reaches("report/excerpt"));
+        Press("leaveButton");
+        REQUIRE(Reaches("main_menu"));
+    }
+    // Each line of the result, with the player's own as the server names him.
+    std::string ReadResult(const std::string& name) {
+        SitDown(name);
+        REQUIRE(Until([&] { return GetUrgency() == Priority::SingleGameWithAction; }));
+        Press("notes/0/paper");
+        std::string result;
+        const auto& rows = *Hand.Find("matchResult/rows").Get<Engine::List>();
+        for (size_t i = 0; i < rows.GetCount(); ++i) {
+            const auto read = [&](const char* part) { return rows.GetRow(i)->Get<Engine::Label>(part).Text; };
+            const std::string who = read("name");
+            result += (who == Localization::GetString("lobby_you") ? name : who) + " " + read("score") + "\n";
+        }
+        Press("matchResult/window/close");
+        return result;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("friends find each other by code, play a level of their own, and both see who won") {
+    Friends game;
+    game.Befriend();
+    game.InviteBob();
+    game.Press("areas/1/choose");
+    game.Press("startButton");
+    CHECK(game.GetUrgency() == Priority::AcceptedInvite);
+    game.SitDown("Bob");
+    game.Press("notes/0/accept");
+    game.PlayLevel(2);
+    game.SitDown("Ada");
+    game.PlayLevel(1);
+    const std::string result = game.ReadResult("Ada");
+    CAPTURE(result);
+    CHECK(result.starts_with("Ada "));  // he has paid for one rig more
+    CHECK(game.ReadResult("Bob") == result);
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("a campaign among friends begins when all have accepted, and not when one declines") {
+    Friends game;
+    game.Befriend();
+    const auto invite = [&] {
+        game.InviteBob();
+        game.Press("campaignTab");
+        game.Press("campaigns/2/choose");
+        game.Press("hard");
+        game.Press("startButton");
+        CHECK(game.GetUrgency() == Priority::AcceptedInvite);
+        game.SitDown("Bob");
+    };
+    invite();
+    game.Press("notes/0/decline");
+    CHECK(game.Lobby().GetGames().Notes.empty());
+    game.SitDown("Ada");
+    CHECK(game.GetUrgency() == Priority::AbortedPrivateGame);
+    game.Press("notes/0/trash");
+
+    invite();
+    game.Press("notes/0/accept");
+    for (const char* name : {"Bob", "Ada"}) {
+        game.SitDown(name);
+        CHECK(game.GetUrgency() == Priority::GameWithAction);
+        const LobbyNote& note = game.Lobby().GetGames().Notes[0];
+        CHECK(std::get<Models::ActiveCampaign>(note.Game).DefinitionName == "vantrel_online");
+        CHECK(note.Money == 20000);
+        CHECK(note.Others.size() == 3);
+    }
+    CHECK(game.GetLines() == "");
+}
