@@ -66,7 +66,7 @@ struct Friends : OnlineClient {
         REQUIRE(Reaches("level"));
         Hand.Step(5);
         Level& level = *LevelScript::Of(*App.FindScene("level")).level;
-        for (int i = 0; i < rigs; ++i) CHECK(level.BuyRig(Fix32(10 * i)));
+        for (int i = 0; i < rigs; ++i) CHECK(level.BuyRig(Fix32(150 * i)));
         level.EndNow();
         while (!level.Data().Done) level.DoTick();
         REQUIRE(Reaches("report/excerpt"));
