@@ -1,5 +1,7 @@
 #include "client/online/FrameCosmeticData.hpp"
 
+#include <utility>
+
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -7,9 +9,10 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(FrameCosmeticData);
 
 void FrameCosmeticData::UpdateCosmetics(int userID) {
-    shownUserID = userID;
-    WearAll({});
-    tenant->GetNode().SetActive(false);
+    if (std::exchange(shownUserID, userID) != userID) {
+        WearAll({});
+        tenant->GetNode().SetActive(false);
+    }
     // Rows are used again: a late answer may be about somebody else.
     const auto show = [this, userID](const CosmeticsManager::Ids& ids) {
         if (userID == shownUserID) WearAll(ids);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "client/online/Cosmetics.hpp"
 #include "engine/scene/Component.hpp"
 
@@ -23,7 +25,7 @@ public:
 
 private:
     void WearAll(const CosmeticsManager::Ids& ids);
-    int shownUserID = -1;
+    std::optional<int> shownUserID;
 };
 
 }  // namespace Gushmere::Client

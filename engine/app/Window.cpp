@@ -120,6 +120,8 @@ void Window::StartTyping() { SDL_StartTextInput(); }
 
 void Window::StopTyping() { SDL_StopTextInput(); }
 
+bool Window::ShowsKeyboard() const { return SDL_IsScreenKeyboardShown(parts->Shown) == SDL_TRUE; }
+
 void Window::SetTypingPlace(const Rect& pixels, const Screen& screen) {
     int width = 0, height = 0;  // in points of the desktop, counted downwards
     SDL_GetWindowSize(parts->Shown, &width, &height);

@@ -27,6 +27,7 @@ public:
     // While the player types: the on-screen keyboard, and the input method's window beside the caret.
     void StartTyping();
     void StopTyping();
+    bool ShowsKeyboard() const;  // over the lower part of a phone's screen
     void SetTypingPlace(const Rect& pixels, const Screen& screen);
 
 private:

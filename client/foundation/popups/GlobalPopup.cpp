@@ -68,6 +68,14 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
     cancelButtonText->Text = config.CancelButtonText;
     inputPlaceholder->Text = config.InputPlaceholderText;
 
+    if (config.HasInputField) {
+        GetApp().Pointers.Select(&*inputField);
+        Listen(inputField->Ended, [this] {
+            const Engine::Input& input = GetApp().Input;
+            const bool isEntered = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
+            if (isEntered && okButton->Interactable) Confirm();
+        });
+    }
     Listen(okButton->Clicked, &GlobalPopup::Confirm);
     Listen(cancelButton->Clicked, &GlobalPopup::Cancel);
     Listen(closeButton->Clicked, &GlobalPopup::Close);

@@ -18,7 +18,7 @@ void MultiplayerHelpMenu::Created() {
 void MultiplayerHelpMenu::ShowPage(int index) {
     const int count = static_cast<int>(pages.size());
     page = index;
-    tutorialImage->Picture = pages[static_cast<size_t>(index)];
+    for (int i = 0; i < count; ++i) pages[static_cast<size_t>(i)]->SetActive(i == index);
     text->Text = Localization::GetString(fmt::format("mp_help_{}", index + 1));
     pageNumber->Text = fmt::format("{} / {}", index + 1, count);
     leftButton->Interactable = index > 0;

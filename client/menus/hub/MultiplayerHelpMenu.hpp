@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/render/Image.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -12,14 +11,13 @@ namespace Gushmere::Client {
 // How online play works, page by page. Newcomers see it first, and can go on to their first level at once.
 class MultiplayerHelpMenu : public Engine::Component {
 public:
-    using Pictures = std::vector<const Engine::Sprite*>;
-#define MULTIPLAYER_HELP_FIELDS(F)                                \
-    F(Pictures, pages, {}) /* a text each: mp_help_1 and so on */ \
-    F(Engine::Child<Engine::Image>, tutorialImage, {})            \
-    F(Engine::Child<Engine::Label>, text, {})                     \
-    F(Engine::Child<Engine::Label>, pageNumber, {})               \
-    F(Engine::Child<Engine::Button>, leftButton, {})              \
-    F(Engine::Child<Engine::Button>, rightButton, {})             \
+    using Pages = std::vector<Engine::Handle<Engine::Node>>;
+#define MULTIPLAYER_HELP_FIELDS(F)                                            \
+    F(Pages, pages, {}) /* pictures, with a text each: mp_help_1 and so on */ \
+    F(Engine::Child<Engine::Label>, text, {})                                 \
+    F(Engine::Child<Engine::Label>, pageNumber, {})                           \
+    F(Engine::Child<Engine::Button>, leftButton, {})                          \
+    F(Engine::Child<Engine::Button>, rightButton, {})                         \
     F(Engine::Child<Engine::Button>, confirmButton, {}) /* newcomers only */
     GUSHMERE_FIELDS(MULTIPLAYER_HELP_FIELDS)
 #undef MULTIPLAYER_HELP_FIELDS

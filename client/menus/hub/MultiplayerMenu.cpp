@@ -1,16 +1,16 @@
 #include "client/menus/hub/MultiplayerMenu.hpp"
 
-#include <cmath>
-
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/menus/hub/LobbyWords.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
@@ -78,10 +78,7 @@ void MultiplayerMenu::Enabled() {
     lobbyNotification->SetActive(false);
     ShowFriendRequests(0);
     cosmeticsMenu->Initialize();
-    MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetOpenIncommingRequests, {}, {}, {.ShowSpinner = false})
-        .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })
-        .Catch(this, [](const std::exception&) {});  // the lobby tells of a lost connection
+    AskForFriendRequests();
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetAFKNotice, {{"id", std::to_string(MultiplayerManager::Instance()->Session.UserID)}}, {},
               {.ShowSpinner = false})
@@ -92,6 +89,21 @@ void MultiplayerMenu::Enabled() {
     first.On = false;
     first.Set(true);
     ReturnFromReplay();
+}
+
+// The friends' page asks by itself.
+void MultiplayerMenu::Update() {
+    constexpr float RefreshSeconds = 20;
+    sinceRequests += GetClock().RealDelta;
+    if (sinceRequests > RefreshSeconds && !friendsMenu->GetNode().IsActive()) AskForFriendRequests();
+}
+
+void MultiplayerMenu::AskForFriendRequests() {
+    sinceRequests = 0;
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::GetOpenIncommingRequests, {}, {}, {.ShowSpinner = false})
+        .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })
+        .Catch(this, [](const std::exception&) {});  // the lobby tells of a lost connection
 }
 
 // Whose recording was watched from his profile is shown again.
@@ -137,21 +149,14 @@ void MultiplayerMenu::ShowPlayer() {
     playerPortrait->UpdateCosmetics(session.UserID);
 }
 
-// Who often leaves others waiting is told what will come of it.
+// Who left others waiting, and was put out of a game for it.
 void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
     if (!notice.HasAFKNotice) return;
-    constexpr double TicksPerDay = 24.0 * 3600 * DateTime::TicksPerSecond;
-    const auto days = std::lrint(static_cast<double>(notice.NormalQueueTime - DateTime::Now().Ticks) / TicksPerDay);
-    const std::string games = std::to_string(notice.AmountOfGamesLeft);
-    const bool isPunished = notice.AmountOfGamesLeft > notice.LeaverQueueLeftCount;
     GlobalPopupConfig config;
     config.HeaderText = Localization::GetString("mp_leave_game_header_afk");
-    config.BodyText =
-        isPunished ? Localization::GetString("mp_leave_game_body_low_priority",
-                                             {"games", games, "limit", std::to_string(notice.BannedLeftCount),
-                                              "remainingDays", std::to_string(days)})
-                   : Localization::GetString("mp_leave_game_body",
-                                             {"games", games, "limit", std::to_string(notice.LeaverQueueLeftCount)});
+    config.BodyText = DescribeLeavePenalty({notice.AmountOfGamesLeft, notice.LeaverQueueLeftCount,
+                                            notice.BannedLeftCount, notice.UnbanTime, notice.NormalQueueTime},
+                                           DateTime::Now());
     config.HasCloseButton = true;
     GlobalPopup::Display(std::move(config));
 }

@@ -44,6 +44,7 @@ public:
 
     void Created() override;
     void Enabled() override;
+    void Update() override;
 
 private:
     void EndIntro();
@@ -52,12 +53,14 @@ private:
     void ShowAFKNotice(const Models::AFKNotice& notice);
     void ShowProfile(int userID, const std::string& name);
     void ShowPlayer();
+    void AskForFriendRequests();
     void ShowFriendRequests(size_t count);
     std::array<Engine::Component*, 6> GetPages() const;
     void GoBack();  // to the page that led to this one, else out
     void Exit();
 
     Engine::Handle<Engine::Component> cameFrom;
+    float sinceRequests = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -15,7 +15,7 @@ ENGINE_COMPONENT(NewPrivateGameMenu);
 
 namespace {
 constexpr size_t MostGuests = 3;
-constexpr const char* ResourcePictures[]{"hud/oil", "hud/rock", "hud/gas", "hud/lava"};
+constexpr const char* ResourceNames[]{"oil", "rock", "gas", "lava"};
 }  // namespace
 
 void NewPrivateGameMenu::Created() {
@@ -86,7 +86,9 @@ void NewPrivateGameMenu::ShowResources() {
     }
     resources->Show(there.size(), [this, there](Engine::ListRow& row, size_t i) {
         const PrivateLevel::Resource resource = there[i];
-        row.Get<Engine::Image>("icon").Picture = GetApp().Resources.GetSprite(ResourcePictures[resource]);
+        row.Get<Engine::Image>("icon").Picture =
+            GetApp().Resources.GetSprite(std::string("hud/") + ResourceNames[resource]);
+        row.Get<Engine::Label>("name").Text = Localization::GetString(std::string("intro_") + ResourceNames[resource]);
         auto& slider = row.Get<Engine::Slider>("slider");
         slider.Value = static_cast<float>(level.Amounts[resource]);
         slider.Interactable = !level.GetArea().isBonusIsland;

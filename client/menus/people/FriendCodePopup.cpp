@@ -4,6 +4,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/app/Clipboard.hpp"
+#include "engine/app/Window.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -13,6 +14,7 @@ ENGINE_COMPONENT(FriendCodePopup);
 
 void FriendCodePopup::Created() {
     friendCodeInputField->MostUnits = CodeLength;
+    basePosition = window->GetPosition();
     Listen(friendCodeInputField->Changed, &FriendCodePopup::OnFriendCodeSearchInputChanged);
     Listen(clipboardButton->Clicked, &FriendCodePopup::Paste);
     Listen(closeButton->Clicked, [this] { GetNode().SetActive(false); });
@@ -25,6 +27,13 @@ void FriendCodePopup::Open(Choose chosen, std::string chosenTip, Judge chosenJud
     GetNode().SetActive(true);
     friendCodeInputField->Text.clear();
     Clear();
+    GetApp().Pointers.Select(&*friendCodeInputField);
+}
+
+// So that what is found can be seen while a phone's keyboard covers the lower half.
+void FriendCodePopup::Update() {
+    const bool isCovered = GetApp().Window && GetApp().Window->ShowsKeyboard();
+    window->SetPosition(isCovered ? basePosition + KeyboardEnabledOffset : basePosition);
 }
 
 void FriendCodePopup::Clear() {
@@ -78,10 +87,12 @@ void FriendCodePopup::ShowFound(const Person& person) {
     Say(objection);
     found->GetNode().SetActive(true);
     if (!objection.empty()) return found->Show(person, person.FriendCode, {});
-    found->Show(person, person.FriendCode, {tip, [this, person] {
-                                                GetNode().SetActive(false);
-                                                choose(person);
-                                            }});
+    const PersonCard::Verb verb{tip, [this, person] {
+                                    GetNode().SetActive(false);
+                                    choose(person);
+                                }};
+    found->Show(person, person.FriendCode, verb);
+    found->WhenTouched(verb);
 }
 
 }  // namespace Gushmere::Client

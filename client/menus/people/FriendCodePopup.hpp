@@ -20,7 +20,9 @@ public:
     F(Engine::Child<Engine::Button>, closeButton, {})             \
     F(Engine::Child<Engine::Node>, loadingFriendIndicator, {})    \
     F(Engine::Child<Engine::Label>, message, {})                  \
-    F(Engine::Child<PersonCard>, found, {})
+    F(Engine::Child<PersonCard>, found, {})                       \
+    F(Engine::Child<Engine::Node>, window, {})                    \
+    F(Engine::Vec2, KeyboardEnabledOffset, {0, 190})
     GUSHMERE_FIELDS(FRIEND_CODE_POPUP_FIELDS)
 #undef FRIEND_CODE_POPUP_FIELDS
 
@@ -30,6 +32,7 @@ public:
     void Open(Choose choose, std::string tip = "friend_add", Judge judge = {});
 
     void Created() override;
+    void Update() override;
     void Disabled() override { Clear(); }
 
 private:
@@ -43,6 +46,7 @@ private:
     Choose choose;
     Judge judge;
     std::string tip;
+    Engine::Vec2 basePosition;
     int searches = 0;  // an answer to an older one comes too late
 };
 

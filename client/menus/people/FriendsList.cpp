@@ -10,6 +10,7 @@
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
@@ -64,9 +65,22 @@ void FriendsList::RefreshFriendsAndRequests() {
     rows.Search.clear();
     rows.HasSearched = hasPendingSearch = false;
     ++searches;
+    AskForPeople(true);
+    Show();
+}
+
+// Others ask and answer meanwhile, and that shows by itself.
+void FriendsList::Update() {
+    constexpr float RefreshSeconds = 8;
+    sinceRefresh += GetClock().RealDelta;
+    if (sinceRefresh > RefreshSeconds && waiting == 0) AskForPeople(false);
+}
+
+void FriendsList::AskForPeople(bool isAskedByPlayer) {
+    sinceRefresh = 0;
     waiting = 0;
     const int refresh = ++refreshes;
-    const auto ask = [this, refresh](const auto& endpoint, auto FriendRows::*answers) {
+    const auto ask = [this, refresh, isAskedByPlayer](const auto& endpoint, auto FriendRows::*answers) {
         ++waiting;
         MultiplayerManager::Instance()
             ->Ask(endpoint, {}, {}, {.ShowSpinner = false})
@@ -75,13 +89,12 @@ void FriendsList::RefreshFriendsAndRequests() {
                       if (refresh == refreshes) rows.*answers = answer;
                   })
             .Catch(this,
-                   [this, refresh](const std::exception& error) {
-                       if (refresh == refreshes) Tell(error);
+                   [this, refresh, isAskedByPlayer](const std::exception& error) {
+                       if (refresh == refreshes && isAskedByPlayer) Tell(error);
                    })
-            .Finally(this, [this, refresh] {
+            .Finally(this, [this, refresh, isAskedByPlayer] {
                 if (refresh != refreshes) return;
-                --waiting;
-                Show();
+                if (--waiting == 0 || isAskedByPlayer) Show();
             });
     };
     if (!rows.InvitesToGame) {
@@ -89,7 +102,6 @@ void FriendsList::RefreshFriendsAndRequests() {
         ask(Endpoints::GetOpenIncommingRequests, &FriendRows::Incoming);
     }
     ask(Endpoints::GetFriends, &FriendRows::Friends);
-    Show();
 }
 
 void FriendsList::Show() {

@@ -41,11 +41,13 @@ public:
     Base::Event<FriendsList, int> RequestsChanged;  // how many want to be friends
 
     void Created() override;
+    void Update() override;
     void Disabled() override { rows.InvitesToGame = false; }
 
 private:
     void Begin();
     void RefreshFriendsAndRequests();
+    void AskForPeople(bool isAskedByPlayer);
     void Show();
     void ShowPerson(PersonCard& card, const Person& person);
     void OnSearchInputChanged();
@@ -69,6 +71,7 @@ private:
     Invite invite;
     int refreshes = 0, searches = 0, waiting = 0;
     bool hasPendingSearch = false;
+    float sinceRefresh = 0;
     Engine::RoutineHandle telling;
 };
 
