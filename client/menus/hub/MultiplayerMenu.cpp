@@ -51,6 +51,7 @@ void MultiplayerMenu::Created() {
            [this] { SelectMultiplayerUsername(this, [this] { ShowPage(*customGameMenu, &*lobbyMenu); }); });
     Listen(customGameMenu->Started, [this] {
         lobbyMenu->SetFilter({.Waiting = true});  // where the new game waits for its guests
+        readyWhenInvited = lobbyMenu->GetGames().NumReady;
         ShowPage(*lobbyMenu);
     });
     Listen(cosmeticsMenu->Closed, &MultiplayerMenu::Exit);
@@ -58,6 +59,9 @@ void MultiplayerMenu::Created() {
     Listen(lobbyMenu->Refreshed, [this](auto&, int ready) {
         lobbyNotification->SetActive(ready > 0);
         lobbyNotificationCount->Text = std::to_string(ready);
+        if (ready <= readyWhenInvited) return;
+        readyWhenInvited = INT_MAX;  // they have come: their game must not vanish from the board
+        lobbyMenu->SetFilter({});
     });
     Listen(helpMenu->Finished, [this] {
         lobbyTab->Set(true);

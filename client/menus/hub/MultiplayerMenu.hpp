@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <climits>
 #include <string>
 
 #include "client/menus/hub/LobbyMenu.hpp"
@@ -61,6 +62,7 @@ private:
 
     Engine::Handle<Engine::Component> cameFrom;
     float sinceRequests = 0;
+    int readyWhenInvited = INT_MAX;  // games that needed the player
 };
 
 }  // namespace Gushmere::Client
