@@ -7,9 +7,11 @@
 
 #include "base/Log.hpp"
 #include "client/foundation/promises/PromiseTimer.hpp"
+#include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -27,27 +29,39 @@ std::string GetCountdown(int64_t seconds) {
 }  // namespace
 
 void GameUpdateManager::StartUpdateChecker() {
-    if (std::exchange(isRunning, true)) return;
-    Ask();
+    const std::string& chosen = MultiplayerManager::Instance()->BaseURL;
+    if (server == chosen) return;
+    server = chosen;
+    nextGameUpdateTime = {DateTime::MaxTicks};
+    warnings = 0;
+    watching.End();
+    Ask(++rounds);
 }
 
 int64_t GameUpdateManager::SecondsTillUpdate() const {
     return (nextGameUpdateTime.Ticks - DateTime::Now().Ticks) / DateTime::TicksPerSecond;
 }
 
-void GameUpdateManager::Ask() {
+void GameUpdateManager::Ask(int round) {
+    if (round != rounds) return;
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetNextUpdate, {{"platform", Versions::Instance()->Platform}}, {}, {.ShowSpinner = false})
         .Then(Engine::NoOwner,
-              [this](const Models::GameUpdate& update) {
-                  if (!update.HasUpdate) return;
+              [this, round](const Models::GameUpdate& update) {
+                  if (!update.HasUpdate || round != rounds) return;
                   nextGameUpdateTime = update.updateTime();
                   watching = GetRunningApp().FrameBegan.Subscribe([this](auto&, auto&) { Watch(); });
               })
         .Catch(Engine::NoOwner, [](const std::exception&) {})  // mostly 404: none is planned
-        .Then(Engine::NoOwner, [this] {
-            if (!watching) PromiseTimer::Instance()->WaitFor(AskSeconds).Then(Engine::NoOwner, [this] { Ask(); });
+        .Then(Engine::NoOwner, [this, round] {
+            if (watching) return;
+            PromiseTimer::Instance()->WaitFor(AskSeconds).Then(Engine::NoOwner, [this, round] { Ask(round); });
         });
+}
+
+void GameUpdateManager::ShowPopupIfNeeded() {
+    const int64_t seconds = SecondsTillUpdate();
+    if (seconds > 0 && seconds <= WarnSeconds[0] && !warning) Warn(seconds);
 }
 
 void GameUpdateManager::Watch() {
@@ -56,7 +70,10 @@ void GameUpdateManager::Watch() {
     if (warning) warning->SetBodyText(GetCountdown(seconds));
     int due = 0;
     for (const int limit : WarnSeconds) due += seconds <= limit;
-    if (due > std::exchange(warnings, std::max(due, warnings)) && !warning) Warn(seconds);
+    // The first one can wait until the player is between two levels.
+    if (due <= warnings || (due == 1 && GetRunningApp().FindScene(SceneNames::LevelSceneName))) return;
+    warnings = due;
+    if (!warning) Warn(seconds);
 }
 
 void GameUpdateManager::Warn(int64_t seconds) {
@@ -68,6 +85,9 @@ void GameUpdateManager::Warn(int64_t seconds) {
 void GameUpdateManager::EndGame() {
     watching.End();
     if (warning) warning->Destroy();
+    for (Engine::Scene* scene : GetRunningApp().GetScenes()) {
+        if (scene != &GetRunningApp().GetOverlay()) pauses.push_back(TimeManager::Of(*scene).Hold());
+    }
     GlobalPopupConfig popup = GlobalPopupConfig::Notice(Localization::GetString("update_quit"));
     popup.HeaderText = Localization::GetString("update_header");
     popup.PopupClosedCallback = {Engine::NoOwner, [] { GetRunningApp().Quit(); }};

@@ -1,4 +1,8 @@
 #pragma once
+#include <string>
+#include <vector>
+
+#include "client/app/TimeManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "core/level/DateTime.hpp"
@@ -9,19 +13,23 @@ namespace Gushmere::Client {
 // the game ends, since nothing that is played after it would count.
 class GameUpdateManager : public Singleton<GameUpdateManager> {
 public:
-    void StartUpdateChecker();  // asks every 5 minutes until an update is known; a second call does nothing
+    // Asks the chosen server every 5 minutes until an update is known. What another one has announced is over.
+    void StartUpdateChecker();
     int64_t SecondsTillUpdate() const;
+    void ShowPopupIfNeeded();  // in the last half hour, to who begins something longer
 
 private:
-    void Ask();
+    void Ask(int round);
     void Watch();
     void Warn(int64_t seconds);
     void EndGame();
 
-    bool isRunning = false;
+    std::string server;
+    int rounds = 0;
     int warnings = 0;  // given so far
     DateTime nextGameUpdateTime{DateTime::MaxTicks};
     Engine::Handle<GlobalPopup> warning;
+    std::vector<TimeManager::Pause> pauses;
     Base::Subscription watching;
 };
 

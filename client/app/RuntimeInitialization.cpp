@@ -6,6 +6,7 @@
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
@@ -36,8 +37,11 @@ constexpr RuntimeInitialization::Step Steps[] = {
     {"login",
      [] {
          MultiplayerManager& server = *MultiplayerManager::Instance();
-         server.Session = SavefileHelper::Instance()->LoadLoginSession().value_or(LoginSession{});
+         SavefileHelper& saves = *SavefileHelper::Instance();
+         server.Session = saves.LoadLoginSession().value_or(LoginSession{});
+         saves.ConnectionString = server.BaseURL;
      }},
+    {"cloud save", [] { CloudSaver::Instance(); }},
     {"settings", [] { GetRunningApp().Renderer.SetSamples(GetBool("Settings.ShowAA", true) ? 2 : 1); }}};
 
 }  // namespace

@@ -4,8 +4,7 @@
 
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/online/MultiplayerManager.hpp"
-#include "client/saves/SavefileHelper.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -19,7 +18,7 @@ void GameSaveAnim::ShowSaveAnim(bool isSaved, const Engine::Promise<>& cloud) {
     for (GameSaveAnim* older : overlay.GetAllBelow<GameSaveAnim>()) older->GetNode().Destroy();
     auto& note = overlay.AddTemplate<GameSaveAnim>("Prefabs/GameSavePopup");
     if (!isSaved) return note.PlaySaveAnimation("progress_not_saved");
-    const bool hasCloud = MultiplayerManager::Instance()->LoggedIn() && SavefileHelper::Instance()->WriteCloud;
+    const bool hasCloud = CloudSaver::Instance()->HasCloud();
     cloud
         .Then(note, [&note, hasCloud] { note.PlaySaveAnimation(hasCloud ? "progress_saved_cloud" : "progress_saved"); })
         .Catch(note, [&note](const std::exception&) { note.PlaySaveAnimation("progress_saved_nocloud"); });

@@ -1,6 +1,7 @@
 #include "client/menus/StartupScreen.hpp"
 
 #include <algorithm>
+#include <ctime>
 
 #include "base/Log.hpp"
 #include "client/app/GameUpdateManager.hpp"
@@ -9,6 +10,7 @@
 #include "client/foundation/running/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "engine/net/Http.hpp"
@@ -24,7 +26,66 @@ ENGINE_COMPONENT(StartupScreen);
 
 namespace {
 
+constexpr const char* AgeReminderSeen = "playerpref_agewarning_firsttime";
+
 void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_reminder")); }
+
+GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* cancel) {
+    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(text));
+    popup.OkButtonText = Localization::GetString(ok);
+    popup.CancelButtonText = Localization::GetString(cancel);
+    return popup;
+}
+
+GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
+    return isForced ? MakeQuestion("startup_newer_version", "startup_quit", "startup_use_inside")
+                    : MakeQuestion("startup_newer_exists", "startup_quit", "startup_update_later");
+}
+
+GlobalPopupConfig MakeDamagedQuestion() {
+    GlobalPopupConfig popup = MakeQuestion("cloud_damaged", "button_confirm", "button_decline");
+    popup.HeaderText = Localization::GetString("cloud_conflict_title");
+    return popup;
+}
+
+std::string GetLocalTime(DateTime time) {
+    const std::time_t seconds = time.UnixSeconds();
+    std::tm local{};
+    ::localtime_r(&seconds, &local);
+    char text[32];
+    return {text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", &local)};
+}
+
+GlobalPopupConfig MakeConflictQuestion(const CloudConflict& found) {
+    const bool isOlderHere = found.LocalTime < found.RemoteTime;
+    const std::string older = Localization::GetString("cloud_conflict_older"),
+                      newer = Localization::GetString("cloud_conflict_newer");
+    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(
+        "cloud_conflict_body",
+        {"time_local", GetLocalTime(found.LocalTime), "time_cloud", GetLocalTime(found.RemoteTime)}));
+    popup.HeaderText = Localization::GetString("cloud_conflict_title");
+    popup.OkButtonText = Localization::GetString("cloud_conflict_download", {"relative", isOlderHere ? older : newer});
+    popup.CancelButtonText =
+        Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
+    return popup;
+}
+
+// A server may want a number in place of a name.
+void CheckUsername() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    const RequestHelper quietly{.ShowSpinner = false};
+    server.Ask(Endpoints::GetAllowedUsername, {}, {}, quietly)
+        .Then(NoOwner,
+              [&server, quietly](bool isAllowed) {
+                  if (isAllowed) return Promise<>::Resolved();
+                  return server.Ask(Endpoints::RequestNumericUsername, {}, {}, quietly).Then(NoOwner, [&server] {
+                      return server.LogIn();  // brings the name
+                  });
+              })
+        .Catch(NoOwner, [](const std::exception& error) {
+            Base::Log("StartupScreen").Warn("No name from the server: {}", error.what());
+        });
+}
 
 void PlaySound(const char* path) {
     Audio& audio = GetRunningApp().Audio;
@@ -119,81 +180,115 @@ void StartupScreen::EndSplash() {
 
 void StartupScreen::Refresh() {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
+    const bool isReady = isSplashOver && isConnected;
     loadingObject->SetActive(isSplashOver && !isConnected);
-    startButton->GetNode().SetActive(isSplashOver && isConnected);
+    startButton->GetNode().SetActive(isReady);
     serverButton->GetNode().Find("label")->Require<Label>().Text =
         server.BaseURL == ServerInside ? Localization::GetString("server_inside") : PlainText(server.BaseURL);
+    if (!isReady || GetApp().Preferences.Has(AgeReminderSeen)) return;
+    GetApp().Preferences.SetInt(AgeReminderSeen, 1);
+    ShowAgeReminder();
 }
 
 // ---- The server
 
 void StartupScreen::Connect() {
+    connecting.Stop();
     isConnected = false;
     Refresh();
+    connecting = StartRoutine(ConnectToServer());
+}
+
+Routine StartupScreen::ConnectToServer() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     Versions& versions = *Versions::Instance();
-    server
-        .Ask(Endpoints::GetLatestGameVersion, {{"platform", versions.Platform}}, {},
-             {.ShowSpinner = false, .Timeout = 8, .Retries = 1})
-        .Then(this,
-              [&versions, &server](const Models::GameVersion& newest) {
-                  versions.ServerGameVersion = newest.MajorVersion;
-                  if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
-                      return Promise<>::Resolved();
-                  }
-                  return server.LogIn();
-              })
-        .Then(this,
-              [this, &versions] {
-                  if (versions.GameVersion < versions.ServerGameVersion) return TellNewerVersion();
-                  isConnected = true;
-                  Refresh();
-                  GameUpdateManager::Instance()->StartUpdateChecker();
-                  if (MultiplayerManager::Instance()->Session.Blocked) {
-                      GlobalPopup::Display(Localization::GetString("login_blocked"));
-                  }
-              })
-        .Catch(this, [this](const std::exception& error) {
-            Base::Log("StartupScreen").Warn("No login: {}", error.what());
-            if (MultiplayerManager::Instance()->BaseURL != ServerInside) return TellNoConnection();
-            isConnected = true;  // campaigns need no server
-            Refresh();
-        });
+    const char* failure = nullptr;
+    try {
+        const RequestHelper quietly{.ShowSpinner = false, .Timeout = 8, .Retries = 1};
+        auto asked = server.Ask(Endpoints::GetLatestGameVersion, {{"platform", versions.Platform}}, {}, quietly);
+        const Models::GameVersion newest = co_await asked;
+        versions.ServerGameVersion = newest.MajorVersion;
+        if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
+            const bool isForced = versions.GameVersion < newest.MajorVersion;
+            auto choice = Ask(MakeUpdateQuestion(isForced));
+            const bool quits = co_await choice;
+            if (quits) co_return GetApp().Quit();
+            if (isForced) co_return UseInside();
+        }
+        auto login = server.LogIn();
+        co_await login;
+        CheckUsername();
+        if (server.Session.Blocked) {
+            GlobalPopup::Display(Localization::GetString("login_blocked"));
+        } else {
+            failure = "cloud_conflict_error";
+            Routine syncing = SyncSaves();
+            co_await syncing;
+        }
+        failure = nullptr;
+        GameUpdateManager::Instance()->StartUpdateChecker();
+    } catch (const std::exception& error) {
+        Base::Log("StartupScreen").Warn("No login: {}", error.what());
+        const auto* refusal = dynamic_cast<const HttpError*>(&error);
+        const bool isRefused = refusal && !refusal->IsNetworkError();
+        if (!failure) failure = isRefused ? "startup_server_refuses" : "startup_no_server";
+    }
+    if (failure && server.BaseURL != ServerInside) co_return TellFailure(failure);
+    isConnected = true;  // campaigns need no server
+    Refresh();
 }
 
-void StartupScreen::TellNoConnection() {
-    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString("startup_no_server"));
-    popup.OkButtonText = Localization::GetString("startup_try_again");
-    popup.CancelButtonText = Localization::GetString("startup_use_inside");
+// The question stays until one copy has surely taken the place of the other.
+Routine StartupScreen::SyncSaves() {
+    CloudSaver& saver = *CloudSaver::Instance();
+    auto reading = saver.ReadCloud();
+    const CloudConflict found = co_await reading;
+    if (!found.Conflicting && !found.IsDamaged) co_return;
+    auto choice = Ask(found.IsDamaged ? MakeDamagedQuestion() : MakeConflictQuestion(found));
+    const bool keepsThese = co_await choice;
+    if (!keepsThese && found.IsDamaged) co_return;
+    auto working = keepsThese ? saver.KeepThisDevices() : saver.TakeServers();
+    co_await working;
+}
+
+Promise<bool> StartupScreen::Ask(GlobalPopupConfig popup) {
+    Promise<bool> answer;
+    popup.OkButtonCallback = {this, [answer]() mutable { answer.Resolve(true); }};
+    popup.CancelButtonCallback = {this, [answer]() mutable { answer.Resolve(false); }};
+    GlobalPopup::Display(std::move(popup));
+    return answer;
+}
+
+void StartupScreen::TellFailure(const char* textKey) {
+    GlobalPopupConfig popup = MakeQuestion(textKey, "startup_try_again", "startup_use_inside");
     popup.OkButtonCallback = {this, [this] { Connect(); }};
-    popup.CancelButtonCallback = {this, [this] { UseServer(ServerInside); }};
+    popup.CancelButtonCallback = {this, [this] { UseInside(); }};
     GlobalPopup::Display(std::move(popup));
 }
 
-void StartupScreen::TellNewerVersion() {
-    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString("startup_newer_version"));
-    popup.OkButtonText = Localization::GetString("startup_quit");
-    popup.CancelButtonText = Localization::GetString("startup_use_inside");
-    popup.OkButtonCallback = {this, [this] { GetApp().Quit(); }};
-    popup.CancelButtonCallback = {this, [this] { UseServer(ServerInside); }};
-    GlobalPopup::Display(std::move(popup));
+void StartupScreen::UseInside() {
+    MultiplayerManager::Instance()->SetBaseURL(ServerInside);
+    Connect();
 }
 
 void StartupScreen::AskForServer() {
-    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString("server_choose"));
-    popup.OkButtonText = Localization::GetString("ok");
-    popup.CancelButtonText = Localization::GetString("startup_use_inside");
+    GlobalPopupConfig popup = MakeQuestion("server_choose", "ok", "startup_use_inside");
     popup.InputPlaceholderText = Localization::GetString("server_placeholder");
-    popup.HasInputField = popup.HasCloseButton = true;
-    popup.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) { UseServer(output.textboxOutput); }};
-    popup.CancelButtonCallback = {this, [this] { UseServer(ServerInside); }};
-    GlobalPopup::Display(std::move(popup));
+    popup.HasInputField = popup.HasCloseButton = popup.DontCloseOnOk = true;
+    popup.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) { UseServer(output); }};
+    popup.CancelButtonCallback = {this, [this] { UseInside(); }};
+    const std::string& current = MultiplayerManager::Instance()->BaseURL;
+    GlobalPopup& shown = GlobalPopup::Display(std::move(popup));
+    if (current != ServerInside) shown.inputField->Set(current);
 }
 
-void StartupScreen::UseServer(const std::string& address) {
-    if (!MultiplayerManager::Instance()->SetBaseURL(address)) {
-        return static_cast<void>(GlobalPopup::Display(Localization::GetString("server_invalid")));
+// The window stays open for another try.
+void StartupScreen::UseServer(const GlobalPopupOutput& output) {
+    if (!MultiplayerManager::Instance()->SetBaseURL(output.textboxOutput)) {
+        const bool isBlank = TidyServerAddress(output.textboxOutput).empty();
+        return output.popUp->SetBodyText(Localization::GetString(isBlank ? "server_missing" : "server_invalid"));
     }
+    output.popUp->Destroy();
     Connect();
 }
 

@@ -1,12 +1,15 @@
 #pragma once
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
-// The game's first scene: who made it, and meanwhile version and login. A touch skips the names. Nobody is kept from
-// his own campaigns by a server that doesn't answer.
+struct CloudConflict;
+
+// The game's first scene: who made it, and meanwhile version, login and saves. A touch skips the names. Nobody is kept
+// from his own campaigns by a server that doesn't answer.
 class StartupScreen : public Engine::Component {
 public:
 #define STARTUP_SCREEN_FIELDS(F)                                                                    \
@@ -36,16 +39,21 @@ private:
     Engine::Routine Fade(Engine::Handle<Engine::Node> thing, float to);
     Engine::Routine ShowNotice(Engine::Handle<Engine::Node> notice, float seconds);
     void EndSplash();
-
-    void Connect();
-    void TellNoConnection();
-    void TellNewerVersion();
-    void AskForServer();
-    void UseServer(const std::string& address);
     void Refresh();
 
+    // What stands between the player and the start button: version, login, saves. Choosing another server begins anew.
+    void Connect();
+    Engine::Routine ConnectToServer();
+    Engine::Routine SyncSaves();
+    // Whether the player agrees. Waits as long as he thinks.
+    Engine::Promise<bool> Ask(GlobalPopupConfig popup);
+    void TellFailure(const char* textKey);
+    void UseInside();
+    void AskForServer();
+    void UseServer(const GlobalPopupOutput& output);
+
     bool isSplashOver = false, isConnected = false;
-    Engine::RoutineHandle playing;
+    Engine::RoutineHandle playing, connecting;
 };
 
 }  // namespace Gushmere::Client

@@ -118,7 +118,8 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
 // ---- Who is logged in
 
 Engine::Promise<> MultiplayerManager::LogIn() {
-    if (!loggingIn.IsSettled()) return loggingIn;
+    if (!loggingIn.IsSettled() && loggingInTo == BaseURL) return loggingIn;
+    loggingInTo = BaseURL;
     const InstallationAccount account = InstallationAccount::For(BaseURL);
     const std::string channel = HalvaneSdkHelper::ChannelNumber;
     const RequestHelper silent{.ShowSpinner = false};

@@ -115,6 +115,7 @@ private:
     }
     std::set<std::string> trusted;
     Engine::Promise<> loggingIn = Engine::Promise<>::Resolved();
+    std::string loggingInTo;
 };
 
 }  // namespace Gushmere::Client

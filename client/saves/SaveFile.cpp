@@ -72,11 +72,15 @@ bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) const {
     return false;
 }
 
+void SaveFile::Peek(const Reader& read) const {
+    const Base::Bytes bytes = ReadBytes(fs::exists(path) ? path : BackupPath());
+    Base::BinaryReader reader(bytes);
+    read(reader);
+}
+
 bool SaveFile::IsNewer(const Reader& read) const {
     try {
-        const Base::Bytes bytes = ReadBytes(fs::exists(path) ? path : BackupPath());
-        Base::BinaryReader reader(bytes);
-        read(reader);
+        Peek(read);
         return false;
     } catch (const Base::NewerVersionError&) {
         return true;

@@ -28,6 +28,7 @@ public:
     using Reader = std::function<void(Base::BinaryReader&)>;  // throws on what it can't read
     // False where no save could be read, or none is there (then the trouble is None).
     bool Read(const Reader& read, SaveTrouble& trouble) const;
+    void Peek(const Reader& read) const;     // at itself or the copy before it; throws, and changes nothing
     bool IsNewer(const Reader& read) const;  // than this game
     // Throws when the disk refuses; the save before it is then still there.
     void Write(std::span<const uint8_t> bytes) const;

@@ -42,7 +42,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
 
 // clang-format off
 #define GUSHMERE_GLOBAL_PROGRESS_FIELDS(F) \
-    F(1, DateTime, LastCloudSave, {}) /* that this device made */ \
+    F(1, DateTime, LastCloudSave, {}) /* by this device, to any server */ \
     F(1, bool, HasWonGushmere, false) \
     F(1, bool, HasWonGushmereExpert, false) \
     F(1, bool, HasWonVantrel, false) \

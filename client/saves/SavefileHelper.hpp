@@ -76,8 +76,15 @@ public:
     bool SaveLoginSession(const LoginSession& session);
     std::optional<LoginSession> LoadLoginSession();
 
-    // Starts a copy to the server, where somebody is logged in.
-    std::function<Engine::Promise<>()> WriteCloud;
+    // --- The copy on the server, for the player's other devices. client/online/CloudSaver.hpp sends and fetches it.
+    std::function<Engine::Promise<>()> WriteCloud;      // starts one, where somebody is logged in
+    CloudSaveData GetCloudSaveData(DateTime syncTime);  // throws for what a newer version of the game has saved
+    // Takes in what the copy has and this device lacks. Where both have a save, the later one stays, or the copy's, if
+    // the player wants those. Throws if the disk refuses.
+    void StoreCloudSaveData(const CloudSaveData& copy, bool wantsCopy);
+    // When this device last saved something that the copy has otherwise; the least date: it has nothing of its own.
+    DateTime FindOtherThan(const CloudSaveData& copy);
+    void KeepUnwanted(std::span<const uint8_t> packed) const;  // what the player decided against
 
 private:
     std::filesystem::path UserDirectory() const;
@@ -87,6 +94,7 @@ private:
     SaveFile MultiplayerFile(int campaignGameID) const;
     SaveFile SingleGameFile(SingleGameSaveType type) const;
     SaveFile SubmissionFile() const;
+    std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all in its folder
 
     template <class T>
     bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,

@@ -2,6 +2,7 @@
 
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -79,6 +80,7 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
     Listen(okButton->Clicked, &GlobalPopup::Confirm);
     Listen(cancelButton->Clicked, &GlobalPopup::Cancel);
     Listen(closeButton->Clicked, &GlobalPopup::Close);
+    GetNode().Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { Escape(); }; });
 }
 
 void GlobalPopup::SetBodyText(const std::string& text) {
@@ -108,6 +110,12 @@ void GlobalPopup::Cancel() {
 void GlobalPopup::Close() {
     Destroy();
     config.PopupClosedCallback.Call(GetOutput());
+}
+
+void GlobalPopup::Escape() {
+    if (config.HasCloseButton) return Close();
+    if (config.HasCancelButton && !config.CancelButtonCallback.IsGiven()) return Cancel();
+    if (config.HasOkButton && !config.HasCancelButton) Confirm();
 }
 
 }  // namespace Gushmere::Client

@@ -34,6 +34,7 @@ public:
               }
           }) {}
     void Call(const GlobalPopupOutput& output) const;  // an exception is logged
+    bool IsGiven() const { return action != nullptr; }
 
 private:
     Engine::PromiseOwner owner = Engine::NoOwner;
@@ -69,6 +70,8 @@ struct GlobalPopupConfig {
 //   config.OkButtonCallback = {this, [this] { DeleteSave(); }};
 //   GlobalPopup::Display(std::move(config));
 //
+// Escape closes it, says OK to what only tells and No to a question, unless the No does something, too.
+//
 // Who keeps the popup keeps a Handle. Its widgets are there to be used while it is open.
 class GlobalPopup : public Engine::Component {
 public:
@@ -102,6 +105,7 @@ private:
     void Confirm();
     void Cancel();
     void Close();
+    void Escape();
 
     GlobalPopupConfig config;
 };

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "client/app/GameUpdateManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/audio/Sounds.hpp"
@@ -51,6 +52,7 @@ bool Jill::IsPanelOpen() const { return panel && panel->GetNode().IsActive(); }
 
 void Jill::DisplayPanel() {
     if (StartedLevel || !MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE)) return;
+    GameUpdateManager::Instance()->ShowPopupIfNeeded();
     answer = AllowedStart(*TownState::Now());
     panel->GetNode().SetActive(true);
     panel->Dialog->Text = answer.Text;

@@ -359,6 +359,7 @@ TEST_CASE("The town tells where the game was saved") {
         game.Begin("gushmere");
         if (!isSaved) game.Campaigns.CurrentSaveName.clear();
         Engine::Promise<> copy;
+        MultiplayerManager::Instance()->BaseURL = "https://games.example.org";
         MultiplayerManager::Instance()->Session.Token = hasCloud ? "somebody" : "";
         if (hasCloud) game.Saves.WriteCloud = [&] { return copy; };
         CHECK(game.Campaigns.SaveCurrentCampaign(true) == isSaved);

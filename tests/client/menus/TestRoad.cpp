@@ -42,6 +42,7 @@ TEST_CASE(
     Road game;
     game.Hand.Wait(0.5f);
     game.Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+    game.Press("okButton");  // for whom the game is, at the very first start
     game.Press("startButton");
     game.Press("online");
     game.Press("confirmButton");

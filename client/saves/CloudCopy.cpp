@@ -1,0 +1,166 @@
+#include <algorithm>
+#include <charconv>
+#include <tuple>
+
+#include "base/Log.hpp"
+#include "client/saves/SavefileHelper.hpp"
+
+// All saves of a player as one record, and back. The copy may come from anybody's server: its names become files.
+namespace Gushmere::Client {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr Base::Log CloudLog("CloudSave");
+constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, SingleGameSaveType::WeeklyChallenge,
+                                           SingleGameSaveType::DrillfestChallenge};
+
+// A damaged one is left out. What a newer version of the game wrote must not be missing in a copy that replaces an older
+// one: then there is no copy.
+template <class T>
+std::optional<T> PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
+    try {
+        std::optional<T> save;
+        file.Peek([&](Base::BinaryReader& reader) { save = read(reader); });
+        return save;
+    } catch (const Base::NewerVersionError&) {
+        throw;
+    } catch (const std::exception& error) {
+        CloudLog.Warn("{} won't be written to the cloud save: {}", file.Path().filename().string(), error.what());
+        return std::nullopt;
+    }
+}
+
+std::optional<int32_t> GetGameID(const fs::path& file) {
+    const std::string name = file.stem().string(), number = name.substr(name.rfind('_') + 1);
+    int32_t id = 0;
+    const char* end = number.data() + number.size();
+    const auto [rest, error] = std::from_chars(number.data(), end, id);
+    if (error != std::errc() || rest != end) return std::nullopt;
+    return id;
+}
+
+bool IsSaveName(std::string_view name) {
+    const auto isPlain = [](unsigned char letter) {
+        return (letter < 128 && std::isalnum(letter)) || letter == '_' || letter == '-';
+    };
+    return !name.empty() && name.size() <= 64 && std::ranges::all_of(name, isPlain) && !name.ends_with("_backup");
+}
+
+// The server knows what was played online, but not what is still on its way there.
+bool IsAhead(const CampaignSave& here, const CampaignSave& copy) {
+    const auto measure = [](const CampaignSave& save) {
+        const auto& level = save.LevelProgressData;
+        return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0, level ? level->LastTick : 0);
+    };
+    return (here.LevelProgressData && here.LevelProgressData->IsFinishedLevel) || measure(here) > measure(copy);
+}
+
+// As it came, time stamp and all. Nothing is written over what can't be read for now.
+template <class T, class Stays>
+void StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryReader&), Stays stays) {
+    std::optional<T> here;
+    SaveTrouble trouble{};
+    const bool isRead = file.Read([&](Base::BinaryReader& reader) { here = read(reader); }, trouble);
+    if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) return;
+    if (isRead && stays(*here)) return;
+    Base::BinaryWriter bytes;
+    Write(bytes, copied);
+    file.Write(bytes.Data());
+}
+
+}  // namespace
+
+std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
+    std::vector<SaveFile> saves;
+    std::error_code none;
+    for (const auto& entry : fs::directory_iterator(Settled(sibling).Path().parent_path(), none)) {
+        const fs::path& path = entry.path();
+        if (path.extension() == ".bytes" && !path.stem().string().ends_with("_backup")) saves.emplace_back(path);
+    }
+    std::ranges::sort(saves, {}, [](const SaveFile& save) { return save.Path(); });
+    return saves;
+}
+
+CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
+    CloudSaveData copy;
+    copy.LastKnownSave = syncTime;
+    copy.Progress = Progress();
+    copy.DrillfestSaveData = DrillfestScores();
+    for (const SaveFile& file : FindSaves(CampaignFile("any"))) {
+        auto save = PeekAt(file, ReadCampaignSave);
+        if (!save) continue;
+        copy.CampaignSaves.push_back(std::move(*save));
+        copy.CampaignSaveNames.push_back(file.Path().stem().string());
+    }
+    for (const SaveFile& file : FindSaves(MultiplayerFile(0))) {
+        const auto id = GetGameID(file.Path());
+        auto save = id ? PeekAt(file, ReadCampaignSave) : std::nullopt;
+        if (!save) continue;
+        if (save->MultiplayerData) save->MultiplayerData->OccasionRecaps.clear();  // the server has them
+        copy.MultiplayerSaves.push_back(std::move(*save));
+        copy.MultiplayerSaveIDs.push_back(*id);
+    }
+    for (const SingleGameSaveType type : CopiedTypes) {
+        if (!SingleGameSaveExists(type)) continue;
+        if (auto save = PeekAt(SingleGameFile(type), ReadSingleGameSave)) copy.SingleGameSaves.push_back(*save);
+    }
+    return copy;
+}
+
+void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, bool wantsCopy) {
+    writer.Finish();
+    const auto isLater = [&](const auto& copied) {
+        return [&](const auto& here) { return !wantsCopy && here.Timestamp > copied.Timestamp; };
+    };
+    for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
+        const CampaignSave& save = copy.CampaignSaves[i];
+        if (!IsSaveName(copy.CampaignSaveNames[i])) {
+            CloudLog.Warn("The cloud save holds a campaign whose name is no file's. It is left out.");
+            continue;
+        }
+        StoreCopied(CampaignFile(copy.CampaignSaveNames[i]), save, ReadCampaignSave, isLater(save));
+    }
+    for (size_t i = 0; i < std::min(copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size()); ++i) {
+        const CampaignSave& save = copy.MultiplayerSaves[i];
+        StoreCopied(MultiplayerFile(copy.MultiplayerSaveIDs[i]), save, ReadCampaignSave,
+                    [&](const CampaignSave& here) { return IsAhead(here, save); });
+    }
+    for (const SingleGameSave& save : copy.SingleGameSaves) {
+        if (std::ranges::find(CopiedTypes, save.Type) == std::end(CopiedTypes)) continue;
+        StoreCopied(SingleGameFile(save.Type), save, ReadSingleGameSave, isLater(save));
+    }
+    Progress().MergeIntoThis(copy.Progress);
+    if (copy.DrillfestSaveData) {
+        for (const SeedScore& one : copy.DrillfestSaveData->SeedScores)
+            DrillfestScores().BookSeedScore(one.Seed, one.Score);
+        for (const CampaignChallengeScore& one : copy.DrillfestSaveData->CampaignChallengeScores) {
+            if (one.Values) DrillfestScores().BookCampaignScore(one.ConfigName, *one.Values, one.Score);
+        }
+    }
+    if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");
+}
+
+DateTime SavefileHelper::FindOtherThan(const CloudSaveData& copy) {
+    const CloudSaveData own = GetCloudSaveData({});
+    DateTime latest;
+    const auto compare = [&](const auto& here, const auto& there) {
+        if (here.Timestamp != there.Timestamp) latest = std::max(latest, here.Timestamp);
+    };
+    for (size_t i = 0; i < own.CampaignSaves.size(); ++i) {
+        const auto found = std::ranges::find(copy.CampaignSaveNames, own.CampaignSaveNames[i]);
+        const auto at = static_cast<size_t>(found - copy.CampaignSaveNames.begin());
+        if (at < copy.CampaignSaves.size()) compare(own.CampaignSaves[i], copy.CampaignSaves[at]);
+    }
+    for (const SingleGameSave& save : own.SingleGameSaves) {
+        const auto there = std::ranges::find(copy.SingleGameSaves, save.Type, &SingleGameSave::Type);
+        if (there != copy.SingleGameSaves.end()) compare(save, *there);
+    }
+    return latest;
+}
+
+void SavefileHelper::KeepUnwanted(std::span<const uint8_t> packed) const {
+    SaveFile(UserDirectory() / "unwanted_saves.gz").Write(packed);
+}
+
+}  // namespace Gushmere::Client

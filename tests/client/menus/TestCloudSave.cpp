@@ -1,0 +1,269 @@
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/online/CloudSaver.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "tests/client/ClientGame.hpp"
+#include "tests/server/TestServer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* Slot = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
+
+// To the real server, as well as it goes today.
+struct Line : Engine::HttpTransport {
+    std::string Cut, LosesAnswer;  // requests that begin so: "POST /cloudsave"
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        const auto& [method, url, body, type, headers, timeout, retries, delay, most] = call->Request;
+        const std::string asked = method + " " + url.substr(url.find('/', 7));
+        const auto fails = [&](const std::string& begin) { return !begin.empty() && asked.starts_with(begin); };
+        if (fails(Cut)) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
+        std::string token;
+        for (const auto& [name, value] : headers) {
+            if (name == "Authorization") token = value.substr(value.find(' ') + 1);
+        }
+        const Testing::WebAnswer answer = Testing::AskWeb(method, url, token, body);
+        if (fails(LosesAnswer)) return call->Answer({.Body = "lost", .Failure = Engine::HttpFailure::Lost});
+        call->Answer({.Status = answer.Status, .Body = answer.Body});
+    }
+};
+
+// What stays of a device while the game isn't running.
+struct Disk {
+    Disk() : Folder(fs::temp_directory_path() / ("gushmere-disk-" + std::to_string(::getpid()) + "-" + NextName())) {
+        fs::create_directories(Folder);
+    }
+    ~Disk() { fs::remove_all(Folder); }
+    static std::string NextName() {
+        static int count = 0;
+        return std::to_string(++count);
+    }
+    const fs::path Folder;
+};
+
+struct Inserted {
+    explicit Inserted(const Disk& disk) {
+        fs::copy(disk.Folder, fs::temp_directory_path() / ("gushmere-test-" + std::to_string(::getpid())),
+                 fs::copy_options::recursive);
+    }
+};
+
+// One run of the game on a device, up to the question or the start button.
+struct Run : Inserted, ClientGame {
+    Run(Disk& disk, const std::string& address, const std::string& cut = {}) : Inserted(disk), ClientGame(), disk(disk) {
+        auto made = std::make_unique<Line>();
+        TheLine = made.get();
+        TheLine->Cut = cut;
+        App.Http.SetTransport(address, std::move(made));
+        App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);
+        MultiplayerManager::Instance()->SetBaseURL(address);
+        CloudSaver::Instance();
+        App.OpenScene(SceneNames::StartupSceneName);
+        Hand.Step(3);
+        Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+        Hand.Wait(2);
+    }
+    ~Run() {
+        Hand.Step(5);
+        Saves.SaveProgress();  // after what is still on its way to the disk
+        fs::remove_all(disk.Folder);
+        fs::copy(UserFolder, disk.Folder, fs::copy_options::recursive);
+    }
+
+    bool CanStart() {
+        return App.FindScene(SceneNames::StartupSceneName)->GetRoot().Find("startButton")->IsActiveInScene();
+    }
+    std::string Question() {
+        const auto popups = App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+        return popups.empty() ? "" : popups.back()->okButtonText->Text;
+    }
+    void Answer(const char* button) {
+        Hand.Click(button);
+        Hand.Wait(2);
+    }
+
+    void Play(int year) {
+        CampaignSave save;
+        save.higherLowerOccasion = year;
+        CHECK(Saves.SaveCampaign(save, Slot));
+    }
+    int GetYear() {
+        int year = 0;
+        SaveTrouble trouble{};
+        const fs::path file = UserFolder / "userdata" / std::to_string(Saves.GetUserID()) / "campaignsaves/gushmere.bytes";
+        SaveFile(file).Read([&](auto& reader) { year = ReadCampaignSave(reader).higherLowerOccasion; }, trouble);
+        return year;
+    }
+    // Whether the copy arrived.
+    bool Copy() {
+        const Engine::Promise<> writing = Saves.WriteCloud();
+        Hand.Wait(2);
+        REQUIRE(writing.IsSettled());
+        try {
+            writing.Take();
+            return true;
+        } catch (const std::exception&) {
+            return false;
+        }
+    }
+
+    Line* TheLine = nullptr;
+    SavefileHelper& Saves = *SavefileHelper::Instance();
+    Disk& disk;
+};
+
+// Two devices of one player. He has played until year 3, and both know it.
+struct TwoDevices {
+    TwoDevices() {
+        {
+            Run here(Here, Server.Address);
+            REQUIRE(here.CanStart());
+            here.Play(3);
+            CHECK(here.Copy());
+        }
+        fs::copy(Here.Folder / "account", There.Folder / "account", fs::copy_options::recursive);
+        Run there(There, Server.Address);
+        CHECK(there.CanStart());
+        CHECK(there.GetYear() == 3);
+    }
+    void PlayThere(int year) {
+        Run there(There, Server.Address);
+        if (!there.CanStart()) there.Answer("okButton");
+        there.Play(year);
+        CHECK(there.Copy());
+    }
+    Testing::TestServer Server;
+    Disk Here, There;
+};
+
+}  // namespace
+
+TEST_CASE("Saves follow their player to his other device; where both went on he chooses, and no failure costs him one") {
+    struct {
+        const char *Button, *Fails;
+        int YearHere, YearThere;  // in the end
+    } const cases[] = {{"okButton", "", 4, 4},
+                       {"cancelButton", "", 5, 5},
+                       {"okButton", "POST /cloudsave", 4, 4},
+                       {"cancelButton", "GET /cloudsave", 5, 5}};
+    for (const auto& [button, fails, yearHere, yearThere] : cases) {
+        CAPTURE(button);
+        CAPTURE(fails);
+        TwoDevices devices;
+        devices.PlayThere(5);
+        {
+            Run here(devices.Here, devices.Server.Address);
+            CHECK(here.Question() == "Keep this device’s (older)");
+            here.Play(4);  // as if he had, without a network
+            CHECK_FALSE(here.CanStart());
+            CHECK_FALSE(here.Copy());  // nothing is written over the other's
+            if (*fails) {
+                here.TheLine->Cut = fails;
+                here.Answer(button);
+                CHECK(here.Question() == "Try again");
+                CHECK(here.GetYear() == 4);
+                here.TheLine->Cut.clear();
+                here.Answer("okButton");
+            }
+            here.Answer(button);
+            CHECK(here.Question() == "");
+            CHECK(here.CanStart());
+            CHECK(here.GetYear() == yearHere);
+            CHECK(fs::exists(here.UserFolder / "userdata" / std::to_string(here.Saves.GetUserID()) /
+                             "unwanted_saves.gz"));
+        }
+        Run there(devices.There, devices.Server.Address);
+        if (yearHere == 4) there.Answer("cancelButton");  // he is asked there, too
+        CHECK(there.CanStart());
+        CHECK(there.GetYear() == yearThere);
+    }
+}
+
+TEST_CASE("A copy whose answer got lost is still this device's, and an unread one is never written over") {
+    TwoDevices devices;
+    {
+        Run here(devices.Here, devices.Server.Address);
+        here.Play(6);
+        here.TheLine->LosesAnswer = "POST /cloudsave";
+        CHECK_FALSE(here.Copy());
+    }
+    {
+        Run here(devices.Here, devices.Server.Address);
+        CHECK(here.Question() == "");
+        CHECK(here.CanStart());
+    }
+    devices.PlayThere(7);  // after a question that he answers with his own
+    {
+        Run here(devices.Here, devices.Server.Address, "GET /cloudsave");
+        CHECK(here.CanStart());  // nobody is kept from his campaigns
+        here.Play(8);
+        CHECK_FALSE(here.Copy());
+        here.TheLine->Cut.clear();
+        CHECK_FALSE(here.Copy());  // now it sees whose it is
+    }
+    Run there(devices.There, devices.Server.Address);
+    CHECK(there.CanStart());
+    CHECK(there.GetYear() == 7);
+}
+
+TEST_CASE("Of a copy only what is better than this device's is taken in, and none of its names leads elsewhere") {
+    Testing::TestServer server;
+    Disk disk;
+    const SeedScore low{7, 100}, high{7, 900};
+    const auto put = [&](const Base::Bytes& bytes) {
+        Run run(disk, server.Address);
+        MultiplayerManager::Instance()->Ask(Endpoints::PostCloudSave, {{"overwrite", "true"}},
+                                            {std::string(bytes.begin(), bytes.end())});
+    };
+    CloudSaveData copy;
+    CampaignSave online;
+    online.MultiplayerData->PlayerOccasion = 4;
+    {
+        Run run(disk, server.Address);
+        run.Saves.DrillfestScores().SeedScores = {high, {8, 100}};
+        run.Saves.SaveScores();
+        online.MultiplayerData->PlayerOccasion = 5;
+        run.Saves.SaveMultiplayerCampaign(online, 11, false);
+        online.MultiplayerData->PlayerOccasion = 3;
+        run.Saves.SaveMultiplayerCampaign(online, 12, false);
+        REQUIRE(run.Copy());
+        copy = run.Saves.GetCloudSaveData(run.Saves.Progress().LastCloudSave);
+    }
+    copy.DrillfestSaveData->SeedScores = {low, {8, 900}};
+    for (CampaignSave& save : copy.MultiplayerSaves) save.MultiplayerData->PlayerOccasion = 4;
+    copy.CampaignSaves.resize(4);
+    copy.CampaignSaveNames = {"../../../evil", "/tmp/evil", "", "vantrel"};
+    Base::BinaryWriter writer;
+    Write(writer, copy);
+    put(Base::GzipCompress(writer.Data()));
+    {
+        Run run(disk, server.Address);
+        CHECK(run.CanStart());
+        CHECK(run.Saves.DrillfestScores().SeedScores[0].Score == 900);
+        CHECK(run.Saves.DrillfestScores().SeedScores[1].Score == 900);
+        CHECK(run.Saves.LoadMultiplayerCampaign(11).MultiplayerData->PlayerOccasion == 5);
+        CHECK(run.Saves.LoadMultiplayerCampaign(12).MultiplayerData->PlayerOccasion == 4);
+        CHECK(run.Saves.CampaignSaveExists("vantrel"));
+        for (const auto& entry : fs::recursive_directory_iterator(run.UserFolder))
+            CHECK(entry.path().filename() != "evil.bytes");
+        CHECK_FALSE(fs::exists("/tmp/evil.bytes"));
+        run.Play(2);
+        CHECK(run.Copy());
+    }
+    for (const Base::Bytes& damaged : {Base::GzipCompress(Base::Bytes(17 << 20)), Base::Bytes(100, 'x')}) {
+        put(damaged);
+        Run run(disk, server.Address);
+        CHECK_FALSE(run.CanStart());
+        run.Answer("cancelButton");
+        CHECK(run.CanStart());
+        CHECK_FALSE(run.Copy());  // it stays, as he wished
+        CHECK(run.GetYear() == 2);
+    }
+    Run run(disk, server.Address);
+    run.Answer("okButton");
+    CHECK(run.Copy());
+}
