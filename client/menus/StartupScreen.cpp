@@ -42,11 +42,7 @@ GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
                     : MakeQuestion("startup_newer_exists", "startup_quit", "startup_update_later");
 }
 
-GlobalPopupConfig MakeDamagedQuestion() {
-    GlobalPopupConfig popup = MakeQuestion("cloud_damaged", "button_confirm", "button_decline");
-    popup.HeaderText = Localization::GetString("cloud_conflict_title");
-    return popup;
-}
+GlobalPopupConfig MakeDamagedQuestion() { return MakeQuestion("cloud_damaged", "button_confirm", "button_decline"); }
 
 std::string GetLocalTime(DateTime time) {
     const std::time_t seconds = time.UnixSeconds();
@@ -83,7 +79,7 @@ void CheckUsername() {
                   });
               })
         .Catch(NoOwner, [](const std::exception& error) {
-            Base::Log("StartupScreen").Warn("No name from the server: {}", error.what());
+            Base::Log("StartupScreen").Info("No name from the server: {}", error.what());
         });
 }
 
@@ -228,7 +224,7 @@ Routine StartupScreen::ConnectToServer() {
         failure = nullptr;
         GameUpdateManager::Instance()->StartUpdateChecker();
     } catch (const std::exception& error) {
-        Base::Log("StartupScreen").Warn("No login: {}", error.what());
+        Base::Log("StartupScreen").Info("No login: {}", error.what());
         const auto* refusal = dynamic_cast<const HttpError*>(&error);
         const bool isRefused = refusal && !refusal->IsNetworkError();
         if (!failure) failure = isRefused ? "startup_server_refuses" : "startup_no_server";
@@ -255,7 +251,11 @@ Promise<bool> StartupScreen::Ask(GlobalPopupConfig popup) {
     Promise<bool> answer;
     popup.OkButtonCallback = {this, [answer]() mutable { answer.Resolve(true); }};
     popup.CancelButtonCallback = {this, [answer]() mutable { answer.Resolve(false); }};
-    GlobalPopup::Display(std::move(popup));
+    const GlobalPopup& shown = GlobalPopup::Display(std::move(popup));
+    for (const auto& button : {shown.okButton, shown.cancelButton}) {  // room for longer answers
+        Node& node = button->GetNode();
+        node.SetSize({350, node.GetSize().Y});
+    }
     return answer;
 }
 

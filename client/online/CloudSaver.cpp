@@ -79,7 +79,7 @@ Engine::Promise<> CloudSaver::WriteCloud() {
 Engine::Promise<> CloudSaver::Write() {
     writing = known == GetPlace() ? Post() : MakeSureItIsOwn().Then(Engine::NoOwner, [this] { return Post(); });
     writing.Catch(Engine::NoOwner, [](const std::exception& error) {
-        SaverLog.Warn("The saves aren't copied to the server: {}", error.what());
+        SaverLog.Info("The saves aren't copied to the server: {}", error.what());
     });
     return writing;
 }
@@ -146,7 +146,7 @@ Engine::Promise<CloudConflict> CloudSaver::ReadCloud() {
               })
         .Then(Engine::NoOwner, [result](const CloudConflict& found) mutable { result.Resolve(found); })
         .Catch(Engine::NoOwner, [result](const std::exception& error) mutable {
-            SaverLog.Warn("The cloud save can't be read: {}", error.what());
+            SaverLog.Info("The cloud save can't be read: {}", error.what());
             result.Resolve(CloudConflict{.SyncFailed = true});
         });
     return result;
@@ -161,7 +161,7 @@ CloudConflict CloudSaver::Store(const Base::Bytes& packed) {
     } catch (const Base::NewerVersionError&) {
         throw;
     } catch (const Base::BinaryError& error) {
-        SaverLog.Error("The cloud save is damaged: {}", error.what());
+        SaverLog.Info("The cloud save is damaged: {}", error.what());
         contested = packed;
         return {.IsDamaged = true};
     }

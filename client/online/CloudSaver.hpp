@@ -20,8 +20,8 @@ struct CloudConflict {
     DateTime RemoteTime{}, LocalTime{};
 };
 
-// The copy of a player's saves on the server that he has chosen. It follows him from device to device. The server inside
-// the game gets none: it lies on the same disk.
+// The copy of a player's saves on the server that he has chosen. It follows him from device to device. The server
+// inside the game gets none: it lies on the same disk.
 //
 // Nothing is written there until this device knows what is there already.
 class CloudSaver : public Singleton<CloudSaver> {

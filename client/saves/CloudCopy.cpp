@@ -15,8 +15,8 @@ constexpr Base::Log CloudLog("CloudSave");
 constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, SingleGameSaveType::WeeklyChallenge,
                                            SingleGameSaveType::DrillfestChallenge};
 
-// A damaged one is left out. What a newer version of the game wrote must not be missing in a copy that replaces an older
-// one: then there is no copy.
+// A damaged one is left out. What a newer version of the game wrote must not be missing in a copy that replaces an
+// older one: then there is no copy.
 template <class T>
 std::optional<T> PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
     try {

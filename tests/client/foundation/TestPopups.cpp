@@ -1,6 +1,7 @@
 #include "client/foundation/popups/ConfirmationPopup.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/ui/Canvas.hpp"
@@ -47,6 +48,31 @@ TEST_CASE("a popup's buttons call what was asked for and close it") {
         CHECK(heard == expected.Heard);
         CHECK(static_cast<bool>(popup) == expected.IsOpen);
         CHECK(game.Lines.empty());
+    }
+}
+
+TEST_CASE("Escape answers a popup as far as it can, and only the popup") {
+    struct {
+        const char* Kind;
+        bool IsQuestion, NoActs, Closes;
+    } const cases[] = {{"told", false, false, true}, {"asked", true, false, true}, {"must choose", true, true, false}};
+    for (const auto& [kind, isQuestion, noActs, closes] : cases) {
+        CAPTURE(kind);
+        ClientGame game;
+        Engine::Node& page = game.App.OpenEmptyScene("town").GetRoot().AddChild("page");
+        page.Add<DeactivateWithEscape>();
+        int calls = 0;
+        GlobalPopupConfig config = isQuestion ? GlobalPopupConfig::Question("?") : GlobalPopupConfig::Notice("!");
+        if (noActs) config.CancelButtonCallback = {Engine::NoOwner, [&] { ++calls; }};
+        const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(config);
+        game.Hand.Step(2);
+        game.Hand.Type(Engine::Key::Escape);
+        game.Hand.Step();
+        CHECK(static_cast<bool>(popup) == !closes);
+        CHECK(calls == 0);
+        CHECK(page.IsActive());
+        game.Hand.Type(Engine::Key::Escape);
+        CHECK(page.IsActive() == !closes);
     }
 }
 

@@ -54,7 +54,8 @@ struct Inserted {
 
 // One run of the game on a device, up to the question or the start button.
 struct Run : Inserted, ClientGame {
-    Run(Disk& disk, const std::string& address, const std::string& cut = {}) : Inserted(disk), ClientGame(), disk(disk) {
+    Run(Disk& disk, const std::string& address, const std::string& cut = {})
+        : Inserted(disk), ClientGame(), disk(disk) {
         auto made = std::make_unique<Line>();
         TheLine = made.get();
         TheLine->Cut = cut;
@@ -94,7 +95,8 @@ struct Run : Inserted, ClientGame {
     int GetYear() {
         int year = 0;
         SaveTrouble trouble{};
-        const fs::path file = UserFolder / "userdata" / std::to_string(Saves.GetUserID()) / "campaignsaves/gushmere.bytes";
+        const fs::path file =
+            UserFolder / "userdata" / std::to_string(Saves.GetUserID()) / "campaignsaves/gushmere.bytes";
         SaveFile(file).Read([&](auto& reader) { year = ReadCampaignSave(reader).higherLowerOccasion; }, trouble);
         return year;
     }
@@ -142,7 +144,8 @@ struct TwoDevices {
 
 }  // namespace
 
-TEST_CASE("Saves follow their player to his other device; where both went on he chooses, and no failure costs him one") {
+TEST_CASE(
+    "Saves follow their player to his other device; where both went on he chooses, and no failure costs him one") {
     struct {
         const char *Button, *Fails;
         int YearHere, YearThere;  // in the end
@@ -157,7 +160,7 @@ TEST_CASE("Saves follow their player to his other device; where both went on he 
         devices.PlayThere(5);
         {
             Run here(devices.Here, devices.Server.Address);
-            CHECK(here.Question() == "Keep this device’s (older)");
+            CHECK(here.Question() == "This device’s (older)");
             here.Play(4);  // as if he had, without a network
             CHECK_FALSE(here.CanStart());
             CHECK_FALSE(here.Copy());  // nothing is written over the other's

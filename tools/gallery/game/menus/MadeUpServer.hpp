@@ -19,14 +19,15 @@ public:
     };
     using Answers = std::map<std::string, Answer>;
 
-    // In place of the server inside. Returns what it says, to be changed at any time.
-    static Answers& Open(Engine::App& app, Answers answers) {
-        auto server = std::make_unique<MadeUpServer>();
+    // In place of the server inside, or at the address of another. Returns what it says, to be changed at any time.
+    static Answers& Open(Engine::App& app, Answers answers,
+                         const std::string& address = Gushmere::Client::ServerInside) {
+        auto server = std::make_unique<MadeUpServer>(address);
         server->answers = std::move(answers);
         Answers& said = server->answers;
-        app.Http.SetTransport(Address, std::move(server));
+        app.Http.SetTransport(address, std::move(server));
         auto& client = *Gushmere::Client::MultiplayerManager::Instance();
-        client.BaseURL = Address;
+        client.BaseURL = address;
         client.Session.Token = "token";
         client.Session.Expiration = {Gushmere::DateTime::MaxTicks};
         client.Session.Username = "Ada";
@@ -35,8 +36,10 @@ public:
         return said;
     }
 
+    explicit MadeUpServer(std::string address) : address(std::move(address)) {}
+
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
-        const std::string path = call->Request.Url.substr(std::string(Address).size());
+        const std::string path = call->Request.Url.substr(address.size());
         const Answer* best = nullptr;
         size_t length = 0;
         for (const auto& [begin, answer] : answers) {
@@ -49,7 +52,7 @@ public:
     }
 
 private:
-    static constexpr const char* Address = Gushmere::Client::ServerInside;
+    const std::string address;
     Answers answers;
 };
 

@@ -1,7 +1,10 @@
+#include "base/Binary.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/foundation/running/Versions.hpp"
 #include "client/menus/MainMenu.hpp"
 #include "client/menus/StartupScreen.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "tools/gallery/Stage.hpp"
@@ -70,6 +73,7 @@ PICTURES(startup) {
         stage.App,
         {{"/version", {ToJson(Models::GameVersion{})}},
          {"/halvane/createuser", {ToJson(Models::RequestHalvaneUser{})}},
+         {"/halvane/allowedusername", {"true"}},
          {"/halvane/authenticate",
           {ToJson(Models::HalvaneAuthUserResponse{"e30=.eyJleHAiOjk5OTk5OTk5OTl9.", "Ada", 1, false, "K7PM2XQA"})}}});
     stage.App.OpenScene(SceneNames::StartupSceneName);
@@ -80,12 +84,56 @@ PICTURES(startup) {
     stage.Hand.Wait(2);
     stage.Save("publisher");
     stage.Hand.Wait(3);
+    stage.ClosePopups();  // the age reminder of the first start
     stage.Save("start");
     stage.Hand.Click("serverButton");
     stage.Save("server");
     stage.ClosePopups();
     stage.Hand.Click("ageReminderButton");
     stage.Save("age");
+}
+
+// What the start screen has to say of a server that the player chose.
+PICTURES(startup_question) {
+    constexpr const char* Address = "https://games.example.org";
+    const int version = Versions::Instance()->GameVersion;
+    const auto save = [&](const char* state, const Gallery::MadeUpServer::Answers& answers) {
+        if (!stage.IsWanted(state)) return;
+        stage.ClosePopups();
+        Gallery::MadeUpServer::Open(stage.App, answers, Address);
+        stage.App.OpenScene(SceneNames::StartupSceneName);
+        stage.Hand.Step(2);
+        stage.Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+        stage.Hand.Wait(3);
+        stage.Save(state);
+        stage.App.FindScene(SceneNames::StartupSceneName)->Close();
+        stage.Hand.Step();
+    };
+    CloudSaveData copy;
+    copy.LastKnownSave = DateTime::FromUnixSeconds(1'800'000'000);
+    copy.CampaignSaves.resize(1);
+    copy.CampaignSaveNames = {SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE};
+    CampaignSave own;
+    SavefileHelper::Instance()->SaveCampaign(own, copy.CampaignSaveNames[0]);
+    Base::BinaryWriter packed;
+    Write(packed, copy);
+    Gallery::MadeUpServer::Answers answers{
+        {"/version", {ToJson(Models::GameVersion{version, version, 1})}},
+        {"/halvane/createuser", {ToJson(Models::RequestHalvaneUser{})}},
+        {"/halvane/authenticate",
+         {ToJson(Models::HalvaneAuthUserResponse{"e30=.eyJleHAiOjk5OTk5OTk5OTl9.", "Ada", 1, false, "K7PM2XQA"})}},
+        {"/halvane/allowedusername", {"true"}},
+        {"/cloudsave", {ToJson(Models::GetCloudSave{1, 1, Base::ToBase64(packed.Data())})}}};
+    save("saves", answers);
+    answers["/cloudsave"] = {ToJson(Models::GetCloudSave{1, 1, "bm90aGluZw=="})};
+    save("damaged_saves", answers);
+    answers["/version"] = {ToJson(Models::GameVersion{version, version + 1, 1})};
+    save("newer", answers);
+    answers["/version"] = {ToJson(Models::GameVersion{version + 1, version + 1, 1})};
+    save("too_new", answers);
+    save("no_answer", {});
+    answers["/version"] = {"", 401};
+    save("refused", answers);
 }
 
 PICTURES(main_menu) {
