@@ -141,10 +141,8 @@ void GuyManager::ActivatePanel() {
         level->ZoomOut();  // towns have none
 }
 
-// Whoever drags something or answers another isn't interrupted.
-bool GuyManager::IsPlayerBusy() const {
-    return !GetApp().Input.GetTouches().empty() || (MayInterrupt && !MayInterrupt());
-}
+// Whoever drags something isn't interrupted.
+bool GuyManager::IsPlayerBusy() const { return !GetApp().Input.GetTouches().empty(); }
 
 void GuyManager::LateUpdate() {
     if (isWaiting && !IsPlayerBusy()) ActivatePanel();

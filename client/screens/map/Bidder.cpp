@@ -5,7 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -28,7 +27,7 @@ constexpr float TurnScale = 1.2f;
 void Bidder::Setup(const Campaign::TenantData& who, bool isPlayer, BidType type) {
     tenant = &who;
     topFrame->Picture = isPlayer ? goldenFrame : defaultFrame;
-    nameText->Text = NameOnCard(who.Name, isPlayer);
+    nameText->Text = Localization::GetString("guy_name_short_" + who.Name);
     ShowShares(type == BidType::STOCKEXCHANGE ? std::to_string(who.Stocks) + "%" : "");
     shownMoney = static_cast<float>(who.Money());
     UpdateMoney();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
@@ -24,7 +23,7 @@ int DLCStockTenant::CountStacks(int bid) {
 void DLCStockTenant::Setup(const Campaign::TenantData& who, bool isPlayer) {
     tenant = &who;
     if (isPlayer && goldenFrame) topFrame->Picture = goldenFrame;
-    nameText->Text = NameOnCard(who.Name, isPlayer);
+    nameText->Text = Localization::GetString("guy_name_short_" + who.Name);
     UpdateMoney();
     speechBubble->GetNode().SetScale(0.f);
     const TenantMap* look = TenantMapping::Get().Find(who.Name);

@@ -15,7 +15,6 @@ protected:
 
 private:
     void NoteProgress(const TownState& town);
-    Engine::Routine VisitFactory();
     Engine::Routine ShowTenants();
     Engine::Routine RepeatMessageDelay(const TownMessage* message);
     Engine::Routine FactoryTutorial();

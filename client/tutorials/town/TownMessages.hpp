@@ -32,8 +32,7 @@ enum class Sequel {
     ExplainFactory,
     TrainLeaves,
     Dynamite,  // comes as a gift
-    GameOver,
-    LastFlight  // the same, and somebody leaves by balloon
+    GameOver
 };
 
 using TownCondition = std::function<bool(const TownState&)>;

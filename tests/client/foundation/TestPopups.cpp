@@ -165,3 +165,18 @@ TEST_CASE("a screen's question does the last thing it was told, then hides") {
     CHECK(heard == "bought again");
     CHECK_FALSE(question.GetNode().IsActive());
 }
+
+TEST_CASE("Return takes what was typed, without a touch on the field before") {
+    ClientGame game;
+    std::string name;
+    GlobalPopupConfig config = GlobalPopupConfig::Notice("Your name?");
+    config.HasInputField = true;
+    config.OkButtonCallback = {Engine::NoOwner, [&](const GlobalPopupOutput& output) { name = output.textboxOutput; }};
+    const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(std::move(config));
+    game.Hand.Step(2);
+    game.Hand.Type("Anna");
+    game.Hand.Type(Engine::Key::Return);
+    CHECK(name == "Anna");
+    game.Hand.Step();
+    CHECK_FALSE(popup);
+}

@@ -141,6 +141,22 @@ TEST_CASE("a look counts as saved once the server has it; a name that is taken d
     CHECK_FALSE(page.HasChanges());
 }
 
+TEST_CASE("who has no name yet chooses one under his looks, without a warning") {
+    PeopleGame game;
+    const Models::PostHalvaneUser stranger{"77", "secret", "gushmere", ""};
+    game.Get(game.Server.Ask(Endpoints::RequestHalvaneUser, {}, stranger));
+    game.Server.SetSession(game.Get(game.Server.Ask(Endpoints::AuthHalvaneUser, {}, {"77", "secret", "gushmere", ""})));
+    auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
+    game.Settle();
+    CHECK(page.usernameInput->Placeholder->IsActiveInScene());
+    game.Type("usernameInput", "Zoe");
+    game.Click("preview");
+    game.Click("confirmationButton");
+    CHECK(game.Server.Session.Username == "Zoe");
+    CHECK_FALSE(page.HasChanges());
+    CHECK_MESSAGE(game.Lines.empty(), game.GetLines());
+}
+
 TEST_CASE("looks that this game doesn't know are the usual ones") {
     ClientGame game;
     const auto find = [](const CosmeticsManager::Ids& ids, CosmeticType type) {
