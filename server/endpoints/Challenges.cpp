@@ -29,7 +29,15 @@ std::optional<ChallengeScore> FindScore(Call& call, int32_t challenge, int32_t u
 // Depth first, then money: the smaller, the better, so that one index holds the whole order.
 int64_t GetPlace(int depth, int score) { return -((int64_t{depth} << 32) + score); }
 
-constexpr const char* BestFirst = " ORDER BY Place, Sent, ID LIMIT ? OFFSET ?";
+constexpr const char* BestFirst = " ORDER BY Place, Sent, ID";
+
+// A page of the whole board, however far down: only the index is read for those above it.
+std::vector<ChallengeScore> ListPage(Call& call, int32_t challenge, bool banned, int limit, int offset) {
+    return call.Db.List<ChallengeScore>(
+        std::string("WHERE ID IN (SELECT ID FROM challengescores WHERE ChallengeID = ? AND Banned = ?") + BestFirst +
+            " LIMIT ? OFFSET ?)" + BestFirst,
+        challenge, banned, limit, offset);
+}
 
 std::vector<Models::PlayerScore> Show(Call& call, const std::vector<ChallengeScore>& scores) {
     std::vector<Models::PlayerScore> shown;
@@ -66,8 +74,7 @@ const std::string AmongFriends =
     "(SELECT FriendID FROM friendships WHERE friendships.UserID = ? UNION ALL SELECT CAST(? AS BIGINT))";
 
 Models::GetChallengeInfo Describe(Call& call, const Challenge& challenge) {
-    const auto best = call.Db.List<ChallengeScore>(std::string("WHERE ChallengeID = ? AND Banned = 0") + BestFirst,
-                                                   challenge.ID, ShownHighscores, 0);
+    const auto best = ListPage(call, challenge.ID, false, ShownHighscores, 0);
     return {challenge.ID,       Show(call, best),    challenge.Province,
             challenge.Campaign, challenge.StartDate, challenge.EndDate};
 }
@@ -166,15 +173,14 @@ Models::GetChallengeScore GetChallengeScore(Call& call) {
 }
 
 std::vector<Models::PlayerScore> GetTopScores(Call& call) {
-    return Show(call, call.Db.List<ChallengeScore>(std::string("WHERE ChallengeID = ? AND Banned = ?") + BestFirst,
-                                                   call.Number("challenge"), AsksForBanned(call), GetLimit(call),
-                                                   GetOffset(call)));
+    return Show(call, ListPage(call, call.Number("challenge"), AsksForBanned(call), GetLimit(call), GetOffset(call)));
 }
 Models::RowCount GetTopScoresNumRows(Call& call) { return CountScores(call, AsksForBanned(call)); }
 
 std::vector<Models::PlayerScore> GetFriendScores(Call& call) {
-    return Show(call, call.Db.List<ChallengeScore>("WHERE" + AmongFriends + BestFirst, call.Number("challenge"),
-                                                   call.User.ID, call.User.ID, GetLimit(call), GetOffset(call)));
+    return Show(call, call.Db.List<ChallengeScore>("WHERE" + AmongFriends + BestFirst + " LIMIT ? OFFSET ?",
+                                                   call.Number("challenge"), call.User.ID, call.User.ID, GetLimit(call),
+                                                   GetOffset(call)));
 }
 Models::RowCount GetFriendScoresNumRows(Call& call) {
     return {static_cast<int32_t>(call.Db.Number("SELECT COUNT(*) FROM challengescores WHERE" + AmongFriends,
@@ -188,9 +194,7 @@ Models::MyNearHighscore GetMyNearScores(Call& call) {
     const int limit = GetLimit(call);
     const int offset = call.Number("offset", -1);
     const int page = (offset < 0 ? CountBetter(call, *own) : offset) / limit;
-    return {Show(call, call.Db.List<ChallengeScore>(std::string("WHERE ChallengeID = ? AND Banned = 0") + BestFirst,
-                                                    own->ChallengeID, limit, page * limit)),
-            page};
+    return {Show(call, ListPage(call, own->ChallengeID, false, limit, page * limit)), page};
 }
 Models::RowCount GetMyScoresNumRows(Call& call) { return CountScores(call, false); }
 

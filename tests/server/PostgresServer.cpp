@@ -5,7 +5,9 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <memory>
+#include <sstream>
 #include <stdexcept>
 
 #include "server/store/Database.hpp"
@@ -31,6 +33,7 @@ public:
         }
         Run(fmt::format("cd {0} && {1}{2}/initdb -D {0}/data -A trust -U postgres -E UTF8 --no-sync > /dev/null",
                         Folder, asNobody, programs.string()));
+        std::ofstream(Folder + "/data/postgresql.conf", std::ios::app) << "fsync = off\n";
         Control("start");
     }
     ~PostgresServer() {
@@ -40,7 +43,7 @@ public:
     void Control(const std::string& what) const {
         Run(
             fmt::format("cd {0} && {1}{2}/pg_ctl -D {0}/data -l {0}/log -w -o \"-k {0} -c listen_addresses='' "
-                        "-c max_connections=200 -c fsync=off\" {3} > /dev/null",
+                        "-c max_connections=200\" {3} > /dev/null",
                         Folder, asNobody, programs.string(), what));
     }
     std::string Address(const std::string& database) const {
@@ -52,6 +55,26 @@ private:
     fs::path programs;
     std::string asNobody;
 };
+
+// Of a process and its children that have ended, and whose child it is itself.
+struct Usage {
+    int Parent = 0;
+    double Seconds = 0;
+};
+Usage ReadUsage(const fs::path& process) {
+    std::ifstream file(process / "stat");
+    std::string text;
+    std::getline(file, text);
+    std::istringstream rest(text.substr(std::min(text.size(), text.rfind(')') + 1)));  // the name may hold anything
+    std::string word;
+    Usage usage;
+    constexpr int Parent = 4, FirstTime = 14, LastTime = 17;
+    for (int field = 3; field <= LastTime && rest >> word; ++field) {
+        if (field == Parent) usage.Parent = std::stoi(word);
+        if (field >= FirstTime) usage.Seconds += std::stod(word) / static_cast<double>(sysconf(_SC_CLK_TCK));
+    }
+    return usage;
+}
 
 PostgresServer& Running() {
     static PostgresServer server;
@@ -70,6 +93,18 @@ std::string MakePostgresDatabase() {
     const std::string name = fmt::format("game{}", ++count);
     Server::Database(Running().Address("postgres")).Do("CREATE DATABASE " + name);
     return Running().Address(name);
+}
+
+double PostgresSeconds() {
+    if (!WantsPostgres()) return 0;
+    int first = 0;
+    std::ifstream(Running().Folder + "/data/postmaster.pid") >> first;
+    double seconds = ReadUsage("/proc/" + std::to_string(first)).Seconds;
+    for (const auto& process : fs::directory_iterator("/proc")) {
+        const Usage usage = ReadUsage(process);
+        if (usage.Parent == first) seconds += usage.Seconds;
+    }
+    return seconds;
 }
 
 void RestartPostgres() { Running().Control("restart -m immediate"); }

@@ -7,6 +7,7 @@ bool WantsPostgres();  // by the environment
 
 // A new, empty database of a PostgreSQL server that runs for this test program only. Throws where none is installed.
 std::string MakePostgresDatabase();
-void RestartPostgres();  // as after a failure: all connections break
+void RestartPostgres();    // as after a failure: all connections break
+double PostgresSeconds();  // of processors, that it has used so far; 0 where it doesn't run
 
 }  // namespace Gushmere::Testing

@@ -3,12 +3,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ctime>
 #include <thread>
 
 #include "core/level/BinaryRecords.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "server/store/Tables.hpp"
 #include "tests/server/CampaignPlayer.hpp"
+#include "tests/server/PostgresServer.hpp"
 
 // How much a server bears, to be read on a machine that has nothing else to do:
 // GUSHMERE_STORE=postgresql build/release/tests/test_server --no-skip -tc="*how much*"
@@ -96,57 +98,82 @@ std::vector<double> Poll(const std::vector<Player>& players, int game, double se
     return times;
 }
 
+double ProcessorSeconds(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// The same recording serves all: the server can't know.
+Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player& player) {
+    const auto info = player.Ask(Endpoints::GetCurrentChallenge);
+    const auto given = player.Ask(Endpoints::GetChallengeLevelInput, {{"challenge", std::to_string(info.ChallengeID)}});
+    const auto level = Level::Create(
+        server.Game->Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign), LevelGenConfig::Classic(),
+        given.ToLevelGenInput(), TenantLevelInput{given.Dynamites}, true, true, false, Level::LATEST_REPLAY_VERSION);
+    PlayStyle patient = *FindPlayStyle("sound");
+    patient.LeavesEarly = false;  // nobody's level lasts longer
+    PlayLevel(*level, patient);
+    level->StoreWagonAssignmentCommands();
+    MESSAGE(fmt::format("The level lasts {} ticks and has {} commands", level->Data().CurrentTick,
+                        level->Replay->Commands.size()));
+    return {0, 0, ToBase64(level->Replay->Commands), Level::LATEST_REPLAY_VERSION, info.ChallengeID};
+}
+
 }  // namespace
 
 TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip()) {
-    constexpr int Players = 3000;
+    constexpr size_t Pollers = 3000, Players = 15'000, Senders = 24;
     constexpr double Seconds = 20, Pause = 8;
     TestServer server([](Server::Settings& settings) {
         settings.ConnectionsPerAddress = 10000;
         settings.Alone = true;
     });
+    if (WantsPostgres()) {  // as on a real server, where each answer waits for the disk
+        server.OpenStore().Do("ALTER SYSTEM SET fsync = on");
+        server.OpenStore().Do("SELECT pg_reload_conf()");
+    }
     server.DoChores();
     const std::vector<Player> players = Invent(server, Players);
-    const int game = players[0].Ask(Endpoints::FindRoom).GameID;
+    const std::vector<Player> pollers(players.begin(), players.begin() + Pollers);
+    const int game = pollers[0].Ask(Endpoints::FindRoom).GameID;
     {
         auto db = server.OpenStore();
         db.Begin(Server::Database::Access::Changes);
-        for (const Player& player : players) db.Insert(Server::GameSeat{game, player.ID, 0});
+        for (const Player& player : pollers) db.Insert(Server::GameSeat{game, player.ID, 0});
         db.Commit();
     }
-    // The same recording for all: the server can't know.
-    const auto info = players[0].Ask(Endpoints::GetCurrentChallenge);
-    const auto given =
-        players[0].Ask(Endpoints::GetChallengeLevelInput, {{"challenge", std::to_string(info.ChallengeID)}});
-    const auto level = Level::Create(
-        server.Game->Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign), LevelGenConfig::Classic(),
-        given.ToLevelGenInput(), TenantLevelInput{given.Dynamites}, true, true, false, Level::LATEST_REPLAY_VERSION);
-    PlayLevel(*level, *FindPlayStyle("sound"));
-    level->StoreWagonAssignmentCommands();
-    const Models::PostChallengeScore submission{0, 0, ToBase64(level->Replay->Commands), Level::LATEST_REPLAY_VERSION,
-                                                info.ChallengeID};
+    const Models::PostChallengeScore submission = PlayChallenge(server, pollers[0]);
 
     std::atomic<size_t> nextPlayer = 0;
     std::atomic<int> accepted = 0;
-    std::atomic<bool> ends = false;
+    std::atomic<double> clientSeconds = 0;
     std::vector<std::thread> senders;
+    const double before = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) + PostgresSeconds();
     const auto start = Clock::now();
-    for (int i = 0; i < 16; ++i) {
+    for (size_t i = 0; i < Senders; ++i) {
         senders.emplace_back([&] {
-            for (size_t i = nextPlayer++; i < players.size() && !ends; i = nextPlayer++) {
-                accepted += players[i].Refusal(Endpoints::SumbitChallengeScore, {}, submission) == "200";
+            while (Since(start) < Seconds) {
+                const size_t next = nextPlayer++;
+                if (next >= players.size()) break;
+                accepted += players[next].Refusal(Endpoints::SumbitChallengeScore, {}, submission) == "200";
             }
+            clientSeconds += ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
         });
     }
-    const auto times = Poll(players, game, Seconds, Pause);
-    const double levelsPerSecond = accepted / std::min(Since(start), Seconds);
-    ends = true;
+    const double ownBefore = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
+    const auto times = Poll(pollers, game, Seconds, Pause);
+    clientSeconds += ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - ownBefore;
     for (std::thread& sender : senders) sender.join();
+    const double used = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) + PostgresSeconds() - before - clientSeconds;
     const auto part = [&](double share) {
         return times[static_cast<size_t>(share * static_cast<double>(times.size() - 1))];
     };
-    MESSAGE(fmt::format("{:.0f} levels/s; {} polls: half within {:.1f} ms, 99 % within {:.1f} ms, all within {:.1f} ms",
-                        levelsPerSecond, times.size(), part(0.5) * 1000, part(0.99) * 1000, part(1) * 1000));
+    CHECK(nextPlayer < players.size());  // else it bears more than it was asked
+    MESSAGE(fmt::format("{:.0f} levels/s, {:.1f} ms of a processor for each, polls and database included",
+                        accepted / Since(start), used * 1000 / accepted));
+    MESSAGE(fmt::format("{} polls: half within {:.1f} ms, 99 % within {:.1f} ms, all within {:.1f} ms", times.size(),
+                        part(0.5) * 1000, part(0.99) * 1000, part(1) * 1000));
 }
 
 TEST_CASE("how much a server bears: a board of 100,000 scores" * doctest::skip()) {
@@ -164,7 +191,9 @@ TEST_CASE("how much a server bears: a board of 100,000 scores" * doctest::skip()
             db.Insert(Server::ChallengeScore{i, challenge, i, score, 0, -score, i, false});
         }
         db.Commit();
-        db.Do("ANALYZE");  // which databases do by themselves after a while
+        // Which databases do by themselves after a while.
+        if (db.IsPostgres()) db.Do("VACUUM");
+        db.Do("ANALYZE");
     }
     const auto measure = [&](const char* what, const auto& endpoint, const char* offset) {
         const auto start = Clock::now();
