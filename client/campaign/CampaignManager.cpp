@@ -242,10 +242,11 @@ void CampaignManager::TakeBackBonusIsland() {
 
 Engine::Promise<std::string> CampaignManager::FindServer() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
-    return server.GetGameServer(MultiplayerGameID)
-        .Then(Engine::NoOwner, [this, &server, game = MultiplayerGameID](const std::string& address) {
-            if (game == MultiplayerGameID) server.CampaignServerUrl = address;
-            return address;
+    return server
+        .Ask(Endpoints::GetGameServer, {{"gameid", std::to_string(MultiplayerGameID)}}, {}, {.ShowSpinner = false})
+        .Then(Engine::NoOwner, [this, &server, game = MultiplayerGameID](const Models::GameServer& found) {
+            if (game == MultiplayerGameID) server.CampaignServerUrl = found.ServerAddress;
+            return found.ServerAddress;
         });
 }
 

@@ -36,9 +36,10 @@ void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {
 MultiplayerCampaign::MultiplayerCampaign() {
     GetOccasionData = [this] {
         return CampaignServer::Ask(Endpoints::GetOccasionData, OfGame(), {}, Quietly)
-            .Then(Engine::NoOwner, [this](Models::OccasionData data) {
+            .Then(Engine::NoOwner, [this, question = ++occasionNews.Asked](Models::OccasionData data) {
                 PutFirst(data.PlayerInfo, MultiplayerManager::Instance()->Session.UserID);
-                if (data.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID) LastOccasionData = data;
+                const bool isOpen = data.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID;
+                if (isOpen && occasionNews.IsNew(question)) LastOccasionData = data;
                 return data;
             });
     };
@@ -62,8 +63,10 @@ MultiplayerCampaign::MultiplayerCampaign() {
 Engine::Promise<Models::CampaignStatus> MultiplayerCampaign::GetCampaignStatus() {
     return CampaignServer::Ask(Endpoints::GetCampaignStatus, OfGame(), {}, Quietly)
         .Then(Engine::NoOwner,
-              [this, game = CampaignManager::Instance()->MultiplayerGameID](const Models::CampaignStatus& status) {
-                  if (game == CampaignManager::Instance()->MultiplayerGameID) LastCampaignStatus = status;
+              [this, question = ++statusNews.Asked,
+               game = CampaignManager::Instance()->MultiplayerGameID](const Models::CampaignStatus& status) {
+                  const bool isOpen = game == CampaignManager::Instance()->MultiplayerGameID;
+                  if (isOpen && statusNews.IsNew(question)) LastCampaignStatus = status;
                   return status;
               });
 }

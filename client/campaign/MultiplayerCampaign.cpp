@@ -149,6 +149,7 @@ Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int m
         if (game != campaigns.MultiplayerGameID || !data || !player) return;
         data->ActivePlayer().AddMoney(-money);
         player->*latest = data->Occasion;
+        statusNews.Newest = statusNews.Asked;
     });
 }
 
@@ -163,15 +164,9 @@ Engine::Promise<> MultiplayerCampaign::OfferForLand(std::vector<Campaign::Desire
 }
 
 void MultiplayerCampaign::RefreshOccasionData() {
-    GetOccasionData()
-        .Then(Engine::NoOwner,
-              [this](const Multiplayer::Models::OccasionData& answer) {
-                  const bool isOpen = answer.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID;
-                  if (isOpen) LastOccasionData = answer;
-              })
-        .Catch(Engine::NoOwner, [](const std::exception& error) {
-            Base::Log("MultiplayerCampaign").Info("The year's data hasn't come: {}", error.what());
-        });
+    GetOccasionData().Catch(Engine::NoOwner, [](const std::exception& error) {
+        Base::Log("MultiplayerCampaign").Info("The year's data hasn't come: {}", error.what());
+    });
 }
 
 }  // namespace Gushmere::Client

@@ -105,6 +105,12 @@ public:
     MultiplayerCampaign();
 
 private:
+    // Answers overtake each other: what was asked before the last news tells nothing new.
+    struct News {
+        int Asked = 0, Newest = 0;
+        bool IsNew(int question) { return question > Newest && (Newest = question) > 0; }
+    };
+    News statusNews, occasionNews;
     // Once the server has the offer; nothing if another game was opened meanwhile.
     Engine::Promise<> Book(const Engine::Promise<>& sent, int money, int32_t PlayerStatus::*latest);
     void UpdateRivalTenants(Campaign::CampaignData& data) const;

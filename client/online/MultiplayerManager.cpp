@@ -54,28 +54,6 @@ const char* NameOf(Multiplayer::Verb verb) {
 MultiplayerManager::MultiplayerManager() {
     const std::string chosen = GetRunningApp().Preferences.GetString(AddressSetting);
     if (IsValidUrl(chosen)) BaseURL = chosen;
-    SumbitChallengeScore = [this](const ChallengeSubmission& done) {
-        return Ask(Endpoints::SumbitChallengeScore, {},
-                   {done.Profit, done.Depth, ToBase64(done.ReplayCommands), done.ReplayVersion, done.ChallengeID});
-    };
-    SubmitSingleGame = [this](int match, const LevelProgressData& level) {
-        return Ask(Endpoints::SubmitSingleGame, {{"match", std::to_string(match)}},
-                   {level.Score, ToBase64(level.Commands), level.ReplayVersion}, {.Server = SingleGameServerUrl});
-    };
-    GetGameServer = [this](int game) {
-        return Ask(Endpoints::GetGameServer, {{"gameid", std::to_string(game)}}, {}, {.ShowSpinner = false})
-            .Then(Engine::NoOwner, [](const Models::GameServer& server) { return server.ServerAddress; });
-    };
-    SubmitCampaignLevel = [this](const std::string& address, int game, const LevelProgressData& level) {
-        return Ask(
-            Endpoints::SubmitReplay, {{"game", std::to_string(game)}},
-            {level.Score, ToBase64(level.Commands), level.FoundDiamond, level.FoundArtifact, level.ReplayVersion},
-            {.Server = address});
-    };
-    LeaveGame = [this](int game) {
-        return Ask(Endpoints::LeaveGame, {{"game", std::to_string(game)}})
-            .Then(Engine::NoOwner, [](const Models::LeaveGameResponse&) {});
-    };
 }
 
 // ---- Questions
@@ -113,6 +91,26 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
         });
     }
     return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
+}
+
+// ---- Results of levels
+
+Engine::Promise<> MultiplayerManager::SumbitChallengeScore(const ChallengeSubmission& done) {
+    return Ask(Endpoints::SumbitChallengeScore, {},
+               {done.Profit, done.Depth, ToBase64(done.ReplayCommands), done.ReplayVersion, done.ChallengeID});
+}
+
+Engine::Promise<> MultiplayerManager::SubmitSingleGame(int matchID, const LevelProgressData& level) {
+    return Ask(Endpoints::SubmitSingleGame, {{"match", std::to_string(matchID)}},
+               {level.Score, ToBase64(level.Commands), level.ReplayVersion}, {.Server = SingleGameServerUrl})
+        .Then(Engine::NoOwner, [this, matchID] { SingleGameBooked.Raise(*this, matchID); });
+}
+
+Engine::Promise<> MultiplayerManager::SubmitCampaignLevel(const std::string& server, int campaignGameID,
+                                                          const LevelProgressData& level) {
+    return Ask(Endpoints::SubmitReplay, {{"game", std::to_string(campaignGameID)}},
+               {level.Score, ToBase64(level.Commands), level.FoundDiamond, level.FoundArtifact, level.ReplayVersion},
+               {.Server = server});
 }
 
 // ---- Who is logged in
@@ -154,16 +152,12 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
     ChangeLoginEvent.Raise(*this, true);
 }
 
-void MultiplayerManager::Forget() {
+void MultiplayerManager::LogOut() {
     Session = {};
     trusted.clear();
     LastActiveCampaigns.clear();
-    ChangeLoginEvent.Raise(*this, false);
-}
-
-void MultiplayerManager::LogOut() {
-    Forget();
     SavefileHelper::Instance()->SaveLoginSession(Session);
+    ChangeLoginEvent.Raise(*this, false);
 }
 
 void MultiplayerManager::ChangeUserName(const std::string& name) {
@@ -182,7 +176,11 @@ void MultiplayerManager::WatchSession() {
 }
 
 void MultiplayerManager::Renew() {
-    LogIn().Catch(Engine::NoOwner, [](const std::exception&) { ServerLog.Warn("The login can't be renewed yet."); });
+    LogIn().Catch(Engine::NoOwner, [this](const std::exception& error) {
+        const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+        if (refusal && refusal->Response.Status == 401) return LogOut();  // the account isn't known any more
+        ServerLog.Warn("The login can't be renewed yet.");
+    });
 }
 
 bool MultiplayerManager::SetBaseURL(const std::string& given) {
@@ -191,7 +189,7 @@ bool MultiplayerManager::SetBaseURL(const std::string& given) {
     GetRunningApp().Preferences.SetString(AddressSetting, address);
     if (address == BaseURL) return true;
     BaseURL = address;
-    Forget();
+    LogOut();  // on the disk, too: the next start must not show this server another one's token
     return true;
 }
 

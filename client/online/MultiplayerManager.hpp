@@ -1,7 +1,5 @@
 #pragma once
-#include <functional>
 #include <set>
-#include <stdexcept>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -20,14 +18,6 @@ namespace Gushmere::Client {
 
 namespace Models = Multiplayer::Models;
 namespace Endpoints = Multiplayer::Endpoints;
-
-// The answer to every request while nobody speaks to the server.
-template <class T = void>
-struct NoServer {
-    Engine::Promise<T> operator()(const auto&...) const {
-        return Engine::Promise<T>::Rejected(std::runtime_error("There is no server."));
-    }
-};
 
 // The game's side of its server: who is logged in where, and every question. core/multiplayer/Endpoints.hpp lists them.
 //
@@ -81,16 +71,14 @@ public:
     bool HasSubmittedChallenge = false;
     std::vector<Models::ActiveCampaign> LastActiveCampaigns;  // when last asked
 
-    // --- Results of levels and seats in campaigns. Tests put answers of their own here.
-    std::function<Engine::Promise<>(const ChallengeSubmission&)> SumbitChallengeScore;
-    std::function<Engine::Promise<>(int matchID, const LevelProgressData&)> SubmitSingleGame;
-    std::function<Engine::Promise<std::string>(int campaignGameID)> GetGameServer;  // address
-    std::function<Engine::Promise<>(const std::string& address, int campaignGameID, const LevelProgressData&)>
-        SubmitCampaignLevel;
-    std::function<Engine::Promise<>(int campaignGameID)> LeaveGame;  // the AI takes the seat
-    Base::Event<MultiplayerManager, int> SingleGameBooked;           // the match
-    std::string CampaignServerUrl;                                   // of the open online campaign
-    std::string SingleGameServerUrl;                                 // of the open online game
+    // --- Results of levels
+    Engine::Promise<> SumbitChallengeScore(const ChallengeSubmission& done);
+    Engine::Promise<> SubmitSingleGame(int matchID, const LevelProgressData& level);  // at SingleGameServerUrl
+    Engine::Promise<> SubmitCampaignLevel(const std::string& server, int campaignGameID,
+                                          const LevelProgressData& level);
+    Base::Event<MultiplayerManager, int> SingleGameBooked;  // the match
+    std::string CampaignServerUrl;                          // of the open online campaign
+    std::string SingleGameServerUrl;                        // of the open online game
 
 private:
     using Question = Multiplayer::Endpoint<void, void>;
@@ -99,7 +87,6 @@ private:
     void WatchSession();
     void Renew();
     bool isWatching = false;
-    void Forget();  // who was logged in
 
     // The token goes to the server that wrote it and to those that it names.
     template <class Answer>

@@ -69,7 +69,8 @@ bool Http::MayRepeat(const Pending& one, HttpFailure failure) {
 void Http::Settle(Pending& one, HttpResponse response) {
     if (response.Status >= 200 && response.Status < 300) return one.Result.Resolve(std::move(response));
     const std::string what = response.Status == 0 ? response.Body : "status " + std::to_string(response.Status);
-    one.Result.Reject(HttpError(what + " (" + one.Request.Method + " " + one.Request.Url + ")", std::move(response)));
+    const std::string address = one.Request.Url.substr(0, one.Request.Url.find('?'));  // logs don't say what was asked
+    one.Result.Reject(HttpError(what + " (" + one.Request.Method + " " + address + ")", std::move(response)));
 }
 
 void Http::Step(float realSeconds) {

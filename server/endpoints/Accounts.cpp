@@ -106,7 +106,10 @@ bool GetAllowedUsername(Call&) { return true; }
 void RequestNumericUsername(Call& call) {
     if (!call.User.Name.empty()) throw Refusal("already_has_username");
     constexpr uint64_t Numbers = 100'000'000;
-    TakeName(call, fmt::format("{:08}", RandomNumber() % Numbers));
+    std::string number;
+    do number = fmt::format("{:08}", RandomNumber() % Numbers);
+    while (call.Db.Find<User>("WHERE NameKey = ?", number));
+    TakeName(call, number);
 }
 
 // The first choice is free, that after a number, too.

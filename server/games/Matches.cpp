@@ -99,7 +99,8 @@ void SettleMatch(Call& call, Match match) {
     const auto seats = call.Db.List<MatchSeat>("WHERE MatchID = ?", match.ID);
     const bool allPlayed =
         std::ranges::all_of(seats, [](const MatchSeat& seat) { return seat.Played || IsOpen(seat); });
-    const bool canBeJoined = match.FreeSeats > 0 && match.JoinUntil > call.Now.Ticks;
+    const bool isPublic = static_cast<Models::QueueType>(match.QueueType) == Models::QueueType::Regular;
+    const bool canBeJoined = isPublic && match.FreeSeats > 0 && match.JoinUntil > call.Now.Ticks;
     const bool wasCompleted = match.Completed;
     match.Completed = match.SubmitUntil <= call.Now.Ticks || (allPlayed && !canBeJoined);
     call.Db.Update(match);
@@ -133,7 +134,10 @@ bool PlayForMachine(Call& call) {
 }
 
 bool EndLateMatch(Call& call) {
-    const auto match = call.Db.LockFree<Match>("WHERE Completed = 0 AND SubmitUntil <= ?", call.Now.Ticks);
+    const auto match = call.Db.LockFree<Match>(
+        "WHERE Completed = 0 AND (SubmitUntil <= ? OR (JoinUntil <= ? AND NOT EXISTS (SELECT 1 FROM matchseats "
+        "WHERE MatchID = matches.ID AND Played = 0 AND (UserID <> -1 OR BotName <> ''))))",
+        call.Now.Ticks, call.Now.Ticks);
     if (match) SettleMatch(call, *match);
     return match.has_value();
 }

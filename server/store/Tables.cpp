@@ -36,6 +36,7 @@ void MakeTables(Database& db) {
     db.MakeIndex("games", "TurnEnd");
     db.MakeIndex("gameseats", "UserID");
     db.MakeIndex("matches", "FreeSeats, JoinUntil");
+    db.MakeIndex("matches", "Completed, JoinUntil");
     db.MakeIndex("matchseats", "MatchID");
     db.MakeIndex("matchseats", "UserID");
     db.Commit();

@@ -1,11 +1,12 @@
 #pragma once
 #include "client/town/street/MainStreet.hpp"
 #include "tests/client/ClientGame.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
 #include "tools/gallery/game/town/OnlineCampaign.hpp"
 
 // A game that stands in the town of an online campaign. Change what its server says before OpenTown.
 struct OnlineGame : ClientGame {
-    explicit OnlineGame(int occasion) : Campaign(occasion) {}
+    explicit OnlineGame(int occasion) : Server(Gallery::MadeUpServer::Open(App, {})), Campaign(occasion) {}
     void OpenTown() {
         Campaign.Open();
         Hand.Step(3);
@@ -19,5 +20,6 @@ struct OnlineGame : ClientGame {
         return screen && std::ranges::any_of(screen->GetNode().FindAll(id), &Engine::Node::IsActiveInScene);
     }
 
+    Gallery::MadeUpServer::Answers& Server;
     Gallery::OnlineCampaign Campaign;
 };

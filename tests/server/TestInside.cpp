@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
+#include <sys/resource.h>
 
+#include <ctime>
 #include <filesystem>
 #include <thread>
 
@@ -10,27 +12,88 @@
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 
-TEST_CASE("the game asks the server inside as it asks any other, and never waits for it") {
+namespace {
+
+double ProcessorSeconds(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// The game's thread, as its server sees it: it counts what that costs, by the processor's time, since other programs
+// may slow a test down.
+class GameThread {
+public:
+    explicit GameThread(const std::string& folder) {
+        http.SetTransport(Server::InsideAddress, Server::MakeInsideServer(folder, SourceFolder + "/data"));
+    }
+    template <class Request, class Answer>
+    Engine::Promise<Engine::HttpResponse> Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint,
+                                              const Request& request = {}) {
+        ++questions;
+        Engine::Promise<Engine::HttpResponse> answer;
+        Measure([&] {
+            answer = http.Send({.Method = endpoint.Method == Multiplayer::Verb::Post ? "POST" : "GET",
+                                .Url = Server::InsideAddress + Multiplayer::EndpointAddress(endpoint.Path),
+                                .Body = Multiplayer::EndpointText<Request>::Write(request),
+                                .Headers = {{"Authorization", "bearer " + Token}}});
+        });
+        return answer;
+    }
+    std::string Wait(const Engine::Promise<Engine::HttpResponse>& answer) {
+        const auto start = std::chrono::steady_clock::now();
+        while (!answer.IsSettled() && std::chrono::steady_clock::now() - start < std::chrono::seconds(60)) {
+            Measure([&] { http.Step(0.001f); });
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        REQUIRE(answer.IsSettled());
+        return answer.Take().Body;
+    }
+    double LongestStep() const { return longestStep; }
+    double WaitsPerQuestion() const { return static_cast<double>(waits) / questions; }
+
+    std::string Token;
+
+private:
+    static long CountWaits() {
+        rusage usage{};
+        getrusage(RUSAGE_THREAD, &usage);
+        return usage.ru_nvcsw;
+    }
+    void Measure(const auto& work) {
+        const double before = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
+        const long waitsBefore = CountWaits();
+        work();
+        waits += CountWaits() - waitsBefore;
+        longestStep = std::max(longestStep, ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - before);
+    }
+
+    Engine::Http http;
+    double longestStep = 0;
+    long waits = 0;
+    int questions = 0;
+};
+
+}  // namespace
+
+TEST_CASE("the game asks the server inside as it asks any other, never waits for it, and soon stands in the lobby") {
     const auto folder = std::filesystem::temp_directory_path() / "gushmere-inside";
     std::filesystem::remove_all(folder);
-    Engine::Http http;
-    http.SetTransport(Server::InsideAddress, Server::MakeInsideServer(folder, SourceFolder + "/data"));
-    std::string answer;
-    http.Send({.Method = "POST",
-               .Url = Server::InsideAddress + Multiplayer::EndpointAddress(Endpoints::AuthHalvaneUser.Path),
-               .Body = R"({"UserId":"7","Token":"secret"})"})
-        .Then(Engine::NoOwner, [&](const Engine::HttpResponse& response) { answer = response.Body; });
-    double longestStep = 0;
-    const auto start = std::chrono::steady_clock::now();
-    while (answer.empty() && std::chrono::steady_clock::now() - start < std::chrono::seconds(20)) {
-        const auto before = std::chrono::steady_clock::now();
-        http.Step(0.01f);
-        longestStep =
-            std::max(longestStep, std::chrono::duration<double>(std::chrono::steady_clock::now() - before).count());
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    {
+        GameThread game(folder);
+        const double start = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID);
+        const auto login = FromJson<Models::HalvaneAuthUserResponse>(
+            game.Wait(game.Ask(Endpoints::AuthHalvaneUser, {"7", "secret", "", ""})));
+        CHECK(login.UserID == 7);
+        game.Token = login.AuthToken;
+        for (const auto& answer : {game.Ask(Endpoints::GetActiveCampaigns), game.Ask(Endpoints::GetActiveSingleGames),
+                                   game.Ask(Endpoints::GetRoomInvites), game.Ask(Endpoints::GetOpenIncommingRequests)})
+            game.Wait(answer);
+        CHECK(ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start < 0.5);
+
+        for (int i = 0; i < 20; ++i) game.Wait(game.Ask(Endpoints::FindSingleGame));
+        CHECK(game.LongestStep() < 0.002);
+        CHECK(game.WaitsPerQuestion() < 0.5);
     }
-    REQUIRE_FALSE(answer.empty());
-    CHECK(FromJson<Models::HalvaneAuthUserResponse>(answer).UserID == 7);
-    MESSAGE("longest step: ", longestStep * 1000, " ms");
     std::filesystem::remove_all(folder);
 }

@@ -74,6 +74,19 @@ TEST_CASE("two friends choose a level, play it, and see the same result") {
     CHECK(show(ada) == show(bob));
 }
 
+TEST_CASE("who leaves a level among friends doesn't keep the others waiting") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    ada.Ask(Endpoints::MakePrivateSingleGame, {}, {{bob.ID}, 1234567892, "plains", 12000, 800, 2, 0});
+    const int lobby = bob.Ask(Endpoints::GetRoomInvites).SingleGameLobbies.at(0).ID;
+    bob.Ask(Endpoints::AcceptSingleGameInvite, {{"lobby", std::to_string(lobby)}});
+    const Multiplayer::Parameters where{
+        {"match", std::to_string(ada.Ask(Endpoints::GetActiveSingleGames).at(0).MatchID)}};
+    ada.Ask(Endpoints::SubmitSingleGame, where, PlayMatch(server, ada.Ask(Endpoints::GetSingleGameInfo, where)));
+    bob.Ask(Endpoints::LeaveSingleGame, where);
+    CHECK(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
+}
+
 TEST_CASE("each campaign that private games offer gives everybody his first land, at each difficulty") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");

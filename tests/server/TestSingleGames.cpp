@@ -46,9 +46,9 @@ TEST_CASE("two play the same level; each sees the other's result after his own")
     const auto listed = [&] { return ada.Ask(Endpoints::GetActiveSingleGames).at(0); };
     CHECK(listed().PlayedLevel);
     CHECK_FALSE(listed().Completed);  // others may still join
-    server.Pass(48h);
+    server.Pass(24h);
     server.DoChores();
-    CHECK(listed().Completed);
+    CHECK(listed().Completed);  // nobody can join any more
 }
 
 TEST_CASE("levels that don't hold are refused") {

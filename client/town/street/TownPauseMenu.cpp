@@ -20,7 +20,7 @@ namespace {
 // Nobody waits for the answer: a server that doesn't hear it counts him out when his time is up.
 void GiveUpSeat() {
     MultiplayerManager::Instance()
-        ->LeaveGame(CampaignManager::Instance()->MultiplayerGameID)
+        ->Ask(Endpoints::LeaveGame, {{"game", std::to_string(CampaignManager::Instance()->MultiplayerGameID)}})
         .Catch(NoOwner, [](const std::exception&) {});
 }
 

@@ -8,6 +8,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -230,15 +231,10 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
     for (const auto& [name, isAccepted, isLate] : cases) {
         CAPTURE(name);
         Campaigner game;
-        Engine::Promise<> answer;
-        int sentTo = 0;
-        MultiplayerManager& server = *MultiplayerManager::Instance();
-        server.GetGameServer = [](int) { return Engine::Promise<std::string>::Resolved("there"); };
-        server.SubmitCampaignLevel = [&](const std::string& address, int id, const LevelProgressData& level) {
-            CHECK((address == "there" && level.IsFinishedLevel && level.Occasion == 1));
-            sentTo = id;
-            return answer;
-        };
+        auto& server =
+            Gallery::MadeUpServer::Open(game.App, {{"/serverselector", {R"({"ServerAddress":"local://server"})"}}});
+        auto& submission = server["/campaign/8/submitgame"];
+        submission.IsLate = true;
         game.Begin("gushmere");
         game.Campaigns.MultiplayerGameID = 8;
         game.Scenes.IsMultiplayer = true;
@@ -250,16 +246,13 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
         game.EndLevel();
         CHECK(game.Player().Money() == money + game.Campaigns.CampaignSave->LastLevelStats->CalcMoneyEarned());
         CHECK(game.CampaignData().Occasion == 2);
-        CHECK(sentTo == 8);
-        CHECK(server.CampaignServerUrl == "there");
         game.Hand.Step(5);
+        CHECK(submission.TimesAsked == 1);
+        CHECK(MultiplayerManager::Instance()->CampaignServerUrl == ServerInside);
         CHECK(game.App.FindScene("report/excerpt"));
         if (isLate) game.Begin("vantrel");
-        if (isAccepted) {
-            answer.Resolve();
-        } else {
-            answer.Reject(std::runtime_error("no line"));
-        }
+        submission = {.Status = isAccepted ? 200 : 500};
+        game.Hand.Step(2);
         CHECK(game.Saves.LoadMultiplayerCampaign(8).LevelProgressData.has_value() == !isAccepted);
         CHECK(static_cast<bool>(game.App.FindScene("report/excerpt")) == (isAccepted || isLate));
     }
@@ -268,27 +261,27 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
 TEST_CASE("Who comes back to an online campaign finds its server again") {
     Campaigner game;
     MultiplayerManager& server = *MultiplayerManager::Instance();
+    auto& answer = Gallery::MadeUpServer::Open(game.App, {})["/serverselector/gameserver"];
     server.CampaignServerUrl = "before";
-    Engine::Promise<std::string> answer;
-    server.GetGameServer = [&](int) { return answer; };
     const auto comeBack = [&] {
         for (const bool hasFocus : {false, true}) {
             game.App.Screen.HasFocus = hasFocus;
-            game.Hand.Step();
+            game.Hand.Step(2);
         }
     };
+    answer.Body = R"({"ServerAddress":"elsewhere"})";
     game.Begin("gushmere");
     comeBack();
-    answer.Resolve("elsewhere");
     CHECK(server.CampaignServerUrl == "before");
     game.Campaigns.MultiplayerGameID = 8;
     game.Scenes.IsMultiplayer = true;
     comeBack();
     CHECK(server.CampaignServerUrl == "elsewhere");
-    answer = {};
+    answer = {.Body = R"({"ServerAddress":"too late"})", .IsLate = true};
     comeBack();
     game.Campaigns.MultiplayerGameID = 9;
-    answer.Resolve("too late");
+    answer.IsLate = false;
+    game.Hand.Step(2);
     CHECK(server.CampaignServerUrl == "elsewhere");
 }
 

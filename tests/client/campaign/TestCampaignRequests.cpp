@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <random>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -26,7 +27,89 @@ private:
     std::vector<std::string>& asked;
 };
 
+// The server inside, at the end of a bad line: some answers to what changes something get lost, all others come late
+// and overtake each other.
+class BadLine : public Engine::HttpTransport {
+public:
+    explicit BadLine(const Engine::AppOptions& options) {
+        server.SetTransport(Server::InsideAddress,
+                            Server::MakeInsideServer(options.UserFolder / "server", options.DataFolder));
+    }
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        Engine::HttpRequest request = call->Request;
+        request.Retries = 0;
+        server.Send(std::move(request))
+            .Then(Engine::NoOwner,
+                  [this, call, isChange = call->Request.Method == "POST"](const Engine::HttpResponse& answer) {
+                      Changes += isChange;
+                      Arrive(call, answer, isChange && Changes % 3 == 0);
+                  })
+            .Catch(Engine::NoOwner, [this, call](const std::exception& error) {
+                Arrive(call, dynamic_cast<const Engine::HttpError&>(error).Response, false);
+            });
+    }
+    void Step() override {
+        server.Step(0);
+        std::erase_if(onTheWay, [](Late& late) {
+            if (late.Steps-- > 0) return false;
+            late.Call->Answer(late.Answer);
+            return true;
+        });
+    }
+    bool IsBad = false;
+    int Changes = 0;  // that the server has made
+
+private:
+    struct Late {
+        std::shared_ptr<Engine::HttpCall> Call;
+        Engine::HttpResponse Answer;
+        unsigned Steps;
+    };
+    void Arrive(const std::shared_ptr<Engine::HttpCall>& call, const Engine::HttpResponse& answer, bool isLost) {
+        constexpr unsigned MostSteps = 200;
+        if (!IsBad) return call->Answer(answer);
+        if (isLost) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
+        onTheWay.push_back({call, answer, static_cast<unsigned>(random()) % MostSteps});
+    }
+
+    Engine::Http server;
+    std::vector<Late> onTheWay;
+    std::mt19937 random;
+};
+
 }  // namespace
+
+TEST_CASE("Over a bad line everything happens once, and the player ends with what the server knows") {
+    ServedGame game;
+    auto made = std::make_unique<BadLine>(game.App.Options);
+    BadLine& line = *made;
+    game.App.Http.SetTransport(Server::InsideAddress, std::move(made));
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    const auto room = game.Server.Ask(Endpoints::FindRoom);
+    REQUIRE(game.Answers(room));
+    CampaignManager::Instance()->MultiplayerGameID = room.Take().GameID;
+    game.Server.CampaignServerUrl = Server::InsideAddress;
+    MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+
+    line.IsBad = true;
+    line.Changes = 0;
+    constexpr int Loans = 5;
+    int lost = 0;
+    for (int i = 1; i <= Loans; ++i) {
+        for (int question = 0; question < 10; ++question) online.RefreshOccasionData();
+        online.LoanMoney(1).Catch(Engine::NoOwner, [&](const std::exception&) { ++lost; });
+        REQUIRE(game.Until([&] { return line.Changes == i; }));
+        online.RefreshOccasionData();  // the only one that knows of it, and seldom the last to arrive
+    }
+    REQUIRE(game.Until([&] { return game.Server.RequestCount == 0; }));
+    line.IsBad = false;
+    const int seen = online.LastOccasionData->PlayerLoanUnits;
+    const auto truth = game.Server.Ask(Endpoints::GetOccasionData, {{"game", std::to_string(room.Take().GameID)}});
+    REQUIRE(game.Answers(truth));
+    CHECK(truth.Take().PlayerLoanUnits == Loans);
+    CHECK(seen == Loans);
+    CHECK(lost == 1);
+}
 
 TEST_CASE("The player of an online campaign asks and decides by his server") {
     ServedGame game;

@@ -1,8 +1,8 @@
-#include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/text/RichText.hpp"
 #include "tests/client/LevelGame.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -10,11 +10,10 @@ using namespace Gushmere::Client;
 namespace {
 
 struct Ended : LevelGame {
-    Ended() {
-        Scenes.LevelGenInput = SomeLand();
-        // The server doesn't answer yet.
-        Server.SubmitSingleGame = [this](int, const LevelProgressData&) { return Answer; };
-        Server.SumbitChallengeScore = [this](const ChallengeSubmission&) { return Answer; };
+    Ended() { Scenes.LevelGenInput = SomeLand(); }
+    void Answer(int status) {
+        Said = {.Status = status};
+        Hand.Step();
     }
     void Play() {
         OpenLevel();
@@ -23,8 +22,7 @@ struct Ended : LevelGame {
     }
 
     SavefileHelper& Saves = *SavefileHelper::Instance();
-    MultiplayerManager& Server = *MultiplayerManager::Instance();
-    Engine::Promise<> Answer;
+    Gallery::MadeUpServer::Answer& Said = Gallery::MadeUpServer::Open(App, {{"/", {.IsLate = true}}})["/"];
 };
 
 }  // namespace
@@ -141,18 +139,14 @@ TEST_CASE("A server's answer settles the result it was sent, whenever it comes")
             game.Saves.MatchID = 5;
             game.Play();
         }
-        if (isAccepted) {
-            game.Answer.Resolve();
-        } else {
-            game.Answer.Reject(std::runtime_error("no line"));
-        }
+        game.Answer(isAccepted ? 200 : 500);
         game.Saves.MatchID = 4;
         CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame) == !isAccepted);
         game.Saves.MatchID = 5;
         CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame) == isLate);
         CHECK(static_cast<bool>(game.App.FindScene("report/excerpt")) == (isAccepted && !isLate));
         CHECK(static_cast<bool>(game.App.FindScene("level")) == isLate);
-        CHECK(game.TakeLines("no line") == (isAccepted ? 0 : 1));
+        CHECK(game.TakeLines("status 500") == (isAccepted ? 0 : 1));
     }
 }
 
@@ -175,7 +169,7 @@ TEST_CASE("A refusal while the last picture is taken leads to the menu, and no r
     game.Play();
     game.EndLevel();
     game.Hand.Step();
-    game.Answer.Reject(std::runtime_error("no line"));
+    game.Answer(500);
     game.Hand.Step(5);
     CHECK_FALSE(game.App.FindScene("report/excerpt"));
 }
@@ -188,16 +182,16 @@ TEST_CASE("A challenge's score is kept until its server has it") {
     game.EndLevel();
     REQUIRE(game.Saves.LoadChallengeSubmission());
     SUBCASE("accepted") {
-        game.Answer.Resolve();
+        game.Answer(200);
         CHECK_FALSE(game.Saves.LoadChallengeSubmission());
     }
     SUBCASE("refused") {
-        game.Answer.Reject(std::runtime_error("no line"));
+        game.Answer(500);
         CHECK(game.Saves.LoadChallengeSubmission());
     }
     SUBCASE("accepted when the next one waits already") {
         game.Saves.SaveChallengeSubmission({.ChallengeID = 13});
-        game.Answer.Resolve();
+        game.Answer(200);
         CHECK(game.Saves.LoadChallengeSubmission());
     }
 }

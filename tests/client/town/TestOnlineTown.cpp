@@ -60,11 +60,7 @@ TEST_CASE("Who leaves hears what is left to do; in a matched game's first year h
         OnlineGame game(occasion);
         game.Campaign.Online.QueueType = queue;
         if (hasBid) game.Campaign.Status(0).LatestLandOccasion = game.Campaign.Status(0).LatestStockOccasion = occasion;
-        int left = 0;
-        MultiplayerManager::Instance()->LeaveGame = [&](int id) {
-            left = id;
-            return Engine::Promise<>::Resolved();
-        };
+        const auto& leaving = game.Server["/matchmaking/12/leave"];
         game.OpenTown();
         game.Hand.Click("leave");
         game.Hand.Step(2);
@@ -78,20 +74,16 @@ TEST_CASE("Who leaves hears what is left to do; in a matched game's first year h
             game.Hand.Wait(1);
             CHECK_FALSE(game.App.FindScene("town"));
         }
-        CHECK(left == (kicks ? 12 : 0));
+        CHECK(leaving.TimesAsked == kicks);
     }
 }
 
 TEST_CASE("A game is given up only by who says so") {
     OnlineGame game(9);
-    int left = 0;
-    MultiplayerManager::Instance()->LeaveGame = [&](int) {
-        ++left;
-        return Engine::Promise<>::Resolved();
-    };
+    const auto& leaving = game.Server["/matchmaking/12/leave"];
     game.OpenTown();
     for (const char* answer : {"cancelButton", "okButton"}) {
-        CHECK(left == 0);
+        CHECK(leaving.TimesAsked == 0);
         game.Hand.Click("leave");
         game.Hand.Step(2);
         game.Hand.Click("leaveGame");
@@ -99,7 +91,7 @@ TEST_CASE("A game is given up only by who says so") {
         game.Hand.Click(answer);
         game.Hand.Step(2);
     }
-    CHECK(left == 1);
+    CHECK(leaving.TimesAsked == 1);
     game.Hand.Wait(1);
     CHECK_FALSE(game.App.FindScene("town"));
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/app/App.hpp"
@@ -14,8 +16,10 @@ namespace Gallery {
 class MadeUpServer : public Engine::HttpTransport {
 public:
     struct Answer {
-        std::string Body;
+        std::string Body{};
         int Status = 200;
+        bool IsLate = false;  // nobody hears it before this is false again
+        int TimesAsked = 0;
     };
     using Answers = std::map<std::string, Answer>;
 
@@ -39,21 +43,40 @@ public:
     explicit MadeUpServer(std::string address) : address(std::move(address)) {}
 
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
-        const std::string path = call->Request.Url.substr(address.size());
-        const Answer* best = nullptr;
+        if (Answer* answer = Find(*call)) ++answer->TimesAsked;
+        open.push_back(std::move(call));
+        Step();
+    }
+    void Step() override {
+        std::erase_if(open, [this](const auto& call) {
+            const Answer* answer = Find(*call);
+            if (answer && answer->IsLate) return !call->IsWanted();
+            if (answer) {
+                call->Answer({.Status = answer->Status, .Body = answer->Body});
+            } else {
+                call->Answer({.Body = "no answer", .Failure = Engine::HttpFailure::Refused});
+            }
+            return true;
+        });
+    }
+
+private:
+    Answer* Find(const Engine::HttpCall& call) {
+        if (!call.IsWanted()) return nullptr;
+        const std::string path = call.Request.Url.substr(address.size());
+        Answer* best = nullptr;
         size_t length = 0;
-        for (const auto& [begin, answer] : answers) {
+        for (auto& [begin, answer] : answers) {
             if (!path.starts_with(begin) || begin.size() < length) continue;
             best = &answer;
             length = begin.size();
         }
-        if (!best) return call->Answer({.Body = "no answer", .Failure = Engine::HttpFailure::Refused});
-        call->Answer({.Status = best->Status, .Body = best->Body});
+        return best;
     }
 
-private:
     const std::string address;
     Answers answers;
+    std::vector<std::shared_ptr<Engine::HttpCall>> open;
 };
 
 }  // namespace Gallery
