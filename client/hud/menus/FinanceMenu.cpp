@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "base/Format.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -38,6 +40,15 @@ double FinanceMenu::FutureInterest() const {
     return loans * rules.LoanInterestFactor.Double() + rules.LoanMonthlyInterest.Double();
 }
 
+// A campaign's player may have borrowed in the town, too. That isn't due here.
+static int GetDebtInTown() {
+    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    if (!scenes.IsCampaign || scenes.IsMultiplayer || !campaigns.CampaignInitialized()) return 0;
+    const Campaign::CampaignData& data = *campaigns.CampaignData();
+    return data.GetTenantDebt(data.ActivePlayer());
+}
+
 void FinanceMenu::Refresh() {
     const Level& level = GetLevel();
     const double unit = level.Config().LoanUnitAmount.Double();
@@ -50,7 +61,10 @@ void FinanceMenu::Refresh() {
     const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
     textInterest->Text = Localization::GetString("debt_interest_n_month", {"percentage", std::to_string(percentage)});
     const auto debt = static_cast<int64_t>(std::ceil(level.TotalDebt().Double()));
-    textTotalLoan->Text = Localization::GetString("total_debt", {"debt", std::to_string(debt)});
+    const int inTown = GetDebtInTown();
+    textTotalLoan->Text = inTown > 0 ? Localization::GetString("total_debt_and_town", {"debt", std::to_string(debt),
+                                                                                       "town", std::to_string(inTown)})
+                                     : Localization::GetString("total_debt", {"debt", std::to_string(debt)});
 }
 
 void FinanceMenu::BorrowMoney() {

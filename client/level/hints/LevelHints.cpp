@@ -1,5 +1,7 @@
 #include "client/level/hints/LevelHints.hpp"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
@@ -17,6 +19,7 @@ ENGINE_COMPONENT(LevelHints);
 
 namespace {
 constexpr const char* ToldOfWells = "Hints.Wells";
+constexpr const char* ToldOfWagons = "Hints.Wagons";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 constexpr float JointReach = 1.5f;
 }  // namespace
@@ -70,7 +73,22 @@ void LevelHints::Update() {
     if (secondsToCheck > 0) return;
     secondsToCheck = delay;
     WatchMoney();
+    if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
+}
+
+// A buyer's wheel shows how many of them are his: at first none.
+void LevelHints::WatchWagons() {
+    Preferences& preferences = GetApp().Preferences;
+    const int told = preferences.GetInt(ToldOfWagons);
+    if (hasSpokenOfWagons || told >= mostOfWagons || !HasIdleWagons(GetLevel())) return;
+    const auto& buyers = GetLevel().Data().Companies;
+    const auto best = std::ranges::max_element(buyers, {}, &Company::CurrentPrice);
+    hasSpokenOfWagons = true;
+    preferences.SetInt(ToldOfWagons, told + 1);
+    constexpr float Wheel = 8.4f;  // beside his house, towards the middle
+    const float house = ToWorld(best->Position);
+    HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", {house - std::copysign(Wheel, house), 0}, 0.5f);
 }
 
 void LevelHints::WatchMoney() {

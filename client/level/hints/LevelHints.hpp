@@ -6,13 +6,15 @@
 
 namespace Gushmere::Client {
 
-// Says what a player can't see: until when the land is his, why a well doesn't flow, what a joint is for, and what is
-// left to whoever is broke. Each well is spoken of once, and to experienced players none: they tap a joint to ask.
+// Says what a player can't see: until when the land is his, why a well doesn't flow or a wagon stands still, what a
+// joint is for, and what is left to whoever is broke. Each well is spoken of once, and to experienced players none:
+// they tap a joint to ask.
 class LevelHints : public LevelComponent {
 public:
 #define LEVEL_HINTS_FIELDS(F)                                        \
     F(float, delay, 4)     /* seconds that a trouble lasts before */ \
-    F(int, mostOfWells, 6) /* in all levels together */
+    F(int, mostOfWells, 6) /* in all levels together */              \
+    F(int, mostOfWagons, 3)
     GUSHMERE_FIELDS(LEVEL_HINTS_FIELDS)
 #undef LEVEL_HINTS_FIELDS
 
@@ -24,6 +26,7 @@ public:
 
 private:
     void WatchWells();
+    void WatchWagons();
     void WatchMoney();
     void TellOfLease();
 
@@ -33,6 +36,7 @@ private:
     bool isOver = false;
     float secondsToCheck = 0;
     std::vector<int> wellsSpokenOf;
+    bool hasSpokenOfWagons = false;
     int idleWell = -1;        // seen at the last check: not every pause is a trouble
     int checksOfSilence = 1;  // before who is broke is told what is left to do
 };

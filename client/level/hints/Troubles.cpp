@@ -84,6 +84,14 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spoke
     return {};
 }
 
+bool HasIdleWagons(const Level& level) {
+    const LevelData& data = level.Data();
+    const auto isSent = [](const Wagon& wagon) { return wagon.Operation() != WagonOperation::Rig; };
+    return std::ranges::any_of(data.Wagons, [](const Wagon& wagon) { return wagon.Supply.Oil > 1; }) &&
+           std::ranges::none_of(data.Wagons, isSent) && data.Silos.Empty() && data.SuperSilos.Empty() &&
+           data.Refineries.Empty();
+}
+
 bool IsStranded(const Level& level) {
     const LevelData& data = level.Data();
     if (level.IsDeepMode() || data.Done || IsBusy(data)) return false;

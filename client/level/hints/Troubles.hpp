@@ -18,6 +18,9 @@ bool IsWaiting(const Level& level, const Elbow& joint);
 // The first one not yet spoken of: a joint that waits, or a well with oil that a pipe only passes through.
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf);
 
+// Wagons hold oil, but no buyer has one, and there is no silo.
+bool HasIdleWagons(const Level& level);
+
 // Neither money to go on with nor anything that will bring some.
 bool IsStranded(const Level& level);
 

@@ -15,6 +15,7 @@ ENGINE_COMPONENT(DowserScript);
 
 void DowserScript::Bound() {
     balloon->SetActive(false);
+    found->SetActive(false);
     Dowser& dowser = Shown();
     Listen(dowser.DowserSearching, [this] {
         if (!GetLevelScript().isReplaySkipping) pulse->Play();
@@ -45,6 +46,7 @@ void DowserScript::Update() {
     if (std::abs(x - was) > 0.003f) figure->GetNode().SetScale({std::copysign(0.62f, x - was), 0.62f});
     GetNode().SetPosition({x, 0});
     ShowBalloon();
+    ShowFind();
     if (!dowser.Done)
         return Play(dowser.CurrentTimer <= Fix32::Zero() ? "walk" : dowser.CurrentTimer > Fix32(2) ? "bend" : "wait");
     // It waves, and jumps now and then.
@@ -52,6 +54,13 @@ void DowserScript::Update() {
     if (nextJump < -1.5f) nextJump = GetScene().Random.Range(2.f, 10.f);
     Play(nextJump < 0 ? "jump" : "wave");
     if (std::abs(x) > ToWorld(GetLevel().Config().LevelHalfWidth)) GetNode().Destroy();
+}
+
+// Nobody takes his search for a find: only then there is oil over his head, and it hops.
+void DowserScript::ShowFind() {
+    found->SetActive(Shown().Done && Shown().TargetWell());
+    const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
+    found->SetPosition({0, overHead + 0.6f * hop});
 }
 
 // Who looks underground is told at the upper edge that the dowser has found his place.

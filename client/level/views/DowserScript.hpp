@@ -13,6 +13,8 @@ public:
     F(Engine::Child<Engine::Figure>, figure, {})                                              \
     F(Engine::Child<Engine::Particles>, pulse, {})                                            \
     F(Engine::Child<Engine::Node>, balloon, {})                                               \
+    F(Engine::Child<Engine::Node>, found, {}) /* over his head */                             \
+    F(float, overHead, 4.2f)                                                                  \
     F(float, belowBar, 15) /* where the balloon hangs, in world units below the upper edge */ \
     F(float, dowserFadeTime, 5)
     GUSHMERE_FIELDS(DOWSER_SCRIPT_FIELDS)
@@ -26,6 +28,7 @@ protected:
 private:
     void Play(const char* clip);
     void ShowBalloon();
+    void ShowFind();
     Engine::Routine FadeAway();
     float nextJump = 0;
     bool leaves = false;

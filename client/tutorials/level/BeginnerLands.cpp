@@ -75,12 +75,14 @@ Routine SecondLand::Teach() {
 
     isTimeless = false;
     co_await Until([this] { return GetLevel().CurrentDate().Month > 1 || GetLevel().CurrentDate().Day >= 14; });
+    co_await Turn();
     Button("calendar").SetActive(true);
     PointAt(Button("calendar"), "Point");
     Say("mayor", "tut_timelimit");
     co_await Answer();
     StepAside();
     co_await Until([this] { return GetLevel().Data().Companies[0].OilPrice() <= Fix32(0.55); });
+    co_await Turn();
     Routine storing = StoreOil();
     co_await storing;
 }
@@ -148,11 +150,12 @@ Routine SecondLand::FindOil() {
         const double end = GetClock().RealTime + (isLost ? WithTheLost : Patience);
         Pointer().Clear();
         co_await Until([&] { return progress() != before || GetClock().RealTime > end; });
-        if (progress() != before) continue;
+        if (progress() != before || IsAnybodySpeaking()) continue;
         isLost = true;
         if (const std::optional<Move> move = FindMove()) Show(*move);
         co_await Until([&] { return progress() != before; });
     }
+    co_await Turn();
     PlacementMode::Of(GetScene()).End();
     Pointer().Clear();
 }
@@ -276,6 +279,7 @@ Routine ThirdLand::Teach() {
     co_await Answer();
     StepAside();
     co_await Until([&] { return !land.Rigs.Empty(); });
+    co_await Turn();
     Routine valve = TryValve();
     co_await valve;
 }

@@ -55,7 +55,16 @@ void EventLessons::Arm(const EventLesson& lesson) {
         lesson.When(GetLevel(), armed.back()->Listening, [this, &lesson](Fix32 side) { Tell(lesson, side); });
 }
 
+bool EventLessons::IsClassOn() const {
+    const Lesson* lesson = GetNode().Get<Lesson>();
+    return lesson && lesson->IsLeading();
+}
+
 void EventLessons::Update() {
+    if (!waiting.empty() && !IsClassOn()) {
+        for (GuyDialog& dialog : waiting) GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
+        waiting.clear();
+    }
     const LessonCase land = GetCase();
     for (const auto& one : armed) {
         if (!one->IsOver && one->Lesson->Once && one->Lesson->Once(land)) Tell(*one->Lesson);
@@ -86,6 +95,7 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
             if (std::exchange(isPointing, false)) LessonPointer::Of(GetScene()).HideFinger();
         };
     }
+    if (IsClassOn()) return waiting.push_back(std::move(dialog));
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "client/guys/GuyDialog.hpp"
 #include "client/level/LevelView.hpp"
 
 namespace Gushmere::Campaign {
@@ -69,7 +70,9 @@ private:
     void Tell(const EventLesson& lesson, Fix32 side = {});
     void Say(const EventLesson& lesson, const LessonLine& line, Fix32 side);
     void Point(const LessonLine& line);
+    bool IsClassOn() const;
 
+    std::vector<GuyDialog> waiting;  // until the guided lesson leaves the player to himself
     std::vector<std::unique_ptr<Armed>> armed;
     bool isPointing = false;
 };

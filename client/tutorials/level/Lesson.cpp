@@ -27,7 +27,13 @@ void Lesson::Start() {
     StartRoutine(Run());
 }
 
+bool Lesson::IsAnybodySpeaking() const {
+    const GuyManager& guys = GuyManager::Of(GetScene());
+    return guys.HasActivePanel() || guys.QueueActive();
+}
+
 void Lesson::Disabled() {
+    pause = {};
     if (GetScene().IsClosing()) return;
     LessonPointer::Of(GetScene()).Clear();
     GuyManager::Of(GetScene()).SendOff();
@@ -35,6 +41,9 @@ void Lesson::Disabled() {
 
 Routine Lesson::Run() {
     co_await Until([this] { return GetNode().Get<Lesson>() == this; });
+    const Level& land = GetLevel();
+    co_await Until([&] { return land.IsDeepMode() || land.Data().Companies[0].OilPrice() > Fix32::Zero(); });
+    co_await Turn();
     Routine lesson = Teach();
     co_await lesson;
     Hush();
@@ -52,8 +61,11 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     dialog.Stays = true;
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
+    if (std::exchange(isOnLeft, isRightBusy) != isRightBusy)
+        GuyManager::Of(GetScene()).SendOff();  // not across the land
     lastWords = dialog.Dialog;
-    isSpeaking = true;
+    isSpeaking = isLeading = true;
+    pause = talk == Talk::Runs ? nullptr : TimeManager::Of(GetScene()).HoldClock();
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
 }
 
@@ -80,6 +92,11 @@ void Lesson::PointAt(LessonSpot spot, std::string_view gesture) {
     Pointer().Show(spot, gesture);
 }
 
+void Lesson::PointAtNothing() {
+    Pointer().Clear();
+    isRightBusy = false;
+}
+
 void Lesson::SpeakBeside(GamePosition place) { isRightBusy = place.J >= Fix32::Zero() && place.I > Fix32::Zero(); }
 
 Routine Lesson::Place(Placement what) {
@@ -100,14 +117,16 @@ Routine Lesson::Place(Placement what) {
 
 void Lesson::EndStep() {
     Hush();
+    pause = {};
     Pointer().Clear();
     Pointer().LeaveNothing();
 }
 
 void Lesson::StepAside() {
     Hush();
-    Pointer().Clear();
-    isRightBusy = false;
+    pause = {};
+    isLeading = false;
+    PointAtNothing();
     GuyManager::Of(GetScene()).SendOff();
 }
 

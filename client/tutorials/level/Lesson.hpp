@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "client/app/TimeManager.hpp"
 #include "client/guys/GuyDialog.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
@@ -26,6 +27,9 @@ public:
     void Start() override;
     void Disabled() override;
 
+    // From step to step, or about to begin: whoever else has something to say waits.
+    bool IsLeading() const { return isLeading; }
+
     enum class Talk {
         Told,   // the game stands until the player has answered OK
         Waits,  // it stands until he has done what is asked: then call the next, or Hush
@@ -42,12 +46,18 @@ protected:
     auto Answer() {
         return Engine::Until([this] { return !isSpeaking; });
     }
+    // Before the first words, and before those that follow when he has stepped aside: nobody is interrupted.
+    auto Turn() {
+        return Engine::Until([this] { return !IsAnybodySpeaking(); });
+    }
+    bool IsAnybodySpeaking() const;
 
     // --- Things
     Engine::Node& Button(std::string_view id) const;  // of the HUD
     bool IsPlacing(std::string_view button) const;
     // And leaves nothing else to touch. Say what there is to say afterwards: who speaks keeps off it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
+    void PointAtNothing();  // and leaves all
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
     void SpeakBeside(GamePosition place);  // PointAt does so
     void Cheer() const { PlaySound("interface/lesson_step"); }
@@ -74,8 +84,10 @@ protected:
 
 private:
     Engine::Routine Run();
-    bool isSpeaking = false;
+    bool isSpeaking = false, isLeading = true;
+    TimeManager::Pause pause;  // between two messages as well
     bool isRightBusy = false;  // words would cover what is pointed at there
+    bool isOnLeft = false;     // he who spoke last
     double lent = 0;
     std::string lastWords;
 };

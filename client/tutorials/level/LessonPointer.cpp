@@ -22,17 +22,21 @@ void LessonPointer::Created() { Clear(); }
 void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
     shown = spot;
     gesture = what;
-    Node& node = finger->GetNode();
-    node.SetScale(size);
-    node.SetActive(true);
+    fingerSize = size;
+    finger->GetNode().SetActive(true);
     finger->Play(what);
     PlaceFinger();
 }
 
-// It points at a widget's lower edge, for there may be words on it.
+// It touches a widget's lower edge, for there may be words or a price on it. Where the screen ends, it comes from
+// above.
 void LessonPointer::PlaceFinger() {
-    const bool isBelow = gesture == "Point" && shown->IsWidget && shown->Widget;
-    finger->GetNode().SetPosition(Find(*shown) - Vec2{0, isBelow ? shown->Widget->GetRect().Height() * 0.4f : 0});
+    constexpr float Hand = 130, ToEdge = 0.45f;
+    const Vec2 middle = Find(*shown);
+    const bool isShort = gesture == "Point" || gesture == "Tap", isLow = isShort && middle.Y < Hand;
+    const float toEdge = isShort && shown->IsWidget && shown->Widget ? shown->Widget->GetRect().Height() * ToEdge : 0;
+    finger->GetNode().SetPosition(middle + Vec2{0, isLow ? toEdge : -toEdge});
+    finger->GetNode().SetScale({fingerSize, isLow ? -fingerSize : fingerSize});
 }
 
 void LessonPointer::Mark(LessonSpot spot, float radius) {

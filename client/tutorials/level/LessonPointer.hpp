@@ -78,7 +78,7 @@ private:
 
     std::vector<Marked> marked;
     std::optional<LessonSpot> shown, left;
-    float reach = 0, turned = 0, dim = 0;
+    float reach = 0, turned = 0, dim = 0, fingerSize = 1;
     Engine::Rect hole;  // as seen: it glides from one spot to the next
     std::string gesture;
 };

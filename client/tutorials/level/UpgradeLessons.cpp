@@ -93,6 +93,7 @@ Routine UpgradeLessons::Teach() {
         co_await lesson;
         taught.push_back(upgrade);  // not before: whoever leaves meanwhile hears it again
     }
+    StepAside();
 }
 
 Routine UpgradeLessons::Explain(std::string upgrade) {
@@ -108,12 +109,13 @@ Routine UpgradeLessons::Explain(std::string upgrade) {
     if (isKnown) words.assign(row->Words.begin(), row->Words.end());
     for (const std::string& key : words) {
         if (!Localization::KeyExists(key)) continue;
+        PointAtNothing();
         if (const UpgradeSubject subject = isKnown ? row->Subject(GetScene()) : std::nullopt)
             PointAt(*subject, "Point");
         Say(teacher, key);
         co_await Answer();
     }
-    StepAside();
+    PointAtNothing();
 }
 
 Routine UpgradeLessons::TryTool(const UpgradeRow& row, std::string teacher) {
@@ -129,7 +131,7 @@ Routine UpgradeLessons::TryTool(const UpgradeRow& row, std::string teacher) {
                            .PlaceTalk = row.Talk,
                            .Gesture = row.Gesture});
     co_await trial;
-    StepAside();
+    PointAtNothing();
 }
 
 }  // namespace Gushmere::Client

@@ -14,6 +14,7 @@
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "tests/client/LevelGame.hpp"
+#include "tools/gallery/game/level/School.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -230,6 +231,17 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
     CHECK_FALSE(LevelScript::Of(*game.Scene).isFastForwarding);
 }
 
+TEST_CASE("In the field, the bank remembers what is owed in town") {
+    LevelGame game;
+    game.Scene = &SchoolYear{3}.Open();
+    CampaignManager::Instance()->CampaignData()->ActivePlayer().LoanUnits = 1;
+    MenuListener::Of(*game.Scene).OpenMenu("financeMenu");
+    game.Hand.Step(2);
+    const std::string& debt = game.Hand.Find("textTotalLoan").Require<Engine::Label>().Text;
+    CHECK(debt.starts_with("Debt here: ¥0. In town: ¥"));
+    CHECK_FALSE(debt.ends_with("¥0"));
+}
+
 TEST_CASE("The player is asked before the land is given back") {
     Placing game;
     game.Hand.Type(Key::Escape);
@@ -347,6 +359,7 @@ TEST_CASE("Whatever a child presses, nothing breaks") {
         if (!game.Scene) game.Scene = &SceneSwitcher::Instance()->LoadLevel();
         REQUIRE((game.Scene->IsPaused() || !MenuListener::Of(*game.Scene).AnyMenuOpen()));
     }
+    INFO(game.GetLines());
     CHECK(game.Lines == std::vector<std::string>{});
 }
 

@@ -134,6 +134,24 @@ TEST_CASE("A buyer's inlet says what it takes while a pipe is dragged there") {
     CHECK_FALSE(planner.note->GetNode().IsActive());
 }
 
+TEST_CASE("Whose wagons have nowhere to bring their oil hears how to send them to a buyer") {
+    Beginner game;
+    game.TheLevel().BuyWagon(Fix32(0));
+    game.Hand.Wait(5);
+    CHECK(game.Said().empty());  // there is nothing to sell yet
+    game.Data().Wagons[0].Supply.Oil = Fix64(20);
+    SUBCASE("They are told once") {
+        game.Hand.Wait(5);
+        CHECK(game.Said().starts_with("Your wagons have nowhere to go"));
+        game.Hand.Wait(20);
+    }
+    SUBCASE("One is on its way") {
+        game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
+        game.Hand.Wait(5);
+    }
+    CHECK(game.Said().empty());
+}
+
 TEST_CASE("A broke player hears what is left to do, and no more once he borrows") {
     Beginner game(0);
     game.Hand.Wait(10);

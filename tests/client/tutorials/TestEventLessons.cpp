@@ -6,6 +6,7 @@
 #include "core/player/ScriptedPlayer.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/level/LessonSparks.hpp"
+#include "tools/gallery/game/level/School.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -134,6 +135,19 @@ TEST_CASE("Nobody teaches who plays online or outside campaigns, who watches, or
         LessonSparks::SetOff(spill, game.TheLevel());
         CHECK(Lecture::Holds(game.Listen(), spill) == one.IsTaught);
     }
+}
+
+TEST_CASE("Whoever explains a mishap waits for the guided lesson to end a chapter") {
+    Lecture game;
+    game.Scene = &SchoolYear{2}.Open();
+    game.Hand.Step(3);
+    LessonSparks::SetOff(GetEventLessons().front(), game.TheLevel());
+    const std::vector<std::string> heard = game.Listen();
+    REQUIRE(heard.size() > 3);
+    CHECK(heard[0].starts_with("william"));
+    CHECK(heard[1].starts_with("buyer_right"));
+    CHECK(heard[2].starts_with("barney"));
+    CHECK(heard[3].starts_with("mayor"));
 }
 
 TEST_CASE("In the deep, the last money's pipe is drilled to its end; then Boyd speaks, and the report follows") {

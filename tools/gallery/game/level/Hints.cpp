@@ -30,6 +30,8 @@ PICTURES(hint) {
         balloon.SayInSky("hint_" + state);
         stage.Save(state);
     }
+    balloon.SayAt("hint_idle_wagons", {-40, 0}, 0.5f);
+    stage.Save("idle_wagons");
     const std::string date = Localization::GetString("date_3_short", {"daynumber", "31"});
     for (const std::string state : {"lease", "lease_last_month"}) {
         balloon.Announce(Localization::GetString("hint_" + state, {"date", date}));

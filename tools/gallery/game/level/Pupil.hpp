@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/speech/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
@@ -25,9 +26,13 @@ public:
         Engine::Scene* level = app.FindScene("level");
         if (!level || !level->IsActive()) return false;
         hand.Wait(0.2f);  // he looks first
+        if (const auto* question = FindQuestion()) {
+            hand.Click(question->cancelButton->GetNode().GetPixelPosition());  // he only wants to learn
+            return true;
+        }
         const auto& guys = Gushmere::Client::GuyManager::Of(*level);
         if (guys.HasActivePanel() && !guys.IsPanelOpen()) return false;  // somebody comes and has something to say
-        Read(*level);
+        if (Read(*level)) return true;
         if (const auto* panel = FindPanel(*level); panel && panel->OkButton->GetNode().IsActive()) {
             hand.Click(panel->OkButton->GetNode().GetPixelPosition());
             return true;
@@ -44,15 +49,25 @@ private:
         return node && node->IsActiveInScene() ? node->Get<Gushmere::Client::GuyPanel>() : nullptr;
     }
 
-    // 12 letters a second, or 5 Chinese characters.
-    void Read(Engine::Scene& level) {
+    const Gushmere::Client::GlobalPopup* FindQuestion() const {
+        for (Engine::Scene* scene : app.GetScenes()) {
+            for (const auto* popup : scene->GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>()) {
+                if (popup->cancelButton->GetNode().IsActiveInScene()) return popup;
+            }
+        }
+        return nullptr;
+    }
+
+    // 12 letters a second, or 5 Chinese characters. Meanwhile there may be something new to read.
+    bool Read(Engine::Scene& level) {
         const auto* panel = FindPanel(level);
-        if (!panel || panel->Dialog->Text == LastRead) return;
+        if (!panel || panel->Dialog->Text == LastRead) return false;
         LastRead = panel->Dialog->Text;
         if (Reads) Reads(LastRead);
         const auto letters = std::ranges::count_if(LastRead, [](char c) { return (c & 0xC0) != 0x80; });
         const bool isChinese = Gushmere::Client::Localization::LanguageName == "chinese";
         hand.Wait(static_cast<float>(letters) / (isChinese ? 5.f : 12.f));
+        return true;
     }
 
     void Follow(const Gushmere::Client::LessonPointer& pointer) {
