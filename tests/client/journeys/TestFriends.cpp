@@ -4,9 +4,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 
-using namespace Gushmere;
-using namespace Gushmere::Client;
-
+namespace Gushmere::Client {
 namespace {
 
 using Priority = LobbyNote::Priority;
@@ -142,3 +140,5 @@ TEST_CASE("a campaign among friends begins when all have accepted, and not when 
     }
     CHECK(game.GetLines() == "");
 }
+
+}  // namespace Gushmere::Client
