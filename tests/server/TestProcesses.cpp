@@ -1,5 +1,9 @@
 #include <doctest/doctest.h>
 
+#include <algorithm>
+#include <atomic>
+#include <thread>
+
 #include "tests/server/CampaignPlayer.hpp"
 
 using namespace Gushmere;
@@ -42,4 +46,43 @@ TEST_CASE("games move between servers of one database, and only one of them play
     CHECK(ada.Act());
     CHECK(at(second).Player.Refusal(Endpoints::GetOccasionData, ada.Game) == "491");
     CheckBooks(ReadCampaign(first, id));
+}
+
+TEST_CASE("a game that moves to and fro while it is played loses no decision, and takes none twice") {
+    TestServer first([](Server::Settings& settings) { settings.Alone = true; });
+    TestServer second(first);
+    CampaignPlayer ada(first.Join("Ada"));
+    std::atomic<bool> ends = false;
+    std::thread mover([&] {
+        for (TestServer* next = &second; !ends; next = next == &second ? &first : &second) {
+            first.Pass(11s);  // the other one seems to be gone
+            next->DoChores();
+            std::this_thread::sleep_for(20ms);
+        }
+    });
+    const auto countLoans = [&] {
+        const auto campaign = ReadCampaign(first, std::stoi(ada.Game[0].second));
+        const auto& players = campaign.CampaignPlayers;
+        const auto own = std::ranges::find(players, ada.Player.ID, &Multiplayer::MpPlayer::UserID);
+        return own->GetLoanUnits(own->Occasion);
+    };
+    int loans = 0, moves = 0;
+    for (int i = 0; i < 100; ++i) {
+        const bool borrows = loans == 0;
+        const std::string answer =
+            ada.Player.Refusal(borrows ? Endpoints::LoanMoney : Endpoints::PaybackLoan, ada.With("units", 1));
+        if (answer == "200") {
+            loans += borrows ? 1 : -1;
+        } else {
+            REQUIRE(answer == "491");
+            ++moves;
+            ada.Player.Address =
+                ada.Player.Ask(Endpoints::GetGameServer, {{"gameid", ada.Game[0].second}}).ServerAddress;
+        }
+        REQUIRE(countLoans() == loans);
+    }
+    ends = true;
+    mover.join();
+    CHECK(moves > 0);
+    CheckBooks(ReadCampaign(first, std::stoi(ada.Game[0].second)));
 }
