@@ -67,7 +67,9 @@ TEST_CASE("whoever knows another's ids learns and changes nothing by them, whate
         const auto parameters = FillIn(endpoint.Path, ids);
         const int anonymous = nobody.Try(endpoint, parameters, Request()).Status;
         if (endpoint.May != Multiplayer::Who::Anyone) CHECK(anonymous == 401);
-        const std::string method = endpoint.Method == Multiplayer::Verb::Post ? "POST" : "GET";
+        const std::string method = endpoint.Method == Multiplayer::Verb::Post    ? "POST"
+                                   : endpoint.Method == Multiplayer::Verb::Patch ? "PATCH"
+                                                                                 : "GET";
         const std::string address = server.Address + Multiplayer::EndpointAddress(endpoint.Path, parameters);
         for (const std::string& body :
              {Multiplayer::EndpointText<Request>::Write(Request()), std::string("{"), std::string(60000, '['),
