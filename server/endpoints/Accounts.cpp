@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "core/multiplayer/UserNames.hpp"
 #include "server/Names.hpp"
 #include "server/endpoints/Endpoints.hpp"
 
@@ -52,7 +53,7 @@ bool CreateAccount(Call& call, const std::string& publisherID, const std::string
 bool HasChosenName(const User& user) { return user.Name.find_first_not_of("0123456789") != std::string::npos; }
 
 void CheckName(Call& call, const std::string& name) {
-    if (std::string fault = FindNameFault(name); !fault.empty()) throw Refusal(std::move(fault));
+    if (std::string fault = Multiplayer::FindNameFault(name); !fault.empty()) throw Refusal(std::move(fault));
     const auto owner = call.Db.Find<User>("WHERE NameKey = ?", NameKey(name));
     if (owner && owner->ID != call.User.ID) throw Refusal("already_in_use");
 }

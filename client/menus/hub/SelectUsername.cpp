@@ -3,46 +3,68 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
+#include "core/multiplayer/UserNames.hpp"
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
 namespace {
 
+constexpr const char* HasNameAlready = "already_has_username";
+
+// He chose one on another device.
+void TakeNameFromServer(GlobalPopup& popup) {
+    popup.Destroy();
+    GlobalPopup::Display(Localization::GetString(HasNameAlready));
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    server.Ask(Endpoints::FindUser, {{"id", std::to_string(server.Session.UserID)}})
+        .Then(Engine::NoOwner, [&server](const Models::FindUser& user) { server.ChangeUserName(user.DisplayName); });
+}
+
 // The window stays open for another try.
 void TellNameRefused(GlobalPopup& popup, const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-    const bool isExplained = refusal && Localization::KeyExists(refusal->Response.Body);
-    popup.SetBodyText(Localization::GetString(isExplained ? refusal->Response.Body : "startup_no_connection"));
+    if (refusal && refusal->Response.Body == HasNameAlready) return TakeNameFromServer(popup);
+    popup.SetBodyText(ExplainRefusal(error));
+}
+
+void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string& name, std::function<void()> next) {
+    const Engine::Handle<GlobalPopup> popup = window;
+    const auto wait = [popup](bool waits) {
+        if (!popup) return;
+        popup->loadingIndicator->SetActive(waits);
+        popup->okButton->Interactable = popup->closeButton->Interactable = !waits;
+    };
+    wait(true);
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    server.Ask(Endpoints::RequestHalvaneUsername, {}, {name, 1, HalvaneSdkHelper::ChannelNumber})
+        .Then(owner,
+              [&server, name, popup, next = std::move(next)](const Models::RequestHalvaneUser&) {
+                  server.ChangeUserName(name);
+                  if (popup) popup->Destroy();
+                  next();
+              })
+        .Catch(owner, [popup, wait](const std::exception& error) {
+            wait(false);
+            if (popup) TellNameRefused(*popup, error);
+        });
 }
 
 }  // namespace
 
 void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()> next) {
-    MultiplayerManager& server = *MultiplayerManager::Instance();
-    if (server.Session.Username.find_first_not_of("0123456789") != std::string::npos) return next();
+    const std::string& ownName = MultiplayerManager::Instance()->Session.Username;
+    if (ownName.find_first_not_of("0123456789") != std::string::npos) return next();
     GlobalPopupConfig config = GlobalPopupConfig::Notice(Localization::GetString("select_username"));
     config.InputPlaceholderText = Localization::GetString("enter_username_placeholder");
     config.HasInputField = config.HasCloseButton = config.DontCloseOnOk = true;
-    config.OkButtonCallback = {
-        owner, [owner, next = std::move(next), &server](const GlobalPopupOutput& output) {
-            const std::string name = output.textboxOutput;
-            const Engine::Handle<GlobalPopup> popup = *output.popUp;
-            popup->okButton->Interactable = false;
-            server.Ask(Endpoints::RequestHalvaneUsername, {}, {name, 1, HalvaneSdkHelper::ChannelNumber})
-                .Then(owner,
-                      [&server, name, popup, next](const Models::RequestHalvaneUser&) {
-                          server.ChangeUserName(name);
-                          if (popup) popup->Destroy();
-                          next();
-                      })
-                .Catch(owner, [popup](const std::exception& error) {
-                    if (!popup) return;
-                    popup->okButton->Interactable = true;
-                    TellNameRefused(*popup, error);
-                });
-        }};
-    GlobalPopup::Display(std::move(config)).inputField->MostUnits = 12;
+    config.OkButtonCallback = {owner, [owner, next = std::move(next)](const GlobalPopupOutput& output) {
+                                   const std::string fault = Multiplayer::FindNameFault(output.textboxOutput);
+                                   if (fault.empty()) return SendName(owner, *output.popUp, output.textboxOutput, next);
+                                   output.popUp->SetBodyText(Localization::GetString(fault));
+                               }};
+    GlobalPopup::Display(std::move(config)).inputField->MostUnits = Multiplayer::LongestUserName;
 }
 
 }  // namespace Gushmere::Client

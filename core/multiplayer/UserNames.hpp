@@ -1,0 +1,16 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Gushmere::Multiplayer {
+
+inline constexpr size_t ShortestUserName = 3, LongestUserName = 12;  // characters
+
+// The key of the text that says what is wrong with a name, or empty. Clients ask before they send one, servers again.
+std::string FindNameFault(std::string_view name);
+
+// None where it isn't sound UTF-8.
+std::optional<std::u32string> ReadUtf8(std::string_view text);
+
+}  // namespace Gushmere::Multiplayer
