@@ -1,5 +1,6 @@
 #include <unistd.h>
 
+#include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <stdexcept>
@@ -26,6 +27,14 @@ std::string TakeOption(std::vector<std::string>& words, const std::string& name,
     return otherwise;
 }
 
+int ReadPort(const std::string& text) {
+    int port = -1;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
+    const bool isNumber = error == std::errc() && end == text.data() + text.size();
+    if (!isNumber || port < 0 || port > 65535) throw std::runtime_error("--port is a number up to 65535");
+    return port;
+}
+
 std::string GetUsualFolder() {
     const char* shared = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
@@ -46,8 +55,7 @@ int main(int count, char** arguments) {
     Base::ConfigureLogging({}, Base::LogLevel::Warn);
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
-        const int port = std::stoi(TakeOption(words, "--port", std::to_string(UsualPort)));
-        if (port < 0 || port > 65535) throw std::runtime_error("--port is a number up to 65535");
+        const int port = ReadPort(TakeOption(words, "--port", std::to_string(UsualPort)));
         Server::Options options;
         options.Folder = TakeOption(words, "--data", GetUsualFolder());
         options.Database = TakeOption(words, "--database", "sqlite3:" + options.Folder + "/server.db");
@@ -71,6 +79,9 @@ int main(int count, char** arguments) {
         int signal = 0;
         sigwait(&ends, &signal);
         return 0;
+    } catch (const Server::DatabaseError& error) {
+        std::fprintf(stderr, "%s. Does the database run, and is its address right?\n", error.what());
+        return 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

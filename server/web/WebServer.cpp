@@ -132,12 +132,16 @@ struct WebServer::Inner {
 WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inner>(server)) {
     const auto perAddress =
         static_cast<unsigned>(server.Settings.BehindProxy ? 0 : server.Settings.ConnectionsPerAddress);
-    inner->Daemon = MHD_start_daemon(
-        MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, static_cast<uint16_t>(port), nullptr, nullptr,
-        &Inner::Handle, inner.get(), MHD_OPTION_URI_LOG_CALLBACK, &Inner::BeginTalk, nullptr,
-        MHD_OPTION_NOTIFY_COMPLETED, &Inner::EndTalk, nullptr, MHD_OPTION_THREAD_POOL_SIZE, NetworkThreads,
-        MHD_OPTION_CONNECTION_LIMIT, MostConnections, MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds,
-        MHD_OPTION_PER_IP_CONNECTION_LIMIT, perAddress, MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024U, MHD_OPTION_END);
+    const auto start = [&](unsigned networks) {
+        return MHD_start_daemon(
+            MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | networks, static_cast<uint16_t>(port), nullptr,
+            nullptr, &Inner::Handle, inner.get(), MHD_OPTION_URI_LOG_CALLBACK, &Inner::BeginTalk, nullptr,
+            MHD_OPTION_NOTIFY_COMPLETED, &Inner::EndTalk, nullptr, MHD_OPTION_THREAD_POOL_SIZE, NetworkThreads,
+            MHD_OPTION_CONNECTION_LIMIT, MostConnections, MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds,
+            MHD_OPTION_PER_IP_CONNECTION_LIMIT, perAddress, MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024U, MHD_OPTION_END);
+    };
+    inner->Daemon = start(MHD_USE_DUAL_STACK);
+    if (!inner->Daemon) inner->Daemon = start(0);  // a machine without IPv6
     if (!inner->Daemon) throw std::runtime_error("Port " + std::to_string(port) + " can't be opened.");
 }
 
