@@ -141,8 +141,10 @@ void GuyManager::ActivatePanel() {
         level->ZoomOut();  // towns have none
 }
 
-// Whoever drags something isn't interrupted.
-bool GuyManager::IsPlayerBusy() const { return !GetApp().Input.GetTouches().empty(); }
+// Whoever drags something or answers another isn't interrupted.
+bool GuyManager::IsPlayerBusy() const {
+    return !GetApp().Input.GetTouches().empty() || (MayInterrupt && !MayInterrupt());
+}
 
 void GuyManager::LateUpdate() {
     if (isWaiting && !IsPlayerBusy()) ActivatePanel();

@@ -31,6 +31,9 @@ public:
 
     static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has none
 
+    // While it says no, whoever has come waits beside the player with his words.
+    std::function<bool()> MayInterrupt;
+
     // What waits already isn't queued again. Throws if nobody has this id.
     void QueueGuyDialog(GuyDialog dialog);
     void StartDequeue();
@@ -69,7 +72,7 @@ private:
     std::deque<GuyDialog> dialogQueue;  // the first is next
     std::optional<GuyDialog> activeDialog;
     bool isPresenting = false, isLeaving = false, hasStarted = false;
-    bool isWaiting = false;  // he has arrived, but the player's finger is down
+    bool isWaiting = false;  // he has arrived, but the player is busy
     Engine::Handle<GuyAnimation> activeGuy;
     TimeManager::Pause pause;
 };

@@ -116,7 +116,7 @@ void UICompanyScript::ShowProduct() {
 
 std::string UICompanyScript::GetPriceText(Fix32 price) {
     const double cut = std::floor(price.Double() * 100) / 100;
-    return std::string(CURRENCY_SIGN) + Base::FormatNumber(cut, {.Decimals = 2, .Group = "'", .Point = "."});
+    return std::string(CURRENCY_SIGN) + Base::FormatNumber(cut, {.Decimals = 2});
 }
 
 int UICompanyScript::WagonAssignedAfterTime(float seconds) {

@@ -13,13 +13,10 @@ namespace {
 std::string Write(double magnitude, bool isNegative, std::string_view currency, int decimals = 0) {
     std::string text = isNegative ? "-" : "";
     text += currency;
-    return text + Base::FormatNumber(magnitude,
-                                     Base::NumberForm{.Decimals = decimals, .Group = CURRENCY_THOUSANDS_SEPARATOR()});
+    return text + Base::FormatNumber(magnitude, {.Decimals = decimals});
 }
 
 }  // namespace
-
-std::string_view CURRENCY_THOUSANDS_SEPARATOR() { return Localization::LanguageName == "japanese" ? "," : "'"; }
 
 std::string FormatCurrencyDisplayStringSymbol(double value, bool displayDecimals) {
     double rounded = std::floor(value);
@@ -38,9 +35,7 @@ std::string FormatPriceDisplayString(double value) {
 
 std::string FormatStringWithSeperators(double value) { return Write(std::ceil(std::abs(value)), value < 0, {}); }
 
-std::string FormatStringWithSeperators(int64_t value) {
-    return Base::FormatNumber(value, CURRENCY_THOUSANDS_SEPARATOR());
-}
+std::string FormatStringWithSeperators(int64_t value) { return Base::FormatNumber(value); }
 
 std::string FormatCurrencyDisplayString(double value) {
     return Base::FormatNumber(std::floor(value), Base::NumberForm{.Group = {}});
@@ -50,9 +45,8 @@ std::string FormatDepth(double metres) {
     const bool isFar = metres >= 1000;
     const double shown = isFar ? metres / 1000 : metres;
     const int decimals = isFar && std::floor(shown) != shown ? 1 : 0;
-    return Localization::GetString(
-        isFar ? "depth_kilometres" : "depth_display",
-        {"depth", Base::FormatNumber(shown, {.Decimals = decimals, .Group = "'", .Point = "."})});
+    return Localization::GetString(isFar ? "depth_kilometres" : "depth_display",
+                                   {"depth", Base::FormatNumber(shown, {.Decimals = decimals})});
 }
 
 }  // namespace Gushmere::Client

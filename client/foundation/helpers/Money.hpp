@@ -3,14 +3,16 @@
 #include <string>
 #include <string_view>
 
-// Money, large counts and depths as players read them: "¥1'234", "-¥51", "1.5 km".
+#include "base/Format.hpp"
+
+// Money, large counts and depths as players read them: "¥1,234", "-¥51", "1.5 km".
 namespace Gushmere::Client {
 
 inline constexpr std::string_view CURRENCY_SIGN = "¥";
-// "'", but "," for Japanese readers. Remove it from what a player typed to get plain digits.
-std::string_view CURRENCY_THOUSANDS_SEPARATOR();
+// Remove it from what a player typed to get plain digits.
+inline constexpr std::string_view CURRENCY_THOUSANDS_SEPARATOR = Base::Thousands;
 
-// An amount of money, rounded down: 1234.9 gives ¥1'234, -50.5 gives -¥51. With decimals always two: ¥12.00.
+// An amount of money, rounded down: 1234.9 gives ¥1,234, -50.5 gives -¥51. With decimals always two: ¥12.00.
 std::string FormatCurrencyDisplayStringSymbol(double value, bool displayDecimals = false);
 // A price, rounded up: 12.1 gives ¥13.
 std::string FormatPriceDisplayString(double value);

@@ -41,8 +41,6 @@ public:
     inline static const LocalizationLanguage* CurrentLanguage = nullptr;
     inline static LanguageCharacterSet LanguageSet = LanguageCharacterSet::Western;
     inline static std::string LanguageName;  // in lower case, of the topmost table: "chinese"
-    // For whole numbers without a currency sign: Base::FormatNumber(count, Localization::culture) gives 1'234'567.
-    inline static const Base::NumberForm culture{.Group = "'", .Point = ","};
 
 private:
     using Entries = SerializableDictionary<std::string>;

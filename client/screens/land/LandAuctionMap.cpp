@@ -22,6 +22,22 @@ namespace {
 constexpr int HighPrice = 10000;
 constexpr float ScrollShare = 1.15f;  // with its tab
 
+std::string CountOil(const Campaign::Estate& estate) {
+    return std::to_string(estate.OilSupply / AuctionEstate::DIVISIONFACTOR);
+}
+
+// Land resembles its neighbours, so the nearest that was drilled is the best hint there is.
+std::string TellOfNeighbour(const Campaign::CampaignData& data, const Campaign::Estate& land) {
+    const Campaign::Estate* nearest = nullptr;
+    for (const Campaign::Estate& other : data.Estates) {
+        if (!other.Played() || other.Province != land.Province) continue;
+        const auto away = [&](const Campaign::Estate& one) { return one.Position.DistanceTo(land.Position); };
+        if (!nearest || away(other) < away(*nearest)) nearest = &other;
+    }
+    if (!nearest) return Localization::GetString("auction_neighbour_none");
+    return Localization::GetString("auction_neighbour", {"amount", CountOil(*nearest)});
+}
+
 }  // namespace
 
 // ---- What lies there
@@ -216,7 +232,8 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
     } else if (currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate->Province)) {
         say("auction_estate_wrong_province", ErrorColor);
     } else if (estate->Played()) {
-        say("auction_estate_already_played", ErrorColor);
+        cursorText->Text = Localization::GetString("auction_estate_already_played", {"amount", CountOil(*estate)});
+        cursorText->Tint = ErrorColor;
     } else if (auction && auction->EstateHasBid(*estate) == &Player()) {
         say("auction_estate_yours", RefundColor);
     } else if (!auction) {
@@ -259,8 +276,9 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
     const Campaign::TenantData* holder = auction->EstateHasBid(estate);
     const std::string name = holder ? Localization::GetString("guy_name_short_" + holder->Name) : "";
     confirmationPopup->SetDialogText(
-        holder ? Localization::GetString("auction_confirmation_overbid", {"tenant", name, "offer", offer})
-               : Localization::GetString("auction_confirmation", {"offer", offer}));
+        (holder ? Localization::GetString("auction_confirmation_overbid", {"tenant", name, "offer", offer})
+                : Localization::GetString("auction_confirmation", {"offer", offer})) +
+        "<br>" + TellOfNeighbour(Data(), estate));
     confirmationPopup->GetNode().SetActive(true);
     MovePawnToEstate(Player(), estate);
     if (const AuctionEstate* marker = map->Find(estate)) PlaceQuestion(marker->GetNode());

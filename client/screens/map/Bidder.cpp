@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -27,7 +28,7 @@ constexpr float TurnScale = 1.2f;
 void Bidder::Setup(const Campaign::TenantData& who, bool isPlayer, BidType type) {
     tenant = &who;
     topFrame->Picture = isPlayer ? goldenFrame : defaultFrame;
-    nameText->Text = Localization::GetString("guy_name_short_" + who.Name);
+    nameText->Text = NameOnCard(who.Name, isPlayer);
     ShowShares(type == BidType::STOCKEXCHANGE ? std::to_string(who.Stocks) + "%" : "");
     shownMoney = static_cast<float>(who.Money());
     UpdateMoney();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
@@ -57,7 +58,7 @@ void ProfitsWindow::Start() {
 void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack) {
     const Campaign::TenantData& tenant = Data().Tenants[index];
     card.Find("goldFrame")->SetActive(index == 0);
-    card.Find<Label>("nameText")->Text = Localization::GetString("guy_name_short_" + tenant.Name);
+    card.Find<Label>("nameText")->Text = NameOnCard(tenant.Name, index == 0);
     Label& profit = *card.Find<Label>("profitText");
     profit.Text = FormatCurrencyDisplayStringSymbol(stack.Amount);
     card.Find("depthReachedBoard")->SetActive(stack.Depth >= 0);

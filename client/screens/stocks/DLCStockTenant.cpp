@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
@@ -23,7 +24,7 @@ int DLCStockTenant::CountStacks(int bid) {
 void DLCStockTenant::Setup(const Campaign::TenantData& who, bool isPlayer) {
     tenant = &who;
     if (isPlayer && goldenFrame) topFrame->Picture = goldenFrame;
-    nameText->Text = Localization::GetString("guy_name_short_" + who.Name);
+    nameText->Text = NameOnCard(who.Name, isPlayer);
     UpdateMoney();
     speechBubble->GetNode().SetScale(0.f);
     const TenantMap* look = TenantMapping::Get().Find(who.Name);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -79,7 +80,7 @@ void StockExchangeBlind::ShowRecap(const Campaign::StockAuctionBlind& auction, i
         if (tenant != winner) secondPlace = std::max(secondPlace, auction.GetOffer(*tenant));
     }
     for (const Campaign::TenantData* tenant : bidders) {
-        tenantStocksParent->Add({.DisplayName = Localization::GetString("guy_name_short_" + tenant->Name),
+        tenantStocksParent->Add({.DisplayName = NameOnCard(tenant->Name, tenant == &Player()),
                                  .Look = TenantMapping::Get().Find(tenant->Name),
                                  .Bid = auction.GetOffer(*tenant),
                                  .IsWinner = tenant == winner,

@@ -13,7 +13,7 @@ ENGINE_COMPONENT(StockOfferInput);
 
 std::optional<int64_t> StockOffer::Parse(std::string_view text) {
     std::string digits(text);
-    const std::string_view separator = CURRENCY_THOUSANDS_SEPARATOR();
+    const std::string_view separator = CURRENCY_THOUSANDS_SEPARATOR;
     for (size_t at = 0; (at = digits.find(separator, at)) != std::string::npos;) digits.erase(at, separator.size());
     int64_t offer = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), offer);

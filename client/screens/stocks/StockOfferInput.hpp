@@ -11,7 +11,7 @@
 
 namespace Gushmere::Client {
 
-// An offer as a player writes it: 12000 or 12'000. Players may offer what they have, less what they owe.
+// An offer as a player writes it: 12000 or 12,000. Players may offer what they have, less what they owe.
 namespace StockOffer {
 std::optional<int64_t> Parse(std::string_view text);  // none: not a whole number
 int GetMaxOffer(const Campaign::CampaignData& data);  // at least 1

@@ -7,6 +7,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -42,10 +43,7 @@ void MainStreetTenant::Setup(int index) {
     const bool isPlayer = index == 0;
     const bool isOnline = SceneSwitcher::Instance()->IsMultiplayer;
     status->GetNode().SetActive(isOnline && !isPlayer);
-    if (!isOnline) {
-        const std::string name = Localization::GetString("guy_name_short_" + GetTenant().Name);
-        nameText->Text = isPlayer ? Localization::GetString("card_you", {"name", name}) : name;
-    }
+    if (!isOnline) nameText->Text = NameOnCard(GetTenant().Name, isPlayer);
     card->Picture = isPlayer ? goldenFrame : defaultFrame;
     if (isPlayer) card->GetNode().Require<ButtonTip>().localizationTag = "tooltip_card_you";
     if (const TenantMap* look = TenantMapping::Get().Find(GetTenant().Name)) {

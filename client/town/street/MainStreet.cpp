@@ -80,6 +80,7 @@ void MainStreet::Created() {
     const auto wagons = streetRoot->GetAllBelow<Jill>();
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
     jill = wagons.front();
+    guyManager->MayInterrupt = [this] { return !GetJill()->IsPanelOpen() && !IsDeparting(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
 
@@ -338,10 +339,7 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
     dialog.HasCancelButton = message.HasCancelButton;
     dialog.OkButtonCallback = std::move(message.OnOk);
     dialog.AlwayLast = message.AlwaysLast;
-    dialog.OnOpenCallback = [this, then = std::move(message.OnOpen)] {
-        GetJill()->ClosePanel();
-        if (then) then();
-    };
+    dialog.OnOpenCallback = std::move(message.OnOpen);
     if (message.OnGone) {
         dialog.EndWalkCallback = [leave = std::move(dialog.EndWalkCallback), then = std::move(message.OnGone)] {
             if (leave) leave();

@@ -41,10 +41,15 @@ void MainStreetClassicTutorial::Follow(const TownMessage& message) {
     MainstreetTutorialBase::Follow(message);
     if (message.Then == Sequel::Tenants) StartRoutine(ShowTenants());
     if (message.Then == Sequel::Reminder) StartRoutine(RepeatMessageDelay(&message));
-    if (message.Then == Sequel::VisitFactory) GetStreet().BuildingClicked(BuildingType::FACTORY);
+    if (message.Then == Sequel::VisitFactory) StartRoutine(VisitFactory());
     if (message.Then == Sequel::ExplainFactory && !CampaignManager::Instance()->SkipTutorials()) {
         StartRoutine(FactoryTutorial());
     }
+}
+
+Routine MainStreetClassicTutorial::VisitFactory() {
+    co_await Until{[this] { return GetStreet().IsCalm(); }};  // he walks home first, and others may have a word to say
+    GetStreet().BuildingClicked(BuildingType::FACTORY);
 }
 
 // One after the other, so that each can be looked at.

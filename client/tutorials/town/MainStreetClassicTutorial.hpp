@@ -15,6 +15,7 @@ protected:
 
 private:
     void NoteProgress(const TownState& town);
+    Engine::Routine VisitFactory();
     Engine::Routine ShowTenants();
     Engine::Routine RepeatMessageDelay(const TownMessage* message);
     Engine::Routine FactoryTutorial();

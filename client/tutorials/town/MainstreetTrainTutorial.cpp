@@ -5,6 +5,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/BalloonViews.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -78,7 +79,12 @@ bool MainStreetVANTRELTutorial::IsOver(const TownState& town) const { return IsE
 
 void MainStreetVANTRELTutorial::Follow(const TownMessage& message) {
     MainstreetTrainTutorial::Follow(message);
-    if (message.Then != Sequel::TrainLeaves) return;
+    if (message.Then == Sequel::TrainLeaves) StartRoutine(SeeTrainOff());
+}
+
+Routine MainStreetVANTRELTutorial::SeeTrainOff() {
+    const GuyManager& people = *GetStreet().guyManager;
+    co_await Until{[&] { return !people.IsOnStage("william"); }};  // it waits for the last passenger
     locomotive->StartDeparture();
     ShowNames(false);
 }
@@ -128,6 +134,29 @@ void MainstreetUndergroundTutorial::AnnounceDepthRewards() {
 void MainstreetUndergroundTutorial::Follow(const TownMessage& message) {
     MainstreetTrainTutorial::Follow(message);
     if (message.Then == Sequel::Dynamite) GiveDynamite();
+    if (message.Then == Sequel::LastFlight) {
+        GetStreet().ShowEnd();
+        SeeBoydOff();
+    }
+}
+
+// He was the first to come down here, and is the first to leave.
+void MainstreetUndergroundTutorial::SeeBoydOff() {
+    constexpr float Stroll = 120;
+    MainStreet& street = GetStreet();
+    const Node& shed = street.FindBuilding(BuildingType::BALLOON)->GetNode();
+    const auto at = [&](const char* place) {
+        return street.guyManager->GetNode().FromPixels(shed.Find(place)->GetPixelPosition());
+    };
+    const Vec2 basket = at("moveLocationEndGame");
+    GuyDialog boyd(TownState::Now()->Find(BuildingType::BALLOON)->Guy, at("walkClamp1"), basket, this);
+    boyd.Haste = Stroll / street.guyManager->movementSpeed;
+    boyd.Exit = basket;
+    boyd.OnOpenCallback = [this] {
+        GetStreet().guyManager->CloseCurrentPanel();  // he has climbed in
+        StartRoutine(GetStreet().streetRoot->GetAllBelow<BalloonViews>().front()->FlyOff());
+    };
+    street.guyManager->QueueGuyDialog(std::move(boyd));
 }
 
 // Saved with the note that it was given: whoever quits now has it, and gets no more.

@@ -32,6 +32,9 @@ protected:
     const std::vector<TownMessage>& GetMessages() const override { return GetVantrelMessages(); }
     bool IsOver(const TownState& town) const override;
     void Follow(const TownMessage& message) override;
+
+private:
+    Engine::Routine SeeTrainOff();
 };
 
 // Here a car comes first, and sells the land.
@@ -52,6 +55,7 @@ protected:
 private:
     void AnnounceDepthRewards();
     void GiveDynamite();
+    void SeeBoydOff();
 };
 
 }  // namespace Gushmere::Client

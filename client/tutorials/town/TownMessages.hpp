@@ -32,7 +32,8 @@ enum class Sequel {
     ExplainFactory,
     TrainLeaves,
     Dynamite,  // comes as a gift
-    GameOver
+    GameOver,
+    LastFlight  // the same, and somebody leaves by balloon
 };
 
 using TownCondition = std::function<bool(const TownState&)>;

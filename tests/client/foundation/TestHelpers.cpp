@@ -25,13 +25,13 @@ TEST_CASE("money reads the same wherever it stands") {
         return FormatCurrencyDisplayStringSymbol(value, decimals);
     };
     for (const Case& c : {Case{money(999), "¥999"},
-                          {money(1000), "¥1'000"},
-                          {money(1234.9), "¥1'234"},
+                          {money(1000), "¥1,000"},
+                          {money(1234.9), "¥1,234"},
                           {money(0.5), "¥0"},
-                          {money(-1000), "-¥1'000"},
+                          {money(-1000), "-¥1,000"},
                           {money(-50.5), "-¥51"},
-                          {money(16777217), "¥16'777'217"},
-                          {money(1234.567, true), "¥1'234.56"},
+                          {money(16777217), "¥16,777,217"},
+                          {money(1234.567, true), "¥1,234.56"},
                           {money(12, true), "¥12.00"},
                           {money(-1.234, true), "-¥1.24"},
                           {money(0.29, true), "¥0.29"},
@@ -40,15 +40,11 @@ TEST_CASE("money reads the same wherever it stands") {
                           {FormatPriceDisplayString(-12.1), "-¥13"},
                           {FormatPriceDisplayString(0), "¥0"},
                           {FormatPriceDisplayString(0.01), "¥1"},
-                          {FormatStringWithSeperators(1234.1), "1'235"},
-                          {FormatStringWithSeperators(-9007199254740993), "-9'007'199'254'740'993"},
+                          {FormatStringWithSeperators(1234.1), "1,235"},
+                          {FormatStringWithSeperators(-9007199254740993), "-9,007,199,254,740,993"},
                           {FormatCurrencyDisplayString(-1234.5), "-1235"}}) {
         CHECK(c.Text == c.Expected);
     }
-    LocalizationLanguage japanese;
-    japanese.languageName = "Japanese";
-    Localization::SetLanguage(japanese);
-    CHECK(money(-1234567) == "-¥1,234,567");
 }
 
 TEST_CASE("places of the level lie in the world, to the last bit of the rules' numbers") {

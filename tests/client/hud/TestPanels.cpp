@@ -238,7 +238,8 @@ TEST_CASE("Who points at the date reads when the lease ends") {
     Panels game;
     game.Hand.Move(game.Hand.WhereIs("hud/calendar"));
     game.Hand.Wait(1);
-    CHECK(game.Hand.Find("hud/calendar/tip/label").Require<Engine::Label>().Text == "Calendar: your lease ends on 31 Dec.");
+    CHECK(game.Hand.Find("hud/calendar/tip/label").Require<Engine::Label>().Text ==
+          "Calendar: your lease ends on 31 Dec.");
     CHECK(game.Hand.Find("hud/calendar/tip").IsActive());
 }
 
@@ -258,5 +259,5 @@ TEST_CASE("A campaign's run in the deep knows the player's record and what the g
     CHECK(marks.GetChild(marks.ChildCount() - 1).Find<Engine::Label>("depth")->Text == "Your record: 45 m");
     game.Hand.Click("hud/research");
     game.Hand.Step(2);
-    CHECK(game.Hand.Find("rewardText").Require<Engine::Label>().Text == "¥4'500");
+    CHECK(game.Hand.Find("rewardText").Require<Engine::Label>().Text == "¥4,500");
 }

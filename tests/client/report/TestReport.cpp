@@ -40,7 +40,7 @@ TEST_CASE("The report subtracts, names and colours what a ledger holds") {
     CHECK(report.GetResult().Amount == "¥300");
     std::string captions;
     for (const auto& line : report.GetSummary()) captions += line.Caption + " " + line.Amount + "; ";
-    CHECK(captions == "Earned from sales ¥1'000; Spent -¥600; Debt to the bank -¥1'000; Deal with Lucian ¥300; ");
+    CHECK(captions == "Earned from sales ¥1,000; Spent -¥600; Debt to the bank -¥1,000; Deal with Lucian ¥300; ");
     CHECK(report.GetSale(LevelReport::Buyer::Left, false).Price() == 3);
     CHECK(report.GetSale(LevelReport::Buyer::Right, false).Price() == 0);
     stats.OilSoldToCompany = {Fix64(13.4), Fix64(7103.4)};
@@ -126,11 +126,11 @@ TEST_CASE("In a campaign the report takes off what is owed, over the street as w
     CHECK(amount() == "¥500");
     scenes.ReplayCommands = {{}};
     scenes.LoadExcerpt(false);
-    CHECK(amount() == "¥1'000");
+    CHECK(amount() == "¥1,000");
     CHECK(game.Hand.Find("replayButton").IsActive());
     scenes.ReplayCommands.clear();
     scenes.LoadExcerpt(true);
-    CHECK(amount() == "¥1'000");
+    CHECK(amount() == "¥1,000");
     game.Hand.Click("graphsTab");
     game.Hand.Step(2);
     CHECK(game.Hand.Find("noGraphText").IsActive());

@@ -36,10 +36,10 @@ TEST_CASE("Rivals' purchases are shown one card after the other, and paid for wh
     game.Hand.Wait(0.3f);
     CHECK(game.Card(1).scroll->IsOpen());
     CHECK_FALSE(game.Card(2).scroll->IsOpen());
-    CHECK(game.Money(1) == "¥20'000");
+    CHECK(game.Money(1) == "¥20,000");
     game.Hand.Wait(1.9f);
-    CHECK(game.Money(1) != "¥20'000");
-    CHECK(game.Money(2) == "¥20'000");
+    CHECK(game.Money(1) != "¥20,000");
+    CHECK(game.Money(2) == "¥20,000");
     // Somebody who turns to other things has seen enough.
     CHECK(game.Street().BuildingClicked(BuildingType::BANK));
     game.Hand.Step(2);
@@ -80,9 +80,9 @@ TEST_CASE("Money from a sale counts when it has arrived on the card") {
     game.Hand.Click("confirmButton");
     game.Hand.Step(2);
     CHECK(game.Player().Money() == 20000 + game.Data().DiamondOffer);
-    CHECK(game.Money(0) == "¥20'000");
+    CHECK(game.Money(0) == "¥20,000");
     game.Hand.Wait(3.5f);
-    CHECK(game.Money(0) == "¥" + Base::FormatNumber(game.Player().Money(), Localization::culture));
+    CHECK(game.Money(0) == "¥" + Base::FormatNumber(game.Player().Money()));
     CHECK(game.GetLines() == "");
 }
 

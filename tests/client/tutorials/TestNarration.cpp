@@ -44,6 +44,21 @@ TEST_CASE("The first year: the guided land, land of one's own, the bank, and who
     CHECK(game.GetLines() == "");
 }
 
+TEST_CASE("Nobody talks over the question that the player is being asked") {
+    Listener game;
+    game.Data().Occasion = 2;
+    game.Player().CurrentEstateID = 0;
+    game.OpenTown();
+    game.Hand.Step(2);  // somebody is on his way
+    game.Hand.Click("playwagon");
+    Jill& question = *game.Street().GetJill();
+    REQUIRE(question.IsPanelOpen());
+    CHECK(game.Hear() == "");
+    CHECK(question.IsPanelOpen());
+    question.ClosePanel();
+    game.Says("narrative_new_factory");
+}
+
 TEST_CASE("Vantrel's first year: land, then a train with another mayor and a whole town") {
     const bool looks = std::getenv("LOOK") != nullptr;
     Listener game("vantrel", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");

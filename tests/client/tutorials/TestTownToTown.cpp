@@ -52,6 +52,11 @@ struct Traveller : Listener {
         CHECK(Data().GameOver() == !(wins && !Data().BonusIslandPlayed));
         CHECK(Street().gameoverText->IsActive());
         if (Campaigns.IsUnderground()) CHECK(Player().Dynamites == 3);  // a gift is given once
+        if (Campaigns.IsUnderground() && wins) {
+            const Engine::Node &street = *Street().streetRoot->Find("street"), &shed = *street.Find("balloon");
+            const float sky = street.Find("sky")->GetWorldPosition().Y;
+            CHECK(shed.Find("balloon")->GetWorldPosition().Y > 0.9f * sky);  // it has left
+        }
         CHECK(GetLines() == "");
     }
 

@@ -76,7 +76,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         {Won, BALLOON, "narrative_welcome_balloon_winner", Always},
         {Won, SALOON3, "narrative_welcome_saloon3_winner", Always},
         {Won, WATER, "narrative_welcome_water_winner", Always},
-        {Won, NONE, "narrative_welcome_playwagon_winner_underground", Always, Sequel::GameOver},
+        {Won, NONE, "narrative_welcome_playwagon_winner_underground", Always, Sequel::LastFlight},
 
         {Lost, TOWNHALL, "narrative_welcome_townhall_goodbye_underground", Always},
         Visitor("mayortrain", Lost, "narrative_welcome_train_loser_underground", Always),

@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <string>
 
+#include "client/screens/land/LandAuction.hpp"
 #include "tools/gallery/game/town/Town.hpp"
 
 using namespace Gushmere;
@@ -28,12 +30,19 @@ void WinCampaign(Campaign::CampaignData& data) {
 void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasion) {
     const std::string name = campaign + "-" + std::to_string(occasion);
     if (!stage.IsWanted(name)) return;
-    Gallery::OpenTown(stage, campaign, occasion, PlayEstates).OpenScreen("screens/land_auction");
+    const auto& screen = dynamic_cast<Client::LandAuction&>(
+        Gallery::OpenTown(stage, campaign, occasion, PlayEstates).OpenScreen("screens/land_auction"));
     stage.Hand.Wait(3);
     stage.Save(name + "-welcome");
     stage.Hand.Click("startButton");
     stage.Hand.Wait(3);
     stage.Save(name + (occasion == 1 ? "-rival" : "-bids"));
+    if (occasion == 1) return;
+    const auto& land = screen.map->GetEstates();
+    const auto free = std::ranges::find_if(land, [](const auto& one) { return !one->GetEstate()->Played(); });
+    stage.Hand.Click((*free)->GetNode().GetPixelPosition());
+    stage.Hand.Wait(1);
+    stage.Save(name + "-question");
 }
 
 }  // namespace

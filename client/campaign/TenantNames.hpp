@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+#include "client/foundation/texts/Localization.hpp"
+
+namespace Gushmere::Client {
+
+// Whoever plays finds himself among the others by it: "Daisy", "Joshua (you)".
+inline std::string NameOnCard(const std::string& tenant, bool isPlayer) {
+    std::string name = Localization::GetString("guy_name_short_" + tenant);
+    return isPlayer ? Localization::GetString("card_you", {"name", name}) : name;
+}
+
+}  // namespace Gushmere::Client
