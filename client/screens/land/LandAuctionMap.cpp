@@ -104,9 +104,12 @@ void LandAuction::Update() {
     Settle();
 }
 
-// The map keeps clear of what the mayor says.
+// The map keeps clear of what the mayor says, and so does the arrow above the player.
 void LandAuction::MakeRoomForScroll() {
-    const float height = scroll->content->GetSize().Y * ScrollShare;
+    constexpr float Arrow = 130;
+    const auto pawn = pawns.find(&Player());
+    const bool isShown = scroll->isOpen() && pawn != pawns.end() && pawn->second->pointer->IsActive();
+    const float height = scroll->content->GetSize().Y * ScrollShare + (isShown ? Arrow : 0);
     map->view->SetSize(viewSize - Vec2{0, height});
     map->view->SetPosition(viewPosition - Vec2{0, height / 2});
 }

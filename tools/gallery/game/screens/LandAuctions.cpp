@@ -37,7 +37,16 @@ void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasio
     stage.Hand.Click("startButton");
     stage.Hand.Wait(3);
     stage.Save(name + (occasion == 1 ? "-rival" : "-bids"));
-    if (occasion == 1) return;
+    if (occasion == 1) {
+        for (int rivals = 3; rivals > 0; --rivals) {
+            stage.Hand.Click("guyPanel/okButton");
+            stage.Hand.Wait(1);
+        }
+        stage.Hand.Wait(2);
+        stage.Hand.Click("continueButton");
+        stage.Hand.Wait(5);
+        return stage.Save(name + "-given");
+    }
     const auto& land = screen.map->GetEstates();
     const auto free = std::ranges::find_if(land, [](const auto& one) { return !one->GetEstate()->Played(); });
     stage.Hand.Click((*free)->GetNode().GetPixelPosition());
