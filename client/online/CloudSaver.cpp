@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr Base::Log SaverLog("CloudSaver");
-const RequestHelper Quietly{.ShowSpinner = false};
+const RequestHelper CloudRequest{.ShowSpinner = false};
 constexpr size_t MostTries = 20;  // to remember: after more the player is asked, which does no harm
 
 Base::Bytes Pack(const CloudSaveData& saves) {
@@ -111,7 +111,8 @@ Engine::Promise<> CloudSaver::Post() {
     times.push_back(now.Ticks);
     SetOwnTimes(place, times);
     return MultiplayerManager::Instance()
-        ->Ask(Endpoints::PostCloudSave, {{"overwrite", "true"}}, {std::string(packed.begin(), packed.end())}, Quietly)
+        ->Ask(Endpoints::PostCloudSave, {{"overwrite", "true"}}, {std::string(packed.begin(), packed.end())},
+              CloudRequest)
         .Then(Engine::NoOwner, [this, place, now] {
             SetOwnTimes(place, {now.Ticks});
             known = place;
@@ -125,7 +126,7 @@ Engine::Promise<> CloudSaver::Post() {
 
 Engine::Promise<std::optional<Base::Bytes>> CloudSaver::Fetch() {
     return MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetCloudSave, {}, {}, Quietly)
+        ->Ask(Endpoints::GetCloudSave, {}, {}, CloudRequest)
         .Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Models::GetCloudSave>& answer) {
             if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
             if (!answer || answer->SaveDataBase64.empty()) return std::optional<Base::Bytes>();

@@ -85,6 +85,7 @@ void TextField::Set(std::string text) {
 
 void TextField::Begin() {
     if (isEditing) return;
+    GetApp().Pointers.Select(this);
     ReadText();
     isEditing = true;
     before = Text;

@@ -28,6 +28,7 @@ public:
     TextSignal Changed;          // by each key
     TextSignal Ended;            // the player is done with it
     void Set(std::string text);  // as the player does, telling the listeners
+    void Begin();                // as if the player had touched it
     bool IsEditing() const { return isEditing; }
 
     void Created() override;
@@ -38,7 +39,6 @@ public:
     bool TakesKeys() const override { return isEditing || hasJustEnded; }
 
 private:
-    void Begin();
     void End();
     void ReadText();
     void ReadKeys();

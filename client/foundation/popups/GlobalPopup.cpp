@@ -98,7 +98,8 @@ void GlobalPopup::Destroy() { GetNode().Destroy(); }
 void GlobalPopup::Confirm() {
     if (!config.DontCloseOnOk) Destroy();
     config.OkButtonCallback.Call(GetOutput());
-    if (!config.DontCloseOnOk) config.PopupClosedCallback.Call(GetOutput());
+    if (!config.DontCloseOnOk) return config.PopupClosedCallback.Call(GetOutput());
+    if (config.HasInputField && GetNode().IsActiveInScene()) inputField->Begin();  // for another try
 }
 
 void GlobalPopup::Cancel() {

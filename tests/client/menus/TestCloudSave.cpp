@@ -12,10 +12,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr const char* Slot = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
+constexpr const char* PlayedCampaign = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
 
 // To the real server, as well as it goes today.
-struct Line : Engine::HttpTransport {
+struct CloudLine : Engine::HttpTransport {
     std::string Cut, LosesAnswer;  // requests that begin so: "POST /cloudsave"
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, delay, most] = call->Request;
@@ -33,11 +33,12 @@ struct Line : Engine::HttpTransport {
 };
 
 // What stays of a device while the game isn't running.
-struct Disk {
-    Disk() : Folder(fs::temp_directory_path() / ("gushmere-disk-" + std::to_string(::getpid()) + "-" + NextName())) {
+struct DeviceDisk {
+    DeviceDisk()
+        : Folder(fs::temp_directory_path() / ("gushmere-disk-" + std::to_string(::getpid()) + "-" + NextName())) {
         fs::create_directories(Folder);
     }
-    ~Disk() { fs::remove_all(Folder); }
+    ~DeviceDisk() { fs::remove_all(Folder); }
     static std::string NextName() {
         static int count = 0;
         return std::to_string(++count);
@@ -45,18 +46,18 @@ struct Disk {
     const fs::path Folder;
 };
 
-struct Inserted {
-    explicit Inserted(const Disk& disk) {
+struct InsertedDisk {
+    explicit InsertedDisk(const DeviceDisk& disk) {
         fs::copy(disk.Folder, fs::temp_directory_path() / ("gushmere-test-" + std::to_string(::getpid())),
                  fs::copy_options::recursive);
     }
 };
 
 // One run of the game on a device, up to the question or the start button.
-struct Run : Inserted, ClientGame {
-    Run(Disk& disk, const std::string& address, const std::string& cut = {})
-        : Inserted(disk), ClientGame(), disk(disk) {
-        auto made = std::make_unique<Line>();
+struct DeviceRun : InsertedDisk, ClientGame {
+    DeviceRun(DeviceDisk& disk, const std::string& address, const std::string& cut = {})
+        : InsertedDisk(disk), ClientGame(), disk(disk) {
+        auto made = std::make_unique<CloudLine>();
         TheLine = made.get();
         TheLine->Cut = cut;
         App.Http.SetTransport(address, std::move(made));
@@ -68,7 +69,7 @@ struct Run : Inserted, ClientGame {
         Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
         Hand.Wait(2);
     }
-    ~Run() {
+    ~DeviceRun() {
         Hand.Step(5);
         Saves.SaveProgress();  // after what is still on its way to the disk
         fs::remove_all(disk.Folder);
@@ -90,7 +91,7 @@ struct Run : Inserted, ClientGame {
     void Play(int year) {
         CampaignSave save;
         save.higherLowerOccasion = year;
-        CHECK(Saves.SaveCampaign(save, Slot));
+        CHECK(Saves.SaveCampaign(save, PlayedCampaign));
     }
     int GetYear() {
         int year = 0;
@@ -113,33 +114,33 @@ struct Run : Inserted, ClientGame {
         }
     }
 
-    Line* TheLine = nullptr;
+    CloudLine* TheLine = nullptr;
     SavefileHelper& Saves = *SavefileHelper::Instance();
-    Disk& disk;
+    DeviceDisk& disk;
 };
 
 // Two devices of one player. He has played until year 3, and both know it.
 struct TwoDevices {
     TwoDevices() {
         {
-            Run here(Here, Server.Address);
+            DeviceRun here(Here, Server.Address);
             REQUIRE(here.CanStart());
             here.Play(3);
             CHECK(here.Copy());
         }
         fs::copy(Here.Folder / "account", There.Folder / "account", fs::copy_options::recursive);
-        Run there(There, Server.Address);
+        DeviceRun there(There, Server.Address);
         CHECK(there.CanStart());
         CHECK(there.GetYear() == 3);
     }
     void PlayThere(int year) {
-        Run there(There, Server.Address);
+        DeviceRun there(There, Server.Address);
         if (!there.CanStart()) there.Answer("okButton");
         there.Play(year);
         CHECK(there.Copy());
     }
     Testing::TestServer Server;
-    Disk Here, There;
+    DeviceDisk Here, There;
 };
 
 }  // namespace
@@ -159,7 +160,7 @@ TEST_CASE(
         TwoDevices devices;
         devices.PlayThere(5);
         {
-            Run here(devices.Here, devices.Server.Address);
+            DeviceRun here(devices.Here, devices.Server.Address);
             CHECK(here.Question() == "This device’s (older)");
             here.Play(4);  // as if he had, without a network
             CHECK_FALSE(here.CanStart());
@@ -179,7 +180,7 @@ TEST_CASE(
             CHECK(fs::exists(here.UserFolder / "userdata" / std::to_string(here.Saves.GetUserID()) /
                              "unwanted_saves.gz"));
         }
-        Run there(devices.There, devices.Server.Address);
+        DeviceRun there(devices.There, devices.Server.Address);
         if (yearHere == 4) there.Answer("cancelButton");  // he is asked there, too
         CHECK(there.CanStart());
         CHECK(there.GetYear() == yearThere);
@@ -189,36 +190,36 @@ TEST_CASE(
 TEST_CASE("A copy whose answer got lost is still this device's, and an unread one is never written over") {
     TwoDevices devices;
     {
-        Run here(devices.Here, devices.Server.Address);
+        DeviceRun here(devices.Here, devices.Server.Address);
         here.Play(6);
         here.TheLine->LosesAnswer = "POST /cloudsave";
         CHECK_FALSE(here.Copy());
     }
     {
-        Run here(devices.Here, devices.Server.Address);
+        DeviceRun here(devices.Here, devices.Server.Address);
         CHECK(here.Question() == "");
         CHECK(here.CanStart());
     }
     devices.PlayThere(7);  // after a question that he answers with his own
     {
-        Run here(devices.Here, devices.Server.Address, "GET /cloudsave");
+        DeviceRun here(devices.Here, devices.Server.Address, "GET /cloudsave");
         CHECK(here.CanStart());  // nobody is kept from his campaigns
         here.Play(8);
         CHECK_FALSE(here.Copy());
         here.TheLine->Cut.clear();
         CHECK_FALSE(here.Copy());  // now it sees whose it is
     }
-    Run there(devices.There, devices.Server.Address);
+    DeviceRun there(devices.There, devices.Server.Address);
     CHECK(there.CanStart());
     CHECK(there.GetYear() == 7);
 }
 
 TEST_CASE("Of a copy only what is better than this device's is taken in, and none of its names leads elsewhere") {
     Testing::TestServer server;
-    Disk disk;
+    DeviceDisk disk;
     const SeedScore low{7, 100}, high{7, 900};
     const auto put = [&](const Base::Bytes& bytes) {
-        Run run(disk, server.Address);
+        DeviceRun run(disk, server.Address);
         MultiplayerManager::Instance()->Ask(Endpoints::PostCloudSave, {{"overwrite", "true"}},
                                             {std::string(bytes.begin(), bytes.end())});
     };
@@ -226,7 +227,7 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     CampaignSave online;
     online.MultiplayerData->PlayerOccasion = 4;
     {
-        Run run(disk, server.Address);
+        DeviceRun run(disk, server.Address);
         run.Saves.DrillfestScores().SeedScores = {high, {8, 100}};
         run.Saves.SaveScores();
         online.MultiplayerData->PlayerOccasion = 5;
@@ -244,7 +245,7 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     Write(writer, copy);
     put(Base::GzipCompress(writer.Data()));
     {
-        Run run(disk, server.Address);
+        DeviceRun run(disk, server.Address);
         CHECK(run.CanStart());
         CHECK(run.Saves.DrillfestScores().SeedScores[0].Score == 900);
         CHECK(run.Saves.DrillfestScores().SeedScores[1].Score == 900);
@@ -259,14 +260,14 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     }
     for (const Base::Bytes& damaged : {Base::GzipCompress(Base::Bytes(17 << 20)), Base::Bytes(100, 'x')}) {
         put(damaged);
-        Run run(disk, server.Address);
+        DeviceRun run(disk, server.Address);
         CHECK_FALSE(run.CanStart());
         run.Answer("cancelButton");
         CHECK(run.CanStart());
         CHECK_FALSE(run.Copy());  // it stays, as he wished
         CHECK(run.GetYear() == 2);
     }
-    Run run(disk, server.Address);
+    DeviceRun run(disk, server.Address);
     run.Answer("okButton");
     CHECK(run.Copy());
 }
