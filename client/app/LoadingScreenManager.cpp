@@ -38,7 +38,9 @@ void LoadingScreenManager::Load(std::string scene) {
     loaded = nullptr;
     GetNode().SetActive(true);
     CheckLoaded(false);
-    ShowTip(SkipLoadingScreen() ? nullptr : ChooseLoadingTip(GetScene().Random));
+    // Who leaves for the menu wants no advice on the way.
+    opensByItself = SkipLoadingScreen() || scene == SceneNames::MenuSceneName;
+    ShowTip(opensByItself ? nullptr : ChooseLoadingTip(GetScene().Random));
     loading = StartRoutine(LoadScene(std::move(scene)));
 }
 
@@ -73,7 +75,7 @@ Engine::Routine LoadingScreenManager::LoadScene(std::string name) {
     }
     loaded = scene;
     CheckLoaded(true);
-    if (SkipLoadingScreen()) OpenLoadedScene();
+    if (opensByItself) OpenLoadedScene();
 }
 
 void LoadingScreenManager::CheckLoaded(bool isLoaded) {

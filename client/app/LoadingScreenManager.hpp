@@ -59,6 +59,7 @@ private:
     void OpenLoadedScene();
     void Leave(std::exception_ptr failure);
 
+    bool opensByItself = false;
     std::vector<PromiseFactory> promisesToExecute;
     Engine::RoutineHandle loading;
     Engine::Handle<Engine::Scene> loaded;
