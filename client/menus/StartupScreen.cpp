@@ -13,6 +13,7 @@
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
+#include "client/publisher/InstallationAccount.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -28,6 +29,8 @@ namespace {
 
 constexpr const char* AgeReminderSeen = "playerpref_agewarning_firsttime";
 
+constexpr const char* LastServer = "last_server";  // outside the game that let the player in
+
 void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_reminder")); }
 
 GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* cancel) {
@@ -40,6 +43,12 @@ GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* can
 GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
     return isForced ? MakeQuestion("startup_newer_version", "startup_quit", "startup_use_inside")
                     : MakeQuestion("startup_newer_exists", "startup_quit", "startup_update_later");
+}
+
+GlobalPopupConfig MakeMovedQuestion(const std::string& former) {
+    GlobalPopupConfig popup = MakeQuestion("startup_server_moved", "button_confirm", "button_decline");
+    popup.BodyText = Localization::GetString("startup_server_moved", {"address", PlainText(former)});
+    return popup;
 }
 
 GlobalPopupConfig MakeDamagedQuestion() { return MakeQuestion("cloud_damaged", "button_confirm", "button_decline"); }
@@ -211,7 +220,7 @@ Routine StartupScreen::ConnectToServer() {
             if (quits) co_return GetApp().Quit();
             if (isForced) co_return UseInside();
         }
-        auto login = server.LogIn();
+        Routine login = LogIn();
         co_await login;
         CheckUsername();
         if (server.Session.Blocked) {
@@ -224,7 +233,7 @@ Routine StartupScreen::ConnectToServer() {
         failure = nullptr;
         GameUpdateManager::Instance()->StartUpdateChecker();
     } catch (const std::exception& error) {
-        Base::Log("StartupScreen").Info("No login: {}", error.what());
+        Base::Log("StartupScreen").Info("Not connected: {}", error.what());
         const auto* refusal = dynamic_cast<const HttpError*>(&error);
         const bool isRefused = refusal && !refusal->IsNetworkError();
         if (!failure) failure = isRefused ? "startup_server_refuses" : "startup_no_server";
@@ -232,6 +241,35 @@ Routine StartupScreen::ConnectToServer() {
     if (failure && server.BaseURL != ServerInside) co_return TellFailure(failure);
     isConnected = true;  // campaigns need no server
     Refresh();
+}
+
+// A server that gets another address, as they do at home, knows the player, but not the secret that he has for this
+// address. Only he can tell that it is the same one: any server could say so.
+Routine StartupScreen::LogIn() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    const std::string former = GetApp().Preferences.GetString(LastServer), address = server.BaseURL;
+    auto login = server.LogIn();
+    std::exception_ptr refusal;
+    try {
+        co_await login;
+    } catch (const HttpError& error) {
+        if (error.Response.Status != 401 || former.empty() || former == address) throw;
+        refusal = std::current_exception();
+    }
+    if (refusal) {
+        auto choice = Ask(MakeMovedQuestion(former));
+        const bool isSame = co_await choice;
+        if (!isSame) std::rethrow_exception(refusal);
+        InstallationAccount::Move(former, address);
+        auto again = server.LogIn();
+        try {
+            co_await again;
+        } catch (...) {
+            InstallationAccount::Move(address, former);
+            throw;
+        }
+    }
+    if (address != ServerInside) GetApp().Preferences.SetString(LastServer, address);
 }
 
 // The question stays until one copy has surely taken the place of the other.
@@ -278,8 +316,8 @@ void StartupScreen::AskForServer() {
     popup.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) { UseServer(output); }};
     popup.CancelButtonCallback = {this, [this] { UseInside(); }};
     const std::string& current = MultiplayerManager::Instance()->BaseURL;
-    GlobalPopup& shown = GlobalPopup::Display(std::move(popup));
-    if (current != ServerInside) shown.inputField->Set(current);
+    GlobalPopup::Display(std::move(popup))
+        .inputField->Set(current == ServerInside ? GetApp().Preferences.GetString(LastServer) : current);
 }
 
 // The window stays open for another try.

@@ -44,6 +44,7 @@ private:
     // What stands between the player and the start button: version, login, saves. Choosing another server begins anew.
     void Connect();
     Engine::Routine ConnectToServer();
+    Engine::Routine LogIn();
     Engine::Routine SyncSaves();
     // Whether the player agrees. Waits as long as he thinks.
     Engine::Promise<bool> Ask(GlobalPopupConfig popup);

@@ -52,9 +52,9 @@ InstallationAccount InstallationAccount::For(const std::string& server) {
 void InstallationAccount::Move(const std::string& fromServer, const std::string& toServer) {
     nlohmann::json account = ReadAccount();
     auto& servers = account.at("servers");
-    if (fromServer == toServer || !servers.contains(fromServer) || servers.contains(toServer)) return;
-    servers[toServer] = servers[fromServer];
-    servers.erase(fromServer);
+    if (!servers.contains(fromServer)) return;
+    std::swap(servers[fromServer], servers[toServer]);
+    if (servers[fromServer].is_null()) servers.erase(fromServer);
     WriteAccount(account);
 }
 

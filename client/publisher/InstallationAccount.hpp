@@ -9,7 +9,7 @@ struct InstallationAccount {
     std::string UserId, Token;
 
     static InstallationAccount For(const std::string& server);  // made at the first call
-    // The same account, though the server has another address now.
+    // The same account, though the server has another address now. The way back leads to what was before.
     static void Move(const std::string& fromServer, const std::string& toServer);
 };
 

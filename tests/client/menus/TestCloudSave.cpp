@@ -271,3 +271,28 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     run.Answer("okButton");
     CHECK(run.Copy());
 }
+
+TEST_CASE("Who finds a server at another address stays the same player there, if he says that it is the same server") {
+    Testing::TestServer server;
+    DeviceDisk disk;
+    int user = 0;
+    {
+        DeviceRun run(disk, server.Address);
+        user = MultiplayerManager::Instance()->Session.UserID;
+        run.Play(3);
+        CHECK(run.Copy());
+    }
+    const std::string moved = "http://localhost" + server.Address.substr(server.Address.rfind(':'));
+    {
+        DeviceRun run(disk, moved);
+        CHECK(run.Question() == "Yes");
+        run.Answer("cancelButton");
+        CHECK(run.Question() == "Try again");
+    }
+    for (int i = 0; i < 2; ++i) {
+        DeviceRun run(disk, moved);
+        if (i == 0) run.Answer("okButton");
+        CHECK(run.CanStart());
+        CHECK(MultiplayerManager::Instance()->Session.UserID == user);
+    }
+}
