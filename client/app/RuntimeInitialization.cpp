@@ -39,6 +39,8 @@ constexpr RuntimeInitialization::Step Steps[] = {
          MultiplayerManager& server = *MultiplayerManager::Instance();
          SavefileHelper& saves = *SavefileHelper::Instance();
          server.Session = saves.LoadLoginSession().value_or(LoginSession{});
+         constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
+         if (server.Session.Expiration.Ticks < DateTime::Now().Ticks + Hour) server.Session.Token.clear();
          saves.ConnectionString = server.BaseURL;
      }},
     {"cloud save", [] { CloudSaver::Instance(); }},

@@ -6,11 +6,10 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
+#include "client/online/LoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
-#include "client/online/Refusals.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -50,16 +49,9 @@ void MainMenu::Update() {
 void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 
 void MainMenu::OpenOnline() {
-    MultiplayerManager& server = *MultiplayerManager::Instance();
-    if (server.LoggedIn()) return EnterOnline();
-    const Engine::Handle<Engine::Node> overlay = LoadingOverlay::Display();
-    server.LogIn()
-        .Finally(this,
-                 [overlay] {
-                     if (overlay) overlay->Destroy();
-                 })
-        .Then(this, [this] { EnterOnline(); })
-        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+    LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
+        if (isLoggedIn) EnterOnline();
+    });
 }
 
 void MainMenu::EnterOnline() {

@@ -235,7 +235,8 @@ TEST_CASE("A step of the start that fails is told, and costs nothing else") {
 
 TEST_CASE("After the start the login is there, and only a server's refusals are logged") {
     ClientGame game;
-    SavefileHelper::Instance()->SaveLoginSession({.Token = "open sesame", .Username = "Anna"});
+    SavefileHelper::Instance()->SaveLoginSession(
+        {.Token = "open sesame", .Username = "Anna", .Expiration = {DateTime::MaxTicks}});
     RuntimeInitialization::Run();
     CHECK(MultiplayerManager::Instance()->LoggedIn());
     CHECK(MultiplayerManager::Instance()->Session.Username == "Anna");

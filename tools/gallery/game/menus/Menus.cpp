@@ -132,8 +132,11 @@ PICTURES(startup_question) {
     answers["/version"] = {ToJson(Models::GameVersion{version + 1, version + 1, 1})};
     save("too_new", answers);
     save("no_answer", {});
-    answers["/version"] = {"", 401};
+    answers["/version"] = {ToJson(Models::GameVersion{version, version, 1})};
+    answers["/halvane/authenticate"] = {"", 401};
     save("refused", answers);
+    stage.App.Preferences.SetString("last_server", "http://192.168.0.7:8080");
+    save("moved", answers);
 }
 
 PICTURES(main_menu) {

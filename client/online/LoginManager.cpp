@@ -1,0 +1,29 @@
+#include "client/online/LoginManager.hpp"
+
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/online/MultiplayerManager.hpp"
+
+namespace Gushmere::Client {
+
+bool LoginManager::LoggedIn() const { return MultiplayerManager::Instance()->LoggedIn(); }
+
+Engine::Promise<bool> LoginManager::CheckLoginThenLogin() {
+    if (LoggedIn()) return Engine::Promise<bool>::Resolved(true);
+    const Engine::Handle<Engine::Node> overlay = LoadingOverlay::Display();
+    return MultiplayerManager::Instance()
+        ->LogIn()
+        .Catch(Engine::NoOwner,
+               [](const std::exception& error) {
+                   if (NoConnectionPopup::ShowIfNetworkError(error)) return;
+                   GlobalPopup::Display(Localization::GetString("userlogin_required_failed"));
+               })
+        .Then(Engine::NoOwner, [this, overlay] {
+            if (overlay) overlay->Destroy();
+            return LoggedIn();
+        });
+}
+
+}  // namespace Gushmere::Client
