@@ -39,6 +39,10 @@ CloudSaver::CloudSaver() {
     SavefileHelper::Instance()->WriteCloud = [this] { return WriteCloud(); };
 }
 
+CloudSaver::~CloudSaver() {
+    if (packing.joinable()) packing.join();
+}
+
 bool CloudSaver::HasCloud() const {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
     return server.LoggedIn() && server.BaseURL != ServerInside;
@@ -96,23 +100,26 @@ Engine::Promise<> CloudSaver::MakeSureItIsOwn() {
 }
 
 Engine::Promise<> CloudSaver::Post() {
-    SavefileHelper& saves = *SavefileHelper::Instance();
     const std::string place = GetPlace();
     const DateTime now = DateTime::Now();
-    Base::Bytes packed;
+    Engine::Promise<Base::Bytes> ready;
     try {
-        packed = Pack(saves.GetCloudSaveData(now));
+        ready = PackMeanwhile(SavefileHelper::Instance()->GetCloudSaveData(now));
     } catch (...) {
         return Engine::Promise<>::Rejected(std::current_exception());
     }
-    // Noted before: the answer may get lost, or the game end, and the copy is this device's nevertheless.
-    std::vector<int64_t> times = GetOwnTimes(place);
-    if (times.size() > MostTries) times.erase(times.begin() + 1);
-    times.push_back(now.Ticks);
-    SetOwnTimes(place, times);
-    return MultiplayerManager::Instance()
-        ->Ask(Endpoints::PostCloudSave, {{"overwrite", "true"}}, {std::string(packed.begin(), packed.end())},
-              CloudRequest)
+    return ready
+        .Then(Engine::NoOwner,
+              [this, place, now](const Base::Bytes& packed) {
+                  if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
+                  // Noted before: the answer may get lost, or the game end, and the copy is this device's nevertheless.
+                  std::vector<int64_t> times = GetOwnTimes(place);
+                  if (times.size() > MostTries) times.erase(times.begin() + 1);
+                  times.push_back(now.Ticks);
+                  SetOwnTimes(place, times);
+                  return MultiplayerManager::Instance()->Ask(Endpoints::PostCloudSave, {{"overwrite", "true"}},
+                                                             {std::string(packed.begin(), packed.end())}, CloudRequest);
+              })
         .Then(Engine::NoOwner, [this, place, now] {
             SetOwnTimes(place, {now.Ticks});
             known = place;
@@ -120,6 +127,25 @@ Engine::Promise<> CloudSaver::Post() {
             SavefileHelper::Instance()->Progress().LastCloudSave = now;
             SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
         });
+}
+
+// It takes longer than a frame.
+Engine::Promise<Base::Bytes> CloudSaver::PackMeanwhile(CloudSaveData saves) {
+    Engine::Promise<Base::Bytes> result;
+    if (packing.joinable()) packing.join();  // it is done: there is one copy at a time
+    packing = std::thread([&queue = GetRunningApp().MainThread, result, saves = std::move(saves)]() mutable {
+        Base::Bytes packed;
+        std::exception_ptr failure;
+        try {
+            packed = Pack(saves);
+        } catch (...) {
+            failure = std::current_exception();
+        }
+        queue.Post([result = std::move(result), packed = std::move(packed), failure]() mutable {
+            failure ? result.Reject(failure) : result.Resolve(std::move(packed));
+        });
+    });
+    return result;
 }
 
 // ---- Reading

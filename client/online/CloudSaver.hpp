@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "base/Binary.hpp"
@@ -27,6 +28,7 @@ struct CloudConflict {
 class CloudSaver : public Singleton<CloudSaver> {
 public:
     CloudSaver();  // from now on, saves ask for copies
+    ~CloudSaver();
     bool HasCloud() const;
     Engine::Promise<> WriteCloud();  // one after the other; who asks while one waits to begin shares that one
     Engine::Promise<CloudConflict> ReadCloud();
@@ -44,6 +46,7 @@ private:
     Engine::Promise<> Write();
     Engine::Promise<> MakeSureItIsOwn();
     Engine::Promise<> Post();
+    Engine::Promise<Base::Bytes> PackMeanwhile(CloudSaveData saves);
     Engine::Promise<std::optional<Base::Bytes>> Fetch();
     CloudConflict Store(const Base::Bytes& packed);
 
@@ -51,6 +54,7 @@ private:
     Base::Bytes contested;  // the copy that the player is asked about
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;
+    std::thread packing;
 };
 
 }  // namespace Gushmere::Client

@@ -1,3 +1,6 @@
+#include <chrono>
+#include <thread>
+
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/online/CloudSaver.hpp"
@@ -67,10 +70,10 @@ struct DeviceRun : InsertedDisk, ClientGame {
         App.OpenScene(SceneNames::StartupSceneName);
         Hand.Step(3);
         Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
-        Hand.Wait(2);
+        WaitForPlayer();
     }
     ~DeviceRun() {
-        Hand.Step(5);
+        Copy();                // comes after those under way
         Saves.SaveProgress();  // after what is still on its way to the disk
         fs::remove_all(disk.Folder);
         fs::copy(UserFolder, disk.Folder, fs::copy_options::recursive);
@@ -85,7 +88,13 @@ struct DeviceRun : InsertedDisk, ClientGame {
     }
     void Answer(const char* button) {
         Hand.Click(button);
-        Hand.Wait(2);
+        WaitForPlayer();
+    }
+    // In real time: copies are packed on a thread.
+    void WaitForPlayer() {
+        for (Hand.Step(2); !CanStart() && Question().empty(); Hand.Step()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
     }
 
     void Play(int year) {
@@ -104,8 +113,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
     // Whether the copy arrived.
     bool Copy() {
         const Engine::Promise<> writing = Saves.WriteCloud();
-        Hand.Wait(2);
-        REQUIRE(writing.IsSettled());
+        for (; !writing.IsSettled(); Hand.Step()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         try {
             writing.Take();
             return true;
@@ -218,10 +226,10 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     Testing::TestServer server;
     DeviceDisk disk;
     const SeedScore low{7, 100}, high{7, 900};
+    std::string token;
     const auto put = [&](const Base::Bytes& bytes) {
-        DeviceRun run(disk, server.Address);
-        MultiplayerManager::Instance()->Ask(Endpoints::PostCloudSave, {{"overwrite", "true"}},
-                                            {std::string(bytes.begin(), bytes.end())});
+        const std::string body(bytes.begin(), bytes.end());
+        Testing::AskWeb("POST", server.Address + "/cloudsave?overwrite=true", token, body);
     };
     CloudSaveData copy;
     CampaignSave online;
@@ -235,6 +243,7 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
         online.MultiplayerData->PlayerOccasion = 3;
         run.Saves.SaveMultiplayerCampaign(online, 12, false);
         REQUIRE(run.Copy());
+        token = MultiplayerManager::Instance()->Session.Token;
         copy = run.Saves.GetCloudSaveData(run.Saves.Progress().LastCloudSave);
     }
     copy.DrillfestSaveData->SeedScores = {low, {8, 900}};
