@@ -22,11 +22,15 @@ void TakeNameFromServer(GlobalPopup& popup) {
         .Then(Engine::NoOwner, [&server](const Models::FindUser& user) { server.ChangeUserName(user.DisplayName); });
 }
 
-// The window stays open for another try.
+void LetTryAgain(GlobalPopup& popup, const std::string& why) {
+    popup.SetBodyText(why);
+    popup.GetApp().Pointers.Select(&*popup.inputField);
+}
+
 void TellNameRefused(GlobalPopup& popup, const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     if (refusal && refusal->Response.Body == HasNameAlready) return TakeNameFromServer(popup);
-    popup.SetBodyText(ExplainRefusal(error));
+    LetTryAgain(popup, ExplainRefusal(error));
 }
 
 void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string& name, std::function<void()> next) {
@@ -62,7 +66,7 @@ void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()>
     config.OkButtonCallback = {owner, [owner, next = std::move(next)](const GlobalPopupOutput& output) {
                                    const std::string fault = Multiplayer::FindNameFault(output.textboxOutput);
                                    if (fault.empty()) return SendName(owner, *output.popUp, output.textboxOutput, next);
-                                   output.popUp->SetBodyText(Localization::GetString(fault));
+                                   LetTryAgain(*output.popUp, Localization::GetString(fault));
                                }};
     GlobalPopup::Display(std::move(config)).inputField->MostUnits = Multiplayer::LongestUserName;
 }
