@@ -33,3 +33,23 @@ TEST_CASE("An announced update warns in time, and ends the game when it comes") 
         CHECK(game.GetLines() == "");
     }
 }
+
+TEST_CASE("An update of a server that the player has left doesn't end his game, and a level isn't disturbed early") {
+    ClientGame game;
+    GameUpdateManager& updates = *GameUpdateManager::Instance();
+    const int64_t time = DateTime::Now().Ticks + 1200 * DateTime::TicksPerSecond;
+    Gallery::MadeUpServer::Open(game.App, {{"/version/nextUpdate", {ToJson(Models::GameUpdate{true, time, 9})}}},
+                                "https://games.example.org");
+    game.App.OpenEmptyScene("level");
+    const auto popups = [&] { return game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size(); };
+    updates.StartUpdateChecker();
+    game.Hand.Step(5);
+    CHECK(popups() == 0);
+    game.App.FindScene("level")->Close();
+    game.Hand.Step(2);
+    CHECK(popups() == 1);
+    MultiplayerManager::Instance()->SetBaseURL(ServerInside);
+    updates.StartUpdateChecker();
+    game.Hand.Step(5);
+    CHECK(updates.SecondsTillUpdate() > 1'000'000);
+}
