@@ -22,15 +22,11 @@ void TakeNameFromServer(GlobalPopup& popup) {
         .Then(Engine::NoOwner, [&server](const Models::FindUser& user) { server.ChangeUserName(user.DisplayName); });
 }
 
-void LetTryAgain(GlobalPopup& popup, const std::string& why) {
-    popup.SetBodyText(why);
-    popup.GetApp().Pointers.Select(&*popup.inputField);
-}
-
+// The window stays open for another try.
 void TellNameRefused(GlobalPopup& popup, const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     if (refusal && refusal->Response.Body == HasNameAlready) return TakeNameFromServer(popup);
-    LetTryAgain(popup, ExplainRefusal(error));
+    popup.SetBodyText(ExplainRefusal(error));
 }
 
 void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string& name, std::function<void()> next) {
@@ -66,7 +62,7 @@ void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()>
     config.OkButtonCallback = {owner, [owner, next = std::move(next)](const GlobalPopupOutput& output) {
                                    const std::string fault = Multiplayer::FindNameFault(output.textboxOutput);
                                    if (fault.empty()) return SendName(owner, *output.popUp, output.textboxOutput, next);
-                                   LetTryAgain(*output.popUp, Localization::GetString(fault));
+                                   output.popUp->SetBodyText(Localization::GetString(fault));
                                }};
     GlobalPopup::Display(std::move(config)).inputField->MostUnits = Multiplayer::LongestUserName;
 }
