@@ -136,7 +136,7 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
         for (const GameFact& fact : facts) all += fact.Text + "; ";
         return all;
     };
-    CHECK(texts(DescribeCampaign({})) == "Hours for each year: 48; ¥20'000 to begin with; Rivals: cunning; ");
+    CHECK(texts(DescribeCampaign({})) == "Hours for each year: 48; ¥20,000 to begin with; Rivals: cunning; ");
     CHECK(texts(DescribeCampaign({500, 10, 90})) == "Hours for each year: 1; ¥500 to begin with; Rivals: gentle; ");
 
     Models::SingleGameLevelInfo level;
@@ -145,11 +145,11 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
     level.RockAmount = 5;
     level.GasSupply = 2500;
     level.Upgrades = "mole,elbow_thermal";
-    CHECK(texts(DescribeLand(level)) == "Oil; Rock; Gas; Thermals; ");
+    CHECK(texts(DescribeLand(level)) == "Oil; Rock; Gas; Thermal loops; ");
     level.QueueType = Models::QueueType::Private;
-    CHECK(texts(DescribeLand(level)) == "Oil: a trace; Rock: much; Gas: plenty; Thermals; ");
+    CHECK(texts(DescribeLand(level)) == "Oil: a trace; Rock: much; Gas: plenty; Thermal loops; ");
     level.Province = "island";
-    CHECK(texts(DescribeLand(level)) == "Oil: plenty; Rock: plenty; Gas: plenty; Thermals; ");
+    CHECK(texts(DescribeLand(level)) == "Oil: plenty; Rock: plenty; Gas: plenty; Thermal loops; ");
 
     constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
     const DateTime now{100 * Day};
