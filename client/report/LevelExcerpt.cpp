@@ -158,10 +158,8 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
     ledger.SetSize({margin.X + room.X / scale - room.X, margin.Y});
     const LevelReport::Line result = report.GetResult();
     resultCaption->Text = result.Caption;
-    auto& remark = landRemark->Require<TextLocalizer>();
-    remark.localizationTag = report.RepaysLoan() ? "profit_after_loan" : "profit_without_land";
+    landRemark->Require<Label>().Text = report.GetRemark();
     landRemark->SetActive(report.LeavesOutLand());
-    remark.Localize();
     resultAmount->Text = result.Amount;
     resultCaption->Tint = resultAmount->Tint = result.Color;
 }

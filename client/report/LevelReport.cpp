@@ -126,10 +126,22 @@ void LevelReport::RoundToProfit(std::vector<Entry>& entries) const {
     for (size_t i = 0; i < entries.size(); ++i) entries[i].Value = others[i];
 }
 
+// A loan was money in hand, so that paying it back is no loss.
 LevelReport::Line LevelReport::GetResult() const {
+    if (RepaysLoan())
+        return {Localization::GetString(profit < 0 ? "purse_loses" : "purse_gains"),
+                FormatCurrencyDisplayStringSymbol(std::abs(profit)),
+                GetColor(profit + bankDebt < 0 ? "SummaryLoss" : "SummaryText")};
     if (profit < 0 && !deepModeStats)
         return {Localization::GetString("loss"), FormatCurrencyDisplayStringSymbol(-profit), GetColor("SummaryLoss")};
     return {Localization::GetString("profit"), FormatCurrencyDisplayStringSymbol(profit), GetColor("SummaryText")};
+}
+
+std::string LevelReport::GetRemark() const {
+    if (!RepaysLoan()) return Localization::GetString("profit_without_land");
+    const double earned = profit + bankDebt;
+    return Localization::GetString(earned < 0 ? "land_lost_before_loan" : "land_earned_before_loan",
+                                   {"amount", FormatCurrencyDisplayStringSymbol(std::abs(earned))});
 }
 
 bool LevelReport::HasPetrol() const { return stats && stats->PetrolSold() > Fix64::Zero(); }

@@ -26,6 +26,7 @@ public:
     };
     std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
+    std::string GetRemark() const;  // what the result leaves out, or what part of it is a loan
     bool LeavesOutLand() const { return stats && isCampaign; }      // that was paid for at the auction
     bool RepaysLoan() const { return isCampaign && bankDebt > 0; }  // then the loan itself counts as a cost
 

@@ -12,7 +12,7 @@ LENGTHS = [3, 6, 6, 6] + [12] * 36
 def definition(name='gushmere', **changes):
     return campaign(**dict(
         Name=name,
-        TenantStartingMoney=6000,
+        TenantStartingMoney=8000,
         LevelConfigName='classic',
         LevelLengths=LENGTHS,
         AIConfigName=name,
@@ -84,7 +84,9 @@ DEFINITIONS = dict(
 )
 # Found by playing: rivals earn about what a sound player does at that time.
 LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 9: 1.6, 13: 0.9, 17: 1.03, 21: 0.9, 25: 0.7, 33: 0.58, 40: 0.56}
+# Newcomers learn in the first years, so rivals take it slowly then.
+NEWCOMERS_LUCK = {1: 0.9, 4: 1, 5: 1.1, 9: 1.4, 13: 0.9, 17: 1.03, 21: 0.9, 25: 0.7, 33: 0.58, 40: 0.56}
 RIVALS = dict(
-    gushmere=model(luck(40, LUCK)),
+    gushmere=model(luck(40, NEWCOMERS_LUCK)),
     gushmere_expert=model(luck(40, LUCK, 1.2)),
 )
