@@ -13,7 +13,7 @@ enum Weekday { Monday, Saturday = 5, Sunday = 6 };
 int64_t DayOf(DateTime time) { return time.Ticks / Day; }
 int WeekdayOf(int64_t day) { return static_cast<int>(day % 7); }  // the calendar begins with a Monday
 
-std::string DescribeLevel(Call& call, const Area& area) {
+std::string DrawChallengeLevel(Call& call, const Area& area) {
     const Models::SingleGameLevelInfo rules = Server::DescribeLevel(call, area);
     Models::GetChallengeLevelInput level;
     level.Seed = rules.Seed;
@@ -57,7 +57,7 @@ void Plan(Call& call, int64_t day) {
     const int64_t days = WeekdayOf(day) == Saturday ? 2 : 1;
     // Another process may be as far: then its level counts.
     call.Db.Insert(Challenge{RandomID(), day * Day, (day + days) * Day, area.provinceName, area.campaignConfig,
-                             DescribeLevel(call, area)});
+                             DrawChallengeLevel(call, area)});
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include <doctest/doctest.h>
 #include <sys/resource.h>
 
-#include <ctime>
 #include <filesystem>
 #include <thread>
 
@@ -13,12 +12,6 @@ using namespace Gushmere;
 using namespace Gushmere::Testing;
 
 namespace {
-
-double ProcessorSeconds(clockid_t clock) {
-    timespec time{};
-    clock_gettime(clock, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
 
 // The game's thread, as its server sees it: it counts what that costs, by the processor's time, since other programs
 // may slow a test down.

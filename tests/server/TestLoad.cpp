@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <ctime>
 #include <thread>
 
 #include "core/level/BinaryRecords.hpp"
@@ -96,12 +95,6 @@ std::vector<double> Poll(const std::vector<Player>& players, int game, double se
     CHECK(refused == 0);
     std::ranges::sort(times);
     return times;
-}
-
-double ProcessorSeconds(clockid_t clock) {
-    timespec time{};
-    clock_gettime(clock, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
 // The same recording serves all: the server can't know.

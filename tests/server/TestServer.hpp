@@ -1,6 +1,7 @@
 #pragma once
 #include <atomic>
 #include <chrono>
+#include <ctime>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -90,6 +91,8 @@ private:
     std::string folder;
     std::unique_ptr<Server::WebServer> web;
 };
+
+double ProcessorSeconds(clockid_t clock);  // other programs don't change what a test reads here
 
 // What a player sends after a level that he really played, as clients make it from the server's message.
 Models::SubmitSingleLevelModel PlayMatch(const TestServer& server, const Models::SingleGameLevelInfo& level,
