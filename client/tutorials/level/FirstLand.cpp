@@ -45,6 +45,8 @@ Routine FirstLand::Teach() {
     co_await dowsing;
     Say("mayor", "tut_dowser_time", Talk::Runs);
     co_await Until([this] { return dowser->Done; });
+    Cheer();
+    co_await RealSeconds{1.5f};  // his joy is seen before all grows dim
 
     Button("buyRig").SetActive(true);
     Routine rig =
