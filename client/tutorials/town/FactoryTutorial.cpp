@@ -22,7 +22,9 @@ public:
         if (pointer) pointer->Clear();
     }
     void PointAt(Node& thing) {
-        pointer->LeaveOnly(thing, std::min(thing.GetRect().Width(), thing.GetRect().Height()) / 2);
+        constexpr float Widest = 240;  // the circle shows all of a button, and of a ticket what is for sale
+        const Vec2 size = thing.GetRect().Size();
+        pointer->LeaveOnly(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
         pointer->Show(thing, "Tap");
     }
     void LetHimLook() {
