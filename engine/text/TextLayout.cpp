@@ -79,6 +79,25 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
     return end;
 }
 
+// A last line of a letter or two looks lost: it gets a word more from the line before.
+size_t TextLayout::KeepCompany(size_t first, size_t next, size_t end, float width) const {
+    constexpr size_t Fewest = 3;
+    if (next == end || end - next >= Fewest) return next;
+    float wide = 0;
+    for (size_t i = next; i < end; ++i) wide += glyphs[i].Shape.Advance * glyphs[i].Size;
+    for (size_t i = next - 1; i > first; --i) {
+        const Glyph& glyph = glyphs[i];
+        wide += glyph.Shape.Advance * glyph.Size;
+        if (wide > width) break;
+        const bool isNext = glyph.Shape.Letter > glyphs[i - 1].Shape.Letter;
+        if (!isNext || !MayBreakBetween(text->Letters[glyph.Shape.Letter - 1], text->Letters[glyph.Shape.Letter])) {
+            continue;
+        }
+        if (end - i >= Fewest) return i;
+    }
+    return next;
+}
+
 void TextLayout::Break(const Paragraph& paragraph, const Box& box) {
     const size_t end = paragraph.End;
     for (size_t i = paragraph.First; i < end; ++i) glyphs[i].Size = text->Runs[glyphs[i].Run].Size * box.FontSize;
@@ -86,7 +105,7 @@ void TextLayout::Break(const Paragraph& paragraph, const Box& box) {
     float width = box.Width;
     if (text->Runs[paragraph.Run].Align.value_or(box.Align) == TextSide::Centre) width = Balance(paragraph, width);
     for (size_t first = paragraph.First; first < end;) {
-        const size_t next = FindLineEnd(first, end, width);
+        const size_t next = KeepCompany(first, FindLineEnd(first, end, width), end, width);
         AddLine(paragraph, first, next, box);
         first = next;
     }

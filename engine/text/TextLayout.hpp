@@ -51,6 +51,7 @@ private:
     void Break(const Paragraph& paragraph, const Box& box);
     float Balance(const Paragraph& paragraph, float width);
     size_t FindLineEnd(size_t first, size_t end, float width);
+    size_t KeepCompany(size_t first, size_t next, size_t end, float width) const;
     void AddLine(const Paragraph& paragraph, size_t first, size_t end, const Box& box);
 
     const RichText* text = nullptr;

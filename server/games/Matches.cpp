@@ -35,16 +35,24 @@ int32_t Draw(const Area::Range& range) {
     return range.minValue + static_cast<int32_t>(RandomNumber() % static_cast<uint64_t>(count));
 }
 
+// This land costs nothing, so leaving it untouched earns nothing.
+std::string GetRulesOfFreeLand(const Call& call, const Area& area) {
+    const Server::Rules& rules = call.Server.Rules;
+    auto level = FromJson<LevelConfig>(
+        rules.Text("Configs/level/" + rules.GetCampaign(area.campaignConfig)->LevelConfigName));
+    level.EarlyWithdrawalBonus = level.NoSpillageBonus = Fix32::Zero();
+    return ToJson(level);
+}
+
 Models::SingleGameLevelInfo DescribeLevel(const Call& call, const Area& area) {
     constexpr uint64_t SeedDigits = 10;  // the last one means the area
-    const Rules& rules = call.Server.Rules;
     Models::SingleGameLevelInfo level;
     level.Seed = static_cast<uint64_t>(RandomID()) * SeedDigits + static_cast<uint64_t>(area.seedIndex);
     level.Province = area.provinceName;
     level.Campaign = area.campaignConfig;
     level.StartingMoney = area.startingMoney;
     level.Upgrades = fmt::format("{}", fmt::join(area.startingUpgrades, ","));
-    level.LevelConfig = rules.Text("Configs/level/" + rules.GetCampaign(area.campaignConfig)->LevelConfigName);
+    level.LevelConfig = GetRulesOfFreeLand(call, area);
     level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
     return level;
 }

@@ -23,6 +23,7 @@ TEST_CASE("two play the same level; each sees the other's result after his own")
     const auto match = Of(level.MatchID);
     CHECK(stranger.Refusal(Endpoints::GetSingleGameInfo, match) == "404");
 
+    CHECK(PlayMatch(server, level, "idle").Score == 0);  // untouched land earns nothing
     const auto played = PlayMatch(server, level);
     auto boasting = played;
     boasting.Score += 1000000;

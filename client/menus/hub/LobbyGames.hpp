@@ -32,6 +32,7 @@ struct LobbyNote {
         std::string Name;
         SeatState State = SeatState::Open;
         int Rank = 0;  // from 1, once the player has seen the result
+        bool IsMachine = false;
         bool operator==(const Seat&) const = default;
     };
     using Invite = Models::RoomInvitesResponse::LobbyInfo;

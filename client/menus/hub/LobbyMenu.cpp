@@ -231,7 +231,7 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     for (const char* button : {"paper", "action", "leave"}) listen(button, [this, note] { Press(note); });
     listen("accept", [this, note] { AnswerInvite(note, true); });
     listen("decline", [this, note] { AnswerInvite(note, false); });
-    listen("trash", [this, note] { ThrowAway(note); });
+    listen("trash", [this, note] { AskToThrowAway(note); });
     listen("info", [this, note, &info = *row.GetNode().Find("info")] { ShowGameInfo(info, note); });
     ShowTime(row, note);
 }
@@ -406,6 +406,15 @@ void LobbyMenu::AnswerInvite(const LobbyNote& note, bool accepts) {
     } else {
         Follow(Server().Ask(accepts ? Endpoints::AcceptInvite : Endpoints::DeclineInvite, lobby));
     }
+}
+
+// What nobody can play any more goes without a word.
+void LobbyMenu::AskToThrowAway(const LobbyNote& note) {
+    if (note.Urgency == Priority::AbortedPrivateGame) return ThrowAway(note);
+    GlobalPopupConfig question = GlobalPopupConfig::Question(
+        Localization::GetString(note.IsInvite() ? "lobby_trash_invite" : "lobby_trash_result"));
+    question.OkButtonCallback = {this, [this, note] { ThrowAway(note); }};
+    GlobalPopup::Display(std::move(question));
 }
 
 void LobbyMenu::ThrowAway(const LobbyNote& note) {

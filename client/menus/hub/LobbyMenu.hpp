@@ -66,6 +66,7 @@ private:
     void SendLeaveGame(int game);
     void OpenResult(const Models::SingleGameInfo& game);
     void ShowGameInfo(Engine::Node& button, const LobbyNote& note);
+    void AskToThrowAway(const LobbyNote& note);
     void ThrowAway(const LobbyNote& note);
     void AnswerInvite(const LobbyNote& note, bool accepts);
     void Follow(const Engine::Promise<>& request);  // shows that it waits, then what has changed

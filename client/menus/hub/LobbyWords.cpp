@@ -1,6 +1,7 @@
 #include "client/menus/hub/LobbyWords.hpp"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 
 #include "client/foundation/content/AreaDefinition.hpp"
@@ -144,8 +145,14 @@ std::string GetSeatTip(const LobbyNote& note, SeatState state) {
     return {};
 }
 
+std::string GetMachineName(const std::string& name) {
+    std::string key = "guy_name_short_" + name;
+    std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return Localization::KeyExists(key) ? Say(key) : name;
+}
+
 std::string GetSeatName(const LobbyNote::Seat& seat) {
-    if (seat.State == SeatState::Bot) return Say("guy_name_short_" + seat.Name);
+    if (seat.State == SeatState::Bot || seat.IsMachine) return Engine::PlainText(GetMachineName(seat.Name));
     if (seat.Name.empty()) return Say("multiplayer_waiting_for_player");
     return Engine::PlainText(seat.Name);
 }

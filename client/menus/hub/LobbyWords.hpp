@@ -17,6 +17,7 @@ const char* GetPinPicture(const LobbyNote& note);  // a campaign's, a level's, o
 const char* GetSeatPicture(LobbyNote::SeatState state);
 std::string GetSeatTip(const LobbyNote& note, LobbyNote::SeatState state);  // a text's key
 std::string GetSeatName(const LobbyNote::Seat& seat);
+std::string GetMachineName(const std::string& name);  // in the player's language
 
 // What whoever is asked to play wants to know.
 struct GameFact {

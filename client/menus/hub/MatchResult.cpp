@@ -6,6 +6,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/menus/hub/LobbyWords.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -25,6 +26,7 @@ void MatchResult::Created() {
 
 void MatchResult::Show(int match, const std::string& server, Models::SingleGameResult result) {
     auto& players = result.PlayerResults;
+    for (auto& one : players) one.UserName = one.UserID < 0 ? GetMachineName(one.UserName) : one.UserName;
     std::ranges::stable_sort(players, std::greater{}, &Models::SingleGameResult::PlayerResult::Score);
     std::vector<MpGameResult> ranks;
     for (size_t i = 0; i < players.size(); ++i) ranks.push_back({players[i].PlayerID, static_cast<int32_t>(i)});

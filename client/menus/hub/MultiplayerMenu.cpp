@@ -47,8 +47,11 @@ void MultiplayerMenu::Created() {
         cameFrom = &*friendsMenu;
     });
     Listen(friendsMenu->RequestsChanged, [this](auto&, int count) { ShowFriendRequests(static_cast<size_t>(count)); });
-    Listen(lobbyMenu->inviteToGame->Clicked,
-           [this] { SelectMultiplayerUsername(this, [this] { ShowPage(*customGameMenu, &*lobbyMenu); }); });
+    Listen(lobbyMenu->inviteToGame->Clicked, [this] {
+        const auto open = [this] { ShowPage(*customGameMenu, &*lobbyMenu); };
+        const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;  // who would call him by name?
+        isAlone ? open() : SelectMultiplayerUsername(this, open);
+    });
     Listen(customGameMenu->Started, [this] {
         lobbyMenu->SetFilter({.Waiting = true});  // where the new game waits for its guests
         readyWhenInvited = lobbyMenu->GetGames().NumReady;

@@ -61,7 +61,9 @@ void NewPrivateGameMenu::Show() {
     if (!seedInput->IsEditing() || level.IsSeedValid()) seedInput->Text = level.Seed;
     singleGameInstructionText->SetActive(!level.IsSeedValid());
     startButton->Interactable = IsReady();
+    const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
     noGuestsText->SetActive(invited.empty());
+    noGuestsText->Require<Engine::Label>().Text = Localization::GetString(isAlone ? "private_alone" : "private_nobody");
     singleGameSettings->SetActive(singleGameTab->On);
     campaignSettings->GetNode().SetActive(campaignTab->On);
     areas->Show(PrivateLevel::AreaCount, [this](Engine::ListRow& row, size_t i) {

@@ -77,7 +77,9 @@ void FriendCodePopup::SearchFriendWithCode() {
             loadingFriendIndicator->SetActive(false);
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
             const bool isUnknown = refusal && refusal->Response.Status == 404;
-            message->Text = isUnknown ? Localization::GetString("user_with_code_not_found") : ExplainRefusal(error);
+            const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
+            message->Text = isUnknown ? Localization::GetString(isAlone ? "friends_alone" : "user_with_code_not_found")
+                                      : ExplainRefusal(error);
         });
 }
 

@@ -109,7 +109,9 @@ void FriendsList::Show() {
     people->Show(shown.size(),
                  [this, shown](Engine::ListRow& row, size_t i) { ShowPerson(row.Get<PersonCard>("."), shown[i]); });
     loadingIndicator->SetActive(waiting > 0);
-    noFriendsYet->SetActive(shown.empty() && waiting == 0 && rows.Search.empty());
+    const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
+    noFriendsYet->SetActive(shown.empty() && waiting == 0 && (isAlone || rows.Search.empty()));
+    noFriendsText->Text = Localization::GetString(isAlone ? "friends_alone" : "friends_none");
     const auto count = [](size_t amount) { return std::to_string(amount); };
     const size_t strangers = rows.GetStrangers().size(), matches = rows.Found.Matches.size();
     if (!rows.HasSearched) {

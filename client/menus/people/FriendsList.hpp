@@ -18,6 +18,7 @@ public:
     F(Engine::Child<Engine::List>, people, {})                                                \
     F(Engine::Child<Engine::Label>, friendsFilterLabel, {}) /* how many, or what was found */ \
     F(Engine::Child<Engine::Node>, noFriendsYet, {})                                          \
+    F(Engine::Child<Engine::Label>, noFriendsText, {})                                        \
     F(Engine::Child<Engine::Label>, errorString, {})                                          \
     F(Engine::Child<Engine::TextField>, searchInput, {})                                      \
     F(Engine::Child<Engine::Button>, searchButton, {})                                        \

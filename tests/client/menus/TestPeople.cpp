@@ -1,5 +1,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/menus/hub/LobbyWords.hpp"
 #include "client/menus/hub/MultiplayerMenu.hpp"
 #include "client/menus/people/CosmeticsMenu.hpp"
 #include "client/menus/people/FriendsList.hpp"
@@ -99,6 +100,16 @@ TEST_CASE("friends are found by name and by code, accept, and are no friends any
     game.Click("okButton");
     CHECK(game.Names() == Names{"Cyril"});
     CHECK_MESSAGE(game.Lines.empty(), game.GetLines());
+}
+
+TEST_CASE("who looks for friends where nobody else can be reads how to meet them") {
+    PeopleGame game;
+    game.OpenFriends();
+    game.Type("searchInput", "Cyril");
+    game.Click("searchButton");
+    CHECK(game.Canvas.FindAll("noFriendsYet").at(0)->IsActive());
+    CHECK(game.Read("noFriendsText").find("start screen") != std::string::npos);
+    CHECK(GetMachineName("ricardo") == "Ricardo");  // the rivals there are known from campaigns
 }
 
 TEST_CASE("a look counts as saved once the server has it; a name that is taken doesn't") {
