@@ -38,8 +38,8 @@ int32_t Draw(const Area::Range& range) {
 // This land costs nothing, so leaving it untouched earns nothing.
 std::string GetRulesOfFreeLand(const Call& call, const Area& area) {
     const Server::Rules& rules = call.Server.Rules;
-    auto level = FromJson<LevelConfig>(
-        rules.Text("Configs/level/" + rules.GetCampaign(area.campaignConfig)->LevelConfigName));
+    auto level =
+        FromJson<LevelConfig>(rules.Text("Configs/level/" + rules.GetCampaign(area.campaignConfig)->LevelConfigName));
     level.EarlyWithdrawalBonus = level.NoSpillageBonus = Fix32::Zero();
     return ToJson(level);
 }

@@ -109,7 +109,7 @@ TEST_CASE("lines end where readers of both languages expect it") {
     CHECK(Lines(fonts, "售价¥12'500。", 100) == "售价|¥12'500。");
     CHECK(Lines(fonts, "欢迎女士们来到第48年", 85) == "欢迎女|士们来到|第48年");
     CHECK(Lines(fonts, "拍卖开始先想好价", 145) == "拍卖开始先|想好价");  // no letter stands alone
-    CHECK(Lines(fonts, "Wwwwwww", 100) == "Wwwwww|w");  // a word longer than its line
+    CHECK(Lines(fonts, "Wwwwwww", 100) == "Wwwwww|w");                    // a word longer than its line
     const char* question = "How shall the town know you? Names are short.";
     CHECK(Lines(fonts, question, 385) == "How shall the town know you? Names are |short.");
     CHECK(Lines(fonts, question, 385, TextSide::Centre) == "How shall the town know |you? Names are short.");

@@ -166,7 +166,8 @@ void LobbyGames::AddSingleGame(const Models::SingleGameInfo& game, const GlobalP
             note.Money = one.Score;
         } else if (!one.IsOpenSpot) {
             const bool hasPlayed = one.Score != 0 || game.Completed;
-            note.Others.push_back({one.Username, hasPlayed ? SeatState::Done : SeatState::Playing, rank, one.UserID < 0});
+            note.Others.push_back(
+                {one.Username, hasPlayed ? SeatState::Done : SeatState::Playing, rank, one.UserID < 0});
         } else if (mayJoin) {
             note.Others.push_back({});
         }
