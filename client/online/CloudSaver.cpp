@@ -201,6 +201,8 @@ CloudConflict CloudSaver::Store(const Base::Bytes& packed) {
         const DateTime here = own.empty() ? other : DateTime{own.front()};
         return {.Conflicting = true, .RemoteTime = copy.LastKnownSave, .LocalTime = here};
     }
+    // Levels that were finished here since, while the server wasn't reached, don't come back.
+    if (isOwn) std::erase_if(copy.SingleGameSaves, [&](auto& one) { return !saves.SingleGameSaveExists(one.Type); });
     saves.StoreCloudSaveData(copy, false);
     SetOwnTimes(place, {copy.LastKnownSave.Ticks});
     known = place;

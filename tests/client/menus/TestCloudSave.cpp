@@ -222,6 +222,25 @@ TEST_CASE("A copy whose answer got lost is still this device's, and an unread on
     CHECK(there.GetYear() == 7);
 }
 
+TEST_CASE("A level finished while the server can't be reached doesn't come back from the copy") {
+    constexpr auto Challenge = SingleGameSaveType::WeeklyChallenge, Other = SingleGameSaveType::SingleGame;
+    Testing::TestServer server;
+    DeviceDisk disk;
+    LevelProgressData level;
+    level.TenantLevelInput = TenantLevelInput{};
+    {
+        DeviceRun run(disk, server.Address);
+        for (const auto type : {Challenge, Other}) CHECK(run.Saves.SaveSingleGameSave({type, {}, level}));
+        CHECK(run.Copy());
+        run.TheLine->Cut = "POST /cloudsave";
+        run.Saves.DeleteSingleGameSave(Challenge);
+    }
+    DeviceRun run(disk, server.Address);
+    CHECK(run.CanStart());
+    CHECK_FALSE(run.Saves.SingleGameSaveExists(Challenge));
+    CHECK(run.Saves.SingleGameSaveExists(Other));
+}
+
 TEST_CASE("Of a copy only what is better than this device's is taken in, and none of its names leads elsewhere") {
     Testing::TestServer server;
     DeviceDisk disk;
