@@ -48,15 +48,22 @@ Engine::Promise<> MultiplayerSingleGame::OpenGame(const Models::SingleGameInfo& 
         });
 }
 
+// An answer that comes when another match is open leaves that one's save alone: this result is then sent once more.
 Engine::Promise<> MultiplayerSingleGame::Submit(const LevelProgressData& level) {
     SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto isOpen = [&saves, match = saves.MatchID, user = saves.GetUserID()] {
+        return saves.MatchID == match && saves.GetUserID() == user;
+    };
     return MultiplayerManager::Instance()
         ->SubmitSingleGame(saves.MatchID, level)
-        .Then(Engine::NoOwner, [&saves] { saves.DeleteSingleGameSave(Slot); })
-        .Catch(Engine::NoOwner, [&saves](const std::exception& error) {
+        .Then(Engine::NoOwner,
+              [&saves, isOpen] {
+                  if (isOpen()) saves.DeleteSingleGameSave(Slot);
+              })
+        .Catch(Engine::NoOwner, [&saves, isOpen](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
             // What is refused for good would be sent again each time.
-            if (refusal && refusal->Response.Status == 400) saves.SetAsideSingleGameSave(Slot);
+            if (refusal && refusal->Response.Status == 400 && isOpen()) saves.SetAsideSingleGameSave(Slot);
             TellRefusal(error);
         });
 }

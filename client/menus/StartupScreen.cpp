@@ -14,6 +14,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/publisher/InstallationAccount.hpp"
+#include "engine/app/Guard.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -91,6 +92,15 @@ void CheckUsername() {
             Base::Log("StartupScreen").Info("No name from the server: {}", error.what());
         });
 }
+
+// An account goes back where it was unless it opens the door; also when the player doesn't wait for that.
+struct TriedMove {
+    std::string From, To;
+    bool IsRight = false;
+    ~TriedMove() {
+        if (!IsRight) Guarded("moving an account back", [this] { InstallationAccount::Move(To, From); });
+    }
+};
 
 void PlaySound(const char* path) {
     Audio& audio = GetRunningApp().Audio;
@@ -260,14 +270,11 @@ Routine StartupScreen::LogIn() {
         auto choice = Ask(MakeMovedQuestion(former));
         const bool isSame = co_await choice;
         if (!isSame) std::rethrow_exception(refusal);
+        TriedMove move{former, address};
         InstallationAccount::Move(former, address);
         auto again = server.LogIn();
-        try {
-            co_await again;
-        } catch (...) {
-            InstallationAccount::Move(address, former);
-            throw;
-        }
+        co_await again;
+        move.IsRight = true;
     }
     if (address != ServerInside) GetApp().Preferences.SetString(LastServer, address);
 }

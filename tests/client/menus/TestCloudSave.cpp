@@ -19,12 +19,13 @@ constexpr const char* PlayedCampaign = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMER
 
 // To the real server, as well as it goes today.
 struct CloudLine : Engine::HttpTransport {
-    std::string Cut, LosesAnswer;  // requests that begin so: "POST /cloudsave"
+    std::string Cut, LosesAnswer, Hangs;  // requests that begin so: "POST /cloudsave"
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, delay, most] = call->Request;
         const std::string asked = method + " " + url.substr(url.find('/', 7));
         const auto fails = [&](const std::string& begin) { return !begin.empty() && asked.starts_with(begin); };
         if (fails(Cut)) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
+        if (fails(Hangs)) return;
         std::string token;
         for (const auto& [name, value] : headers) {
             if (name == "Authorization") token = value.substr(value.find(' ') + 1);
@@ -316,6 +317,18 @@ TEST_CASE("Who finds a server at another address stays the same player there, if
         CHECK(run.Question() == "Yes");
         run.Answer("cancelButton");
         CHECK(run.Question() == "Try again");
+    }
+    {
+        DeviceRun run(disk, moved);
+        run.App.Http.SetTransport(server.Address, std::make_unique<CloudLine>());
+        run.TheLine->Hangs = "POST /";
+        run.Hand.Click("okButton");  // but he doesn't wait for the answer
+        run.Hand.Step(3);
+        run.Hand.Click("serverButton");
+        run.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().back()->inputField->Set(server.Address);
+        run.Answer("okButton");
+        CHECK(run.CanStart());
+        CHECK(MultiplayerManager::Instance()->Session.UserID == user);
     }
     for (int i = 0; i < 2; ++i) {
         DeviceRun run(disk, moved);
