@@ -18,7 +18,20 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(MultiplayerMenu);
 
 void MultiplayerMenu::Created() {
+    ListenToTabs();
+    ListenToPages();
+    Listen(exitButton->Clicked, &MultiplayerMenu::GoBack);
+    GetNode().Require<DeactivateWithEscape>().Close = [this] { GoBack(); };
+    const auto showUser = [this] {
+        ShowPlayer();
+        cosmeticsMenu->ShowUser();
+    };
     MultiplayerManager& server = *MultiplayerManager::Instance();
+    Listen(server.ChangeUserEvent, showUser);
+    Listen(server.ChangeLoginEvent, [this, showUser](auto&, bool isLoggedIn) { isLoggedIn ? showUser() : Exit(); });
+}
+
+void MultiplayerMenu::ListenToTabs() {
     // A tab that is on already leads back from what was opened over its page.
     const auto open = [this](Engine::Toggle& tab, Engine::Component& page, const char* event, auto show) {
         Listen(tab.Changed, [show, event](auto&, bool on) {
@@ -42,6 +55,9 @@ void MultiplayerMenu::Created() {
          [this] { ShowProfile(MultiplayerManager::Instance()->Session.UserID, username->Text); });
     open(*cosmeticsTab, *cosmeticsMenu, "open_character_customization", [this] { ShowPage(*cosmeticsMenu); });
     open(*helpTab, *helpMenu, "open_mp_help", [this] { ShowPage(*helpMenu); });
+}
+
+void MultiplayerMenu::ListenToPages() {
     Listen(friendsMenu->ProfileWanted, [this](auto&, const Person& person) {
         ShowProfile(person.UserID, person.Name);
         cameFrom = &*friendsMenu;
@@ -70,14 +86,6 @@ void MultiplayerMenu::Created() {
         lobbyTab->Set(true);
         lobbyMenu->FindNewSingleGame();
     });
-    Listen(exitButton->Clicked, &MultiplayerMenu::GoBack);
-    GetNode().Require<DeactivateWithEscape>().Close = [this] { GoBack(); };
-    const auto showUser = [this] {
-        ShowPlayer();
-        cosmeticsMenu->ShowUser();
-    };
-    Listen(server.ChangeUserEvent, showUser);
-    Listen(server.ChangeLoginEvent, [this, showUser](auto&, bool isLoggedIn) { isLoggedIn ? showUser() : Exit(); });
 }
 
 void MultiplayerMenu::Enabled() {

@@ -48,6 +48,8 @@ public:
     void Update() override;
 
 private:
+    void ListenToTabs();
+    void ListenToPages();
     void EndIntro();
     void ReturnFromReplay();
     void ShowPage(Engine::Component& page, Engine::Component* from = nullptr);
