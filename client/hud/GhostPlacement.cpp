@@ -8,6 +8,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
+#include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -122,6 +123,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (!fits || !button.CanPay() || !button.Buy(at)) GetLevelScript().PlayAudioInvalidPlacement();
     if (!fits) HintBalloon::Of(GetScene()).Refuse(GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
+    if (fits && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode());
 }
 
 // Not for a mere tap, and never under the finger: whoever wants to build just there still can.

@@ -143,18 +143,27 @@ void CameraController::LateUpdate() {
     shakeAmount -= GetClock().RealDelta * shakeFalloff;
 }
 
-// More ground is seen each day, and the view goes with it; but it keeps still while the player points at something, or
-// his button would creep away from under the mouse.
+// More ground is seen each day. The view doesn't creep after it, or buttons would move away from under the mouse: it
+// stands still, and takes a step when the player's hand rests over nothing that could be pressed.
 void CameraController::FollowGround() {
-    constexpr float MostBehind = 4, Speed = 3;  // world units, and such a second
+    constexpr float Step = 4, Speed = 6, Rest = 0.7f;  // world units, such a second, and seconds
+    const Input& input = GetApp().Input;
+    const PixelPoint pointer = input.GetPointer();
+    const bool isBusy = PlacementMode::Of(GetScene()).IsActive() || !input.GetTouches().empty() ||
+                        !(pointer == restingPointer) || (input.HasPointer() && GetApp().Pointers.FindAt(pointer));
+    restingPointer = pointer;
+    restedSeconds = isBusy ? 0 : restedSeconds + GetClock().RealDelta;
+
     const Vec2 rest = RestPosition();
     const float behind = GetNode().GetPosition().Y - rest.Y;
-    const Input& input = GetApp().Input;
-    const bool isPointing = PlacementMode::Of(GetScene()).IsActive() ||
-                            (input.HasPointer() && GetApp().Pointers.FindAt(input.GetPointer()));
-    const float step = isPointing ? 0 : Speed * GetClock().RealDelta;
-    const bool isFar = behind < 0 || behind > 2 * MostBehind || GetLevel().Data().Done;
-    GetNode().SetPosition({rest.X, rest.Y + (isFar ? 0 : std::clamp(behind - step, 0.f, MostBehind))});
+    const bool isNewView = std::abs(followedGround - groundHeight) > Step;  // time was skipped
+    followedGround = groundHeight;
+    if (behind <= 0 || isNewView || GetLevel().Data().Done) return GetNode().SetPosition(rest);
+    if (behind > Step) isStepping = true;
+    if (restedSeconds < Rest || !isStepping) return;
+    const float left = std::max(0.f, behind - Speed * GetClock().RealDelta);
+    isStepping = left > 0;
+    GetNode().SetPosition({rest.X, rest.Y + left});
 }
 
 // --- Zoom

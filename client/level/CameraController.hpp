@@ -82,6 +82,9 @@ private:
     float cameraDepth = 0;
     float shakeAmount = 0;
     Engine::Vec2 shakeOffset;
+    Engine::PixelPoint restingPointer;
+    float restedSeconds = 0, followedGround = 0;
+    bool isStepping = false;  // after the ground
     int sizedWidth = 0, sizedHeight = 0;
     Engine::Rect sizedArea;
 };

@@ -30,10 +30,13 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker) {
     if (isOnSide || window.Width() <= 2 * Corner) return;
     const float lean = MostLean * std::abs(speaker.Y - base.Y);
     const float near = std::clamp(base.X, speaker.X - lean, speaker.X + lean);
-    if (near == base.X) return;
-    const float moved = std::clamp(near, window.Min.X + Corner, window.Max.X - Corner) - base.X;
+    const float moved = near == base.X ? 0 : std::clamp(near, window.Min.X + Corner, window.Max.X - Corner) - base.X;
     points[1].X += moved;
     points[2].X += moved;
+    // Who is out of sight is only hinted at.
+    constexpr float MostReach = 2;
+    const float reach = MostReach * std::abs(speaker.Y - base.Y);
+    points[0].X = std::clamp(speaker.X, base.X + moved - reach, base.X + moved + reach);
 }
 
 void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowAnchor& middle,

@@ -38,7 +38,12 @@ void UpgradeWagonButton::OnClick() {
     if (TimeManager::Of(GetScene()).StopsHand()) return;
     PlacementMode::Of(GetScene()).End();
     UpgradeButtonUI::Of(GetScene())
-        .Show({.Description = [] { return Localization::GetString("upgrade_wagons"); },
+        .Show({.Description =
+                   [this] {
+                       const auto& storage = GetLevel().Config().WagonOilStorage;
+                       return DescribeGain("upgrade_wagons", GetLevel().WagonOilStorage(),
+                                           storage.UpTo(GetLevel().Data().WagonTier + 1));
+                   },
                .Price = [this] { return GetLevel().WagonUpgradePrice().Double(); },
                .BuyCallback = [this] { return GetLevel().BuyWagonUpgrade(); },
                .IsOffered = [this] { return !GetLevel().HasMaxWagonTier(); },

@@ -4,6 +4,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -69,6 +70,7 @@ void LevelIntro::AddContent(const std::string& kind, const std::string& amount) 
     node.Find<Image>("picture")->Picture = GetApp().Resources.GetSprite("hud/" + kind);
     node.Find<Label>("name")->Text = Localization::GetString("intro_" + kind);
     node.Find<Label>("amount")->Text = amount;
+    node.Require<ButtonTip>().localizationTag = "intro_" + kind + "_tip";
     // Few lie in the middle, many in two rows.
     auto& grid = contents->Require<Stack>();
     grid.PerLine = std::min(grid.PerLine + 1, 6);

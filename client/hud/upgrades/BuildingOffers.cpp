@@ -26,10 +26,16 @@ Silo& SiloConvertButton::GetSilo() const { return GetNode().GetInParents<SiloScr
 std::string RigUpgradeDrillButton::Description() const { return Localization::GetString("upgrade_rig_hardness"); }
 
 std::string RigUpgradeSpeedButton::Description() const {
-    return Localization::GetString(GetRig().Elbow().SpeedTier > 0 ? "upgrade_rig_speed_2" : "upgrade_rig_speed_1");
+    const int tier = GetRig().Elbow().SpeedTier;
+    const auto& speed = GetLevel().Config().PipeDrillSpeed;
+    return DescribeGain(tier > 0 ? "upgrade_rig_speed_2" : "upgrade_rig_speed_1", speed.UpTo(tier),
+                        speed.UpTo(tier + 1));
 }
 
-std::string SiloUpgradeButton::Description() const { return Localization::GetString("upgrade_silo"); }
+std::string SiloUpgradeButton::Description() const {
+    const auto& storage = GetLevel().Config().SiloOilStorage;
+    return DescribeGain("upgrade_silo", storage.UpTo(GetSilo().Tier), storage.UpTo(GetSilo().Tier + 1));
+}
 
 std::string SiloConvertButton::Description() const {
     const bool isTooFull = GetSilo().Supply.Oil > GetLevel().Config().RefineryOilStorage;

@@ -6,10 +6,13 @@
 
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/hud/UICompanyScript.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
 #include "engine/app/App.hpp"
+#include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -17,6 +20,11 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(UpgradeButtonUI);
+
+std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then) {
+    const double gain = now > Fix32::Zero() ? then.Double() / now.Double() - 1 : 0;
+    return Localization::GetString(key, {"percent", std::to_string(std::lround(gain * 100))});
+}
 
 UpgradeButtonUI& UpgradeButtonUI::Of(Scene& scene) { return RequireInScene<UpgradeButtonUI>(scene, "upgrades"); }
 
@@ -32,7 +40,24 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     floating->GetNode().SetActive(true);
     isUnder = false;
     Refresh();
-    if (config.TargetPosition) KeepOffWells();
+    config.TargetPosition ? KeepOffWells() : KeepOffBuyers();
+}
+
+// Their wagons may have to be sent elsewhere before anything is bought.
+void UpgradeButtonUI::KeepOffBuyers() {
+    const auto getScreen = [](const Node& node) {
+        const Rect area = node.GetTransform().Around(node.GetRect());
+        if (node.GetSpace() == Space::Screen) return area;
+        const Camera& camera = *node.GetScene().GetMainCamera();
+        const PixelPoint low = camera.ToPixels(area.Min), high = camera.ToPixels(area.Max);
+        return Rect{{low.X, low.Y}, {high.X, high.Y}};
+    };
+    const Rect here = getScreen(floating->GetNode());
+    const auto buyers = GetScene().GetRoot().GetAllBelow<UICompanyScript>();
+    isUnder = std::ranges::any_of(buyers, [&](const UICompanyScript* buyer) {
+        return buyer->controls->IsActive() && getScreen(*buyer->controls).Overlaps(here);
+    });
+    Place();
 }
 
 // Somebody may want to go on with his pipe right there.

@@ -19,6 +19,9 @@ struct UpgradeButtonConfig {
     std::optional<Engine::Vec2> TargetPosition{};
 };
 
+// What an offer brings, in percent: the text's "percent".
+std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then);
+
 // The one button that floats over the level and sells what was tapped: an upgrade of a rig, a silo, a pipe, the wagons.
 // A tap beside it closes it.
 //
@@ -49,6 +52,7 @@ private:
     void Refresh();
     void Place();
     void KeepOffWells();
+    void KeepOffBuyers();
     void Beckon();
     void Buy();
     UpgradeButtonConfig config;

@@ -20,6 +20,7 @@ ENGINE_COMPONENT(LevelHints);
 namespace {
 constexpr const char* ToldOfWells = "Hints.Wells";
 constexpr const char* ToldOfWagons = "Hints.Wagons";
+constexpr const char* ToldOfNext = "Hints.Next";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 constexpr float JointReach = 1.5f;
 }  // namespace
@@ -36,22 +37,42 @@ void LevelHints::Explain(const Elbow& joint) {
     balloon.ShowDrag(place);
 }
 
+void LevelHints::TellOfNext(Node& button) {
+    Preferences& preferences = GetApp().Preferences;
+    const int told = preferences.GetInt(ToldOfNext);
+    if (told >= mostOfWagons || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
+    preferences.SetInt(ToldOfNext, told + 1);
+    HintBalloon::Of(GetScene()).SayUnder("hint_next_one", button);
+}
+
 void LevelHints::Created() {
     Listen(GetLevel().LastMonthStarted, [this] { leaseNews = LeaseNews::LastMonth; });
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
 }
 
+// A beginner's first lands keep it back for a while, and the time with it.
+bool LevelHints::HasCalendar() const {
+    const Node* calendar = GetScene().Find("hud/calendar");
+    return !calendar || calendar->IsActive();
+}
+
 void LevelHints::TellOfLease() {
     const Node* speech = GetScene().Find("speech/guyPanel");
-    if (leaseNews == LeaseNews::None || (speech && speech->IsActive())) return;
+    if (leaseNews == LeaseNews::None || (speech && speech->IsActive()) || !HasCalendar()) return;
     const LeaseNews news = std::exchange(leaseNews, LeaseNews::None);
     if (GetLevel().IsDeepMode()) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     isOver = news == LeaseNews::End;
-    if (isOver) return balloon.Announce(Localization::GetString("hint_lease_over"), true);
+    if (isOver) {
+        const Level& land = GetLevel();
+        const Fix32 end = land.MonthEndTime(land.Data().LastMonth) + land.Data().ExtraTime;
+        const bool isEarly = land.CurrentTime() + land.Config().FogRemoverDuration < end;  // he gave it back
+        return balloon.Announce(Localization::GetString(isEarly ? "hint_lease_given_back" : "hint_lease_over"), true);
+    }
     const int month = GetLevel().Data().LastMonth;
     Preferences& preferences = GetApp().Preferences;
-    if (news == LeaseNews::Arrival && preferences.GetInt(ToldLastMonth) == month) return;  // as ever
+    const bool isWholeYear = month == GetLevel().Config().Calendar.Count();
+    if (news == LeaseNews::Arrival && isWholeYear && preferences.GetInt(ToldLastMonth) == month) return;  // as ever
     preferences.SetInt(ToldLastMonth, month);
     const std::string day = std::to_string(GetLevel().Config().Calendar[month - 1]);
     const std::string date = Localization::GetString("date_" + std::to_string(month) + "_short", {"daynumber", day});
@@ -60,7 +81,7 @@ void LevelHints::TellOfLease() {
 }
 
 void LevelHints::Update() {
-    if (GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) || GetLevel().Data().Done) return;
+    if (GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || GetLevel().Data().Done) return;
     if (GetScene().IsPaused()) {
         if (!HintBalloon::Of(GetScene()).IsInSky()) return;
         HintBalloon::Of(GetScene()).Hide();  // a menu is open, and the way out is there
@@ -92,6 +113,7 @@ void LevelHints::WatchWagons() {
 }
 
 void LevelHints::WatchMoney() {
+    if (!HasCalendar()) return;  // a lesson lends what is missing
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     if (!IsStranded(GetLevel())) {
         if (balloon.IsInSky()) balloon.Hide();
@@ -109,7 +131,7 @@ void LevelHints::WatchWells() {
     if (told >= mostOfWells) return;
     const auto found = FindIdleWell(GetLevel(), wellsSpokenOf);
     const int last = std::exchange(idleWell, found ? found->Well : -1);
-    if (!found || last != found->Well) return;
+    if (!found || (last != found->Well && !found->Lasts)) return;
     wellsSpokenOf.push_back(found->Well);
     preferences.SetInt(ToldOfWells, told + 1);
     HintBalloon::Of(GetScene()).SayAt(found->Words, ToWorld(found->At), ToWorld(found->Radius));

@@ -20,7 +20,8 @@ public:
 
     static LevelHints& Of(Engine::Scene& scene);  // beside the balloon
 
-    void Explain(const Elbow& joint);  // that the player tapped
+    void Explain(const Elbow& joint);       // that the player tapped
+    void TellOfNext(Engine::Node& button);  // that placed one thing and goes on to the next
     void Created() override;
     void Update() override;
 
@@ -29,6 +30,7 @@ private:
     void WatchWagons();
     void WatchMoney();
     void TellOfLease();
+    bool HasCalendar() const;
 
     // What the player hears of the lease as soon as nobody else speaks.
     enum class LeaseNews { None, Arrival, LastMonth, End };

@@ -78,7 +78,7 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spoke
     int number = 0;
     for (Well& well : level.Data().Wells) {
         if (isNew(number) && IsPassedThrough(level, well, number))
-            return IdleWell{number, well.Position, well.Radius, "hint_well_passed"};
+            return IdleWell{number, well.Position, well.Radius, "hint_well_passed", true};
         ++number;
     }
     return {};

@@ -8,9 +8,10 @@ namespace Gushmere::Client {
 
 struct IdleWell {
     int Well = -1;
-    GamePosition At;    // a joint, or the middle of the well
-    Fix32 Radius;       // of what lies there
-    const char* Words;  // the key that says why
+    GamePosition At;     // a joint, or the middle of the well
+    Fix32 Radius;        // of what lies there
+    const char* Words;   // the key that says why
+    bool Lasts = false;  // it won't flow by itself
 };
 
 // A joint in a well with oil that another well, nearer to the rig, keeps full.

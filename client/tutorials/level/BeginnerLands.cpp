@@ -131,6 +131,7 @@ Routine SecondLand::LookAround() {
         Cheer();
     }
     EndStep();
+    if (GetApp().Input.IsMouse()) co_return;
     Say("mayor", "tut_pinch_zoom");
     co_await Answer();
 }
@@ -224,7 +225,7 @@ Routine SecondLand::MeetBuyer() {
     const Company& buyer = GetLevel().Data().Companies[0];
     ShowWholeLand();
     idleWagons = {};
-    PointAt(FindInBuyer("controls"), "TapDragUpRelease");
+    PointAt(FindInBuyer("wagonUp"));
     Say("buyer_left", "tut_companywagon_assignment", Talk::Waits);
     co_await Until([&] { return GetLevel().WagonsOperating(buyer) > 0; });
     Cheer();
@@ -261,7 +262,7 @@ Routine SecondLand::StoreOil() {
     }
     const int before = GetLevel().WagonsOperating(land.Companies[0]);
     if (before == 0) co_return;
-    PointAt(FindInBuyer("controls"), "TapDragDownRelease");
+    PointAt(FindInBuyer("wagonDown"));
     Say("mayor", "tut_companywagon_unassign", Talk::Waits);
     co_await Until([&] { return GetLevel().WagonsOperating(land.Companies[0]) < before; });
     Cheer();

@@ -21,8 +21,9 @@ void FirstLand::Created() {
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);  // he has one wagon, and no remedy for an overflow
     GetLevel().Data().Companies[0].SetPrices(Fix32(0.8), {Fix32(0)}, {Fix32(1)}, {Fix32(0)});
     const Well& well = GetLevel().Data().Wells[0];
-    guided = LessonLocks::Of(GetScene())
-                 .Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .OnlyInto = &well});
+    guided =
+        LessonLocks::Of(GetScene())
+            .Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .Hints = true, .OnlyInto = &well});
     InputManager& keys = *InputManager::Instance();
     for (PlayerAction* action : {&keys.Cancel, &keys.SpeedUp, &keys.OpenFinances})
         restingKeys.push_back(action->Suspend());

@@ -24,6 +24,7 @@ GuyDialog MakeLessonDialog(Component& owner, std::string_view who, std::string t
 
 void Lesson::Start() {
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });  // the year is over, and school is out
+    quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
     StartRoutine(Run());
 }
 
@@ -65,6 +66,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
         GuyManager::Of(GetScene()).SendOff();  // not across the land
     lastWords = dialog.Dialog;
     isSpeaking = isLeading = true;
+    if (!quiet) quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
     pause = talk == Talk::Runs ? nullptr : TimeManager::Of(GetScene()).HoldClock();
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
 }
@@ -126,6 +128,7 @@ void Lesson::StepAside() {
     Hush();
     pause = {};
     isLeading = false;
+    quiet = {};
     PointAtNothing();
     GuyManager::Of(GetScene()).SendOff();
 }

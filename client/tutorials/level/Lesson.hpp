@@ -85,6 +85,7 @@ protected:
 private:
     Engine::Routine Run();
     bool isSpeaking = false, isLeading = true;
+    LessonLocks::Held quiet;   // while he leads
     TimeManager::Pause pause;  // between two messages as well
     bool isRightBusy = false;  // words would cover what is pointed at there
     bool isOnLeft = false;     // he who spoke last

@@ -89,7 +89,7 @@ TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or anoth
         game.Drill(foot, {upper.Position.I, upper.Position.J + upper.Radius * 2});
         CHECK(why() == "hint_well_passed");
         game.Hand.Wait(10);
-        CHECK(game.Said().starts_with("Just passing through?"));
+        CHECK(game.Said().starts_with("Pipes drink only at their ends!"));
         game.Hand.Wait(10);
         CHECK(game.Said().empty());  // once is enough
     }
@@ -182,10 +182,17 @@ TEST_CASE("The lease's end is told on arrival, a month before, and when it has c
         game.Hand.Step(2);
     };
     goOn([&] { return game.TheLevel().CurrentDate().Month == 3; });
-    CHECK(game.Said().starts_with("The last month has begun"));
-    game.TheLevel().EndNow();
-    game.Hand.Step(2);
-    CHECK(game.Said().starts_with("The last days!"));
+    CHECK(game.Said().starts_with("The red date means: last month!"));
+    SUBCASE("He stays to the end") {
+        const Fix32 end = game.TheLevel().MonthEndTime(3) - rules.FogRemoverDuration;
+        goOn([&] { return game.TheLevel().CurrentTime() >= end; });
+        CHECK(game.Said().starts_with("The last days!"));
+    }
+    SUBCASE("He gives the land back") {
+        game.TheLevel().EndNow();
+        game.Hand.Step(2);
+        CHECK(game.Said().starts_with("The land is the mayor’s again."));
+    }
 }
 
 TEST_CASE("A click where something can't be placed says why, until the next one") {
@@ -210,17 +217,21 @@ TEST_CASE("A click where something can't be placed says why, until the next one"
     }
 }
 
-TEST_CASE("The view follows the ground that can be seen, but not under the player's hand") {
+TEST_CASE("The view follows the ground in steps, never while the player points at a button") {
     Beginner game;
     const CameraController& camera = CameraController::Of(*game.Scene);
-    const auto age = [&] {
+    const auto age = [&](int ticks) {
         const float was = camera.GetNode().GetPosition().Y;
-        for (int i = 0; i < 400; ++i) game.TheLevel().DoTick();
-        game.Hand.Wait(3);
+        for (int i = 0; i < ticks; i += 50) {
+            for (int k = 0; k < 50; ++k) game.TheLevel().DoTick();
+            game.Hand.Step(2);
+        }
+        game.Hand.Wait(6);
         return was - camera.GetNode().GetPosition().Y;
     };
-    game.Hand.Move(game.Hand.ToPixels(game.ToWorld({0, 100})));
-    CHECK(age() > 0.5f);
     game.Hand.Move(*game.App.Pointers.WhereIs(*game.Scene->Find("hud/buying/buyRig")));
-    CHECK(age() == 0);
+    CHECK(age(3000) == 0);
+    game.Hand.Move(game.Hand.ToPixels(game.ToWorld({0, 100})));
+    CHECK(age(0) > 4);
+    CHECK(age(100) == 0);
 }
