@@ -20,6 +20,7 @@ ENGINE_COMPONENT(LevelHints);
 namespace {
 constexpr const char* ToldOfWells = "Hints.Wells";
 constexpr const char* ToldOfWagons = "Hints.Wagons";
+constexpr const char* ToldOfRigs = "Hints.Rigs";
 constexpr const char* ToldOfNext = "Hints.Next";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 constexpr float JointReach = 1.5f;
@@ -81,7 +82,10 @@ void LevelHints::TellOfLease() {
 }
 
 void LevelHints::Update() {
-    if (GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || GetLevel().Data().Done) return;
+    const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
+    if (isTaught && !wasTaught) HintBalloon::Of(GetScene()).Hide();  // the lesson goes on
+    wasTaught = isTaught;
+    if (GetLevel().IsReplay || isTaught || GetLevel().Data().Done) return;
     if (GetScene().IsPaused()) {
         if (!HintBalloon::Of(GetScene()).IsInSky()) return;
         HintBalloon::Of(GetScene()).Hide();  // a menu is open, and the way out is there
@@ -90,6 +94,7 @@ void LevelHints::Update() {
     }
     TellOfLease();
     if (isOver) return;
+    WatchRigs();
     secondsToCheck -= GetClock().RealDelta;
     if (secondsToCheck > 0) return;
     secondsToCheck = delay;
@@ -110,6 +115,20 @@ void LevelHints::WatchWagons() {
     constexpr float Wheel = 8.4f;  // beside his house, towards the middle
     const float house = ToWorld(best->Position);
     HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", {house - std::copysign(Wheel, house), 0}, 0.5f);
+}
+
+// Its disc fills within seconds, and the screen's edge darkens.
+void LevelHints::WatchRigs() {
+    Preferences& preferences = GetApp().Preferences;
+    const int told = preferences.GetInt(ToldOfRigs);
+    if (hasSpokenOfRigs || told >= mostOfWagons || GetLevel().IsDeepMode() || HintBalloon::Of(GetScene()).IsShown())
+        return;
+    const auto& rigs = GetLevel().Data().Rigs;
+    const auto full = std::ranges::find_if(rigs, [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); });
+    if (full == rigs.end()) return;
+    hasSpokenOfRigs = true;
+    preferences.SetInt(ToldOfRigs, told + 1);
+    HintBalloon::Of(GetScene()).SayAt("hint_rig_full", {ToWorld(full->Position), 0}, 2);
 }
 
 void LevelHints::WatchMoney() {

@@ -28,6 +28,7 @@ public:
 private:
     void WatchWells();
     void WatchWagons();
+    void WatchRigs();
     void WatchMoney();
     void TellOfLease();
     bool HasCalendar() const;
@@ -35,10 +36,10 @@ private:
     // What the player hears of the lease as soon as nobody else speaks.
     enum class LeaseNews { None, Arrival, LastMonth, End };
     LeaseNews leaseNews = LeaseNews::Arrival;
-    bool isOver = false;
+    bool isOver = false, wasTaught = false;
     float secondsToCheck = 0;
     std::vector<int> wellsSpokenOf;
-    bool hasSpokenOfWagons = false;
+    bool hasSpokenOfWagons = false, hasSpokenOfRigs = false;
     int idleWell = -1;        // seen at the last check: not every pause is a trouble
     int checksOfSilence = 1;  // before who is broke is told what is left to do
 };

@@ -152,6 +152,15 @@ TEST_CASE("Whose wagons have nowhere to bring their oil hears how to send them t
     CHECK(game.Said().empty());
 }
 
+TEST_CASE("A full rig says what its disc means, once") {
+    Beginner game;
+    game.TheLevel().BuyRig(Fix32(0))->Supply.Oil = Fix64(game.TheLevel().Config().RigOilCapacity);
+    game.Hand.Wait(0.5f);
+    CHECK(game.Said().starts_with("This rig is full!"));
+    game.Hand.Wait(10);
+    CHECK_FALSE(game.Said().starts_with("This rig is full!"));
+}
+
 TEST_CASE("A broke player hears what is left to do, and no more once he borrows") {
     Beginner game(0);
     game.Hand.Wait(10);
