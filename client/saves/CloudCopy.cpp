@@ -47,13 +47,13 @@ bool IsSaveName(std::string_view name) {
     return !name.empty() && name.size() <= 64 && std::ranges::all_of(name, isPlain) && !name.ends_with("_backup");
 }
 
-// The server knows what was played online, but not what is still on its way there.
-bool IsAhead(const CampaignSave& here, const CampaignSave& copy) {
+// The server knows what was played online, but not what is still on its way there, nor what the player has seen here.
+bool IsAsFar(const CampaignSave& here, const CampaignSave& copy) {
     const auto measure = [](const CampaignSave& save) {
         const auto& level = save.LevelProgressData;
         return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0, level ? level->LastTick : 0);
     };
-    return (here.LevelProgressData && here.LevelProgressData->IsFinishedLevel) || measure(here) > measure(copy);
+    return (here.LevelProgressData && here.LevelProgressData->IsFinishedLevel) || measure(here) >= measure(copy);
 }
 
 // As it came, time stamp and all. Nothing is written over what can't be read for now.
@@ -124,7 +124,7 @@ void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, bool wantsCop
     for (size_t i = 0; i < std::min(copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size()); ++i) {
         const CampaignSave& save = copy.MultiplayerSaves[i];
         StoreCopied(MultiplayerFile(copy.MultiplayerSaveIDs[i]), save, ReadCampaignSave,
-                    [&](const CampaignSave& here) { return IsAhead(here, save); });
+                    [&](const CampaignSave& here) { return IsAsFar(here, save); });
     }
     for (const SingleGameSave& save : copy.SingleGameSaves) {
         if (std::ranges::find(CopiedTypes, save.Type) == std::end(CopiedTypes)) continue;

@@ -16,6 +16,19 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(FinanceMenu);
 ENGINE_COMPONENT(FinancesButton);
 
+namespace {
+
+// A campaign's player may have borrowed in the town, too. That isn't due here.
+int GetDebtInTown() {
+    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    if (!scenes.IsCampaign || scenes.IsMultiplayer || !campaigns.CampaignInitialized()) return 0;
+    const Campaign::CampaignData& data = *campaigns.CampaignData();
+    return data.GetTenantDebt(data.ActivePlayer());
+}
+
+}  // namespace
+
 void FinanceMenu::Created() {
     Listen(buttonIncreaseLoan->Clicked, &FinanceMenu::IncreaseMoneyToBorrow);
     Listen(buttonDecreaseLoan->Clicked, &FinanceMenu::DecreaseMoneyToBorrow);
@@ -38,15 +51,6 @@ double FinanceMenu::FutureInterest() const {
     const double unit = rules.LoanUnitAmount.Double();
     const double loans = unit > 0 ? GetLevel().Data().Debt.Double() / unit + PendingLoans : 0;
     return loans * rules.LoanInterestFactor.Double() + rules.LoanMonthlyInterest.Double();
-}
-
-// A campaign's player may have borrowed in the town, too. That isn't due here.
-static int GetDebtInTown() {
-    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    CampaignManager& campaigns = *CampaignManager::Instance();
-    if (!scenes.IsCampaign || scenes.IsMultiplayer || !campaigns.CampaignInitialized()) return 0;
-    const Campaign::CampaignData& data = *campaigns.CampaignData();
-    return data.GetTenantDebt(data.ActivePlayer());
 }
 
 void FinanceMenu::Refresh() {

@@ -262,6 +262,9 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
         run.Saves.SaveMultiplayerCampaign(online, 11, false);
         online.MultiplayerData->PlayerOccasion = 3;
         run.Saves.SaveMultiplayerCampaign(online, 12, false);
+        online.MultiplayerData->PlayerOccasion = 4;
+        online.MultiplayerData->OccasionRecaps.resize(1);
+        run.Saves.SaveMultiplayerCampaign(online, 13, false);
         REQUIRE(run.Copy());
         token = MultiplayerManager::Instance()->Session.Token;
         copy = run.Saves.GetCloudSaveData(run.Saves.Progress().LastCloudSave);
@@ -280,6 +283,7 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
         CHECK(run.Saves.DrillfestScores().SeedScores[1].Score == 900);
         CHECK(run.Saves.LoadMultiplayerCampaign(11).MultiplayerData->PlayerOccasion == 5);
         CHECK(run.Saves.LoadMultiplayerCampaign(12).MultiplayerData->PlayerOccasion == 4);
+        CHECK(run.Saves.LoadMultiplayerCampaign(13).MultiplayerData->OccasionRecaps.size() == 1);
         CHECK(run.Saves.CampaignSaveExists("vantrel"));
         for (const auto& entry : fs::recursive_directory_iterator(run.UserFolder))
             CHECK(entry.path().filename() != "evil.bytes");
