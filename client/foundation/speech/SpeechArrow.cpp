@@ -33,10 +33,9 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker) {
     const float moved = near == base.X ? 0 : std::clamp(near, window.Min.X + Corner, window.Max.X - Corner) - base.X;
     points[1].X += moved;
     points[2].X += moved;
-    // Who is out of sight is only hinted at.
-    constexpr float MostReach = 2;
-    const float reach = MostReach * std::abs(speaker.Y - base.Y);
-    points[0].X = std::clamp(speaker.X, base.X + moved - reach, base.X + moved + reach);
+    // Right beside the edge, a tip far to the side would be a splinter as well: it only hints at him.
+    const float away = std::abs(speaker.Y - base.Y);
+    if (away < Corner) points[0].X = std::clamp(speaker.X, base.X + moved - away / 2, base.X + moved + away / 2);
 }
 
 void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowAnchor& middle,
