@@ -97,6 +97,7 @@ public:
 
     Base::Event<MultiplayerCampaign, int> RequestFailed;  // the game's id
 
+    bool CanBePlayed = false;  // until there is a town for it
     // Opens a game of the player's: his town, or the level that he left. Names are those of its players, by their IDs.
     std::function<Answer<>(int campaignID, const std::string& campaignServerUrl,
                            Multiplayer::Models::QueueType queueType, const std::map<int, std::string>& userNameMap)>

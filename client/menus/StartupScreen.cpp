@@ -111,7 +111,7 @@ void PlaySound(const char* path) {
 
 void StartupScreen::Created() {
     Listen(startButton->Clicked, [] { SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName); });
-    Listen(serverButton->Clicked, &StartupScreen::AskForServer);
+    Listen(serverButton->Clicked, &StartupScreen::ChooseServer);
     Listen(ageReminderButton->Clicked, ShowAgeReminder);
     for (const auto& one : {healthyGaming, brackwellLogo, halvaneLogo}) one->SetOpacity(0);
 }
@@ -305,10 +305,7 @@ Promise<bool> StartupScreen::Ask(GlobalPopupConfig popup) {
 }
 
 void StartupScreen::TellFailure(const char* textKey) {
-    GlobalPopupConfig popup = MakeQuestion(textKey, "startup_try_again", "startup_use_inside");
-    popup.OkButtonCallback = {this, [this] { Connect(); }};
-    popup.CancelButtonCallback = {this, [this] { UseInside(); }};
-    GlobalPopup::Display(std::move(popup));
+    AskForServer(MakeQuestion(textKey, "startup_try_again", "startup_use_inside"));
 }
 
 void StartupScreen::UseInside() {
@@ -316,10 +313,15 @@ void StartupScreen::UseInside() {
     Connect();
 }
 
-void StartupScreen::AskForServer() {
+void StartupScreen::ChooseServer() {
     GlobalPopupConfig popup = MakeQuestion("server_choose", "ok", "startup_use_inside");
+    popup.HasCloseButton = true;
+    AskForServer(std::move(popup));
+}
+
+void StartupScreen::AskForServer(GlobalPopupConfig popup) {
     popup.InputPlaceholderText = Localization::GetString("server_placeholder");
-    popup.HasInputField = popup.HasCloseButton = popup.DontCloseOnOk = true;
+    popup.HasInputField = popup.DontCloseOnOk = true;
     popup.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) { UseServer(output); }};
     popup.CancelButtonCallback = {this, [this] { UseInside(); }};
     const std::string& current = MultiplayerManager::Instance()->BaseURL;

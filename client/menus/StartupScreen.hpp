@@ -50,7 +50,8 @@ private:
     Engine::Promise<bool> Ask(GlobalPopupConfig popup);
     void TellFailure(const char* textKey);
     void UseInside();
-    void AskForServer();
+    void ChooseServer();
+    void AskForServer(GlobalPopupConfig popup);  // with the address as it is, to be corrected
     void UseServer(const GlobalPopupOutput& output);
 
     bool isSplashOver = false, isConnected = false;

@@ -36,14 +36,32 @@ const Cosmetic& CosmeticsManager::GetCosmeticWithType(const Ids& ids, CosmeticTy
 Engine::Promise<CosmeticsManager::Ids> CosmeticsManager::GetCosmeticIds(int userID, bool forceReload) {
     if (userID < 0) return Engine::Promise<Ids>::Resolved();  // a free seat, or the game itself
     const auto known = cosmeticsCache.find(userID);
-    if (known != cosmeticsCache.end() && !forceReload) return Engine::Promise<Ids>::Resolved(known->second);
     MultiplayerManager* server = MultiplayerManager::Instance();
+    if (known != cosmeticsCache.end() && !forceReload) {
+        Look& look = known->second;
+        const Ids worn = look.Worn;
+        const int64_t age = DateTime::Now().Ticks - look.Asked.Ticks;
+        const bool isOwn = userID == server->Session.UserID;  // changes here only
+        if (!isOwn && age >= RefreshSeconds * DateTime::TicksPerSecond) {
+            look.Asked = DateTime::Now();
+            GetCosmeticIds(userID, true).Catch(Engine::NoOwner, [](const std::exception&) {});
+        }
+        return Engine::Promise<Ids>::Resolved(worn);
+    }
     return server
         ->Ask(Endpoints::GetEquippedCosmetics, {{"userID", std::to_string(userID)}}, {}, {.ShowSpinner = false})
         .Then(Engine::NoOwner, [this, userID](const Models::EquippedCosmetics& answer) {
             SetCosmeticIds(userID, answer.CosmeticIDs);
             return answer.CosmeticIDs;
         });
+}
+
+void CosmeticsManager::SetCosmeticIds(int userID, Ids ids) {
+    Look& look = cosmeticsCache[userID];
+    look.Asked = DateTime::Now();
+    if (look.Worn == ids) return;
+    look.Worn = std::move(ids);
+    Changed.Raise(*this, userID);
 }
 
 }  // namespace Gushmere::Client

@@ -3,7 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "base/Event.hpp"
 #include "client/foundation/running/Singleton.hpp"
+#include "core/level/DateTime.hpp"
 #include "engine/async/Promise.hpp"
 #include "engine/render/Image.hpp"
 
@@ -28,7 +30,7 @@ struct Cosmetic {
     bool Is(CosmeticType wanted) const { return type == static_cast<int>(wanted); }
 };
 
-// How online players look. Each one's choice is asked for once, then known until the game ends.
+// How online players look. What is known is answered at once, and asked for again after a while.
 //
 //   CosmeticsManager::Instance()->GetCosmeticIds(userID).Then(this, [this](const CosmeticsManager::Ids& ids) {
 //       figure->Name = CosmeticsManager::GetCosmeticWithType(ids, CosmeticType::PORTRAIT).pawn;
@@ -44,10 +46,17 @@ public:
     static const Cosmetic& GetCosmeticWithType(const Ids& ids, CosmeticType type);
 
     Engine::Promise<Ids> GetCosmeticIds(int userID, bool forceReload = false);
-    void SetCosmeticIds(int userID, Ids ids) { cosmeticsCache[userID] = std::move(ids); }
+    void SetCosmeticIds(int userID, Ids ids);
+    Base::Event<CosmeticsManager, int> Changed;  // whose look
+
+    int RefreshSeconds = 20;
 
 private:
-    std::map<int, Ids> cosmeticsCache;
+    struct Look {
+        Ids Worn;
+        DateTime Asked;
+    };
+    std::map<int, Look> cosmeticsCache;
 };
 
 }  // namespace Gushmere::Client

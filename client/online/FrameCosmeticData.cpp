@@ -2,11 +2,18 @@
 
 #include <utility>
 
+#include "client/foundation/content/TenantMapping.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FrameCosmeticData);
+
+void FrameCosmeticData::Created() {
+    Listen(CosmeticsManager::Instance()->Changed, [this](auto&, int userID) {
+        if (userID == shownUserID) UpdateCosmetics(userID);
+    });
+}
 
 void FrameCosmeticData::UpdateCosmetics(int userID) {
     if (std::exchange(shownUserID, userID) != userID) {
@@ -20,6 +27,15 @@ void FrameCosmeticData::UpdateCosmetics(int userID) {
     CosmeticsManager::Instance()->GetCosmeticIds(userID).Then(this, show).Catch(this, [show](const std::exception&) {
         show({});
     });
+}
+
+void FrameCosmeticData::ShowTenant(const std::string& name) {
+    shownUserID.reset();
+    WearAll({});
+    if (const TenantMap* look = TenantMapping::Get().Find(name)) {
+        tenant->Picture = look->portraitSprite;
+        background->Tint = look->tenantColor;
+    }
 }
 
 void FrameCosmeticData::Wear(const Cosmetic& cosmetic) {

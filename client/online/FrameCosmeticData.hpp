@@ -20,7 +20,9 @@ public:
     GUSHMERE_FIELDS(FRAME_COSMETIC_DATA_FIELDS)
 #undef FRAME_COSMETIC_DATA_FIELDS
 
-    void UpdateCosmetics(int userID);  // as he has chosen; until that is known, an empty frame
+    void Created() override;
+    void UpdateCosmetics(int userID);          // as he has chosen; until that is known, an empty frame
+    void ShowTenant(const std::string& name);  // whom the game plays
     void Wear(const Cosmetic& cosmetic);
 
 private:

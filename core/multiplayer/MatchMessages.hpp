@@ -22,7 +22,7 @@ struct MakePrivateRoom {
 
 struct MpCampaignSettings {
     GUSHMERE_MEMBERS((std::optional<int32_t>, StartingMoney), (std::optional<int32_t>, Difficulty),
-                     (std::optional<int32_t>, TurnTimerMinutes))
+                     (std::optional<int32_t>, TurnTimerMinutes), (std::string, CampaignName))
 };
 
 struct MakePrivateSingleGame {

@@ -73,7 +73,7 @@ Models::OccasionRecap GetOccasionRecap(Call& call) {
 Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
     const Game game = FindGame(call, call.Number("game"));
     const auto chosen = [](int32_t value) { return value < 0 ? std::nullopt : std::optional(value); };
-    return {chosen(game.StartingMoney), chosen(game.Difficulty), game.TurnMinutes};
+    return {chosen(game.StartingMoney), chosen(game.Difficulty), game.TurnMinutes, {}};
 }
 
 // Once its level may be booked.

@@ -40,7 +40,7 @@ std::vector<Invitation> ListInvitations(Call& call, int32_t lobby) {
 }
 
 Models::MpCampaignSettings SettingsOf(const Models::MakePrivateRoom& wish) {
-    return {wish.StartingMoney, wish.Difficulty, wish.TurnTimerMinutes};
+    return {wish.StartingMoney, wish.Difficulty, wish.TurnTimerMinutes, wish.CampaignName};
 }
 
 void StartCampaign(Call& call, const Models::MakePrivateRoom& wish, const std::vector<int32_t>& users) {

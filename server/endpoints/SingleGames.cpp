@@ -53,7 +53,7 @@ Models::SingleGameInfo Describe(Call& call, const MatchSeat& own) {
     for (const MatchSeat& seat : call.Db.List<MatchSeat>("WHERE MatchID = ? ORDER BY ID", match.ID)) {
         const bool isOpen = seat.UserID < 0 && seat.BotName.empty();
         info.PlayerResults.push_back(
-            {seat.ID, seat.UserID, GetVisibleScore(seat, own, match), isOpen, GetSeatName(call, seat)});
+            {seat.ID, seat.UserID, GetVisibleScore(seat, own, match), isOpen, GetSeatName(call, seat), seat.Played});
     }
     return info;
 }

@@ -11,6 +11,10 @@
 
 namespace Gushmere::Client {
 
+namespace {
+constexpr int NoTimeLimit = 108;  // the slider's right end
+}
+
 ENGINE_COMPONENT(CampaignSettings);
 
 void CampaignSettings::Created() {
@@ -30,8 +34,9 @@ void CampaignSettings::Created() {
     }
     Listen(startingMoneySlider->Changed,
            [this, set](auto&, float money) { set(Wish.StartingMoney, static_cast<int>(std::lround(money))); });
-    Listen(turnTimerSlider->Changed,
-           [this, set](auto&, float hours) { set(Wish.TurnHours, static_cast<int>(std::lround(hours))); });
+    Listen(turnTimerSlider->Changed, [this, set](auto&, float hours) {
+        set(Wish.TurnHours, static_cast<int>(std::lround(hours)) % NoTimeLimit);
+    });
 }
 
 void CampaignSettings::Show() {
@@ -46,7 +51,7 @@ void CampaignSettings::Show() {
         Wish.EnableAI ? "mp_difficulty_desc_" + std::to_string(Wish.Difficulty) : "private_no_ai");
     startingMoneySlider->Value = static_cast<float>(Wish.StartingMoney);
     startingMoneyIndicator->Text = FormatCurrencyDisplayStringSymbol(Wish.StartingMoney);
-    turnTimerSlider->Value = static_cast<float>(Wish.TurnHours);
+    turnTimerSlider->Value = static_cast<float>(Wish.TurnHours == 0 ? NoTimeLimit : Wish.TurnHours);
     turnTimerIndicator->Text = Wish.TurnHours == 0
                                    ? Localization::GetString("off")
                                    : std::to_string(Wish.TurnHours) + " " + Localization::GetString("hours");
@@ -56,7 +61,7 @@ void CampaignSettings::ShowCampaigns() {
     campaigns->Show(PrivateCampaign::Kinds.size(), [this](Engine::ListRow& row, size_t i) {
         const PrivateCampaign::Kind& kind = PrivateCampaign::Kinds.at(i);
         row.Get<Engine::Image>("picture").Picture = GetApp().Resources.GetSprite(std::string("area/") + kind.Province);
-        row.Get<Engine::Label>("name").Text = Localization::GetString(std::string("campaign_title_") + kind.Name);
+        row.Get<Engine::Label>("name").Text = Localization::GetString("campaign_title_" + std::string(kind.Name));
         row.GetNode().Find("chosen")->SetActive(i == Wish.Chosen);
         row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, i] {
             Wish.Chosen = i;

@@ -88,10 +88,10 @@ void InvitePopup::Show(const LobbyNote::Invite& invite, std::function<void(bool 
     answer = std::move(next);
     GetNode().SetActive(true);
     dialogText->Text =
-        Localization::GetString("invite_popup_text", {"username", Engine::PlainText(invite.CreatorName)});
-    const auto& land = invite.SingleGameLevelInfo;
-    areaImage->Picture = GetApp().Resources.GetSprite(GetAreaPicture(land ? land->Province : ""));
-    ShowFacts(*facts, land ? DescribeLand(*land) : DescribeCampaign(*invite.MpCampaignSettings));
+        Localization::GetString("invite_popup_text", {"username", Engine::PlainText(invite.CreatorName)}) + "<br>" +
+        NameInvite(invite);
+    areaImage->Picture = GetApp().Resources.GetSprite(GetAreaPicture(GetProvince(invite)));
+    ShowFacts(*facts, DescribeInvite(invite));
 }
 
 }  // namespace Gushmere::Client

@@ -7,6 +7,7 @@
 #include <tuple>
 
 #include "base/Log.hpp"
+#include "client/menus/hub/PrivateCampaign.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -49,6 +50,11 @@ void ForgetMissing(GameResults& seen, const std::vector<Game>& games, int32_t Ga
 
 }  // namespace
 
+std::string GetProvince(const LobbyNote::Invite& invite) {
+    if (invite.SingleGameLevelInfo) return invite.SingleGameLevelInfo->Province;
+    return PrivateCampaign::FindProvince(invite.MpCampaignSettings ? invite.MpCampaignSettings->CampaignName : "");
+}
+
 void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all) {
     ForgetMissing(seen.MpGameResults, all, &Models::ActiveCampaign::ID);
 }
@@ -83,9 +89,7 @@ void LobbyGames::Show(const Models::RoomInvitesResponse& invites, const std::vec
 void LobbyGames::AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, const std::set<int32_t>& hidden) {
     if (hidden.contains(invite.ID)) return;
     bool accepted = false, declined = false;
-    LobbyNote note{.Province = isSingleGame && invite.SingleGameLevelInfo ? invite.SingleGameLevelInfo->Province : "",
-                   .IsPrivate = true,
-                   .Game = invite};
+    LobbyNote note{.Province = GetProvince(invite), .IsPrivate = true, .Game = invite};
     for (const auto& user : invite.Users) {
         if (IsSameName(user.Username, UserName)) {
             if (user.Declined) return;
@@ -98,6 +102,8 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, c
                                                               : SeatState::Bidding});
     }
     note.HasPlayed = accepted;
+    note.IsOwnInvite = IsSameName(invite.CreatorName, UserName);
+    if (!isSingleGame) note.IsLater = !CanPlayCampaigns;
     note.Urgency = declined ? Priority::AbortedPrivateGame : accepted ? Priority::AcceptedInvite : Priority::GameInvite;
     ++(declined || accepted ? NumWaiting : NumReady);
     if (!Filter.IsOn() || (accepted ? Filter.Waiting : Filter.Ready)) Notes.push_back(std::move(note));
@@ -117,7 +123,8 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
         return one.PlayerOccasion <= facts.MaxOccasions && one.LatestLevelPlayedOccasion < occasion - 1;
     };
     const bool isOn = !game.GameFinished && !game.Lost;
-    const bool needsPlayer = (game.GameFinished && !wasSeen) || (isOn && (owesBids(*own) || owesLevel(*own)));
+    const bool needsPlayer =
+        CanPlayCampaigns && ((game.GameFinished && !wasSeen) || (isOn && (owesBids(*own) || owesLevel(*own))));
 
     LobbyNote note{.Time = game.timeStamp(),
                    .Province = facts.Province,
@@ -128,6 +135,7 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
                    .Money = game.Money,
                    .Stocks = game.Stocks,
                    .HasLost = game.Lost,
+                   .IsLater = !CanPlayCampaigns,
                    .Game = game};
     for (size_t i = 0; i < game.PlayerStatuses.size(); ++i) {
         const Models::PlayerStatus& one = game.PlayerStatuses[i];
@@ -165,7 +173,7 @@ void LobbyGames::AddSingleGame(const Models::SingleGameInfo& game, const GlobalP
             note.OwnRank = rank;
             note.Money = one.Score;
         } else if (!one.IsOpenSpot) {
-            const bool hasPlayed = one.Score != 0 || game.Completed;
+            const bool hasPlayed = one.HasPlayed || one.Score != 0 || game.Completed;
             note.Others.push_back(
                 {one.Username, hasPlayed ? SeatState::Done : SeatState::Playing, rank, one.UserID < 0});
         } else if (mayJoin) {

@@ -43,7 +43,8 @@ struct LobbyNote {
     DateTime Deadline{DateTime::MaxTicks};
     bool IsPrivate = false;
     int OwnRank = 0, Turn = 0, Money = 0, Stocks = 0;
-    bool HasPlayed = false, HasLost = false;
+    bool HasPlayed = false, HasLost = false, IsOwnInvite = false;
+    bool IsLater = false;  // this game can't show it yet
     std::vector<Seat> Others{};
     std::variant<Invite, Models::ActiveCampaign, Models::SingleGameInfo> Game{};
 
@@ -53,6 +54,8 @@ struct LobbyNote {
     bool IsCampaign() const { return std::holds_alternative<Models::ActiveCampaign>(Game); }
     bool IsInvite() const { return std::holds_alternative<Invite>(Game); }
 };
+
+std::string GetProvince(const LobbyNote::Invite& invite);  // as whoever invites has seen it
 
 struct LobbyFilter {
     bool Ready = false, Waiting = false, Finished = false;  // none: all
@@ -72,6 +75,7 @@ public:
     std::string UserName;
     DateTime Now;
     LobbyFilter Filter;
+    bool CanPlayCampaigns = true;                                           // else nobody is called to them
     std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;  // may throw: that game is left out
 
     // All that is listed anew.

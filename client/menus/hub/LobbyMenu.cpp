@@ -180,6 +180,7 @@ void LobbyMenu::ShowNotes() {
     games.UserID = Server().Session.UserID;
     games.UserName = Server().Session.Username;
     games.Now = DateTime::Now();
+    games.CanPlayCampaigns = MultiplayerCampaign::Instance()->CanBePlayed;
     games.Show(answers.Invites, campaigns, answers.SingleGames, SavefileHelper::Instance()->Progress());
     const auto count = [](Engine::Toggle& toggle, const char* key, int number) {
         toggle.GetNode().Find("label")->Require<Engine::Label>().Text =
@@ -227,9 +228,15 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     show("decline", isOpenInvite);
     show("trash", !isLeaving && (isOver || note.Urgency == Priority::AbortedPrivateGame ||
                                  note.Urgency == Priority::AcceptedInvite));
+    show("again", note.IsOwnInvite && note.Urgency == Priority::AbortedPrivateGame);
     const auto listen = [&](const char* button, auto act) { row.Listen(row.Get<Engine::Button>(button).Clicked, act); };
     for (const char* button : {"paper", "action", "leave"}) listen(button, [this, note] { Press(note); });
-    listen("accept", [this, note] { AnswerInvite(note, true); });
+    // What can't be played yet is said before the answer.
+    listen("accept", [this, note] { note.IsLater ? Press(note) : AnswerInvite(note, true); });
+    listen("again", [this, note] {
+        ThrowAway(note);
+        InviteAgain.Raise(*this, std::get<LobbyNote::Invite>(note.Game));
+    });
     listen("decline", [this, note] { AnswerInvite(note, false); });
     listen("trash", [this, note] { AskToThrowAway(note); });
     listen("info", [this, note, &info = *row.GetNode().Find("info")] { ShowGameInfo(info, note); });
@@ -364,10 +371,7 @@ void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
     };
     if (const auto* invite = std::get_if<LobbyNote::Invite>(&note.Game)) {
         gameInfo->ShowAt(button, note, invite->ID);
-        gameInfo->Tell(invite->ID,
-                       invite->SingleGameLevelInfo
-                           ? DescribeLand(*invite->SingleGameLevelInfo)
-                           : DescribeCampaign(invite->MpCampaignSettings.value_or(Models::MpCampaignSettings{})));
+        gameInfo->Tell(invite->ID, DescribeInvite(*invite));
     } else if (const auto* single = std::get_if<Models::SingleGameInfo>(&note.Game)) {
         gameInfo->ShowAt(button, note, single->MatchID);
         fetch(single->MatchID,

@@ -38,7 +38,9 @@ public:
     void FindNewSingleGame();
     void SetFilter(LobbyFilter filter);
     const LobbyGames& GetGames() const { return games; }
+    void Refresh();                         // the same, without a word to the player
     Base::Event<LobbyMenu, int> Refreshed;  // how many games need the player
+    Base::Event<LobbyMenu, LobbyNote::Invite> InviteAgain;
 
     void Created() override;
     void Enabled() override;
@@ -50,7 +52,6 @@ private:
     static void Note(const Models::RoomInvitesResponse&) {}
     static void Note(const std::vector<Models::ActiveCampaign>& campaigns);
     void Note(const std::vector<Models::SingleGameInfo>& singleGames);
-    void Refresh();
     void Forget();
     void Arrived();
     void ShowAwaitedResult();

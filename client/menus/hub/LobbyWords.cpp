@@ -4,6 +4,8 @@
 #include <cctype>
 #include <cmath>
 
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/AreaDefinition.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -20,6 +22,12 @@ std::string Say(std::string_view key) { return Localization::GetString(key); }
 std::string ShowMoney(int money) {
     return std::string(money > 0 ? "<color=#35706a>" : "<color=#a83a26>") + FormatCurrencyDisplayStringSymbol(money) +
            "</color>";
+}
+
+std::string NameLevel(const std::string& province) {
+    const std::string land = "province_name_" + province;
+    return Localization::KeyExists(land) ? Localization::GetString("lobby_kind_land", {"land", Say(land)})
+                                         : Say("lobby_kind_level");
 }
 
 // From 0 to 4, within what a land may hold.
@@ -76,6 +84,7 @@ std::string GetHeadline(const LobbyNote& note) {
             break;
     }
     if (note.IsFinished()) return Say(note.NeedsPlayer() ? "lobby_result_new" : "multiplayer_game_entry_gameover");
+    if (note.IsLater) return Say("lobby_later");
     if (note.HasLost) return Say("multiplayer_game_entry_lost");
     if (note.IsSingleGame()) return Say(note.HasPlayed ? "lobby_waiting" : "single_game_ready");
     return Localization::GetString(
@@ -85,8 +94,9 @@ std::string GetHeadline(const LobbyNote& note) {
 
 std::string GetDetails(const LobbyNote& note) {
     if (const auto* invite = std::get_if<LobbyNote::Invite>(&note.Game)) {
-        return Say(invite->SingleGameLevelInfo ? "lobby_kind_level" : "lobby_kind_campaign");
+        return NameInvite(*invite);
     }
+    if (note.IsLater) return NameCampaign(std::get<Models::ActiveCampaign>(note.Game).DefinitionName);
     if (note.OwnRank > 0) {
         return Localization::GetString("lobby_place_" + std::to_string(std::min(note.OwnRank, 4)),
                                        {"money", ShowMoney(note.Money)});
@@ -95,7 +105,7 @@ std::string GetDetails(const LobbyNote& note) {
         return Localization::GetString("multiplayer_game_entry_stocks", {"stocks", std::to_string(note.Stocks)}) +
                "  " + ShowMoney(note.Money);
     }
-    return note.HasPlayed ? Say("weekly_your") + " " + ShowMoney(note.Money) : Say("lobby_kind_level");
+    return note.HasPlayed ? Say("weekly_your") + " " + ShowMoney(note.Money) : NameLevel(note.Province);
 }
 
 std::string GetActionText(const LobbyNote& note) {
@@ -158,6 +168,28 @@ std::string GetSeatName(const LobbyNote::Seat& seat) {
 }
 
 // ---- What a game is like
+
+std::string NameCampaign(const std::string& name) {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    Campaign::CampaignPtr rules = campaigns.FindCampaign(name + "_online");
+    if (!rules) rules = campaigns.FindCampaign(name);
+    const std::string title = "campaign_title_" + name;
+    if (!rules || !Localization::KeyExists(title)) return Say("lobby_kind_campaign");
+    return Localization::GetString("lobby_kind_years",
+                                   {"campaign", Say(title), "years", std::to_string(rules->GetMaxOccasions())});
+}
+
+std::string NameInvite(const LobbyNote::Invite& invite) {
+    if (invite.SingleGameLevelInfo) return NameLevel(invite.SingleGameLevelInfo->Province);
+    return NameCampaign(invite.MpCampaignSettings ? invite.MpCampaignSettings->CampaignName : "");
+}
+
+std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite) {
+    if (invite.SingleGameLevelInfo) return DescribeLand(*invite.SingleGameLevelInfo);
+    std::vector<GameFact> facts = DescribeCampaign(invite.MpCampaignSettings.value_or(Models::MpCampaignSettings{}));
+    if (!MultiplayerCampaign::Instance()->CanBePlayed) facts.push_back({"hud/lock", Say("lobby_later")});
+    return facts;
+}
 
 std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings) {
     constexpr int UsualMinutes = 48 * 60, UsualMoney = 20000, UsualDifficulty = 20;

@@ -19,6 +19,9 @@ std::string GetSeatTip(const LobbyNote& note, LobbyNote::SeatState state);  // a
 std::string GetSeatName(const LobbyNote::Seat& seat);
 std::string GetMachineName(const std::string& name);  // in the player's language
 
+std::string NameCampaign(const std::string& name);  // with its length
+std::string NameInvite(const LobbyNote::Invite& invite);
+
 // What whoever is asked to play wants to know.
 struct GameFact {
     const char* Picture;
@@ -27,6 +30,7 @@ struct GameFact {
 };
 std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings);
 std::vector<GameFact> DescribeLand(const Models::MakePrivateSingleGame& land);
+std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite);
 // How much there is of it stays open where the server chose the land.
 std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land);
 

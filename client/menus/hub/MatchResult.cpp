@@ -7,6 +7,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/LobbyWords.hpp"
+#include "client/online/FrameCosmeticData.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -20,13 +21,20 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(MatchResult);
 
+namespace {
+
+std::string GetName(const Models::SingleGameResult::PlayerResult& player) {
+    return player.UserID < 0 ? GetMachineName(player.UserName) : player.UserName;
+}
+
+}  // namespace
+
 void MatchResult::Created() {
     Listen(close->Clicked, [this] { GetNode().SetActive(false); });
 }
 
 void MatchResult::Show(int match, const std::string& server, Models::SingleGameResult result) {
     auto& players = result.PlayerResults;
-    for (auto& one : players) one.UserName = one.UserID < 0 ? GetMachineName(one.UserName) : one.UserName;
     std::ranges::stable_sort(players, std::greater{}, &Models::SingleGameResult::PlayerResult::Score);
     std::vector<MpGameResult> ranks;
     for (size_t i = 0; i < players.size(); ++i) ranks.push_back({players[i].PlayerID, static_cast<int32_t>(i)});
@@ -35,6 +43,9 @@ void MatchResult::Show(int match, const std::string& server, Models::SingleGameR
     saves.SaveProgress();
 
     GetNode().SetActive(true);
+    constexpr float Frame = 190, Line = 108;
+    Engine::Node& window = *GetNode().Find("window");
+    window.SetSize({window.GetSize().X, Frame + Line * static_cast<float>(std::max<size_t>(players.size(), 2))});
     const int user = MultiplayerManager::Instance()->Session.UserID;
     rows->Show(players.size(), [this, match, server, players, user](Engine::ListRow& row, size_t i) {
         constexpr const char* Medals[]{"board/medal_first", "board/medal_second", "board/medal_third"};
@@ -43,7 +54,9 @@ void MatchResult::Show(int match, const std::string& server, Models::SingleGameR
         medal.GetNode().SetActive(hasMedal);
         if (hasMedal) medal.Picture = GetApp().Resources.GetSprite(Medals[i]);
         row.Get<Engine::Label>("rank").Text = std::to_string(i + 1);
-        row.Get<Engine::Label>("name").Text = isOwn ? Localization::GetString("lobby_you") : players[i].UserName;
+        row.Get<Engine::Label>("name").Text = isOwn ? Localization::GetString("lobby_you") : GetName(players[i]);
+        auto& portrait = row.Get<FrameCosmeticData>("portrait");
+        players[i].UserID < 0 ? portrait.ShowTenant(players[i].UserName) : portrait.UpdateCosmetics(players[i].UserID);
         row.Get<Engine::Label>("score").Text = FormatCurrencyDisplayStringSymbol(players[i].Score);
         row.GetNode().Find("own")->SetActive(isOwn);
         auto& watch = row.Get<Engine::Button>("watch");
@@ -55,7 +68,7 @@ void MatchResult::Show(int match, const std::string& server, Models::SingleGameR
 void MatchResult::Watch(int match, const std::string& server, const Models::SingleGameResult::PlayerResult& player) {
     MultiplayerSingleGame::GetReplay(match, player.PlayerID, server)
         .Then(this,
-              [match, name = player.UserName](const Models::GetChallengeReplay& replay) {
+              [match, name = GetName(player)](const Models::GetChallengeReplay& replay) {
                   const auto& level = replay.LevelInput;
                   SceneSwitcher& scenes = *SceneSwitcher::Instance();
                   scenes.LoadReplay(

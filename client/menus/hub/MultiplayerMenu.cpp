@@ -68,6 +68,10 @@ void MultiplayerMenu::ListenToPages() {
         const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;  // who would call him by name?
         isAlone ? open() : SelectMultiplayerUsername(this, open);
     });
+    Listen(lobbyMenu->InviteAgain, [this](auto&, const LobbyNote::Invite& invite) {
+        ShowPage(*customGameMenu, &*lobbyMenu);
+        customGameMenu->Repeat(invite);
+    });
     Listen(customGameMenu->Started, [this] {
         lobbyMenu->SetFilter({.Waiting = true});  // where the new game waits for its guests
         readyWhenInvited = lobbyMenu->GetGames().NumReady;
@@ -93,7 +97,6 @@ void MultiplayerMenu::Enabled() {
     lobbyNotification->SetActive(false);
     ShowFriendRequests(0);
     cosmeticsMenu->Initialize();
-    AskForFriendRequests();
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetAFKNotice, {{"id", std::to_string(MultiplayerManager::Instance()->Session.UserID)}}, {},
               {.ShowSpinner = false})
@@ -104,17 +107,23 @@ void MultiplayerMenu::Enabled() {
     first.On = false;
     first.Set(true);
     ReturnFromReplay();
+    AskForNews();
 }
 
-// The friends' page asks by itself.
 void MultiplayerMenu::Update() {
-    constexpr float RefreshSeconds = 20;
-    sinceRequests += GetClock().RealDelta;
-    if (sinceRequests > RefreshSeconds && !friendsMenu->GetNode().IsActive()) AskForFriendRequests();
+    constexpr float RefreshSeconds = 12;
+    sinceNews += GetClock().RealDelta;
+    if (sinceNews > RefreshSeconds) AskForNews();
+}
+
+// For the tabs' badges. The pages that are open ask by themselves.
+void MultiplayerMenu::AskForNews() {
+    sinceNews = 0;
+    if (!lobbyMenu->GetNode().IsActive()) lobbyMenu->Refresh();
+    if (!friendsMenu->GetNode().IsActive()) AskForFriendRequests();
 }
 
 void MultiplayerMenu::AskForFriendRequests() {
-    sinceRequests = 0;
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetOpenIncommingRequests, {}, {}, {.ShowSpinner = false})
         .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })

@@ -56,6 +56,7 @@ private:
     void ShowAFKNotice(const Models::AFKNotice& notice);
     void ShowProfile(int userID, const std::string& name);
     void ShowPlayer();
+    void AskForNews();
     void AskForFriendRequests();
     void ShowFriendRequests(size_t count);
     std::array<Engine::Component*, 6> GetPages() const;
@@ -63,7 +64,7 @@ private:
     void Exit();
 
     Engine::Handle<Engine::Component> cameFrom;
-    float sinceRequests = 0;
+    float sinceNews = 0;
     int readyWhenInvited = INT_MAX;  // games that needed the player
 };
 

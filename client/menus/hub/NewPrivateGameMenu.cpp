@@ -1,8 +1,10 @@
 #include "client/menus/hub/NewPrivateGameMenu.hpp"
 
+#include <fmt/format.h>
 #include <cmath>
 #include <random>
 
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -42,7 +44,20 @@ void NewPrivateGameMenu::Enabled() {
     invited.clear();
     singleGameTab->Set(true);
     ShowSettings(true);
-    if (!level.IsSeedValid()) DrawSeed();
+    if (!level.IsSeedValid()) {
+        DrawSeed();
+        level.MakeRich();
+    }
+    Show();
+}
+
+void NewPrivateGameMenu::Repeat(const LobbyNote::Invite& invite) {
+    if (const auto& land = invite.SingleGameLevelInfo) {
+        level.SetSeed(fmt::format("{:0{}}", land->Seed, PrivateLevel::SeedLength));
+    } else if (invite.MpCampaignSettings) {
+        campaignSettings->Wish.Read(*invite.MpCampaignSettings);
+        campaignTab->Set(true);
+    }
     Show();
 }
 
@@ -62,8 +77,11 @@ void NewPrivateGameMenu::Show() {
     singleGameInstructionText->SetActive(!level.IsSeedValid());
     startButton->Interactable = IsReady();
     const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
-    noGuestsText->SetActive(invited.empty());
-    noGuestsText->Require<Engine::Label>().Text = Localization::GetString(isAlone ? "private_alone" : "private_nobody");
+    const bool isLater = campaignTab->On && !MultiplayerCampaign::Instance()->CanBePlayed;
+    noGuestsText->SetActive(invited.empty() || isLater);
+    noGuestsText->Require<Engine::Label>().Text = Localization::GetString(isLater   ? "private_campaign_later"
+                                                                          : isAlone ? "private_alone"
+                                                                                    : "private_nobody");
     singleGameSettings->SetActive(singleGameTab->On);
     campaignSettings->GetNode().SetActive(campaignTab->On);
     areas->Show(PrivateLevel::AreaCount, [this](Engine::ListRow& row, size_t i) {

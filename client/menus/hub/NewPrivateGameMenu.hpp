@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "client/menus/hub/CampaignSettings.hpp"
+#include "client/menus/hub/LobbyGames.hpp"
 #include "client/menus/hub/PrivateLevel.hpp"
 #include "client/menus/people/FriendsList.hpp"
 #include "engine/ui/Button.hpp"
@@ -36,6 +37,7 @@ public:
 
     Base::Event<NewPrivateGameMenu, int> Started;  // its invitations are sent
 
+    void Repeat(const LobbyNote::Invite& invite);  // the same game, for other guests
     bool GoBack();  // from choosing a friend; false where there is nothing to go back from
 
     void Created() override;

@@ -1,6 +1,8 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/multiplayer/MatchMessages.hpp"
@@ -10,7 +12,8 @@ namespace Gushmere::Client {
 // The campaign that a player chooses for himself and his friends.
 struct PrivateCampaign {
     struct Kind {
-        const char *Name, *Province;  // whose picture it bears
+        std::string_view Name;
+        const char* Province;  // whose picture it bears
     };
     static constexpr std::array<Kind, 3> Kinds{
         {{"gushmere_mpmap", "plains"}, {"gushmere", "fertile"}, {"vantrel", "volcano"}}};
@@ -22,7 +25,19 @@ struct PrivateCampaign {
     int StartingMoney = 20000;
     int TurnHours = 48;  // 0: everybody takes his time
 
-    std::string GetName() const { return Kinds[Chosen].Name; }
+    static const char* FindProvince(const std::string& name) {
+        const auto kind = std::ranges::find(Kinds, name, &Kind::Name);
+        return kind == Kinds.end() ? "" : kind->Province;
+    }
+    void Read(const Multiplayer::Models::MpCampaignSettings& settings) {
+        const auto kind = std::ranges::find(Kinds, settings.CampaignName, &Kind::Name);
+        if (kind != Kinds.end()) Chosen = static_cast<size_t>(kind - Kinds.begin());
+        Difficulty = settings.Difficulty.value_or(Difficulty);
+        StartingMoney = settings.StartingMoney.value_or(StartingMoney);
+        TurnHours = settings.TurnTimerMinutes.value_or(TurnHours * 60) / 60;
+    }
+
+    std::string GetName() const { return std::string(Kinds[Chosen].Name); }
     Multiplayer::Models::MakePrivateRoom ToRequest(std::vector<int32_t> userIDs) const {
         return {std::move(userIDs), GetName(), Difficulty, StartingMoney, TurnHours * 60, EnableAI};
     }

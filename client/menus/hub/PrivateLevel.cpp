@@ -34,6 +34,11 @@ void PrivateLevel::Draw(const std::function<int(int)>& random) {
     SetSeed(Seed);
 }
 
+void PrivateLevel::MakeRich() {
+    Amounts = {MostAmount, 1, 2, 1};
+    WriteSeed();
+}
+
 void PrivateLevel::Choose(size_t area) {
     Area = area;
     WriteSeed();

@@ -25,6 +25,7 @@ struct PrivateLevel {
     const MinMaxIntValue& GetRange(Resource resource) const;
     bool IsSeedValid() const;
     void Draw(const std::function<int(int)>& random);  // another ground, with other amounts; the land stays
+    void MakeRich();                                   // a good evening for those who have chosen nothing
     void Choose(size_t area);
     void WriteSeed();                        // after changes of area or amounts
     void SetSeed(const std::string& typed);  // a whole one brings its land and amounts along

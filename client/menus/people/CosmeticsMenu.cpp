@@ -1,6 +1,7 @@
 #include "client/menus/people/CosmeticsMenu.hpp"
 
 #include <cmath>
+#include <utility>
 
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -24,6 +25,10 @@ std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->S
 
 void CosmeticsMenu::Created() {
     usernameInput->MostUnits = 12;
+    Listen(usernameInput->Changed, [this] {
+        usernameError = false;  // another name, another chance
+        UpdateSaveChangesButton();
+    });
     Listen(usernameInput->Ended, &CosmeticsMenu::OnEnteredNewUsername);
     Listen(resetUsernameButton->Clicked, &CosmeticsMenu::ResetUsername);
     Listen(confirmationButton->Clicked, &CosmeticsMenu::SaveChanges);
@@ -136,7 +141,8 @@ void CosmeticsMenu::OnEnteredNewUsername() {
     const std::string name = usernameInput->Text;
     if (name.find_first_not_of(' ') == std::string::npos || name == GetOwnName()) return ResetUsername();
     const int check = ++checks;
-    usernameError = true;  // until the server has looked at it
+    usernameError = isChecking = true;  // until the server has looked at it
+    savesWhenChecked = false;
     usernameErrorText->Text.clear();
     usernameLoadingIndicator->SetActive(true);
     UpdateSaveChangesButton();
@@ -145,7 +151,10 @@ void CosmeticsMenu::OnEnteredNewUsername() {
         usernameError = !error.empty();
         usernameErrorText->Text = error;
         usernameLoadingIndicator->SetActive(false);
+        isChecking = false;
+        const bool saves = std::exchange(savesWhenChecked, false);
         UpdateSaveChangesButton();
+        if (saves && !usernameError) SaveChanges();
     };
     MultiplayerManager::Instance()
         ->Ask(Endpoints::UsernameValid, {{"Username", name}}, {}, {.ShowSpinner = false})
@@ -158,7 +167,7 @@ void CosmeticsMenu::ResetUsername() {
     usernameInput->Text = GetOwnName();
     usernameErrorText->Text.clear();
     usernameLoadingIndicator->SetActive(false);
-    usernameError = false;
+    usernameError = isChecking = savesWhenChecked = false;
     UpdateSaveChangesButton();
 }
 
@@ -169,12 +178,16 @@ bool CosmeticsMenu::HasChanges() const {
 }
 
 void CosmeticsMenu::UpdateSaveChangesButton() {
-    confirmationButton->Interactable = HasChanges() && !isSaving;
-    saveChangesLoadingIndicator->SetActive(isSaving);
+    confirmationButton->Interactable = (HasChanges() || isChecking) && !isSaving && !savesWhenChecked;
+    saveChangesLoadingIndicator->SetActive(isSaving || savesWhenChecked);
     resetUsernameButton->GetNode().SetActive(usernameInput->Text != GetOwnName());
 }
 
 void CosmeticsMenu::SaveChanges() {
+    if (isChecking) {
+        savesWhenChecked = true;
+        return UpdateSaveChangesButton();
+    }
     const std::string name = usernameInput->Text;
     if (name == GetOwnName()) return SaveLook();
     if (!HasName()) return ChangeName(name);  // the first is free

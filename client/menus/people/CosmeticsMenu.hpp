@@ -58,7 +58,8 @@ private:
 
     Look current, previous;  // previous is what the server has
     bool usernameError = false, isSaving = false;
-    int userID = -1, checks = 0, loads = 0;  // answers to older ones come too late
+    bool isChecking = false, savesWhenChecked = false;  // a press on Save ends the typing, too
+    int userID = -1, checks = 0, loads = 0;             // answers to older ones come too late
 };
 
 }  // namespace Gushmere::Client

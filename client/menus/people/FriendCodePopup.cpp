@@ -89,10 +89,12 @@ void FriendCodePopup::ShowFound(const Person& person) {
     Say(objection);
     found->GetNode().SetActive(true);
     if (!objection.empty()) return found->Show(person, person.FriendCode, {});
-    const PersonCard::Verb verb{tip, [this, person] {
+    const PersonCard::Verb verb{tip,
+                                [this, person] {
                                     GetNode().SetActive(false);
                                     choose(person);
-                                }};
+                                },
+                                "mark/plus"};
     found->Show(person, person.FriendCode, verb);
     found->WhenTouched(verb);
 }

@@ -128,7 +128,7 @@ void FriendsList::Show() {
 
 void FriendsList::ShowPerson(PersonCard& card, const Person& person) {
     if (rows.InvitesToGame) {
-        const PersonCard::Verb verb{"friend_invite", [this, person] { invite(person); }};
+        const PersonCard::Verb verb{"friend_invite", [this, person] { invite(person); }, "mark/plus"};
         card.Show(person, person.FriendCode, verb);
         return card.WhenTouched(verb);
     }
@@ -147,7 +147,7 @@ void FriendsList::ShowPerson(PersonCard& card, const Person& person) {
                       {"friend_remove_tip", [this, person] { AskToRemove(person); }});
             break;
         case Bond::Stranger:
-            card.Show(person, person.FriendCode, {"friend_add", [this, person] { Add(person); }});
+            card.Show(person, person.FriendCode, {"friend_add", [this, person] { Add(person); }, "mark/plus"});
             break;
     }
     card.WhenTouched({"friend_profile", [this, person] { ProfileWanted.Raise(*this, person); }});

@@ -1,6 +1,8 @@
 #include "client/menus/people/PersonCard.hpp"
 
 #include "client/foundation/widgets/ButtonTip.hpp"
+#include "engine/app/App.hpp"
+#include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -16,6 +18,7 @@ void PersonCard::Show(const Person& person, const std::string& info, const Verb&
     nameText->Text = person.Name;
     infoText->Text = info;
     Offer(*yesButton, yes);
+    yesButton->GetNode().Find("icon")->Require<Engine::Image>().Picture = GetApp().Resources.GetSprite(yes.Icon);
     Offer(*noButton, no);
     Offer(*removeButton, remove);
 }

@@ -9,6 +9,12 @@
 
 namespace Gushmere::Client {
 
+struct PersonVerb {
+    std::string Tip;  // a text's key
+    std::function<void()> Do;
+    const char* Icon = "mark/tick";  // on the yes button
+};
+
 // Somebody on a note, with what can be done about him.
 class PersonCard : public Engine::Component {
 public:
@@ -24,10 +30,7 @@ public:
     GUSHMERE_FIELDS(PERSON_CARD_FIELDS)
 #undef PERSON_CARD_FIELDS
 
-    struct Verb {
-        std::string Tip;  // a text's key
-        std::function<void()> Do;
-    };
+    using Verb = PersonVerb;
     // Verbs that do nothing have no button.
     void Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no = {},
               const Verb& remove = {});

@@ -6,6 +6,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -35,7 +36,11 @@ std::string GetChallengeResult(const Models::RankedChallengeScore& score) {
 }  // namespace
 
 void PlayerProfile::Created() {
-    Listen(logOutButton->Clicked, [] { MultiplayerManager::Instance()->LogOut(); });
+    Listen(logOutButton->Clicked, [this] {
+        GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("profilemenu_log_out_ask"));
+        question.OkButtonCallback = {this, [] { MultiplayerManager::Instance()->LogOut(); }};
+        GlobalPopup::Display(std::move(question));
+    });
     Listen(sendFriendRequestButton->Clicked, &PlayerProfile::SendFriendRequest);
 }
 

@@ -28,6 +28,7 @@ struct CampaignLobby : OnlineClient {
             CHECK((names.empty() || names.at(Server.Session.UserID) == "Ada"));
             return Engine::Promise<>::Resolved();
         };
+        MultiplayerCampaign::Instance()->CanBePlayed = true;
         SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
     }
     void OpenLobby() {
@@ -137,7 +138,12 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
         return all;
     };
     CHECK(texts(DescribeCampaign({})) == "Hours for each year: 48; ¥20,000 to begin with; Rivals: cunning; ");
-    CHECK(texts(DescribeCampaign({500, 10, 90})) == "Hours for each year: 1; ¥500 to begin with; Rivals: gentle; ");
+    CHECK(texts(DescribeCampaign({500, 10, 90, {}})) == "Hours for each year: 1; ¥500 to begin with; Rivals: gentle; ");
+
+    LobbyNote::Invite invite;
+    invite.MpCampaignSettings = {500, 10, 90, "vantrel"};
+    CHECK(NameInvite(invite) == "Vantrel, 18 years");
+    CHECK(DescribeInvite(invite).back().Text == "Can’t be played yet");
 
     Models::SingleGameLevelInfo level;
     level.Province = "plains";

@@ -88,7 +88,7 @@ TEST_CASE("friends are found by name and by code, accept, and are no friends any
     CHECK(game.Names() == Names{"Cyril", "Boris"});
     game.Click("addFriendFriendCodeButton");
     game.Type("friendCodeInputField", code);
-    CHECK(game.Read("friendCodeSearchPopup/message") == "You have asked already. Now it’s his turn.");
+    CHECK(game.Read("friendCodeSearchPopup/message") == "You have asked already. Now wait for an answer.");
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Type(Engine::Key::Escape);
 
@@ -150,6 +150,34 @@ TEST_CASE("a look counts as saved once the server has it; a name that is taken d
     game.Click("cancelButton");
     CHECK(closed == 1);
     CHECK_FALSE(page.HasChanges());
+}
+
+TEST_CASE("a press on Save while the server still looks at a new name saves once it has") {
+    PeopleGame game;
+    auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
+    game.Settle();
+    page.usernameInput->Set("");
+    game.Hand.Click("usernameInput");
+    game.Hand.Type("Adele");
+    game.Hand.Click("confirmationButton");
+    game.Settle();
+    game.Click("okButton");  // that it can't be changed again soon
+    CHECK(game.Server.Session.Username == "Adele");
+}
+
+TEST_CASE("a friend's new look shows where the old one is shown") {
+    PeopleGame game;
+    int boris = 0;
+    game.As("Boris", [&] { boris = game.Server.Session.UserID; });
+    auto& portrait = game.Canvas.AddTemplate<FrameCosmeticData>("widgets/portrait");
+    portrait.UpdateCosmetics(boris);
+    game.Settle();
+    const auto* before = portrait.tenant->Picture;
+    game.As("Boris", [&] { game.Get(game.Server.Ask(Endpoints::SetEquippedCosmetics, {}, {{3, 16}})); });
+    CosmeticsManager::Instance()->RefreshSeconds = 0;
+    portrait.UpdateCosmetics(boris);
+    game.Settle();
+    CHECK(portrait.tenant->Picture != before);
 }
 
 TEST_CASE("who has no name yet chooses one under his looks, without a warning") {

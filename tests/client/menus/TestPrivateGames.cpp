@@ -1,6 +1,7 @@
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/menus/hub/PrivateLevel.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/ui/TextField.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 
 using namespace Gushmere;
@@ -40,6 +41,7 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
     game.Press("inviteToGame");
     game.Press("areas/3/choose");
     CHECK_FALSE(game.Hand.Find("startButton").Require<Engine::Button>().Interactable);
+    CHECK(game.Hand.Find("resources/0/amount").Require<Engine::Label>().Text == "plenty");
     game.Press("guests/0/invite");
     game.Press("people/0/yesButton");
     game.Press("startButton");
@@ -58,6 +60,28 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
     REQUIRE(game.Games().Notes.size() == 1);
     CHECK(game.Games().Notes[0].Urgency == LobbyNote::Priority::SingleGameWithAction);
     CHECK(game.Games().Notes[0].IsPrivate);
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("An invitation shows on the tab of whoever is on another page; a declined one can be sent to others") {
+    Host game;
+    game.Press("friendsTab");
+    const int ada = game.Server.Session.UserID;
+    PrivateLevel level;
+    level.SetSeed("1234562413");
+    game.As("Bob", [&] { game.Get(game.Server.Ask(Endpoints::MakePrivateSingleGame, {}, level.ToRequest({ada}))); });
+    game.Hand.Wait(13);
+    game.Settle();
+    CHECK(game.Hand.Find("lobbyNotificationCount").Require<Engine::Label>().Text == "1");
+
+    game.Press("lobbyTab");
+    game.Press("notes/0/decline");
+    game.LogIn("Bob");
+    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    game.Press("exitButton");
+    game.Press("online");
+    game.Press("notes/0/again");
+    CHECK(game.Hand.Find("seedInput").Require<Engine::TextField>().Text == "1234562413");
     CHECK(game.GetLines() == "");
 }
 

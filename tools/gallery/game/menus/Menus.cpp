@@ -1,5 +1,6 @@
 #include "base/Binary.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/running/Versions.hpp"
 #include "client/menus/MainMenu.hpp"
@@ -174,6 +175,7 @@ PICTURES(lobby) {
     stage.Hand.Step(3);
     stage.Save("invitation");
     stage.Hand.Click("invitePopup/window/close");
+    MultiplayerCampaign::Instance()->CanBePlayed = true;
     server["/matchmaking/games"] = {ToJson(std::vector{
         MakeCampaign(21, 3, true, false), MakeCampaign(22, 5, false, false), MakeCampaign(23, 9, false, true)})};
     Models::GetCampaignDefinition definition;
