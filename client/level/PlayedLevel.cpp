@@ -176,7 +176,7 @@ void PlayedLevel::BookOnlineGame(Level& level) const {
                   Saves().DeleteSingleGameSave(type);
               })
         .Catch(Engine::NoOwner, [isOpen](const std::exception& error) {
-            Base::Log("LevelScript").Error("The result is kept to be sent later: {}", error.what());
+            Base::Log("LevelScript").Warn("The result is kept to be sent later: {}", error.what());
             if (isOpen()) SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
         });
 }

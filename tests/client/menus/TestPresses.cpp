@@ -77,6 +77,12 @@ struct Fidget : OnlineClient {
         done.push_back(what);
         if (done.size() > 20) done.erase(done.begin());
     }
+    std::string TakeErrors() {
+        std::erase_if(Lines, [](const std::string& line) { return line.find("Error") == std::string::npos; });
+        const std::string errors = GetLines();
+        Lines.clear();
+        return errors;
+    }
     std::string Tell() const {
         std::string all;
         for (const auto& one : done) all += one + "\n";
@@ -107,7 +113,7 @@ TEST_CASE("Whoever presses anything in the online menu, also over a bad line, me
         if (!menu && game.random() % 10 == 0) SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
         game.PressAnything();
         game.Hand.Step(1 + static_cast<int>(game.random() % 6));
-        INFO(i << ", pressed:\n" << game.Tell() << game.GetLines());
-        REQUIRE(game.TakeLines("Error") == 0);
+        INFO(i << ", pressed:\n" << game.Tell());
+        REQUIRE(game.TakeErrors() == "");
     }
 }
