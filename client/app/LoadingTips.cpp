@@ -38,6 +38,11 @@ bool IsTooEarly(const Tip& tip) {
            (!tip.UnlockBuilding.empty() && !HasBuilding(tip.UnlockBuilding));
 }
 
+bool IsSingleLand() {
+    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    return !scenes.IsCampaign && (scenes.LevelGenInput || scenes.DeepModeLevelGenInput);
+}
+
 }  // namespace
 
 const Tip* ChooseLoadingTip(Engine::Random& random) {
@@ -78,7 +83,7 @@ std::vector<const Tip*> GetLoadingTips() {
             isReached(tip.UnlockGushmereArea, progress.HighestGushmereArea, tip.ClassisOnly, "gushmere") ||
             std::ranges::find(progress.UnlockedUpgrades, tip.UnlockUpgrade) != progress.UnlockedUpgrades.end() ||
             (!tip.UnlockBuilding.empty() && HasBuilding(tip.UnlockBuilding));
-        if (suits && !IsTooEarly(tip)) tips.push_back(&tip);
+        if (suits && !IsTooEarly(tip) && !(tip.OfTown && IsSingleLand())) tips.push_back(&tip);
     }
     return tips;
 }

@@ -23,8 +23,8 @@ void FastForwardButton::Update() {
         voice = audio.Play(audio.GetSound("level/fast_forward"));
     } else {
         audio.Stop(std::exchange(voice, 0), 0.2f);
-        constexpr double Click = 0.4;
-        isUnderstood |= GetClock().RealTime - heldSince > 2 * Click;
+        constexpr double Click = 0.8;
+        isUnderstood |= GetClock().RealTime - heldSince > Click;
         if (!isUnderstood && GetClock().RealTime - heldSince < Click)
             HintBalloon::Of(GetScene()).SayUnder("hint_fast_forward", GetNode());
     }

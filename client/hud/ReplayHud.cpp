@@ -18,11 +18,13 @@ void ReplayHud::Start() {
     usernameText->Text =
         Localization::GetString("replay_by", {"username", Engine::PlainText(given.ReplayInfo.userName)});
     replayInfoText->Text = given.ReplayInfo.GetText();
+    replayInfoText->GetNode().SetActive(!replayInfoText->Text.empty());
 }
 
 void ReplayHud::Update() {
-    loanText->Text = Localization::GetString(
-        "loan_amount", {"amount", FormatCurrencyDisplayStringSymbol(GetLevel().TotalDebt().Double())});
+    const double debt = GetLevel().TotalDebt().Double();
+    loanText->GetNode().SetActive(debt > 0);
+    loanText->Text = Localization::GetString("loan_amount", {"amount", FormatCurrencyDisplayStringSymbol(debt)});
 }
 
 void SceneSwitcherSeedDisplay::Update() {

@@ -51,7 +51,8 @@ struct Tip {
     F(bool, ClassisOnly, false) /* not in the levels of other campaigns */                                  \
     F(bool, VantrelOnly, false)                                                                             \
     F(bool, UndergroundOnly, false)                                                                         \
-    F(std::string, UnlockBuilding, {}) /* of the town, "saloon" */
+    F(std::string, UnlockBuilding, {}) /* of the town, "saloon" */                                          \
+    F(bool, OfTown, false)             /* means nothing to whoever plays a single land */
     GUSHMERE_FIELDS(TIP_FIELDS)
 #undef TIP_FIELDS
     bool IsImage() const { return Image != nullptr; }

@@ -4,6 +4,7 @@
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
@@ -14,9 +15,11 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(PauseButton);
 ENGINE_COMPONENT(ClosePauseButton);
+ENGINE_COMPONENT(ResumeButton);
 ENGINE_COMPONENT(SaveAndQuitButton);
 ENGINE_COMPONENT(EndGameButton);
 ENGINE_COMPONENT(ExitReplayButton);
+ENGINE_COMPONENT(LandIsKeptNote);
 
 void PauseButton::Update() {
     if (Hotkey->WasPressed) isKeySpent = MenuListener::Of(GetScene()).WasBusy();
@@ -33,6 +36,13 @@ void PauseButton::OnClick() {
 }
 
 void ClosePauseButton::OnClick() { MenuListener::Of(GetScene()).CloseAll(); }
+
+void ResumeButton::Enabled() {
+    if (!GetLevel().IsReplay) return;
+    auto& words = GetNode().Find("label")->Require<TextLocalizer>();
+    words.localizationTag = "pause_resume_replay";
+    words.Localize();
+}
 
 // A single online game doesn't wait.
 void SaveAndQuitButton::Enabled() {
@@ -68,5 +78,9 @@ void EndGameButton::GiveBack() {
 void ExitReplayButton::Enabled() { GetNode().SetActive(GetLevel().IsReplay); }
 
 void ExitReplayButton::OnClick() { SceneSwitcher::Instance()->CloseExcerpt(); }
+
+void LandIsKeptNote::Enabled() {
+    GetNode().SetActive(SceneSwitcher::Instance()->IsMpSingleGame() && !GetLevel().IsReplay);
+}
 
 }  // namespace Gushmere::Client

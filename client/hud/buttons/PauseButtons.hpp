@@ -20,6 +20,10 @@ class ClosePauseButton : public GushmereButton {
 protected:
     void OnClick() override;
 };
+class ResumeButton : public ClosePauseButton {
+public:
+    void Enabled() override;
+};
 class SaveAndQuitButton : public GushmereButton {
 public:
     void Enabled() override;
@@ -43,6 +47,12 @@ public:
 
 protected:
     void OnClick() override;
+};
+
+// Where nothing can be saved by hand: that closing the game does so.
+class LandIsKeptNote : public LevelComponent {
+public:
+    void Enabled() override;
 };
 
 }  // namespace Gushmere::Client

@@ -103,7 +103,10 @@ void UpgradeButtonUI::Refresh() {
     const bool isTooDear = price > GetLevel().Data().Money.Double();
     floating->Interactable = price >= 0;
     buttonText->Text = config.Description();
-    if (price >= 0) buttonText->Text += (isTooDear ? " <color=#ff9a80>" : " ") + FormatPriceDisplayString(price);
+    if (price >= 0) {
+        buttonText->Text = Localization::GetString("press_to_buy", {"offer", buttonText->Text}) +
+                           (isTooDear ? " <color=#ff9a80>" : " ") + FormatPriceDisplayString(price);
+    }
     floating->GetNode().ArrangeNow();
     Place();
 }

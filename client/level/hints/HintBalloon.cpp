@@ -60,6 +60,7 @@ void HintBalloon::ShowDrag(Vec2 joint) {
 
 void HintBalloon::Say(std::string text, float seconds) {
     isAnswer = subject == Subject::Joint || subject == Subject::Button;
+    isSolved = nullptr;
     secondsLeft = seconds;
     words->Text = std::move(text);
     balloon->SetActive(true);
@@ -67,6 +68,8 @@ void HintBalloon::Say(std::string text, float seconds) {
     finger->GetNode().SetActive(subject == Subject::Joint);
     LateUpdate();
 }
+
+void HintBalloon::EndWhen(std::function<bool()> solved) { isSolved = std::move(solved); }
 
 void HintBalloon::Hide() {
     balloon->SetActive(false);
@@ -79,7 +82,7 @@ void HintBalloon::LateUpdate() {
     const auto& touches = GetApp().Input.GetTouches();
     const bool isTouched =
         std::ranges::any_of(touches, [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
-    const bool isDone = (isAnswer && isTouched) || (subject == Subject::Button && !button);
+    const bool isDone = (isAnswer && isTouched) || (subject == Subject::Button && !button) || (isSolved && isSolved());
     if (isDone || secondsLeft <= 0) return Hide();
     const float sky = GetWindow().Max.Y - barHeight;
     switch (subject) {

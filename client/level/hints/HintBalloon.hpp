@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+#include <string>
+
 #include "client/level/LevelView.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/text/Label.hpp"
@@ -33,6 +36,7 @@ public:
     void Announce(std::string text, bool stays = false);        // there as well, for a while
     // The finger drags a pipe from this joint, until the player's own comes down.
     void ShowDrag(Engine::Vec2 joint);
+    void EndWhen(std::function<bool()> isSolved);  // what was just said
     void Hide();
     bool IsShown() const { return balloon->IsActive(); }
     bool IsInSky() const { return IsShown() && subject == Subject::Level; }
@@ -54,6 +58,7 @@ private:
     float reach = 0;
     bool isAnswer = false;  // to a click: the next one ends it
     Engine::Handle<Engine::Node> button;
+    std::function<bool()> isSolved;
     float secondsLeft = 0;
 };
 

@@ -4,8 +4,10 @@
 #include <cmath>
 #include <utility>
 
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/LessonLocks.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
@@ -99,8 +101,41 @@ void LevelHints::Update() {
     if (secondsToCheck > 0) return;
     secondsToCheck = delay;
     WatchMoney();
+    if (!HintBalloon::Of(GetScene()).IsShown()) WatchFirstSteps();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
+}
+
+bool LevelHints::TellsFirstTime(const char* what) {
+    Preferences& preferences = GetApp().Preferences;
+    const std::string key = std::string("Hints.First.") + what;
+    if (preferences.GetInt(key) > 0) return false;
+    preferences.SetInt(key, 1);
+    return true;
+}
+
+// Campaigns have lessons for them.
+void LevelHints::WatchFirstSteps() {
+    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    if ((scenes.IsCampaign && !scenes.IsMultiplayer) || GetLevel().IsDeepMode() ||
+        PlacementMode::Of(GetScene()).IsActive())
+        return;
+    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    const LevelData& land = GetLevel().Data();
+    const Elbow* bare = FindBareRig(GetLevel());
+    if (std::exchange(wasBare, bare) && bare && TellsFirstTime("Pipe")) return balloon.ShowDrag(ToWorld(bare->Position));
+
+    const bool hasOil = std::ranges::any_of(land.Rigs, [](const Rig& rig) { return rig.Supply.Oil > 1; });
+    if (hasOil && land.Wagons.Empty() && TellsFirstTime("Wagon")) {
+        balloon.SayUnder("hint_first_wagon", *GetScene().Find("hud/buying/buyWagon"));
+        return balloon.EndWhen([&land] { return !land.Wagons.Empty(); });
+    }
+    if (HasForgottenSilo(GetLevel()) && TellsFirstTime("Silo")) {
+        balloon.SayAt("hint_silo_empty", {ToWorld(land.Silos[0].Position), 0}, 2);
+        return balloon.EndWhen([this] { return !HasForgottenSilo(GetLevel()); });
+    }
+    if (const Elbow* gas = FindUnsoldGas(GetLevel()); gas && TellsFirstTime("Gas"))
+        balloon.SayAt("hint_gas", ToWorld(gas->Position), JointReach);
 }
 
 // A buyer's wheel shows how many of them are his: at first none.
@@ -115,6 +150,7 @@ void LevelHints::WatchWagons() {
     constexpr float Wheel = 8.4f;  // beside his house, towards the middle
     const float house = ToWorld(best->Position);
     HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", {house - std::copysign(Wheel, house), 0}, 0.5f);
+    HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); });
 }
 
 // Its disc fills within seconds, and the screen's edge darkens.

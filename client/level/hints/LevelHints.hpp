@@ -7,7 +7,7 @@
 namespace Gushmere::Client {
 
 // Says what a player can't see: until when the land is his, why a well doesn't flow or a wagon stands still, what a
-// joint is for, and what is left to whoever is broke. Each well is spoken of once, and to experienced players none:
+// joint is for, and what is left to whoever is broke. Who plays without a mayor to teach him hears the first steps, too. Each well is spoken of once, and to experienced players none:
 // they tap a joint to ask.
 class LevelHints : public LevelComponent {
 public:
@@ -30,6 +30,8 @@ private:
     void WatchWagons();
     void WatchRigs();
     void WatchMoney();
+    void WatchFirstSteps();
+    bool TellsFirstTime(const char* what);
     void TellOfLease();
     bool HasCalendar() const;
 
@@ -40,6 +42,7 @@ private:
     float secondsToCheck = 0;
     std::vector<int> wellsSpokenOf;
     bool hasSpokenOfWagons = false, hasSpokenOfRigs = false;
+    bool wasBare = false;     // a rig, at the last check: he may just be about to drag a pipe
     int idleWell = -1;        // seen at the last check: not every pause is a trouble
     int checksOfSilence = 1;  // before who is broke is told what is left to do
 };

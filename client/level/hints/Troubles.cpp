@@ -9,6 +9,19 @@ bool HoldsOil(const Elbow& elbow) { return elbow.Well() && elbow.Well()->Supply.
 
 bool IsOpen(const Elbow& elbow) { return elbow.Done && !elbow.Closed && !elbow.Destroyed; }
 
+// All that finished pipes and open joints lead to.
+std::vector<const Elbow*> FindConnected(const Level& level, const Elbow& joint) {
+    std::vector<const Elbow*> reached{&joint};
+    for (size_t i = 0; i < reached.size(); ++i) {
+        for (const Pipe* pipe : level.GetConnectedPipes(*reached[i])) {
+            const Elbow& next = &pipe->StartElbow() == reached[i] ? pipe->EndElbow() : pipe->StartElbow();
+            if (pipe->Done && IsOpen(next) && std::ranges::find(reached, &next) == reached.end())
+                reached.push_back(&next);
+        }
+    }
+    return reached;
+}
+
 bool HasJoint(const LevelData& data, int well) {
     return std::any_of(data.Elbows.begin(), data.Elbows.end(),
                        [&](const Elbow& elbow) { return !elbow.Destroyed && elbow.WellIndex == well; });
@@ -57,16 +70,32 @@ bool IsWaiting(const Level& level, const Elbow& joint) {
     const auto draws = [](const Elbow& elbow, double least) { return elbow.LastWellTransfer.Oil > Fix64(least); };
     constexpr double Drop = 0.001;
     if (!IsOpen(joint) || !HoldsOil(joint) || draws(joint, Drop)) return false;
-    std::vector<const Elbow*> reached{&joint};
-    for (size_t i = 0; i < reached.size(); ++i) {
-        for (const Pipe* pipe : level.GetConnectedPipes(*reached[i])) {
-            const Elbow& next = &pipe->StartElbow() == reached[i] ? pipe->EndElbow() : pipe->StartElbow();
-            if (!pipe->Done || !IsOpen(next) || std::ranges::find(reached, &next) != reached.end()) continue;
-            if (HoldsOil(next) && draws(next, 10 * Drop)) return true;
-            reached.push_back(&next);
-        }
+    return std::ranges::any_of(FindConnected(level, joint),
+                               [&](const Elbow* other) { return HoldsOil(*other) && draws(*other, 10 * Drop); });
+}
+
+const Elbow* FindBareRig(const Level& level) {
+    for (const Rig& rig : level.Data().Rigs) {
+        if (level.GetConnectedPipes(rig.Elbow()).empty()) return &rig.Elbow();
     }
-    return false;
+    return nullptr;
+}
+
+const Elbow* FindUnsoldGas(const Level& level) {
+    for (const Elbow& elbow : level.Data().Elbows) {
+        const Well* well = elbow.Well();
+        if (!IsOpen(elbow) || !well || well->Supply.Gas <= 1) continue;
+        if (std::ranges::none_of(FindConnected(level, elbow), &Elbow::Company)) return &elbow;
+    }
+    return nullptr;
+}
+
+bool HasForgottenSilo(const Level& level) {
+    const LevelData& data = level.Data();
+    return !data.Silos.Empty() && !data.Wagons.Empty() &&
+           std::ranges::all_of(data.Silos, [](const Silo& silo) { return silo.Supply.Oil < 1; }) &&
+           std::ranges::none_of(data.Wagons,
+                                [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
 }
 
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf) {

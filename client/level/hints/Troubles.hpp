@@ -19,6 +19,13 @@ bool IsWaiting(const Level& level, const Elbow& joint);
 // The first one not yet spoken of: a joint that waits, or a well with oil that a pipe only passes through.
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf);
 
+// A rig's foot from which no pipe leads anywhere yet.
+const Elbow* FindBareRig(const Level& level);
+// A joint in a gas well that no pipe connects with a buyer.
+const Elbow* FindUnsoldGas(const Level& level);
+// All silos are empty, and every wagon belongs to a buyer.
+bool HasForgottenSilo(const Level& level);
+
 // Wagons hold oil, but no buyer has one, and there is no silo.
 bool HasIdleWagons(const Level& level);
 

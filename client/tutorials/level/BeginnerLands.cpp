@@ -60,6 +60,10 @@ void SecondLand::Created() {
 
 void SecondLand::Update() {
     if (isTimeless) GetLevel().ResetTime();
+    // A full rig looks full, but nobody pays for a spill while he is listening.
+    for (Rig& rig : GetLevel().Data().Rigs) {
+        rig.OverflowTimer = Fix32::Min(rig.OverflowTimer, GetLevel().Config().TickDelay);
+    }
 }
 
 Routine SecondLand::Teach() {

@@ -195,9 +195,13 @@ TEST_CASE("Loading tips suit what the player has reached and plays") {
     progress.HighestUndergroundArea = progress.HighestVantrelArea = 0;
     CHECK(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
+    CHECK(has("tip_name_auction"));
+    game.Scenes.LevelGenInput.emplace();
+    CHECK_FALSE(has("tip_name_auction"));  // a single land has none
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign("vantrel"), 1, "");
     game.Scenes.IsCampaign = true;
+    CHECK(has("tip_name_auction"));
     CHECK_FALSE(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
     campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 1, "");

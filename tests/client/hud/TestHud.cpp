@@ -231,6 +231,21 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
     CHECK_FALSE(LevelScript::Of(*game.Scene).isFastForwarding);
 }
 
+TEST_CASE("Where a level can't be saved by hand, the pause menu says that closing the game keeps it") {
+    for (const bool isOnline : {true, false}) {
+        CAPTURE(isOnline);
+        LevelGame game;
+        game.Scenes.IsMultiplayer = isOnline;
+        game.Scenes.LevelGenInput = LevelGame::SomeLand();
+        game.OpenLevel();
+        MenuListener::Of(*game.Scene).OpenMenu("pauseMenu");
+        game.Hand.Step(2);
+        const Engine::Node& menu = game.Hand.Find("pauseMenu");
+        CHECK(menu.Find("landIsKept")->IsActive() == isOnline);
+        CHECK(menu.Find("saveAndQuit")->IsActive() != isOnline);
+    }
+}
+
 TEST_CASE("In the field, the bank remembers what is owed in town") {
     LevelGame game;
     game.Scene = &SchoolYear{3}.Open();

@@ -76,6 +76,18 @@ TEST_CASE("The same pupil follows the lessons of the years after it") {
     }
 }
 
+TEST_CASE("Nobody pays for a spill while he is taught how to sell") {
+    School school("english", {1});
+    Gushmere::Rig& rig = *school.TheLevel().BuyRig(Gushmere::Fix32(0));
+    for (int i = 0; i < 200; ++i) {
+        rig.Supply.Oil = Gushmere::Fix64(school.TheLevel().Config().RigOilCapacity);
+        for (int tick = 0; tick < 5; ++tick) school.TheLevel().DoTick();
+        school.Hand.Step();
+    }
+    REQUIRE(IsInClass(school.App));
+    CHECK(school.TheLevel().Stats->SpillageFine == 0);
+}
+
 TEST_CASE("Who is broke tries his new tool, too, and it costs nobody anything") {
     for (const int own : {0, 10, 500, 501}) {
         School school("english", {7, {own % 2 == 0 ? "mole" : "scanner"}});

@@ -16,7 +16,9 @@ using namespace Gushmere::Client;
 namespace {
 
 struct Beginner : LevelGame {
-    explicit Beginner(int money = 5000) {
+    explicit Beginner(int money = 5000, bool knowsFirstSteps = true) {
+        for (const char* step : {"Pipe", "Wagon", "Silo", "Gas"})
+            App.Preferences.SetInt(std::string("Hints.First.") + step, knowsFirstSteps);
         Scenes.LevelGenInput = SomeLand(money);
         App.Preferences.SetInt("Hints.LastMonth", GetUsualRules(false).LastMonth);  // knows how long a year is
         OpenLevel();
@@ -145,11 +147,43 @@ TEST_CASE("Whose wagons have nowhere to bring their oil hears how to send them t
         CHECK(game.Said().starts_with("Your wagons have nowhere to go"));
         game.Hand.Wait(20);
     }
+    SUBCASE("They are sent while they hear it") {
+        game.Hand.Wait(5);
+        REQUIRE_FALSE(game.Said().empty());
+        game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
+        game.Hand.Step(2);
+    }
     SUBCASE("One is on its way") {
         game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
         game.Hand.Wait(5);
     }
     CHECK(game.Said().empty());
+}
+
+TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
+    Beginner game(50000, false);
+    Level& level = game.TheLevel();
+    const auto hears = [&](const std::string& words) {
+        CAPTURE(words);
+        for (int i = 0; i < 20 && !game.Said().starts_with(words); ++i) game.Hand.Wait(0.5f);
+        CHECK(game.Said().starts_with(words));
+        game.Balloon().Hide();
+    };
+    Well& well = *game.FindOil()[0];
+    Rig& rig = *level.BuyRig(well.Position.I);
+    hears("Drag a pipe");
+    game.Drill(rig.Elbow(), well.Position);
+    rig.Supply.Oil = Fix64(20);
+    hears("Oil is up! Take a wagon");
+    level.BuyWagon(Fix32(0));
+    REQUIRE(level.BuySilo(rig.Position + Fix32(rig.Position > 0 ? -90 : 90)));
+    level.SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
+    hears("Only wagons without a buyer fill a silo");
+    well.Supply.Oil = {};
+    well.Supply.Gas = Fix64(5000);
+    hears("This is gas");
+    game.Hand.Wait(6);
+    CHECK_FALSE(game.Said().starts_with("Only wagons"));
 }
 
 TEST_CASE("A full rig says what its disc means, once") {
