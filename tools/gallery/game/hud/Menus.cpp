@@ -26,6 +26,14 @@ PICTURES(menu) {
     }
 }
 
+// On online land, which can't be saved by hand.
+PICTURES(online_pause) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage);
+    SceneSwitcher::Instance()->IsMultiplayer = true;
+    MenuListener::Of(scene).OpenMenu("pauseMenu");
+    stage.Save();
+}
+
 // Each thing that is bought by placing it, under a finger.
 PICTURES(placing) {
     Engine::Scene& scene = Gallery::PlayLevel(stage);
