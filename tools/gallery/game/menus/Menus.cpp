@@ -39,6 +39,8 @@ Models::RoomInvitesResponse MakeInvites() {
     invites.SingleGameLobbies = {open, open};
     invites.SingleGameLobbies[1].ID = 8;
     invites.SingleGameLobbies[1].Users = {{"Ada", true, false}, {"Bo", true, false}, {"Cy", false, true}};
+    invites.SingleGameLobbies[1].CreatorName = "Ada";
+    invites.Lobbies = {{{{"Ada", false, false}, {"Bo", true, false}}, 9, "Bo", {{20000, 20, 2880, "vantrel"}}, {}}};
     return invites;
 }
 
@@ -175,6 +177,10 @@ PICTURES(lobby) {
     stage.Hand.Step(3);
     stage.Save("invitation");
     stage.Hand.Click("invitePopup/window/close");
+    stage.Hand.Click("notes/1/paper");
+    stage.Hand.Step(3);
+    stage.Save("invitation_to_level");
+    stage.Hand.Click("invitePopup/window/close");
     MultiplayerCampaign::Instance()->CanBePlayed = true;
     server["/matchmaking/games"] = {ToJson(std::vector{
         MakeCampaign(21, 3, true, false), MakeCampaign(22, 5, false, false), MakeCampaign(23, 9, false, true)})};
@@ -184,7 +190,7 @@ PICTURES(lobby) {
     server["/campaign/"] = {"{}"};
     stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
     stage.Hand.Step(5);
-    stage.Hand.Click("notes/1/info");
+    stage.Hand.Click("notes/2/info");
     stage.Hand.Step(3);
     stage.Save("info");
     stage.Hand.Click("gameInfo/away");
