@@ -22,7 +22,7 @@ def definition(name='gushmere', **changes):
             profile('driller', 'rig_speed_2', 'pipe_bore', 'rig_rocks', 'rig_kit', 'pipe_yard', 'wagon_2', 'mole'),
             profile('trader', 'company_switch_left', 'mole_gas', 'elbow_right', 'elbow_thermal', 'supersilo', 'wagon_2'),
         ],
-        LandAuctionConfig=dict(BidStart=3000, BidThresholds=[0, 7000, 13000], BidIncrements=[1000, 2000, 3000]),
+        LandAuctionConfig=dict(BidStart=2000, BidThresholds=[0, 6000, 12000], BidIncrements=[1000, 2000, 3000]),
         Areas=[
             area(LAND, 'fertile', (8000, 13000), rock=(0, 1), surprises=SURPRISES, clamp=(6000, 22000)),
             area(LAND, 'desert', (11000, 18000), rock=(2, 6), hard=(0, 0.6), diamonds=0.4, surprises=SURPRISES,
@@ -85,7 +85,7 @@ DEFINITIONS = dict(
 # Found by playing: rivals earn about what a sound player does at that time.
 LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 9: 1.6, 13: 0.9, 17: 1.03, 21: 0.9, 25: 0.7, 33: 0.58, 40: 0.56}
 # Newcomers learn in the first years, so rivals take it slowly then.
-NEWCOMERS_LUCK = {1: 0.9, 4: 1, 5: 1.1, 9: 1.4, 13: 0.9, 17: 1.03, 21: 0.9, 25: 0.7, 33: 0.58, 40: 0.56}
+NEWCOMERS_LUCK = {1: 0.9, 4: 1, 5: 1, 9: 1.2, 13: 0.85, 17: 0.95, 21: 0.83, 25: 0.66, 33: 0.56, 40: 0.54}
 RIVALS = dict(
     gushmere=model(luck(40, NEWCOMERS_LUCK)),
     gushmere_expert=model(luck(40, LUCK, 1.2)),
