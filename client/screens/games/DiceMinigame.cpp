@@ -213,6 +213,7 @@ void DiceMinigame::Settle() {
     const bool mayGoOn = DiceTable::GetStake(Data()).has_value();
     for (const auto& one : cup->placedDice) {
         if (one->GetNode().IsActive() && !GetGame().IsDiceLocked(one->index)) LockDice(one->index);
+        one->GetNode().SetActive(false);  // all lie in the barrel now
     }
     switch (table->GetResult()) {
         case DiceTable::Result::Won:
