@@ -116,7 +116,7 @@ Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player&
 }  // namespace
 
 TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip()) {
-    constexpr size_t Pollers = 3000, Players = 15'000, Senders = 24;
+    constexpr size_t Pollers = 3000, Players = 30'000, Senders = 24;
     constexpr double Seconds = 20, Pause = 8;
     TestServer server([](Server::Settings& settings) {
         settings.ConnectionsPerAddress = 10000;
