@@ -8,6 +8,7 @@
 #include "base/Fields.hpp"
 #include "core/level/DateTime.hpp"
 #include "core/multiplayer/SingleGameInfo.hpp"
+#include "core/records/Addition.hpp"
 
 // Finding games and following them: rooms, invitations, definitions, everybody's progress, the final statistics.
 namespace Gushmere::Multiplayer::Models {
@@ -22,7 +23,7 @@ struct MakePrivateRoom {
 
 struct MpCampaignSettings {
     GUSHMERE_MEMBERS((std::optional<int32_t>, StartingMoney), (std::optional<int32_t>, Difficulty),
-                     (std::optional<int32_t>, TurnTimerMinutes), (std::string, CampaignName))
+                     (std::optional<int32_t>, TurnTimerMinutes), (Addition<std::string>, CampaignName))
 };
 
 struct MakePrivateSingleGame {

@@ -5,6 +5,7 @@
 
 #include "base/Fields.hpp"
 #include "core/level/DateTime.hpp"
+#include "core/records/Addition.hpp"
 
 namespace Gushmere::Multiplayer::Models {
 
@@ -15,7 +16,7 @@ enum class QueueType : int32_t { Regular = 0, Leavers = 1, Cheaters = 2, Private
 struct SingleGameInfo {
     struct PlayerResult {
         GUSHMERE_MEMBERS((int32_t, PlayerID), (int32_t, UserID), (int32_t, Score), (bool, IsOpenSpot),
-                         (std::string, Username), (bool, HasPlayed))  // HasPlayed: perhaps for nothing
+                         (std::string, Username), (Addition<bool>, HasPlayed))  // HasPlayed: perhaps for nothing
     };
     GUSHMERE_MEMBERS((int32_t, MatchID), (int64_t, JoinTimeThreshold), (int64_t, SubmissionThreshold),
                      (std::string, Area), (bool, Completed), (bool, PlayedLevel), (std::string, ServerAddress),

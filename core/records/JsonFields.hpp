@@ -12,6 +12,7 @@
 
 #include "base/Fields.hpp"
 #include "core/maths/Fix.hpp"
+#include "core/records/Addition.hpp"
 #include "core/records/Json.hpp"
 #include "core/records/Tiers.hpp"
 
@@ -22,6 +23,10 @@ template <class T>
 inline constexpr bool IsOptional = false;
 template <class T>
 inline constexpr bool IsOptional<std::optional<T>> = true;
+template <class T>
+inline constexpr bool IsAddition = false;
+template <class T>
+inline constexpr bool IsAddition<Addition<T>> = true;
 template <class T>
 inline constexpr bool IsTiers = false;
 template <class T>
@@ -107,7 +112,9 @@ void Put(OrderedJson& place, const T& value) {
     } else {
         place = OrderedJson::object();
         const auto add = [&place]<class Field>(const char* name, const Field& field) {
-            if constexpr (!Style::template Skips<Field>) {
+            if constexpr (IsAddition<Field>) {
+                if (field.Value != decltype(field.Value)()) Put<Style>(AddMember(place, name), field.Value);
+            } else if constexpr (!Style::template Skips<Field>) {
                 Put<Style>(AddMember(place, name), field);
                 if constexpr (Style::Trim) DropLastIfEmpty(place);
             }
@@ -155,6 +162,8 @@ public:
             value = static_cast<T>(ReadNumber(json));
         } else if constexpr (std::is_same_v<T, std::string>) {
             ReadText(json, value);
+        } else if constexpr (IsAddition<T>) {
+            Read(json, value.Value);
         } else if constexpr (IsOptional<T>) {
             if (json.is_null()) {
                 value.reset();
@@ -207,6 +216,9 @@ public:
             if (!json.is_object()) Fail("an object", json);
             Known known;
             T::Fields(value, [&](const char* name, auto& field) {
+                if constexpr (IsAddition<std::decay_t<decltype(field)>>) {
+                    if (!json.contains(name)) return;
+                }
                 if (const nlohmann::json* found = Enter(json, name, known)) {
                     Read(*found, field);
                     Leave(name);

@@ -52,7 +52,8 @@ void ForgetMissing(GameResults& seen, const std::vector<Game>& games, int32_t Ga
 
 std::string GetProvince(const LobbyNote::Invite& invite) {
     if (invite.SingleGameLevelInfo) return invite.SingleGameLevelInfo->Province;
-    return PrivateCampaign::FindProvince(invite.MpCampaignSettings ? invite.MpCampaignSettings->CampaignName : "");
+    return PrivateCampaign::FindProvince(invite.MpCampaignSettings ? invite.MpCampaignSettings->CampaignName.Value
+                                                                   : "");
 }
 
 void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all) {

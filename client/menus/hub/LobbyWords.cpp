@@ -181,7 +181,7 @@ std::string NameCampaign(const std::string& name) {
 
 std::string NameInvite(const LobbyNote::Invite& invite) {
     if (invite.SingleGameLevelInfo) return NameLevel(invite.SingleGameLevelInfo->Province);
-    return NameCampaign(invite.MpCampaignSettings ? invite.MpCampaignSettings->CampaignName : "");
+    return NameCampaign(invite.MpCampaignSettings ? invite.MpCampaignSettings->CampaignName.Value : "");
 }
 
 std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite) {

@@ -30,7 +30,7 @@ struct PrivateCampaign {
         return kind == Kinds.end() ? "" : kind->Province;
     }
     void Read(const Multiplayer::Models::MpCampaignSettings& settings) {
-        const auto kind = std::ranges::find(Kinds, settings.CampaignName, &Kind::Name);
+        const auto kind = std::ranges::find(Kinds, settings.CampaignName.Value, &Kind::Name);
         if (kind != Kinds.end()) Chosen = static_cast<size_t>(kind - Kinds.begin());
         Difficulty = settings.Difficulty.value_or(Difficulty);
         StartingMoney = settings.StartingMoney.value_or(StartingMoney);

@@ -36,6 +36,9 @@ TEST_CASE("what messages leave open has its defaults") {
         R"({"UserIDs":[],"CampaignName":"","Difficulty":-1,"StartingMoney":-1,"TurnTimerMinutes":-1,"EnableAI":true})");
     CHECK(ToJson(Models::MpCampaignSettings()) ==
           R"({"StartingMoney":null,"Difficulty":null,"TurnTimerMinutes":null})");
+    const std::string named =
+        R"({"StartingMoney":null,"Difficulty":3,"TurnTimerMinutes":null,"CampaignName":"gushmere"})";
+    CHECK(ToJson(FromJsonStrictly<Models::MpCampaignSettings>(named)) == named);
     CHECK(FromJson<Models::GetAmountOfGamesLeft>("{}").unbanTime().ToText() == "0001-01-01T00:00:00");
     CHECK(FromJson<Models::ActiveCampaign>(R"({"TimeStamp":"AAAAAAAAACo="})").timeStamp() == DateTime{42});
 }
