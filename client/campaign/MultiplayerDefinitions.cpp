@@ -1,11 +1,11 @@
 #include "client/campaign/MultiplayerDefinitions.hpp"
 
-#include <algorithm>
 #include <fstream>
 #include <iterator>
 
 #include "base/Log.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/saves/FileNames.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/records/Json.hpp"
@@ -16,15 +16,6 @@ namespace {
 
 constexpr Base::Log DefinitionLog("MultiplayerDefinitions");
 constexpr const char *CAMPAIGN_SUBDIR = "campaigns", *LEVELCONFIG_SUBDIR = "levelconfigs", *FILE_EXTENSION = ".json";
-
-// Names come from a server, and become names of files.
-bool MayNameFile(const std::string& name) {
-    constexpr size_t Longest = 100;
-    return !name.empty() && name.size() <= Longest && std::ranges::all_of(name, [](char letter) {
-        return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||
-               (letter >= '0' && letter <= '9') || letter == '_' || letter == '-';
-    });
-}
 
 Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
     return std::make_shared<const Campaign::Campaign>(Campaign::ReadCampaign(text));
@@ -63,7 +54,8 @@ public:
 private:
     // An empty path: it isn't kept.
     std::filesystem::path FindFile(const char* folder, const std::string& name, int version) const {
-        if (!MayNameFile(name)) return {};
+        constexpr size_t Longest = 100;
+        if (!MayNameFile(name, Longest)) return {};
         return directory / folder / (name + "_" + std::to_string(version) + FILE_EXTENSION);
     }
 

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "base/Log.hpp"
+#include "client/saves/FileNames.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 // All saves of a player as one record, and back. The copy may come from anybody's server: its names become files.
@@ -40,12 +41,7 @@ std::optional<int32_t> GetGameID(const fs::path& file) {
     return id;
 }
 
-bool IsSaveName(std::string_view name) {
-    const auto isPlain = [](unsigned char letter) {
-        return (letter < 128 && std::isalnum(letter)) || letter == '_' || letter == '-';
-    };
-    return !name.empty() && name.size() <= 64 && std::ranges::all_of(name, isPlain) && !name.ends_with("_backup");
-}
+bool IsSaveName(std::string_view name) { return MayNameFile(name, 64) && !name.ends_with("_backup"); }
 
 // The server knows what was played online, but not what is still on its way there, nor what the player has seen here.
 bool IsAsFar(const CampaignSave& here, const CampaignSave& copy) {

@@ -1,0 +1,15 @@
+#pragma once
+#include <algorithm>
+#include <string_view>
+
+namespace Gushmere::Client {
+
+// Names that come from a server become files only when they can't lead anywhere else: letters, digits, "_" and "-".
+inline bool MayNameFile(std::string_view name, size_t longest) {
+    return !name.empty() && name.size() <= longest && std::ranges::all_of(name, [](char letter) {
+        return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||
+               (letter >= '0' && letter <= '9') || letter == '_' || letter == '-';
+    });
+}
+
+}  // namespace Gushmere::Client
