@@ -29,6 +29,7 @@
 
 // For plain structs with behaviour, which declare their members as usual and name them once more, below:
 //   GUSHMERE_SHOW(Position, Supply, ...)        stored members that tools may see: Fields(self, visitor)
+//   GUSHMERE_SHOW_AFTER(Parent, ...)            the same, behind those of a base
 //   GUSHMERE_SHOW_DERIVED(OilCapacity, ...)     scalar answers of methods without arguments: Derived(self, visitor)
 //   GUSHMERE_SHOW_HIDDEN(wagonPriority, ...)    inner state that only a state hash covers: Hidden(self, visitor)
 #define GUSHMERE_PARENS ()
@@ -47,6 +48,12 @@
     template <class Self, class Visitor>                                                  \
     static void Fields([[maybe_unused]] Self& self, [[maybe_unused]] Visitor&& visitor) { \
         GUSHMERE_EACH(GUSHMERE_SHOW_MEMBER, __VA_ARGS__)                                  \
+    }
+#define GUSHMERE_SHOW_AFTER(Parent, ...)                 \
+    template <class Self, class Visitor>                 \
+    static void Fields(Self& self, Visitor&& visitor) {  \
+        Parent::Fields(self, visitor);                   \
+        GUSHMERE_EACH(GUSHMERE_SHOW_MEMBER, __VA_ARGS__) \
     }
 #define GUSHMERE_SHOW_DERIVED(...)                       \
     template <class Self, class Visitor>                 \

@@ -77,20 +77,9 @@ void VisitStats(Stats& stats, Visitor&& field) {
     field(2, stats.WaterDepletedBonus);
     field(1, stats.NoSpillageBonus);
     field(1, stats.AllOilSoldBonus);
-    field(1, stats.SpentOnSpeedUpgrade);
-    field(1, stats.SpentOnSiloUpgrade);
-    field(1, stats.SpentOnPipe);
-    field(1, stats.SpentOnWagonUpgrade);
-    field(1, stats.SpentOnRig);
-    field(1, stats.SpentOnDrillUpgrade);
-    field(1, stats.SpentOnSilo);
-    field(1, stats.SpentOnSuperSilo);
-    field(1, stats.SpentOnDowser);
-    field(1, stats.SpentOnMole);
-    field(1, stats.SpentOnScanner);
-    field(1, stats.SpentOnElbowClose);
-    field(1, stats.SpentOnWagon);
-    field(2, stats.SpentOnRefineryConversion);
+    LevelExpenses::Fields(stats, [&](const char* name, auto& spent) {
+        field(std::string_view(name) == "SpentOnRefineryConversion" ? 2 : 1, spent);
+    });
     field(1, stats.DayOilCompanyPrices);
     field(3, stats.DayPetrolCompanyPrices);
     field(1, stats.DayCompanyPriceBoost);

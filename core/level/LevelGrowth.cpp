@@ -178,9 +178,7 @@ void Level::DoSpillageTick() {
 
 void Level::RigSpillOil(Rig& rig, Fix64 spillage) {
     rig.TotalSpillage += spillage;
-    if (!Stats || !DayCounts()) return;
-    Stats->DaySpillage[BookedDay()] += spillage;
-    Stats->AddSpillage(spillage);
+    if (Stats && DayCounts()) Stats->AddSpillage(spillage, BookedDay());
 }
 
 }  // namespace Gushmere

@@ -176,10 +176,7 @@ void Level::LeakFromRefinery(Refinery& r) {
     Turn(*this, r, r.IsLeakingOil, oil, r.LeakingStarted, r.LeakingStopped);
     if (oil) {
         const Fix64 amount = Leak(config, r.OilSupply, config.RefineryOilLeakRate);
-        if (Stats && currentDay < totalDays) {
-            Stats->DaySpillage[BookedDay()] += amount;
-            Stats->AddSpillage(amount);
-        }
+        if (Stats && currentDay < totalDays) Stats->AddSpillage(amount, BookedDay());
     }
     const bool petrol = r.CanLeakPetrol();
     Turn(*this, r, r.IsLeakingPetrol, petrol, r.LeakingStarted, r.LeakingStopped);

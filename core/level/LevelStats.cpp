@@ -1,6 +1,8 @@
 #include "core/level/LevelStats.hpp"
 
 #include <algorithm>
+#include <string_view>
+#include <type_traits>
 
 #include "core/level/Level.hpp"
 
@@ -11,8 +13,9 @@ constexpr size_t Buyers = 2;
 
 LevelStats::Series Zeros(int count) { return LevelStats::Series(static_cast<size_t>(std::max(0, count))); }
 
+void Add(Fix64& total, Fix64 toAdd) { total += toAdd; }
 // The longer list takes in the shorter one; either may be absent.
-void AddValues(LevelStats::Series& total, const LevelStats::Series& toAdd) {
+void Add(LevelStats::Series& total, const LevelStats::Series& toAdd) {
     if (total.size() < toAdd.size()) total.resize(toAdd.size());
     for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
 }
@@ -40,16 +43,16 @@ bool AllOilSold(const Level& level, const LevelStats& stats) {
 
 LevelStats::LevelStats(const LevelConfig& config, int totalDays)
     : LastDayStatsTracked(-1),
-      SpentOnSpeedUpgrade(Zeros(config.RigSpeedPrice.Count())),
-      SpentOnSiloUpgrade(Zeros(config.SiloPrice.Count() - 1)),
-      SpentOnPipe(Zeros(config.PipeUnitPrice.Count())),
-      SpentOnWagonUpgrade(Zeros(config.WagonUpgradePrice.Count())),
       EarnedFromOilCompany(Buyers),
       EarnedFromPetrolCompany(Buyers),
       OilSoldToCompany(Buyers),
       PetrolSoldToCompany(Buyers),
       DealWithCompany(Buyers),
       config(&config) {
+    SpentOnSpeedUpgrade = Zeros(config.RigSpeedPrice.Count());
+    SpentOnSiloUpgrade = Zeros(config.SiloPrice.Count() - 1);
+    SpentOnPipe = Zeros(config.PipeUnitPrice.Count());
+    SpentOnWagonUpgrade = Zeros(config.WagonUpgradePrice.Count());
     const auto days = static_cast<size_t>(totalDays);
     for (CompanySeries32* series : {&DayOilCompanyPrices, &DayPetrolCompanyPrices, &DayCompanyPriceBoost}) {
         series->assign(Buyers, std::vector<Fix32>(days));
@@ -64,8 +67,9 @@ LevelStats::LevelStats(const LevelConfig& config, int totalDays)
 Fix64 LevelStats::OilSold() const { return Sum<Fix64>(OilSoldToCompany); }
 Fix64 LevelStats::PetrolSold() const { return Sum<Fix64>(PetrolSoldToCompany); }
 
-void LevelStats::AddSpillage(Fix64 spillageAmount) {
+void LevelStats::AddSpillage(Fix64 spillageAmount, size_t day) {
     if (!config) return;  // a ledger read from a save has no level any more
+    DaySpillage.at(day) += spillageAmount;
     const Fix64 factor = Fix64::Max(Fix64::Zero(), Fix64(config->SpillageFineFactor));
     if (SpillageFine == 0) {
         const Fix64 months = Fix64(std::clamp(config->LastMonth, 0, 12)) / Fix64(12);
@@ -75,10 +79,13 @@ void LevelStats::AddSpillage(Fix64 spillageAmount) {
 }
 
 void LevelStats::CalcSpendings() {
-    TotalSpendings = SpentOnRig + SpentOnDrillUpgrade + Sum<Fix64>(SpentOnSpeedUpgrade) + SpentOnSilo +
-                     Sum<Fix64>(SpentOnSiloUpgrade) + SpentOnSuperSilo + SpentOnDowser + SpentOnMole + SpentOnScanner +
-                     Sum<Fix64>(SpentOnPipe) + SpentOnElbowClose + SpentOnWagon + SpentOnRefineryConversion +
-                     Sum<Fix64>(SpentOnWagonUpgrade);
+    TotalSpendings = Fix64::Zero();
+    LevelExpenses::Fields(*this, [this](const char*, const auto& spent) {
+        if constexpr (std::is_same_v<decltype(spent), const Fix64&>)
+            TotalSpendings += spent;
+        else
+            TotalSpendings += Sum<Fix64>(spent);
+    });
 }
 
 int LevelStats::CalcMoneyEarned() const {
@@ -114,33 +121,23 @@ void LevelStats::Finalize(const Level& level) {
 }
 
 LevelStats& LevelStats::AddStats(const LevelStats& other) {
-    for (Fix64 LevelStats::*value : {&LevelStats::Debt,
-                                     &LevelStats::Interest,
-                                     &LevelStats::SpillageFine,
-                                     &LevelStats::LandLeasePayback,
-                                     &LevelStats::EarlyWithdrawalBonus,
-                                     &LevelStats::OilDepletedBonus,
-                                     &LevelStats::GasDepletedBonus,
-                                     &LevelStats::WaterDepletedBonus,
-                                     &LevelStats::NoSpillageBonus,
-                                     &LevelStats::AllOilSoldBonus,
-                                     &LevelStats::SpentOnRig,
-                                     &LevelStats::SpentOnDrillUpgrade,
-                                     &LevelStats::SpentOnSilo,
-                                     &LevelStats::SpentOnSuperSilo,
-                                     &LevelStats::SpentOnDowser,
-                                     &LevelStats::SpentOnMole,
-                                     &LevelStats::SpentOnScanner,
-                                     &LevelStats::SpentOnElbowClose,
-                                     &LevelStats::SpentOnWagon,
-                                     &LevelStats::SpentOnRefineryConversion}) {
+    LevelExpenses::Fields(*this, [&](const char* name, auto& spent) {
+        LevelExpenses::Fields(other, [&](const char* otherName, const auto& more) {
+            if constexpr (std::is_convertible_v<decltype(&spent), decltype(&more)>) {
+                if (std::string_view(name) == otherName) Add(spent, more);
+            }
+        });
+    });
+    for (Fix64 LevelStats::*value :
+         {&LevelStats::Debt, &LevelStats::Interest, &LevelStats::SpillageFine, &LevelStats::LandLeasePayback,
+          &LevelStats::EarlyWithdrawalBonus, &LevelStats::OilDepletedBonus, &LevelStats::GasDepletedBonus,
+          &LevelStats::WaterDepletedBonus, &LevelStats::NoSpillageBonus, &LevelStats::AllOilSoldBonus}) {
         this->*value += other.*value;
     }
     for (Series LevelStats::*series :
-         {&LevelStats::SpentOnSpeedUpgrade, &LevelStats::SpentOnSiloUpgrade, &LevelStats::SpentOnPipe,
-          &LevelStats::SpentOnWagonUpgrade, &LevelStats::EarnedFromOilCompany, &LevelStats::EarnedFromPetrolCompany,
-          &LevelStats::OilSoldToCompany, &LevelStats::PetrolSoldToCompany, &LevelStats::DealWithCompany}) {
-        AddValues(this->*series, other.*series);
+         {&LevelStats::EarnedFromOilCompany, &LevelStats::EarnedFromPetrolCompany, &LevelStats::OilSoldToCompany,
+          &LevelStats::PetrolSoldToCompany, &LevelStats::DealWithCompany}) {
+        Add(this->*series, other.*series);
     }
     return *this;
 }

@@ -13,9 +13,21 @@ namespace Gushmere {
 class Level;
 struct LevelConfig;
 
+using LevelSeries = std::vector<Fix64>;
+
+// All that money is spent on; a series has an entry a tier. Sums, merging, JSON and stored records go by this list, so a
+// new expense is one more line at its end, and the version of BinaryRecords that brings it.
+struct LevelExpenses {
+    GUSHMERE_MEMBERS((LevelSeries, SpentOnSpeedUpgrade), (LevelSeries, SpentOnSiloUpgrade), (LevelSeries, SpentOnPipe),
+                     (LevelSeries, SpentOnWagonUpgrade), (Fix64, SpentOnRig), (Fix64, SpentOnDrillUpgrade),
+                     (Fix64, SpentOnSilo), (Fix64, SpentOnSuperSilo), (Fix64, SpentOnDowser), (Fix64, SpentOnMole),
+                     (Fix64, SpentOnScanner), (Fix64, SpentOnElbowClose), (Fix64, SpentOnWagon),
+                     (Fix64, SpentOnRefineryConversion))
+};
+
 // The ledger of one level. Series a day are indexed by the day from 0, series a company by the buyer's index.
-struct LevelStats {
-    using Series = std::vector<Fix64>;
+struct LevelStats : LevelExpenses {
+    using Series = LevelSeries;
     using CompanySeries32 = std::vector<std::vector<Fix32>>;
     using CompanySeries64 = std::vector<std::vector<Fix64>>;
 
@@ -32,20 +44,6 @@ struct LevelStats {
     Fix64 WaterDepletedBonus;
     Fix64 NoSpillageBonus;
     Fix64 AllOilSoldBonus;
-    Fix64 SpentOnDrillUpgrade;
-    Series SpentOnSpeedUpgrade;  // a tier
-    Series SpentOnSiloUpgrade;   // a tier
-    Series SpentOnPipe;          // a tier
-    Series SpentOnWagonUpgrade;  // a tier
-    Fix64 SpentOnRig;
-    Fix64 SpentOnSilo;
-    Fix64 SpentOnSuperSilo;
-    Fix64 SpentOnDowser;
-    Fix64 SpentOnMole;
-    Fix64 SpentOnScanner;
-    Fix64 SpentOnElbowClose;
-    Fix64 SpentOnWagon;
-    Fix64 SpentOnRefineryConversion;
     CompanySeries32 DayOilCompanyPrices;
     CompanySeries32 DayPetrolCompanyPrices;
     CompanySeries32 DayCompanyPriceBoost;
@@ -76,21 +74,19 @@ struct LevelStats {
     Fix64 OilSold() const;
     Fix64 PetrolSold() const;
 
-    void AddSpillage(Fix64 spillageAmount);
+    void AddSpillage(Fix64 spillageAmount, size_t day);  // books all of a spill: the day's amount and the fine
     void CalcSpendings();
     int CalcMoneyEarned() const;  // the level's profit, rounded down
     void Finalize(const Level& level);
     LevelStats& AddStats(const LevelStats& other);
 
-    GUSHMERE_SHOW(LastDayStatsTracked, Finalized, Debt, Interest, SpillageFine, StartingMoney, LandLeasePayback,
-                  EarlyWithdrawalBonus, OilDepletedBonus, GasDepletedBonus, WaterDepletedBonus, NoSpillageBonus,
-                  AllOilSoldBonus, SpentOnDrillUpgrade, SpentOnSpeedUpgrade, SpentOnSiloUpgrade, SpentOnPipe,
-                  SpentOnWagonUpgrade, SpentOnRig, SpentOnSilo, SpentOnSuperSilo, SpentOnDowser, SpentOnMole,
-                  SpentOnScanner, SpentOnElbowClose, SpentOnWagon, SpentOnRefineryConversion, DayOilCompanyPrices,
-                  DayPetrolCompanyPrices, DayCompanyPriceBoost, DayCompanyGas, DaySpillage, DayOilSupply,
-                  DayPetrolSupply, DayMoney, DayEarnings, DaySpendings, DayProfit, EarnedFromOilCompany,
-                  EarnedFromPetrolCompany, OilSoldToCompany, PetrolSoldToCompany, DealWithCompany, FoundArtifact,
-                  FoundDiamond, TotalGasToCompanies, BestBoostedPrice, TotalSpendings, Screenshot, FogUncoverFraction)
+    GUSHMERE_SHOW_AFTER(LevelExpenses, LastDayStatsTracked, Finalized, Debt, Interest, SpillageFine, StartingMoney,
+                        LandLeasePayback, EarlyWithdrawalBonus, OilDepletedBonus, GasDepletedBonus, WaterDepletedBonus,
+                        NoSpillageBonus, AllOilSoldBonus, DayOilCompanyPrices, DayPetrolCompanyPrices,
+                        DayCompanyPriceBoost, DayCompanyGas, DaySpillage, DayOilSupply, DayPetrolSupply, DayMoney,
+                        DayEarnings, DaySpendings, DayProfit, EarnedFromOilCompany, EarnedFromPetrolCompany,
+                        OilSoldToCompany, PetrolSoldToCompany, DealWithCompany, FoundArtifact, FoundDiamond,
+                        TotalGasToCompanies, BestBoostedPrice, TotalSpendings, Screenshot, FogUncoverFraction)
     GUSHMERE_SHOW_DERIVED(OilSold, PetrolSold)
 
 private:

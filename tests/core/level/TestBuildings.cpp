@@ -163,6 +163,9 @@ TEST_CASE("A refinery turns oil and water into petrol until one of them runs out
 TEST_CASE("A refinery without water burns oil, explodes, leaks and can be repaired") {
     LevelConfig rules = SmallLevel::Rules();
     rules.RefineryOilLeakRate = Fix32(4);
+    rules.SpillageFineFactor = Fix32(1);
+    rules.SpillageFineInitial = Fix32(0);
+    rules.SpillageFinePerUnit = Fix32(2);
     rules.RefinerySpeedMultiplier = Fix32(3);
     SmallLevel level(rules);
     Refinery& refinery = RunningRefinery(level, 20, 0);
@@ -183,6 +186,7 @@ TEST_CASE("A refinery without water burns oil, explodes, leaks and can be repair
     level.Ticks(16);
     CHECK(refinery.OilSupply == 16);
     CHECK(level.Field.Stats->DaySpillage[0] == 4);
+    CHECK(level.Field.Stats->SpillageFine == 8);
     level.Field.SetRefineryBoosted(refinery, true);
     CHECK_FALSE(refinery.Boosted);
     CHECK(level.Field.RepairRefinery(refinery));

@@ -13,14 +13,15 @@ TEST_CASE("the first spillage costs a part of the basic fine, the rest by the am
     rules.SpillageFinePerUnit = Fix32(2);
     rules.LastMonth = 6;
     LevelStats stats(rules, 10);
-    stats.AddSpillage(Fix64(3));
+    stats.AddSpillage(Fix64(3), 2);
     CHECK(stats.SpillageFine == 506);
-    stats.AddSpillage(Fix64(1));
+    stats.AddSpillage(Fix64(1), 2);
     CHECK(stats.SpillageFine == 508);
+    CHECK(stats.DaySpillage[2] == 4);
 
     rules.SpillageFineFactor = Fix32(-1);
     LevelStats free(rules, 10);
-    free.AddSpillage(Fix64(3));
+    free.AddSpillage(Fix64(3), 2);
     CHECK(free.SpillageFine == 0);
 }
 
@@ -41,6 +42,8 @@ TEST_CASE("the profit is what was earned less what was spent, rounded down") {
     stats.AddStats(other);
     CHECK(stats.SpentOnPipe == LevelStats::Series{Fix64(31), Fix64(41), Fix64(1), Fix64(1)});
     CHECK(stats.SpentOnRig == Fix64(101.5));
+    stats.CalcSpendings();
+    CHECK(stats.TotalSpendings == Fix64(175.5));
 }
 
 TEST_CASE("a clean level earns its bonus, and days add up") {
