@@ -8,6 +8,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Surprises.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -123,6 +124,7 @@ void GuyManager::ActivatePanel() {
     Call(*activeDialog, activeDialog->OnOpenCallback);
     if (!isPresenting || isLeaving || activeDialog->Dialog.empty()) return;
     guyPanel->GetNode().SetActive(true);
+    Surprises::Of(GetApp()).Expect();  // the same OK, but to other words
     guyPanel->SetGuy(*activeDialog->Guy);
     guyPanel->Dialog->Text = activeDialog->Dialog;
     guyPanel->OkButton->GetNode().SetActive(activeDialog->HasOkButton);

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/app/App.hpp"
+#include "engine/input/Surprises.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Renderer.hpp"
 #include "engine/scene/Scene.hpp"
@@ -73,6 +74,7 @@ void Hand::Move(PixelPoint point, int touch) { Send({.What = Kind::Move, .Touch 
 void Hand::Release(PixelPoint point, int touch) { Send({.What = Kind::Release, .Touch = touch, .Position = point}); }
 
 void Hand::Click(PixelPoint point) {
+    while (Surprises::Of(app).IsAt(point)) Step();  // it has looked at what it presses
     Press(point);
     Release(point);
 }

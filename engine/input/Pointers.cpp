@@ -4,6 +4,7 @@
 
 #include "engine/app/App.hpp"
 #include "engine/app/Guard.hpp"
+#include "engine/input/Surprises.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Graphic.hpp"
 #include "engine/render/Renderer.hpp"
@@ -78,8 +79,10 @@ void Pointers::Began(const Touch& touch, const PointerEvent& event) {
     Touchable* under = FindAt(touch.Position);
     Press press{touch.Id, touch.Position, {}, {}, {}, false};
     if (under && under->IsInteractable()) {
-        press.Pressed = Listener(under, {&Touchable::Pressed, &Touchable::Released, &Touchable::Clicked});
-        press.Clickable = Listener(under, {&Touchable::Clicked});
+        if (Surprises::Of(app).MayPress(touch.Id, touch.Position)) {
+            press.Pressed = Listener(under, {&Touchable::Pressed, &Touchable::Released, &Touchable::Clicked});
+            press.Clickable = Listener(under, {&Touchable::Clicked});
+        }
         press.Dragged = Listener(under, {&Touchable::DragBegan, &Touchable::Dragged, &Touchable::DragEnded});
     }
     presses.push_back(press);
@@ -105,7 +108,8 @@ void Pointers::Moved(Press& press, PointerEvent event) {
 void Pointers::Ended(Press& press, PointerEvent event, bool canceled) {
     if (press.Clickable && !canceled) {
         Touchable* under = Listener(FindAt(event.Position), {&Touchable::Clicked});
-        if (press.Clickable == under) Raise(under, &Touchable::Clicked, event);
+        const bool isMeant = press.Clickable == under && Surprises::Of(app).MayClick(press.Touch, event.Position);
+        if (isMeant) Raise(under, &Touchable::Clicked, event);
     }
     Raise(press.Pressed.Get(), &Touchable::Released, event);
     if (press.Dragging) Raise(press.Dragged.Get(), &Touchable::DragEnded, event);
@@ -154,6 +158,7 @@ void Pointers::Pinch() {
 }
 
 void Pointers::Step() {
+    Surprises::Of(app).Watch();
     if (app.Input.HasPointer()) {
         Hover(app.Input.GetPointer());
     } else if (pointed = nullptr; hovered) {

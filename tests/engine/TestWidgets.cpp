@@ -58,6 +58,60 @@ struct Screenful : Game {
 
 }  // namespace
 
+TEST_CASE("a finger that rests where a button appears or changes its meaning isn't heard for a moment") {
+    Screenful screen;
+    Button& first = screen.Add<Button>("button", "first", {480, 540});
+    Button& second = screen.Add<Button>("button", "second", {480, 540});
+    Label& words = *first.GetNode().GetAllBelow<Label>().front();
+    words.Text = "Begin";
+    second.GetNode().SetActive(false);
+    screen.Hear(first.Clicked, "first");
+    screen.Hear(second.Clicked, "second");
+    const PixelPoint place = screen.Hand.WhereIs("first");
+    const auto tap = [&](PixelPoint jitter = {}) {
+        screen.Hand.Press(place + jitter);
+        screen.Hand.Release(place + jitter);
+        return screen.Told();
+    };
+    screen.Hand.Wait(1);
+    screen.Hand.Move(place);
+    CHECK(tap() == "first ");
+    CHECK(tap() == "first ");  // twice the same is meant
+
+    const auto change = [&](const std::string& what) {
+        if (what == "words") words.Text = "Buy!";
+        if (what == "covered") second.GetNode().SetActive(true);
+        if (what == "uncovered") second.GetNode().SetActive(false);
+    };
+    for (const std::string what : {"words", "covered", "uncovered"}) {
+        CAPTURE(what);
+        const std::string heard = what == "covered" ? "second " : "first ";
+        screen.Hand.Wait(1);
+        change(what);
+        CHECK(tap({3, 2}) == "");
+        screen.Hand.Wait(0.6f);
+        CHECK(tap() == heard);
+    }
+    screen.Hand.Wait(1);
+    words.Text = "$ 1,200";
+    tap();
+    screen.Hand.Wait(1);
+    words.Text = "$ 1,100";
+    CHECK(tap() == "first ");  // a price that runs
+
+    screen.Hand.Wait(1);
+    screen.Hand.Press(place);
+    words.Text = "To town";  // under the finger
+    screen.Hand.Wait(1);
+    screen.Hand.Release(place);
+    CHECK(screen.Told() == "");
+
+    screen.Hand.Move({5, 5});
+    second.GetNode().SetActive(true);  // where nobody's finger was
+    screen.Hand.Step();
+    CHECK(tap() == "second ");
+}
+
 TEST_CASE("a button shows its state, also on what lies in it, and keeps the look that code gives it") {
     Screenful game;
     Button& button = game.Add<Button>("button", "buy", {400, 400});

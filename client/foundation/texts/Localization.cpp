@@ -65,8 +65,27 @@ std::string Localization::GetStringWithAnyOf(std::string_view key, const Values&
     return needed.empty() ? text : GetString(key, needed);
 }
 
-std::string Localization::Fill(std::string_view input, const Values& tags, const Values& values,
+// "#{days:day|days}" is "day" where the value of "days" is 1.
+static std::string ChooseForms(std::string_view input, const Localization::Values& tags,
+                               const Localization::Values& values) {
+    std::string result;
+    size_t done = 0;
+    for (size_t place = input.find("#{"); place != std::string_view::npos; place = input.find("#{", place + 2)) {
+        const size_t colon = input.find(':', place), bar = input.find('|', place), end = input.find('}', place);
+        if (end == std::string_view::npos || colon > bar || bar > end) continue;
+        const auto tag = std::find(tags.begin(), tags.end(), input.substr(place + 2, colon - place - 2));
+        const bool isOne = tag != tags.end() && values[static_cast<size_t>(tag - tags.begin())] == "1";
+        result.append(input, done, place - done);
+        result.append(isOne ? input.substr(colon + 1, bar - colon - 1) : input.substr(bar + 1, end - bar - 1));
+        done = end + 1;
+    }
+    return result.append(input, done);
+}
+
+std::string Localization::Fill(std::string_view text, const Values& tags, const Values& values,
                                std::string_view what) {
+    const std::string chosen = ChooseForms(text, tags, values);
+    const std::string_view input = chosen;
     std::string result;
     std::vector<bool> found(tags.size());
     size_t done = 0;

@@ -4,6 +4,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
@@ -76,26 +77,34 @@ void CalendarMenu::Created() {
         // Crossed out by hand, no two alike.
         node.Find("cross")->SetAngle(90.f * static_cast<float>(GetScene().Random.Range(0, 4)));
     }
-    Listen(withdrawLease->Clicked, [this] {
-        GetLevel().RevokeLease();
-        Refresh();
-        StartRoutine(BlockEnd());
-    });
-    Listen(endNow->Clicked, [this] {
-        GetLevel().EndNow();
-        MenuListener::Of(GetScene()).CloseAll();
-    });
+    Listen(withdrawLease->Clicked, &CalendarMenu::AskForReturn);
+    Listen(endNow->Clicked, &CalendarMenu::AskForEnd);
     Listen(useDiamond->Clicked, [this] {
         if (GetLevel().UseDiamond()) PlaySound("level/diamond_picked");
         Refresh();
     });
 }
 
-// It appears under the finger: a second tap of an eager one mustn't end the year.
-Routine CalendarMenu::BlockEnd() {
-    endNow->Interactable = false;
-    co_await RealSeconds{1};
-    endNow->Interactable = true;
+void CalendarMenu::AskForReturn() {
+    const double value = GetLevel().LandLeaseValueRemaining().Double();
+    auto question = GlobalPopupConfig::Question(
+        value >= 1 ? Localization::GetString("calendar_withdraw_question",
+                                             {"amount", FormatCurrencyDisplayStringSymbol(value)})
+                   : Localization::GetString("calendar_withdraw_question_free"));
+    question.OkButtonCallback = {this, [this] {
+                                     GetLevel().RevokeLease();
+                                     Refresh();
+                                 }};
+    GlobalPopup::Display(std::move(question));
+}
+
+void CalendarMenu::AskForEnd() {
+    auto question = GlobalPopupConfig::Question(Localization::GetString("calendar_end_question"));
+    question.OkButtonCallback = {this, [this] {
+                                     GetLevel().EndNow();
+                                     MenuListener::Of(GetScene()).CloseAll();
+                                 }};
+    GlobalPopup::Display(std::move(question));
 }
 
 void CalendarMenu::Refresh() {
@@ -106,7 +115,6 @@ void CalendarMenu::Refresh() {
     const bool hasRest = level.CurrentDate().Month < level.Data().LastMonth;
     withdrawLease->GetNode().SetActive(hasRest && !LessonLocks::Of(GetScene()).Any(&LessonLock::Lease));
     endNow->GetNode().SetActive(!hasRest);
-    endNow->Interactable = true;
     const double value = level.LandLeaseValueRemaining().Double();
     if (hasRest && value >= 1) {
         leaseValue->Text =

@@ -52,7 +52,8 @@ private:
     void ShowMonths();
     void ShowDiamond();
     bool HasDiamonds() const;  // the land may hold some
-    Engine::Routine BlockEnd();
+    void AskForReturn();
+    void AskForEnd();
 };
 
 }  // namespace Gushmere::Client

@@ -14,7 +14,7 @@ constexpr const char* Nothing = nullptr;
 const char* GetOnlineObstacle(const TownState& town) {
     const MultiplayerCampaign& online = *town.Online;
     if (online.PlayerWon()) return "narrative_welcome_playwagon_afterisland";
-    if (online.PlayerLost()) return "narrative_welcome_playwagon_loser";
+    if (online.PlayerLost()) return "narrative_welcome_playwagon_loser_mp";
     if (online.IsEndgame()) return "playwagon_mp_endgame";
     if (!town.Player().HasEstate() && !online.OfferedLand()) return "narrative_welcome_playwagon_nolandoffer";
     if (town.Data.GetStocks() >= 1 && !online.PlayerMadeStockBid()) return "narrative_welcome_playwagon_nostockoffer";
@@ -24,7 +24,6 @@ const char* GetOnlineObstacle(const TownState& town) {
 
 const char* GetObstacle(const TownState& town) {
     const Campaign::CampaignData& data = town.Data;
-    if (data.PlayerLost()) return "narrative_welcome_playwagon_loser";
     const bool hasAll = data.BonusIslandPlayed || !town.Definition().ShouldGiftBonusIslandWhenWon;
     if (data.PlayerWon() && hasAll) return "narrative_welcome_playwagon_afterisland";
     if (data.ReadyToPlayDeepMode()) return "narrative_welcome_playwagon_deepmode_ready";
@@ -39,10 +38,11 @@ StartAnswer AllowedStart(const TownState& town) {
     const int cost = data.ActivePlayerLevelStartingMoney(), money = town.Player().Money();
     const auto refuse = [](const char* key) { return StartAnswer{.Text = Localization::GetString(key)}; };
     if (!town.Online) {
+        if (data.PlayerLost()) return {.Text = Localization::GetString("playwagon_again"), .MayBeginAnew = true};
         if (town.IsInitialTutorial) {
             return {.Text = Localization::GetString("narrative_welcome_playwagon_free"), .MayStart = true};
         }
-        const bool isOver = data.PlayerLost() || (data.PlayerWon() && !town.Definition().ShouldGiftBonusIslandWhenWon);
+        const bool isOver = data.PlayerWon() && !town.Definition().ShouldGiftBonusIslandWhenWon;
         if (town.GiftedBonusIsland && !data.BonusIslandPlayed && !isOver) {
             return {.Text = Localization::GetString("narrative_welcome_playwagon_winner"), .MayStart = true};
         }

@@ -6,6 +6,8 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
+#include "core/campaign/ConfigEdits.hpp"
+#include "core/records/FieldRef.hpp"
 
 namespace Gushmere::Client {
 
@@ -17,6 +19,19 @@ const Campaign::SaloonOfferDefinition* FindDefinition(const TownState& town, con
     if (found != definitions.end()) return &*found;
     Base::Log("Saloon").Error("No SaloonOfferDefinition with name {} found in campaign", offer.DefinitionName);
     return nullptr;
+}
+
+// Of a price in the rules; nothing for what isn't one.
+std::optional<Fix32> FindPrice(LevelConfig& rules, const SerializableModifier& edit) {
+    const FieldRef field = FindField(rules, edit.Name);
+    if (auto* const* price = std::get_if<Fix32*>(&field)) return **price;
+    auto* const* tiers = std::get_if<Tiers<Fix32>*>(&field);
+    return tiers && edit.Tier < (*tiers)->Count() ? std::optional((**tiers)[edit.Tier]) : std::nullopt;
+}
+
+std::string FormatDealPrice(Fix32 price) {
+    const double value = std::round(price.Double() * 100) / 100;
+    return value >= 10 ? FormatCurrencyDisplayStringSymbol(value) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
 }
 
 // The regulars; whoever else has a deal sends Morrel.
@@ -49,16 +64,24 @@ bool Saloon::DiceGameAvailable(const TownState& town) {
 std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer) {
     const auto* definition = FindDefinition(town, offer);
     if (!definition) return "Err: OFFERDEFINITION_NOT_FOUND";
-    Localization::Values values;
+    // What the player would pay without any deals, beside what he pays with this one.
+    Campaign::TenantData player = town.Player();
+    player.PurchasedSaloonOfferIDs.clear();
+    LevelConfig usual = town.Data.CreateLevelConfig(player), changed = usual;
+    Campaign::ApplyEdits(changed, offer.GetModifiers(*definition));
+    Localization::Values values{"year", std::to_string(1900 + town.Data.Occasion)};
     for (size_t i = 0; i < definition->LevelModifiers.size() && i < offer.ModifierVariations.size(); ++i) {
         const Campaign::SaloonModifier& modifier = definition->LevelModifiers[i];
-        const double value = modifier.ToModifier(offer.Group, offer.ModifierVariations[i]).Value.Double();
-        values.push_back(modifier.LzTag);
+        const SerializableModifier edit = modifier.ToModifier(offer.Group, offer.ModifierVariations[i]);
+        const auto add = [&](const char* what, const std::string& value) {
+            values.insert(values.end(), {modifier.LzTag + what, value});
+        };
         // A deal of 15 % is stored as 0.85, or a hair less.
-        values.push_back(modifier.IsPercentage ? std::to_string(std::lround(std::abs(value - 1) * 100))
-                                               : fmt::format("{:.2f}", std::trunc(value * 100) / 100));
+        if (modifier.IsPercentage) add("", std::to_string(std::lround(std::abs(edit.Value.Double() - 1) * 100)));
+        if (const auto price = FindPrice(changed, edit)) add("_price", FormatDealPrice(*price));
+        if (const auto price = FindPrice(usual, edit)) add("_usual", FormatDealPrice(*price));
     }
-    return Localization::GetString(definition->Localization, values);
+    return Localization::GetStringWithAnyOf(definition->Localization, values);
 }
 
 std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {

@@ -57,7 +57,7 @@ void Jill::DisplayPanel() {
     panel->GetNode().SetActive(true);
     panel->Dialog->Text = answer.Text;
     panel->OkButton->GetNode().SetActive(!answer.CanRepay);
-    panel->CancelButton->GetNode().SetActive(answer.MayStart && !answer.CanRepay);
+    panel->CancelButton->GetNode().SetActive((answer.MayStart || answer.MayBeginAnew) && !answer.CanRepay);
     panel->balanceConfirmButton->GetNode().SetActive(answer.CanRepay);
     panel->balanceCancelButton->GetNode().SetActive(answer.CanRepay);
     panel->UpdateSize();
@@ -72,6 +72,7 @@ void Jill::ClosePanel() {
 }
 
 void Jill::Confirm() {
+    if (answer.MayBeginAnew) return BeginAnew();
     if (answer.IsShortOfMoney) {
         StartRoutine(OpenLoanMenu());
     } else if (answer.MayStart && !StartedLevel) {
@@ -84,15 +85,31 @@ void Jill::Confirm() {
     ClosePanel();
 }
 
+// The same campaign, as the same character.
+void Jill::BeginAnew() {
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    const auto town = TownState::Now();
+    const Campaign::CampaignTenant* character = town->Data.GetActiveCampaignTenant();
+    const std::string tenant = character ? character->Name : "", save = campaigns.CurrentSaveName;
+    scenes.Reset();
+    scenes.showTownMsgs = true;
+    scenes.BeginCampaign(campaigns.FindCampaign(town->Definition().Name), tenant, save);
+}
+
 void Jill::Leave() {
     TownEvents& events = TownEvents::Of(GetScene());
     if (CampaignManager::Instance()->GiftedBonusIsland) return SceneSwitcher::Instance()->LoadCampaignEstate();
     events.Raise(events.StartCampaignLevel);
 }
 
+// Whoever has something to tell is heard first, unless the player goes elsewhere meanwhile.
 Routine Jill::OpenLoanMenu() {
     MainStreet& street = MainStreet::Of(GetScene());
-    if (!street.BuildingClicked(BuildingType::BANK)) co_return;
+    while (!street.BuildingClicked(BuildingType::BANK)) {
+        co_await NextFrame{};
+        if (street.activePanel != BuildingType::NONE || street.GetOpenScreen() || IsPanelOpen()) co_return;
+    }
     co_await Until{
         [&] { return street.panel->IsShowing(BuildingType::BANK) || street.activePanel != BuildingType::BANK; }};
     if (street.activePanel == BuildingType::BANK) street.panel->OpenLoan();

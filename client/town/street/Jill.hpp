@@ -30,6 +30,7 @@ public:
 
 private:
     void Leave();
+    void BeginAnew();
     Engine::Routine CoinAnimation();
     Engine::Routine OpenLoanMenu();
 

@@ -8,6 +8,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
@@ -138,7 +139,8 @@ void MainStreet::Greet() {
 // After a level its profits are counted first; then people may speak.
 void MainStreet::BeginSpeech(bool levelPlayed) {
     const auto town = TownState::Now();
-    if (!levelPlayed || town->Online || town->Data.Occasion < 2) return guyManager->StartDequeue();
+    const bool isCounted = levelPlayed && !town->Online && town->Data.Occasion >= 2;
+    if (!isCounted || !GetBool("Settings.ShowProfitsPanel", true)) return guyManager->StartDequeue();
     OpenScreen("screens/profits");
 }
 

@@ -46,6 +46,9 @@ TEST_CASE("places in a text are filled in one pass") {
     CHECK(Localization::GetString("sold", {"nobody", "x"}) == "@{who} pays @{price}. Thanks, @{who}!");
     CHECK(game.TakeLines("Could not find key \"nobody\" in @{who}") == 1);
     CHECK(Localization::ReplaceTags("@{a}@{b}", {"a", "b"}, {"1", "2"}) == "12");
+    for (const auto& [number, text] : {std::pair{"1", "1 stick!"}, {"2", "2 sticks!"}, {"11", "11 sticks!"}}) {
+        CHECK(Localization::ReplaceTags("@{n} #{n:stick|sticks}!", {"n"}, {number}) == text);
+    }
     CHECK_THROWS_WITH(Localization::GetString("sold", {"who", "Anna", "price"}),
                       "Missing value for key value pair!\nValues must be a multiple of two");
     CHECK_THROWS_WITH(Localization::ReplaceTags("", {"a"}, {}), "tags and values should be of same length.");

@@ -179,15 +179,20 @@ TEST_CASE("The calendar holds the game, crosses out what is gone and gives back 
     };
     CHECK(isCrossed(month - 1));
     CHECK_FALSE(isCrossed(month));
-    game.Hand.Click("withdrawLease");
-    game.Hand.Step(2);
+    const int last = level.Data().LastMonth;
+    const auto answer = [&](const char* question, const char* button) {
+        game.Hand.Click(question);
+        game.Hand.Step(2);
+        game.Hand.Click(button);
+        game.Hand.Step(2);
+    };
+    answer("withdrawLease", "cancelButton");
+    CHECK(level.Data().LastMonth == last);
+    answer("withdrawLease", "okButton");
     CHECK(level.Data().LastMonth == month);
-    game.Hand.Click("endNow");  // a tap too many
-    game.Hand.Step(2);
+    answer("endNow", "cancelButton");
     CHECK(game.Scene->IsPaused());
-    game.Hand.Wait(1);
-    game.Hand.Click("endNow");
-    game.Hand.Step(2);
+    answer("endNow", "okButton");
     CHECK_FALSE(game.Scene->IsPaused());
 }
 

@@ -61,6 +61,19 @@ TEST_CASE("Who stops the clock pays the price it shows, and a crash at that mome
     CHECK(game.Data().GetStocks() == 0);
 }
 
+TEST_CASE("A double tap on the clock's \"Begin\" buys nothing") {
+    StockGame game("gushmere");
+    game.Open("clock");
+    const Engine::PixelPoint button = game.Hand.WhereIs("playerButton");
+    for (int i = 0; i < 2; ++i) {
+        game.Hand.Press(button);
+        game.Hand.Release(button);
+        game.Hand.Wait(0.15f);
+    }
+    CHECK(game.CountStocks() == 0);
+    CHECK(game.Data().GetStocks() == game.Stocks);
+}
+
 TEST_CASE("A clock that nobody stops runs for 24 seconds and gives the stocks away") {
     StockGame game("gushmere");
     for (auto& tenant : game.Data().Tenants) tenant.SetMoney(-100);

@@ -122,3 +122,22 @@ TEST_CASE("An empty shop tells when something new comes") {
     game.Player().OwnedUpgrades.push_back("rig_speed_2");
     CHECK(says("1909"));
 }
+
+TEST_CASE("A deal names its price beside the usual one, and its year") {
+    TownGame game("gushmere");
+    Campaign::CampaignData& data = game.Data();
+    data.Occasion = 7;
+    const auto& deals = data.Campaign->SaloonOffers;
+    const auto tell = [&](const char* name) {
+        const auto deal = std::ranges::find(deals, name, &Campaign::SaloonOfferDefinition::Name);
+        const std::vector<Fix32> variations(deal->LevelModifiers.size(), Fix32::Zero());
+        const Campaign::SaloonOffer offer(1, *deal, 0, 0, Fix32::Zero(), variations);
+        data.SaloonOffers = {offer};
+        game.Player().PurchasedSaloonOfferIDs = {1};  // what is bought already changes nothing
+        return Saloon::SaloonOfferText(*TownState::Now(), offer);
+    };
+    const std::string pipes = tell("offer_saloon_pipes"), wagons = tell("offer_saloon_wagons");
+    for (const char* part : {"1907", "¥0.35", "¥1.00"}) CHECK(pipes.find(part) != std::string::npos);
+    for (const char* part : {"1907", "¥28", "¥80"}) CHECK(wagons.find(part) != std::string::npos);
+    CHECK(game.GetLines() == "");
+}

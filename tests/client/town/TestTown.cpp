@@ -212,3 +212,47 @@ TEST_CASE("Nobody speaks while last year's report covers the street") {
     CHECK(street.guyManager->IsPanelOpen());
     CHECK_FALSE(game.App.FindScene("town")->Find("canvas/pauseMenu")->IsActive());
 }
+
+TEST_CASE("Who needs money for the land is taken to the bank, once those who wait have spoken") {
+    TownGame game;
+    game.Data().Occasion = 2;
+    game.Player().CurrentEstateID = 0;
+    game.Player().SetMoney(10);
+    game.Scenes.levelPlayed = true;  // so people finish first
+    SetBool("Settings.ShowProfitsPanel", false);
+    MainStreet& street = game.OpenTown();
+    CHECK_FALSE(street.GetOpenScreen());  // nobody wants the profits counted
+    street.GetJill()->DisplayPanel();
+    REQUIRE(street.GetJill()->IsPanelOpen());
+    street.AddBuildingMessage({.Building = BuildingType::TOWNHALL, .Text = "News!"});
+    game.Hand.Wait(4);
+    street.GetJill()->Confirm();
+    game.Hand.Wait(1);
+    REQUIRE(street.guyManager->IsPanelOpen());
+    game.Hand.Click("okButton");
+    game.Hand.Wait(5);
+    CHECK(street.panel->IsShowing(BuildingType::BANK));
+    CHECK(game.Hand.Find("loanPanel").IsActiveInScene());
+}
+
+TEST_CASE("Who has lost can begin anew at the wagon, and the end's sign lies in nobody's way") {
+    TownGame game;
+    game.Data().Occasion = 9;
+    game.Player().Away = true;
+    MainStreet& street = game.OpenTown();
+    street.ShowEnd();
+    const Engine::PixelPoint sign = game.Hand.WhereIs("gameoverText");
+    for (const Engine::Node* node : game.App.Pointers.GetNodesUnder(sign)) CHECK(node != &*street.gameoverText);
+    street.GetJill()->DisplayPanel();
+    game.Hand.Step(2);
+    game.Hand.Click("cancelButton");
+    game.Hand.Step(2);
+    CHECK(game.Data().Occasion == 9);
+    street.GetJill()->DisplayPanel();
+    game.Hand.Step(2);
+    game.Hand.Click("okButton");
+    game.Hand.Wait(1);
+    CHECK(game.Data().Occasion == 1);
+    CHECK_FALSE(game.Data().PlayerLost());
+    CHECK(game.Campaigns.CurrentSaveName == "mine");
+}

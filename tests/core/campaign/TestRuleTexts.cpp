@@ -138,7 +138,11 @@ TEST_CASE("all that a campaign names has its texts, in every language") {
                     expect(key);
                     // No blank where a number should stand.
                     for (size_t at = 0; (at = texts[key].find("@{", at)) != std::string::npos; ++at) {
-                        const std::string tag = texts[key].substr(at + 2, texts[key].find('}', at) - at - 2);
+                        std::string tag = texts[key].substr(at + 2, texts[key].find('}', at) - at - 2);
+                        if (tag == "year") continue;
+                        for (const std::string_view what : {"_price", "_usual"}) {
+                            if (tag.ends_with(what)) tag.resize(tag.size() - what.size());
+                        }
                         const auto& values = deal.LevelModifiers;
                         CAPTURE(key);
                         CHECK_MESSAGE(std::ranges::find(values, tag, &SaloonModifier::LzTag) != values.end(), tag);
