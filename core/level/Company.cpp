@@ -1,6 +1,18 @@
 #include "core/level/Company.hpp"
 
 namespace Gushmere {
+namespace {
+
+Fix32 WaveSum(Fix32 time, Fix32 equilibrium, const std::vector<Fix32>& amplitudes, const std::vector<Fix32>& periods,
+              const std::vector<Fix32>& phases) {
+    Fix32 price = equilibrium;
+    for (size_t j = 0; j < amplitudes.size(); ++j) {
+        price += amplitudes[j] * Fix32::Sin(Fix32::Pi2() * (time / periods[j] + phases[j]));
+    }
+    return price;
+}
+
+}  // namespace
 
 Company::Company(int numFluctuators) {
     for (auto* curve : {&OilAmplitudes, &OilPeriods, &OilPhases, &PetrolAmplitudes, &PetrolPeriods, &PetrolPhases,
@@ -15,6 +27,20 @@ void Company::SetPrices(Fix32 equilibrium, std::vector<Fix32> amplitudes, std::v
     OilAmplitudes = std::move(amplitudes);
     OilPeriods = std::move(periods);
     OilPhases = std::move(phases);
+}
+
+void Company::MovePrices(Fix32 time, Fix32 leastOil, Fix32 leastPetrol, Fix32 leastWater) {
+    BaseOilPrice = Fix32::Max(WaveSum(time, OilEquilibrium, OilAmplitudes, OilPeriods, OilPhases), leastOil);
+    quote = {time, leastPetrol, leastWater};
+}
+
+void Company::FollowPrices() const {
+    if (!quote) return;
+    BasePetrolPrice = Fix32::Max(
+        WaveSum(quote->Time, PetrolEquilibrium, PetrolAmplitudes, PetrolPeriods, PetrolPhases), quote->LeastPetrol);
+    BaseWaterPrice = Fix32::Max(WaveSum(quote->Time, WaterEquilibrium, WaterAmplitudes, WaterPeriods, WaterPhases),
+                                quote->LeastWater);
+    quote.reset();
 }
 
 Fix32 Company::CurrentPrice() const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "base/Event.hpp"
@@ -25,9 +26,9 @@ struct Company {
     std::vector<Fix32> WaterPhases;
     Fix32 BaseOilPrice;
     Fix32 OilPriceIncrement;
-    Fix32 BasePetrolPrice;
+    mutable Fix32 BasePetrolPrice;  // ask PetrolPrice: see MovePrices
     Fix32 PetrolPriceIncrement;
-    Fix32 BaseWaterPrice;
+    mutable Fix32 BaseWaterPrice;  // ask WaterPrice
     Fix32 WaterPriceIncrement;
     Fix32 PetrolPriceMultiplier;
     bool DealTaken = false;
@@ -46,21 +47,39 @@ struct Company {
 
     void SetPrices(Fix32 equilibrium, std::vector<Fix32> amplitudes, std::vector<Fix32> periods,
                    std::vector<Fix32> phases);  // of oil
+    // Each tick moves the oil price alone; the other two follow when somebody asks for them.
+    void MovePrices(Fix32 time, Fix32 leastOil, Fix32 leastPetrol, Fix32 leastWater);
     Fix32 OilPrice() const { return BaseOilPrice + OilPriceIncrement; }
-    Fix32 PetrolPrice() const { return BasePetrolPrice + PetrolPriceIncrement; }
-    Fix32 WaterPrice() const { return BaseWaterPrice + WaterPriceIncrement; }
+    Fix32 PetrolPrice() const { return FollowPrices(), BasePetrolPrice + PetrolPriceIncrement; }
+    Fix32 WaterPrice() const { return FollowPrices(), BaseWaterPrice + WaterPriceIncrement; }
     Fix32 CurrentPrice() const;
     Fix32 CurrentPriceIncrement() const;
     bool BuysOil() const { return CurrentProduct == ResourceType::Oil; }
     bool BuysPetrol() const { return CurrentProduct == ResourceType::Petrol; }
 
-    GUSHMERE_SHOW(Supply, Position, OilEquilibrium, OilAmplitudes, OilPeriods, OilPhases, PetrolEquilibrium,
-                  PetrolAmplitudes, PetrolPeriods, PetrolPhases, WaterEquilibrium, WaterAmplitudes, WaterPeriods,
-                  WaterPhases, BaseOilPrice, OilPriceIncrement, BasePetrolPrice, PetrolPriceIncrement, BaseWaterPrice,
-                  WaterPriceIncrement, PetrolPriceMultiplier, DealTaken, AllowProductSwitch, CurrentProduct,
-                  ProductChangeTime, LastPriceIncrementChange)
+    struct Stored {
+        GUSHMERE_SHOW(Supply, Position, OilEquilibrium, OilAmplitudes, OilPeriods, OilPhases, PetrolEquilibrium,
+                      PetrolAmplitudes, PetrolPeriods, PetrolPhases, WaterEquilibrium, WaterAmplitudes, WaterPeriods,
+                      WaterPhases, BaseOilPrice, OilPriceIncrement, BasePetrolPrice, PetrolPriceIncrement,
+                      BaseWaterPrice, WaterPriceIncrement, PetrolPriceMultiplier, DealTaken, AllowProductSwitch,
+                      CurrentProduct, ProductChangeTime, LastPriceIncrementChange)
+    };
+    template <class Self, class Visitor>
+    static void Fields(Self& self, Visitor&& visitor) {
+        self.FollowPrices();
+        Stored::Fields(self, visitor);
+    }
     GUSHMERE_SHOW_DERIVED(OilPrice, PetrolPrice, WaterPrice, CurrentPrice, CurrentPriceIncrement, BuysOil, BuysPetrol)
     GUSHMERE_SHOW_HIDDEN(elbowIndex)
+
+private:
+    struct Quote {
+        Fix32 Time;
+        Fix32 LeastPetrol;
+        Fix32 LeastWater;
+    };
+    void FollowPrices() const;
+    mutable std::optional<Quote> quote;  // of the last tick, until somebody asks
 };
 
 }  // namespace Gushmere

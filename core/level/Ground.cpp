@@ -16,11 +16,18 @@ constexpr size_t Slot(GroundPanelOrientation orientation) { return static_cast<s
 
 // Rule records come from files.
 constexpr int64_t mostCells = 1 << 20;
+constexpr size_t mostWaiting = 1 << 15;
 
 // All four panels at 0 or below, told in one branch: drills mostly pass open cells.
 bool IsOpen(const Ground::CellThickness& cell) {
     const auto below = [&](size_t i) { return Raw::Sub(cell[i].m_rawValue, 1); };
     return (below(0) & below(1) & below(2) & below(3)) < 0;
+}
+
+// One worn below 0 stays as it is.
+void OpenPanel(Ground::CellThickness& cell, GroundPanelOrientation orientation) {
+    Fix32& thickness = cell[Slot(orientation)];
+    thickness = Fix32::Min(thickness, Fix32::Zero());
 }
 
 Fix64 Square(int64_t raw) { return raw >= int64_t{1} << 31 ? Fix64::MaxValue() : Fix64::FromRaw(raw * raw); }
@@ -115,6 +122,13 @@ std::optional<GroundPanel> Ground::UncoverSingle(GamePosition position) {
     return UncoverSingle(panel) ? std::optional(panel) : std::nullopt;
 }
 
+void Ground::DigOpen(GamePosition position) {
+    if (TilesUncovered || cells.empty())
+        UncoverSingle(position);
+    else if (!SkipFog)
+        AddWaiting({position, {}, {}, {}, true});
+}
+
 // The bounds are measured from the middles of cells: a panel near the far edges is left alone, and replays rely on it.
 Ground::Area Ground::CellsAround(GamePosition position, Fix32 width, Fix32 height) const {
     return {std::max(0, Fix32::FloorToInt(GroundU(position.I - width))),
@@ -124,53 +138,109 @@ Ground::Area Ground::CellsAround(GamePosition position, Fix32 width, Fix32 heigh
 }
 
 template <class StrengthAt>
-void Ground::Uncover(const Area& area, StrengthAt strengthAt) {
-    const bool tell = static_cast<bool>(TilesUncovered);
-    std::vector<GroundPanel> uncovered;
+void Ground::Wear(CellThickness& cell, GroundPosition position, StrengthAt strengthAt,
+                  std::vector<GroundPanel>* uncovered) const {
+    const GamePosition corner = Corner(position.U, position.V);
+    const auto wear = [&](GroundPanelOrientation orientation) {
+        Fix32& thickness = cell[Slot(orientation)];
+        if (thickness <= Fix32::Zero()) return;
+        const Fix32 strength = strengthAt(corner + middles[Slot(orientation)]);
+        if (strength <= Fix32::Zero()) return;
+        if (strength >= thickness && uncovered) uncovered->push_back({position, orientation});
+        thickness -= strength;
+    };
+    wear(GroundPanelOrientation::Up);
+    wear(GroundPanelOrientation::Left);
+    wear(GroundPanelOrientation::Right);
+    wear(GroundPanelOrientation::Down);
+}
+
+template <class StrengthAt>
+void Ground::Uncover(const Area& area, StrengthAt strengthAt, std::vector<GroundPanel>* uncovered) const {
     for (int v = area.FirstV; v < area.EndV; ++v) {
         for (int u = area.FirstU; u < area.EndU; ++u) {
             CellThickness& cell = cells[static_cast<size_t>(v * USize + u)];
-            if (IsOpen(cell)) continue;
-            const GamePosition corner = Corner(u, v);
-            const auto wear = [&](GroundPanelOrientation orientation) {
-                Fix32& thickness = cell[Slot(orientation)];
-                if (thickness <= Fix32::Zero()) return;
-                const Fix32 strength = strengthAt(corner + middles[Slot(orientation)]);
-                if (strength <= Fix32::Zero()) return;
-                if (strength >= thickness && tell) uncovered.push_back({{u, v}, orientation});
-                thickness -= strength;
-            };
-            wear(GroundPanelOrientation::Up);
-            wear(GroundPanelOrientation::Left);
-            wear(GroundPanelOrientation::Right);
-            wear(GroundPanelOrientation::Down);
+            if (!IsOpen(cell)) Wear(cell, {u, v}, strengthAt, uncovered);
         }
     }
-    if (!uncovered.empty()) TilesUncovered.Raise(*this, {uncovered});
+}
+
+auto Ground::StrengthOf(const Blow& blow) {
+    // Where PerRange * distance reaches 1 nothing is left of a blow: the root can be saved there.
+    const int64_t k = blow.PerRange.m_rawValue;
+    const bool fades = k > 0 && blow.Intensity >= Fix32::Zero();
+    const Fix64 reach = fades ? Square(((int64_t{1} << 32) + k - 1) / k) : Fix64::MaxValue();
+    return [=](GamePosition middle) {
+        const Fix64 squared = middle.DistanceToSquared(blow.Position);
+        if (fades && squared >= reach) return Fix32::Zero();
+        return (Fix32::One() - blow.PerRange * Fix64::Sqrt32(squared)) * blow.Intensity;
+    };
 }
 
 void Ground::UncoverRange(GamePosition position, Fix32 range, Fix32 intensity) {
     if (SkipFog) return;
-    const Fix32 perRange = Fix32::One() / range;
-    // Where perRange * distance reaches 1 nothing is left of a blow: the root can be saved there.
-    const int64_t k = perRange.m_rawValue;
-    const bool fades = k > 0 && intensity >= Fix32::Zero();
-    const Fix64 reach = fades ? Square(((int64_t{1} << 32) + k - 1) / k) : Fix64::MaxValue();
-    Uncover(CellsAround(position, range, range), [=](GamePosition middle) {
-        const Fix64 squared = middle.DistanceToSquared(position);
-        if (fades && squared >= reach) return Fix32::Zero();
-        return (Fix32::One() - perRange * Fix64::Sqrt32(squared)) * intensity;
-    });
+    const Blow blow{position, range, Fix32::One() / range, intensity};
+    if (!TilesUncovered) {
+        AddWaiting(blow);
+        return;
+    }
+    Settle();
+    std::vector<GroundPanel> uncovered;
+    Uncover(CellsAround(position, range, range), StrengthOf(blow), &uncovered);
+    if (!uncovered.empty()) TilesUncovered.Raise(*this, {uncovered});
+}
+
+void Ground::AddWaiting(const Blow& blow) {
+    if (waiting.size() == mostWaiting) StrikeWaiting();
+    waiting.push_back(blow);
+}
+
+void Ground::StrikeWaiting() const {
+    for (const Blow& blow : waiting) {
+        if (blow.IsSingle) {
+            const auto [position, orientation] = GetPanel(blow.Position);
+            OpenPanel(cells[static_cast<size_t>(position.V * USize + position.U)], orientation);
+        } else {
+            Uncover(CellsAround(blow.Position, blow.Range, blow.Range), StrengthOf(blow), nullptr);
+        }
+    }
+    waiting.clear();
+}
+
+bool Ground::IsClear(Fix32 thickness) const {
+    const auto clear = [&](const CellThickness& cell) {
+        return std::all_of(cell.begin(), cell.end(), [&](Fix32 panel) { return panel <= thickness; });
+    };
+    if (cells.empty()) return true;
+    // Mostly the last cell is still covered, which spares working out all others.
+    CellThickness last = cells.back();
+    const GroundPosition lastPosition{USize - 1, VSize - 1};
+    for (const Blow& blow : waiting) {
+        if (blow.IsSingle) {
+            const auto [position, orientation] = GetPanel(blow.Position);
+            if (position == lastPosition) OpenPanel(last, orientation);
+            continue;
+        }
+        const Area area = CellsAround(blow.Position, blow.Range, blow.Range);
+        if (area.FirstU < USize && area.EndU == USize && area.FirstV < VSize && area.EndV == VSize)
+            Wear(last, lastPosition, StrengthOf(blow), nullptr);
+    }
+    return clear(last) && std::all_of(Cells().begin(), Cells().end(), clear);
 }
 
 void Ground::UncoverSquare(GamePosition position, Fix32 width, Fix32 height, Fix32 intensity) {
     if (SkipFog) return;
+    Settle();
     const Fix32 perWidth = Fix32::One() / width;
     const Fix32 perHeight = Fix32::One() / height;
     const auto scaled = [=](GamePosition p) { return GamePosition{perWidth * p.I, perHeight * p.J}; };
     const GamePosition center = scaled(position);
-    Uncover(CellsAround(position, width, height),
-            [=](GamePosition middle) { return (Fix32::One() - scaled(middle).DistanceTo(center)) * intensity; });
+    std::vector<GroundPanel> uncovered;
+    Uncover(
+        CellsAround(position, width, height),
+        [=](GamePosition middle) { return (Fix32::One() - scaled(middle).DistanceTo(center)) * intensity; },
+        TilesUncovered ? &uncovered : nullptr);
+    if (!uncovered.empty()) TilesUncovered.Raise(*this, {uncovered});
 }
 
 std::vector<GroundPanel> Ground::FindInConeOrdered(const Triangle& gamePosCone, GamePosition origin) const {

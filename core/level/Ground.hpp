@@ -27,6 +27,8 @@ struct GroundPanel {
 };
 
 // The fog over the ground: each panel's thickness starts at 1 and is worn down; at 0 or below the panel is open.
+// Blows wait until somebody reads the fog, unless somebody listens to TilesUncovered. So reading it may write: two
+// threads must not read the same ground.
 class Ground {
 public:
     Base::Event<Ground, EventArgs::GroundEventArgs> TilesUncovered;
@@ -59,6 +61,7 @@ public:
 
     bool UncoverSingle(const GroundPanel& panel);
     std::optional<GroundPanel> UncoverSingle(GamePosition position);
+    void DigOpen(GamePosition position);  // as UncoverSingle, for who needs no answer
     // The strength falls from `intensity` in the middle to nothing at the range; weak blows add up.
     void UncoverRange(GamePosition position, Fix32 range, Fix32 intensity);
     void UncoverSquare(GamePosition position, Fix32 width, Fix32 height, Fix32 intensity);
@@ -67,20 +70,39 @@ public:
 
     // Thicknesses of one cell, in the order Up, Down, Left, Right.
     using CellThickness = std::array<Fix32, 4>;
-    const std::vector<CellThickness>& Cells() const { return cells; }  // row after row
-    const CellThickness& Cell(int u, int v) const { return cells[static_cast<size_t>(v * USize + u)]; }
+    const std::vector<CellThickness>& Cells() const { return Settle(), cells; }  // row after row
+    const CellThickness& Cell(int u, int v) const { return Cells()[static_cast<size_t>(v * USize + u)]; }
+    bool IsClear(Fix32 thickness) const;  // no panel is thicker
 
 private:
     struct Area {
         int FirstU, EndU, FirstV, EndV;
     };
+    struct Blow {
+        GamePosition Position;
+        Fix32 Range;
+        Fix32 PerRange;
+        Fix32 Intensity;
+        bool IsSingle = false;  // opens one panel
+    };
+    static auto StrengthOf(const Blow& blow);
     Area CellsAround(GamePosition position, Fix32 width, Fix32 height) const;
+    // These tell `uncovered`, if there is one, which panels open.
     template <class StrengthAt>
-    void Uncover(const Area& area, StrengthAt strengthAt);
+    void Uncover(const Area& area, StrengthAt strengthAt, std::vector<GroundPanel>* uncovered) const;
+    template <class StrengthAt>
+    void Wear(CellThickness& cell, GroundPosition position, StrengthAt strengthAt,
+              std::vector<GroundPanel>* uncovered) const;
+    void Settle() const {
+        if (!waiting.empty()) StrikeWaiting();
+    }
+    void StrikeWaiting() const;
+    void AddWaiting(const Blow& blow);
     bool Has(const GroundPanel& panel) const;
     GamePosition Corner(int u, int v) const { return {CellLeftI(u), CellTopJ(v)}; }
 
-    std::vector<CellThickness> cells;
+    mutable std::vector<CellThickness> cells;
+    mutable std::vector<Blow> waiting;
     Fix32 left;  // of the first column
     // Each panel's middle, from its cell's upper left corner; in the order of CellThickness.
     std::array<GamePosition, 4> middles;

@@ -142,7 +142,7 @@ void Level::DoTick() {
     if (!SkipFog) DoFogClearTick();
     if (IsDeepMode()) {
         DoDepthCheckpointTick();
-        for (Elbow& elbow : data->Elbows) elbow.LastWellTransfer = Container::Empty();
+        for (Elbow* elbow : network.WellElbows) elbow->LastWellTransfer = Container::Empty();
     }
     DoGroundTick();
     DoDebtTick();

@@ -6,15 +6,6 @@ namespace {
 
 constexpr int MaxLoans = 100;
 
-Fix32 WaveSum(Fix32 time, Fix32 equilibrium, const std::vector<Fix32>& amplitudes, const std::vector<Fix32>& periods,
-              const std::vector<Fix32>& phases) {
-    Fix32 price = equilibrium;
-    for (size_t j = 0; j < amplitudes.size(); ++j) {
-        price += amplitudes[j] * Fix32::Sin(Fix32::Pi2() * (time / periods[j] + phases[j]));
-    }
-    return price;
-}
-
 // The value of the greatest threshold that the price reaches, 0 below them all.
 Fix32 ValueAtPrice(const Tiers<Fix32>& values, const Tiers<Fix32>& thresholds, Fix32 price) {
     for (int i = thresholds.Count(); i-- > 0;) {
@@ -94,15 +85,8 @@ void Level::SwitchCompanyProduct(Company& company) {
 void Level::DoCompanyPriceTick() {
     const Fix32 time = CurrentTime();
     for (int k = 0; k < data->Companies.Count(); ++k) {
-        Company& c = data->Companies[k];
-        c.BaseOilPrice = Fix32::Max(WaveSum(time, c.OilEquilibrium, c.OilAmplitudes, c.OilPeriods, c.OilPhases),
-                                    config.CompanyMinPrices[k]);
-        c.BasePetrolPrice =
-            Fix32::Max(WaveSum(time, c.PetrolEquilibrium, c.PetrolAmplitudes, c.PetrolPeriods, c.PetrolPhases),
-                       config.CompanyMinPetrolPrices[k]);
-        c.BaseWaterPrice =
-            Fix32::Max(WaveSum(time, c.WaterEquilibrium, c.WaterAmplitudes, c.WaterPeriods, c.WaterPhases),
-                       config.CompanyMinWaterPrices[k]);
+        data->Companies[k].MovePrices(time, config.CompanyMinPrices[k], config.CompanyMinPetrolPrices[k],
+                                      config.CompanyMinWaterPrices[k]);
     }
 }
 
@@ -145,8 +129,9 @@ void Level::DoSellCompanyGasTick() {
         const Fix32 price = company.OilPrice();
         const Fix32 low =
             tick * ValueAtPrice(config.CompanyMinGasPriceChange, config.CompanyMinGasPriceChangeThreshold, price);
-        const Fix32 high =
-            tick * ValueAtPrice(config.CompanyMaxGasPriceChange, config.CompanyMaxGasPriceChangeThreshold, price);
+        const Fix32 high = fraction == 0 ? Fix32::Zero()  // counts for nothing then
+                                         : tick * ValueAtPrice(config.CompanyMaxGasPriceChange,
+                                                               config.CompanyMaxGasPriceChangeThreshold, price);
         const Fix32 change = TMath::Lerp(low, high, TMath::Clamp(fraction, Fix32::Zero(), Fix32::One())) +
                              Fix32::Max(Fix32::Zero(), fraction - Fix32::One()) * high;
         company.LastPriceIncrementChange = change;

@@ -7,14 +7,6 @@ namespace {
 
 constexpr Fix32 OpenThickness = Fix32::FromRaw(6);  // a ten-thousandth: as good as open
 
-int CountOpenPanels(const Ground& ground) {
-    int open = 0;
-    for (const Ground::CellThickness& cell : ground.Cells()) {
-        for (const Fix32 thickness : cell) open += thickness <= OpenThickness;
-    }
-    return open;
-}
-
 }  // namespace
 
 Fix32 Level::MonthEndTime(int month) const {
@@ -94,8 +86,8 @@ bool Level::UseDiamond() {
 void Level::InitFogRemover() {
     if (Stats) {
         // Whole numbers: 1 only where every panel is open. Reports are built on that.
-        const int panels = 4 * data->Ground.USize * data->Ground.VSize;
-        Stats->FogUncoverFraction = Fix32(panels > 0 ? CountOpenPanels(data->Ground) / panels : 0);
+        const bool hasPanels = data->Ground.USize > 0 && data->Ground.VSize > 0;
+        Stats->FogUncoverFraction = Fix32(hasPanels && data->Ground.IsClear(OpenThickness) ? 1 : 0);
     }
     FogRemoverStarted.Raise(*this, {});
     fogRemoverStarted = true;

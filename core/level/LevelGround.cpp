@@ -10,8 +10,10 @@ constexpr Fix32 LeastHoleRadius = Fix32::One() / Fix32(10);
 
 template <class Find>
 Find* FirstWithin(ObjectList<Find>& finds, GamePosition position, Fix32 radius) {
+    if (radius <= Fix32::Zero()) return nullptr;
+    const Fix64 reach = Fix32::Mul64(radius, radius);
     for (Find& find : finds) {
-        if (!find.PickedUp && find.Position.DistanceTo(position) < radius) return &find;
+        if (!find.PickedUp && find.Position.DistanceToSquared(position) < reach) return &find;
     }
     return nullptr;
 }

@@ -111,7 +111,7 @@ void Level::DoMoleTick() {
         }
         if (mole.GoalTime == 0) {
             ++mole.Goals;
-            data->Ground.UncoverSingle(mole.Position);
+            data->Ground.DigOpen(mole.Position);
         }
         mole.GoalTime += config.TickDelay;
         if (mole.GoalTime >= itemTime && mole.GoalTime - config.TickDelay < itemTime) PickUpFinds(mole);

@@ -197,7 +197,12 @@ void Level::DoScannerGhostTick() {
                               config.ScannerMotionFactor * ghost.PreviousPosition.DistanceTo(ghost.Position));
     if (InBounds(ghost.Position) && ghost.Motion < config.ScannerGrowthMotionThreshold && ghost.StillTime < 30000) {
         const Fix32 grown = ghost.StillTime + StillTimeGrowth(config, ghost.Motion, config.TickDelay);
-        if (ScannerTimeCost(grown) < data->Money) ghost.StillTime = grown;
+        const Fix32 radius = ScannerTimeRadius(grown);
+        if (radius != ghost.PricedRadius) {
+            ghost.PricedRadius = radius;
+            ghost.RadiusPrice = ScannerTimeCost(grown);
+        }
+        if (ghost.RadiusPrice < data->Money) ghost.StillTime = grown;
     }
     ghost.PreviousPosition = ghost.Position;
 }

@@ -20,22 +20,23 @@ class ObjectList {
         using value_type = T;
         using difference_type = std::ptrdiff_t;
         Walk() = default;
-        Walk(List* list, int index) : list(list), index(index) {}
-        Value& operator*() const { return list->Get(index); }
-        Value* operator->() const { return &list->Get(index); }
+        Walk(List* list, int index) : list(list), at(list->Place(index)), index(index) {}
+        Value& operator*() const { return *at; }
+        Value* operator->() const { return at; }
         Walk& operator++() {
-            ++index;
+            at = ++index % ChunkSize == 0 ? list->Place(index) : at + 1;
             return *this;
         }
         Walk operator++(int) {
             Walk old = *this;
-            ++index;
+            ++*this;
             return old;
         }
         friend bool operator==(const Walk& a, const Walk& b) { return a.index == b.index; }
 
     private:
         List* list = nullptr;
+        Value* at = nullptr;  // within its chunk
         int index = 0;
     };
 
@@ -74,9 +75,12 @@ private:
     void Checked(int index) const {
         if (index < 0 || index >= count) throw std::out_of_range("No such object in the level");
     }
-    T& Get(int index) const {
-        return *std::launder(reinterpret_cast<T*>(
-            &chunks[static_cast<size_t>(index / ChunkSize)][static_cast<size_t>(index % ChunkSize)]));
+    T& Get(int index) const { return *Place(index); }
+    // Null behind the last chunk.
+    T* Place(int index) const {
+        const auto chunk = static_cast<size_t>(index / ChunkSize);
+        if (chunk >= chunks.size()) return nullptr;
+        return std::launder(reinterpret_cast<T*>(&chunks[chunk][static_cast<size_t>(index % ChunkSize)]));
     }
 
     std::vector<std::unique_ptr<Slot[]>> chunks;

@@ -91,6 +91,9 @@ struct ScannerGhost {
     Fix32 StillTime;
     GamePosition PreviousPosition;
     Fix32 Motion;
+    // The price of the last radius: a ghost may rest at its largest for years.
+    Fix32 PricedRadius = Fix32::Neg1();
+    Fix64 RadiusPrice;
 
     ScannerGhost(Gushmere::Level& level, GamePosition position) : Position(position), level(&level) {}
 

@@ -74,6 +74,29 @@ TEST_CASE("Blows wear the fog down, near ones faster, and each panel is told onc
     CHECK(told == open + 1);
 }
 
+TEST_CASE("Blows that wait leave the same fog as those that are told at once") {
+    Ground told = MakeGround();
+    Ground quiet = MakeGround();
+    const auto listening = told.TilesUncovered.Subscribe([](Ground&, const auto&) {});
+    for (Ground* ground : {&told, &quiet}) {
+        for (int i = -120; i <= 120; i += 7) {
+            ground->UncoverRange({i, 50 + i / 3}, Fix32(40), Fix32::Half());
+            ground->DigOpen({i, 90});
+            if (i == 20) ground->UncoverSquare({0, 72}, Fix32(50), Fix32(20), Fix32::Half());
+        }
+    }
+    CHECK(told.Cells() == quiet.Cells());
+
+    // The last cell is judged before all others.
+    for (Ground* ground : {&told, &quiet}) {
+        CHECK_FALSE(ground->IsClear(Fix32::Zero()));
+        ground->UncoverRange({0, 80}, Fix32(2000), Fix32(100));
+        for (const GamePosition last : {GamePosition(103, 155), {103, 160}}) ground->DigOpen(last);
+    }
+    CHECK(quiet.IsClear(Fix32::Zero()) == told.IsClear(Fix32::Zero()));
+    CHECK(told.Cells() == quiet.Cells());
+}
+
 TEST_CASE("A square blow reaches further the wider it is") {
     Ground ground = MakeGround();
     ground.UncoverSquare({0, 72}, Fix32(80), Fix32(20), Fix32(100));
