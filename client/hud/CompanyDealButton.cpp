@@ -78,7 +78,7 @@ void CompanyHudPrice::Update() {
     if (!content->IsActive()) return;
     const Company& company = companies[companyIndex];
     text->Text = UICompanyScript::GetPriceText(company.OilPrice());
-    wagons->Text = std::to_string(GetLevel().WagonsOperating(company));
+    wagons->Text = std::to_string(WagonsOperating(GetLevel().Data(), company));
 }
 
 }  // namespace Gushmere::Client

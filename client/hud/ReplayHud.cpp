@@ -22,7 +22,7 @@ void ReplayHud::Start() {
 }
 
 void ReplayHud::Update() {
-    const double debt = GetLevel().TotalDebt().Double();
+    const double debt = TotalDebt(GetLevel().Data()).Double();
     loanText->GetNode().SetActive(debt > 0);
     loanText->Text = Localization::GetString("loan_amount", {"amount", FormatCurrencyDisplayStringSymbol(debt)});
 }

@@ -89,7 +89,7 @@ void UICompanyScript::ShowHouse() {
     switchTip->SetPivot({IsLeft() ? 0.f : 1.f, 0});
 
     const LevelConfig& rules = GetLevel().Config();
-    const int side = GetLevel().CompanyIndex(Shown());
+    const int side = CompanyIndex(GetLevel().Data(), Shown());
     companyPipe->SetActive(rules.CompanyElbowAvailable.Count() > side && rules.CompanyElbowAvailable[side] > 0);
     const float depth = ToWorld(rules.CompanyElbowDistance) + companyPipe->GetPosition().Y;
     const Image& pipe = companyPipe->Require<Image>();
@@ -97,7 +97,7 @@ void UICompanyScript::ShowHouse() {
 }
 
 void UICompanyScript::ShowProduct() {
-    const bool isSwitching = GetLevel().IsCompanySwitchingProduct(Shown());
+    const bool isSwitching = IsCompanySwitchingProduct(GetLevel().Data(), GetLevel().Config(), Shown());
     const char* picture = Shown().BuysOil() ? "hud/oil" : Shown().BuysPetrol() ? "hud/petrol" : "hud/water";
     product->Picture = GetApp().Resources.GetSprite(picture);
     product->GetNode().SetActive(!isSwitching);
@@ -135,7 +135,7 @@ void UICompanyScript::Assign(Level::WagonCompanyAction action) {
 }
 
 void UICompanyScript::AssignUpTo(int count) {
-    const int now = GetLevel().WagonsOperating(Shown());
+    const int now = WagonsOperating(GetLevel().Data(), Shown());
     for (int i = now; i < count; ++i) AddWagon();
     for (int i = now; i > count; --i) RemoveWagon();
 }
@@ -150,14 +150,14 @@ void UICompanyScript::RepeatWhileHeld(Button& button, Level::WagonCompanyAction 
 void UICompanyScript::Update() {
     const Level& level = GetLevel();
     priceText->Text = GetPriceText(Shown().CurrentPrice());
-    const bool isLocked = IsLocked(), isSwitching = level.IsCompanySwitchingProduct(Shown());
+    const bool isLocked = IsLocked(), isSwitching = IsCompanySwitchingProduct(level.Data(), level.Config(), Shown());
     lockedImage->SetActive(isLocked);
     controls->SetActive(!isLocked && !isSwitching && !LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons));
     if (isLocked) switchProduct->GetNode().SetActive(false);
     controls->SetTouchable(TakesInput());
-    const int count = level.WagonsOperating(Shown());
+    const int count = WagonsOperating(level.Data(), Shown());
     wagonDown->Interactable = count > 0 && !level.IsReplay;
-    wagonUp->Interactable = level.WagonCount() > count && !level.IsReplay;
+    wagonUp->Interactable = WagonCount(level.Data()) > count && !level.IsReplay;
     RepeatWhileHeld(*wagonUp, Level::WagonCompanyAction::More);
     RepeatWhileHeld(*wagonDown, Level::WagonCompanyAction::Less);
     UpdateWheel();
@@ -176,12 +176,12 @@ void UICompanyScript::UpdateWheel() {
         return;
     }
     const Level& level = GetLevel();
-    const size_t rows = static_cast<size_t>(level.WagonCount()) + 1;
+    const size_t rows = static_cast<size_t>(WagonCount(level.Data())) + 1;
     if (wagonWheel->GetCount() != rows) {
         wagonWheel->Show(rows, [](ListRow& row, size_t i) { row.Get<Label>("label").Text = std::to_string(i); });
         wheelShows = -1;
     }
-    const int count = level.WagonsOperating(Shown());
+    const int count = WagonsOperating(level.Data(), Shown());
     if (isDragging || wheelShows == count) return;
     wagonWheel->JumpTo(count);
     wheelShows = wagonWheel->GetClosest();

@@ -37,7 +37,7 @@ void CameraController::Start() {
         allowZoom = false;
     });
     if (!GetLevelScript().isDeepMode()) return;
-    cameraDepth = -ToWorld(GetLevel().GetDepthReached());
+    cameraDepth = -ToWorld(GetDepthReached(GetLevel().Data()));
     GetNode().SetPosition(ClampPosition({getSideOffset(), cameraDepth}, 1));
 }
 

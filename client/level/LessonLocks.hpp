@@ -45,7 +45,7 @@ public:
     bool AllowsPipe(Level& level, GamePosition end) const {
         for (const auto& one : locks) {
             const Held held = one.lock();
-            if (held && held->OnlyInto && level.WellAt(end) != held->OnlyInto) return false;
+            if (held && held->OnlyInto && WellAt(level.Data(), end) != held->OnlyInto) return false;
         }
         return true;
     }

@@ -132,11 +132,12 @@ void PlayedLevel::KeepPicture(const LevelStats& stats) const {
 
 void PlayedLevel::BookChallenge(Level& level) const {
     SaveProgress(level);
-    const ChallengeSubmission submission{.ChallengeID = challengeID,
-                                         .Profit = ProfitOf(level),
-                                         .Depth = level.IsDeepMode() ? static_cast<int>(level.GetDepthReached()) : 0,
-                                         .ReplayVersion = Level::LATEST_REPLAY_VERSION,
-                                         .ReplayCommands = level.Replay->Commands};
+    const ChallengeSubmission submission{
+        .ChallengeID = challengeID,
+        .Profit = ProfitOf(level),
+        .Depth = level.IsDeepMode() ? static_cast<int>(GetDepthReached(level.Data())) : 0,
+        .ReplayVersion = Level::LATEST_REPLAY_VERSION,
+        .ReplayCommands = level.Replay->Commands};
     if (Saves().SaveChallengeSubmission(submission)) Saves().DeleteSingleGameSave(saveType);
     MultiplayerManager::Instance()
         ->SumbitChallengeScore(submission)

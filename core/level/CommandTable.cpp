@@ -48,7 +48,7 @@ bool AssignWagons(Level& level, const LevelCommand& command) {
     const WagonDuty duty = DutyOf(static_cast<CommandIDs>(WholeArgument(command, 0)));
     if (duty.Kind == Action::None) NotImplemented(command.CommandID);
     // Each press moves one wagon: with more presses than wagons, the rest would do nothing.
-    const int count = std::min(WholeArgument(command, 1), level.WagonCount());
+    const int count = std::min(WholeArgument(command, 1), WagonCount(level.Data()));
     level.SetWagonCompanyTaskBatch(level.Data().Companies[duty.Company], duty.Kind, count);
     return true;
 }

@@ -163,9 +163,5 @@ struct CheckpointEventArgs {
 struct RefineryEventArgs {
     Gushmere::Refinery& Refinery;
 };
-struct RefineryPurchaseEventArgs {
-    Gushmere::Refinery& Refinery;
-    Fix64 MoneySpent;
-};
 
 }  // namespace Gushmere::EventArgs

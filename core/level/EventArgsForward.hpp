@@ -66,7 +66,6 @@ struct ArtifactAcquiredEventArgs;
 struct GemAcquiredEventArgs;
 struct CheckpointEventArgs;
 struct RefineryEventArgs;
-struct RefineryPurchaseEventArgs;
 }  // namespace EventArgs
 
 }  // namespace Gushmere

@@ -181,8 +181,8 @@ void Level::DoTick() {
     if (ReplayRecordingEnabled) Replay->LastTick = data->CurrentTick;
 }
 
-bool Level::InBounds(GamePosition position) const {
-    return InBounds(position.I) && position.J >= Fix32::Zero() && position.J <= config.LevelHeight;
+bool InBounds(const LevelConfig& config, GamePosition position) {
+    return InBounds(config, position.I) && position.J >= Fix32::Zero() && position.J <= config.LevelHeight;
 }
 
 void Level::SetUsingDeepModeWater(bool newValue) {

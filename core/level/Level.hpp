@@ -11,6 +11,7 @@
 #include "core/level/LevelCommand.hpp"
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelData.hpp"
+#include "core/level/LevelQuestions.hpp"
 #include "core/level/LevelStats.hpp"
 #include "core/level/NetworkScratch.hpp"
 
@@ -18,6 +19,8 @@ namespace Gushmere {
 
 // One running level. It advances by DoTick; the player's commands come between ticks. All its decisions follow from
 // the generation input, the rules and the commands, so a recording replays to the same result on every machine.
+//
+// What one may ask about its state and rules stands in LevelQuestions.hpp.
 //
 // A command that can't be afforded or doesn't fit answers null or false and changes nothing; while a recording is
 // played it throws instead. Prices of what grows with length are Fix64, rounded to 16 fraction bits at each step.
@@ -76,8 +79,6 @@ public:
     Fix32 DayDuration() const { return dayDuration; }
     Date CurrentDate() const { return currentDate; }
     int CurrentDay() const { return currentDay; }  // from 0
-    bool InBounds(GamePosition position) const;
-    bool InBounds(Fix32 i) const { return -config.LevelHalfWidth <= i && i <= config.LevelHalfWidth; }
     void ResetTime() { data->CurrentTick = 0; }
     void SetUsingDeepModeWater(bool newValue);
 
@@ -94,40 +95,19 @@ public:
     bool UseDiamond();
 
     // --- Buyers and loans (LevelBuyers.cpp)
-    bool CompanyAt(Fix32 i) const;
     Fix32 CompanyCurrentDeal() const { return companyCurrentDeal; }
     void CompanyTakeDeal(Company& company);
-    bool IsCompanySwitchingProduct(const Company& company) const { return company.ProductChangeTime > CurrentTime(); }
     void SwitchCompanyProduct(Company& company);
-    int CompanyIndex(const Company& company) const;
-    bool CanLoan() const;
-    bool CanLoan(int amountOfLoans) const;
     void TakeLoan();
-    Fix64 TotalDebt() const { return data->Debt + data->Interest; }
-    Fix32 CurrentLoanInterestRate() const;
 
-    // --- Finds and cheats (LevelGround.cpp)
-    Diamond* ContainsDiamond(GamePosition position);
-    LevelArtifact* ContainsArtifact(GamePosition position);
-    DeepModeGem* ContainsGem(GamePosition position);
+    // --- Cheats (LevelGround.cpp)
     void CheatMoney(Fix32 amount);
     void CheatOilToCompany(int companyIndex, Fix32 amount);
     void CheatGasToCompany(int companyIndex, Fix32 amount);
     void CheatShowGround();
 
     // --- Elbows and the network (LevelNetwork.cpp, LevelWater.cpp)
-    Elbow* ElbowAt(GamePosition position);
-    Elbow* ElbowNearest(GamePosition position, Fix32 range);
-    bool ElbowAllowedAt(GamePosition position);
     Elbow& CreateElbow(GamePosition position);
-    Well* WellAt(GamePosition position);
-    bool LavaAt(GamePosition position) const;
-    const RockWell* RockAt(GamePosition position) const;             // a hard rock before an ordinary one
-    std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow) const;  // live ones
-    bool CanBranchElbow(const Elbow& elbow) const;
-    bool ElbowsConnected(const Elbow& e1, const Elbow& e2) const;
-    int GetElbowValency(const Elbow& elbow) const;
-    std::vector<Elbow*> GetOpenNetwork(Elbow& elbow);
     void GetAllConnectedWellsRecursive(Elbow& elbow, bool includeClosedElbows, std::vector<Well*>& wells,
                                        std::vector<Elbow*>& elbows);
     std::vector<Well*> GetConnectedWaterWells(Elbow& elbow, bool includeClosedElbows, std::vector<Elbow*>& elbows);
@@ -135,8 +115,6 @@ public:
     Fix64 GetTotalWaterInNetwork() const;
     void RemoveWaterFromNetwork(Fix64 amount, Pipe& consumer);
     void PropagateElbowUpgrades(Elbow& elbow);
-    bool ElbowToggleAvailable() const { return config.ElbowWrapPrice >= Fix32::Zero() && !IsDeepMode(); }
-    bool CanAffordElbowToggle() const { return data->Money >= config.ElbowWrapPrice; }
     bool ToggleElbow(Elbow& elbow);
 
     // --- Pipes (LevelPipes.cpp)
@@ -149,57 +127,15 @@ public:
     Pipe* BuyPipe(Elbow& startElbow, GamePosition target) { return BuyPipe_(startElbow, target, false); }
     Pipe* BuyPipe_(Elbow& startElbow, GamePosition target, bool nested);
     Pipe* CreatePipe_(Elbow& startElbow, GamePosition target);
-    Fix64 PipeBuildPrice(const Elbow& startElbow, GamePosition target);
     PipeEstimate EstimatePipeBuildPrice(Elbow& startElbow, GamePosition target);
     PipeEstimate EstimatePipeUpgradePrice(Pipe& pipe);
-    bool PipeIntersects(const Elbow& p1, GamePosition p2) const { return !GetIntersectingPipes(p1, p2).empty(); }
-    bool PipeIntersects(const Elbow& e1, const Elbow& e2) const { return !GetIntersectingPipes(e1, e2).empty(); }
-    std::vector<Pipe*> GetIntersectingPipes(const Elbow& e1, const Elbow& e2) const;
-    std::vector<Pipe*> GetIntersectingPipes(const Elbow& p1, GamePosition p2) const;
-    bool PipeIsMaxTier(const Pipe& pipe) const;
-    Fix32 PipeUnitPrice(const Pipe& pipe) const;
-    Fix64 PipeUpgradePrice(const Pipe& pipe) const;
-    bool CanAffordPipeUpgrade(const Pipe& pipe) const;
     bool UpgradePipe(Pipe& pipe);
-    Fix32 GetPipeOilTransferSpeed(const Pipe& pipe) const;  // a tick
-    Fix32 GetPipeGasTransferSpeed(const Pipe& pipe) const;
-    Fix32 GetPipeWaterTransferSpeed(const Pipe& pipe) const;
-    Fix32 GetPipeOilTransferSpeedNoPenalty(const Pipe& pipe) const { return GetPipeOilTransferSpeed(pipe); }
-    Fix32 GetPipeGasTransferSpeedNoPenalty(const Pipe& pipe) const { return GetPipeGasTransferSpeed(pipe); }
-    Fix32 GetPipeWaterTransferSpeedNoPenalty(const Pipe& pipe) const { return GetPipeWaterTransferSpeed(pipe); }
-    Fix32 GetElbowDrillSpeed(const Elbow& elbow) const;
-    Fix32 GetPipeDrillSpeed(const Pipe& pipe) const;
-
-    // --- Drilling (LevelDrilling.cpp)
-    bool HasHeatResistance() const { return config.HeatResistance >= Fix32::One(); }
-    Fix32 GetDepthReached() const { return data->DepthReached; }
 
     // --- Heat, thermal loops, growth and spillage (LevelHeat.cpp, LevelThermal.cpp, LevelGrowth.cpp)
-    bool ThermalEnabled() const { return config.ThermalGasGrowth > Fix32::Zero(); }
-    bool HeatGrowthEnabled() const { return config.HeatGasGrowth > Fix32::Zero(); }
-    bool HeatConversionEnabled() const { return config.HeatConversionAmount > Fix32::Zero(); }
     void FindThermalGrowth();
     Well& CreateOilWellWithCorners(GamePosition position, Fix32 radius, Fix32 borderThickness);
 
-    // --- Placement and rigs (LevelRigs.cpp)
-    // `leaving` is a silo about to go: it doesn't stand in the way.
-    bool BuildingFits(Fix32 i, Fix32 halfWidth, const Silo* leaving = nullptr) const;
-    bool RigFits(Fix32 i) const { return BuildingFits(i, config.RigHalfWidth); }
-    bool SiloFits(Fix32 i) const { return BuildingFits(i, config.SiloHalfWidth); }
-    bool RefineryFits(Fix32 i) const { return BuildingFits(i, config.RefineryHalfWidth); }
-    bool WagonFits(Fix32 i) const;
-    bool DowserFits(Fix32 i) const { return InBounds(i) && !CompanyAt(i); }
-    bool DynamiteFits(GamePosition position) const { return InBounds(position); }
-    bool CanAffordRig() const { return data->Money >= config.RigPrice || data->OwnedRigs > 0; }
-    bool RigIsEmpty(const Rig& rig) const { return rig.Supply.Oil <= 0; }
-    bool RigIsMaxSpeedTier(const Rig& rig) const { return rig.Elbow().SpeedTier >= config.RigSpeedPrice.Count(); }
-    Fix32 GetRigSpeedUpgradePrice(const Rig& rig) const;
-    bool CanAffordRigSpeedUpgrade(const Rig& rig) const { return data->Money >= GetRigSpeedUpgradePrice(rig); }
-    Fix32 RigDrillUpgradePrice() const { return config.RigDrillPrice; }
-    bool CanAffordRigDrillUpgrade() const { return data->Money >= config.RigDrillPrice; }
-    // -1 means not offered, also where an upgrade's factor has made something else of it.
-    bool RigDrillUpgradeUnlocked() const { return config.RigDrillPrice >= Fix32::Zero(); }
-    bool RigDrillUpgradeAvailable(const Rig& rig) const { return !rig.Elbow().HasDrill && RigDrillUpgradeUnlocked(); }
+    // --- Rigs (LevelRigs.cpp)
     Rig* BuyRig(Fix32 i) { return BuyRig_(i, false); }
     Rig* BuyRig_(Fix32 i, bool nested);
     Rig* CreateRig_(Fix32 i);
@@ -207,35 +143,12 @@ public:
     bool UpgradeRigDrill(Rig& rig, bool nested = false);
 
     // --- Silos, super silos (LevelSilos.cpp) and refineries (LevelRefineries.cpp)
-    Fix32 SiloPrice() const { return config.SiloPrice[0]; }
-    bool CanAffordSilo() const { return data->Money >= SiloPrice(); }
-    int MaxSiloTier() const { return config.SiloPrice.Count() - 1; }
-    bool SiloIsMaxTier(const Silo& silo) const { return silo.Tier >= MaxSiloTier(); }
-    Fix32 GetSiloUpgradePrice(const Silo& silo) const;
-    bool CanAffordSiloUpgrade(const Silo& silo) const { return data->Money >= GetSiloUpgradePrice(silo); }
-    bool SiloIsEmpty(const Silo& silo) const { return silo.Supply.Oil <= 0; }
-    bool SiloIsFull(const Silo& silo) const { return silo.Supply.Oil >= silo.OilStorage(); }
     Silo* BuySilo(Fix32 i) { return BuySilo_(i, false); }
     Silo* BuySilo_(Fix32 i, bool nested);
     Silo* CreateSilo(Fix32 i);
     bool UpgradeSilo(Silo& silo);
-    bool SuperSiloAvailable() const { return config.SuperSiloPrice >= Fix32::Zero(); }
-    bool CanAffordSuperSilo() const { return data->Money >= config.SuperSiloPrice; }
-    bool CanCombineSilos(const Silo& s1, const Silo& s2) const;
-    bool SuperSiloIsEmpty(const SuperSilo& silo) const { return silo.Supply.Oil <= 0; }
-    bool SuperSiloIsFull(const SuperSilo& silo) const { return silo.Supply.Oil >= config.SuperSiloOilStorage; }
     SuperSilo* BuySuperSilo(Silo& s1, Silo& s2);
-    bool IsRefineryUnlocked() const { return config.SiloConversionPrice > Fix32::Zero(); }
-    Fix32 GetSiloToRefineryConversionPrice(const Silo&) const { return config.SiloConversionPrice; }
-    bool CanAffordSiloToRefineryConversion(const Silo&) const { return data->Money >= config.SiloConversionPrice; }
-    bool CanConvertSiloToRefinery(const Silo& silo) const;
     bool ConvertSiloToRefinery(Silo& silo);
-    Fix32 RefineryPrice() const { return config.RefineryPrice; }
-    bool CanAffordRefinery() const { return data->Money >= config.RefineryPrice; }
-    bool RefineryIsFullOil(const Refinery& r) const { return r.OilSupply >= config.RefineryOilStorage; }
-    bool RefineryIsFullPetrol(const Refinery& r) const { return r.PetrolSupply >= config.RefineryPetrolStorage; }
-    bool RefineryOilEmpty(const Refinery& r) const { return r.OilSupply <= 0; }
-    bool RefineryPetrolEmpty(const Refinery& r) const { return r.PetrolSupply <= 0; }
     Refinery* CreateRefinery(Fix32 i);
     void SetRefineryEnabledState(Refinery& refinery, bool state);  // unrecorded
     void ToggleRefineryEnabled(Refinery& refinery);
@@ -243,36 +156,6 @@ public:
     void SetRefineryBoosted(Refinery& refinery, bool value);
 
     // --- Wagons (LevelWagons.cpp, LevelWagonTransfers.cpp, LevelWagonAI.cpp)
-    Fix32 WagonPrice() const { return config.WagonPrice; }
-    bool CanAffordWagon() const { return data->Money >= config.WagonPrice; }
-    bool WagonLimitReached() const { return data->Wagons.Count() >= Fix32::FloorToInt(config.WagonHerd); }
-    bool CanBuyWagon() const { return CanAffordWagon() && !WagonLimitReached(); }
-    int WagonCount() const { return data->Wagons.Count(); }
-    bool HaveWagonCounter() const { return Fix32::FloorToInt(config.WagonShowCounter) == 1; }
-    int MaxWagonTier() const { return config.WagonUpgradePrice.Count(); }
-    bool HasMaxWagonTier() const { return data->WagonTier >= MaxWagonTier(); }
-    Fix32 WagonUpgradePrice() const;
-    bool CanAffordWagonUpgrade() const { return data->Money >= WagonUpgradePrice(); }
-    Fix32 WagonOilStorage() const { return config.WagonOilStorage.UpTo(data->WagonTier); }
-    Fix32 WagonTransfer() const { return config.WagonTransfer.UpTo(data->WagonTier); }
-    Fix32 WagonMaxSpeed() const { return config.WagonMaxSpeed.UpTo(data->WagonTier); }
-    Fix32 WagonAcceleration() const { return config.WagonAcceleration.UpTo(data->WagonTier); }
-    Fix32 WagonDeceleration() const { return config.WagonDeceleration.UpTo(data->WagonTier); }
-    Fix32 WagonOilFreeSpace(const Wagon& wagon) const;
-    Fix32 WagonPetrolFreeSpace(const Wagon& wagon) const;
-    Fix32 WagonOilFreeFactor(const Wagon& wagon) const;
-    Fix32 WagonPetrolFreeFactor(const Wagon& wagon) const;
-    Fix32 WagonOilFilledFactor(const Wagon& wagon) const;
-    Fix32 WagonPetrolFilledFactor(const Wagon& wagon) const;
-    bool WagonIsFull(const Wagon& wagon) const;
-    bool WagonIsEmpty(const Wagon& wagon) const { return wagon.Supply.Oil <= 0 && wagon.Supply.Petrol <= 0; }
-    bool WagonAtGoal(const Wagon& wagon) const;
-    int WagonsOperating(const Company& company) const;
-    static WagonOperation GetCompanyOperation(int companyIndex);
-    static WagonOperation ReverseWagonOperation(WagonOperation operation);
-    Wagon* FullestWagonOperating(WagonOperation operation, bool targetOil, bool targetPetrol);
-    Wagon* EmptiestWagonOperating(WagonOperation operation, bool targetOil, bool targetPetrol);
-    Wagon* EmptiestPetrolWagonOperating(WagonOperation operation);
     Wagon* BuyWagon(Fix32 i);
     Wagon* CreateWagon(Fix32 i);
     bool BuyWagonUpgrade();
@@ -293,27 +176,17 @@ public:
     void FillWagonFromRefineryOil(Wagon& wagon, Refinery& refinery);
 
     // --- Dowsers, scanners, moles (LevelTools.cpp, LevelMoles.cpp)
-    bool CanAffordDowser() const { return data->Money >= config.DowserPrice; }
-    bool CanBuyDowser(Fix32 i) const { return DowserFits(i) && CanAffordDowser(); }
     Dowser* BuyDowser(Fix32 i);
     Dowser* CreateDowser_(Fix32 i, bool instant);
-    Well* DowserPickWell(Fix32 i, bool visibleOnly);
     ScannerGhost& CreateScannerGhost(GamePosition position);
-    Fix32 ScannerTimeRadius(Fix32 time) const;
-    Fix64 ScannerTimeCost(Fix32 time) const;
-    Fix32 ScannerGhostStillTime(Fix32 currentStillTime, GamePosition previous, GamePosition current,
-                                Fix32 deltaTime) const;
     void BuyScanner();
     bool BuyScanner(GamePosition target, Fix32 stillTime);
     Scanner& CreateScanner_(GamePosition position, Fix32 stillTime);
-    bool CanAffordMole() const { return data->Money >= config.MolePrice; }
     Mole* BuyMole(GamePosition position);
     Mole* CreateMole_(GamePosition position, bool nested);
-    GamePosition GetMoleStartingPosition(GamePosition position) const;
     GamePosition FindMoleTarget(Mole& mole);
 
     // --- Dynamite (LevelDynamite.cpp)
-    bool CanAffordDynamite() const { return data->RemainingDynamite > 0; }
     Gushmere::Dynamite* BuyDynamite(GamePosition position) { return BuyDynamite_(position, false); }
     Gushmere::Dynamite* BuyDynamite_(GamePosition position, bool nested);
     Gushmere::Dynamite* CreateDynamite_(GamePosition position);
@@ -330,7 +203,6 @@ public:
     LevelEvent<EventArgs::ElbowEventArgs> ElbowCreated;
     LevelEvent<EventArgs::DynamiteEventArgs> DynamiteCreated;
     LevelEvent<EventArgs::RefineryEventArgs> RefineryCreated;
-    LevelEvent<EventArgs::RefineryPurchaseEventArgs> RefineryBought;  // never raised
     LevelEvent<EventArgs::PositionedObjectBoughtEventArgs> PositionedObjectBought;
     LevelEvent<EventArgs::WagonEventArgs> WagonBought;
     LevelEvent<EventArgs::WagonEventArgs> WagonCreated;

@@ -16,8 +16,8 @@ Fix32 ValueAtPrice(const Tiers<Fix32>& values, const Tiers<Fix32>& thresholds, F
 
 }  // namespace
 
-bool Level::CompanyAt(Fix32 i) const {
-    for (const Company& company : data->Companies) {
+bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i) {
+    for (const Company& company : data.Companies) {
         if (i >= company.Position - config.CompanyHalfWidth && i <= company.Position + config.CompanyHalfWidth) {
             return true;
         }
@@ -25,22 +25,24 @@ bool Level::CompanyAt(Fix32 i) const {
     return false;
 }
 
-int Level::CompanyIndex(const Company& company) const {
-    for (int k = 0; k < data->Companies.Count(); ++k) {
-        if (&data->Companies[k] == &company) return k;
+int CompanyIndex(const LevelData& data, const Company& company) {
+    for (int k = 0; k < data.Companies.Count(); ++k) {
+        if (&data.Companies[k] == &company) return k;
     }
     return -1;
 }
 
-bool Level::CanLoan() const { return data->Debt < Fix64(config.LoanUnitAmount) * MaxLoans; }
+bool CanLoan(const LevelData& data, const LevelConfig& config) {
+    return data.Debt < Fix64(config.LoanUnitAmount) * MaxLoans;
+}
 
-bool Level::CanLoan(int amountOfLoans) const {
+bool CanLoan(const LevelData& data, const LevelConfig& config, int amountOfLoans) {
     const Fix64 unit(config.LoanUnitAmount);
-    return data->Debt + unit * amountOfLoans <= unit * MaxLoans;
+    return data.Debt + unit * amountOfLoans <= unit * MaxLoans;
 }
 
 void Level::TakeLoan() {
-    if (!CanLoan()) {
+    if (!CanLoan(*data, config)) {
         if (IsReplay) throw InvalidReplayActionException("Cannot loan since already at max loans.");
         return;
     }
@@ -51,15 +53,15 @@ void Level::TakeLoan() {
     LoanTaken.Raise(*this, {});
 }
 
-Fix32 Level::CurrentLoanInterestRate() const {
-    const Fix64 loans = data->Debt / Fix64(config.LoanUnitAmount);
+Fix32 CurrentLoanInterestRate(const LevelData& data, const LevelConfig& config) {
+    const Fix64 loans = data.Debt / Fix64(config.LoanUnitAmount);
     return config.LoanMonthlyInterest + Fix32(Fix64(config.LoanInterestFactor) * loans);
 }
 
 // Interest is booked beside the money, never taken from it.
 void Level::DoDebtTick() {
     if (data->Debt != 0) {
-        data->Interest += data->Debt * Fix64(CurrentLoanInterestRate()) / ticksPerMonth;
+        data->Interest += data->Debt * Fix64(CurrentLoanInterestRate(*data, config)) / ticksPerMonth;
     }
     if (Stats) Stats->Interest = data->Interest;
 }
@@ -67,15 +69,15 @@ void Level::DoDebtTick() {
 void Level::DoCompanySwitchProductTick() {
     const Fix32 previousTime = config.TickDelay * (data->CurrentTick - 1);
     for (Company& company : data->Companies) {
-        if (IsCompanySwitchingProduct(company) || company.ProductChangeTime <= previousTime) continue;
+        if (IsCompanySwitchingProduct(*data, config, company) || company.ProductChangeTime <= previousTime) continue;
         company.CurrentProduct = company.CurrentProduct == ResourceType::Oil ? ResourceType::Petrol : ResourceType::Oil;
         company.CompanyChangedProduct.Raise(*this, {company});
     }
 }
 
 void Level::SwitchCompanyProduct(Company& company) {
-    if (!company.AllowProductSwitch || IsCompanySwitchingProduct(company)) return;
-    const bool left = CompanyIndex(company) == 0;
+    if (!company.AllowProductSwitch || IsCompanySwitchingProduct(*data, config, company)) return;
+    const bool left = CompanyIndex(*data, company) == 0;
     StoreReplay(left ? CommandIDs::SWITCHCOMPANYLEFT : CommandIDs::SWITCHCOMPANYRIGHT, -1);
     UnassignWagonsFromCompany(company);
     company.ProductChangeTime = CurrentTime() + config.CompanyChangeProductTime;
@@ -106,7 +108,7 @@ void Level::CompanyTakeDeal(Company& company) {
     for (const Company& other : data->Companies) {
         if (other.DealTaken) return;
     }
-    const int index = CompanyIndex(company);
+    const int index = CompanyIndex(*data, company);
     StoreReplay(index == 0 ? CommandIDs::COMPANYDEALLEFT : CommandIDs::COMPANYDEALRIGHT, -1);
     for (Company& other : data->Companies) {
         if (&other == &company) continue;

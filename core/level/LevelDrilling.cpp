@@ -44,7 +44,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     CheckpointStats* checkpoint = DeepModeStats ? &DeepModeStats->GetCurrentCheckpointStats(start.J) : nullptr;
 
     // Water makes drilling faster and cheaper.
-    const Fix32 speed = GetElbowDrillSpeed(elbow);
+    const Fix32 speed = GetElbowDrillSpeed(config, elbow);
     Fix32 step = speed * config.TickDelay / pipe.Length;
     const Fix64 need =
         Fix64(config.DrillWaterConsumption) * Fix64(speed * config.DrillWaterSpeedMultiplier * config.TickDelay);
@@ -64,13 +64,13 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     const Fix32 progress = isStart ? pipe.ProgressStart : pipe.ProgressEnd;
     if (elbow.HasDrill) {
         const GamePosition head = GamePosition::Lerp(start, end, progress);
-        if (RockAt(head) && !WellAt(head)) step *= config.RockDrillingSpeedMultiplier;
+        if (RockAt(*data, head) && !WellAt(*data, head)) step *= config.RockDrillingSpeedMultiplier;
     }
     const GamePosition next = GamePosition::Lerp(start, end, isStart ? progress + step : progress - step);
 
-    const RockWell* rock = RockAt(next);
-    const bool lava = LavaAt(next);
-    const bool inWell = (rock || lava) && WellAt(next);
+    const RockWell* rock = RockAt(*data, next);
+    const bool lava = LavaAt(*data, next);
+    const bool inWell = (rock || lava) && WellAt(*data, next);
     const bool drillingRock = elbow.HasDrill && rock && !inWell;
     if (drillingRock && config.RockDrillingCost != 0) {
         const Fix64 rockCost = ScalePrice(ScalePrice(config.RockDrillingCost, step), pipe.Length);
@@ -83,11 +83,11 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     }
 
     DrillObstacles obstacles;
-    obstacles.Artifact = ContainsArtifact(next) != nullptr;
-    obstacles.Diamond = ContainsDiamond(next) != nullptr;
-    obstacles.Gem = ContainsGem(next) != nullptr;
+    obstacles.Artifact = ContainsArtifact(*data, config, next) != nullptr;
+    obstacles.Diamond = ContainsDiamond(*data, config, next) != nullptr;
+    obstacles.Gem = ContainsGem(*data, config, next) != nullptr;
     obstacles.Rock = rock && !inWell && (!elbow.HasDrill || rock->IsHardRock);
-    obstacles.Lava = lava && !inWell && !HasHeatResistance();
+    obstacles.Lava = lava && !inWell && !HasHeatResistance(config);
     obstacles.Price = cost > data->Money;
     if (obstacles.Any()) {
         StopDrilling(pipe, isStart, next, obstacles);
@@ -112,7 +112,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
                                                       .Pipe = pipe,
                                                       .ProgressedLength = step,
                                                       .DrillingRock = drillingRock,
-                                                      .DrillingLava = lava && HasHeatResistance() && !inWell,
+                                                      .DrillingLava = lava && HasHeatResistance(config) && !inWell,
                                                       .ConsumingWater = pipe.ConsumingWater};
         if (driller) driller->ChildPipeProgressed.Raise(*this, args);
         pipe.PipeProgressed.Raise(*this, args);
@@ -170,7 +170,7 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
     const auto placeAt = [&](Fix32 part) {
         return GamePosition::Lerp(pipe.StartElbow().Position, pipe.EndElbow().Position, part);
     };
-    while (!ElbowAllowedAt(placeAt(t))) {
+    while (!ElbowAllowedAt(*data, config, placeAt(t))) {
         t = atStart ? t - unit : t + unit;
         if (t < 0 || t > 1 || unit == 0) return {};
     }

@@ -5,20 +5,20 @@ namespace Gushmere {
 
 // Charges come from the campaign: they cost no money here.
 Dynamite* Level::BuyDynamite_(GamePosition position, bool nested) {
-    if (!CanAffordDynamite()) {
+    if (!CanAffordDynamite(*data)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy dynamite while we are playing a replay");
         return nullptr;
     }
-    if (!DynamiteFits(position)) return nullptr;
+    if (!DynamiteFits(config, position)) return nullptr;
     if (!nested) StoreReplay(CommandIDs::BUYDYNAMITE, -1, {position.I, position.J});
     --data->RemainingDynamite;
     return CreateDynamite_(position);
 }
 
 Dynamite* Level::CreateDynamite_(GamePosition position) {
-    if (!DynamiteFits(position)) return nullptr;
+    if (!DynamiteFits(config, position)) return nullptr;
     Dynamite& dynamite =
-        data->Dynamite.Add(GetMoleStartingPosition(position), CurrentTime() + config.MoleStartDelay, position);
+        data->Dynamite.Add(GetMoleStartingPosition(config, position), CurrentTime() + config.MoleStartDelay, position);
     if (DynamiteCreated) DynamiteCreated.Raise(*this, {dynamite});
     return &dynamite;
 }

@@ -135,16 +135,16 @@ void Level::DoStatsTick() {
     }
 }
 
-Diamond* Level::ContainsDiamond(GamePosition position) {
-    return FirstWithin(data->Diamonds, position, config.DiamondRadius);
+Diamond* ContainsDiamond(LevelData& data, const LevelConfig& config, GamePosition position) {
+    return FirstWithin(data.Diamonds, position, config.DiamondRadius);
 }
 
-LevelArtifact* Level::ContainsArtifact(GamePosition position) {
-    return FirstWithin(data->Artifacts, position, config.ArtifactRadius);
+LevelArtifact* ContainsArtifact(LevelData& data, const LevelConfig& config, GamePosition position) {
+    return FirstWithin(data.Artifacts, position, config.ArtifactRadius);
 }
 
-DeepModeGem* Level::ContainsGem(GamePosition position) {
-    return FirstWithin(data->DeepModeGems, position, config.GemRadius);
+DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePosition position) {
+    return FirstWithin(data.DeepModeGems, position, config.GemRadius);
 }
 
 void Level::CheatMoney(Fix32 amount) {

@@ -43,8 +43,8 @@ void Level::DoGasWellGrowthTick() {
 Elbow* Level::HeatGrowthConverter(const Well& well) {
     if (!well.HeatGrowthPossible() || well.converterElbowIndex == -1) return nullptr;
     Elbow& elbow = data->Elbows[well.converterElbowIndex];
-    const bool grows = (HeatGrowthEnabled() && elbow.Well()->Supply.Gas > 0) ||
-                       (HeatConversionEnabled() && elbow.Well()->Supply.Oil > 0);
+    const bool grows = (HeatGrowthEnabled(config) && elbow.Well()->Supply.Gas > 0) ||
+                       (HeatConversionEnabled(config) && elbow.Well()->Supply.Oil > 0);
     return grows && elbow.Converter() && elbow.Heat > 0 ? &elbow : nullptr;
 }
 
@@ -66,7 +66,8 @@ void Level::GrowWell(Well& well, Fix32 growth, bool byHeat) {
     corners.clear();
     for (const GamePosition corner : well.Corners) corners.push_back(TMath::Lerp(well.Position, corner, scale));
 
-    const bool inBounds = std::all_of(corners.begin(), corners.end(), [&](GamePosition c) { return InBounds(c); });
+    const bool inBounds =
+        std::all_of(corners.begin(), corners.end(), [&](GamePosition c) { return InBounds(config, c); });
     if (inBounds && SwallowsElbow(well, corners, radius, byHeat)) {
         byHeat ? well.SetHeatGrowthPossible(false) : well.SetThermalGrowthPossible(false);
         return;

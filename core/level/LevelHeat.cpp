@@ -43,7 +43,7 @@ void Level::DoElbowConverterCheck(Elbow& elbow) {
 }
 
 void Level::DoOilConversionTick() {
-    if (!HeatConversionEnabled()) return;
+    if (!HeatConversionEnabled(config)) return;
     for (Elbow* place : network.WellElbows) {
         Elbow& elbow = *place;
         if (!elbow.Converter() || elbow.Destroyed) continue;

@@ -33,7 +33,7 @@ bool Contains(const std::vector<T>& list, const T& item) {
 }  // namespace
 
 Mole* Level::BuyMole(GamePosition position) {
-    if (!CanAffordMole()) return nullptr;
+    if (!CanAffordMole(*data, config)) return nullptr;
     position.J = TMath::Min(position.J, data->CurrentGroundHeight);
     Mole* mole = CreateMole_(position, false);
     if (!mole) return nullptr;
@@ -50,18 +50,18 @@ Mole* Level::BuyMole(GamePosition position) {
 }
 
 Mole* Level::CreateMole_(GamePosition position, bool nested) {
-    if (!InBounds(position)) return nullptr;
+    if (!InBounds(config, position)) return nullptr;
     if (!nested) StoreReplay(CommandIDs::BUYMOLE, -1, {position.I, position.J});
     Mole& mole = data->Moles.Add(CurrentTime() + config.MoleStartDelay);
-    mole.Position = GetMoleStartingPosition(position);
+    mole.Position = GetMoleStartingPosition(config, position);
     mole.Goal = position;
     if (MoleCreated) MoleCreated.Raise(*this, {mole});
     return &mole;
 }
 
 // The surface, or the last checkpoint above in deep mode.
-GamePosition Level::GetMoleStartingPosition(GamePosition position) const {
-    if (!IsDeepMode()) return {position.I, Fix32::Zero()};
+GamePosition GetMoleStartingPosition(const LevelConfig& config, GamePosition position) {
+    if (!config.IsDeepMode) return {position.I, Fix32::Zero()};
     return {position.I, Fix32::Floor(position.J / config.DeepModeCheckpointDist) * config.DeepModeCheckpointDist};
 }
 
@@ -72,7 +72,7 @@ void Level::FinishMole(Mole& mole) {
 
 void Level::PickUpFinds(Mole& mole) {
     if (config.MolePickupDiamond > 0)
-        if (Diamond* diamond = ContainsDiamond(mole.Position)) {
+        if (Diamond* diamond = ContainsDiamond(*data, config, mole.Position)) {
             diamond->PickedUp = true;
             if (diamond->DiamondPickedUp) diamond->DiamondPickedUp.Raise(*this, {*diamond});
             ++data->OwnedDiamonds;
@@ -81,7 +81,7 @@ void Level::PickUpFinds(Mole& mole) {
             FinishMole(mole);
         }
     if (config.MolePickupArtifact > 0)
-        if (LevelArtifact* artifact = ContainsArtifact(mole.Position)) {
+        if (LevelArtifact* artifact = ContainsArtifact(*data, config, mole.Position)) {
             artifact->PickedUp = true;
             if (artifact->ArtifactPickedUp) artifact->ArtifactPickedUp.Raise(*this, {*artifact});
             if (Stats) Stats->FoundArtifact = artifact->Name;
@@ -89,7 +89,7 @@ void Level::PickUpFinds(Mole& mole) {
             FinishMole(mole);
         }
     if (config.MolePickupGem > 0)
-        if (DeepModeGem* gem = ContainsGem(mole.Position)) {
+        if (DeepModeGem* gem = ContainsGem(*data, config, mole.Position)) {
             gem->PickedUp = true;
             if (gem->GemPickedUp) gem->GemPickedUp.Raise(*this, {*gem});
             ++data->PickedUpGems;
@@ -190,7 +190,8 @@ GamePosition Level::FindMoleTarget(Mole& mole) {
             for (int t = 0; t < static_cast<int>(rock.Rocks.size()); ++t) {
                 if ((*data->HardRockWellsFound)[static_cast<size_t>(w)][static_cast<size_t>(t)]) continue;
                 const GamePosition middle = rock.Rocks[static_cast<size_t>(t)].GetMeanPosition();
-                if (InBounds(middle) && middle.DistanceToSquared(from) < radiusSquared) targets.push_back({w, t});
+                if (InBounds(config, middle) && middle.DistanceToSquared(from) < radiusSquared)
+                    targets.push_back({w, t});
             }
         }
         if (!targets.empty()) {

@@ -20,17 +20,17 @@ bool InBoxOf(const Formation& formation, GamePosition p) {
 
 // --- What lies at a point
 
-Elbow* Level::ElbowAt(GamePosition position) {
+Elbow* ElbowAt(LevelData& data, const LevelConfig& config, GamePosition position) {
     const Fix64 reach(config.ElbowMinDistance * config.ElbowMinDistance);
-    for (Elbow& elbow : data->Elbows)
+    for (Elbow& elbow : data.Elbows)
         if (!elbow.Destroyed && elbow.Position.DistanceToSquared(position) <= reach) return &elbow;
     return nullptr;
 }
 
-Elbow* Level::ElbowNearest(GamePosition position, Fix32 range) {
+Elbow* ElbowNearest(LevelData& data, GamePosition position, Fix32 range) {
     Elbow* nearest = nullptr;
     Fix64 least = Fix32::Mul64(range, range);
-    for (Elbow& elbow : data->Elbows) {
+    for (Elbow& elbow : data.Elbows) {
         if (elbow.Destroyed) continue;
         const Fix64 distance = elbow.Position.DistanceToSquared(position);
         if (distance >= least) continue;
@@ -40,13 +40,13 @@ Elbow* Level::ElbowNearest(GamePosition position, Fix32 range) {
     return nearest;
 }
 
-bool Level::ElbowAllowedAt(GamePosition position) {
-    return ElbowNearest(position, config.ElbowMinDistance + 1) == nullptr;
+bool ElbowAllowedAt(LevelData& data, const LevelConfig& config, GamePosition position) {
+    return ElbowNearest(data, position, config.ElbowMinDistance + 1) == nullptr;
 }
 
 // Only the first well whose circle holds the point is looked at closely: wells don't overlap.
-Well* Level::WellAt(GamePosition position) {
-    for (Well& well : data->Wells) {
+Well* WellAt(LevelData& data, GamePosition position) {
+    for (Well& well : data.Wells) {
         if (Fix64(well.RadiusSquared) < well.Position.DistanceToSquared(position)) continue;
         const size_t count = well.Corners.size();
         for (size_t i = 0; i < count; ++i) {
@@ -58,8 +58,8 @@ Well* Level::WellAt(GamePosition position) {
     return nullptr;
 }
 
-bool Level::LavaAt(GamePosition position) const {
-    for (const LavaWell& lava : data->LavaWells) {
+bool LavaAt(const LevelData& data, GamePosition position) {
+    for (const LavaWell& lava : data.LavaWells) {
         if (!InBoxOf(lava, position)) continue;
         for (const Triangle& triangle : lava.Lavas)
             if (Collision::PointInTriangle(position, triangle)) return true;
@@ -67,9 +67,9 @@ bool Level::LavaAt(GamePosition position) const {
     return false;
 }
 
-const RockWell* Level::RockAt(GamePosition position) const {
+const RockWell* RockAt(const LevelData& data, GamePosition position) {
     const RockWell* found = nullptr;
-    for (const auto& rock : data->RockWells) {
+    for (const auto& rock : data.RockWells) {
         if (!InBoxOf(*rock, position)) continue;
         for (size_t i = 0; i < rock->Rocks.size(); ++i) {
             if (rock->IsRockDestroyed[i] || !Collision::PointInTriangle(position, rock->Rocks[i])) continue;
@@ -85,45 +85,45 @@ const RockWell* Level::RockAt(GamePosition position) const {
 
 Elbow& Level::CreateElbow(GamePosition position) {
     Elbow& elbow = data->Elbows.Add(*this, position, data->Elbows.Count(), false);
-    if (const Well* well = WellAt(position)) {
+    if (const Well* well = WellAt(*data, position)) {
         int index = 0;
         while (&data->Wells[index] != well) ++index;
         elbow.WellIndex = index;
     }
-    elbow.OnLava = LavaAt(position);
+    elbow.OnLava = LavaAt(*data, position);
     if (ElbowCreated) ElbowCreated.Raise(*this, {elbow});
     return elbow;
 }
 
 // An elbow keeps its pipes in the order in which the level got them.
-std::vector<Pipe*> Level::GetConnectedPipes(const Elbow& elbow) const {
+std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow) {
     std::vector<Pipe*> pipes;
     for (Pipe* pipe : elbow.ConnectedPipes)
         if (!pipe->Destroyed) pipes.push_back(pipe);
     return pipes;
 }
 
-int Level::GetElbowValency(const Elbow& elbow) const {
+int GetElbowValency(const Elbow& elbow) {
     return static_cast<int>(std::count_if(elbow.ConnectedPipes.begin(), elbow.ConnectedPipes.end(),
                                           [](const Pipe* pipe) { return !pipe->Destroyed; }));
 }
 
-bool Level::CanBranchElbow(const Elbow& elbow) const {
+bool CanBranchElbow(const LevelConfig& config, const Elbow& elbow) {
     const int ownPipe = elbow.RigIndex == -1 ? 0 : 1;
     return Fix32::FloorToInt(config.ElbowMaxBranch) - GetElbowValency(elbow) - ownPipe > 0;
 }
 
-bool Level::ElbowsConnected(const Elbow& e1, const Elbow& e2) const {
+bool ElbowsConnected(const Elbow& e1, const Elbow& e2) {
     return std::any_of(e1.ConnectedPipes.begin(), e1.ConnectedPipes.end(), [&](const Pipe* pipe) {
         return !pipe->Destroyed && (&pipe->StartElbow() == &e2 || &pipe->EndElbow() == &e2);
     });
 }
 
-std::vector<Elbow*> Level::GetOpenNetwork(Elbow& elbow) {
+std::vector<Elbow*> GetOpenNetwork(const LevelData& data, Elbow& elbow) {
     if (elbow.Closed || !elbow.Done) return {};
     std::vector<Elbow*> reached{&elbow};
     std::vector<Elbow*> open{&elbow};
-    std::vector<bool> seen(static_cast<size_t>(data->Elbows.Count()));
+    std::vector<bool> seen(static_cast<size_t>(data.Elbows.Count()));
     seen[static_cast<size_t>(elbow.index)] = true;
     while (!open.empty()) {
         const Elbow& current = *open.back();
@@ -248,7 +248,7 @@ void Level::PropagateElbowUpgrades(Elbow& elbow) {
 // --- Closing and reopening
 
 bool Level::ToggleElbow(Elbow& elbow) {
-    if (!ElbowToggleAvailable() || elbow.Destroyed) return false;
+    if (!ElbowToggleAvailable(config) || elbow.Destroyed) return false;
     const Fix64 price(config.ElbowWrapPrice);
     if (!elbow.Done && elbow.Closed) {
         if (currentDay < totalDays) BookSpending(&LevelStats::SpentOnElbowClose, -price);
@@ -259,7 +259,7 @@ bool Level::ToggleElbow(Elbow& elbow) {
         if (elbow.ElbowToggled) elbow.ElbowToggled.Raise(*this, {elbow, -price});
         return true;
     }
-    if (!CanAffordElbowToggle()) {
+    if (!CanAffordElbowToggle(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to toggle elbow while we are playing a replay");
         return false;
     }

@@ -30,14 +30,14 @@ Fix64 ShareOf(Fix64 supply, Fix64 need) { return TMath::Clamp(supply / need, Fix
 
 // --- Buying
 
-Fix64 Level::PipeBuildPrice(const Elbow& startElbow, GamePosition target) {
-    const Elbow* end = ElbowAt(target);
+Fix64 PipeBuildPrice(LevelData& data, const LevelConfig& config, const Elbow& startElbow, GamePosition target) {
+    const Elbow* end = ElbowAt(data, config, target);
     const Fix32 length = startElbow.Position.DistanceTo(end ? end->Position : target);
     return (end ? Fix64() : Fix64(config.ElbowPrice)) + ScalePrice(config.PipeUnitPrice[0], length);
 }
 
 Pipe* Level::BuyPipe_(Elbow& startElbow, GamePosition target, bool nested) {
-    const Fix64 price = PipeBuildPrice(startElbow, target);
+    const Fix64 price = PipeBuildPrice(*data, config, startElbow, target);
     if (data->Money < price) {
         if (IsReplay) throw CouldNotAffordException("Could not afford pipe");
         constexpr Base::Log log("Level");
@@ -61,12 +61,12 @@ Pipe* Level::BuyPipe_(Elbow& startElbow, GamePosition target, bool nested) {
 
 Pipe* Level::CreatePipe_(Elbow& startElbow, GamePosition target) {
     if (startElbow.Destroyed) return nullptr;
-    if (!CanBranchElbow(startElbow)) {
+    if (!CanBranchElbow(config, startElbow)) {
         Warn("Trying to build a pipe from an already maxed out elbow.");
         if (IsReplay) throw InvalidReplayActionException("Cannot build a pipe from a max-branched elbow.");
         return nullptr;
     }
-    Elbow* end = ElbowAt(target);
+    Elbow* end = ElbowAt(*data, config, target);
     if (!end && GetElbowValency(startElbow) == 0) {
         if (startElbow.CompanyIndex != -1) {
             Warn("Trying to build an invalid new pipe from a company.");
@@ -80,11 +80,11 @@ Pipe* Level::CreatePipe_(Elbow& startElbow, GamePosition target) {
         }
     }
     if (end) {
-        if (end == &startElbow || !CanBranchElbow(*end) || ElbowsConnected(startElbow, *end)) return nullptr;
-        if ((IsFixed(startElbow) && IsFixed(*end)) || PipeIntersects(startElbow, *end)) return nullptr;
+        if (end == &startElbow || !CanBranchElbow(config, *end) || ElbowsConnected(startElbow, *end)) return nullptr;
+        if ((IsFixed(startElbow) && IsFixed(*end)) || PipeIntersects(*data, startElbow, *end)) return nullptr;
     } else {
-        if (!InBounds(target) || target.J > data->CurrentGroundHeight) return nullptr;
-        if (PipeIntersects(startElbow, target)) return nullptr;
+        if (!InBounds(config, target) || target.J > data->CurrentGroundHeight) return nullptr;
+        if (PipeIntersects(*data, startElbow, target)) return nullptr;
         end = &CreateElbow(target);
     }
     if (end->DrillerRigIndex == -1) end->DrillerRigIndex = startElbow.DrillerRigIndex;
@@ -109,65 +109,69 @@ void Level::BookPipes(Fix64 price) {
 
 // --- What stands in the way
 
-std::vector<Pipe*> Level::GetIntersectingPipes(const Elbow& e1, const Elbow& e2) const {
-    std::vector<Pipe*> pipes;
-    for (Pipe& pipe : data->Pipes)
+std::vector<const Pipe*> GetIntersectingPipes(const LevelData& data, const Elbow& e1, const Elbow& e2) {
+    std::vector<const Pipe*> pipes;
+    for (const Pipe& pipe : data.Pipes)
         if (!pipe.Destroyed && !Touches(pipe, e1) && !Touches(pipe, e2) && Crosses(pipe, e1.Position, e2.Position))
             pipes.push_back(&pipe);
     return pipes;
 }
 
-std::vector<Pipe*> Level::GetIntersectingPipes(const Elbow& p1, GamePosition p2) const {
-    std::vector<Pipe*> pipes;
-    for (Pipe& pipe : data->Pipes)
+std::vector<const Pipe*> GetIntersectingPipes(const LevelData& data, const Elbow& p1, GamePosition p2) {
+    std::vector<const Pipe*> pipes;
+    for (const Pipe& pipe : data.Pipes)
         if (!pipe.Destroyed && !Touches(pipe, p1) && Crosses(pipe, p1.Position, p2)) pipes.push_back(&pipe);
     return pipes;
 }
 
 // --- Speeds
 
-Fix32 Level::GetPipeOilTransferSpeed(const Pipe& pipe) const {
+Fix32 GetPipeOilTransferSpeed(const LevelConfig& config, const Pipe& pipe) {
     return config.PipeOilTransfer.UpTo(pipe.Tier) * config.TickDelay;
 }
 
-Fix32 Level::GetPipeGasTransferSpeed(const Pipe& pipe) const {
+Fix32 GetPipeGasTransferSpeed(const LevelConfig& config, const Pipe& pipe) {
     return config.PipeGasTransfer.UpTo(pipe.Tier) * config.TickDelay;
 }
 
-Fix32 Level::GetPipeWaterTransferSpeed(const Pipe& pipe) const {
+Fix32 GetPipeWaterTransferSpeed(const LevelConfig& config, const Pipe& pipe) {
     if (config.PipeWaterTransfer.Empty()) return Fix32::Zero();
     return config.PipeWaterTransfer.UpTo(pipe.Tier) * config.TickDelay;
 }
 
-Fix32 Level::GetElbowDrillSpeed(const Elbow& elbow) const { return config.PipeDrillSpeed.UpTo(elbow.SpeedTier); }
+Fix32 GetElbowDrillSpeed(const LevelConfig& config, const Elbow& elbow) {
+    return config.PipeDrillSpeed.UpTo(elbow.SpeedTier);
+}
 
-Fix32 Level::GetPipeDrillSpeed(const Pipe& pipe) const {
+Fix32 GetPipeDrillSpeed(const LevelConfig& config, const Pipe& pipe) {
     return config.PipeDrillSpeed.UpTo(TMath::Max(pipe.StartElbow().SpeedTier, pipe.EndElbow().SpeedTier));
 }
 
 // --- Upgrades
 
-bool Level::PipeIsMaxTier(const Pipe& pipe) const {
-    return pipe.Tier + 1 >= config.PipeUnitPrice.Count() || IsDeepMode();
+bool PipeIsMaxTier(const LevelConfig& config, const Pipe& pipe) {
+    return pipe.Tier + 1 >= config.PipeUnitPrice.Count() || config.IsDeepMode;
 }
 
-Fix32 Level::PipeUnitPrice(const Pipe& pipe) const {
-    return PipeIsMaxTier(pipe) ? Fix32::Zero() : config.PipeUnitPrice[pipe.Tier + 1];
+Fix32 PipeUnitPrice(const LevelConfig& config, const Pipe& pipe) {
+    return PipeIsMaxTier(config, pipe) ? Fix32::Zero() : config.PipeUnitPrice[pipe.Tier + 1];
 }
 
-Fix64 Level::PipeUpgradePrice(const Pipe& pipe) const { return ScalePrice(PipeUnitPrice(pipe), pipe.Length); }
+Fix64 PipeUpgradePrice(const LevelConfig& config, const Pipe& pipe) {
+    return ScalePrice(PipeUnitPrice(config, pipe), pipe.Length);
+}
 
-bool Level::CanAffordPipeUpgrade(const Pipe& pipe) const {
-    return !PipeIsMaxTier(pipe) && data->Money >= PipeUpgradePrice(pipe);
+bool CanAffordPipeUpgrade(const LevelData& data, const LevelConfig& config, const Pipe& pipe) {
+    return !PipeIsMaxTier(config, pipe) && data.Money >= PipeUpgradePrice(config, pipe);
 }
 
 bool Level::UpgradePipe(Pipe& pipe) {
-    if (pipe.Upgrading || !pipe.Done || PipeIsMaxTier(pipe)) return false;
-    if (!CanAffordPipeUpgrade(pipe)) {
+    if (pipe.Upgrading || !pipe.Done || PipeIsMaxTier(config, pipe)) return false;
+    if (!CanAffordPipeUpgrade(*data, config, pipe)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade pipe while we are playing a replay");
         return false;
     }
-    const Fix64 price = PipeUpgradePrice(pipe);
+    const Fix64 price = PipeUpgradePrice(config, pipe);
     BookSpending(&LevelStats::SpentOnPipe, pipe.Tier + 1, price);
     StoreReplay(CommandIDs::UPGRADEPIPE, pipe.index);
     pipe.Upgrading = true;
@@ -184,7 +188,7 @@ void Level::DoPipeUpgradeTick() {
         if (pipe.Destroyed || !pipe.Upgrading) continue;
         Elbow& start = pipe.StartElbow();
         Elbow& end = pipe.EndElbow();
-        const Fix32 speed = GetPipeDrillSpeed(pipe);
+        const Fix32 speed = GetPipeDrillSpeed(config, pipe);
         Fix32 step = speed * config.TickDelay / pipe.Length;
         const Fix64 reach(speed * config.DrillWaterSpeedMultiplier * config.TickDelay);
         const Fix64 need(config.DrillWaterConsumption.Float() * reach.Float());  // single precision, by rule
@@ -220,7 +224,7 @@ Fix64 Level::WaterSaving(Fix32 unitPrice, Fix32 step, Fix32 length, Fix32 share)
 
 Level::PipeEstimate Level::EstimatePipeUpgradePrice(Pipe& pipe) {
     PipeEstimate estimate;
-    estimate.Price = PipeUpgradePrice(pipe);
+    estimate.Price = PipeUpgradePrice(config, pipe);
     if (config.DrillWaterConsumption == 0) return estimate;
     Fix64 capacity;
     const Fix64 supply = GetWaterSupply(pipe.StartElbow().Closed ? pipe.EndElbow() : pipe.StartElbow(), capacity);
@@ -232,7 +236,7 @@ Level::PipeEstimate Level::EstimatePipeUpgradePrice(Pipe& pipe) {
 
 Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePosition target) {
     PipeEstimate estimate;
-    const Elbow* end = ElbowAt(target);
+    const Elbow* end = ElbowAt(*data, config, target);
     const GamePosition start = startElbow.Position;
     const Fix32 length = start.DistanceTo(end ? end->Position : target);
     Fix64 pipeCost = ScalePrice(config.PipeUnitPrice[0], length);
@@ -246,14 +250,14 @@ Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePositio
 
     // The way is sampled in steps of a tick's drilling, or coarser where the rules ask for it.
     const Fix32 coarser = TMath::Max(Fix32::One() / config.DeepModeRockCostPredictionPrecision, Fix32::One());
-    const Fix32 stepLength = GetElbowDrillSpeed(startElbow) * config.TickDelay * coarser;
+    const Fix32 stepLength = GetElbowDrillSpeed(config, startElbow) * config.TickDelay * coarser;
     const Fix64 rockCost = ScalePrice(config.RockDrillingCost, stepLength);
     const Fix64 rockSaving = ScalePrice(rockCost, Fix32::One() - config.DrillWaterRockCostMultiplier);
     for (Fix32 drilled; drilled < length; drilled += stepLength) {
         const Fix32 part = drilled / length;
         const GamePosition at = GamePosition::Lerp(start, target, part);
-        const RockWell* rock = RockAt(at);
-        if (rock && !WellAt(at) && !data->Ground.FogAt(at)) {
+        const RockWell* rock = RockAt(*data, at);
+        if (rock && !WellAt(*data, at) && !data->Ground.FogAt(at)) {
             if (rock->IsHardRock) {
                 estimate.HitHardRockProgress = part;
                 pipeCost = ScalePrice(pipeCost, part);

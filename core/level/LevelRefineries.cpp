@@ -53,13 +53,14 @@ Fix64 Leak(const LevelConfig& config, Fix64& supply, Fix32 rate) {
 }  // namespace
 
 // A silo full of more than the refinery holds, or with too close a neighbour, stays a silo.
-bool Level::CanConvertSiloToRefinery(const Silo& silo) const {
+bool CanConvertSiloToRefinery(const LevelData& data, const LevelConfig& config, const Silo& silo) {
     return !silo.Merged && !silo.Converted && silo.Supply.Oil <= config.RefineryOilStorage &&
-           BuildingFits(silo.Position, config.RefineryHalfWidth, &silo);
+           BuildingFits(data, config, silo.Position, config.RefineryHalfWidth, &silo);
 }
 
 bool Level::ConvertSiloToRefinery(Silo& silo) {
-    if (!IsRefineryUnlocked() || !CanAffordSiloToRefineryConversion(silo) || !CanConvertSiloToRefinery(silo)) {
+    if (!IsRefineryUnlocked(config) || !CanAffordSiloToRefineryConversion(*data, config) ||
+        !CanConvertSiloToRefinery(*data, config, silo)) {
         if (SiloConversionFailed) SiloConversionFailed.Raise(*this, {silo});
         return false;
     }
@@ -76,7 +77,7 @@ bool Level::ConvertSiloToRefinery(Silo& silo) {
 }
 
 Refinery* Level::CreateRefinery(Fix32 i) {
-    if (!RefineryFits(i)) return nullptr;
+    if (!RefineryFits(*data, config, i)) return nullptr;
     const int index = data->Refineries.Count();
     Refinery& refinery = data->Refineries.Add(*this, i, index);
     Elbow& elbow = CreateElbow({i + config.RefineryElbowOffset, Fix32::Zero()});

@@ -34,30 +34,32 @@ void Level::BookDaySpending(Fix64 price) { Stats->DaySpendings[BookedDay()] += p
 size_t Level::BookedDay() const { return std::min(static_cast<size_t>(currentDay), Stats->DayMoney.size() - 1); }
 
 // Only the middle must lie within the level: a building may overhang its edge.
-bool Level::BuildingFits(Fix32 i, Fix32 halfWidth, const Silo* leaving) const {
-    if (!InBounds(i)) return false;
-    for (const Silo& silo : data->Silos) {
+bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth, const Silo* leaving) {
+    if (!InBounds(config, i)) return false;
+    for (const Silo& silo : data.Silos) {
         if (silo.Converted || &silo == leaving) continue;
         if (Fix32::Abs(silo.Position - i) < halfWidth + config.SiloHalfWidth) return false;
     }
-    return Clear(data->Rigs, i, halfWidth + config.RigHalfWidth) &&
-           Clear(data->SuperSilos, i, halfWidth + config.SuperSiloHalfWidth) &&
-           Clear(data->Companies, i, halfWidth + config.CompanyHalfWidth) &&
-           Clear(data->Refineries, i, halfWidth + config.RefineryHalfWidth);
+    return Clear(data.Rigs, i, halfWidth + config.RigHalfWidth) &&
+           Clear(data.SuperSilos, i, halfWidth + config.SuperSiloHalfWidth) &&
+           Clear(data.Companies, i, halfWidth + config.CompanyHalfWidth) &&
+           Clear(data.Refineries, i, halfWidth + config.RefineryHalfWidth);
 }
 
-bool Level::WagonFits(Fix32 i) const { return InBounds(i) && Clear(data->Companies, i, config.CompanyHalfWidth / 2); }
+bool WagonFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
+    return InBounds(config, i) && Clear(data.Companies, i, config.CompanyHalfWidth / 2);
+}
 
-Fix32 Level::GetRigSpeedUpgradePrice(const Rig& rig) const {
+Fix32 GetRigSpeedUpgradePrice(const LevelConfig& config, const Rig& rig) {
     return config.RigSpeedPrice.Empty() ? Fix32::Zero() : config.RigSpeedPrice.UpTo(rig.Elbow().SpeedTier);
 }
 
 Rig* Level::BuyRig_(Fix32 i, bool nested) {
-    if (!CanAffordRig()) {
+    if (!CanAffordRig(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy rig while we are playing a replay");
         return nullptr;
     }
-    if (!RigFits(i)) return nullptr;
+    if (!RigFits(*data, config, i)) return nullptr;
     if (!nested) StoreReplay(CommandIDs::BUYRIG, -1, {i});
     const Fix64 price(config.RigPrice);
     BookSpending(&LevelStats::SpentOnRig, price);  // a rig the player already owns counts in full, too
@@ -75,7 +77,7 @@ Rig* Level::BuyRig_(Fix32 i, bool nested) {
 }
 
 Rig* Level::CreateRig_(Fix32 i) {
-    if (!RigFits(i)) return nullptr;
+    if (!RigFits(*data, config, i)) return nullptr;
     const int index = data->Rigs.Count();
     Rig& rig = data->Rigs.Add(*this, i, index);
     Elbow& elbow = CreateElbow({i, Fix32::Zero()});
@@ -90,13 +92,13 @@ Rig* Level::CreateRig_(Fix32 i) {
 }
 
 bool Level::UpgradeRigSpeed(Rig& rig) {
-    if (RigIsMaxSpeedTier(rig)) return false;
-    if (!CanAffordRigSpeedUpgrade(rig)) {
+    if (RigIsMaxSpeedTier(config, rig)) return false;
+    if (!CanAffordRigSpeedUpgrade(*data, config, rig)) {
         if (IsReplay) throw InvalidReplayActionException("Could not afford to buy rig speed upgrade.");
         return false;
     }
     Elbow& elbow = rig.Elbow();
-    const Fix64 price(GetRigSpeedUpgradePrice(rig));
+    const Fix64 price(GetRigSpeedUpgradePrice(config, rig));
     BookSpending(&LevelStats::SpentOnSpeedUpgrade, elbow.SpeedTier, price);
     StoreReplay(CommandIDs::UPGRADERIGSPEED, rig.index);
     data->Money -= price;
@@ -108,8 +110,8 @@ bool Level::UpgradeRigSpeed(Rig& rig) {
 }
 
 bool Level::UpgradeRigDrill(Rig& rig, bool nested) {
-    if (!RigDrillUpgradeAvailable(rig)) return false;
-    if (!CanAffordRigDrillUpgrade()) {
+    if (!RigDrillUpgradeAvailable(config, rig)) return false;
+    if (!CanAffordRigDrillUpgrade(*data, config)) {
         constexpr Base::Log log("Level");
         log.Warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),
                  config.RigDrillPrice.ToString());

@@ -5,17 +5,17 @@
 
 namespace Gushmere {
 
-Fix32 Level::GetSiloUpgradePrice(const Silo& silo) const {
-    return SiloIsMaxTier(silo) ? Fix32::Zero() : config.SiloPrice[silo.Tier + 1];
+Fix32 GetSiloUpgradePrice(const LevelConfig& config, const Silo& silo) {
+    return SiloIsMaxTier(config, silo) ? Fix32::Zero() : config.SiloPrice[silo.Tier + 1];
 }
 
 Silo* Level::BuySilo_(Fix32 i, bool nested) {
-    if (!CanAffordSilo()) {
+    if (!CanAffordSilo(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy silo while we are playing a replay");
         return nullptr;
     }
-    if (!SiloFits(i)) return nullptr;
-    const Fix64 price(SiloPrice());
+    if (!SiloFits(*data, config, i)) return nullptr;
+    const Fix64 price(SiloPrice(config));
     BookSpending(&LevelStats::SpentOnSilo, price);
     if (!nested) StoreReplay(CommandIDs::BUYSILO, -1, {i});
     data->Money -= price;
@@ -26,19 +26,19 @@ Silo* Level::BuySilo_(Fix32 i, bool nested) {
 }
 
 Silo* Level::CreateSilo(Fix32 i) {
-    if (!SiloFits(i)) return nullptr;
+    if (!SiloFits(*data, config, i)) return nullptr;
     Silo& silo = data->Silos.Add(*this, i, data->Silos.Count());
     if (SiloCreated) SiloCreated.Raise(*this, {silo});
     return &silo;
 }
 
 bool Level::UpgradeSilo(Silo& silo) {
-    if (!CanAffordSiloUpgrade(silo)) {
+    if (!CanAffordSiloUpgrade(*data, config, silo)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade silo while we are playing a replay");
         return false;
     }
-    if (SiloIsMaxTier(silo)) return false;
-    const Fix64 price(GetSiloUpgradePrice(silo));
+    if (SiloIsMaxTier(config, silo)) return false;
+    const Fix64 price(GetSiloUpgradePrice(config, silo));
     BookSpending(&LevelStats::SpentOnSiloUpgrade, silo.Tier, price);
     StoreReplay(CommandIDs::UPGRADESILO, silo.index);
     data->Money -= price;
@@ -47,16 +47,16 @@ bool Level::UpgradeSilo(Silo& silo) {
     return true;
 }
 
-bool Level::CanCombineSilos(const Silo& s1, const Silo& s2) const {
+bool CanCombineSilos(const LevelConfig& config, const Silo& s1, const Silo& s2) {
     const int leastTier = Fix32::FloorToInt(config.SuperSiloUpgradeTier);
     const auto stands = [&](const Silo& silo) { return !silo.Merged && !silo.Converted && silo.Tier >= leastTier; };
-    return SuperSiloAvailable() && &s1 != &s2 && stands(s1) && stands(s2) &&
+    return SuperSiloAvailable(config) && &s1 != &s2 && stands(s1) && stands(s2) &&
            Fix32::Abs(s1.Position - s2.Position) <= config.SuperSiloUpgradeDistance;
 }
 
 SuperSilo* Level::BuySuperSilo(Silo& s1, Silo& s2) {
-    if (!CanCombineSilos(s1, s2)) return nullptr;
-    if (!CanAffordSuperSilo()) {
+    if (!CanCombineSilos(config, s1, s2)) return nullptr;
+    if (!CanAffordSuperSilo(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy super silo while we are playing a replay");
         return nullptr;
     }

@@ -154,7 +154,7 @@ Fix32 Effect(const Well& well, const ThermalEdge& edge) {
 }  // namespace
 
 void Level::FindThermalGrowth() {
-    if (!ThermalEnabled()) return;
+    if (!ThermalEnabled(config)) return;
     std::vector<ThermalNode> nodes;
     std::vector<ThermalEdge> edges;
     for (const Elbow& elbow : data->Elbows) nodes.push_back({elbow.Position});

@@ -24,7 +24,7 @@ int IndexOf(const ObjectList<Well>& wells, const Well& wanted) {
 
 Dowser* Level::BuyDowser(Fix32 i) {
     Base::Log("Level").Trace("Calling BuyDowser");
-    if (!CanAffordDowser()) {
+    if (!CanAffordDowser(*data, config)) {
         Base::Log("Level").Warn("Trying to buy a dowser while not being able to afford it. (${}/${})",
                                 data->Money.ToString(), config.DowserPrice.ToString());
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy dowser while we are playing a replay");
@@ -42,7 +42,7 @@ Dowser* Level::BuyDowser(Fix32 i) {
 }
 
 bool Level::RefusesDowserAt(Fix32 i) const {
-    if (DowserFits(i)) return false;
+    if (DowserFits(*data, config, i)) return false;
     Base::Log("Level").Warn("Trying to place dowser at invalid position {}.", i.ToString());
     if (IsReplay) throw CouldNotAffordException("Trying to place dowser at invalid location while playing a replay.");
     return true;
@@ -52,7 +52,7 @@ bool Level::RefusesDowserAt(Fix32 i) const {
 Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
     if (RefusesDowserAt(i)) return nullptr;
     LCPrng& random = data->Random;
-    const Well* well = DowserPickWell(i, data->Dowsers.Empty());
+    const Well* well = DowserPickWell(*data, config, i, data->Dowsers.Empty());
     Dowser& dowser = data->Dowsers.Add(*this, i);
     dowser.MoveInstant = instant;
 
@@ -100,20 +100,20 @@ Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
 }
 
 // The best untouched oil well that no dowser walks to yet. `visibleOnly` prefers what lies in visible ground.
-Well* Level::DowserPickWell(Fix32 i, bool visibleOnly) {
+Well* DowserPickWell(LevelData& data, const LevelConfig& config, Fix32 i, bool visibleOnly) {
     const Fix32 deepest = config.DowserMaxSearchDepthFactor * config.LevelHeight;
     Well* best = nullptr;
     Fix64 bestPriority;
     bool bestVisible = false;
     int index = -1;
-    for (Well& well : data->Wells) {
+    for (Well& well : data.Wells) {
         ++index;
         const Fix32 depth = well.Position.J;
         if (well.Supply.Oil <= 0 || well.Supply.Oil != well.Storage.Oil || depth > deepest) continue;
-        if (std::any_of(data->Dowsers.begin(), data->Dowsers.end(),
+        if (std::any_of(data.Dowsers.begin(), data.Dowsers.end(),
                         [&](const Dowser& dowser) { return dowser.TargetWellIndex == index; }))
             continue;
-        const bool visible = visibleOnly && depth < data->CurrentGroundHeight;
+        const bool visible = visibleOnly && depth < data.CurrentGroundHeight;
         const Fix64 priority = -(Fix64(config.DowserPriorityDistanceFactor) * Fix64(Fix32::Abs(well.Position.I - i))) -
                                Fix64(config.DowserPriorityDepthFactor) *
                                    Fix64::Pow(Fix64(depth), Fix64(config.DowserPriorityDepthExponent));
@@ -157,24 +157,24 @@ void Level::DoDowserTick() {
     }
 }
 
-Fix32 Level::ScannerTimeRadius(Fix32 time) const {
+Fix32 ScannerTimeRadius(const LevelConfig& config, Fix32 time) {
     const Fix64 grown = Fix64(config.ScannerGrowSpeed) * Fix64(time) * Fix64(config.TickDelay);
     return Fix32(TMath::Min(Fix64(config.ScannerBaseRadius) + grown, Fix64(config.ScannerMaxRadius)));
 }
 
-Fix64 Level::ScannerTimeCost(Fix32 time) const {
+Fix64 ScannerTimeCost(const LevelConfig& config, Fix32 time) {
     const Fix64 base(config.ScannerBasePrice);
-    const Fix64 x = Fix32::Mul64(config.ScannerRadiusPrice, ScannerTimeRadius(time) - config.ScannerBaseRadius);
+    const Fix64 x = Fix32::Mul64(config.ScannerRadiusPrice, ScannerTimeRadius(config, time) - config.ScannerBaseRadius);
     const Fix64 value = base * (1 + Fix64::Pow(x, Fix64::Two())) / base;  // there and back: the rounding counts
     return base * Fix64::Pow(value, Fix64(config.ScannerPriceExponent));
 }
 
-Fix32 Level::ScannerGhostStillTime(Fix32 currentStillTime, GamePosition previous, GamePosition current,
-                                   Fix32 deltaTime) const {
+Fix32 ScannerGhostStillTime(const LevelData& data, const LevelConfig& config, Fix32 currentStillTime,
+                            GamePosition previous, GamePosition current, Fix32 deltaTime) {
     const Fix32 motion = config.ScannerMotionFactor * previous.DistanceTo(current);
-    if (!InBounds(current) || motion >= config.ScannerGrowthMotionThreshold) return currentStillTime;
+    if (!InBounds(config, current) || motion >= config.ScannerGrowthMotionThreshold) return currentStillTime;
     const Fix32 grown = currentStillTime + StillTimeGrowth(config, motion, deltaTime);
-    return ScannerTimeCost(grown) < data->Money ? grown : currentStillTime;
+    return ScannerTimeCost(config, grown) < data.Money ? grown : currentStillTime;
 }
 
 ScannerGhost& Level::CreateScannerGhost(GamePosition position) {
@@ -195,12 +195,13 @@ void Level::DoScannerGhostTick() {
     ghost.Motion = config.ScannerMotionReductionFactor * ghost.Motion +
                    TMath::Min(config.ScannerMaxMotionIncrease,
                               config.ScannerMotionFactor * ghost.PreviousPosition.DistanceTo(ghost.Position));
-    if (InBounds(ghost.Position) && ghost.Motion < config.ScannerGrowthMotionThreshold && ghost.StillTime < 30000) {
+    if (InBounds(config, ghost.Position) && ghost.Motion < config.ScannerGrowthMotionThreshold &&
+        ghost.StillTime < 30000) {
         const Fix32 grown = ghost.StillTime + StillTimeGrowth(config, ghost.Motion, config.TickDelay);
-        const Fix32 radius = ScannerTimeRadius(grown);
+        const Fix32 radius = ScannerTimeRadius(config, grown);
         if (radius != ghost.PricedRadius) {
             ghost.PricedRadius = radius;
-            ghost.RadiusPrice = ScannerTimeCost(grown);
+            ghost.RadiusPrice = ScannerTimeCost(config, grown);
         }
         if (ghost.RadiusPrice < data->Money) ghost.StillTime = grown;
     }
@@ -213,7 +214,7 @@ void Level::BuyScanner() {
 }
 
 bool Level::BuyScanner(GamePosition target, Fix32 stillTime) {
-    const Fix64 price = ScannerTimeCost(stillTime);
+    const Fix64 price = ScannerTimeCost(config, stillTime);
     if (data->Money < price) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy scanner while we are playing a replay");
         return false;
@@ -229,7 +230,8 @@ bool Level::BuyScanner(GamePosition target, Fix32 stillTime) {
 }
 
 Scanner& Level::CreateScanner_(GamePosition position, Fix32 stillTime) {
-    Scanner& scanner = *data->Scanners.emplace_back(std::make_unique<Scanner>(position, ScannerTimeRadius(stillTime)));
+    Scanner& scanner =
+        *data->Scanners.emplace_back(std::make_unique<Scanner>(position, ScannerTimeRadius(config, stillTime)));
     if (ScannerCreated) ScannerCreated.Raise(*this, {scanner});
     return scanner;
 }

@@ -15,7 +15,7 @@ public:
         const WagonOperation operation = wagon.Operation();
         const bool serves = operation == WagonOperation::Left || operation == WagonOperation::Right;
         const Company* company = serves ? &data.Companies[operation == WagonOperation::Left ? 0 : 1] : nullptr;
-        const bool switching = company && level.IsCompanySwitchingProduct(*company);
+        const bool switching = company && IsCompanySwitchingProduct(level.Data(), level.Config(), *company);
         // A buyer about to switch is served with what it will take next.
         wagon.ShouldTargetOil = company ? switching != company->BuysOil() : true;
         wagon.ShouldTargetPetrol = company ? switching != company->BuysPetrol() : false;
@@ -207,8 +207,8 @@ private:
     Wagon& wagon;
     const Fix64 oil = wagon.Supply.Oil;
     const Fix64 petrol = wagon.Supply.Petrol;
-    const Fix32 oilFilled = level.WagonOilFilledFactor(wagon);
-    const Fix32 petrolFilled = level.WagonPetrolFilledFactor(wagon);
+    const Fix32 oilFilled = WagonOilFilledFactor(level.Data(), level.Config(), wagon);
+    const Fix32 petrolFilled = WagonPetrolFilledFactor(level.Data(), level.Config(), wagon);
     const Fix32 oilFree = 1 - oilFilled;
     const Fix32 petrolFree = 1 - petrolFilled;
     Fix64 best;
@@ -230,7 +230,7 @@ void Level::UpdateWagonPriorities() {
         refinery.predictedFreeOilFraction = refinery.predictedFreePetrolFraction = refinery.predictedFreeWaterFraction =
             Fix32::Zero();
 
-    const Fix32 capacity = WagonOilStorage();
+    const Fix32 capacity = WagonOilStorage(*data, config);
     for (const Wagon& wagon : data->Wagons) {
         if (!wagon.hasGoal) continue;
         const bool serves = wagon.Operation() == WagonOperation::Left || wagon.Operation() == WagonOperation::Right;
@@ -257,7 +257,7 @@ void Level::UpdateWagonPriorities() {
         } else if (wagon.TargetRefineryIndex() >= 0) {
             Refinery& refinery = data->Refineries[wagon.TargetRefineryIndex()];
             if (serves && wagon.isTargetingRefineryPetrol)
-                refinery.predictedFreePetrolFraction -= WagonPetrolFreeSpace(wagon);
+                refinery.predictedFreePetrolFraction -= WagonPetrolFreeSpace(*data, config, wagon);
             else if (serves)
                 refinery.predictedFreeOilFraction -= capacity - oil;
             else if (wagon.Operation() == WagonOperation::Rig)
@@ -313,7 +313,7 @@ Fix32 Level::FindWagonIdleSpot(const Wagon& wagon) const {
     return result;
 }
 
-bool Level::WagonAtGoal(const Wagon& wagon) const {
+bool WagonAtGoal(const LevelConfig& config, const Wagon& wagon) {
     return wagon.hasGoal && Fix32::Abs(wagon.Position - wagon.goalPosition - wagon.Offset) < config.WagonRange &&
            wagon.Speed < config.WagonMaxSpeedWharfing;
 }
@@ -322,7 +322,7 @@ bool Level::WagonAtGoal(const Wagon& wagon) const {
 bool Level::WharfWagon(Wagon& wagon) {
     if (Rig* rig = wagon.TargetRig()) {
         LoadWagonFromRig(wagon, *rig);
-        return WagonIsFull(wagon) || rig->Supply.Oil <= 0;
+        return WagonIsFull(*data, config, wagon) || rig->Supply.Oil <= 0;
     }
     const WagonOperation operation = wagon.Operation();
     Silo* silo = wagon.TargetSilo();
@@ -338,28 +338,28 @@ bool Level::WharfWagon(Wagon& wagon) {
         }
         if (superSilo) {
             EmptyWagonIntoSuperSilo(wagon, *superSilo);
-            return WagonIsEmpty(wagon) || SuperSiloIsFull(*superSilo);
+            return WagonIsEmpty(wagon) || SuperSiloIsFull(config, *superSilo);
         }
         if (refinery && unwantedPetrol) {
             EmptyWagonIntoRefineryPetrol(wagon, *refinery);
-            return WagonIsEmpty(wagon) || RefineryIsFullPetrol(*refinery);
+            return WagonIsEmpty(wagon) || RefineryIsFullPetrol(config, *refinery);
         }
         if (refinery) {
             EmptyWagonIntoRefineryOil(wagon, *refinery);
-            return WagonIsEmpty(wagon) || RefineryIsFullOil(*refinery);
+            return WagonIsEmpty(wagon) || RefineryIsFullOil(config, *refinery);
         }
     }
     if (operation == WagonOperation::None || (operation == WagonOperation::Rig && !wagon._isEmptyingSilo)) return true;
     if (silo) {
         FillWagonFromSilo(wagon, *silo);
-        return WagonIsFull(wagon) || silo->Supply.Oil <= 0;
+        return WagonIsFull(*data, config, wagon) || silo->Supply.Oil <= 0;
     }
     if (superSilo) {
         FillWagonFromSuperSilo(wagon, *superSilo);
-        return WagonIsFull(wagon) || superSilo->Supply.Oil <= 0;
+        return WagonIsFull(*data, config, wagon) || superSilo->Supply.Oil <= 0;
     }
     if (Company* company = wagon.TargetCompany()) {
-        if (IsCompanySwitchingProduct(*company)) return true;
+        if (IsCompanySwitchingProduct(*data, config, *company)) return true;
         EmptyWagonIntoCompany(wagon, *company);
         return WagonIsEmpty(wagon);
     }
@@ -369,14 +369,14 @@ bool Level::WharfWagon(Wagon& wagon) {
             FillWagonFromRefineryPetrol(wagon, *refinery);
         else
             EmptyWagonIntoRefineryOil(wagon, *refinery);
-        return refinery->PetrolSupply <= 0 || WagonIsFull(wagon);
+        return refinery->PetrolSupply <= 0 || WagonIsFull(*data, config, wagon);
     }
-    if (!wagon.ShouldTargetOil) return WagonIsFull(wagon);
+    if (!wagon.ShouldTargetOil) return WagonIsFull(*data, config, wagon);
     if (wagon.Supply.Petrol == 0)
         FillWagonFromRefineryOil(wagon, *refinery);
     else
         EmptyWagonIntoRefineryPetrol(wagon, *refinery);
-    return refinery->OilSupply <= 0 || WagonIsFull(wagon);
+    return refinery->OilSupply <= 0 || WagonIsFull(*data, config, wagon);
 }
 
 void Level::PlanWagon(Wagon& wagon) {
@@ -413,9 +413,9 @@ void Level::PlanWagon(Wagon& wagon) {
 void Level::DoWagonTick() {
     if (data->Wagons.Empty()) return;
     const Fix32 delay = config.TickDelay;
-    const Fix32 acceleration = WagonAcceleration() * delay * delay;
-    const Fix32 deceleration = WagonDeceleration() * delay * delay;
-    const Fix32 maxSpeed = WagonMaxSpeed() * delay;
+    const Fix32 acceleration = WagonAcceleration(*data, config) * delay * delay;
+    const Fix32 deceleration = WagonDeceleration(*data, config) * delay * delay;
+    const Fix32 maxSpeed = WagonMaxSpeed(*data, config) * delay;
     for (Wagon& wagon : data->Wagons) {
         wagon.LastGoalChange += delay;
         if (!wagon.Wharfing) {
@@ -427,7 +427,7 @@ void Level::DoWagonTick() {
             wagon.Speed = TMath::Min(TMath::Min(wagon.Speed + acceleration, braking), maxSpeed);
             wagon.Position = TMath::Clamp(aim, wagon.Position - wagon.Speed, wagon.Position + wagon.Speed);
         }
-        wagon.Wharfing = WagonAtGoal(wagon);
+        wagon.Wharfing = WagonAtGoal(config, wagon);
         if (wagon.Wharfing && WharfWagon(wagon)) {
             wagon.ClearTarget();
             wagon.Wharfing = false;

@@ -16,24 +16,34 @@ void Move(Fix64& from, Fix64& to, Fix32 capacity, Fix32 rate) {
     to += amount;
 }
 
-Fix32 Rate(const Level& level) { return level.WagonTransfer() * level.Config().TickDelay; }
+Fix32 Rate(const Level& level) { return WagonTransfer(level.Data(), level.Config()) * level.Config().TickDelay; }
 
 }  // namespace
 
-Fix32 Level::WagonOilFreeSpace(const Wagon& wagon) const { return WagonOilStorage() - Fix32(wagon.Supply.Oil); }
-Fix32 Level::WagonPetrolFreeSpace(const Wagon& wagon) const { return WagonOilStorage() - Fix32(wagon.Supply.Petrol); }
-Fix32 Level::WagonOilFilledFactor(const Wagon& wagon) const { return Fix32(wagon.Supply.Oil) / WagonOilStorage(); }
-Fix32 Level::WagonPetrolFilledFactor(const Wagon& wagon) const {
-    return Fix32(wagon.Supply.Petrol) / WagonOilStorage();
+Fix32 WagonOilFreeSpace(const LevelData& data, const LevelConfig& config, const Wagon& wagon) {
+    return WagonOilStorage(data, config) - Fix32(wagon.Supply.Oil);
 }
-Fix32 Level::WagonOilFreeFactor(const Wagon& wagon) const { return 1 - WagonOilFilledFactor(wagon); }
-Fix32 Level::WagonPetrolFreeFactor(const Wagon& wagon) const { return 1 - WagonPetrolFilledFactor(wagon); }
-bool Level::WagonIsFull(const Wagon& wagon) const {
-    return wagon.Supply.Oil >= WagonOilStorage() || wagon.Supply.Petrol >= WagonOilStorage();
+Fix32 WagonPetrolFreeSpace(const LevelData& data, const LevelConfig& config, const Wagon& wagon) {
+    return WagonOilStorage(data, config) - Fix32(wagon.Supply.Petrol);
+}
+Fix32 WagonOilFilledFactor(const LevelData& data, const LevelConfig& config, const Wagon& wagon) {
+    return Fix32(wagon.Supply.Oil) / WagonOilStorage(data, config);
+}
+Fix32 WagonPetrolFilledFactor(const LevelData& data, const LevelConfig& config, const Wagon& wagon) {
+    return Fix32(wagon.Supply.Petrol) / WagonOilStorage(data, config);
+}
+Fix32 WagonOilFreeFactor(const LevelData& data, const LevelConfig& config, const Wagon& wagon) {
+    return 1 - WagonOilFilledFactor(data, config, wagon);
+}
+Fix32 WagonPetrolFreeFactor(const LevelData& data, const LevelConfig& config, const Wagon& wagon) {
+    return 1 - WagonPetrolFilledFactor(data, config, wagon);
+}
+bool WagonIsFull(const LevelData& data, const LevelConfig& config, const Wagon& wagon) {
+    return wagon.Supply.Oil >= WagonOilStorage(data, config) || wagon.Supply.Petrol >= WagonOilStorage(data, config);
 }
 
 void Level::LoadWagonFromRig(Wagon& wagon, Rig& rig) {
-    Move(rig.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(), Rate(*this));
+    Move(rig.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(*data, config), Rate(*this));
 }
 
 void Level::EmptyWagonIntoSilo(Wagon& wagon, Silo& silo) {
@@ -53,19 +63,19 @@ void Level::EmptyWagonIntoRefineryOil(Wagon& wagon, Refinery& refinery) {
 }
 
 void Level::FillWagonFromSilo(Wagon& wagon, Silo& silo) {
-    Move(silo.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(), Rate(*this));
+    Move(silo.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(*data, config), Rate(*this));
 }
 
 void Level::FillWagonFromSuperSilo(Wagon& wagon, SuperSilo& silo) {
-    Move(silo.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(), Rate(*this));
+    Move(silo.Supply.Oil, wagon.Supply.Oil, WagonOilStorage(*data, config), Rate(*this));
 }
 
 void Level::FillWagonFromRefineryPetrol(Wagon& wagon, Refinery& refinery) {
-    Move(refinery.PetrolSupply, wagon.Supply.Petrol, WagonOilStorage(), Rate(*this));
+    Move(refinery.PetrolSupply, wagon.Supply.Petrol, WagonOilStorage(*data, config), Rate(*this));
 }
 
 void Level::FillWagonFromRefineryOil(Wagon& wagon, Refinery& refinery) {
-    Move(refinery.OilSupply, wagon.Supply.Oil, WagonOilStorage(), Rate(*this));
+    Move(refinery.OilSupply, wagon.Supply.Oil, WagonOilStorage(*data, config), Rate(*this));
 }
 
 // Unloads everything at once, whatever the buyer takes.

@@ -31,22 +31,22 @@ CommandIDs AssignmentCommand(int companyIndex, Level::WagonCompanyAction action)
 
 }  // namespace
 
-Fix32 Level::WagonUpgradePrice() const {
-    return config.WagonUpgradePrice.Empty() ? Fix32::Zero() : config.WagonUpgradePrice.UpTo(data->WagonTier);
+Fix32 WagonUpgradePrice(const LevelData& data, const LevelConfig& config) {
+    return config.WagonUpgradePrice.Empty() ? Fix32::Zero() : config.WagonUpgradePrice.UpTo(data.WagonTier);
 }
 
-int Level::WagonsOperating(const Company& company) const {
-    const int index = CompanyIndex(company);
+int WagonsOperating(const LevelData& data, const Company& company) {
+    const int index = CompanyIndex(data, company);
     if (index != 0 && index != 1)
         throw std::invalid_argument("Undefined behaviour when more than two companies exist.");
-    return CountOperating(data->Wagons, GetCompanyOperation(index));
+    return CountOperating(data.Wagons, GetCompanyOperation(index));
 }
 
-WagonOperation Level::GetCompanyOperation(int companyIndex) {
+WagonOperation GetCompanyOperation(int companyIndex) {
     return companyIndex == 0 ? WagonOperation::Left : companyIndex == 1 ? WagonOperation::Right : WagonOperation::None;
 }
 
-WagonOperation Level::ReverseWagonOperation(WagonOperation operation) {
+WagonOperation ReverseWagonOperation(WagonOperation operation) {
     switch (operation) {
         case WagonOperation::Rig:
             return WagonOperation::Rig;
@@ -59,27 +59,27 @@ WagonOperation Level::ReverseWagonOperation(WagonOperation operation) {
     }
 }
 
-Wagon* Level::FullestWagonOperating(WagonOperation operation, bool targetOil, bool targetPetrol) {
-    return Greatest(data->Wagons, operation, [=](const Wagon& wagon) {
+Wagon* FullestWagonOperating(LevelData& data, WagonOperation operation, bool targetOil, bool targetPetrol) {
+    return Greatest(data.Wagons, operation, [=](const Wagon& wagon) {
         const auto& [oil, gas, water, petrol] = wagon.Supply;
         return !targetOil ? std::pair(petrol, -oil) : std::pair(oil, targetPetrol ? petrol : -petrol);
     });
 }
 
 // Who carries what the buyer doesn't take goes first.
-Wagon* Level::EmptiestWagonOperating(WagonOperation operation, bool targetOil, bool targetPetrol) {
-    return Greatest(data->Wagons, operation, [=](const Wagon& wagon) {
+Wagon* EmptiestWagonOperating(LevelData& data, WagonOperation operation, bool targetOil, bool targetPetrol) {
+    return Greatest(data.Wagons, operation, [=](const Wagon& wagon) {
         const auto& [oil, gas, water, petrol] = wagon.Supply;
         return !targetOil ? std::pair(oil, -petrol) : std::pair(targetPetrol ? -petrol : petrol, -oil);
     });
 }
 
-Wagon* Level::EmptiestPetrolWagonOperating(WagonOperation operation) {
-    return Greatest(data->Wagons, operation, [](const Wagon& wagon) { return -wagon.Supply.Petrol; });
+Wagon* EmptiestPetrolWagonOperating(LevelData& data, WagonOperation operation) {
+    return Greatest(data.Wagons, operation, [](const Wagon& wagon) { return -wagon.Supply.Petrol; });
 }
 
 Wagon* Level::BuyWagon(Fix32 i) {
-    if (!CanAffordWagon()) {
+    if (!CanAffordWagon(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy wagon while we are playing a replay");
         return nullptr;
     }
@@ -95,7 +95,7 @@ Wagon* Level::BuyWagon(Fix32 i) {
 }
 
 Wagon* Level::CreateWagon(Fix32 i) {
-    if (!WagonFits(i) || WagonLimitReached()) return nullptr;
+    if (!WagonFits(*data, config, i) || WagonLimitReached(*data, config)) return nullptr;
     Wagon& wagon = data->Wagons.Add(*this, i);
     wagon.Offset = data->Random.Range(-config.WagonMaxOffset, config.WagonMaxOffset);
     wagon.LastGoalChange = config.WagonAIInterval * 2;  // plans in its first tick
@@ -104,12 +104,12 @@ Wagon* Level::CreateWagon(Fix32 i) {
 }
 
 bool Level::BuyWagonUpgrade() {
-    if (HasMaxWagonTier()) return false;
-    if (!CanAffordWagonUpgrade()) {
+    if (HasMaxWagonTier(*data, config)) return false;
+    if (!CanAffordWagonUpgrade(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade wagon while we are playing a replay");
         return false;
     }
-    const Fix64 price(WagonUpgradePrice());
+    const Fix64 price(WagonUpgradePrice(*data, config));
     BookSpending(&LevelStats::SpentOnWagonUpgrade, data->WagonTier, price);
     StoreReplay(CommandIDs::UPGRADEWAGONS, -1);
     data->Money -= price;
@@ -122,7 +122,7 @@ bool Level::BuyWagonUpgrade() {
 bool Level::CanAssignWagon(const Company& company, WagonCompanyAction action) const {
     if (!company.BuysOil() && !company.BuysPetrol()) return false;
     return IsReplay || WagonAssignments.size() < 2 ||
-           WagonAssignments.back().CommandID == AssignmentCommand(CompanyIndex(company), action);
+           WagonAssignments.back().CommandID == AssignmentCommand(CompanyIndex(*data, company), action);
 }
 
 void Level::SetWagonCompanyTask(Company& company, WagonCompanyAction action) {
@@ -134,14 +134,15 @@ void Level::SetWagonCompanyTask_(Company& company, WagonCompanyAction action, bo
     if (!company.BuysOil() && !company.BuysPetrol()) return;
     for (const Company& other : data->Companies)
         if (&other != &company && other.DealTaken) return;  // a deal binds the wagons
-    const int index = CompanyIndex(company);
+    const int index = CompanyIndex(*data, company);
     const WagonOperation own = GetCompanyOperation(index);
     Wagon* wagon = nullptr;
     if (action == WagonCompanyAction::Less) {
-        wagon = EmptiestWagonOperating(own, company.BuysOil(), company.BuysPetrol());
+        wagon = EmptiestWagonOperating(*data, own, company.BuysOil(), company.BuysPetrol());
     } else if (action == WagonCompanyAction::More) {
-        wagon = FullestWagonOperating(WagonOperation::Rig, company.BuysOil(), company.BuysPetrol());
-        if (!wagon) wagon = FullestWagonOperating(ReverseWagonOperation(own), company.BuysOil(), company.BuysPetrol());
+        wagon = FullestWagonOperating(*data, WagonOperation::Rig, company.BuysOil(), company.BuysPetrol());
+        if (!wagon)
+            wagon = FullestWagonOperating(*data, ReverseWagonOperation(own), company.BuysOil(), company.BuysPetrol());
     }
     if (!wagon) return;
     if (!nested) AddWagonAssignment(AssignmentCommand(index, action));
@@ -161,11 +162,11 @@ void Level::AddWagonAssignment(CommandIDs commandID) {
 
 void Level::SetWagonCompanyTaskBatch(Company& company, WagonCompanyAction action, int count) {
     // Every press moves one wagon, or none from then on: recordings may ask for more than there are.
-    for (int i = std::min(count, WagonCount()); i > 0; --i) SetWagonCompanyTask_(company, action, false);
+    for (int i = std::min(count, WagonCount(*data)); i > 0; --i) SetWagonCompanyTask_(company, action, false);
 }
 
 void Level::UnassignWagonsFromCompany(Company& company) {
-    for (int i = CountOperating(data->Wagons, GetCompanyOperation(CompanyIndex(company))); i > 0; --i)
+    for (int i = CountOperating(data->Wagons, GetCompanyOperation(CompanyIndex(*data, company))); i > 0; --i)
         SetWagonCompanyTask_(company, WagonCompanyAction::Less, true);
 }
 

@@ -82,9 +82,9 @@ GamePosition Pipe::DrillPosition() const {
                      : GamePosition::Lerp(endElbow->Position, startElbow->Position, t);
 }
 
-Fix32 Pipe::OilTransferSpeed() const { return level->GetPipeOilTransferSpeed(*this); }
-Fix32 Pipe::GasTransferSpeed() const { return level->GetPipeGasTransferSpeed(*this); }
-Fix32 Pipe::WaterTransferSpeed() const { return level->GetPipeWaterTransferSpeed(*this); }
+Fix32 Pipe::OilTransferSpeed() const { return GetPipeOilTransferSpeed(level->Config(), *this); }
+Fix32 Pipe::GasTransferSpeed() const { return GetPipeGasTransferSpeed(level->Config(), *this); }
+Fix32 Pipe::WaterTransferSpeed() const { return GetPipeWaterTransferSpeed(level->Config(), *this); }
 
 Well::Well(const LevelConfig& config, GamePosition position, Fix32 radius)
     : Position(position), Radius(radius), RadiusSquared(radius * radius) {

@@ -13,9 +13,9 @@ void Dowser::NextWaypoint() {
     CurrentTimer = WaitTimes.at(static_cast<size_t>(WaypointIndex));
 }
 
-bool ScannerGhost::InBounds() const { return level->InBounds(Position); }
-Fix32 ScannerGhost::Radius() const { return level->ScannerTimeRadius(StillTime); }
-Fix64 ScannerGhost::Price() const { return level->ScannerTimeCost(StillTime); }
+bool ScannerGhost::InBounds() const { return Gushmere::InBounds(level->Config(), Position); }
+Fix32 ScannerGhost::Radius() const { return ScannerTimeRadius(level->Config(), StillTime); }
+Fix64 ScannerGhost::Price() const { return ScannerTimeCost(level->Config(), StillTime); }
 void ScannerGhost::MoveTo(GamePosition position) {
     Position = {position.I, std::min(position.J, level->Data().CurrentGroundHeight)};
 }

@@ -125,7 +125,7 @@ void LevelCheck::Play(const std::function<bool()>& isTooLong) {
     const Level& level = replay->Level();
     if (deepInput) {
         profit = static_cast<int>(level.Data().Money.Double());
-        depth = static_cast<int>(level.GetDepthReached());
+        depth = static_cast<int>(GetDepthReached(level.Data()));
         return;
     }
     profit = level.Stats->CalcMoneyEarned();

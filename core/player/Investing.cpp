@@ -42,7 +42,8 @@ bool ScriptedPlayer::Explore() {
         ++dowsers;
         searchedDepth = data.CurrentGroundHeight;
         for (const int i : {0, 90, -90, 180, -180})
-            if (level.DowserFits(Fix32(i * dowsers % 300)) && level.BuyDowser(Fix32(i * dowsers % 300)))
+            if (DowserFits(level.Data(), level.Config(), Fix32(i * dowsers % 300)) &&
+                level.BuyDowser(Fix32(i * dowsers % 300)))
                 return ++actions, true;
     }
     return SendMole() || SendScanner();
@@ -63,7 +64,7 @@ bool ScriptedPlayer::SendScanner() {
     if (scanners < style.Scanners && rules.ScannerBasePrice > 0 && Affords(rules.ScannerBasePrice.Double() * 3)) {
         static constexpr std::array places = {120, -120, 260, -260};
         const Fix32 still(60);
-        if (!Affords(level.ScannerTimeCost(still).Double())) return false;
+        if (!Affords(ScannerTimeCost(level.Config(), still).Double())) return false;
         return level.BuyScanner({Fix32(places[static_cast<size_t>(scanners++) % places.size()]), depth}, still) &&
                ++actions;
     }
@@ -82,8 +83,9 @@ int ScriptedPlayer::WagonsNeeded() const {
             if (!pipe.Destroyed) pumped += rules.PipeOilTransfer.UpTo(pipe.Tier).Double();
         }
     }
-    const double load = level.WagonOilStorage().Double();
-    const double trip = 2 * way / level.WagonMaxSpeed().Double() + 2 * load / level.WagonTransfer().Double() + 3;
+    const double load = WagonOilStorage(level.Data(), level.Config()).Double();
+    const double trip = 2 * way / WagonMaxSpeed(level.Data(), level.Config()).Double() +
+                        2 * load / WagonTransfer(level.Data(), level.Config()).Double() + 3;
     return static_cast<int>(pumped * trip / load + 0.6);
 }
 
@@ -95,15 +97,16 @@ bool ScriptedPlayer::BuyTransport() {
     for (const Rig& rig : data.Rigs)
         if (!fullest || rig.Supply.Oil > fullest->Supply.Oil) fullest = &rig;
     const double fill = fullest->OilFillFactor().Double();
-    const int wagons = level.WagonCount();
+    const int wagons = WagonCount(level.Data());
     const bool idle = std::any_of(data.Wagons.begin(), data.Wagons.end(), [](const auto& w) { return !w.hasGoal; });
     const bool overflows = fill > (wagons == 0 ? 0.02 : 0.5) && !idle;
     if (!overflows && (!style.Weighs || wagons >= WagonsNeeded())) return false;
-    if (wagons < style.MaxWagons && !level.WagonLimitReached()) {
-        if (!level.CanAffordWagon()) return style.Weighs;  // saves for it
+    if (wagons < style.MaxWagons && !WagonLimitReached(level.Data(), level.Config())) {
+        if (!CanAffordWagon(level.Data(), level.Config())) return style.Weighs;  // saves for it
         return level.BuyWagon(fullest->Position) != nullptr && ++actions;
     }
-    if (style.Upgrades && !level.HasMaxWagonTier() && Affords(level.WagonUpgradePrice().Double()) && TimeLeft() > 100)
+    if (style.Upgrades && !HasMaxWagonTier(level.Data(), level.Config()) &&
+        Affords(WagonUpgradePrice(level.Data(), level.Config()).Double()) && TimeLeft() > 100)
         return level.BuyWagonUpgrade() && ++actions;
     return false;
 }
@@ -113,17 +116,17 @@ bool ScriptedPlayer::BuyStorage() {
     if (data.Rigs.Empty() || TimeLeft() < 100 || level.CurrentTime() < 60 || style.Silos == 0) return false;
     const auto full = [&](const Silo& silo) { return silo.OilFillFraction() > Fix32(0.8); };
     const bool wanted =
-        data.Silos.Empty() ? level.WagonCount() > 0 : std::all_of(data.Silos.begin(), data.Silos.end(), full);
+        data.Silos.Empty() ? WagonCount(level.Data()) > 0 : std::all_of(data.Silos.begin(), data.Silos.end(), full);
     if (!wanted) return false;
     for (Silo& silo : data.Silos)
-        if (!silo.Merged && !silo.Converted && !level.SiloIsMaxTier(silo) &&
-            Affords(level.GetSiloUpgradePrice(silo).Double() * 2))
+        if (!silo.Merged && !silo.Converted && !SiloIsMaxTier(level.Config(), silo) &&
+            Affords(GetSiloUpgradePrice(level.Config(), silo).Double() * 2))
             return level.UpgradeSilo(silo) && ++actions;
-    if (data.Silos.Count() >= style.Silos || !Affords(level.SiloPrice().Double() * 2)) return false;
+    if (data.Silos.Count() >= style.Silos || !Affords(SiloPrice(level.Config()).Double() * 2)) return false;
     for (int distance = 45; distance < 300; distance += 15)
         for (const int side : {-1, 1}) {
             const Fix32 i = data.Rigs[0].Position + side * distance;
-            if (level.SiloFits(i) && level.BuySilo(i)) return ++actions, true;
+            if (SiloFits(level.Data(), level.Config(), i) && level.BuySilo(i)) return ++actions, true;
         }
     return false;
 }
@@ -131,7 +134,7 @@ bool ScriptedPlayer::BuyStorage() {
 bool ScriptedPlayer::BuyDrill() {
     if (!style.Upgrades || !SeesRock() || TimeLeft() < 100) return false;
     for (Rig& rig : level.Data().Rigs)
-        if (level.RigDrillUpgradeAvailable(rig) && Affords(rules.RigDrillPrice.Double() + 100))
+        if (RigDrillUpgradeAvailable(level.Config(), rig) && Affords(rules.RigDrillPrice.Double() + 100))
             return level.UpgradeRigDrill(rig) && ++actions;
     return false;
 }
@@ -140,13 +143,13 @@ bool ScriptedPlayer::BuyUpgrades() {
     LevelData& data = level.Data();
     if (!style.Upgrades || TimeLeft() < 80) return false;
     for (Rig& rig : data.Rigs)
-        if (!level.RigIsMaxSpeedTier(rig) && TimeLeft() > 180 &&
-            Affords(level.GetRigSpeedUpgradePrice(rig).Double() * 4))
+        if (!RigIsMaxSpeedTier(level.Config(), rig) && TimeLeft() > 180 &&
+            Affords(GetRigSpeedUpgradePrice(level.Config(), rig).Double() * 4))
             return level.UpgradeRigSpeed(rig) && ++actions;
     for (Pipe& pipe : data.Pipes) {
-        if (pipe.Destroyed || !pipe.Done || pipe.Upgrading || level.PipeIsMaxTier(pipe)) continue;
+        if (pipe.Destroyed || !pipe.Done || pipe.Upgrading || PipeIsMaxTier(level.Config(), pipe)) continue;
         if (Fix64::Abs(pipe.Flow.Oil) < Fix64(pipe.OilTransferSpeed()) * Fix64(0.9)) continue;
-        const double price = level.PipeUpgradePrice(pipe).Double();
+        const double price = PipeUpgradePrice(level.Config(), pipe).Double();
         const double more =
             rules.PipeOilTransfer.UpTo(pipe.Tier + 1).Double() - rules.PipeOilTransfer[pipe.Tier].Double();
         if (more * (TimeLeft() - 30) * meanPrice * 0.4 > price && Affords(price * 1.5))

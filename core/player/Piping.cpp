@@ -9,11 +9,11 @@ namespace Gushmere {
 bool ScriptedPlayer::LeadGasToBuyers() {
     LevelData& data = level.Data();
     if (!style.BoostsPrices || data.Rigs.Empty() || TimeLeft() < 120) return false;
-    if (level.WagonCount() < 4 || Money() < 700) return false;  // oil first: a price alone feeds nobody
+    if (WagonCount(level.Data()) < 4 || Money() < 700) return false;  // oil first: a price alone feeds nobody
     int lines = 0;
     for (const Company& company : data.Companies)
         if (company.elbowIndex >= 0 && lines++ < style.GasLines &&
-            level.GetElbowValency(data.Elbows[company.elbowIndex]) == 0)
+            GetElbowValency(data.Elbows[company.elbowIndex]) == 0)
             return LeadToElbow([](const Well& well) { return well.Supply.Gas > 0; }, data.Elbows[company.elbowIndex]);
     return false;
 }
@@ -21,14 +21,14 @@ bool ScriptedPlayer::LeadGasToBuyers() {
 // A new silo near known water: empty, it becomes a refinery at once.
 bool ScriptedPlayer::BuildRefinery() {
     LevelData& data = level.Data();
-    if (TimeLeft() < 130 || level.CurrentTime() < 40 || level.WagonCount() < 4) return false;
+    if (TimeLeft() < 130 || level.CurrentTime() < 40 || WagonCount(level.Data()) < 4) return false;
     if (!Affords((rules.SiloPrice[0] + rules.SiloConversionPrice).Double() + 250)) return false;
     for (int w = 0; w < data.Wells.Count(); ++w) {
         if (!known[static_cast<size_t>(w)] || data.Wells[w].Supply.Water < 200) continue;
         for (int distance = 0; distance < 120; distance += 12)
             for (const int side : {-1, 1}) {
                 const Fix32 place = data.Wells[w].Position.I + side * distance;
-                if (!level.RefineryFits(place)) continue;
+                if (!RefineryFits(level.Data(), level.Config(), place)) continue;
                 Silo* silo = level.BuySilo(place);
                 if (!silo) continue;
                 actions += 2;
@@ -41,10 +41,10 @@ bool ScriptedPlayer::BuildRefinery() {
 // It gets water and is switched on, and the right buyer takes petrol.
 bool ScriptedPlayer::RunRefinery() {
     LevelData& data = level.Data();
-    if (!style.Refines || !level.IsRefineryUnlocked() || data.Rigs.Empty()) return false;
+    if (!style.Refines || !IsRefineryUnlocked(level.Config()) || data.Rigs.Empty()) return false;
     if (data.Refineries.Empty()) return BuildRefinery();
     Refinery& refinery = data.Refineries[0];
-    const int sources = level.GetElbowValency(refinery.Elbow1());
+    const int sources = GetElbowValency(refinery.Elbow1());
     const bool dry = refinery.WaterSupply < 5 && refinery.IsOverheating;
     if (TimeLeft() > 60 && (sources == 0 || (dry && sources < 3)))
         return LeadToElbow([](const Well& well) { return well.Supply.Water > 100; }, refinery.Elbow1());
@@ -55,7 +55,8 @@ bool ScriptedPlayer::RunRefinery() {
         return ++actions;
     }
     Company& buyer = data.Companies[1];
-    if (wet && buyer.AllowProductSwitch && buyer.BuysOil() && !level.IsCompanySwitchingProduct(buyer)) {
+    if (wet && buyer.AllowProductSwitch && buyer.BuysOil() &&
+        !IsCompanySwitchingProduct(level.Data(), level.Config(), buyer)) {
         level.SwitchCompanyProduct(buyer);
         return ++actions;
     }
@@ -100,7 +101,7 @@ bool ScriptedPlayer::LeadToElbow(const std::function<bool(const Well&)>& wanted,
     Elbow* reached = Build(there);
     if (!reached) return false;
     Elbow& joint = reached->ConnectedPipes.front()->StartElbow();
-    if (level.ElbowToggleAvailable() && joint.RigIndex < 0 && !joint.Closed) level.ToggleElbow(joint);
+    if (ElbowToggleAvailable(level.Config()) && joint.RigIndex < 0 && !joint.Closed) level.ToggleElbow(joint);
     onward.From = reached->index;
     Build(onward);
     return true;

@@ -47,9 +47,9 @@ bool ScriptedPlayer::Passable(GamePosition from, GamePosition to, int fromElbow,
     for (int i = 1; i <= steps; ++i) {
         const GamePosition p = GamePosition::Lerp(from, to, Fix32::Ratio(i, steps));
         if (data.Ground.FogAt(p)) continue;
-        const RockWell* rock = level.RockAt(p);
-        if (rock && (rock->IsHardRock || !drills) && !level.WellAt(p)) return false;
-        if (!level.HasHeatResistance() && level.LavaAt(p) && !level.WellAt(p)) return false;
+        const RockWell* rock = RockAt(level.Data(), p);
+        if (rock && (rock->IsHardRock || !drills) && !WellAt(level.Data(), p)) return false;
+        if (!HasHeatResistance(level.Config()) && LavaAt(level.Data(), p) && !WellAt(level.Data(), p)) return false;
     }
     return true;
 }
@@ -70,8 +70,8 @@ void ScriptedPlayer::Extend(GamePosition start, GamePosition target, int targetE
     if (Passable(start, target, route.From, targetElbow)) return offer({target}, Distance(start, target));
     for (const double offset : {-40.0, 40.0, -90.0, 90.0, -150.0, 150.0}) {
         const GamePosition bend = Beside(start, target, 0.5, offset);
-        if (!level.InBounds(bend) || bend.J > level.Data().CurrentGroundHeight || bend.J < 15) continue;
-        if (!level.ElbowAllowedAt(bend)) continue;
+        if (!InBounds(level.Config(), bend) || bend.J > level.Data().CurrentGroundHeight || bend.J < 15) continue;
+        if (!ElbowAllowedAt(level.Data(), level.Config(), bend)) continue;
         if (Passable(start, bend, route.From, -1) && Passable(bend, target, -1, targetElbow))
             offer({bend, target}, Distance(start, bend) + Distance(bend, target));
     }
@@ -117,7 +117,7 @@ void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil,
             backlog[static_cast<size_t>(elbow.DrillerRigIndex)] += elbow.Well()->Supply.Oil.Double();
     for (const Elbow& elbow : data.Elbows) {
         if (elbow.Destroyed || elbow.Closed || elbow.DrillerRigIndex < 0 || elbow.CompanyIndex >= 0 ||
-            elbow.RefineryIndex >= 0 || elbow.index == targetElbow || !level.CanBranchElbow(elbow))
+            elbow.RefineryIndex >= 0 || elbow.index == targetElbow || !CanBranchElbow(level.Config(), elbow))
             continue;
         if (oil > 0 && !drained[static_cast<size_t>(elbow.index)]) continue;
         Route route;
@@ -125,12 +125,12 @@ void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil,
         if (elbow.RigIndex < 0) route.Backlog = backlog[static_cast<size_t>(elbow.DrillerRigIndex)];
         Extend(elbow.Position, target, targetElbow, oil, route, best);
     }
-    if (oil > 0 && data.Rigs.Count() < style.MaxRigs && level.CanAffordRig()) {
+    if (oil > 0 && data.Rigs.Count() < style.MaxRigs && CanAffordRig(level.Data(), level.Config())) {
         for (const int offset : {0, -30, 30, -60, 60, -100, 100}) {
             Route route;
             route.RigPosition = target.I + offset;
             route.Cost = data.OwnedRigs > 0 ? 0 : rules.RigPrice.Double();
-            if (level.RigFits(route.RigPosition))
+            if (RigFits(level.Data(), level.Config(), route.RigPosition))
                 Extend({route.RigPosition, Fix32::Zero()}, target, targetElbow, oil, route, best);
         }
     }

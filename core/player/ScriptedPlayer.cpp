@@ -111,7 +111,7 @@ double ScriptedPlayer::OilInTransit() const {
 
 void ScriptedPlayer::AssignWagons(int companyIndex, int wanted) {
     Company& company = level.Data().Companies[companyIndex];
-    const int have = level.WagonsOperating(company);
+    const int have = WagonsOperating(level.Data(), company);
     if (have == wanted) return;
     const Action action = have < wanted ? Action::More : Action::Less;
     for (int i = std::abs(wanted - have); i > 0 && level.CanAssignWagon(company, action); --i)
@@ -128,11 +128,12 @@ void ScriptedPlayer::Trade() {
     const double price = std::max(left, right);
     meanPrice += (price - meanPrice) / ++pricesSeen;
     if (data.Wagons.Empty()) return;
-    const int wagons = level.WagonCount();
+    const int wagons = WagonCount(level.Data());
     int buyer = left >= right ? 0 : 1;
     if (!style.Weighs) buyer = 0;
     // Turning round costs time: a small difference isn't worth it.
-    const int current = level.WagonsOperating(data.Companies[0]) >= level.WagonsOperating(data.Companies[1]) ? 0 : 1;
+    const int current =
+        WagonsOperating(level.Data(), data.Companies[0]) >= WagonsOperating(level.Data(), data.Companies[1]) ? 0 : 1;
     if (std::abs(left - right) < 0.08) buyer = current;
     int sellers = wagons;
     if (style.Silos > 0 && !data.Silos.Empty()) {

@@ -90,7 +90,7 @@ private:
         if (data.ReadyToPlayDeepMode()) {
             const auto level = data.CreateCampaignDeepModeLevel(Me(), false, true);
             PlayLevel(*level, *FindPlayStyle("sound"));
-            story.Depths.push_back(Fix32::FloorToInt(level->GetDepthReached() / 10));
+            story.Depths.push_back(Fix32::FloorToInt(GetDepthReached(level->Data()) / 10));
             data.FinishLevel(*level);
             for (size_t i = 0; i < data.Tenants.size(); ++i) {
                 story.Seats[i].Deepest = std::max(story.Seats[i].Deepest, data.Tenants[i].LastDepthReached);

@@ -54,7 +54,7 @@ bool Take::IsBlocked(GamePosition from, GamePosition to, int top, int bottom) co
     for (int i = 0; i <= Steps; ++i) {
         const GamePosition at = GamePosition::Lerp(from, to, Fix32::Ratio(i, Steps));
         if (at.J < top || at.J > bottom) continue;
-        if (TheLevel.RockAt(at) || TheLevel.LavaAt(at)) return true;
+        if (RockAt(TheLevel.Data(), at) || LavaAt(TheLevel.Data(), at)) return true;
     }
     return false;
 }

@@ -81,7 +81,7 @@ Result PlayOne(const LevelConfig& rules, const Land& land, const PlayStyle& styl
         const auto level = Level::Create(rules, DeepModeLevelGenConfig::Classic(), input, std::nullopt, false, true,
                                          false, Level::LATEST_REPLAY_VERSION);
         PlayLevel(*level, style);
-        return {Fix32::FloorToInt(level->GetDepthReached() / 10), 0};
+        return {Fix32::FloorToInt(GetDepthReached(level->Data()) / 10), 0};
     }
     LevelGenInput input = land.Input;
     input.Seed = seed;

@@ -33,13 +33,13 @@ std::string BuyRigButton::GetPriceText() const {
 
 void BuyWagonButton::Start() {
     BuyButton::Start();
-    GetNode().Find("counter")->SetActive(GetLevel().HaveWagonCounter());
+    GetNode().Find("counter")->SetActive(HaveWagonCounter(GetLevel().Config()));
 }
 
 void BuyWagonButton::Update() {
     BuyButton::Update();
     SetTip(IsAvailable() ? "tooltip_hud_wagon" : "tooltip_hud_wagon_herd_limit_reached");
-    GetNode().Find<Engine::Label>("count")->Text = std::to_string(GetLevel().WagonCount());
+    GetNode().Find<Engine::Label>("count")->Text = std::to_string(WagonCount(GetLevel().Data()));
 }
 
 void BuyMoleButton::Start() {
@@ -53,7 +53,7 @@ bool BuyMoleButton::Fits(GamePosition at) const { return IsInGround(GetLevel(), 
 bool BuyDynamiteButton::Fits(GamePosition at) const { return IsInGround(GetLevel(), at); }
 
 bool BuyDynamiteButton::IsOffered() const {
-    if (GetLevel().CanAffordDynamite()) return true;
+    if (CanAffordDynamite(GetLevel().Data())) return true;
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (!SceneSwitcher::Instance()->IsCampaign || !campaigns.CampaignInitialized()) return false;
     const int first = campaigns.Campaign()->StartingDynamiteOfferOccasion;
@@ -80,7 +80,9 @@ void BuyScannerButton::OnClick() {
     lastRadius = Radius();
 }
 
-bool BuyScannerButton::Fits(GamePosition at) const { return GetLevel().InBounds(at) && IsInGround(GetLevel(), at); }
+bool BuyScannerButton::Fits(GamePosition at) const {
+    return InBounds(GetLevel().Config(), at) && IsInGround(GetLevel(), at);
+}
 
 void BuyScannerButton::Follow(GamePosition at) {
     if (ScannerGhost* ghost = Placed()) ghost->MoveTo(at);

@@ -7,8 +7,8 @@ namespace Gushmere::Client {
 class BuyRigButton : public BuyButton {
 public:
     double Price() const override { return GetLevel().Config().RigPrice.Double(); }
-    bool CanAfford() const override { return GetLevel().CanAffordRig(); }
-    bool Fits(GamePosition at) const override { return GetLevel().RigFits(at.I); }
+    bool CanAfford() const override { return CanAffordRig(GetLevel().Data(), GetLevel().Config()); }
+    bool Fits(GamePosition at) const override { return RigFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyRig(at.I); }
     // Where rigs come with the land, their number stands in the price's place.
     std::string GetPriceText() const override;
@@ -18,29 +18,29 @@ public:
 class BuyDowserButton : public BuyButton {
 public:
     double Price() const override { return GetLevel().Config().DowserPrice.Double(); }
-    bool CanAfford() const override { return GetLevel().CanAffordDowser(); }
-    bool Fits(GamePosition at) const override { return GetLevel().DowserFits(at.I); }
+    bool CanAfford() const override { return CanAffordDowser(GetLevel().Data(), GetLevel().Config()); }
+    bool Fits(GamePosition at) const override { return DowserFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyDowser(at.I); }
     bool IsOffered() const override { return !GetLevel().IsDeepMode(); }
 };
 
 class BuySiloButton : public BuyButton {
 public:
-    double Price() const override { return GetLevel().SiloPrice().Double(); }
-    bool CanAfford() const override { return GetLevel().CanAffordSilo(); }
-    bool Fits(GamePosition at) const override { return GetLevel().SiloFits(at.I); }
+    double Price() const override { return SiloPrice(GetLevel().Config()).Double(); }
+    bool CanAfford() const override { return CanAffordSilo(GetLevel().Data(), GetLevel().Config()); }
+    bool Fits(GamePosition at) const override { return SiloFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuySilo(at.I); }
     bool IsOffered() const override { return !GetLevel().IsDeepMode(); }
 };
 
 class BuyWagonButton : public BuyButton {
 public:
-    double Price() const override { return GetLevel().WagonPrice().Double(); }
-    bool CanAfford() const override { return GetLevel().CanAffordWagon(); }
-    bool Fits(GamePosition at) const override { return GetLevel().WagonFits(at.I); }
+    double Price() const override { return WagonPrice(GetLevel().Config()).Double(); }
+    bool CanAfford() const override { return CanAffordWagon(GetLevel().Data(), GetLevel().Config()); }
+    bool Fits(GamePosition at) const override { return WagonFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyWagon(at.I); }
     bool IsOffered() const override { return !GetLevel().IsDeepMode(); }
-    bool IsAvailable() const override { return !GetLevel().WagonLimitReached(); }
+    bool IsAvailable() const override { return !WagonLimitReached(GetLevel().Data(), GetLevel().Config()); }
     void Start() override;
     void Update() override;
 };
@@ -49,7 +49,7 @@ public:
 class BuyMoleButton : public BuyButton {
 public:
     double Price() const override { return GetLevel().Config().MolePrice.Double(); }
-    bool CanAfford() const override { return GetLevel().CanAffordMole(); }
+    bool CanAfford() const override { return CanAffordMole(GetLevel().Data(), GetLevel().Config()); }
     bool IsUnderground() const override { return true; }
     bool Fits(GamePosition at) const override;
     bool Buy(GamePosition at) override { return GetLevel().BuyMole(at); }
@@ -60,13 +60,13 @@ public:
 class BuyDynamiteButton : public BuyButton {
 public:
     double Price() const override { return 0; }
-    bool CanAfford() const override { return GetLevel().CanAffordDynamite(); }
+    bool CanAfford() const override { return CanAffordDynamite(GetLevel().Data()); }
     bool IsUnderground() const override { return true; }
     bool Fits(GamePosition at) const override;
     bool Buy(GamePosition at) override { return GetLevel().BuyDynamite(at); }
     // Also without a charge, once a campaign sells them.
     bool IsOffered() const override;
-    bool IsAvailable() const override { return GetLevel().CanAffordDynamite(); }
+    bool IsAvailable() const override { return CanAffordDynamite(GetLevel().Data()); }
     std::string GetPriceText() const override { return std::to_string(GetLevel().Data().RemainingDynamite); }
 };
 

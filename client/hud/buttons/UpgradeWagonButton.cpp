@@ -16,7 +16,7 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(UpgradeWagonButton);
 
 void UpgradeWagonButton::Start() {
-    GetNode().SetActive(GetLevel().MaxWagonTier() > 0);
+    GetNode().SetActive(MaxWagonTier(GetLevel().Config()) > 0);
     Listen(GetLevel().WagonsUpgraded, [this](Level&, const EventArgs::WagonsUpgradedEventArgs& args) {
         const Engine::Vec2 below = GetNode().GetWorldPosition() - Engine::Vec2{0, 12};
         ParticleManager::Of(GetScene()).EmitExpense(args.MoneySpent.Double(), below);
@@ -26,12 +26,15 @@ void UpgradeWagonButton::Start() {
 void UpgradeWagonButton::Update() {
     const Level& level = GetLevel();
     GetButton().Interactable =
-        !level.HasMaxWagonTier() && !level.IsReplay && !GuyManager::Of(GetScene()).BlocksBuying();
-    if (level.HasMaxWagonTier())
+        !HasMaxWagonTier(level.Data(), level.Config()) && !level.IsReplay && !GuyManager::Of(GetScene()).BlocksBuying();
+    if (HasMaxWagonTier(level.Data(), level.Config()))
         GetNode().Require<Engine::StateLook>().DisabledPicture = GetApp().Resources.GetSprite("hud/button_reached");
-    SetTip(level.HasMaxWagonTier() ? "tooltip_hud_upgrade_upgrade_limit_reached" : "tooltip_hud_upgrade");
-    price->Text = level.HasMaxWagonTier() ? "" : FormatPriceDisplayString(level.WagonUpgradePrice().Double());
-    price->Tint = Palettes::Instance()->GetPriceColor(level.CanAffordWagonUpgrade());
+    SetTip(HasMaxWagonTier(level.Data(), level.Config()) ? "tooltip_hud_upgrade_upgrade_limit_reached"
+                                                         : "tooltip_hud_upgrade");
+    price->Text = HasMaxWagonTier(level.Data(), level.Config())
+                      ? ""
+                      : FormatPriceDisplayString(WagonUpgradePrice(level.Data(), level.Config()).Double());
+    price->Tint = Palettes::Instance()->GetPriceColor(CanAffordWagonUpgrade(level.Data(), level.Config()));
 }
 
 void UpgradeWagonButton::OnClick() {
@@ -41,12 +44,12 @@ void UpgradeWagonButton::OnClick() {
         .Show({.Description =
                    [this] {
                        const auto& storage = GetLevel().Config().WagonOilStorage;
-                       return DescribeGain("upgrade_wagons", GetLevel().WagonOilStorage(),
+                       return DescribeGain("upgrade_wagons", WagonOilStorage(GetLevel().Data(), GetLevel().Config()),
                                            storage.UpTo(GetLevel().Data().WagonTier + 1));
                    },
-               .Price = [this] { return GetLevel().WagonUpgradePrice().Double(); },
+               .Price = [this] { return WagonUpgradePrice(GetLevel().Data(), GetLevel().Config()).Double(); },
                .BuyCallback = [this] { return GetLevel().BuyWagonUpgrade(); },
-               .IsOffered = [this] { return !GetLevel().HasMaxWagonTier(); },
+               .IsOffered = [this] { return !HasMaxWagonTier(GetLevel().Data(), GetLevel().Config()); },
                .Owner = &GetNode()});
 }
 

@@ -37,7 +37,7 @@ void FinanceMenu::Created() {
 }
 
 void FinanceMenu::IncreaseMoneyToBorrow() {
-    if (GetLevel().CanLoan(PendingLoans + 1)) ++PendingLoans;
+    if (CanLoan(GetLevel().Data(), GetLevel().Config(), PendingLoans + 1)) ++PendingLoans;
     Refresh();
 }
 
@@ -56,7 +56,7 @@ double FinanceMenu::FutureInterest() const {
 void FinanceMenu::Refresh() {
     const Level& level = GetLevel();
     const double unit = level.Config().LoanUnitAmount.Double();
-    buttonIncreaseLoan->Interactable = !level.IsReplay && level.CanLoan(PendingLoans + 1);
+    buttonIncreaseLoan->Interactable = !level.IsReplay && CanLoan(level.Data(), level.Config(), PendingLoans + 1);
     buttonDecreaseLoan->Interactable = PendingLoans > 0;
     buttonLoanMoney->Interactable = PendingLoans > 0;
     dialog->Text = Localization::GetString(
@@ -64,7 +64,7 @@ void FinanceMenu::Refresh() {
     displayMoneyBorrowed->Text = FormatPriceDisplayString(unit * PendingLoans);
     const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
     textInterest->Text = Localization::GetString("debt_interest_n_month", {"percentage", std::to_string(percentage)});
-    const auto debt = static_cast<int64_t>(std::ceil(level.TotalDebt().Double()));
+    const auto debt = static_cast<int64_t>(std::ceil(TotalDebt(level.Data()).Double()));
     const int inTown = GetDebtInTown();
     textTotalLoan->Text = inTown > 0 ? Localization::GetString("total_debt_and_town", {"debt", std::to_string(debt),
                                                                                        "town", std::to_string(inTown)})
@@ -73,7 +73,7 @@ void FinanceMenu::Refresh() {
 
 void FinanceMenu::BorrowMoney() {
     for (; PendingLoans > 0; --PendingLoans) {
-        if (GetLevel().CanLoan()) GetLevel().TakeLoan();
+        if (CanLoan(GetLevel().Data(), GetLevel().Config())) GetLevel().TakeLoan();
     }
     PlaySound("money/loan");
     Leave();

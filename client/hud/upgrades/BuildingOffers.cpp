@@ -43,8 +43,8 @@ std::string SiloConvertButton::Description() const {
 }
 
 double SiloConvertButton::Price() const {
-    if (!GetLevel().CanConvertSiloToRefinery(GetSilo())) return -1;
-    return GetLevel().GetSiloToRefineryConversionPrice(GetSilo()).Double();
+    if (!CanConvertSiloToRefinery(GetLevel().Data(), GetLevel().Config(), GetSilo())) return -1;
+    return GetSiloToRefineryConversionPrice(GetLevel().Config()).Double();
 }
 
 std::string SiloMergeButton::Description() const { return Localization::GetString("make_supersilo"); }
@@ -56,10 +56,11 @@ void SiloMergeButton::RegisterButton(Silo& left, Silo& right) {
 
 void SiloMergeManager::Update() {
     Level& level = GetLevel();
-    if (level.IsReplay || !level.SuperSiloAvailable()) return;
+    if (level.IsReplay || !SuperSiloAvailable(level.Config())) return;
     auto& silos = level.Data().Silos;
     const auto merge = [&](const Silo& a, const Silo& b) {
-        return (level.SiloIsMaxTier(a) || level.SiloIsMaxTier(b)) && level.CanCombineSilos(a, b);
+        return (SiloIsMaxTier(level.Config(), a) || SiloIsMaxTier(level.Config(), b)) &&
+               CanCombineSilos(level.Config(), a, b);
     };
     std::erase_if(merges, [&](const Merge& one) {
         if (merge(silos[one.Left], silos[one.Right])) return false;

@@ -6,9 +6,9 @@ namespace Gushmere::Client {
 
 class RigUpgradeDrillButton : public OfferButton {
 public:
-    bool IsOffered() const override { return GetLevel().RigDrillUpgradeAvailable(GetRig()); }
+    bool IsOffered() const override { return RigDrillUpgradeAvailable(GetLevel().Config(), GetRig()); }
     std::string Description() const override;
-    double Price() const override { return GetLevel().RigDrillUpgradePrice().Double(); }
+    double Price() const override { return RigDrillUpgradePrice(GetLevel().Config()).Double(); }
     bool Buy() override { return GetLevel().UpgradeRigDrill(GetRig(), false); }
 
 private:
@@ -17,9 +17,9 @@ private:
 
 class RigUpgradeSpeedButton : public OfferButton {
 public:
-    bool IsOffered() const override { return !GetLevel().RigIsMaxSpeedTier(GetRig()); }
+    bool IsOffered() const override { return !RigIsMaxSpeedTier(GetLevel().Config(), GetRig()); }
     std::string Description() const override;
-    double Price() const override { return GetLevel().GetRigSpeedUpgradePrice(GetRig()).Double(); }
+    double Price() const override { return GetRigSpeedUpgradePrice(GetLevel().Config(), GetRig()).Double(); }
     bool Buy() override { return GetLevel().UpgradeRigSpeed(GetRig()); }
 
 private:
@@ -28,9 +28,9 @@ private:
 
 class SiloUpgradeButton : public OfferButton {
 public:
-    bool IsOffered() const override { return !GetLevel().SiloIsMaxTier(GetSilo()); }
+    bool IsOffered() const override { return !SiloIsMaxTier(GetLevel().Config(), GetSilo()); }
     std::string Description() const override;
-    double Price() const override { return GetLevel().GetSiloUpgradePrice(GetSilo()).Double(); }
+    double Price() const override { return GetSiloUpgradePrice(GetLevel().Config(), GetSilo()).Double(); }
     bool Buy() override { return GetLevel().UpgradeSilo(GetSilo()); }
 
 private:
@@ -40,7 +40,7 @@ private:
 // A refinery in the silo's place, if that holds no more oil than a refinery does.
 class SiloConvertButton : public OfferButton {
 public:
-    bool IsOffered() const override { return GetLevel().IsRefineryUnlocked(); }
+    bool IsOffered() const override { return IsRefineryUnlocked(GetLevel().Config()); }
     std::string Description() const override;
     double Price() const override;
     bool Buy() override { return GetLevel().ConvertSiloToRefinery(GetSilo()); }
@@ -54,7 +54,7 @@ class SiloMergeButton : public OfferButton {
 public:
     void RegisterButton(Silo& left, Silo& right);
 
-    bool IsOffered() const override { return GetLevel().CanCombineSilos(*leftSilo, *rightSilo); }
+    bool IsOffered() const override { return CanCombineSilos(GetLevel().Config(), *leftSilo, *rightSilo); }
     std::string Description() const override;
     double Price() const override { return GetLevel().Config().SuperSiloPrice.Double(); }
     bool Buy() override { return GetLevel().BuySuperSilo(*leftSilo, *rightSilo); }

@@ -17,7 +17,7 @@ ENGINE_COMPONENT(UpgradePipeScript);
 bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
     const Pipe& shown = pipe.Shown();
     const bool getsLastTier = shown.Upgrading && shown.Tier + 2 >= GetLevel().Config().PipeUnitPrice.Count();
-    return !shown.Destroyed && !getsLastTier && !GetLevel().PipeIsMaxTier(shown);
+    return !shown.Destroyed && !getsLastTier && !PipeIsMaxTier(GetLevel().Config(), shown);
 }
 
 bool UpgradePipeScript::SetFocus(Vec2 at, float reach) {

@@ -32,12 +32,12 @@ void HeatExpansionEffect::CreateMesh() {
 
 void HeatExpansionEffect::Update() {
     const Container& supply = Shown().Well()->Supply;
-    fan->GetNode().SetActive(supply.Oil <= 0 && supply.Gas > 0 && GetLevel().HeatGrowthEnabled());
+    fan->GetNode().SetActive(supply.Oil <= 0 && supply.Gas > 0 && HeatGrowthEnabled(GetLevel().Config()));
     const Palettes& palettes = *Palettes::Instance();
     const Color color = palettes.Get("level", "HeatGasGrowth");
     fan->Effect = Effect::Wave(color, color, palettes.Get("level", "HeatGasGrowth2"),
                                static_cast<float>(std::fmod(GetClock().Time * effectSpeed, 600.0)));
-    const bool converts = supply.Oil > 0 && GetLevel().HeatConversionEnabled() && !GetScene().IsPaused();
+    const bool converts = supply.Oil > 0 && HeatConversionEnabled(GetLevel().Config()) && !GetScene().IsPaused();
     if (converts && !gas->IsPlaying()) PlaySound("level/oil_converted");
     gas->SetPlaying(converts);
 }

@@ -33,10 +33,10 @@ LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(sce
 void LevelHints::Explain(const Elbow& joint) {
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const Vec2 place = ToWorld(joint.Position);
-    if (IsWaiting(GetLevel(), joint)) return balloon.SayAt("hint_well_waits", place, JointReach);
+    if (IsWaiting(joint)) return balloon.SayAt("hint_well_waits", place, JointReach);
     if (joint.Company()) return balloon.SayAt("hint_inlet_company", place, JointReach);
     if (joint.Refinery()) return balloon.SayAt("hint_inlet_refinery", place, JointReach);
-    if (!GetLevel().CanBranchElbow(joint)) return balloon.SayAt("pipe_disallowed_branch", place, JointReach);
+    if (!CanBranchElbow(GetLevel().Config(), joint)) return balloon.SayAt("pipe_disallowed_branch", place, JointReach);
     balloon.ShowDrag(place);
 }
 
@@ -176,7 +176,7 @@ void LevelHints::WatchMoney() {
     } else if (checksOfSilence > 0) {
         --checksOfSilence;
     } else if (!balloon.IsShown()) {
-        balloon.SayInSky(GetLevel().CanLoan() ? "hint_broke" : "hint_broke_without_loan");
+        balloon.SayInSky(CanLoan(GetLevel().Data(), GetLevel().Config()) ? "hint_broke" : "hint_broke_without_loan");
     }
 }
 

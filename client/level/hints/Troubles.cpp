@@ -10,10 +10,10 @@ bool HoldsOil(const Elbow& elbow) { return elbow.Well() && elbow.Well()->Supply.
 bool IsOpen(const Elbow& elbow) { return elbow.Done && !elbow.Closed && !elbow.Destroyed; }
 
 // All that finished pipes and open joints lead to.
-std::vector<const Elbow*> FindConnected(const Level& level, const Elbow& joint) {
+std::vector<const Elbow*> FindConnected(const Elbow& joint) {
     std::vector<const Elbow*> reached{&joint};
     for (size_t i = 0; i < reached.size(); ++i) {
-        for (const Pipe* pipe : level.GetConnectedPipes(*reached[i])) {
+        for (const Pipe* pipe : GetConnectedPipes(*reached[i])) {
             const Elbow& next = &pipe->StartElbow() == reached[i] ? pipe->EndElbow() : pipe->StartElbow();
             if (pipe->Done && IsOpen(next) && std::ranges::find(reached, &next) == reached.end())
                 reached.push_back(&next);
@@ -39,7 +39,7 @@ bool IsPassedThrough(Level& level, Well& well, int number) {
     const LevelData& data = level.Data();
     return well.Supply.Oil > 0 && !HasJoint(data, number) &&
            std::any_of(data.Pipes.begin(), data.Pipes.end(), [&](const Pipe& pipe) {
-               return pipe.Done && !pipe.Destroyed && level.WellAt(FindNearest(pipe, well.Position)) == &well;
+               return pipe.Done && !pipe.Destroyed && WellAt(level.Data(), FindNearest(pipe, well.Position)) == &well;
            });
 }
 
@@ -66,17 +66,17 @@ bool IsBusy(const LevelData& data) {
 
 }  // namespace
 
-bool IsWaiting(const Level& level, const Elbow& joint) {
+bool IsWaiting(const Elbow& joint) {
     const auto draws = [](const Elbow& elbow, double least) { return elbow.LastWellTransfer.Oil > Fix64(least); };
     constexpr double Drop = 0.001;
     if (!IsOpen(joint) || !HoldsOil(joint) || draws(joint, Drop)) return false;
-    return std::ranges::any_of(FindConnected(level, joint),
+    return std::ranges::any_of(FindConnected(joint),
                                [&](const Elbow* other) { return HoldsOil(*other) && draws(*other, 10 * Drop); });
 }
 
 const Elbow* FindBareRig(const Level& level) {
     for (const Rig& rig : level.Data().Rigs) {
-        if (level.GetConnectedPipes(rig.Elbow()).empty()) return &rig.Elbow();
+        if (GetConnectedPipes(rig.Elbow()).empty()) return &rig.Elbow();
     }
     return nullptr;
 }
@@ -85,7 +85,7 @@ const Elbow* FindUnsoldGas(const Level& level) {
     for (const Elbow& elbow : level.Data().Elbows) {
         const Well* well = elbow.Well();
         if (!IsOpen(elbow) || !well || well->Supply.Gas <= 1) continue;
-        if (std::ranges::none_of(FindConnected(level, elbow), &Elbow::Company)) return &elbow;
+        if (std::ranges::none_of(FindConnected(elbow), &Elbow::Company)) return &elbow;
     }
     return nullptr;
 }
@@ -101,7 +101,7 @@ bool HasForgottenSilo(const Level& level) {
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf) {
     const auto isNew = [&](int well) { return std::ranges::find(spokenOf, well) == spokenOf.end(); };
     for (const Elbow& elbow : level.Data().Elbows) {
-        if (elbow.WellIndex >= 0 && isNew(elbow.WellIndex) && IsWaiting(level, elbow))
+        if (elbow.WellIndex >= 0 && isNew(elbow.WellIndex) && IsWaiting(elbow))
             return IdleWell{elbow.WellIndex, elbow.Position, Fix32(7), "hint_well_waits"};
     }
     int number = 0;
@@ -124,7 +124,7 @@ bool HasIdleWagons(const Level& level) {
 bool IsStranded(const Level& level) {
     const LevelData& data = level.Data();
     if (level.IsDeepMode() || data.Done || IsBusy(data)) return false;
-    if (data.Wagons.Empty()) return !level.CanAffordWagon();
+    if (data.Wagons.Empty()) return !CanAffordWagon(level.Data(), level.Config());
     const int shortPipe = 30;
     const Fix32 price = level.Config().ElbowPrice + level.Config().PipeUnitPrice[0] * shortPipe;
     return !HasOilToCome(data) && data.Money < Fix64(price);

@@ -15,7 +15,7 @@ struct IdleWell {
 };
 
 // A joint in a well with oil that another well, nearer to the rig, keeps full.
-bool IsWaiting(const Level& level, const Elbow& joint);
+bool IsWaiting(const Elbow& joint);
 // The first one not yet spoken of: a joint that waits, or a well with oil that a pipe only passes through.
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf);
 

@@ -32,8 +32,8 @@ void DashedCourse::Show(Vec2 from, Vec2 to, bool isRefused) {
     for (float at = 0; at < length; at += 2 * DashLength) {
         const GamePosition position = GushmereHelper::Of(GetScene()).ToGamePosition(from + way * at);
         Color tint = planned;
-        if (!meetsHardRock && !level.Data().Ground.FogAt(position) && !level.WellAt(position)) {
-            const RockWell* rock = level.RockAt(position);
+        if (!meetsHardRock && !level.Data().Ground.FogAt(position) && !WellAt(level.Data(), position)) {
+            const RockWell* rock = RockAt(level.Data(), position);
             meetsHardRock = rock && rock->IsHardRock;
             if (rock && level.IsDeepMode()) tint = soft;
         }

@@ -9,8 +9,8 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
     const LevelData& data = level.Data();
     const Fix32 half = level.Config().LevelHalfWidth;
     const auto atSurface = [](const Elbow& elbow) { return elbow.Rig() || elbow.Company() || elbow.Refinery(); };
-    const bool isFirstPipe = !plan.Target && level.GetConnectedPipes(from).empty();
-    if (plan.Target ? level.PipeIntersects(from, *plan.Target) : level.PipeIntersects(from, plan.End))
+    const bool isFirstPipe = !plan.Target && GetConnectedPipes(from).empty();
+    if (plan.Target ? PipeIntersects(level.Data(), from, *plan.Target) : PipeIntersects(level.Data(), from, plan.End))
         return "pipe_disallowed_intersect";
     if (plan.Target == &from) return "pipe_disallowed_tooshort";
     if (plan.End.J < Fix32::Zero()) return "pipe_disallowed_aboveground";
@@ -19,9 +19,9 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
     if (from.Company() && (isFirstPipe || (plan.Target && plan.Target->Company()))) return "pipe_disallowed_company";
     if (from.Refinery() && (isFirstPipe || (plan.Target && plan.Target->Refinery()))) return "pipe_disallowed_refinery";
     if (plan.Target && atSurface(from) && atSurface(*plan.Target)) return "pipe_disallowed_surface";
-    if (!level.CanBranchElbow(from)) return "pipe_disallowed_branch";
-    if (plan.Target && !level.CanBranchElbow(*plan.Target)) return "pipe_disallowed_branch";
-    if (plan.Target && level.ElbowsConnected(from, *plan.Target)) return "pipe_disallowed_connected";
+    if (!CanBranchElbow(level.Config(), from)) return "pipe_disallowed_branch";
+    if (plan.Target && !CanBranchElbow(level.Config(), *plan.Target)) return "pipe_disallowed_branch";
+    if (plan.Target && ElbowsConnected(from, *plan.Target)) return "pipe_disallowed_connected";
     return nullptr;
 }
 
@@ -30,7 +30,7 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
 PipePlan PipePlan::Make(Level& level, Elbow& from, GamePosition finger) {
     PipePlan plan;
     plan.End = finger;
-    plan.Target = level.ElbowAt(finger);
+    plan.Target = ElbowAt(level.Data(), level.Config(), finger);
     if (plan.Target) plan.End = plan.Target->Position;
     const Level::PipeEstimate estimate = level.EstimatePipeBuildPrice(from, plan.End);
     plan.Price = static_cast<int>(std::ceil(estimate.Price.Double()));

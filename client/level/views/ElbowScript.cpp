@@ -113,8 +113,8 @@ void ElbowScript::PointAt(PixelPoint point) {
 bool ElbowScript::UsesHeat() const {
     const Well* well = Shown().Well();
     if (!well) return false;
-    return well->Supply.Oil > 0 ? GetLevel().HeatConversionEnabled()
-                                : well->Supply.Gas > 0 && GetLevel().HeatGrowthEnabled();
+    return well->Supply.Oil > 0 ? HeatConversionEnabled(GetLevel().Config())
+                                : well->Supply.Gas > 0 && HeatGrowthEnabled(GetLevel().Config());
 }
 
 void ElbowScript::UpdateColors() {
@@ -148,7 +148,7 @@ void ElbowScript::UpdateColors() {
 void ElbowScript::UpdateHeatEffect() {
     const Level& level = GetLevel();
     const bool works = Shown().Converter() && Shown().Well() && !Shown().Destroyed &&
-                       (level.HeatGrowthEnabled() || level.HeatConversionEnabled());
+                       (HeatGrowthEnabled(level.Config()) || HeatConversionEnabled(level.Config()));
     if (works == static_cast<bool>(heatExpansionEffect)) return;
     if (!works) {
         heatExpansionEffect->Destroy();
@@ -181,7 +181,7 @@ void ElbowScript::Drag(const PointerEvent& event) {
     PointAt(event.Position);
     // A plan begins when the finger has left this joint.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
-    if (isPlanning || GetLevel().ElbowAt(plannedEnd) == &Shown()) return;
+    if (isPlanning || ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown()) return;
     isPlanning = CameraController::Of(GetScene()).isEdgeScrolling = true;
     wheel->SetActive(false);
 }
@@ -206,7 +206,7 @@ void ElbowScript::Release(const PointerEvent& event) {
 }
 
 void ElbowScript::UpdateWheel() {
-    if (!GetLevel().ElbowToggleAvailable() || LessonLocks::Of(GetScene()).Any(&LessonLock::Valves)) return;
+    if (!ElbowToggleAvailable(GetLevel().Config()) || LessonLocks::Of(GetScene()).Any(&LessonLock::Valves)) return;
     heldSeconds += GetClock().RealDelta;
     const float progress = (heldSeconds - confirmationDelay) / confirmationTime;
     const bool isNew = progress > 0 && !wheel->IsActive();
@@ -215,7 +215,7 @@ void ElbowScript::UpdateWheel() {
     wheel->SetScale(near);
     wheel->SetPosition({0, wheelOffset * near});
     if (progress <= 0) return;
-    const bool canPay = GetLevel().CanAffordElbowToggle();
+    const bool canPay = CanAffordElbowToggle(GetLevel().Data(), GetLevel().Config());
     const double price = GetLevel().Config().ElbowWrapPrice.Double();
     wheelPrice->GetNode().SetActive(price > 0);
     wheelPrice->Text = FormatPriceDisplayString(price);

@@ -115,10 +115,10 @@ void PipeScript::Update() {
     pipe->Ended = (1 - shown.ProgressEnd.Float()) * length;
     pipe->Upgraded = shown.Upgrading ? std::max(shown.UpgradeProgress.Float(), 0.01f) : 0;
     const Level& level = GetLevel();
-    UpdateFlow(pipe->Oil, &Container::Oil, level.GetPipeOilTransferSpeed(shown));
-    UpdateFlow(pipe->Gas, &Container::Gas, level.GetPipeGasTransferSpeed(shown));
+    UpdateFlow(pipe->Oil, &Container::Oil, GetPipeOilTransferSpeed(level.Config(), shown));
+    UpdateFlow(pipe->Gas, &Container::Gas, GetPipeGasTransferSpeed(level.Config(), shown));
     if (!level.Config().PipeWaterTransfer.Empty())
-        UpdateFlow(pipe->Water, &Container::Water, level.GetPipeWaterTransferSpeed(shown));
+        UpdateFlow(pipe->Water, &Container::Water, GetPipeWaterTransferSpeed(level.Config(), shown));
     UpdateColors();
 }
 
@@ -146,14 +146,14 @@ void PipeScript::UpdateColors() {
     pipe->Next = look(shown.Tier + 1);
     pipe->OilTint = palettes.Get("level", "PipeOil");
     const Elbow &start = shown.StartElbow(), &end = shown.EndElbow();
-    if (start.Closed && end.Closed && GetLevel().ThermalEnabled()) {
+    if (start.Closed && end.Closed && ThermalEnabled(GetLevel().Config())) {
         const std::string kind = shown.Loops ? "PipeLoop" : "PipeThermal";
         for (PipeGraphic::Look* one : {&pipe->Now, &pipe->Next}) {
             one->Inside = palettes.Get("level", kind + "Inside");
             one->Outside = palettes.Get("level", kind + "Outside");
         }
     }
-    if (mouseOver && !shown.Upgrading && !GetLevel().PipeIsMaxTier(shown)) {
+    if (mouseOver && !shown.Upgrading && !PipeIsMaxTier(GetLevel().Config(), shown)) {
         pipe->Now.Inside = palettes.Get("level", "PipeMouseOverInside");
         pipe->Now.Outside = palettes.Get("level", "PipeMouseOverOutside");
         pipe->OilTint = palettes.Get("level", "PipeOilMouseOver");

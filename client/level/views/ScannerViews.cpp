@@ -87,7 +87,7 @@ void ScannerReplayHandler::Update() {
     if (begun == scannerBuyCommands.rend()) return;
     const Fix32 held = begun->Arguments[2] + Fix32(now - begun->Age);
     replayedScanner->GetNode().SetPosition(ToWorld({begun->Arguments[0], begun->Arguments[1]}));
-    replayedScanner->SetRadius(GetLevel().ScannerTimeRadius(held).Float());
+    replayedScanner->SetRadius(ScannerTimeRadius(GetLevel().Config(), held).Float());
 }
 
 }  // namespace Gushmere::Client

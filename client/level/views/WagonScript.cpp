@@ -38,7 +38,9 @@ void WagonScript::UpdateSprites() {
     const char* color = "neutral";
     const auto choose = [&](int index, const char* oil, const char* petrol) {
         const Company* company = companies.Find(index);
-        if (company) color = level.IsCompanySwitchingProduct(*company) != company->BuysOil() ? oil : petrol;
+        if (company)
+            color =
+                IsCompanySwitchingProduct(level.Data(), level.Config(), *company) != company->BuysOil() ? oil : petrol;
     };
     if (Shown().Operation() == WagonOperation::Left) choose(0, "blue", "green");
     if (Shown().Operation() == WagonOperation::Right) choose(1, "red", "yellow");
@@ -55,7 +57,7 @@ void WagonScript::Update() {
     GetNode().SetPosition({x, 0});
     const float way = x - std::exchange(lastX, x);
     RollWheels(way);
-    const float most = GetLevel().WagonMaxSpeed().Float();
+    const float most = WagonMaxSpeed(GetLevel().Data(), GetLevel().Config()).Float();
     // Waiting at its place, a wagon still has a speed.
     const bool stands = std::abs(way) < 0.02f * GetClock().Delta;
     const float speed = stands || most <= 0 ? 0 : std::abs(wagon.SpeedPerSecond().Float()) / most;
@@ -71,7 +73,7 @@ void WagonScript::UpdateContents() {
     if (!contents) return;
     const Container& supply = Shown().Supply;
     const bool isOil = supply.Oil > 0;
-    const float storage = GetLevel().WagonOilStorage().Float();
+    const float storage = WagonOilStorage(GetLevel().Data(), GetLevel().Config()).Float();
     const float amount = (isOil ? supply.Oil : supply.Petrol).Float();
     const float share = storage > 0 ? amount / storage : 0;
     contents->SetActive(share > 0);

@@ -231,7 +231,7 @@ Routine SecondLand::MeetBuyer() {
     idleWagons = {};
     PointAt(FindInBuyer("wagonUp"));
     Say("buyer_left", "tut_companywagon_assignment", Talk::Waits);
-    co_await Until([&] { return GetLevel().WagonsOperating(buyer) > 0; });
+    co_await Until([&] { return WagonsOperating(GetLevel().Data(), buyer) > 0; });
     Cheer();
     PointAt(FindInBuyer("board"), "Point");
     Say("buyer_left", "tut_oilprice");
@@ -242,10 +242,10 @@ Routine SecondLand::MeetBuyer() {
 std::optional<Fix32> SecondLand::FindSiloPlace() const {
     const int half = Fix32::FloorToInt(GetLevel().Config().LevelHalfWidth);
     for (int i = -50; i > -half; i -= 10) {
-        if (GetLevel().SiloFits(Fix32(i))) return Fix32(i);
+        if (SiloFits(GetLevel().Data(), GetLevel().Config(), Fix32(i))) return Fix32(i);
     }
     for (int i = 0; i < half; i += 10) {
-        if (GetLevel().SiloFits(Fix32(i))) return Fix32(i);
+        if (SiloFits(GetLevel().Data(), GetLevel().Config(), Fix32(i))) return Fix32(i);
     }
     return {};
 }
@@ -264,11 +264,11 @@ Routine SecondLand::StoreOil() {
         Say("mayor", "tut_silo_fail");
         co_await Answer();
     }
-    const int before = GetLevel().WagonsOperating(land.Companies[0]);
+    const int before = WagonsOperating(GetLevel().Data(), land.Companies[0]);
     if (before == 0) co_return;
     PointAt(FindInBuyer("wagonDown"));
     Say("mayor", "tut_companywagon_unassign", Talk::Waits);
-    co_await Until([&] { return GetLevel().WagonsOperating(land.Companies[0]) < before; });
+    co_await Until([&] { return WagonsOperating(GetLevel().Data(), land.Companies[0]) < before; });
     Cheer();
 }
 

@@ -66,7 +66,7 @@ bool LeftBuys(const Level& level, const EventArgs::CompanyEventArgs&) {
 
 bool CarriesWrongProduct(const Level& level, const EventArgs::WagonEventArgs& sent) {
     for (const Company& buyer : level.Data().Companies) {
-        if (sent.Wagon.Operation() != Level::GetCompanyOperation(level.CompanyIndex(buyer))) continue;
+        if (sent.Wagon.Operation() != GetCompanyOperation(CompanyIndex(level.Data(), buyer))) continue;
         return buyer.BuysPetrol() ? sent.Wagon.Supply.Oil > 0 : buyer.BuysOil() && sent.Wagon.Supply.Petrol > 0;
     }
     return false;
@@ -115,10 +115,12 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "tut_rock", .In = Gushmere | Vantrel, .When = OnEach(&Pipe::HitRock), .Lines = {{"fred", "tut_rock"}}},
         {.Key = "tut_loan",
          .At = Surface,
-         .Once = [](const Case& now) { return now.Land.Data().Money < 500 && now.Land.CanLoan(); },
+         .Once =
+             [](const Case& now) { return now.Land.Data().Money < 500 && CanLoan(now.Land.Data(), now.Land.Config()); },
          .Lines = {{"william", "tut_loan", Hud("money")}}},
         {.Key = "tut_wagonspeed",
-         .When = On(&Level::WagonsUpgraded, [](const Level& level, const auto&) { return !level.HasMaxWagonTier(); }),
+         .When = On(&Level::WagonsUpgraded,
+                    [](const Level& level, const auto&) { return !HasMaxWagonTier(level.Data(), level.Config()); }),
          .Lines = {{"zirozi", "tut_wagonspeed_1", Hud("upgradeWagons"), "Point"}, {"zirozi", "tut_wagonspeed_2"}}},
         {.Key = "tut_rig_drill",
          .Needs = "rig_rocks",
@@ -251,12 +253,12 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "tut_hit_gem", .In = Below, .When = OnEach(&Pipe::HitGem), .Lines = {{"boyd", "tut_hit_gem"}}},
         {.Key = "dynamite_intro",
          .In = Below,
-         .If = [](const Case& now) { return now.Land.CanAffordDynamite(); },
+         .If = [](const Case& now) { return CanAffordDynamite(now.Land.Data()); },
          .Lines = {{"dale", "dynamite_intro", Hud("buyDynamite"), "Point"}}},
         {.Key = "out_of_dynamite",
          .In = Below,
-         .When =
-             On(&Level::DynamiteCreated, [](const Level& level, const auto&) { return !level.CanAffordDynamite(); }),
+         .When = On(&Level::DynamiteCreated,
+                    [](const Level& level, const auto&) { return !CanAffordDynamite(level.Data()); }),
          .Lines = {{"dale", "out_of_dynamite"}}},
 
         // --- Deep mode: why one is here, and how it ended

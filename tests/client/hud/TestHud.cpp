@@ -91,7 +91,7 @@ TEST_CASE("A mouse that rests on a button learns its name and key") {
     game.Hand.Wait(1);
     CHECK(says() == "");
     // What can't be pressed tells why.
-    while (!game.TheLevel().WagonLimitReached()) game.TheLevel().BuyWagon(Fix32(0));
+    while (!WagonLimitReached(game.TheLevel().Data(), game.TheLevel().Config())) game.TheLevel().BuyWagon(Fix32(0));
     game.Hand.Move(game.Hand.WhereIs("buyWagon"));
     game.Hand.Wait(0.5f);
     CHECK(says() == "No more wagons to be had|W");

@@ -139,7 +139,7 @@ TEST_CASE("A tapped pipe is widened tier by tier; one still at work has to be wa
         game.Hand.Click(middle);
         game.Hand.Step(2);
     };
-    for (int tier = 0; !level.PipeIsMaxTier(pipe); ++tier) {
+    for (int tier = 0; !PipeIsMaxTier(level.Config(), pipe); ++tier) {
         REQUIRE(pipe.Tier == tier);
         tap();
         REQUIRE(game.IsOffering());

@@ -32,17 +32,17 @@ TEST_CASE("Wagons go to a buyer by his buttons and his wheel, which has a place 
     game.Hand.Wait(0.5f);
     UICompanyScript& buyer = *game.Buyers().at(1);
     CHECK(buyer.wagonWheel->GetCount() == 4);
-    const int before = game.TheLevel().WagonsOperating(buyer.Shown());
+    const int before = WagonsOperating(game.TheLevel().Data(), buyer.Shown());
     REQUIRE(before < 3);
     buyer.wagonUp->Pressed.Raise(*buyer.wagonUp, {});
-    CHECK(game.TheLevel().WagonsOperating(buyer.Shown()) == before + 1);
+    CHECK(WagonsOperating(game.TheLevel().Data(), buyer.Shown()) == before + 1);
     game.Hand.Wait(0.5f);
     buyer.wagonWheel->Started.Raise(*buyer.wagonWheel, before + 1);
     buyer.wagonWheel->TurnTo(0);
     int fewest = 3;  // those set free look for work anew
     for (int i = 0; i < 60; ++i) {
         game.Hand.Step();
-        fewest = std::min(fewest, game.TheLevel().WagonsOperating(buyer.Shown()));
+        fewest = std::min(fewest, WagonsOperating(game.TheLevel().Data(), buyer.Shown()));
     }
     CHECK(fewest == 0);
     CHECK_FALSE(buyer.IsDragging());
@@ -57,7 +57,7 @@ TEST_CASE("A notch up is one wagon more, over the buyer's wheel as well, and a l
     Panels game;
     for (int i = 0; i < 3; ++i) game.TheLevel().BuyWagon(Fix32(20 * i));
     for (UICompanyScript* buyer : game.Buyers()) {
-        while (game.TheLevel().WagonsOperating(buyer->Shown()) > 0) {
+        while (WagonsOperating(game.TheLevel().Data(), buyer->Shown()) > 0) {
             buyer->RemoveWagon();
             game.TheLevel().DoTick();
         }
@@ -67,8 +67,8 @@ TEST_CASE("A notch up is one wagon more, over the buyer's wheel as well, and a l
                              land = game.Hand.ToPixels({20, -10});
     const auto count = [&] {
         game.Hand.Wait(0.5f);
-        CHECK(buyer.wagonWheel->GetClosest() == game.TheLevel().WagonsOperating(buyer.Shown()));
-        return game.TheLevel().WagonsOperating(buyer.Shown());
+        CHECK(buyer.wagonWheel->GetClosest() == WagonsOperating(game.TheLevel().Data(), buyer.Shown()));
+        return WagonsOperating(game.TheLevel().Data(), buyer.Shown());
     };
     const int before = count();
     game.Hand.Turn(wheel, 1);

@@ -98,10 +98,12 @@ TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or anoth
     SUBCASE("In line") {
         game.Drill(foot, upper.Position);
         CHECK(why().empty());
-        game.Drill(*game.TheLevel().ElbowAt(upper.Position), lower.Position);
+        game.Drill(*ElbowAt(game.TheLevel().Data(), game.TheLevel().Config(), upper.Position), lower.Position);
         for (int i = 0; i < 100; ++i) game.TheLevel().DoTick();
         CHECK(why() == "hint_well_waits");
-        game.Data().Wells[game.TheLevel().ElbowAt(upper.Position)->WellIndex].Supply.Oil = {};
+        game.Data()
+            .Wells[ElbowAt(game.TheLevel().Data(), game.TheLevel().Config(), upper.Position)->WellIndex]
+            .Supply.Oil = {};
         for (int i = 0; i < 100; ++i) game.TheLevel().DoTick();
         CHECK(why() != "hint_well_waits");
     }

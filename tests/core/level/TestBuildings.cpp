@@ -22,12 +22,12 @@ TEST_CASE("Buildings may touch but not overlap") {
         CAPTURE(c.Neighbour);
         SmallLevel level;
         c.Place(level);
-        CHECK(level.Field.RigFits(Fix32(c.Touching)));
-        CHECK_FALSE(level.Field.RigFits(Fix32(c.Touching) - Fix32::FromRaw(1)));
+        CHECK(RigFits(level.Field.Data(), level.Field.Config(), Fix32(c.Touching)));
+        CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(c.Touching) - Fix32::FromRaw(1)));
     }
     SmallLevel level;
-    CHECK(level.Field.RigFits(Fix32(400)));  // it may overhang the level's edge
-    CHECK_FALSE(level.Field.RigFits(Fix32(401)));
+    CHECK(RigFits(level.Field.Data(), level.Field.Config(), Fix32(400)));  // it may overhang the level's edge
+    CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(401)));
 }
 
 TEST_CASE("A rig one already owns costs nothing but is booked at its price") {
@@ -95,7 +95,7 @@ TEST_CASE("Two silos of a high enough tier become a super silo that holds what b
     CHECK(left.Supply.Oil == 0);
     CHECK(level.Money() == before - 500);
     CHECK_FALSE(level.Field.BuySuperSilo(left, right));
-    CHECK_FALSE(level.Field.RigFits(Fix32(-20)));  // the old silos still stand
+    CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(-20)));  // the old silos still stand
 }
 
 TEST_CASE("A silo only becomes a refinery where that is offered, affordable and possible") {

@@ -73,10 +73,10 @@ TEST_CASE("a hundred loans and no more; interest grows and stays positive howeve
     rules.TickDelay = Fix32::FromRaw(64);  // 368,000 ticks a level
     const auto level = BareLevel(rules);
     const Fix64 money = level->Data().Money;
-    CHECK(level->CanLoan(100));
-    CHECK_FALSE(level->CanLoan(101));
+    CHECK(CanLoan(level->Data(), level->Config(), 100));
+    CHECK_FALSE(CanLoan(level->Data(), level->Config(), 101));
     for (int i = 0; i < 105; ++i) level->TakeLoan();
-    CHECK(level->TotalDebt() == 50000);
+    CHECK(TotalDebt(level->Data()) == 50000);
     CHECK(level->Data().Money == money + 50000);
     level->DoTick();
     CHECK(level->Data().Interest > 0);

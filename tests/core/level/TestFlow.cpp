@@ -106,7 +106,7 @@ private:
         return !pipe.Destroyed && !pipe.Upgrading && pipe.Done && !pipe.StartElbow().Closed && !pipe.EndElbow().Closed;
     }
     void Seek(const Elbow& elbow, Pipe& pipe) const {
-        const Fix64 limit(Field.GetPipeOilTransferSpeed(pipe));
+        const Fix64 limit(GetPipeOilTransferSpeed(Field.Config(), pipe));
         Fix64& flow = pipe.Flow.Oil;
         if (&elbow == &pipe.StartElbow()) {
             const Fix64 half = (elbow.Supply.Oil - pipe.EndElbow().Supply.Oil) * Fix64::Half();

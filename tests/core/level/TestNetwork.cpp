@@ -8,15 +8,16 @@ TEST_CASE("An elbow keeps its distance") {
     Elbow& first = field.Elbow(0, 100);
     Elbow& second = field.Elbow(8, 100);
     Level& level = *field.Level;
-    CHECK(level.ElbowAt({5, 100}) == &first);  // the first in reach, though the second is nearer
-    CHECK(level.ElbowNearest({5, 100}, Fix32(50)) == &second);
-    CHECK(level.ElbowNearest({4, 100}, Fix32(50)) == &first);  // as near as the second: the older one
-    CHECK(level.ElbowAt({-5, 100}) == &first);
-    CHECK(level.ElbowAt({-6, 100}) == nullptr);
-    CHECK_FALSE(level.ElbowAllowedAt({-5, 100}));
-    CHECK(level.ElbowAllowedAt({-6, 100}));
+    CHECK(ElbowAt(level.Data(), level.Config(), {5, 100}) ==
+          &first);  // the first in reach, though the second is nearer
+    CHECK(ElbowNearest(level.Data(), {5, 100}, Fix32(50)) == &second);
+    CHECK(ElbowNearest(level.Data(), {4, 100}, Fix32(50)) == &first);  // as near as the second: the older one
+    CHECK(ElbowAt(level.Data(), level.Config(), {-5, 100}) == &first);
+    CHECK(ElbowAt(level.Data(), level.Config(), {-6, 100}) == nullptr);
+    CHECK_FALSE(ElbowAllowedAt(level.Data(), level.Config(), {-5, 100}));
+    CHECK(ElbowAllowedAt(level.Data(), level.Config(), {-6, 100}));
     first.Destroy();
-    CHECK(level.ElbowAt({0, 100}) == nullptr);
+    CHECK(ElbowAt(level.Data(), level.Config(), {0, 100}) == nullptr);
 }
 
 TEST_CASE("What lies at a point") {
@@ -28,16 +29,16 @@ TEST_CASE("What lies at a point") {
     field.Rock(100, 100, 120, 120, true);
     field.Rock(95, 95, 125, 125);
     field.Lava(-130, 90, -90, 130);
-    CHECK(level.WellAt({0, 110}) == &small);
-    CHECK(level.WellAt({0, 120}) == &small);      // its corner
-    CHECK(level.WellAt({12, 112}) == nullptr);    // in the first one's circle, in the second one's shape
-    CHECK(level.RockAt({110, 105})->IsHardRock);  // whatever lies over it
-    CHECK_FALSE(level.RockAt({94, 92})->IsHardRock);
-    CHECK(level.RockAt({90, 100}) == nullptr);
+    CHECK(WellAt(level.Data(), {0, 110}) == &small);
+    CHECK(WellAt(level.Data(), {0, 120}) == &small);      // its corner
+    CHECK(WellAt(level.Data(), {12, 112}) == nullptr);    // in the first one's circle, in the second one's shape
+    CHECK(RockAt(level.Data(), {110, 105})->IsHardRock);  // whatever lies over it
+    CHECK_FALSE(RockAt(level.Data(), {94, 92})->IsHardRock);
+    CHECK(RockAt(level.Data(), {90, 100}) == nullptr);
     field.Data.RockWells[0]->IsRockDestroyed = {true, true};
-    CHECK(level.RockAt({94, 92}) == nullptr);
-    CHECK(level.LavaAt({-110, 100}));
-    CHECK_FALSE(level.LavaAt({-90, 100}));
+    CHECK(RockAt(level.Data(), {94, 92}) == nullptr);
+    CHECK(LavaAt(level.Data(), {-110, 100}));
+    CHECK_FALSE(LavaAt(level.Data(), {-90, 100}));
     CHECK(level.CreateElbow({0, 105}).Well() == &small);
     CHECK(level.CreateElbow({-110, 100}).OnLava);
 }
@@ -47,11 +48,11 @@ TEST_CASE("A rig's elbow has one branch less") {
     Rig& rig = field.Rig(0);
     Elbow& top = rig.Elbow();
     for (int i = -1; i <= 1; ++i) {
-        CHECK(field.Level->CanBranchElbow(top));
+        CHECK(CanBranchElbow(field.Level->Config(), top));
         REQUIRE(field.Level->BuyPipe(top, {i * 50, 50}));
     }
-    CHECK(field.Level->GetElbowValency(top) == 3);
-    CHECK_FALSE(field.Level->CanBranchElbow(top));
+    CHECK(GetElbowValency(top) == 3);
+    CHECK_FALSE(CanBranchElbow(field.Level->Config(), top));
     CHECK(field.Level->BuyPipe(top, {100, 50}) == nullptr);
     CHECK(rig.connectedPipes == std::vector<int>{0, 1, 2});
 }
@@ -66,13 +67,13 @@ TEST_CASE("The open network ends at closed elbows and pipes under way") {
     Pipe& middle = field.Pipe(b, c);
     field.Pipe(c, d);
     Level& level = *field.Level;
-    CHECK(level.GetOpenNetwork(a) == std::vector{&a, &b, &c, &d});
+    CHECK(GetOpenNetwork(level.Data(), a) == std::vector{&a, &b, &c, &d});
     middle.Upgrading = true;
-    CHECK(level.GetOpenNetwork(a) == std::vector{&a, &b});
+    CHECK(GetOpenNetwork(level.Data(), a) == std::vector{&a, &b});
     middle.Upgrading = false;
     c.Closed = true;
-    CHECK(level.GetOpenNetwork(a) == std::vector{&a, &b});
-    CHECK(level.GetOpenNetwork(c).empty());
+    CHECK(GetOpenNetwork(level.Data(), a) == std::vector{&a, &b});
+    CHECK(GetOpenNetwork(level.Data(), c).empty());
 
     Well& behind = field.Well(60, 50, 10, Container::WaterSupply(Fix64(9)));
     d.WellIndex = 0;

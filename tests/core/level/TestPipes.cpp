@@ -16,8 +16,9 @@ TEST_CASE("A pipe costs its length and, at a free place, an elbow") {
     PipeField field;
     Elbow& top = field.Rig(0).Elbow();
     Elbow& joint = field.Elbow(0, 53);
-    CHECK(field.Level->PipeBuildPrice(top, {0, 40}) == 80 + 10);
-    CHECK(field.Level->PipeBuildPrice(top, {0, 50}) == 106);  // up to the elbow that stands there
+    CHECK(PipeBuildPrice(field.Level->Data(), field.Level->Config(), top, {0, 40}) == 80 + 10);
+    CHECK(PipeBuildPrice(field.Level->Data(), field.Level->Config(), top, {0, 50}) ==
+          106);  // up to the elbow that stands there
 
     Pipe* pipe = field.Level->BuyPipe(top, {0, 50});
     REQUIRE(pipe);
@@ -92,7 +93,7 @@ TEST_CASE("Upgrades take a drill's time and end at the last tier") {
         CHECK_FALSE(pipe.Upgrading);
     }
     CHECK(pipe.Tier == 2);
-    CHECK(field.Level->PipeIsMaxTier(pipe));
+    CHECK(PipeIsMaxTier(field.Level->Config(), pipe));
     CHECK_FALSE(field.Level->UpgradePipe(pipe));
 }
 

@@ -36,10 +36,10 @@ TEST_CASE("A dowser costs nothing where none can be placed") {
 
 TEST_CASE("A scanner held still for longer sees further and costs more, and wears off") {
     SmallLevel level;
-    CHECK(level.Field.ScannerTimeRadius(Fix32(20)) == 50);
-    CHECK(level.Field.ScannerTimeRadius(Fix32(500)) == 90);
-    CHECK(level.Field.ScannerTimeCost(Fix32(0)) == 50);
-    CHECK(level.Field.ScannerTimeCost(Fix32(20)).Double() == doctest::Approx(100).epsilon(0.001));
+    CHECK(ScannerTimeRadius(level.Field.Config(), Fix32(20)) == 50);
+    CHECK(ScannerTimeRadius(level.Field.Config(), Fix32(500)) == 90);
+    CHECK(ScannerTimeCost(level.Field.Config(), Fix32(0)) == 50);
+    CHECK(ScannerTimeCost(level.Field.Config(), Fix32(20)).Double() == doctest::Approx(100).epsilon(0.001));
 
     const GamePosition place(0, 100);
     REQUIRE(level.Field.BuyScanner(place, Fix32(20)));

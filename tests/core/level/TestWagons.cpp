@@ -54,8 +54,8 @@ TEST_CASE("Between two ticks one may press two different wagon buttons, each as 
     CHECK_FALSE(level.Field.CanAssignWagon(left, Action::More));
     CHECK_THROWS(level.Field.SetWagonCompanyTask(left, Action::More));
     level.Field.SetWagonCompanyTask(right, Action::More);
-    CHECK(level.Field.WagonsOperating(left) == 2);
-    CHECK(level.Field.WagonsOperating(right) == 2);
+    CHECK(WagonsOperating(level.Field.Data(), left) == 2);
+    CHECK(WagonsOperating(level.Field.Data(), right) == 2);
     level.Ticks(1);
     const auto& commands = level.Field.Replay->Commands;
     REQUIRE(commands.size() == 7);
@@ -64,10 +64,10 @@ TEST_CASE("Between two ticks one may press two different wagon buttons, each as 
 
     level.Field.SetWagonCompanyTask(right, Action::More);  // the last from the rigs
     level.Field.SetWagonCompanyTask(right, Action::More);  // and one of the other buyer's
-    CHECK(level.Field.WagonsOperating(left) == 1);
+    CHECK(WagonsOperating(level.Field.Data(), left) == 1);
     left.DealTaken = true;  // binds the wagons
     level.Field.SetWagonCompanyTask_(right, Action::Less, false);
-    CHECK(level.Field.WagonsOperating(right) == 4);
+    CHECK(WagonsOperating(level.Field.Data(), right) == 4);
 }
 
 TEST_CASE("Who carries what a buyer doesn't take is the first to leave it") {
@@ -80,18 +80,18 @@ TEST_CASE("Who carries what a buyer doesn't take is the first to leave it") {
         wagon.SetOperation(WagonOperation::Left);
     }
     ObjectList<Wagon>& wagons = level.Data.Wagons;
-    CHECK(level.Field.EmptiestWagonOperating(WagonOperation::Left, true, false) == &wagons[1]);
-    CHECK(level.Field.EmptiestWagonOperating(WagonOperation::Left, false, true) == &wagons[2]);
-    CHECK(level.Field.FullestWagonOperating(WagonOperation::Left, true, false) == &wagons[2]);
-    CHECK(level.Field.FullestWagonOperating(WagonOperation::Left, false, true) == &wagons[1]);
-    CHECK_FALSE(level.Field.FullestWagonOperating(WagonOperation::Rig, true, false));
+    CHECK(EmptiestWagonOperating(level.Field.Data(), WagonOperation::Left, true, false) == &wagons[1]);
+    CHECK(EmptiestWagonOperating(level.Field.Data(), WagonOperation::Left, false, true) == &wagons[2]);
+    CHECK(FullestWagonOperating(level.Field.Data(), WagonOperation::Left, true, false) == &wagons[2]);
+    CHECK(FullestWagonOperating(level.Field.Data(), WagonOperation::Left, false, true) == &wagons[1]);
+    CHECK_FALSE(FullestWagonOperating(level.Field.Data(), WagonOperation::Rig, true, false));
 }
 
 TEST_CASE("Wagon upgrades change all wagons, up to the last one") {
     SmallLevel level;
     Wagon& wagon = *level.Field.BuyWagon(Fix32(0));
-    CHECK(level.Field.WagonOilFreeSpace(wagon) == 40);
+    CHECK(WagonOilFreeSpace(level.Field.Data(), level.Field.Config(), wagon) == 40);
     CHECK(level.Field.BuyWagonUpgrade());
-    CHECK(level.Field.WagonOilFreeSpace(wagon) == 60);
+    CHECK(WagonOilFreeSpace(level.Field.Data(), level.Field.Config(), wagon) == 60);
     CHECK_FALSE(level.Field.BuyWagonUpgrade());
 }

@@ -33,14 +33,16 @@ PICTURES(offer) {
     };
     const auto buildSilo = [&](int from) {
         return build(
-            from, [&](Fix32 i) { return level.SiloFits(i); }, [&](Fix32 i) { return level.BuySilo(i); });
+            from, [&](Fix32 i) { return SiloFits(level.Data(), level.Config(), i); },
+            [&](Fix32 i) { return level.BuySilo(i); });
     };
     build(
-        -250, [&](Fix32 i) { return level.RigFits(i); }, [&](Fix32 i) { return level.BuyRig(i); });
+        -250, [&](Fix32 i) { return RigFits(level.Data(), level.Config(), i); },
+        [&](Fix32 i) { return level.BuyRig(i); });
     buildSilo(-100);
     for (int i = 0; i < 2; ++i) {
         Silo* silo = buildSilo(50);
-        while (silo && !level.SiloIsMaxTier(*silo) && level.UpgradeSilo(*silo)) continue;
+        while (silo && !SiloIsMaxTier(level.Config(), *silo) && level.UpgradeSilo(*silo)) continue;
     }
     stage.Hand.Wait(2);
     std::vector<std::string> shown;

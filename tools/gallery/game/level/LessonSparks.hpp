@@ -28,11 +28,12 @@ inline void Tick(Level& level, const std::function<bool()>& until, int most = 60
 // A place where nothing stands, nor lies in the way of a drill.
 inline Fix32 FindPlace(Level& level) {
     for (int i = -330; i < 330; i += 10) {
-        bool isFree = level.SiloFits(Fix32(i)) && level.RigFits(Fix32(i));
+        bool isFree =
+            SiloFits(level.Data(), level.Config(), Fix32(i)) && RigFits(level.Data(), level.Config(), Fix32(i));
         for (int side = -30; side <= 30; side += 10) {
             for (int depth = 0; depth < 90; depth += 10) {
                 const GamePosition at{Fix32(i + side), Fix32(depth)};
-                isFree = isFree && !level.WellAt(at) && !level.RockAt(at) && !level.LavaAt(at);
+                isFree = isFree && !WellAt(level.Data(), at) && !RockAt(level.Data(), at) && !LavaAt(level.Data(), at);
             }
         }
         if (isFree) return Fix32(i);

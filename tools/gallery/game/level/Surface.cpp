@@ -32,7 +32,7 @@ OBJECTS(rigs, .Kinds = {"rig"}, .Rules = Gallery::WithOffers) {
 
 OBJECTS(silos, .Kinds = {"silo", "merge_button"}, .Rules = Gallery::WithOffers) {
     frame = Surface;
-    const int tiers = TheLevel().MaxSiloTier() + 1;
+    const int tiers = MaxSiloTier(TheLevel().Config()) + 1;
     for (int i = 0; i < 2 * tiers; ++i) {
         auto silo = std::make_shared<Silo>(TheLevel(), GetPlace(i, 2 * tiers, 130), i);
         silo->Tier = i / 2;
@@ -44,10 +44,10 @@ OBJECTS(silos, .Kinds = {"silo", "merge_button"}, .Rules = Gallery::WithOffers) 
     Level& level = TheLevel();
     int place = -100;
     for (int count = 0; count < 2 && place < 200; ++place) {
-        Silo* silo = level.SiloFits(Fix32(place)) ? level.BuySilo(Fix32(place)) : nullptr;
+        Silo* silo = SiloFits(level.Data(), level.Config(), Fix32(place)) ? level.BuySilo(Fix32(place)) : nullptr;
         if (!silo) continue;
         ++count;
-        while (!level.SiloIsMaxTier(*silo) && level.UpgradeSilo(*silo)) continue;
+        while (!SiloIsMaxTier(level.Config(), *silo) && level.UpgradeSilo(*silo)) continue;
     }
     TakePicture("to-merge", 4);
 }
@@ -95,14 +95,14 @@ OBJECTS(refineries, .Kinds = {"refinery"}, .Rules = Gallery::WithOffers) {
 OBJECTS(wagons, .Kinds = {"wagon"}) {
     frame = {{-32, -3}, {38, 12}};
     Level& level = TheLevel();
-    for (int tier = 0; tier <= level.MaxWagonTier(); ++tier) {
+    for (int tier = 0; tier <= MaxWagonTier(level.Config()); ++tier) {
         level.Data().WagonTier = tier;
         int count = 0;
         const auto add = [&](WagonOperation operation, ResourceType product) {
             for (Company& company : level.Data().Companies) company.CurrentProduct = product;
             auto wagon = std::make_shared<Wagon>(level, GetPlace(count++, 5, 90));
             wagon->SetOperation(operation);
-            const Fix64 load = Fix64(level.WagonOilStorage()) * Fix64(Fix32(0.7f));
+            const Fix64 load = Fix64(WagonOilStorage(level.Data(), level.Config())) * Fix64(Fix32(0.7f));
             (product == ResourceType::Petrol ? wagon->Supply.Petrol : wagon->Supply.Oil) = load;
             Add<WagonScript>("wagon", wagon);
         };
