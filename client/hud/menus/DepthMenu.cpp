@@ -30,7 +30,8 @@ void DepthReached::Start() {
         "tooltip_hud_research", {"depth", goal, "checkpoint", FormatDepth(rules.DeepModeCheckpointDist.Double() / 10)});
 }
 
-// No pipe can be begun any more, or the goal is reached. What is being drilled is paid for, and may find a gem yet.
+// No pipe can be begun any more, or the goal is reached. What is being drilled is paid for, and may find a gem yet, as
+// may a mole under way.
 bool DepthReached::IsRunOver(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
@@ -39,7 +40,9 @@ bool DepthReached::IsRunOver(const Level& level) {
                                         [](const Pipe& pipe) { return !pipe.Done && !pipe.Destroyed; });
     if (isDrilling) return false;
     const Fix32 cheapest = rules.ElbowMinDistance * rules.PipeUnitPrice[0] + rules.ElbowPrice;
-    return data.Money <= cheapest || data.DepthReached >= rules.DepthTarget * 10;
+    const bool mayFindGem = rules.MolePickupGem > 0 && std::any_of(data.Moles.begin(), data.Moles.end(),
+                                                                   [](const Mole& mole) { return !mole.Done; });
+    return (data.Money <= cheapest && !mayFindGem) || data.DepthReached >= rules.DepthTarget * 10;
 }
 
 void DepthReached::Update() {

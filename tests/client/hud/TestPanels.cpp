@@ -230,7 +230,14 @@ TEST_CASE("Deep mode: the report opens by itself when the run is over, and only 
     game.Hand.Click("depthMenu/close");
     game.Hand.Step(2);
     CHECK_FALSE(game.Scene->IsPaused());
-    game.TheLevel().Data().Money = {};
+    LevelData& data = game.TheLevel().Data();
+    data.Money = {};
+    Mole& mole = data.Moles.Add(game.TheLevel().CurrentTime());
+    mole.Position = {0, 50};
+    mole.Goal = {0, 200};
+    game.Hand.Wait(0.5f);
+    CHECK_FALSE(game.Scene->IsPaused());  // it may bring a gem, which pays for more pipe
+    mole.Done = true;
     game.Hand.Wait(0.5f);
     CHECK(game.Scene->IsPaused());
     game.Hand.Click("concludeButton");
