@@ -1,10 +1,9 @@
 #include "server/Rules.hpp"
 
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
 
+#include "base/Files.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/records/JsonFields.hpp"
@@ -22,24 +21,20 @@ struct Versions {
     GUSHMERE_MEMBERS((int32_t, GameVersion))
 };
 
-std::string ReadText(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error("Can't read " + path);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
 }  // namespace
 
 Rules::Rules(std::string folder) : dataFolder(std::move(folder)) {
     const auto read = [this]<class Record>(Record, const char* path) {
-        return JsonFields::Parse<Record>(ReadText(dataFolder + path), false);
+        return JsonFields::Parse<Record>(Base::ReadText(dataFolder + path), false);
     };
     areas = read(AreaList(), "/content/areas.json").areas;
     cosmetics = read(CosmeticList(), "/content/cosmetics.json").definitions;
     gameVersion = read(Versions(), "/CurrentGameVersions.json").GameVersion;
 }
 
-std::string Rules::Text(const std::string& path) const { return ReadText(dataFolder + "/rules/" + path + ".json"); }
+std::string Rules::Text(const std::string& path) const {
+    return Base::ReadText(dataFolder + "/rules/" + path + ".json");
+}
 
 bool Rules::HasText(const std::string& path) const {
     return std::filesystem::exists(dataFolder + "/rules/" + path + ".json");

@@ -12,12 +12,12 @@
 #include <array>
 #include <cerrno>
 #include <filesystem>
-#include <fstream>
 #include <iterator>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "base/Binary.hpp"
+#include "base/Files.hpp"
 
 namespace Gushmere::Server {
 namespace {
@@ -61,8 +61,7 @@ std::string ReadOrMakeKey(const std::filesystem::path& path) {
         if (isWritten && link(aside.c_str(), path.c_str()) != 0) errno = 0;  // another process was faster
         unlink(aside.c_str());
     }
-    std::ifstream file(path);
-    const Base::Bytes key = Base::FromBase64(std::string(std::istreambuf_iterator<char>(file), {}));
+    const Base::Bytes key = Base::FromBase64(Base::ReadText(path));
     if (key.size() != KeyBytes) throw std::runtime_error("There is no sound key in " + path.string());
     return {key.begin(), key.end()};
 }

@@ -2,8 +2,8 @@
 
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 
+#include "base/Files.hpp"
 #include "core/records/JsonFields.hpp"
 
 GUSHMERE_JSON_RECORD(Gushmere::Server::Settings)
@@ -15,8 +15,7 @@ Settings ReadSettings(const std::string& folder) {
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
     }
     const std::filesystem::path path = std::filesystem::path(folder) / "settings.json";
-    if (std::ifstream file(path); file)
-        return FromJson<Settings>(std::string(std::istreambuf_iterator<char>(file), {}));
+    if (std::filesystem::exists(path)) return FromJson<Settings>(Base::ReadText(path));
     std::ofstream(path) << ToJson(Settings(), 4) << "\n";
     return {};
 }

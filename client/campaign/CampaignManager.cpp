@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
 #include <utility>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
 #include "client/foundation/content/Rules.hpp"
@@ -30,9 +29,9 @@ namespace {
 
 // What a developer's tools wrote in place of a rule text.
 std::optional<std::string> GetOverride(const std::string& name) {
-    std::ifstream file(std::filesystem::path("config_overrides") / (name + ".json"), std::ios::binary);
-    if (!file) return std::nullopt;
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    const std::filesystem::path file = std::filesystem::path("config_overrides") / (name + ".json");
+    if (!std::filesystem::exists(file)) return std::nullopt;
+    return Base::ReadText(file);
 }
 
 template <class List>

@@ -1,8 +1,6 @@
 #include "client/campaign/MultiplayerDefinitions.hpp"
 
-#include <fstream>
-#include <iterator>
-
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/saves/FileNames.hpp"
@@ -61,9 +59,9 @@ private:
 
     template <class T, class Read, class Fetch>
     static Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch) {
-        if (std::ifstream kept(file, std::ios::binary); kept) {
+        if (std::error_code none; std::filesystem::exists(file, none)) {
             try {
-                return Engine::Promise<T>::Resolved(read(std::string(std::istreambuf_iterator<char>(kept), {})));
+                return Engine::Promise<T>::Resolved(read(Base::ReadText(file)));
             } catch (const std::exception& error) {
                 DefinitionLog.Warn("Could not read cached definition: {}", error.what());
             }

@@ -1,9 +1,9 @@
 #include "client/saves/SaveFile.hpp"
 
 #include <cerrno>
-#include <fstream>
 #include <system_error>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "engine/storage/Preferences.hpp"
 
@@ -11,15 +11,6 @@ namespace Gushmere::Client {
 namespace {
 
 namespace fs = std::filesystem;
-
-Base::Bytes ReadBytes(const fs::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    Base::Bytes bytes(file ? fs::file_size(path) : 0);
-    if (!file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()))) {
-        throw std::system_error(errno, std::generic_category(), "can't read " + path.string());
-    }
-    return bytes;
-}
 
 void MoveAside(const fs::path& file) {
     fs::path aside = file;
@@ -31,7 +22,7 @@ void MoveAside(const fs::path& file) {
 
 // False on damage, which is logged. A file that isn't damaged but can't be used throws.
 bool TryRead(const fs::path& path, const SaveFile::Reader& read) {
-    const Base::Bytes bytes = ReadBytes(path);
+    const Base::Bytes bytes = Base::ReadBytes(path);
     try {
         Base::BinaryReader reader(bytes);
         read(reader);
@@ -73,7 +64,7 @@ bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) const {
 }
 
 void SaveFile::Peek(const Reader& read) const {
-    const Base::Bytes bytes = ReadBytes(fs::exists(path) ? path : BackupPath());
+    const Base::Bytes bytes = Base::ReadBytes(fs::exists(path) ? path : BackupPath());
     Base::BinaryReader reader(bytes);
     read(reader);
 }

@@ -10,6 +10,7 @@
 #include <ostream>
 #include <set>
 
+#include "base/Files.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/level/Replay.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
@@ -61,12 +62,6 @@ Values DifferenceWhenLeaving(MpStatsExtractor::Campaigns campaigns, int maxAfkOc
         }
     }
     return differences;
-}
-
-std::string ReadText(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error("Can't read " + path.string());
-    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 }  // namespace
@@ -124,7 +119,7 @@ void MpStatsExtractor::WriteAllToCsv(const std::string& mpCampaignDir, const std
     for (const std::filesystem::path& file : files) {
         try {
             campaigns.push_back(
-                MpCampaign::FromStoredText(ReadText(file), [this](int id) { return GetDefinition(id); }));
+                MpCampaign::FromStoredText(Base::ReadText(file), [this](int id) { return GetDefinition(id); }));
         } catch (const std::exception& error) {
             throw std::runtime_error(file.string() + ": " + error.what());
         }

@@ -1,5 +1,7 @@
 #include "engine/render/Picture.hpp"
 
+#include "base/Files.hpp"
+
 #include <png.h>
 
 #include <cstdlib>
@@ -33,12 +35,8 @@ Picture Picture::FromPng(const std::vector<uint8_t>& bytes) {
 }
 
 Picture Picture::Load(const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) throw std::runtime_error("missing file " + file.string());
     try {
-        std::vector<uint8_t> bytes(std::filesystem::file_size(file));
-        stream.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-        return FromPng(bytes);
+        return FromPng(Base::ReadBytes(file));
     } catch (const std::exception& error) {
         throw std::runtime_error(file.string() + ": " + error.what());
     }

@@ -1,11 +1,10 @@
 #include "engine/resources/Resources.hpp"
 
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 
 namespace Engine {
@@ -31,15 +30,9 @@ void Check(std::string_view path) {
     if (path.empty() || leaves) throw std::runtime_error("no resource path: \"" + std::string(path) + "\"");
 }
 
-std::string ReadFile(const Files::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) throw std::runtime_error("missing file " + file.string());
-    return {std::istreambuf_iterator<char>(stream), {}};
-}
-
 Json ReadJson(const Files::path& file) {
     try {
-        return Json::parse(ReadFile(file), nullptr, true, true);
+        return Json::parse(Base::ReadText(file), nullptr, true, true);
     } catch (const Json::exception& error) {
         throw std::runtime_error(file.string() + ": " + error.what());
     }
@@ -163,7 +156,7 @@ std::vector<std::string> Resources::GetFigureNames() const {
 std::string Resources::GetText(std::string_view path) const {
     const Files::path file = TextFile(data, path);
     if (file.empty()) throw std::runtime_error("there is no resource \"" + std::string(path) + "\"");
-    return ReadFile(file);
+    return Base::ReadText(file);
 }
 
 bool Resources::HasText(std::string_view path) const { return !TextFile(data, path).empty(); }

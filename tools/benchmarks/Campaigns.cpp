@@ -1,9 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include <fstream>
-#include <iterator>
 #include <nlohmann/json.hpp>
 
+#include "base/Files.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/ScriptedCampaign.hpp"
 #include "tests/folders/Folders.hpp"
@@ -15,8 +14,7 @@ using namespace Gushmere::Campaign;
 // The tests' definition, grown to four provinces of forty estates: 40 occasions against three rivals.
 Campaign LongCampaign() {
     Campaign campaign = LoadCampaign("classic", [](const std::string& path) {
-        std::ifstream file(SourceFolder + "/tests/core/campaign/rules" + path.substr(7) + ".json");
-        return std::string{std::istreambuf_iterator<char>(file), {}};
+        return Base::ReadText(SourceFolder + "/tests/core/campaign/rules" + path.substr(7) + ".json");
     });
     campaign.Areas.push_back(campaign.Areas.front());
     for (CampaignArea& area : campaign.Areas) {

@@ -1,10 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
-#include <fstream>
-#include <iterator>
 
 #include "base/Binary.hpp"
+#include "base/Files.hpp"
 #include "core/level/Replay.hpp"
 #include "core/records/Json.hpp"
 #include "tests/folders/Folders.hpp"
@@ -14,8 +13,7 @@ namespace {
 using namespace Gushmere;
 
 std::vector<TestData> ReadRecordings(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    Base::Bytes bytes{std::istreambuf_iterator<char>(file), {}};
+    Base::Bytes bytes = Base::ReadBytes(path);
     if (bytes.size() > 1 && bytes[0] == 0x1F && bytes[1] == 0x8B) bytes = Base::GzipDecompress(bytes);
     return FromJson<std::vector<TestData>>({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }

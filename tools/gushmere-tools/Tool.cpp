@@ -2,10 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
-#include <fstream>
-#include <iterator>
 
 #include "base/Binary.hpp"
+#include "base/Files.hpp"
 
 namespace Gushmere::Tools {
 
@@ -40,9 +39,7 @@ std::optional<int> Arguments::Number(std::string_view option) const {
 }
 
 std::string ReadFile(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error("Can't read " + path);
-    std::string text{std::istreambuf_iterator<char>(file), {}};
+    std::string text = Base::ReadText(path);
     if (!text.starts_with("\x1f\x8b")) return text;
     const Base::Bytes bytes = Base::GzipDecompress({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
     return {bytes.begin(), bytes.end()};

@@ -1,9 +1,9 @@
 #include "client/foundation/overrides/ConfigOverrides.hpp"
 
 #include <algorithm>
-#include <fstream>
 #include <iterator>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "core/records/JsonFields.hpp"
 #include "engine/storage/Preferences.hpp"
@@ -94,9 +94,7 @@ void ConfigOverrides::Save() const {
 }
 
 ConfigOverrides ConfigOverrides::Load() {
-    std::ifstream file(GetSaveFilePath(), std::ios::binary);
-    if (!file) throw std::runtime_error("can't read " + GetSaveFilePath().string());
-    const auto all = nlohmann::json::parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    const auto all = nlohmann::json::parse(Base::ReadText(GetSaveFilePath()));
     ConfigOverrides loaded;
     for (size_t i = 0; i < std::size(TypeNames); ++i) {
         const auto fields = all.find(std::string(TypeNames[i]));

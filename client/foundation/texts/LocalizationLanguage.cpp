@@ -1,19 +1,14 @@
 #include "client/foundation/texts/LocalizationLanguage.hpp"
 
+#include "base/Files.hpp"
+
 #include <algorithm>
-#include <fstream>
 #include <iterator>
 #include <nlohmann/json.hpp>
 #include <vector>
 
 namespace Gushmere::Client {
 namespace {
-
-std::string ReadFile(const std::filesystem::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    if (!in) throw std::runtime_error("can't read " + file.string());
-    return {std::istreambuf_iterator<char>(in), {}};
-}
 
 // Each pair as it comes: a parsed object would hide keys that stand there twice.
 void AddEntries(const std::string& text, SerializableDictionary<std::string>& entries) {
@@ -63,10 +58,10 @@ std::string LocalizationLanguage::Read(const std::filesystem::path& folder, Loca
     for (const auto& file : files) {
         try {
             if (file.stem() != "language") {
-                AddEntries(ReadFile(file), language.entries);
+                AddEntries(Base::ReadText(file), language.entries);
                 continue;
             }
-            const auto about = nlohmann::json::parse(ReadFile(file));
+            const auto about = nlohmann::json::parse(Base::ReadText(file));
             language.languageName = about.value("languageName", "");
             language.languageCode = about.value("languageCode", "");
             language.fontOverride = about.value("fontOverride", "");

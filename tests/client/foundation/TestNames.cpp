@@ -1,13 +1,10 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <regex>
 #include <set>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
@@ -19,6 +16,7 @@
 #include "engine/ui/Button.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/Tooltip.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/folders/Folders.hpp"
 
@@ -44,11 +42,6 @@ struct Faults {
     }
     void Add(std::string line) { Lines.push_back(std::move(line)); }
 };
-
-std::string Read(const Files::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    return {std::istreambuf_iterator<char>(stream), {}};
-}
 
 std::vector<Files::path> FilesBelow(const Files::path& folder, const std::set<std::string>& endings) {
     std::vector<Files::path> found;
@@ -189,7 +182,7 @@ TEST_CASE("clips, particles and colours are whole") {
     };
     for (const std::string& name : names("clips")) game.App.Motions.GetClips(name);
     for (const std::string& name : names("particles")) game.App.Motions.GetParticles(name);
-    const Json palette = Json::parse(Read(data / "layouts/palette.json"));
+    const Json palette = Json::parse(Base::ReadText(data / "layouts/palette.json"));
     for (const auto& [name, color] : palette.items()) CHECK_NOTHROW(game.App.Resources.GetColor(name));
 }
 
@@ -234,7 +227,7 @@ TEST_CASE("code names only what there is") {
     const std::regex call(R"re(\b(Get\w+|AddTemplate|OpenScene)(?:<[\w:]+>)?\("([^"]+)"[,)])re");
     for (const char* folder : {"client", "tools"}) {
         for (const Files::path& file : FilesBelow(GetSource() / folder, {".cpp", ".hpp"})) {
-            std::string code = std::regex_replace(Read(file), std::regex("//[^\n]*"), "");
+            std::string code = std::regex_replace(Base::ReadText(file), std::regex("//[^\n]*"), "");
             for (std::sregex_iterator at(code.begin(), code.end(), call), end; at != end; ++at) {
                 const auto known = calls.find(at->str(1));
                 if (known == calls.end() || known->second(at->str(2))) continue;

@@ -1,9 +1,8 @@
 #include "tests/core/campaign/Fixture.hpp"
 
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
 
+#include "base/Files.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/LevelCommand.hpp"
@@ -13,11 +12,7 @@
 namespace Gushmere::Testing {
 namespace {
 
-Base::Bytes ReadBytes(const std::string& path) {
-    std::ifstream file(SourceFolder + "/tests/" + path, std::ios::binary);
-    if (!file) throw std::runtime_error("No such file in tests: " + path);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
+Base::Bytes ReadBytes(const std::string& path) { return Base::ReadBytes(SourceFolder + "/tests/" + path); }
 
 }  // namespace
 

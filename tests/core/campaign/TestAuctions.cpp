@@ -1,8 +1,7 @@
-#include <doctest/doctest.h>
-
 #include "core/campaign/LandAuction.hpp"
 #include "core/campaign/StockAuction.hpp"
 #include "core/campaign/StockAuctionVantrel.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/campaign/Fixture.hpp"
 
 using namespace Gushmere;

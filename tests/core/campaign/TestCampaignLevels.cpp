@@ -1,8 +1,7 @@
-#include <doctest/doctest.h>
-
 #include "core/campaign/CampaignData.hpp"
 #include "core/level/Level.hpp"
 #include "core/level/Replay.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/campaign/Fixture.hpp"
 
 using namespace Gushmere;

@@ -1,11 +1,10 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/EstateGenerator.hpp"
 #include "core/campaign/StockGenerator.hpp"
 #include "core/records/Json.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/campaign/Fixture.hpp"
 
 using namespace Gushmere;

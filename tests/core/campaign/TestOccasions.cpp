@@ -1,6 +1,5 @@
-#include <doctest/doctest.h>
-
 #include "core/campaign/RivalAI.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/campaign/Fixture.hpp"
 
 using namespace Gushmere;

@@ -1,16 +1,14 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
-#include <sstream>
 
+#include "base/Files.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/ScriptedCampaign.hpp"
 #include "core/records/Json.hpp"
+#include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
 // The campaigns that ship with the game.
@@ -21,14 +19,6 @@ namespace {
 
 std::filesystem::path Rules() { return SourceFolder + "/data/rules"; }
 
-std::string ReadText(const std::filesystem::path& file) {
-    std::ifstream stream(file);
-    REQUIRE_MESSAGE(stream, file.string());
-    std::ostringstream text;
-    text << stream.rdbuf();
-    return text.str();
-}
-
 std::vector<std::string> CampaignNames() {
     std::vector<std::string> names;
     for (const auto& entry : std::filesystem::directory_iterator(Rules() / "Configs/campaign")) {
@@ -38,7 +28,7 @@ std::vector<std::string> CampaignNames() {
 }
 
 Gushmere::Campaign::Campaign Load(const std::string& name) {
-    return LoadCampaign(name, [](const std::string& path) { return ReadText(Rules() / (path + ".json")); });
+    return LoadCampaign(name, [](const std::string& path) { return Base::ReadText(Rules() / (path + ".json")); });
 }
 
 }  // namespace
@@ -52,11 +42,11 @@ TEST_CASE("every campaign that ships passes all checks") {
     for (const std::string& name : names) {
         CAPTURE(name);
         // Strictly: a misspelt key would be a rule that silently counts as 0.
-        const auto strict =
-            FromJsonStrictly<Gushmere::Campaign::Campaign>(ReadText(Rules() / "Configs/campaign" / (name + ".json")));
+        const auto strict = FromJsonStrictly<Gushmere::Campaign::Campaign>(
+            Base::ReadText(Rules() / "Configs/campaign" / (name + ".json")));
         CHECK(strict.Name == name);
         CHECK_NOTHROW(FromJsonStrictly<LevelAIConfig>(
-            ReadText(Rules() / "Configs/ai" / ("aiconfig_" + strict.AIConfigName + ".json"))));
+            Base::ReadText(Rules() / "Configs/ai" / ("aiconfig_" + strict.AIConfigName + ".json"))));
         for (const std::string& fault : ValidateDefinition(Load(name))) FAIL_CHECK(fault);
     }
 }
@@ -101,7 +91,7 @@ TEST_CASE("all that a campaign names has its texts, in every language") {
         CAPTURE(language);
         std::map<std::string, std::string> texts;
         for (const auto& file : std::filesystem::directory_iterator(Rules() / "../texts" / language)) {
-            const auto table = nlohmann::json::parse(ReadText(file.path()));
+            const auto table = nlohmann::json::parse(Base::ReadText(file.path()));
             for (const auto& [key, text] : table.items()) texts[key] = text.get<std::string>();
         }
         const auto expect = [&](const std::string& key) { CHECK_MESSAGE(texts.contains(key), key); };

@@ -1,8 +1,7 @@
-#include <doctest/doctest.h>
-
 #include "core/campaign/CampaignEvents.hpp"
 #include "core/campaign/HigherLower.hpp"
 #include "core/campaign/TenantProgress.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/campaign/Fixture.hpp"
 
 using namespace Gushmere;

@@ -1,11 +1,10 @@
-#include <doctest/doctest.h>
-
 #include "core/campaign/ArtifactMarket.hpp"
 #include "core/campaign/DiceGame.hpp"
 #include "core/campaign/HigherLower.hpp"
 #include "core/campaign/LandAuction.hpp"
 #include "core/campaign/LandAuctionServer.hpp"
 #include "core/campaign/StockGenerator.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/campaign/Fixture.hpp"
 
 using namespace Gushmere;

@@ -1,21 +1,17 @@
 #include "tests/core/level/Fixture.hpp"
 
-#include <fstream>
-#include <iterator>
 #include <map>
 #include <stdexcept>
 
 #include "base/Binary.hpp"
+#include "base/Files.hpp"
 #include "core/records/Json.hpp"
 #include "tests/folders/Folders.hpp"
 
 namespace Gushmere::Testing {
 
 std::string ReadPacked(const std::string& name) {
-    std::ifstream file(SourceFolder + "/tests/replays/" + name + ".gz", std::ios::binary);
-    if (!file) throw std::runtime_error("No such file in tests/replays: " + name);
-    const Base::Bytes packed{std::istreambuf_iterator<char>(file), {}};
-    const Base::Bytes bytes = Base::GzipDecompress(packed);
+    const Base::Bytes bytes = Base::GzipDecompress(Base::ReadBytes(SourceFolder + "/tests/replays/" + name + ".gz"));
     return {bytes.begin(), bytes.end()};
 }
 

@@ -1,9 +1,9 @@
 #pragma once
-#include <doctest/doctest.h>
 
 #include <memory>
 
 #include "core/level/Level.hpp"
+#include "tests/Test.hpp"
 
 // A bare field with round numbers: a second a tick, pipes that drill 10 a tick and cost 2 a unit, elbows for 10.
 struct PipeField {

@@ -1,7 +1,6 @@
-#include <doctest/doctest.h>
-
 #include <functional>
 
+#include "tests/Test.hpp"
 #include "tests/core/level/SmallLevel.hpp"
 
 using namespace Gushmere;

@@ -1,5 +1,4 @@
-#include <doctest/doctest.h>
-
+#include "tests/Test.hpp"
 #include "tests/core/level/Fixture.hpp"
 
 using namespace Gushmere;

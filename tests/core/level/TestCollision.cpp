@@ -1,6 +1,5 @@
-#include <doctest/doctest.h>
-
 #include "core/maths/Collision.hpp"
+#include "tests/Test.hpp"
 
 using namespace Gushmere;
 

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 #include <stdexcept>
 
@@ -7,6 +5,7 @@
 #include "core/level/LevelGen.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/maths/Collision.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/level/Fixture.hpp"
 
 using namespace Gushmere;

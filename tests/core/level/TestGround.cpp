@@ -1,11 +1,10 @@
-#include <doctest/doctest.h>
-
 #include <stdexcept>
 
 #include "core/level/EventArgs.hpp"
 #include "core/level/Ground.hpp"
 #include "core/level/LevelConfig.hpp"
 #include "core/maths/Collision.hpp"
+#include "tests/Test.hpp"
 
 using namespace Gushmere;
 using enum GroundPanelOrientation;

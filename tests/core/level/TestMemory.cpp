@@ -1,10 +1,10 @@
-#include <doctest/doctest.h>
 #include <malloc.h>
 
 #include <cstdlib>
 #include <new>
 
 #include "core/level/Replay.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/level/Fixture.hpp"
 
 namespace {

@@ -1,7 +1,6 @@
-#include <doctest/doctest.h>
-
 #include "core/level/WellCollision.hpp"
 #include "core/maths/Collision.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/level/Fixture.hpp"
 
 using namespace Gushmere;

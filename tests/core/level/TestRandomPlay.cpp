@@ -1,9 +1,8 @@
-#include <doctest/doctest.h>
-
 #include "base/Log.hpp"
 #include "core/level/CommandTable.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/level/Replay.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/level/Fixture.hpp"
 
 using namespace Gushmere;

@@ -1,6 +1,5 @@
-#include <doctest/doctest.h>
-
 #include "core/level/LevelTrace.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/level/Fixture.hpp"
 
 using namespace Gushmere;

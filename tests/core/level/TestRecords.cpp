@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <functional>
 #include <string>
 
@@ -7,6 +5,7 @@
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/ConfigModifiers.hpp"
 #include "core/records/Json.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/level/Fixture.hpp"
 
 using namespace Gushmere;

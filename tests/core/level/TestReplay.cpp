@@ -1,10 +1,9 @@
-#include <doctest/doctest.h>
-
 #include <functional>
 
 #include "core/level/CommandTable.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/level/Replay.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/level/Fixture.hpp"
 
 using namespace Gushmere;

@@ -1,12 +1,10 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
+#include "base/Files.hpp"
 #include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
+#include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
 using namespace Gushmere;
@@ -20,9 +18,7 @@ std::vector<std::filesystem::path> RuleTexts() {
 }
 
 LevelConfig Read(const std::filesystem::path& file) {
-    std::ostringstream text;
-    text << std::ifstream(file).rdbuf();
-    return FromJsonStrictly<LevelConfig>(text.str());  // names what is missing or unknown
+    return FromJsonStrictly<LevelConfig>(Base::ReadText(file));  // names what is missing or unknown
 }
 
 template <class List>

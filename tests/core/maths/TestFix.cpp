@@ -1,11 +1,10 @@
-#include <doctest/doctest.h>
-
 #include <cmath>
 #include <limits>
 #include <vector>
 
 #include "core/maths/DeterminismTest.hpp"
 #include "core/maths/Fix.hpp"
+#include "tests/Test.hpp"
 
 using namespace Gushmere;
 

@@ -1,11 +1,10 @@
-#include <doctest/doctest.h>
-
 #include <map>
 #include <stdexcept>
 
 #include "core/maths/Collections.hpp"
 #include "core/maths/Shapes.hpp"
 #include "core/maths/TMath.hpp"
+#include "tests/Test.hpp"
 
 using namespace Gushmere;
 

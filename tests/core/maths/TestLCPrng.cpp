@@ -1,10 +1,9 @@
-#include <doctest/doctest.h>
-
 #include <array>
 #include <stdexcept>
 
 #include "core/maths/LCPrng.hpp"
 #include "core/maths/TMath.hpp"
+#include "tests/Test.hpp"
 
 using namespace Gushmere;
 

@@ -1,12 +1,12 @@
 #include "tests/core/multiplayer/Game.hpp"
 
 #include <algorithm>
-#include <fstream>
 #include <iterator>
 #include <map>
 #include <stdexcept>
 #include <utility>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
@@ -23,11 +23,7 @@ using namespace Gushmere::Multiplayer;
 
 namespace {
 
-std::string ReadText(const std::string& path) {
-    std::ifstream file(SourceFolder + "/" + path, std::ios::binary);
-    if (!file) throw std::runtime_error("Can't read " + path);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
+std::string ReadText(const std::string& path) { return Base::ReadText(SourceFolder + "/" + path); }
 
 std::vector<std::string> logged;
 

@@ -1,6 +1,5 @@
-#include <doctest/doctest.h>
-
 #include "core/multiplayer/MultiplayerAI.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
 using namespace Gushmere;

@@ -1,7 +1,6 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 
+#include "tests/Test.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
 using namespace Gushmere;

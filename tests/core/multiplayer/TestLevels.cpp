@@ -1,11 +1,10 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 #include <filesystem>
 #include <thread>
 
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Replay.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
 using namespace Gushmere;

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -7,6 +5,7 @@
 #include "core/multiplayer/CharacterRanges.hpp"
 #include "core/multiplayer/Messages.hpp"
 #include "core/records/Json.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 #include "tests/folders/Folders.hpp"
 

@@ -1,7 +1,6 @@
-#include <doctest/doctest.h>
-
 #include "core/multiplayer/OccasionRecap.hpp"
 #include "core/records/Json.hpp"
+#include "tests/Test.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Multiplayer;

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -7,6 +5,7 @@
 #include "core/multiplayer/MatchMessages.hpp"
 #include "core/multiplayer/MpStatsExtractor.hpp"
 #include "core/records/Json.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
 using namespace Gushmere;

@@ -1,8 +1,7 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 
 #include "core/level/BinaryRecords.hpp"
+#include "tests/Test.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
 using namespace Gushmere;

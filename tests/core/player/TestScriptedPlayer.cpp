@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <fstream>
 #include <sstream>
 
@@ -8,6 +6,7 @@
 #include "core/level/Replay.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
+#include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
 using namespace Gushmere;
