@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <concepts>
 #include <stdexcept>
+#include <utility>
 
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -160,11 +161,31 @@ T Read(BinaryReader& reader) {
     return record;
 }
 
+// ---- How rows of two devices come together
+
 template <class T>
-void AddMissing(std::vector<T>& list, const std::vector<T>& others) {
-    for (const T& item : others) {
-        if (std::ranges::find(list, item) == list.end()) list.push_back(item);
+void Own(T&, const T&) {}
+void Either(bool& here, bool there) { here = here || there; }
+template <class T>
+void Higher(T& here, T there) {
+    here = std::max(here, there);
+}
+// Whatever is on both sides stays as it is here.
+template <class T>
+void All(T& here, const T& there) {
+    here.insert(there.begin(), there.end());
+}
+template <class T>
+void Missing(std::vector<T>& here, const std::vector<T>& there) {
+    for (const T& item : there) {
+        if (std::ranges::find(here, item) == here.end()) here.push_back(item);
     }
+}
+template <class T>
+void All(std::vector<T>& here, const std::vector<T>& there) {  // each once
+    const std::vector<T> own = std::exchange(here, {});
+    Missing(here, own);
+    Missing(here, there);
 }
 
 }  // namespace
@@ -187,31 +208,7 @@ CloudSaveData ReadCloudSaveData(BinaryReader& reader) { return Read<CloudSaveDat
 
 // ---- What records can do
 
-void GlobalProgress::MergeIntoThis(const GlobalProgress& other) {
-    for (const auto flag : {&GlobalProgress::HasWonGushmere, &GlobalProgress::HasWonGushmereExpert,
-                            &GlobalProgress::HasWonVantrel, &GlobalProgress::HasWonVantrelExpert,
-                            &GlobalProgress::HasWonUnderground, &GlobalProgress::HasWonUndergroundExpert,
-                            &GlobalProgress::HasCompletedClassicTutorial, &GlobalProgress::SeenMultiplayerIntro}) {
-        this->*flag = this->*flag || other.*flag;
-    }
-    for (const auto area : {&GlobalProgress::HighestGushmereArea, &GlobalProgress::HighestVantrelArea,
-                            &GlobalProgress::HighestUndergroundArea, &GlobalProgress::HighestMPArea}) {
-        this->*area = std::max(this->*area, other.*area);
-    }
-    for (const auto list : {&GlobalProgress::UnlockedUpgrades, &GlobalProgress::UnlockedAchievements,
-                            &GlobalProgress::DisplayedWarnings}) {
-        std::vector<std::string> all;
-        AddMissing(all, this->*list);
-        AddMissing(all, other.*list);
-        this->*list = std::move(all);
-    }
-    AddMissing(KeptStrings, other.KeptStrings);
-    MergedOldSaveData = std::max(MergedOldSaveData, other.MergedOldSaveData);
-    HiddenGameInvites.insert(other.HiddenGameInvites.begin(), other.HiddenGameInvites.end());
-    HiddenSingleGameInvites.insert(other.HiddenSingleGameInvites.begin(), other.HiddenSingleGameInvites.end());
-    MpGameResults.insert(other.MpGameResults.begin(), other.MpGameResults.end());
-    MpSingleGameResults.insert(other.MpSingleGameResults.begin(), other.MpSingleGameResults.end());
-}
+void GlobalProgress::MergeIntoThis(const GlobalProgress& other){GUSHMERE_GLOBAL_PROGRESS_FIELDS(GUSHMERE_MERGE)}
 
 ReplayData LevelProgressData::ToSingleGameReplayData(const LevelConfig& config) const {
     return IsDeepMode ? ToReplayData(config, DeepModeLevelGenInput) : ToReplayData(config, SingleGameLevelInput);

@@ -33,6 +33,17 @@ namespace Gushmere::Client {
         LIST(GUSHMERE_VISIT_STORED)                   \
     }
 
+// A record that two devices bring together: each row begins with how, a function of SaveRecords.cpp.
+#define GUSHMERE_DECLARE_MERGED(Merge, ...) GUSHMERE_DECLARE_STORED(__VA_ARGS__)
+#define GUSHMERE_VISIT_MERGED(Merge, ...) GUSHMERE_VISIT_STORED(__VA_ARGS__)
+#define GUSHMERE_MERGE(Merge, Since, Type, Name, ...) Merge(Name, other.Name);
+#define GUSHMERE_MERGED(LIST)                         \
+    LIST(GUSHMERE_DECLARE_MERGED)                     \
+    template <class Self, class Visitor>              \
+    static void Stored(Self& self, Visitor&& field) { \
+        LIST(GUSHMERE_VISIT_MERGED)                   \
+    }
+
 struct MpGameResult {
     int32_t PlayerID = 0;
     int32_t Rank = 0;
@@ -42,31 +53,31 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
 
 // clang-format off
 #define GUSHMERE_GLOBAL_PROGRESS_FIELDS(F) \
-    F(1, DateTime, LastCloudSave, {}) /* by this device, to any server */ \
-    F(1, bool, HasWonGushmere, false) \
-    F(1, bool, HasWonGushmereExpert, false) \
-    F(1, bool, HasWonVantrel, false) \
-    F(1, bool, HasWonVantrelExpert, false) \
-    F(10, bool, HasWonUnderground, false) \
-    F(10, bool, HasWonUndergroundExpert, false) \
-    F(7, bool, HasCompletedClassicTutorial, false) \
-    F(2, bool, HasShowRateUsAfterLevel5, false) \
-    F(2, bool, HasShowRateUsAfterFirstArea, false) \
-    F(2, bool, HasShowRateUsAfterCampaign, false) \
-    F(1, std::vector<std::string>, UnlockedAchievements, {}) \
-    F(1, std::vector<std::string>, UnlockedUpgrades, {}) \
-    F(1, int32_t, HighestGushmereArea, 0) \
-    F(1, int32_t, HighestVantrelArea, -1) \
-    F(10, int32_t, HighestUndergroundArea, -1) \
-    F(1, int32_t, HighestMPArea, -1) \
-    F(1, std::set<int32_t>, HiddenGameInvites, {}) \
-    F(9, std::set<int32_t>, HiddenSingleGameInvites, {}) \
-    F(6, GameResults, MpGameResults, {}) \
-    F(3, std::vector<std::string>, KeptStrings, {}) /* not ours to read */ \
-    F(4, uint8_t, MergedOldSaveData, 0) \
-    F(8, std::vector<std::string>, DisplayedWarnings, {}) \
-    F(9, GameResults, MpSingleGameResults, {}) \
-    F(9, bool, SeenMultiplayerIntro, false)
+    F(Own, 1, DateTime, LastCloudSave, {}) /* by this device, to any server */ \
+    F(Either, 1, bool, HasWonGushmere, false) \
+    F(Either, 1, bool, HasWonGushmereExpert, false) \
+    F(Either, 1, bool, HasWonVantrel, false) \
+    F(Either, 1, bool, HasWonVantrelExpert, false) \
+    F(Either, 10, bool, HasWonUnderground, false) \
+    F(Either, 10, bool, HasWonUndergroundExpert, false) \
+    F(Either, 7, bool, HasCompletedClassicTutorial, false) \
+    F(Own, 2, bool, HasShowRateUsAfterLevel5, false) \
+    F(Own, 2, bool, HasShowRateUsAfterFirstArea, false) \
+    F(Own, 2, bool, HasShowRateUsAfterCampaign, false) \
+    F(All, 1, std::vector<std::string>, UnlockedAchievements, {}) \
+    F(All, 1, std::vector<std::string>, UnlockedUpgrades, {}) \
+    F(Higher, 1, int32_t, HighestGushmereArea, 0) \
+    F(Higher, 1, int32_t, HighestVantrelArea, -1) \
+    F(Higher, 10, int32_t, HighestUndergroundArea, -1) \
+    F(Higher, 1, int32_t, HighestMPArea, -1) \
+    F(All, 1, std::set<int32_t>, HiddenGameInvites, {}) \
+    F(All, 9, std::set<int32_t>, HiddenSingleGameInvites, {}) \
+    F(All, 6, GameResults, MpGameResults, {}) \
+    F(Missing, 3, std::vector<std::string>, KeptStrings, {}) /* not ours to read */ \
+    F(Higher, 4, uint8_t, MergedOldSaveData, 0) \
+    F(All, 8, std::vector<std::string>, DisplayedWarnings, {}) \
+    F(All, 9, GameResults, MpSingleGameResults, {}) \
+    F(Either, 9, bool, SeenMultiplayerIntro, false)
 
 #define GUSHMERE_TUTORIAL_DATA_FIELDS(F) \
     F(1, std::vector<std::string>, CheckedUpgrades, {}) \
@@ -167,7 +178,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
 struct GlobalProgress {
     static constexpr const char *Magic = "gpsav", *RecordName = "GlobalProgress";
     static constexpr int32_t Newest = 10;
-    GUSHMERE_STORED(GUSHMERE_GLOBAL_PROGRESS_FIELDS)
+    GUSHMERE_MERGED(GUSHMERE_GLOBAL_PROGRESS_FIELDS)
 
     // Keeps whatever either side has reached. What this device did with its cloud copy and its rating stays as it is.
     void MergeIntoThis(const GlobalProgress& other);
