@@ -142,6 +142,7 @@ void App::Run() {
         const auto frame = std::chrono::duration<float>(1 / std::max(FrameRate, 1.f));
         std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(frame));
     }
+    if (std::exchange(hadFocus, false)) Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
 }
 
 }  // namespace Engine

@@ -13,6 +13,7 @@ struct Window::Parts {
     SDL_Window* Shown = nullptr;
     SDL_GLContext Context = nullptr;
     SDL_Rect Typing{};
+    int Width = 0, Height = 0;  // while it neither fills the screen nor is maximized
     bool WasMaximized = false;  // before it filled the screen: some systems forget it
 
     PixelPoint ToPixels(float x, float y) const {  // SDL counts downwards, in points of the desktop
@@ -74,6 +75,8 @@ Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
     const Place place = FindPlace(options);
+    parts->Width = place.Width;
+    parts->Height = place.Height;
     for (const ContextKind kind : ContextKinds) {
         parts->Shown = Open(options.Title, place, kind);
         parts->Context = parts->Shown ? SDL_GL_CreateContext(parts->Shown) : nullptr;
@@ -111,7 +114,10 @@ void Window::SetFullScreen(bool fullScreen) {
     if (fullScreen == IsFullScreen()) return;
     if (fullScreen) parts->WasMaximized = SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_MAXIMIZED;
     SDL_SetWindowFullscreen(parts->Shown, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!fullScreen && parts->WasMaximized) SDL_MaximizeWindow(parts->Shown);
+    if (fullScreen) return;
+    // Not every desktop does it by itself, and SDL would go on drawing for the whole screen.
+    SDL_SetWindowSize(parts->Shown, parts->Width, parts->Height);
+    if (parts->WasMaximized) SDL_MaximizeWindow(parts->Shown);
 }
 
 bool Window::IsFullScreen() const { return SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_FULLSCREEN; }
@@ -209,6 +215,9 @@ bool Window::Poll(Input& input, Screen& screen) {
             default:
                 break;
         }
+    }
+    if (!(SDL_GetWindowFlags(parts->Shown) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN))) {
+        SDL_GetWindowSize(parts->Shown, &parts->Width, &parts->Height);
     }
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(parts->Shown, &width, &height);
