@@ -11,7 +11,7 @@ struct CampaignWords {
     bool IsAnew = false;
     bool AreGiven() const { return IsAnew || !Campaign.empty() || !Character.empty(); }
 };
-CampaignWords ReadCampaignWords(std::vector<std::string>& words);  // takes them out
+CampaignWords ReadCampaignWords(std::vector<std::string>& words);            // takes them out
 std::string TakeValue(std::vector<std::string>& words, const char* option);  // likewise; empty if it isn't there
 void PlayCampaign(const CampaignWords& words);
 

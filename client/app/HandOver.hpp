@@ -1,25 +1,23 @@
 #pragma once
-#include <cstdint>
 #include <memory>
 #include <optional>
 #include <vector>
 
+#include "client/app/GameKind.hpp"
 #include "client/app/MenuState.hpp"
 #include "client/app/ReplayInfo.hpp"
 #include "core/level/LevelCommand.hpp"
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelGenInput.hpp"
 #include "core/level/LevelStats.hpp"
-#include "core/multiplayer/SingleGameMessages.hpp"
 
 // What one scene hands to the next. SceneSwitcher has it all; who needs only one of these takes that.
 
 namespace Gushmere::Client {
 
-enum class SingleGameSaveType : int32_t;
-
 // The next level, and what kind of game it belongs to.
 struct NextLevel {
+    GameKind Kind;
     // Outside campaigns it is made of these; without a rule record the usual rules hold.
     std::optional<Gushmere::LevelGenInput> LevelGenInput;
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
@@ -28,14 +26,6 @@ struct NextLevel {
     int EstateCost = 0;
     // A level that was left, to go on with instead: its recording so far. The level takes it out.
     std::shared_ptr<ReplayData> levelProgressReplay;
-
-    // None is set for a plain level.
-    bool IsChallenge = false, IsDrillfestChallenge = false, IsSingleGame = false;
-    bool IsCampaign = false, IsMultiplayer = false, DeepMode = false;
-    int ChallengeID = -1;
-    Multiplayer::Models::QueueType QueueType{};  // of an online single game
-    bool IsMpSingleGame() const { return IsMultiplayer && !IsCampaign; }
-    SingleGameSaveType GetSaveType() const;  // each kind has its own slot for a level that was left
 };
 
 // A recording to watch, of a level made from the inputs above.

@@ -14,7 +14,7 @@ namespace {
 // The name of the campaign that is played; empty outside campaigns.
 std::string GetCampaignName() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
-    if (!SceneSwitcher::Instance()->IsMultiplayer) return campaigns.Campaign() ? campaigns.Campaign()->Name : "";
+    if (!GameKind::Now().IsMultiplayer()) return campaigns.Campaign() ? campaigns.Campaign()->Name : "";
     for (const auto& game : MultiplayerManager::Instance()->LastActiveCampaigns) {
         if (game.ID == campaigns.MultiplayerGameID) return game.DefinitionName;
     }
@@ -23,8 +23,8 @@ std::string GetCampaignName() {
 
 bool HasBuilding(const std::string& name) {
     const auto* data = CampaignManager::Instance()->CampaignData();
-    if (!data || SceneSwitcher::Instance()->IsMultiplayer) return false;
-    if (!SceneSwitcher::Instance()->IsCampaign) return true;
+    if (!data || GameKind::Now().IsMultiplayer()) return false;
+    if (!GameKind::Now().IsCampaign()) return true;
     return std::ranges::any_of(data->Campaign->Buildings, [&](const auto& building) {
         return building.Name == name && data->Occasion >= building.Occasion;
     });
@@ -33,14 +33,14 @@ bool HasBuilding(const std::string& name) {
 // What the town of this campaign doesn't have yet, or the player hasn't bought there.
 bool IsTooEarly(const Tip& tip) {
     const auto* data = CampaignManager::Instance()->CampaignData();
-    if (!data || !SceneSwitcher::Instance()->IsCampaign || SceneSwitcher::Instance()->IsMultiplayer) return false;
+    if (!data || GameKind::Now().Type != GameType::Campaign) return false;
     return (!tip.UnlockUpgrade.empty() && !data->ActivePlayer().OwnsUpgrade(tip.UnlockUpgrade)) ||
            (!tip.UnlockBuilding.empty() && !HasBuilding(tip.UnlockBuilding));
 }
 
 bool IsSingleLand() {
     const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    return !scenes.IsCampaign && (scenes.LevelGenInput || scenes.DeepModeLevelGenInput);
+    return !scenes.Kind.IsCampaign() && (scenes.LevelGenInput || scenes.DeepModeLevelGenInput);
 }
 
 }  // namespace
@@ -69,7 +69,7 @@ const Tip* ChooseLoadingTip(Engine::Random& random) {
 std::vector<const Tip*> GetLoadingTips() {
     const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     const std::string campaign = GetCampaignName();
-    const bool isCampaign = SceneSwitcher::Instance()->IsCampaign;
+    const bool isCampaign = GameKind::Now().IsCampaign();
     const auto isReached = [&](int area, int highest, bool isOnlyThere, const char* kind) {
         const bool isAllowed = !isOnlyThere || !isCampaign || campaign.find(kind) != std::string::npos;
         return isAllowed && area != -1 && area <= highest;

@@ -18,6 +18,12 @@ ReplayInfo ReplayInfo::CreateMPSingleLevelInfo(std::string userName) {
     return {ReplayType::MULTIPLAYER_SINGLE_LEVEL, std::move(userName), {}, {}, 0};
 }
 
+GameKind ReplayInfo::GetKind() const {
+    return {replayType == ReplayType::CHALLENGE              ? GameType::Challenge
+            : replayType == ReplayType::MULTIPLAYER_CAMPAIGN ? GameType::OnlineCampaign
+                                                             : GameType::OnlineGame};
+}
+
 std::string ReplayInfo::GetText() const {
     const auto date = [](Time time) {
         const std::chrono::year_month_day day{std::chrono::floor<std::chrono::days>(time)};

@@ -2,6 +2,8 @@
 #include <chrono>
 #include <string>
 
+#include "client/app/GameKind.hpp"
+
 namespace Gushmere::Client {
 
 enum class ReplayType { CHALLENGE, MULTIPLAYER_CAMPAIGN, MULTIPLAYER_SINGLE_LEVEL };
@@ -18,8 +20,7 @@ struct ReplayInfo {
     static ReplayInfo CreateChallengeInfo(std::string userName, Time start, Time end);
     static ReplayInfo CreateMultiplayerInfo(std::string userName, int multiplayerOccasion);
     static ReplayInfo CreateMPSingleLevelInfo(std::string userName);
-    bool IsCampaign() const { return replayType == ReplayType::MULTIPLAYER_CAMPAIGN; }
-    bool IsMultiplayer() const { return replayType != ReplayType::CHALLENGE; }
+    GameKind GetKind() const;
     std::string GetText() const;  // which challenge or year; empty for a single online level
 };
 

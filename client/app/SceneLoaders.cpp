@@ -35,12 +35,13 @@ void SceneSwitcher::ApplyUpgradesToLevelConfig(Gushmere::LevelConfig& rules, std
 
 // ---- Levels
 
-void SceneSwitcher::Take(const LevelInput& input, Gushmere::LevelConfig rules, Gushmere::TenantLevelInput tenant) {
-    Reset();
+void SceneSwitcher::Take(GameKind kind, const LevelInput& input, Gushmere::LevelConfig rules,
+                         Gushmere::TenantLevelInput tenant) {
+    kind.DeepMode = std::holds_alternative<Gushmere::DeepModeLevelGenInput>(input);
+    Reset(kind);
     LevelGenInput.reset();
     DeepModeLevelGenInput.reset();
-    DeepMode = std::holds_alternative<Gushmere::DeepModeLevelGenInput>(input);
-    if (DeepMode) {
+    if (kind.DeepMode) {
         DeepModeLevelGenInput = std::get<Gushmere::DeepModeLevelGenInput>(input);
     } else {
         LevelGenInput = std::get<Gushmere::LevelGenInput>(input);
@@ -49,14 +50,15 @@ void SceneSwitcher::Take(const LevelInput& input, Gushmere::LevelConfig rules, G
     TenantLevelInput = tenant;
 }
 
-void SceneSwitcher::TakeFromServer(ServerLevel level) {
+void SceneSwitcher::TakeFromServer(const GameKind& kind, ServerLevel level) {
     ApplyUpgradesToLevelConfig(level.Rules, level.UpgradeNames, level.CampaignName);
-    Take(level.Input, std::move(level.Rules), {level.Dynamites});
+    Take(kind, level.Input, std::move(level.Rules), {level.Dynamites});
 }
 
 void SceneSwitcher::Resume(const LevelProgressData& progress) {
-    auto recording = std::make_shared<ReplayData>(DeepMode ? progress.ToReplayData(*LevelConfig, DeepModeLevelGenInput)
-                                                           : progress.ToReplayData(*LevelConfig, LevelGenInput));
+    auto recording =
+        std::make_shared<ReplayData>(Kind.DeepMode ? progress.ToReplayData(*LevelConfig, DeepModeLevelGenInput)
+                                                   : progress.ToReplayData(*LevelConfig, LevelGenInput));
     recording->TenantLevelInput = TenantLevelInput;
     levelProgressReplay = std::move(recording);
     EstateCost = progress.EstateCost;
@@ -64,13 +66,12 @@ void SceneSwitcher::Resume(const LevelProgressData& progress) {
 
 void SceneSwitcher::LoadLevel(const LevelInput& input, const Gushmere::LevelConfig& rules,
                               Gushmere::TenantLevelInput tenant) {
-    Take(input, rules, tenant);
+    Take({}, input, rules, tenant);
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::LoadSingleGame() {
-    Reset();
-    IsSingleGame = true;
+    Reset({GameType::SingleGame});
     RichPresence::GetProvider().SetStatusSingleGame();
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
@@ -78,55 +79,44 @@ void SceneSwitcher::LoadSingleGame() {
 void SceneSwitcher::LoadSingleGame(const LevelInput& input, Gushmere::LevelConfig rules, Upgrades upgrades,
                                    Gushmere::TenantLevelInput tenant) {
     ApplyUpgrades(rules, upgrades);
-    Take(input, std::move(rules), tenant);
-    IsSingleGame = true;
+    Take({GameType::SingleGame}, input, std::move(rules), tenant);
     RichPresence::GetProvider().SetStatusSingleGame();
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::LoadDrillfestLevel() {
-    Reset();
-    IsDrillfestChallenge = true;
+    Reset({GameType::Drillfest});
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::LoadDrillfestLevel(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules,
                                        Upgrades upgrades) {
     ApplyUpgrades(rules, upgrades);
-    Take(input, std::move(rules), {});
-    IsDrillfestChallenge = true;
+    Take({GameType::Drillfest}, input, std::move(rules), {});
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::LoadChallenge(const ServerLevel& level, int challengeID) {
-    TakeFromServer(level);
-    IsChallenge = true;
-    ChallengeID = challengeID;
+    TakeFromServer({.Type = GameType::Challenge, .ChallengeID = challengeID}, level);
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::ContinueChallenge(const LevelProgressData& progress, const ServerLevel& level, int challengeID) {
-    TakeFromServer(level);
+    TakeFromServer({.Type = GameType::Challenge, .ChallengeID = challengeID}, level);
     Resume(progress);
-    IsChallenge = true;
-    ChallengeID = challengeID;
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::LoadMultiplayerSingleGame(const ServerLevel& level, Multiplayer::Models::QueueType queueType) {
-    TakeFromServer(level);
-    IsMultiplayer = true;
-    QueueType = queueType;
+    TakeFromServer({.Type = GameType::OnlineGame, .QueueType = queueType}, level);
     RichPresence::GetProvider().SetStatusMpSingleGame();
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::ContinueMultiplayerSingleGame(const LevelProgressData& progress, const ServerLevel& level,
                                                   Multiplayer::Models::QueueType queueType) {
-    TakeFromServer(level);
+    TakeFromServer({.Type = GameType::OnlineGame, .QueueType = queueType}, level);
     Resume(progress);
-    IsMultiplayer = true;
-    QueueType = queueType;
     RichPresence::GetProvider().SetStatusMpSingleGame();
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
@@ -137,14 +127,12 @@ void SceneSwitcher::Watch(Recording recording) {
     ReplayCommands = std::move(recording.Commands);
     ReplayVersion = recording.ReplayVersion;
     EstateCost = recording.EstateCost;
-    IsCampaign = recording.Info.IsCampaign();
-    IsMultiplayer = recording.Info.IsMultiplayer();
     ReplayInfo = std::move(recording.Info);
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::LoadReplay(Recording recording, const ServerLevel& level) {
-    TakeFromServer(level);
+    TakeFromServer(recording.Info.GetKind(), level);
     Watch(std::move(recording));
 }
 
@@ -154,7 +142,7 @@ void SceneSwitcher::LoadReplay(Recording recording, const Gushmere::LevelGenInpu
     if (const auto* campaign = CampaignManager::Instance()->Campaign()) {
         Campaign::ApplyEdits(rules, Campaign::SaloonOffer::GetModifiers(offers, campaign->SaloonOffers));
     }
-    Take(input, std::move(rules), {});
+    Take(recording.Info.GetKind(), input, std::move(rules), {});
     Watch(std::move(recording));
 }
 
@@ -165,8 +153,7 @@ void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeR
         given.DeepMode ? LevelInput(given.ToDeepModeLevelGenInput()) : LevelInput(given.ToLevelGenInput()),
         FromJson<Gushmere::LevelConfig>(given.LevelConfig), given.Upgrades, given.Campaign, given.Dynamites};
     Recording recording{given.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0, info};
-    TakeFromServer(std::move(level));
-    IsChallenge = true;
+    TakeFromServer({GameType::Challenge}, std::move(level));
     AnalyticsFactory::Instance()->CustomEvent(
         "watch_challenge_replay", "challenge_start_date",
         std::to_string(std::chrono::system_clock::to_time_t(info.challengeStartTime)));
@@ -181,7 +168,6 @@ void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeR
 
 void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const std::string& tenant,
                                   const std::string& saveName) {
-    IsMultiplayer = false;
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(definition, DrawSeed(), tenant);
     campaigns.CurrentSaveName = saveName;
@@ -192,12 +178,11 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
 void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.LoadCampaign(saveName)) return;
-    Reset();
-    IsCampaign = true;
+    Reset({GameType::Campaign});
     LevelStats = campaigns.CampaignSave->LastLevelStats;
     levelProgressReplay = campaigns.TakeUpLevel();
     if (!levelProgressReplay) return LoadCampaign();
-    DeepMode = campaigns.CampaignSave->LevelProgressData->IsDeepMode;
+    Kind.DeepMode = campaigns.CampaignSave->LevelProgressData->IsDeepMode;
     EstateCost = campaigns.CampaignSave->LevelProgressData->EstateCost;
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
@@ -209,8 +194,7 @@ void SceneSwitcher::LoadCampaignScene(std::string_view name) {
 }
 
 void SceneSwitcher::LoadCampaign() {
-    IsCampaign = true;
-    IsMultiplayer = false;
+    Kind = {GameType::Campaign};
     LoadCampaignScene(TownSceneName);
 }
 
@@ -219,27 +203,24 @@ void SceneSwitcher::LoadTownMultiplayer() {
         throw std::logic_error(
             "Set multiplayer manager campaign ID before loading a multiplayer campaign. Did you call LoadCampaign?");
     }
-    IsCampaign = IsMultiplayer = true;
+    Kind = {GameType::OnlineCampaign};
     LoadSceneWithLoadingScreen(TownSceneName);
 }
 
 void SceneSwitcher::LoadCampaignEstate() {
-    Reset();
-    IsCampaign = true;
+    Reset({GameType::Campaign});
     LoadCampaignScene(LevelSceneName);
 }
 
 void SceneSwitcher::LoadCampaignDeepMode() {
-    Reset();
-    IsCampaign = DeepMode = true;
+    Reset({.Type = GameType::Campaign, .DeepMode = true});
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::LoadCampaignEstateMultiplayer(const Gushmere::LevelGenInput& input, int estateCost) {
-    Reset();
+    Reset({GameType::OnlineCampaign});
     LevelGenInput = input;
     TenantLevelInput.reset();
-    IsCampaign = IsMultiplayer = true;
     EstateCost = estateCost;
     LoadSceneWithLoadingScreen(LevelSceneName);
 }

@@ -15,23 +15,38 @@ namespace Gushmere::Client {
 // Who comes back to an online campaign may find that it has moved to another server. Without one nobody can play it.
 SceneSwitcher::SceneSwitcher()
     : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
-          if (!IsCampaign || !IsMultiplayer) return;
+          if (Kind.Type != GameType::OnlineCampaign) return;
           CampaignManager& campaigns = *CampaignManager::Instance();
           if (campaigns.MultiplayerGameID != -1) campaigns.FindServer();
       })),
       requestFailed(MultiplayerCampaign::Instance()->RequestFailed.Subscribe([this](auto&, auto&) {
-          if (IsCampaign && IsMultiplayer) LoadMenu(MenuState::MULTIPLAYER);
+          if (Kind.Type == GameType::OnlineCampaign) LoadMenu(MenuState::MULTIPLAYER);
       })) {}
 
-SingleGameSaveType NextLevel::GetSaveType() const {
-    return IsChallenge            ? SingleGameSaveType::WeeklyChallenge
-           : IsDrillfestChallenge ? SingleGameSaveType::DrillfestChallenge
-           : IsMultiplayer        ? SingleGameSaveType::MultiplayerSingleGame
-                                  : SingleGameSaveType::SingleGame;
+const GameKind& GameKind::Now() { return SceneSwitcher::Instance()->Kind; }
+
+SingleGameSaveType GameKind::GetSaveType() const {
+    switch (Type) {
+        case GameType::Challenge:
+            return SingleGameSaveType::WeeklyChallenge;
+        case GameType::Drillfest:
+            return SingleGameSaveType::DrillfestChallenge;
+        case GameType::OnlineGame:
+            return SingleGameSaveType::MultiplayerSingleGame;
+        default:
+            return SingleGameSaveType::SingleGame;
+    }
 }
 
-void SceneSwitcher::Reset() {
-    IsChallenge = IsDrillfestChallenge = IsSingleGame = IsCampaign = IsMultiplayer = DeepMode = false;
+GameKind GameKind::OfSave(SingleGameSaveType type) {
+    for (const GameType known : {GameType::Challenge, GameType::Drillfest, GameType::OnlineGame}) {
+        if (GameKind{known}.GetSaveType() == type) return {known};
+    }
+    return {GameType::SingleGame};
+}
+
+void SceneSwitcher::Reset(const GameKind& kind) {
+    Kind = kind;
     ReplayCommands.clear();
     ReplayVersion = -1;
     LevelConfig.reset();
@@ -70,8 +85,16 @@ void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
 }
 
 void SceneSwitcher::BackToTown() {
-    CampaignManager::Instance()->TakeBackBonusIsland();
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.TakeBackBonusIsland();
     levelProgressReplay.reset();
+    if (HasReplay()) {  // somebody else's, of another kind of game
+        ReplayCommands.clear();
+        DeepModeLevelStats.reset();
+        LevelStats.reset();
+        if (campaigns.CampaignSave) LevelStats = campaigns.CampaignSave->LastLevelStats;
+    }
+    Kind = {campaigns.MultiplayerGameID == -1 ? GameType::Campaign : GameType::OnlineCampaign};
     LoadSceneWithLoadingScreen(TownSceneName);
 }
 
@@ -87,11 +110,8 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(type);
     if (!save || !save->LevelProgressData) return false;
     const LevelProgressData& progress = *save->LevelProgressData;
-    Reset();
-    IsChallenge = type == SingleGameSaveType::WeeklyChallenge;
-    IsDrillfestChallenge = type == SingleGameSaveType::DrillfestChallenge;
-    IsMultiplayer = type == SingleGameSaveType::MultiplayerSingleGame;
-    DeepMode = progress.IsDeepMode;
+    Reset(GameKind::OfSave(type));
+    Kind.DeepMode = progress.IsDeepMode;
     EstateCost = progress.EstateCost;
     LevelGenInput = progress.SingleGameLevelInput;
     DeepModeLevelGenInput = progress.DeepModeLevelGenInput;
@@ -103,7 +123,7 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
 
 void SceneSwitcher::FinishLevel(const Level& level) {
     if (!level.Stats && !level.DeepModeStats) return CloseExcerpt();
-    if (IsChallenge || IsCampaign) levelPlayed = true;
+    if (Kind.IsChallenge() || Kind.IsCampaign()) levelPlayed = true;
     LevelStats.reset();
     DeepModeLevelStats.reset();
     if (level.Stats) LevelStats = *level.Stats;
@@ -120,12 +140,12 @@ void SceneSwitcher::LoadExcerpt(bool isTotal) {
 }
 
 void SceneSwitcher::CloseExcerpt() {
-    if (IsCampaign) {
+    if (Kind.IsCampaign()) {
         showTownMsgs = true;
         return BackToTown();
     }
     if (HasReplay() && PreReplayMenuState) return HandleReplayReturn();
-    LoadMenu(IsMultiplayer ? Client::MenuState::MULTIPLAYER : Client::MenuState::START);
+    LoadMenu(Kind.IsMultiplayer() ? Client::MenuState::MULTIPLAYER : Client::MenuState::START);
 }
 
 void SceneSwitcher::HandleReplayReturn() {
@@ -138,7 +158,6 @@ void SceneSwitcher::HandleReplayReturn() {
         case MenuReplayState::PROFILE_MENU:
             switch (PreReplayMenuState->profileMenuOpenedFrom) {
                 case ProfileMenuOpenedFrom::MP_TOWN:
-                    IsMultiplayer = true;
                     return BackToTown();
                 case ProfileMenuOpenedFrom::LEADERBOARD:
                     return LoadMenu(Client::MenuState::CHALLENGE);

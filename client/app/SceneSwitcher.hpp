@@ -10,6 +10,7 @@
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "core/campaign/Campaign.hpp"
+#include "core/multiplayer/SingleGameMessages.hpp"
 
 namespace Engine {
 class Scene;
@@ -40,8 +41,8 @@ public:
 
     ConfigOverrides configOverrides;  // of developers, for the whole run
 
-    // Back to a plain level with the usual rules. Inputs, return targets and what the report shows stay.
-    void Reset();
+    // Back to the usual rules, for a game of this kind. Inputs, return targets and what the report shows stay.
+    void Reset(const GameKind& kind = {});
 
     // --- Changes of scene
     // The usual way: behind the loading screen. Does nothing while that scene is open.
@@ -104,7 +105,7 @@ public:
     void ContinueCampaign(const std::string& saveName);  // where it was left: in a level or the town
     void LoadCampaign();                                 // the current one's town
     void LoadTownMultiplayer();                          // throws if no online campaign is open
-    void BackToTown();
+    void BackToTown();                                   // of the campaign that is open, here or online
     // The guided first land is over: it brings nothing but experience.
     void LeaveFirstLesson();
     void LoadCampaignEstate();
@@ -121,8 +122,8 @@ public:
 private:
     void LoadCampaignScene(std::string_view name);
     void CloseScenes();
-    void Take(const LevelInput& input, Gushmere::LevelConfig rules, Gushmere::TenantLevelInput tenant);
-    void TakeFromServer(ServerLevel level);
+    void Take(GameKind kind, const LevelInput& input, Gushmere::LevelConfig rules, Gushmere::TenantLevelInput tenant);
+    void TakeFromServer(const GameKind& kind, ServerLevel level);
     void Resume(const LevelProgressData& progress);  // of the level just taken
     void Watch(Recording recording);
 

@@ -5,8 +5,8 @@
 
 namespace Gushmere::Client {
 
-// Whether the game of a scene stands still, and its machines are silent. It does as long as anyone holds it. A menu stops
-// the player's hand, too; somebody who speaks stops only the clock, for he may wait for what the player builds.
+// Whether the game of a scene stands still, and its machines are silent. It does as long as anyone holds it. A menu
+// stops the player's hand, too; somebody who speaks stops only the clock, for he may wait for what the player builds.
 //
 //   pause = TimeManager::Of(GetScene()).Hold();   // a member; put `pause = {}` to let go
 //

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/app/SceneSwitcher.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -30,8 +30,7 @@ void DepthCheckpointDisplay::Start() {
     if (!GetLevel().IsDeepMode() || rules.DeepModeCheckpointDist <= Fix32::Zero()) return GetNode().SetActive(false);
     const int count = static_cast<int>(std::ceil(rules.LevelHeight.Float() / rules.DeepModeCheckpointDist.Float()));
     for (int k = 1; k <= count; ++k) AddMark(rules.DeepModeCheckpointDist * k);
-    const auto* campaign =
-        SceneSwitcher::Instance()->IsCampaign ? CampaignManager::Instance()->CampaignData() : nullptr;
+    const auto* campaign = GameKind::Now().IsCampaign() ? CampaignManager::Instance()->CampaignData() : nullptr;
     if (!campaign || campaign->LastDeepModeOccassion <= 0) return;
     Node& record = AddMark(campaign->ActivePlayer().MaxDepthReached * 10);
     Label& text = *record.Find<Label>("depth");

@@ -29,7 +29,7 @@ void ReplayHud::Update() {
 
 void SceneSwitcherSeedDisplay::Update() {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
-    const bool isShown = given.LevelGenInput && (given.IsSingleGame || !singleGameOnly);
+    const bool isShown = given.LevelGenInput && (given.Kind.Type == GameType::SingleGame || !singleGameOnly);
     GetNode().Require<Engine::Label>().Text =
         isShown ? Localization::GetString("seed_nr") + " " + std::to_string(given.LevelGenInput->Seed) : "";
 }

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "base/Log.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/helpers/GushmereHelper.hpp"
@@ -49,7 +50,7 @@ LevelScript& LevelScript::Of(Engine::Scene& scene) {
 
 void LevelScript::Created() {
     played = std::make_unique<PlayedLevel>(
-        *SceneSwitcher::Instance());  // not before: a loading promise may have changed what is played
+        GameKind::Now());  // not before: a loading promise may have changed what is played
     GetScene().Members.Add<Engine::Handle<LevelScript>>(this);
     GetApp().FrameRate = static_cast<float>(GetApp().Preferences.GetInt("Settings.Framerate", 30));
     InitLevel();
@@ -65,13 +66,11 @@ void LevelScript::Created() {
 
 void LevelScript::Start() {
     if (loadingError || IsShowMeReplay) return;
-    const SceneSwitcher& given = *SceneSwitcher::Instance();
     auto& presence = Social::RichPresence::GetProvider();
     presence.SetAreaParameter(Social::RichPresence::AreaNameToParam(backgroundName));
     if (const auto& input = level->Data().SourceLevelGenInput) presence.SetSeedParameter(input->Seed);
-    if (given.IsChallenge || !IsReplay()) {
-        presence.SetDetailParameter(given.IsChallenge ? Social::DetailParameter::Area
-                                                      : Social::DetailParameter::Digging);
+    if (const bool isChallenge = GameKind::Now().IsChallenge(); isChallenge || !IsReplay()) {
+        presence.SetDetailParameter(isChallenge ? Social::DetailParameter::Area : Social::DetailParameter::Digging);
     }
 }
 

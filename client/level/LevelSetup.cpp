@@ -79,8 +79,8 @@ std::unique_ptr<Level> PlayCampaignLevel() {
     if (!campaigns.CampaignInitialized()) throw std::logic_error("There is no campaign to play a level of.");
     Campaign::CampaignData& campaign = *campaigns.CampaignData();
     const Campaign::TenantData& player = campaign.ActivePlayer();
-    if (given.DeepMode) return campaign.CreateCampaignDeepModeLevel(player, true, true);
-    if (given.IsMultiplayer) {
+    if (given.Kind.DeepMode) return campaign.CreateCampaignDeepModeLevel(player, true, true);
+    if (given.Kind.IsMultiplayer()) {
         return campaign.CreateMultiplayerCampaignLevel(given.LevelGenInput.value(), given.EstateCost,
                                                        player.OwnedUpgrades, campaign.GetPurchasedSaloonOffers(player),
                                                        true, true, player);
@@ -114,8 +114,8 @@ void LevelScript::SetupLevel() {
         Wells = PreparedClip->Wells;
     } else if (auto left = std::exchange(given.levelProgressReplay, nullptr)) {
         isResumed = true;
-        level =
-            LevelProgressData::Resume(std::move(left), given.EstateCost, [this](Level& begun) { Wells->Follow(begun); });
+        level = LevelProgressData::Resume(std::move(left), given.EstateCost,
+                                          [this](Level& begun) { Wells->Follow(begun); });
     } else if (given.HasReplay()) {
         if (!given.LevelConfig) throw std::logic_error("SceneSwitcher.LevelConfig cannot be null");
         auto recorded = std::make_shared<Gushmere::ReplayData>(TakeHandOver(*SceneSwitcher::Instance()));
@@ -123,7 +123,7 @@ void LevelScript::SetupLevel() {
         recorded->ReplayVersion = given.ReplayVersion;
         Watch(std::move(recorded), given.EstateCost);
     } else {
-        level = given.IsCampaign ? PlayCampaignLevel() : PlaySingleLevel();
+        level = given.Kind.IsCampaign() ? PlayCampaignLevel() : PlaySingleLevel();
         Wells->Follow(*level);
     }
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "base/Log.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -36,22 +37,18 @@ struct MatchSaves {
 
 }  // namespace
 
-PlayedLevel::PlayedLevel(const NextLevel& given) {
-    isCampaign = given.IsCampaign;
-    isMultiplayer = given.IsMultiplayer;
-    if (isCampaign && Campaigns().CampaignData()) campaign = Campaigns().CampaignData()->Campaign;
-    saveType = given.GetSaveType();
-    challengeID = given.ChallengeID;
+PlayedLevel::PlayedLevel(const GameKind& kind) : kind(kind), saveType(kind.GetSaveType()) {
+    if (kind.IsCampaign() && Campaigns().CampaignData()) campaign = Campaigns().CampaignData()->Campaign;
     userID = Saves().GetUserID();
-    gameID = isCampaign ? Campaigns().MultiplayerGameID : Saves().MatchID;
+    gameID = kind.IsCampaign() ? Campaigns().MultiplayerGameID : Saves().MatchID;
 }
 
 bool PlayedLevel::IsCampaignOpen() const {
     if (!Campaigns().CampaignData() || Campaigns().MultiplayerGameID != gameID) return false;
-    return isMultiplayer || Campaigns().CampaignData()->Campaign == campaign;
+    return kind.IsMultiplayer() || Campaigns().CampaignData()->Campaign == campaign;
 }
 
-bool PlayedLevel::IsInitialTutorial() const { return isCampaign && Campaigns().IsInitialTutorial(); }
+bool PlayedLevel::IsInitialTutorial() const { return kind.IsCampaign() && Campaigns().IsInitialTutorial(); }
 
 // ---- Progress
 
@@ -81,7 +78,7 @@ LevelProgressData PlayedLevel::MakeProgress(Level& level) {
 bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
-    if (!isCampaign) {
+    if (!kind.IsCampaign()) {
         const MatchSaves own(gameID);
         return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time);
     }
@@ -95,14 +92,14 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
 }
 
 void PlayedLevel::SetProgressAside() const {
-    if (!isCampaign) return Saves().SetAsideSingleGameSave(saveType);
+    if (!kind.IsCampaign()) return Saves().SetAsideSingleGameSave(saveType);
     Campaigns().SetLevelProgressAside();
 }
 
 // ---- Results
 
 void PlayedLevel::BookResult(Level& level) const {
-    if (isCampaign) return isMultiplayer ? BookOnlineCampaign(level) : BookCampaign(level);
+    if (kind.IsCampaign()) return kind.IsMultiplayer() ? BookOnlineCampaign(level) : BookCampaign(level);
     switch (saveType) {
         case SingleGameSaveType::SingleGame:
             return Saves().DeleteSingleGameSave(saveType);
@@ -127,13 +124,13 @@ void PlayedLevel::BookCampaign(Level& level) const {
 }
 
 void PlayedLevel::KeepPicture(const LevelStats& stats) const {
-    if (isCampaign && IsCampaignOpen()) Campaigns().CampaignSave->LastLevelStats = stats;
+    if (kind.IsCampaign() && IsCampaignOpen()) Campaigns().CampaignSave->LastLevelStats = stats;
 }
 
 void PlayedLevel::BookChallenge(Level& level) const {
     SaveProgress(level);
     const ChallengeSubmission submission{
-        .ChallengeID = challengeID,
+        .ChallengeID = kind.ChallengeID,
         .Profit = ProfitOf(level),
         .Depth = level.IsDeepMode() ? static_cast<int>(GetDepthReached(level.Data())) : 0,
         .ReplayVersion = Level::LATEST_REPLAY_VERSION,
@@ -142,7 +139,7 @@ void PlayedLevel::BookChallenge(Level& level) const {
     MultiplayerManager::Instance()
         ->SumbitChallengeScore(submission)
         .Then(Engine::NoOwner,
-              [id = challengeID, user = userID] {
+              [id = kind.ChallengeID, user = userID] {
                   if (Saves().GetUserID() != user) return;
                   const auto stored = Saves().LoadChallengeSubmission();
                   if (stored && stored->ChallengeID == id) Saves().DeleteChallengeSubmission();
@@ -165,9 +162,7 @@ void PlayedLevel::BookDrillfest(Level& level) const {
 
 void PlayedLevel::BookOnlineGame(Level& level) const {
     SaveProgress(level);
-    const auto isOpen = [match = gameID] {
-        return SceneSwitcher::Instance()->IsMpSingleGame() && Saves().MatchID == match;
-    };
+    const auto isOpen = [match = gameID] { return GameKind::Now().IsMpSingleGame() && Saves().MatchID == match; };
     MultiplayerManager::Instance()
         ->SubmitSingleGame(gameID, MakeProgress(level))
         .Then(Engine::NoOwner,
@@ -207,8 +202,7 @@ void PlayedLevel::BookOnlineCampaign(Level& level) const {
                   if (Saves().GetUserID() == user) Campaigns().DropAcceptedLevel(game, occasion);
               })
         .Catch(Engine::NoOwner, [isOpen](const std::exception&) {
-            const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-            if (isOpen() && scenes.IsCampaign && scenes.IsMultiplayer) {
+            if (isOpen() && GameKind::Now().Type == GameType::OnlineCampaign) {
                 SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
             }
             throw;  // to who tells the player of requests that fail

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/app/HandOver.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "core/campaign/Campaign.hpp"
@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 // come when the level is long gone.
 class PlayedLevel {
 public:
-    explicit PlayedLevel(const NextLevel& given);
+    explicit PlayedLevel(const GameKind& kind);
 
     bool IsInitialTutorial() const;
 
@@ -34,10 +34,10 @@ private:
     void BookDrillfest(Level& level) const;
     void BookOnlineGame(Level& level) const;
 
-    bool isCampaign, isMultiplayer;
+    GameKind kind;
     Campaign::CampaignPtr campaign;  // each that is begun or loaded has a definition of its own
     SingleGameSaveType saveType;     // outside campaigns
-    int challengeID, userID;
+    int userID;
     int gameID;  // of the online campaign or single game
 };
 

@@ -57,8 +57,8 @@ void LevelExcerpt::Start() {
         deepModeStats = nullptr;
     }
     // The debt was due for the player's own last regular level.
-    const bool hasDebt = given.IsCampaign && !given.isExcerptTotal && !given.HasReplay() && !deepModeStats;
-    const LevelReport report(stats, deepModeStats, given.IsCampaign, hasDebt ? campaigns.LastOccasionDebt : 0);
+    const bool hasDebt = given.Kind.IsCampaign() && !given.isExcerptTotal && !given.HasReplay() && !deepModeStats;
+    const LevelReport report(stats, deepModeStats, given.Kind.IsCampaign(), hasDebt ? campaigns.LastOccasionDebt : 0);
     if (!given.HasReplay()) {
         for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
     }

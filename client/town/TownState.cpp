@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -32,7 +33,7 @@ std::optional<TownState> TownState::Now() {
     const SceneSwitcher& scenes = *SceneSwitcher::Instance();
     return TownState{.Data = *data,
                      .Save = *campaigns.CampaignSave,
-                     .Online = scenes.IsMultiplayer ? &*MultiplayerCampaign::Instance() : nullptr,
+                     .Online = GameKind::Now().IsMultiplayer() ? &*MultiplayerCampaign::Instance() : nullptr,
                      .IsInitialTutorial = campaigns.IsInitialTutorial(),
                      .GiftedBonusIsland = campaigns.GiftedBonusIsland,
                      .HasLastReport = scenes.LevelStats.has_value()};

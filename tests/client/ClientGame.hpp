@@ -1,5 +1,4 @@
 #pragma once
-#include <doctest/doctest.h>
 
 #include <algorithm>
 #include <string>
@@ -8,6 +7,7 @@
 #include "base/Log.hpp"
 #include "client/app/Game.hpp"
 #include "client/foundation/running/Start.hpp"
+#include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 
 // The real game's data and services with a hand to play them, and what was logged meanwhile.

@@ -18,8 +18,7 @@ struct TownGame : ClientGame {
         Gushmere::Client::SetBool("Settings.ShowTutorials", false);
         Campaigns.CurrentSaveName = "mine";
         Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 77, "");
-        Scenes.Reset();
-        Scenes.IsCampaign = true;
+        Scenes.Reset({Gushmere::Client::GameType::Campaign});
         Scenes.showTownMsgs = false;  // nobody speaks of his own accord
     }
     Gushmere::Campaign::CampaignData& Data() { return *Campaigns.CampaignData(); }

@@ -1,6 +1,8 @@
 #include "client/hud/buttons/PauseButtons.hpp"
 
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -46,17 +48,23 @@ void ResumeButton::Enabled() {
 
 // A single online game doesn't wait.
 void SaveAndQuitButton::Enabled() {
-    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    GetNode().SetActive(GetLevel().ReplayRecordingEnabled && !LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) &&
-                        (!scenes.IsMultiplayer || scenes.IsCampaign));
+    if (GetLevel().IsReplay || GameKind::Now().IsMpSingleGame()) return GetNode().SetActive(false);
+    auto& words = GetNode().Find("label")->Require<TextLocalizer>();
+    words.localizationTag = IsTaught() ? "pause_leave_lesson" : "pause_save_and_quit";
+    words.Localize();
+}
+
+// Then the land begins anew next time.
+bool SaveAndQuitButton::IsTaught() const {
+    return !GetLevel().ReplayRecordingEnabled || LessonLocks::Of(GetScene()).Any(&LessonLock::Saving);
 }
 
 void SaveAndQuitButton::OnClick() {
-    SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    if (GetLevelScript().SaveLevelProgress()) {
-        return scenes.LoadMenu(scenes.IsMultiplayer ? MenuState::MULTIPLAYER : MenuState::START);
-    }
-    GlobalPopup::Display(Localization::GetString("level_save_failed"));
+    const GameKind& kind = GameKind::Now();
+    const bool isSaved = IsTaught() && kind.IsCampaign() ? CampaignManager::Instance()->SaveCurrentCampaign(true)
+                                                         : GetLevelScript().SaveLevelProgress();
+    if (!isSaved) return GlobalPopup::Display(Localization::GetString("level_save_failed"));
+    SceneSwitcher::Instance()->LoadMenu(kind.IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START);
 }
 
 void EndGameButton::Enabled() { GetNode().SetActive(!GetLevel().IsReplay); }
@@ -79,8 +87,6 @@ void ExitReplayButton::Enabled() { GetNode().SetActive(GetLevel().IsReplay); }
 
 void ExitReplayButton::OnClick() { SceneSwitcher::Instance()->CloseExcerpt(); }
 
-void LandIsKeptNote::Enabled() {
-    GetNode().SetActive(SceneSwitcher::Instance()->IsMpSingleGame() && !GetLevel().IsReplay);
-}
+void LandIsKeptNote::Enabled() { GetNode().SetActive(GameKind::Now().IsMpSingleGame() && !GetLevel().IsReplay); }
 
 }  // namespace Gushmere::Client

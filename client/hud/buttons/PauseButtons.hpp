@@ -30,6 +30,9 @@ public:
 
 protected:
     void OnClick() override;
+
+private:
+    bool IsTaught() const;
 };
 class EndGameButton : public GushmereButton {
 public:

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <utility>
 
-#include "client/app/SceneSwitcher.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/level/views/Digging.hpp"
 #include "engine/app/App.hpp"
@@ -55,7 +55,7 @@ bool BuyDynamiteButton::Fits(GamePosition at) const { return IsInGround(GetLevel
 bool BuyDynamiteButton::IsOffered() const {
     if (CanAffordDynamite(GetLevel().Data())) return true;
     CampaignManager& campaigns = *CampaignManager::Instance();
-    if (!SceneSwitcher::Instance()->IsCampaign || !campaigns.CampaignInitialized()) return false;
+    if (!GameKind::Now().IsCampaign() || !campaigns.CampaignInitialized()) return false;
     const int first = campaigns.Campaign()->StartingDynamiteOfferOccasion;
     return first > 0 && campaigns.CampaignData()->Occasion >= first;
 }

@@ -1,6 +1,6 @@
 #include "client/hud/menus/CalendarMenu.hpp"
 
-#include "client/app/SceneSwitcher.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/helpers/Money.hpp"
@@ -135,9 +135,8 @@ void CalendarMenu::ShowMonths() {
 }
 
 bool CalendarMenu::HasDiamonds() const {
-    const SceneSwitcher& given = *SceneSwitcher::Instance();
     CampaignManager& campaigns = *CampaignManager::Instance();
-    const auto* data = given.IsCampaign ? campaigns.CampaignData() : nullptr;
+    const auto* data = GameKind::Now().IsCampaign() ? campaigns.CampaignData() : nullptr;
     if (!data) return !GetLevel().Data().Diamonds.Empty();
     if (!campaigns.IsClassic()) return false;
     const int area = data->GetCurrentAreaIndex();

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "client/app/SceneSwitcher.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
@@ -89,7 +89,7 @@ void DepthMenu::Enabled() {
 // For the goal, in a campaign: money, or shares in the town.
 void DepthMenu::ShowReward() {
     const LevelConfig& rules = GetLevel().Config();
-    reward->SetActive(SceneSwitcher::Instance()->IsCampaign);
+    reward->SetActive(GameKind::Now().IsCampaign());
     rewardText->Text = rules.DepthTargetMoneyReward > Fix32::Zero()
                            ? FormatCurrencyDisplayStringSymbol(rules.DepthTargetMoneyReward.Double())
                            : Localization::GetString("research_report_stock_reward",

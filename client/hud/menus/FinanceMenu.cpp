@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "base/Format.hpp"
-#include "client/app/SceneSwitcher.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -20,9 +20,8 @@ namespace {
 
 // A campaign's player may have borrowed in the town, too. That isn't due here.
 int GetDebtInTown() {
-    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
     CampaignManager& campaigns = *CampaignManager::Instance();
-    if (!scenes.IsCampaign || scenes.IsMultiplayer || !campaigns.CampaignInitialized()) return 0;
+    if (GameKind::Now().Type != GameType::Campaign || !campaigns.CampaignInitialized()) return 0;
     const Campaign::CampaignData& data = *campaigns.CampaignData();
     return data.GetTenantDebt(data.ActivePlayer());
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
@@ -27,11 +28,11 @@ void LevelIntro::Created() {
 }
 
 void LevelIntro::Start() {
-    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    const GameKind& kind = GameKind::Now();
     const bool isNew = !GetLevel().IsReplay && GetLevel().Data().CurrentTick == 0;
-    if (isNew && given.IsMpSingleGame())
-        return ShowMpSingleGame(given.QueueType == Multiplayer::Models::QueueType::Private);
-    if (isNew && given.IsChallenge) return ShowChallenge();
+    if (isNew && kind.IsMpSingleGame())
+        return ShowMpSingleGame(kind.QueueType == Multiplayer::Models::QueueType::Private);
+    if (isNew && kind.IsChallenge()) return ShowChallenge();
     GetNode().SetActive(false);
 }
 

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "client/app/SceneSwitcher.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -116,14 +116,14 @@ bool LevelHints::TellsFirstTime(const char* what) {
 
 // Campaigns have lessons for them.
 void LevelHints::WatchFirstSteps() {
-    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    if ((scenes.IsCampaign && !scenes.IsMultiplayer) || GetLevel().IsDeepMode() ||
+    if (GameKind::Now().Type == GameType::Campaign || GetLevel().IsDeepMode() ||
         PlacementMode::Of(GetScene()).IsActive())
         return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const LevelData& land = GetLevel().Data();
     const Elbow* bare = FindBareRig(GetLevel());
-    if (std::exchange(wasBare, bare) && bare && TellsFirstTime("Pipe")) return balloon.ShowDrag(ToWorld(bare->Position));
+    if (std::exchange(wasBare, bare) && bare && TellsFirstTime("Pipe"))
+        return balloon.ShowDrag(ToWorld(bare->Position));
 
     const bool hasOil = std::ranges::any_of(land.Rigs, [](const Rig& rig) { return rig.Supply.Oil > 1; });
     if (hasOil && land.Wagons.Empty() && TellsFirstTime("Wagon")) {

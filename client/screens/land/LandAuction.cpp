@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "base/Log.hpp"
-#include "client/app/SceneSwitcher.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
@@ -25,7 +25,7 @@ ENGINE_COMPONENT(LandAuction);
 
 // ---- What is due
 
-bool LandAuction::IsOnline() const { return SceneSwitcher::Instance()->IsMultiplayer; }
+bool LandAuction::IsOnline() const { return GameKind::Now().IsMultiplayer(); }
 
 // Nobody bids for the first land.
 bool LandAuction::ShouldGiftEstates() const { return auction && !auction->Done() && Data().Occasion == 1; }

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "client/app/SceneSwitcher.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/TenantNames.hpp"
@@ -41,7 +41,7 @@ void MainStreetTenant::Setup(int index) {
     tenant = index;
     displayedMoney = lastDisplayedMoney = targetMoney = static_cast<float>(GetTenant().Money());
     const bool isPlayer = index == 0;
-    const bool isOnline = SceneSwitcher::Instance()->IsMultiplayer;
+    const bool isOnline = GameKind::Now().IsMultiplayer();
     status->GetNode().SetActive(isOnline && !isPlayer);
     if (!isOnline) nameText->Text = NameOnCard(GetTenant().Name, isPlayer);
     card->Picture = isPlayer ? goldenFrame : defaultFrame;
@@ -57,7 +57,7 @@ void MainStreetTenant::Update() {
     if (!CampaignManager::Instance()->CampaignInitialized()) return;
     RunMoney();
     ShowPossessions();
-    if (SceneSwitcher::Instance()->IsMultiplayer) ShowSeat();
+    if (GameKind::Now().IsMultiplayer()) ShowSeat();
     Beat();
     if (GetTenant().Away) GreyOutPortrait();
 }

@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -98,7 +99,7 @@ void MainStreet::Start() {
     Listen(events.TownEntered, [this] { arePointersDue = true; });
     Listen(GetApp().FocusLost, [] { CampaignManager::Instance()->SaveCurrentCampaign(false); });
 
-    if (!scenes.IsMultiplayer) {
+    if (!GameKind::Now().IsMultiplayer()) {
         CheckAndFixGlitchedBonusIsland();
         subscriber = std::make_unique<CampaignEventSubscriber>(*campaigns.CampaignData(), *this);
     }
@@ -108,7 +109,7 @@ void MainStreet::Start() {
     Greet();
     events.Raise(events.TownInitialized);
     events.Raise(events.TownEntered);
-    if (scenes.IsMultiplayer) ShowDueRecap();
+    if (GameKind::Now().IsMultiplayer()) ShowDueRecap();
     BeginSpeech(levelPlayed);
     ReadAhead(GetApp().Renderer, *campaigns.CampaignData());
 }

@@ -1,5 +1,6 @@
 #include "client/town/street/TownPauseMenu.hpp"
 
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -31,7 +32,7 @@ void TownPauseMenu::Created() {
     Listen(close->Clicked, &TownPauseMenu::Resume);
     Listen(saveAndQuit->Clicked, [this] { BackToMenu(false); });
     Listen(leaveGame->Clicked, &TownPauseMenu::LeaveGame);
-    const bool isOnline = SceneSwitcher::Instance()->IsMultiplayer;
+    const bool isOnline = GameKind::Now().IsMultiplayer();
     leaveGame->GetNode().SetActive(isOnline);
     if (isOnline) window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
     Listen(mpLeaveMenu->toGameButton->Clicked, [this] { mpLeavePanel->SetActive(false); });
@@ -47,11 +48,11 @@ void TownPauseMenu::ReturnToMenu() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.showTownMsgs = true;
     CampaignManager::Instance()->SaveCurrentCampaign(true);
-    scenes.LoadMenu(scenes.IsMultiplayer ? MenuState::MULTIPLAYER : MenuState::START);
+    scenes.LoadMenu(GameKind::Now().IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START);
 }
 
 void TownPauseMenu::BackToMenu(bool forced) {
-    if (!SceneSwitcher::Instance()->IsMultiplayer) return ReturnToMenu();
+    if (!GameKind::Now().IsMultiplayer()) return ReturnToMenu();
     const LeaveWarning warning = GetLeaveWarning(*TownState::Now());
     if (warning.Text.empty() || (forced && !warning.KickOnLeave)) return ReturnToMenu();
     Warn(warning.Text, warning.KickOnLeave);

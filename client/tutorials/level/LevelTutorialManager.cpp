@@ -1,5 +1,6 @@
 #include "client/tutorials/level/LevelTutorialManager.hpp"
 
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/guys/GuyManager.hpp"
@@ -19,8 +20,7 @@ LevelTutorialManager& LevelTutorialManager::Of(Engine::Scene& scene) {
 }
 
 bool LevelTutorialManager::Teaches() const {
-    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    return scenes.IsCampaign && !scenes.IsMultiplayer && !GetLevel().IsReplay &&
+    return GameKind::Now().Type == GameType::Campaign && !GetLevel().IsReplay &&
            !CampaignManager::Instance()->SkipTutorials();
 }
 

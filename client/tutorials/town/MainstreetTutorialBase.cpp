@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Singleton.hpp"
@@ -33,7 +34,7 @@ std::string GetWords(const std::string& key, const TownState& town) {
 
 MainStreet& MainstreetTutorialBase::GetStreet() const { return MainStreet::Of(GetScene()); }
 
-bool MainstreetTutorialBase::IsSilent() const { return SceneSwitcher::Instance()->IsMultiplayer; }
+bool MainstreetTutorialBase::IsSilent() const { return GameKind::Now().IsMultiplayer(); }
 
 void MainstreetTutorialBase::Created() {
     if (IsSilent()) return;

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <filesystem>
 #include <optional>
 
@@ -9,6 +7,7 @@
 #include "client/level/LevelScript.hpp"
 #include "core/level/LevelHash.hpp"
 #include "engine/text/Label.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere;

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <array>
 #include <functional>
 
@@ -7,6 +5,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "core/level/Level.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere;
@@ -24,7 +23,7 @@ TEST_CASE("No two lands are alike: their first wells lie all over the ground") {
         {"a campaign's first land", [&] { return sell(0); }},
         {"a later one", [&] { return sell(20); }}};
     for (const auto& [name, make] : ways) {
-        CAPTURE(std::string(name));
+        CAPTURE(name);
         constexpr int Lands = 400, Parts = 4;
         std::array<int, Parts> wells{};
         for (int i = 0; i < Lands; ++i) {

@@ -43,7 +43,7 @@ TEST_CASE("The loading screen opens a level when all it needs is there and the p
     Engine::Promise<> answer;
     LoadingScreenManager::Instance().AddLoadingPromise([&] {
         // The loader has reset what stood there before.
-        CHECK(game.Scenes.IsSingleGame);
+        CHECK(game.Scenes.Kind.Type == GameType::SingleGame);
         CHECK(game.Scenes.EstateCost == 0);
         game.Scenes.LevelGenInput = MakeLevelInput(3, "snow");
         return answer;
@@ -88,7 +88,7 @@ TEST_CASE("What can't be loaded is told, and the player goes back to where he wa
 
 TEST_CASE("A report closes to where its level was opened from") {
     struct Case {
-        bool IsCampaign, IsMultiplayer;
+        GameType Type;
         std::optional<PreReplayMenuState> Before;
         const char* Scene;
         MenuState Page;
@@ -98,19 +98,19 @@ TEST_CASE("A report closes to where its level was opened from") {
         return PreReplayMenuState::ProfileMenuState(1, "Anna", from);
     };
     for (const Case& one :
-         {Case{false, false, {}, "main_menu", MenuState::START},
-          Case{false, true, {}, "main_menu", MenuState::MULTIPLAYER}, Case{true, false, {}, "town", MenuState::LOGIN},
-          Case{false, false, PreReplayMenuState::ChallengeMenuState(), "main_menu", MenuState::START},
-          Case{false, false, PreReplayMenuState::LeaderBoardMenuState(LeaderBoardTab::TOP_SCORE, 2, 1), "main_menu",
+         {Case{GameType::Plain, {}, "main_menu", MenuState::START},
+          Case{GameType::OnlineGame, {}, "main_menu", MenuState::MULTIPLAYER},
+          Case{GameType::Campaign, {}, "town", MenuState::LOGIN},
+          Case{GameType::Plain, PreReplayMenuState::ChallengeMenuState(), "main_menu", MenuState::START},
+          Case{GameType::Plain, PreReplayMenuState::LeaderBoardMenuState(LeaderBoardTab::TOP_SCORE, 2, 1), "main_menu",
                MenuState::CHALLENGE},
-          Case{false, true, PreReplayMenuState::SingleGameMatchRecap(8), "main_menu", MenuState::MULTIPLAYER},
-          Case{false, false, profile(LEADERBOARD), "main_menu", MenuState::CHALLENGE},
-          Case{false, false, profile(MP_MENU), "main_menu", MenuState::MULTIPLAYER},
-          Case{false, false, profile(MP_TOWN), "town", MenuState::LOGIN}}) {
+          Case{GameType::OnlineGame, PreReplayMenuState::SingleGameMatchRecap(8), "main_menu", MenuState::MULTIPLAYER},
+          Case{GameType::Plain, profile(LEADERBOARD), "main_menu", MenuState::CHALLENGE},
+          Case{GameType::Plain, profile(MP_MENU), "main_menu", MenuState::MULTIPLAYER},
+          Case{GameType::Plain, profile(MP_TOWN), "town", MenuState::LOGIN}}) {
         Flow game;
         game.Scenes.MenuState = MenuState::LOGIN;
-        game.Scenes.IsCampaign = one.IsCampaign;
-        game.Scenes.IsMultiplayer = one.IsMultiplayer;
+        game.Scenes.Kind = {one.Type};
         game.Scenes.PreReplayMenuState = one.Before;
         if (one.Before) game.Scenes.ReplayCommands.resize(1);
         game.Scenes.CloseExcerpt();
@@ -150,13 +150,13 @@ TEST_CASE("A challenge that was left goes on with its rules, inputs and commands
     game.Hand.Step(20);
     const auto money = running().Data().Money;
     game.Scenes.LoadMenu(MenuState::CHALLENGE);
-    CHECK_FALSE(game.Scenes.IsChallenge);
+    CHECK_FALSE(game.Scenes.Kind.IsChallenge());
     game.Hand.Step();
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
     REQUIRE(save);
     game.Scenes.ContinueChallenge(*save->LevelProgressData, given, 12);
     game.Hand.Step(4);
-    CHECK(game.Scenes.GetSaveType() == SingleGameSaveType::WeeklyChallenge);
+    CHECK(game.Scenes.Kind.GetSaveType() == SingleGameSaveType::WeeklyChallenge);
     CHECK(running().Data().Rigs.Count() == 1);
     CHECK(running().Data().Money == money);
     CHECK(running().Data().TenantLevelInput->OwnedDynamites == 2);
@@ -200,7 +200,7 @@ TEST_CASE("Loading tips suit what the player has reached and plays") {
     CHECK_FALSE(has("tip_name_auction"));  // a single land has none
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign("vantrel"), 1, "");
-    game.Scenes.IsCampaign = true;
+    game.Scenes.Kind = {GameType::Campaign};
     CHECK(has("tip_name_auction"));
     CHECK_FALSE(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
@@ -279,7 +279,7 @@ TEST_CASE("A campaign begins in its town, under its save's name") {
     Flow game;
     CampaignManager& campaigns = *CampaignManager::Instance();
     const auto definition = campaigns.FindCampaign("gushmere");
-    game.Scenes.IsMultiplayer = true;  // of the game before
+    game.Scenes.Kind = {GameType::OnlineGame};  // of the game before
     game.Scenes.BeginCampaign(definition, definition->PossibleTenants[1].Name, "gushmere");
     game.Hand.Step(2);
     CHECK(game.App.FindScene("town"));

@@ -20,8 +20,7 @@ struct Campaigner : LevelGame {
         SetBool("Settings.ShowTutorials", hasTutorials);
         Campaigns.CurrentSaveName = "mine";
         Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 77, "");
-        Scenes.Reset();
-        Scenes.IsCampaign = true;
+        Scenes.Reset({GameType::Campaign});
     }
     Campaign::CampaignData& CampaignData() { return *Campaigns.CampaignData(); }
     Campaign::TenantData& Player() { return CampaignData().ActivePlayer(); }
@@ -100,7 +99,7 @@ TEST_CASE("Deep levels and the bonus island go on as they were left") {
             game.Campaigns.GiftedBonusIsland = true;
         } else {
             game.CampaignData().Occasion = game.CampaignData().Campaign->DeepmodeOccassions.at(0);
-            game.Scenes.DeepMode = true;
+            game.Scenes.Kind.DeepMode = true;
         }
         game.OpenLevel();
         CHECK(game.TheLevel().IsDeepMode() == !isIsland);
@@ -237,7 +236,7 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
         submission.IsLate = true;
         game.Begin("gushmere");
         game.Campaigns.MultiplayerGameID = 8;
-        game.Scenes.IsMultiplayer = true;
+        game.Scenes.Kind = {GameType::OnlineCampaign};
         game.Scenes.LevelGenInput = LevelGenInput::SampleInput(3);
         game.Scenes.EstateCost = 500;
         game.OpenLevel();
@@ -274,7 +273,7 @@ TEST_CASE("Who comes back to an online campaign finds its server again") {
     comeBack();
     CHECK(server.CampaignServerUrl == "before");
     game.Campaigns.MultiplayerGameID = 8;
-    game.Scenes.IsMultiplayer = true;
+    game.Scenes.Kind = {GameType::OnlineCampaign};
     comeBack();
     CHECK(server.CampaignServerUrl == "elsewhere");
     answer = {.Body = R"({"ServerAddress":"too late"})", .IsLate = true};

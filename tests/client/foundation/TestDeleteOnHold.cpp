@@ -1,8 +1,7 @@
-#include <doctest/doctest.h>
-
 #include "client/foundation/input/DeleteOnHoldInteraction.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/ui/Canvas.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere::Client;

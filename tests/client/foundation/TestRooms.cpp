@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -7,6 +5,7 @@
 #include <set>
 #include <string>
 
+#include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
 namespace {

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -10,9 +8,11 @@
 #include "client/app/LevelWords.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/level/School.hpp"
 
@@ -235,7 +235,7 @@ TEST_CASE("Where a level can't be saved by hand, the pause menu says that closin
     for (const bool isOnline : {true, false}) {
         CAPTURE(isOnline);
         LevelGame game;
-        game.Scenes.IsMultiplayer = isOnline;
+        if (isOnline) game.Scenes.Kind = {GameType::OnlineGame};
         game.Scenes.LevelGenInput = LevelGame::SomeLand();
         game.OpenLevel();
         MenuListener::Of(*game.Scene).OpenMenu("pauseMenu");
@@ -244,6 +244,24 @@ TEST_CASE("Where a level can't be saved by hand, the pause menu says that closin
         CHECK(menu.Find("landIsKept")->IsActive() == isOnline);
         CHECK(menu.Find("saveAndQuit")->IsActive() != isOnline);
     }
+}
+
+TEST_CASE("Whoever is taught can leave, too, and saves again when the lesson is over") {
+    LevelGame game;
+    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    const auto read = [&] {
+        MenuListener::Of(*game.Scene).OpenMenu("pauseMenu");
+        game.Hand.Step(2);
+        const std::string text = game.Hand.Find("saveAndQuit/label").Require<Engine::Label>().Text;
+        MenuListener::Of(*game.Scene).CloseAll();
+        game.Hand.Step(2);
+        return text;
+    };
+    LessonLocks::Held lesson = LessonLocks::Of(*game.Scene).Hold({.Saving = true});
+    CHECK(read() == "Leave (lesson restarts)");
+    lesson.reset();
+    CHECK(read() == "Save and leave");
 }
 
 TEST_CASE("In the field, the bank remembers what is owed in town") {
@@ -324,7 +342,7 @@ TEST_CASE("Without a charge the dynamite's button is there once the campaign sel
         campaigns.StartCampaign(campaigns.FindCampaign("underground"), 7, "");
         campaigns.CampaignData()->Occasion = campaigns.Campaign()->StartingDynamiteOfferOccasion + later;
         campaigns.CampaignData()->ActivePlayer().CurrentEstateID = 0;
-        SceneSwitcher::Instance()->IsCampaign = true;
+        SceneSwitcher::Instance()->Kind = {GameType::Campaign};
         game.Scene = &SceneSwitcher::Instance()->LoadLevel();
         game.Hand.Step(3);
         const Engine::Node& button = *game.Scene->Find("hud/buyDynamite");

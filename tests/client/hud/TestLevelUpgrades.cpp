@@ -1,10 +1,9 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;

@@ -1,9 +1,8 @@
-#include <doctest/doctest.h>
-
 #include "client/campaign/CampaignManager.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/LevelIntro.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
@@ -199,7 +198,7 @@ TEST_CASE("The calendar holds the game, crosses out what is gone and gives back 
 TEST_CASE("An intro holds the level until the player begins, and says how much there is") {
     Panels game;
     CHECK_FALSE(game.Scene->IsPaused());
-    SceneSwitcher::Instance()->IsChallenge = true;
+    SceneSwitcher::Instance()->Kind = {GameType::Challenge};
     game.Scene = &SceneSwitcher::Instance()->LoadLevel();
     game.Hand.Step(2);
     CHECK(game.Scene->IsPaused());
@@ -264,7 +263,7 @@ TEST_CASE("A campaign's run in the deep knows the player's record and what the g
     campaign.Occasion = campaign.Campaign->DeepmodeOccassions.at(1);
     campaign.ActivePlayer().MaxDepthReached = Fix32(45);
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.IsCampaign = scenes.DeepMode = true;
+    scenes.Kind = {.Type = GameType::Campaign, .DeepMode = true};
     game.Scene = &scenes.LoadLevel();
     game.Hand.Wait(0.5f);
     const Engine::Node& marks = game.Hand.Find("hud/checkpoints");

@@ -64,8 +64,7 @@ struct Child : Tourist {
     }
     void Return(bool levelPlayed) {
         REQUIRE(Campaigns.LoadCampaign("mine"));
-        Scenes.Reset();
-        Scenes.IsCampaign = true;
+        Scenes.Reset({Client::GameType::Campaign});
         Scenes.levelPlayed = levelPlayed;
         OpenTown();
     }

@@ -1,5 +1,4 @@
 #pragma once
-#include <doctest/doctest.h>
 
 #include <filesystem>
 #include <optional>
@@ -8,6 +7,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "engine/app/App.hpp"
+#include "tests/Test.hpp"
 
 // Watches what is on the disk, where a game that is ended goes on: whoever has paid there has got something for it, and
 // whoever has got something has paid.

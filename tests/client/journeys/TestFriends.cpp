@@ -20,7 +20,7 @@ struct Friends : OnlineClient {
     }
     bool IsOpen() { return App.FindScene("main_menu")->GetRoot().FindAll("multiplayerMenu").at(0)->IsActive(); }
     void Press(const char* id) {
-        CAPTURE(std::string(id));
+        CAPTURE(id);
         Hand.Step(3);
         Hand.Click(id);
         Settle();

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 
 #include "client/hud/menus/MenuListener.hpp"
@@ -8,6 +6,7 @@
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "engine/app/App.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;

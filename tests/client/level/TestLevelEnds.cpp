@@ -32,16 +32,14 @@ TEST_CASE("Each kind of level has its own slot, which goes once the result is bo
     for (const SingleGameSaveType type : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame}) {
         CAPTURE(static_cast<int>(type));
         Ended game;
-        game.Scenes.IsChallenge = type == WeeklyChallenge;
-        game.Scenes.IsDrillfestChallenge = type == DrillfestChallenge;
-        game.Scenes.IsMultiplayer = type == MultiplayerSingleGame;
-        game.Scenes.ChallengeID = 12;
+        game.Scenes.Kind = GameKind::OfSave(type);
+        game.Scenes.Kind.ChallengeID = 12;
         game.Play();
         game.App.Screen.HasFocus = false;
         game.Hand.Step();
         for (const SingleGameSaveType slot : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame})
             CHECK(game.Saves.SingleGameSaveExists(slot) == (slot == type));
-        game.Scenes.ChallengeID = 13;  // the menu's next one
+        game.Scenes.Kind.ChallengeID = 13;  // the menu's next one
         game.EndLevel();
         CHECK(game.Saves.SingleGameSaveExists(type) == (type == MultiplayerSingleGame));
         const auto submission = game.Saves.LoadChallengeSubmission();
@@ -59,7 +57,7 @@ TEST_CASE("Each kind of level has its own slot, which goes once the result is bo
 
 TEST_CASE("A finished level whose result isn't booked yet ends again when gone on with") {
     Ended game;
-    game.Scenes.IsMultiplayer = true;
+    game.Scenes.Kind = {GameType::OnlineGame};
     game.Play();
     game.EndLevel();
     game.Hand.Step(5);
@@ -129,7 +127,7 @@ TEST_CASE("A server's answer settles the result it was sent, whenever it comes")
     for (const auto& [name, isAccepted, isLate] : cases) {
         CAPTURE(name);
         Ended game;
-        game.Scenes.IsMultiplayer = true;
+        game.Scenes.Kind = {GameType::OnlineGame};
         game.Saves.MatchID = 4;
         game.Play();
         game.EndLevel();
@@ -152,7 +150,7 @@ TEST_CASE("A server's answer settles the result it was sent, whenever it comes")
 
 TEST_CASE("An online game is saved for its own match, though the next is open") {
     Ended game;
-    game.Scenes.IsMultiplayer = true;
+    game.Scenes.Kind = {GameType::OnlineGame};
     game.Saves.MatchID = 4;
     game.Play();
     game.Saves.MatchID = 5;
@@ -165,7 +163,7 @@ TEST_CASE("An online game is saved for its own match, though the next is open") 
 
 TEST_CASE("A refusal while the last picture is taken leads to the menu, and no report follows") {
     Ended game;
-    game.Scenes.IsMultiplayer = true;
+    game.Scenes.Kind = {GameType::OnlineGame};
     game.Play();
     game.EndLevel();
     game.Hand.Step();
@@ -176,8 +174,7 @@ TEST_CASE("A refusal while the last picture is taken leads to the menu, and no r
 
 TEST_CASE("A challenge's score is kept until its server has it") {
     Ended game;
-    game.Scenes.IsChallenge = true;
-    game.Scenes.ChallengeID = 12;
+    game.Scenes.Kind = {.Type = GameType::Challenge, .ChallengeID = 12};
     game.Play();
     game.EndLevel();
     REQUIRE(game.Saves.LoadChallengeSubmission());

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <chrono>
 #include <functional>
 
@@ -10,6 +8,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/player/ScriptedPlayer.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;

@@ -1,11 +1,10 @@
-#include <doctest/doctest.h>
-
 #include "client/level/PickupEffect.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/views/ArtifactScript.hpp"
 #include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DynamiteMoleBehaviour.hpp"
 #include "client/level/views/ScannerViews.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;

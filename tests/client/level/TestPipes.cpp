@@ -1,11 +1,10 @@
-#include <doctest/doctest.h>
-
 #include "client/hud/GhostPlacement.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "client/level/views/PipeScript.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;

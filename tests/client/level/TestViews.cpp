@@ -1,11 +1,10 @@
-#include <doctest/doctest.h>
-
 #include "client/app/TimeManager.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/CameraCrop.hpp"
 #include "client/level/views/WagonScript.hpp"
 #include "engine/motion/Particles.hpp"
+#include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;

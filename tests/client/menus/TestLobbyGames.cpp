@@ -1,6 +1,5 @@
-#include <doctest/doctest.h>
-
 #include "client/menus/hub/LobbyGames.hpp"
+#include "tests/Test.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;

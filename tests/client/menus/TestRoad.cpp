@@ -23,7 +23,7 @@ struct Road : ServedGame {
         });
     }
     void Press(const char* id) {
-        CAPTURE(std::string(id));
+        CAPTURE(id);
         CAPTURE(GetLines());
         REQUIRE(CanPress(id));
         Hand.Click(id);
@@ -42,12 +42,12 @@ TEST_CASE(
     Road game;
     game.Hand.Wait(0.5f);
     game.Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
-    game.Press("okButton");  // for whom the game is, at the very first start
+    game.Press("okButton");                         // for whom the game is, at the very first start
     game.Press("startButton");
     game.Press("online");
     game.Press("confirmButton");
     REQUIRE(game.Reaches("level"));
-    CHECK(SceneSwitcher::Instance()->IsMpSingleGame());
+    CHECK(SceneSwitcher::Instance()->Kind.IsMpSingleGame());
 
     game.Hand.Step(5);
     Level& level = *LevelScript::Of(*game.App.FindScene("level")).level;

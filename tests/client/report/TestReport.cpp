@@ -115,7 +115,7 @@ TEST_CASE("In a campaign the report takes off what is owed, over the street as w
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 7, "");
     campaigns.LastOccasionDebt = 500;
-    scenes.IsCampaign = true;
+    scenes.Kind = {GameType::Campaign};
     LevelStats stats;
     stats.EarnedFromOilCompany = {Fix64(900), Fix64(100)};
     scenes.LevelStats = campaigns.CampaignData()->TotalCampaignStats = stats;

@@ -6,6 +6,7 @@
 #include <fstream>
 #include <random>
 
+#include "base/Files.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -269,9 +270,7 @@ TEST_CASE("the secrets of a login never stand in its file") {
     CHECK(saves.LoadLoginSession()->Token == "open sesame");
     CHECK(saves.LoadLoginSession()->Token == "open sesame");  // now from the key store
     for (const auto& entry : fs::directory_iterator(file.parent_path())) {
-        std::ifstream stream(entry.path());
-        const std::string text{std::istreambuf_iterator<char>(stream), {}};
-        CHECK(text.find("sesame") == std::string::npos);
+        CHECK(Base::ReadText(entry.path()).find("sesame") == std::string::npos);
     }
 }
 

@@ -1,5 +1,8 @@
+#include "client/foundation/content/Rules.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "core/records/Json.hpp"
 #include "tests/client/OnlineGame.hpp"
 
 using namespace Gushmere;
@@ -94,4 +97,28 @@ TEST_CASE("A game is given up only by who says so") {
     CHECK(leaving.TimesAsked == 1);
     game.Hand.Wait(1);
     CHECK_FALSE(game.App.FindScene("town"));
+}
+
+TEST_CASE("Who watches a stranger's challenge from his online town comes back to that town") {
+    OnlineGame game(5);
+    SetBool("Settings.SkipLoadingScreen", true);
+    game.OpenTown();
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.PreReplayMenuState = PreReplayMenuState::ProfileMenuState(8, "Bo", ProfileMenuOpenedFrom::MP_TOWN);
+    Multiplayer::Models::GetChallengeReplay replay;
+    replay.ReplayCommandsBase64 = ToBase64(std::vector{LevelCommand{2, CommandIDs::BUYRIG, -1, {Fix32(0)}}});
+    replay.LevelInput.Seed = 7;
+    replay.LevelInput.Province = "fertile";
+    replay.LevelInput.OilSupply = 20000;
+    replay.LevelInput.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    replay.LevelInput.LevelConfig = ToJson(GetUsualRules(false));
+    scenes.LoadChallengeReplay(replay, ReplayInfo::CreateChallengeInfo("Bo", {}, {}));
+    game.Hand.Step(5);
+    REQUIRE(game.App.FindScene("level"));
+    CHECK(GameKind::Now().Type == GameType::Challenge);
+    scenes.CloseExcerpt();
+    game.Hand.Step(5);
+    REQUIRE(game.App.FindScene("town"));
+    CHECK(GameKind::Now().Type == GameType::OnlineCampaign);
+    CHECK_FALSE(scenes.HasReplay());
 }

@@ -107,12 +107,12 @@ TEST_CASE("Nobody teaches who plays online or outside campaigns, who watches, or
         {"a campaign's year", [](Lecture&) {}, true},
         {"online",
          [](Lecture& game) {
-             game.Scenes.IsMultiplayer = true;
+             game.Scenes.Kind = {GameType::OnlineCampaign};
              game.Scenes.LevelGenInput = Lecture::SomeLand();
          }},
         {"a single game",
          [](Lecture& game) {
-             game.Scenes.IsCampaign = false;
+             game.Scenes.Kind = {};
              game.Scenes.LevelGenInput = Lecture::SomeLand();
          }},
         {"a replay",

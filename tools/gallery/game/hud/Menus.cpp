@@ -29,7 +29,7 @@ PICTURES(menu) {
 // On online land, which can't be saved by hand.
 PICTURES(online_pause) {
     Engine::Scene& scene = Gallery::PlayLevel(stage);
-    SceneSwitcher::Instance()->IsMultiplayer = true;
+    SceneSwitcher::Instance()->Kind = {GameType::OnlineGame};
     MenuListener::Of(scene).OpenMenu("pauseMenu");
     stage.Save();
 }

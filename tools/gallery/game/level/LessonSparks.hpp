@@ -220,9 +220,7 @@ inline void Begin(const EventLesson& lesson, const char* played = nullptr) {
         campaigns.CampaignSave->TutorialData.CompletedTutorials.emplace_back("tut_deep_mode_end");
     TakeLand(campaign);
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.Reset();
-    scenes.IsCampaign = true;
-    scenes.DeepMode = isDeep;
+    scenes.Reset({.Type = GameType::Campaign, .DeepMode = isDeep});
 }
 
 }  // namespace LessonSparks

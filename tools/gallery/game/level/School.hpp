@@ -30,8 +30,7 @@ struct SchoolYear {
             data.ActivePlayer().OwnedUpgrades = Upgrades;
         }
         SceneSwitcher& scenes = *SceneSwitcher::Instance();
-        scenes.Reset();
-        scenes.IsCampaign = true;
+        scenes.Reset({Gushmere::Client::GameType::Campaign});
         return scenes.LoadLevel();
     }
 };

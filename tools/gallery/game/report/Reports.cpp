@@ -71,10 +71,9 @@ PICTURES(full_report) {
                        &stats.EarnedFromPetrolCompany})
         for (Fix64& one : *sold) one = Fix64(amount += 11234);
     stats.CalcSpendings();
-    scenes.Reset();
+    scenes.Reset({GameType::Campaign});
     scenes.LevelStats = stats;
     scenes.DeepModeLevelStats.reset();
-    scenes.IsCampaign = true;
     CampaignManager::Instance()->LastOccasionDebt = 1200;
     scenes.LoadExcerpt(false);
     stage.Hand.Step(2);

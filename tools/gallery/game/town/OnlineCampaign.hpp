@@ -55,8 +55,7 @@ public:
     void Open() {
         Online.UpdateOccasionData(Data());
         auto& scenes = *Gushmere::Client::SceneSwitcher::Instance();
-        scenes.Reset();
-        scenes.IsCampaign = scenes.IsMultiplayer = true;
+        scenes.Reset({Gushmere::Client::GameType::OnlineCampaign});
         scenes.LoadScene(Gushmere::Client::SceneSwitcher::TownSceneName);
     }
 

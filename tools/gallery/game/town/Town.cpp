@@ -16,8 +16,7 @@ MainStreet& Gallery::OpenTown(Stage& stage, const std::string& campaign, int occ
     campaigns.CampaignData()->Occasion = occasion;
     if (change) change(*campaigns.CampaignData());
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.Reset();
-    scenes.IsCampaign = true;
+    scenes.Reset({GameType::Campaign});
     scenes.showTownMsgs = false;  // nobody speaks of his own accord
     Engine::Scene& scene = scenes.LoadScene(SceneSwitcher::TownSceneName);
     stage.Hand.Wait(4);

@@ -1,0 +1,40 @@
+#pragma once
+#include <cstdint>
+
+#include "core/multiplayer/SingleGameInfo.hpp"
+
+namespace Gushmere::Client {
+
+enum class SingleGameSaveType : int32_t;
+
+enum class GameType {
+    Plain,       // a level for its own sake: the start's, tools', tests'
+    SingleGame,  // a land from the menu, with its number
+    Challenge,   // one level for everybody, online
+    Drillfest,   // a seasonal challenge's single land; a whole campaign is Campaign here, too
+    OnlineGame,  // one land against others
+    Campaign,
+    OnlineCampaign
+};
+
+// What kind of game a level or town belongs to. Whoever opens one states it whole, so that nothing of the game before
+// stays. While a recording is watched, it is the recording's.
+struct GameKind {
+    GameType Type = GameType::Plain;
+    bool DeepMode = false;  // the level's
+    int ChallengeID = -1;
+    Multiplayer::Models::QueueType QueueType{};  // of an online single game
+
+    static const GameKind& Now();
+
+    bool IsCampaign() const { return Type == GameType::Campaign || Type == GameType::OnlineCampaign; }
+    bool IsMultiplayer() const { return Type == GameType::OnlineCampaign || IsMpSingleGame(); }
+    bool IsMpSingleGame() const { return Type == GameType::OnlineGame; }
+    bool IsChallenge() const { return Type == GameType::Challenge; }
+
+    // Outside campaigns each kind has its own slot for a level that was left.
+    SingleGameSaveType GetSaveType() const;
+    static GameKind OfSave(SingleGameSaveType type);
+};
+
+}  // namespace Gushmere::Client
