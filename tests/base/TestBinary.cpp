@@ -1,6 +1,5 @@
-#include <doctest/doctest.h>
-
 #include "base/Binary.hpp"
+#include "tests/Test.hpp"
 
 using namespace Base;
 

@@ -1,9 +1,8 @@
-#include <doctest/doctest.h>
-
 #include <memory>
 #include <string>
 
 #include "base/Event.hpp"
+#include "tests/Test.hpp"
 
 using Base::Event;
 using Base::Subscription;

@@ -1,10 +1,9 @@
-#include <doctest/doctest.h>
-
 #include <cstdlib>
 #include <ctime>
 #include <limits>
 
 #include "base/Format.hpp"
+#include "tests/Test.hpp"
 
 using namespace Base;
 

@@ -1,11 +1,11 @@
 #pragma once
-#include <doctest/doctest.h>
 
 #include <cstdlib>
 #include <filesystem>
 #include <string>
 
 #include "engine/render/Picture.hpp"
+#include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
 // Compares with tests/pictures/<name>.png: at most 0.1 % of the pixels may differ by more than 2 %. On failure the

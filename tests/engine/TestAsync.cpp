@@ -1,8 +1,7 @@
-#include <doctest/doctest.h>
-
 #include <memory>
 #include <thread>
 
+#include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 
 using namespace Engine;

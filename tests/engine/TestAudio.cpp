@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -11,6 +9,7 @@
 #include "base/Log.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/resources/Resources.hpp"
+#include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
 using namespace Engine;

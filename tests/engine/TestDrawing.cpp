@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 #include <future>
 #include <set>
@@ -9,6 +7,7 @@
 #include "engine/render/Image.hpp"
 #include "engine/render/MeshGraphic.hpp"
 #include "engine/ui/Canvas.hpp"
+#include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 #include "tests/engine/Pictures.hpp"
 

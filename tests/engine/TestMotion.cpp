@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <string>
 #include <vector>
 
@@ -9,6 +7,7 @@
 #include "engine/motion/Particles.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Image.hpp"
+#include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 
 using namespace Engine;

@@ -1,5 +1,4 @@
 #include <arpa/inet.h>
-#include <doctest/doctest.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -9,6 +8,7 @@
 #include <thread>
 
 #include "engine/net/Http.hpp"
+#include "tests/Test.hpp"
 
 using namespace Engine;
 

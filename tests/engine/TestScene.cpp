@@ -1,11 +1,10 @@
-#include <doctest/doctest.h>
-
 #include <stdexcept>
 
 #include "base/Log.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Template.hpp"
 #include "engine/text/Label.hpp"
+#include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 
 using namespace Engine;

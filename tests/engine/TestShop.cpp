@@ -1,10 +1,9 @@
-#include <doctest/doctest.h>
-
 #include "engine/input/Touchable.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
+#include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 
 using namespace Engine;

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
@@ -11,6 +9,7 @@
 #include "engine/render/MeshGraphic.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Canvas.hpp"
+#include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 #include "tools/gallery/Stage.hpp"
 

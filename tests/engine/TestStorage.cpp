@@ -1,4 +1,3 @@
-#include <doctest/doctest.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -11,6 +10,7 @@
 #include "engine/app/Device.hpp"
 #include "engine/storage/Preferences.hpp"
 #include "engine/storage/Secrets.hpp"
+#include "tests/Test.hpp"
 
 using namespace Engine;
 namespace Files = std::filesystem;

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 
 #include "base/Log.hpp"
@@ -7,6 +5,7 @@
 #include "engine/text/Label.hpp"
 #include "engine/text/Letters.hpp"
 #include "engine/ui/Canvas.hpp"
+#include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 #include "tests/engine/Pictures.hpp"
 #include "tests/folders/Folders.hpp"

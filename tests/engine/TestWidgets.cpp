@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <fstream>
 
 #include "engine/app/Clipboard.hpp"
@@ -18,6 +16,7 @@
 #include "engine/ui/Toggle.hpp"
 #include "engine/ui/Wheel.hpp"
 #include "engine/ui/ZoomArea.hpp"
+#include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 #include "tools/gallery/Stage.hpp"
 

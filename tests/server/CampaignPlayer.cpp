@@ -1,6 +1,5 @@
 #include "tests/server/CampaignPlayer.hpp"
-
-#include <doctest/doctest.h>
+#include "tests/Test.hpp"
 
 #include <algorithm>
 #include <set>

@@ -1,5 +1,4 @@
-#include <doctest/doctest.h>
-
+#include "tests/Test.hpp"
 #include "tests/server/TestServer.hpp"
 
 using namespace Gushmere;

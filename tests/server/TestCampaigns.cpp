@@ -1,8 +1,7 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 
 #include "core/campaign/CampaignData.hpp"
+#include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
 using namespace Gushmere;

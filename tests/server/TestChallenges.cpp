@@ -1,7 +1,6 @@
-#include <doctest/doctest.h>
-
 #include "core/level/BinaryRecords.hpp"
 #include "core/player/ScriptedPlayer.hpp"
+#include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
 using namespace Gushmere;

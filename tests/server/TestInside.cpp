@@ -1,10 +1,10 @@
-#include <doctest/doctest.h>
 #include <sys/resource.h>
 
 #include <filesystem>
 #include <thread>
 
 #include "server/inside/InsideServer.hpp"
+#include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 #include "tests/server/TestServer.hpp"
 

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <atomic>
 #include <cstdlib>
 #include <filesystem>
@@ -7,6 +5,7 @@
 #include <random>
 #include <thread>
 
+#include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 #include "tests/server/PostgresServer.hpp"
 #include "tests/server/ServerProcess.hpp"

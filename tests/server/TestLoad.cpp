@@ -1,5 +1,4 @@
 #include <curl/curl.h>
-#include <doctest/doctest.h>
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -8,6 +7,7 @@
 #include "core/level/BinaryRecords.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "server/store/Tables.hpp"
+#include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 #include "tests/server/PostgresServer.hpp"
 

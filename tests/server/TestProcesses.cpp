@@ -1,9 +1,8 @@
-#include <doctest/doctest.h>
-
 #include <algorithm>
 #include <atomic>
 #include <thread>
 
+#include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
 using namespace Gushmere;

@@ -1,7 +1,6 @@
-#include <doctest/doctest.h>
-
 #include <set>
 
+#include "tests/Test.hpp"
 #include "tests/server/TestServer.hpp"
 
 using namespace Gushmere;

@@ -1,10 +1,10 @@
 #include <arpa/inet.h>
-#include <doctest/doctest.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include "core/level/BinaryRecords.hpp"
+#include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
 using namespace Gushmere;

@@ -1,5 +1,3 @@
-#include <doctest/doctest.h>
-
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -8,6 +6,7 @@
 #include <set>
 #include <vector>
 
+#include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
 TEST_CASE("whatever a server refuses with, players can read in their language") {
