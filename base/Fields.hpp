@@ -66,10 +66,12 @@
         GUSHMERE_EACH(GUSHMERE_SHOW_MEMBER, __VA_ARGS__) \
     }
 
-// For many small records: declares the members and shows them in one go. Each is (type, name), or (type, name, value)
-// where it doesn't start at zero or empty.
+// Declares the members and shows them in one go; lists of more than some 80 stay as above. Each is (type, name), or
+// (type, name, value) where it doesn't start at zero or empty.
 //   struct Friend { GUSHMERE_MEMBERS((std::string, Username), (int32_t, UserID), (int32_t, Rank, -1)) };
-#define GUSHMERE_DECLARE_MEMBER_(Type, Name, ...) Type Name{__VA_ARGS__};
+#define GUSHMERE_DECLARE_MEMBER_(Type, Name, ...) GUSHMERE_DECLARE_ZERO##__VA_OPT__(_NOT)(Type, Name, __VA_ARGS__)
+#define GUSHMERE_DECLARE_ZERO(Type, Name, ...) Type Name{};
+#define GUSHMERE_DECLARE_ZERO_NOT(Type, Name, ...) Type Name = __VA_ARGS__;
 #define GUSHMERE_DECLARE_MEMBER(member) GUSHMERE_DECLARE_MEMBER_ member
 #define GUSHMERE_SHOW_DECLARED_(Type, Name, ...) visitor(#Name, self.Name);
 #define GUSHMERE_SHOW_DECLARED(member) GUSHMERE_SHOW_DECLARED_ member
@@ -77,6 +79,14 @@
     GUSHMERE_EACH(GUSHMERE_DECLARE_MEMBER, __VA_ARGS__)    \
     template <class Self, class Visitor>                   \
     static void Fields(Self& self, Visitor&& visitor) {    \
+        GUSHMERE_EACH(GUSHMERE_SHOW_DECLARED, __VA_ARGS__) \
+    }
+// The same for a record that shows its base's members first.
+#define GUSHMERE_DERIVED_MEMBERS(Parent, ...)              \
+    GUSHMERE_EACH(GUSHMERE_DECLARE_MEMBER, __VA_ARGS__)    \
+    template <class Self, class Visitor>                   \
+    static void Fields(Self& self, Visitor&& visitor) {    \
+        Parent::Fields(self, visitor);                     \
         GUSHMERE_EACH(GUSHMERE_SHOW_DECLARED, __VA_ARGS__) \
     }
 

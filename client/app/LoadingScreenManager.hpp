@@ -25,20 +25,13 @@ namespace Gushmere::Client {
 // goes back to where he came from.
 class LoadingScreenManager : public Engine::Component {
 public:
-#define LOADING_SCREEN_FIELDS(F)                                     \
-    F(float, spinnerSpeed, 100) /* degrees a second */               \
-    F(float, spinnerSpeedSmall, 100)                                 \
-    F(Engine::Child<Engine::Node>, spinnerImage, {})                 \
-    F(Engine::Child<Engine::Node>, spinnerImageSmall, {})            \
-    F(Engine::Child<Engine::Node>, loadingObject, {})                \
-    F(Engine::Child<Engine::Button>, continueObject, {})             \
-    F(Engine::Child<Engine::Node>, tip, {}) /* all that frames it */ \
-    F(Engine::Child<Engine::Image>, tutorialImage, {})               \
-    F(Engine::Child<ClipWindow>, replayWindow, {})                   \
-    F(Engine::Child<Engine::Label>, nameText, {})                    \
-    F(Engine::Child<Engine::Label>, bodyText, {})
-    GUSHMERE_FIELDS(LOADING_SCREEN_FIELDS)
-#undef LOADING_SCREEN_FIELDS
+    GUSHMERE_MEMBERS((float, spinnerSpeed, 100),  // degrees a second
+                     (float, spinnerSpeedSmall, 100), (Engine::Child<Engine::Node>, spinnerImage),
+                     (Engine::Child<Engine::Node>, spinnerImageSmall), (Engine::Child<Engine::Node>, loadingObject),
+                     (Engine::Child<Engine::Button>, continueObject),
+                     (Engine::Child<Engine::Node>, tip),  // all that frames it
+                     (Engine::Child<Engine::Image>, tutorialImage), (Engine::Child<ClipWindow>, replayWindow),
+                     (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, bodyText))
 
     static LoadingScreenManager& Instance();
     static bool SkipLoadingScreen();  // the player's wish: no advice, and the scene opens by itself

@@ -9,11 +9,7 @@ namespace Gushmere::Client {
 // A note that slides in, in the town, once it is known where the game was saved.
 class GameSaveAnim : public Engine::Component {
 public:
-#define GAME_SAVE_ANIM_FIELDS(F)             \
-    F(Engine::Child<Engine::Node>, rect, {}) \
-    F(Engine::Child<Engine::Label>, text, {})
-    GUSHMERE_FIELDS(GAME_SAVE_ANIM_FIELDS)
-#undef GAME_SAVE_ANIM_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, rect), (Engine::Child<Engine::Label>, text))
 
     // `cloud` is the copy to the server; it holds where nobody is logged in.
     static void ShowSaveAnim(bool isSaved, const Engine::Promise<>& cloud);

@@ -12,14 +12,10 @@ namespace Gushmere::Client {
 // A person on the stage: walks to a place, and there talks and rests by turns.
 class GuyAnimation : public Engine::Component {
 public:
-#define GUY_ANIMATION_FIELDS(F)                                                                                 \
-    F(Engine::Child<Engine::Figure>, figure, {})                                                                \
-    F(Engine::Child<Engine::Node>, speechAnchor, {}) /* where speech arrows point */                            \
-    F(float, minRand, 2)                             /* seconds of one turn of talk and rest, least and most */ \
-    F(float, maxRand, 6)                                                                                        \
-    F(bool, flipWalkAnimation, true)
-    GUSHMERE_FIELDS(GUY_ANIMATION_FIELDS)
-#undef GUY_ANIMATION_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure),
+                     (Engine::Child<Engine::Node>, speechAnchor),  // where speech arrows point
+                     (float, minRand, 2),  // seconds of one turn of talk and rest, least and most
+                     (float, maxRand, 6), (bool, flipWalkAnimation, true))
 
     enum class GuyState { Idle, Walk, Talk, TalkWaving, TalkPointing };
 

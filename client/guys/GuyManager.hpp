@@ -18,14 +18,9 @@ namespace Gushmere::Client {
 //   GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
 class GuyManager : public Engine::Component {
 public:
-#define GUY_MANAGER_FIELDS(F)                                     \
-    F(Engine::Handle<GuyPanel>, guyPanel, {})                     \
-    F(float, movementSpeed, 11) /* world units a second */        \
-    F(float, guyHeight, 9)      /* of a figure, in world units */ \
-    F(std::string, figure, "guys/guy")                            \
-    F(bool, startsAtOnce, false) /* else dialogs wait for StartDequeue */
-    GUSHMERE_FIELDS(GUY_MANAGER_FIELDS)
-#undef GUY_MANAGER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel), (float, movementSpeed, 11),  // world units a second
+                     (float, guyHeight, 9),                                             // of a figure, in world units
+                     (std::string, figure, "guys/guy"), (bool, startsAtOnce))  // else dialogs wait for StartDequeue
 
     using Test = std::function<bool(const GuyDialog&)>;
 

@@ -8,14 +8,11 @@ namespace Gushmere::Client {
 // Who speaks while the player looks underground is seen in a round glass at the upper edge. His words point at it.
 class GuyScope : public Engine::Component {
 public:
-#define GUY_SCOPE_FIELDS(F)                                                          \
-    F(Engine::Handle<GuyPanel>, guyPanel, {})                                        \
-    F(Engine::Child<Engine::Node>, scopedView, {}) /* its place is its lower edge */ \
-    F(Engine::Child<ScopeGlass>, guyScopeCamera, {})                                 \
-    F(float, HalfHeight, 5.5f) /* of what it shows, in world units */                \
-    F(Engine::Vec2, cameraOffset, {0, 4.5f})
-    GUSHMERE_FIELDS(GUY_SCOPE_FIELDS)
-#undef GUY_SCOPE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel),
+                     (Engine::Child<Engine::Node>, scopedView),  // its place is its lower edge
+                     (Engine::Child<ScopeGlass>, guyScopeCamera),
+                     (float, HalfHeight, 5.5f),  // of what it shows, in world units
+                     (Engine::Vec2, cameraOffset, {0, 4.5f}))
 
     void Start() override { guyPanel->scopedView = *scopedView; }
     void LateUpdate() override;

@@ -10,15 +10,11 @@ namespace Gushmere::Client {
 // costs, where it fits and what to buy (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json gives it its picture.
 class BuyButton : public GushmereButton {
 public:
-#define BUY_BUTTON_FIELDS(F)                                                 \
-    F(const Engine::Sprite*, ghostSprite, nullptr)                           \
-    F(float, ghostScale, 1)                                                  \
-    F(float, maxPlacementHeight, 10) /* above the surface, in world units */ \
-    F(bool, placesMultiple, false)   /* goes on after the first */           \
-    F(Engine::Child<Engine::Label>, price, {})                               \
-    F(Engine::Child<Engine::Node>, selected, {}) /* seen while it places */
-    GUSHMERE_DERIVED_FIELDS(GushmereButton, BUY_BUTTON_FIELDS)
-#undef BUY_BUTTON_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(GushmereButton, (const Engine::Sprite*, ghostSprite), (float, ghostScale, 1),
+                             (float, maxPlacementHeight, 10),  // above the surface, in world units
+                             (bool, placesMultiple),           // goes on after the first
+                             (Engine::Child<Engine::Label>, price),
+                             (Engine::Child<Engine::Node>, selected))  // seen while it places
 
     virtual double Price() const = 0;
     virtual bool CanAfford() const = 0;

@@ -20,9 +20,7 @@ private:
 // Fades once the player has scrolled down.
 class DeepModeScrollHint : public LevelComponent {
 public:
-#define SCROLL_HINT_FIELDS(F) F(float, fadeOutDelay, 1) F(float, fadeOutDuration, 2.5f)
-    GUSHMERE_FIELDS(SCROLL_HINT_FIELDS)
-#undef SCROLL_HINT_FIELDS
+    GUSHMERE_MEMBERS((float, fadeOutDelay, 1), (float, fadeOutDuration, 2.5f))
 
     void Start() override;
     void Update() override;

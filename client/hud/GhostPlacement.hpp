@@ -12,15 +12,9 @@ namespace Gushmere::Client {
 // While a finger holds it, there is a place to drop it instead.
 class GhostPlacement : public LevelComponent {
 public:
-#define GHOST_PLACEMENT_FIELDS(F)                    \
-    F(Engine::Child<Engine::Image>, ghost, {})       \
-    F(Engine::Child<Engine::Node>, ghostWords, {})   \
-    F(Engine::Child<Engine::Label>, ghostPrice, {})  \
-    F(Engine::Child<ScannerGhostDrawer>, circle, {}) \
-    F(Engine::Child<PanelHighlight>, panel, {})      \
-    F(Engine::Child<NoMoneyBar>, noMoneyBar, {})
-    GUSHMERE_FIELDS(GHOST_PLACEMENT_FIELDS)
-#undef GHOST_PLACEMENT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, ghost), (Engine::Child<Engine::Node>, ghostWords),
+                     (Engine::Child<Engine::Label>, ghostPrice), (Engine::Child<ScannerGhostDrawer>, circle),
+                     (Engine::Child<PanelHighlight>, panel), (Engine::Child<NoMoneyBar>, noMoneyBar))
 
     static GhostPlacement& Of(Engine::Scene& scene);  // the scene's layout has one, "placement"
 

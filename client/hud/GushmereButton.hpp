@@ -10,10 +10,7 @@ class PlayerAction;
 // beside this component.
 class GushmereButton : public LevelComponent {
 public:
-#define GUSHMERE_BUTTON_FIELDS(F) \
-    F(std::string, hotkey, {}) /* an action of the InputManager; it clicks when its key goes up */
-    GUSHMERE_FIELDS(GUSHMERE_BUTTON_FIELDS)
-#undef GUSHMERE_BUTTON_FIELDS
+    GUSHMERE_MEMBERS((std::string, hotkey))  // an action of the InputManager; it clicks when its key goes up
 
     PlayerAction* Hotkey = nullptr;
 

@@ -7,12 +7,8 @@ namespace Gushmere::Client {
 // The caption over a replay, in place of what one buys.
 class ReplayHud : public LevelComponent {
 public:
-#define REPLAY_HUD_FIELDS(F)                            \
-    F(Engine::Child<Engine::Label>, usernameText, {})   \
-    F(Engine::Child<Engine::Label>, replayInfoText, {}) \
-    F(Engine::Child<Engine::Label>, loanText, {})
-    GUSHMERE_FIELDS(REPLAY_HUD_FIELDS)
-#undef REPLAY_HUD_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, usernameText), (Engine::Child<Engine::Label>, replayInfoText),
+                     (Engine::Child<Engine::Label>, loanText))
 
     void Start() override;
     void Update() override;
@@ -21,9 +17,7 @@ public:
 // The number that makes a land, for who wants to play it again.
 class SceneSwitcherSeedDisplay : public Engine::Component {
 public:
-#define SEED_DISPLAY_FIELDS(F) F(bool, singleGameOnly, false)
-    GUSHMERE_FIELDS(SEED_DISPLAY_FIELDS)
-#undef SEED_DISPLAY_FIELDS
+    GUSHMERE_MEMBERS((bool, singleGameOnly))
 
     void Update() override;
 };

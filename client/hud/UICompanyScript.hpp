@@ -15,23 +15,13 @@ namespace Gushmere::Client {
 // petrol where there is one. The offer he may make is the CompanyDealButton's.
 class UICompanyScript : public LevelView<Company> {
 public:
-#define UI_COMPANY_FIELDS(F)                            \
-    F(Engine::Child<Engine::Figure>, figure, {})        \
-    F(Engine::Child<Engine::Label>, priceText, {})      \
-    F(Engine::Child<Engine::Image>, product, {})        \
-    F(Engine::Child<Engine::Wheel>, wagonWheel, {})     \
-    F(Engine::Child<Engine::Button>, wagonUp, {})       \
-    F(Engine::Child<Engine::Button>, wagonDown, {})     \
-    F(Engine::Child<Engine::Button>, switchProduct, {}) \
-    F(Engine::Child<Engine::Node>, switchTip, {})       \
-    F(Engine::Child<Engine::Node>, board, {})           \
-    F(Engine::Child<Engine::Node>, controls, {})        \
-    F(Engine::Child<Engine::Node>, companyPipe, {})     \
-    F(Engine::Child<Engine::Node>, lockedImage, {})     \
-    F(Engine::Child<Engine::Particles>, coins, {})      \
-    F(float, flashDuration, 0.1f) /* half a period */
-    GUSHMERE_FIELDS(UI_COMPANY_FIELDS)
-#undef UI_COMPANY_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Label>, priceText),
+                     (Engine::Child<Engine::Image>, product), (Engine::Child<Engine::Wheel>, wagonWheel),
+                     (Engine::Child<Engine::Button>, wagonUp), (Engine::Child<Engine::Button>, wagonDown),
+                     (Engine::Child<Engine::Button>, switchProduct), (Engine::Child<Engine::Node>, switchTip),
+                     (Engine::Child<Engine::Node>, board), (Engine::Child<Engine::Node>, controls),
+                     (Engine::Child<Engine::Node>, companyPipe), (Engine::Child<Engine::Node>, lockedImage),
+                     (Engine::Child<Engine::Particles>, coins), (float, flashDuration, 0.1f))  // half a period
 
     void Update() override;
     void Disabled() override;

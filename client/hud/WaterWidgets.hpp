@@ -18,12 +18,8 @@ protected:
 // the one before.
 class WaterGauge : public LevelComponent {
 public:
-#define WATER_GAUGE_FIELDS(F)                       \
-    F(Engine::Child<Engine::Image>, fillBottom, {}) \
-    F(Engine::Child<Engine::Image>, fillTop, {})    \
-    F(Engine::Child<Engine::Label>, tooltipText, {})
-    GUSHMERE_FIELDS(WATER_GAUGE_FIELDS)
-#undef WATER_GAUGE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, fillBottom), (Engine::Child<Engine::Image>, fillTop),
+                     (Engine::Child<Engine::Label>, tooltipText))
 
     void Start() override;
     void Update() override;
@@ -32,9 +28,7 @@ public:
 // The valve's wheel turns open and shut with it.
 class WaterGaugeValueAnimator : public LevelComponent {
 public:
-#define WATER_GAUGE_VALUE_ANIMATOR_FIELDS(F) F(float, turnSpeed, 720) /* degrees a second */
-    GUSHMERE_FIELDS(WATER_GAUGE_VALUE_ANIMATOR_FIELDS)
-#undef WATER_GAUGE_VALUE_ANIMATOR_FIELDS
+    GUSHMERE_MEMBERS((float, turnSpeed, 720))  // degrees a second
 
     void Start() override;
     void Update() override;

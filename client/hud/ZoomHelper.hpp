@@ -10,19 +10,14 @@ namespace Gushmere::Client {
 // is placed.
 class ZoomHelper : public LevelComponent {
 public:
-#define ZOOM_HELPER_FIELDS(F)                                                                 \
-    F(Engine::Child<Engine::Node>, scope, {})                                                 \
-    F(Engine::Child<ScopeGlass>, glass, {})                                                   \
-    F(Engine::Child<Engine::Label>, errorMessageScoped, {})                                   \
-    F(Engine::Child<NoMoneyBar>, noMoneyBarScoped, {})                                        \
-    F(Engine::Vec2, BaseOffset, {0, 190}) /* from the finger; below it near the upper edge */ \
-    F(float, HalfHeight, 6)               /* of what it shows, in world units at rest */      \
-    F(float, minimumOffsetAngle, 30)      /* nearer to straight down, it bares the pipe, */   \
-    F(float, maximumOffset, 150)          /* moving so far aside */                           \
-    F(float, MouseGap, 60)                /* between a mouse and the glass beside it */       \
-    F(float, HudHeight, 200)              /* buttons and prices along the upper edge */
-    GUSHMERE_FIELDS(ZOOM_HELPER_FIELDS)
-#undef ZOOM_HELPER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, scope), (Engine::Child<ScopeGlass>, glass),
+                     (Engine::Child<Engine::Label>, errorMessageScoped), (Engine::Child<NoMoneyBar>, noMoneyBarScoped),
+                     (Engine::Vec2, BaseOffset, {0, 190}),  // from the finger; below it near the upper edge
+                     (float, HalfHeight, 6),                // of what it shows, in world units at rest
+                     (float, minimumOffsetAngle, 30),       // nearer to straight down, it bares the pipe,
+                     (float, maximumOffset, 150),           // moving so far aside
+                     (float, MouseGap, 60),                 // between a mouse and the glass beside it
+                     (float, HudHeight, 200))               // buttons and prices along the upper edge
 
     bool ShouldShowScopeView();
 

@@ -10,25 +10,14 @@ namespace Gushmere::Client {
 // pinch zooms; then a finger pans, or scrolls at the edges while something is being placed. Deep mode scrolls always.
 class CameraController : public LevelComponent {
 public:
-#define CAMERA_CONTROLLER_FIELDS(F)                                                        \
-    F(float, pixelsToUnits, 32)                                                            \
-    F(int, targetAssetWidth, 3840)                                                         \
-    F(int, targetAssetHeight, 2160)                                                        \
-    F(float, zoomedInSizeFactor, 0.45f)                                                    \
-    F(float, maxPinchZoomFactor, 0.2f)                                                     \
-    F(float, zoomDuration, 1)                                                              \
-    F(float, horizontalEdgeScrollSizeFactor, 0.2f)                                         \
-    F(float, verticalEdgeScrollSizeFactor, 0.2f)                                           \
-    F(float, edgeScrollSpeed, 45)                                                          \
-    F(float, mouseScrollSpeed, 2.7f)                                                       \
-    F(float, deepModeKeyboardScrollSpeed, 15) /* notches a second */                       \
-    F(float, panningTreshold, 5)              /* pixels of a screen of 160 dots an inch */ \
-    F(float, shakeFalloff, 2.5f)              /* world units a second */                   \
-    F(bool, allowZoom, true)                                                               \
-    F(bool, allowEdgeScroll, true)                                                         \
-    F(bool, allowPanning, true)
-    GUSHMERE_FIELDS(CAMERA_CONTROLLER_FIELDS)
-#undef CAMERA_CONTROLLER_FIELDS
+    GUSHMERE_MEMBERS((float, pixelsToUnits, 32), (int, targetAssetWidth, 3840), (int, targetAssetHeight, 2160),
+                     (float, zoomedInSizeFactor, 0.45f), (float, maxPinchZoomFactor, 0.2f), (float, zoomDuration, 1),
+                     (float, horizontalEdgeScrollSizeFactor, 0.2f), (float, verticalEdgeScrollSizeFactor, 0.2f),
+                     (float, edgeScrollSpeed, 45), (float, mouseScrollSpeed, 2.7f),
+                     (float, deepModeKeyboardScrollSpeed, 15),  // notches a second
+                     (float, panningTreshold, 5),               // pixels of a screen of 160 dots an inch
+                     (float, shakeFalloff, 2.5f),               // world units a second
+                     (bool, allowZoom, true), (bool, allowEdgeScroll, true), (bool, allowPanning, true))
 
     static CameraController& Of(Engine::Scene& scene);
     Engine::Camera& GetCamera() const { return GetNode().Require<Engine::Camera>(); }

@@ -11,11 +11,7 @@ namespace Gushmere::Client {
 // What was found in the ground rises to its full size and shrinks away: for artefacts, diamonds and gems.
 class PickupEffect : public Engine::Component {
 public:
-#define PICKUP_EFFECT_FIELDS(F) \
-    F(float, maxScale, 3)       \
-    F(float, animationDelay, 3) /* seconds, of the scene's time */
-    GUSHMERE_FIELDS(PICKUP_EFFECT_FIELDS)
-#undef PICKUP_EFFECT_FIELDS
+    GUSHMERE_MEMBERS((float, maxScale, 3), (float, animationDelay, 3))  // seconds, of the scene's time
 
     static PickupEffect& Show(Engine::Node& parent, Engine::Vec2 at, const Engine::Sprite* picture);
 

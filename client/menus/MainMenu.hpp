@@ -8,15 +8,11 @@ namespace Gushmere::Client {
 // Where all games begin, and where levels and towns lead back to.
 class MainMenu : public Engine::Component {
 public:
-#define MAIN_MENU_FIELDS(F)                                                         \
-    F(Engine::Child<Engine::Node>, menu, {})                                        \
-    F(Engine::Child<Engine::Button>, campaign, {}) /* the one played last */        \
-    F(Engine::Child<Engine::Button>, level, {})    /* a single one that was left */ \
-    F(Engine::Child<Engine::Button>, online, {})                                    \
-    F(Engine::Child<Engine::Button>, quit, {})                                      \
-    F(Engine::Child<MultiplayerMenu>, multiplayerMenu, {})
-    GUSHMERE_FIELDS(MAIN_MENU_FIELDS)
-#undef MAIN_MENU_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, menu),
+                     (Engine::Child<Engine::Button>, campaign),  // the one played last
+                     (Engine::Child<Engine::Button>, level),     // a single one that was left
+                     (Engine::Child<Engine::Button>, online), (Engine::Child<Engine::Button>, quit),
+                     (Engine::Child<MultiplayerMenu>, multiplayerMenu))
 
     void Created() override;
     void Start() override;

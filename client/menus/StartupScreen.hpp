@@ -12,22 +12,13 @@ struct CloudConflict;
 // from his own campaigns by a server that doesn't answer.
 class StartupScreen : public Engine::Component {
 public:
-#define STARTUP_SCREEN_FIELDS(F)                                                                    \
-    F(float, healtyGamingDisplayTime, 2)                                                            \
-    F(float, slideInTime, 0.5f)                                                                     \
-    F(float, splashDisplayTime, 1)                                                                  \
-    F(float, splashFadeTime, 0.3f)                                                                  \
-    F(Engine::Child<Engine::Node>, splash, {}) /* covers the menu's picture */                      \
-    F(Engine::Child<Engine::Node>, healthyGaming, {})                                               \
-    F(Engine::Child<Engine::Node>, brackwellLogo, {})                                               \
-    F(Engine::Child<Engine::Node>, brackwellDot, {})                                                \
-    F(Engine::Child<Engine::Node>, halvaneLogo, {})                                                 \
-    F(Engine::Child<Engine::Node>, loadingObject, {})                                               \
-    F(Engine::Child<Engine::Button>, startButton, {})                                               \
-    F(Engine::Child<Engine::Button>, serverButton, {}) /* which one is asked; a touch changes it */ \
-    F(Engine::Child<Engine::Button>, ageReminderButton, {})
-    GUSHMERE_FIELDS(STARTUP_SCREEN_FIELDS)
-#undef STARTUP_SCREEN_FIELDS
+    GUSHMERE_MEMBERS((float, healtyGamingDisplayTime, 2), (float, slideInTime, 0.5f), (float, splashDisplayTime, 1),
+                     (float, splashFadeTime, 0.3f), (Engine::Child<Engine::Node>, splash),  // covers the menu's picture
+                     (Engine::Child<Engine::Node>, healthyGaming), (Engine::Child<Engine::Node>, brackwellLogo),
+                     (Engine::Child<Engine::Node>, brackwellDot), (Engine::Child<Engine::Node>, halvaneLogo),
+                     (Engine::Child<Engine::Node>, loadingObject), (Engine::Child<Engine::Button>, startButton),
+                     (Engine::Child<Engine::Button>, serverButton),  // which one is asked; a touch changes it
+                     (Engine::Child<Engine::Button>, ageReminderButton))
 
     void Created() override;
     void Start() override;

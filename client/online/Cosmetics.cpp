@@ -10,9 +10,7 @@ namespace Gushmere::Client {
 namespace {
 
 struct CosmeticsDefinitions {
-#define COSMETICS_DEFINITIONS_FIELDS(F) F(std::vector<Cosmetic>, definitions, {})
-    GUSHMERE_FIELDS(COSMETICS_DEFINITIONS_FIELDS)
-#undef COSMETICS_DEFINITIONS_FIELDS
+    GUSHMERE_MEMBERS((std::vector<Cosmetic>, definitions))
 };
 
 }  // namespace

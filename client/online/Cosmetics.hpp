@@ -15,17 +15,11 @@ enum class CosmeticType { NONE, PORTRAIT, PORTRAIT_FRAME };
 
 // Something that online players can wear. Ids are stored by servers.
 struct Cosmetic {
-#define COSMETIC_FIELDS(F)                                                                         \
-    F(int, id, -1)                                                                                 \
-    F(int, type, 0) /* a CosmeticType */                                                           \
-    F(std::string, lzName, {})                                                                     \
-    F(const Engine::Sprite*, sprite, nullptr)      /* the portrait, or the frame behind it */      \
-    F(const Engine::Sprite*, frontSprite, nullptr) /* the part of the frame before the portrait */ \
-    F(Engine::Color, background, {})               /* that the frame brings along */               \
-    F(bool, isMale, false)                                                                         \
-    F(std::string, pawn, {}) /* the figure on maps */
-    GUSHMERE_FIELDS(COSMETIC_FIELDS)
-#undef COSMETIC_FIELDS
+    GUSHMERE_MEMBERS((int, id, -1), (int, type),                              // a CosmeticType
+                     (std::string, lzName), (const Engine::Sprite*, sprite),  // the portrait, or the frame behind it
+                     (const Engine::Sprite*, frontSprite),  // the part of the frame before the portrait
+                     (Engine::Color, background),           // that the frame brings along
+                     (bool, isMale), (std::string, pawn))   // the figure on maps
 
     bool Is(CosmeticType wanted) const { return type == static_cast<int>(wanted); }
 };

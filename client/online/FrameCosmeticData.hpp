@@ -11,14 +11,9 @@ namespace Gushmere::Client {
 //   { "id": "playerPortrait", "template": "widgets/portrait", "size": [100, 120] }
 class FrameCosmeticData : public Engine::Component {
 public:
-#define FRAME_COSMETIC_DATA_FIELDS(F)                \
-    F(Engine::Child<Engine::Image>, background, {})  \
-    F(Engine::Child<Engine::Image>, topFrame, {})    \
-    F(Engine::Child<Engine::Image>, tenant, {})      \
-    F(Engine::Child<Engine::Image>, bottomFrame, {}) \
-    F(bool, keepsBackground, false) /* the layout's own, as for a tenant's colour */
-    GUSHMERE_FIELDS(FRAME_COSMETIC_DATA_FIELDS)
-#undef FRAME_COSMETIC_DATA_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, background), (Engine::Child<Engine::Image>, topFrame),
+                     (Engine::Child<Engine::Image>, tenant), (Engine::Child<Engine::Image>, bottomFrame),
+                     (bool, keepsBackground))  // the layout's own, as for a tenant's colour
 
     void Created() override;
     void UpdateCosmetics(int userID);          // as he has chosen; until that is known, an empty frame

@@ -8,12 +8,8 @@ namespace Gushmere::Client {
 // Shows that a server is being asked; from 4 seconds on it says so in words. One for a scene.
 class RequestIndicator : public Engine::Component {
 public:
-#define REQUEST_INDICATOR_FIELDS(F)                                          \
-    F(float, minDisplaySeconds, 0.6f) /* so that it never just flashes up */ \
-    F(Engine::Child<Engine::Label>, requestNotification, {})                 \
-    F(Engine::Child<Engine::Node>, animation, {})
-    GUSHMERE_FIELDS(REQUEST_INDICATOR_FIELDS)
-#undef REQUEST_INDICATOR_FIELDS
+    GUSHMERE_MEMBERS((float, minDisplaySeconds, 0.6f),  // so that it never just flashes up
+                     (Engine::Child<Engine::Label>, requestNotification), (Engine::Child<Engine::Node>, animation))
 
     void RequestStarted(const RequestHelper& options);  // for every request; it looks at the client's count for the end
     void Created() override;

@@ -14,11 +14,7 @@ public:
 // For testers: Left Ctrl, Left Alt and U show who is logged in where. Nothing secret is among it.
 class DebugUser : public Engine::Component {
 public:
-#define DEBUG_USER_FIELDS(F)                  \
-    F(Engine::Child<Engine::Node>, panel, {}) \
-    F(Engine::Child<Engine::Label>, display, {})
-    GUSHMERE_FIELDS(DEBUG_USER_FIELDS)
-#undef DEBUG_USER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, panel), (Engine::Child<Engine::Label>, display))
 
     void Created() override { panel->SetActive(false); }
     void Update() override;

@@ -12,15 +12,9 @@ namespace Gushmere::Client {
 // axis is that of the series under the pointer, or else of the one chosen last.
 class ExcerptGraphs : public Engine::Component {
 public:
-#define EXCERPT_GRAPHS_FIELDS(F)                     \
-    F(Engine::Child<Engine::List>, buttonRoot, {})   \
-    F(Engine::Child<Engine::Node>, graphRoot, {})    \
-    F(Engine::Child<Engine::Node>, graphValues, {})  \
-    F(Engine::Child<Engine::Label>, graphName, {})   \
-    F(Engine::Child<Engine::Label>, noGraphText, {}) \
-    F(float, lineWidth, 6)
-    GUSHMERE_FIELDS(EXCERPT_GRAPHS_FIELDS)
-#undef EXCERPT_GRAPHS_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::List>, buttonRoot), (Engine::Child<Engine::Node>, graphRoot),
+                     (Engine::Child<Engine::Node>, graphValues), (Engine::Child<Engine::Label>, graphName),
+                     (Engine::Child<Engine::Label>, noGraphText), (float, lineWidth, 6))
 
     void SetupGraphs(std::vector<LevelReport::Series> shown, std::vector<LevelReport::Mark> below);
     void ToggleGraph(size_t index);

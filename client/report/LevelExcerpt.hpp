@@ -14,36 +14,20 @@ namespace Gushmere::Client {
 // street ("Prefabs/LevelExcerpt"): of the last level, or of the whole campaign.
 class LevelExcerpt : public Engine::Component {
 public:
-#define LEVEL_EXCERPT_FIELDS(F)                                \
-    F(Engine::Child<Engine::Toggle>, summaryTab, {})           \
-    F(Engine::Child<Engine::Toggle>, graphsTab, {})            \
-    F(Engine::Child<Engine::Toggle>, earningsTab, {})          \
-    F(Engine::Child<Engine::Toggle>, spendingsTab, {})         \
-    F(Engine::Child<Engine::Toggle>, screenshotTab, {})        \
-    F(Engine::Child<Engine::Node>, summaryPage, {})            \
-    F(Engine::Child<Engine::Node>, graphsPage, {})             \
-    F(Engine::Child<Engine::Node>, earningsPage, {})           \
-    F(Engine::Child<Engine::Node>, spendingsPage, {})          \
-    F(Engine::Child<Engine::Node>, screenshotPage, {})         \
-    F(Engine::Child<Engine::List>, summaryRoot, {})            \
-    F(Engine::Child<Engine::Label>, resultCaption, {})         \
-    F(Engine::Child<Engine::Node>, landRemark, {})             \
-    F(Engine::Child<Engine::Label>, resultAmount, {})          \
-    F(Engine::Child<Engine::Node>, depthReached, {})           \
-    F(Engine::Child<Engine::Image>, summaryPicture, {})        \
-    F(Engine::Child<ExcerptGraphs>, graphs, {})                \
-    F(Engine::Child<Engine::List>, earningsRoot, {})           \
-    F(Engine::Child<Engine::Label>, earningsNothingEarned, {}) \
-    F(Engine::Child<PieGraph>, pieGraph, {})                   \
-    F(Engine::Child<Engine::Image>, levelScreenshot, {})       \
-    F(Engine::Child<Engine::Label>, noScreenshotText, {})      \
-    F(Engine::Child<Engine::Node>, table, {})                  \
-    F(Engine::Child<Engine::Node>, shaft, {})                  \
-    F(Engine::Child<Engine::Label>, headingText, {})           \
-    F(Engine::Child<Engine::Button>, replayButton, {})         \
-    F(Engine::Child<Engine::Button>, leaveButton, {})
-    GUSHMERE_FIELDS(LEVEL_EXCERPT_FIELDS)
-#undef LEVEL_EXCERPT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, summaryTab), (Engine::Child<Engine::Toggle>, graphsTab),
+                     (Engine::Child<Engine::Toggle>, earningsTab), (Engine::Child<Engine::Toggle>, spendingsTab),
+                     (Engine::Child<Engine::Toggle>, screenshotTab), (Engine::Child<Engine::Node>, summaryPage),
+                     (Engine::Child<Engine::Node>, graphsPage), (Engine::Child<Engine::Node>, earningsPage),
+                     (Engine::Child<Engine::Node>, spendingsPage), (Engine::Child<Engine::Node>, screenshotPage),
+                     (Engine::Child<Engine::List>, summaryRoot), (Engine::Child<Engine::Label>, resultCaption),
+                     (Engine::Child<Engine::Node>, landRemark), (Engine::Child<Engine::Label>, resultAmount),
+                     (Engine::Child<Engine::Node>, depthReached), (Engine::Child<Engine::Image>, summaryPicture),
+                     (Engine::Child<ExcerptGraphs>, graphs), (Engine::Child<Engine::List>, earningsRoot),
+                     (Engine::Child<Engine::Label>, earningsNothingEarned), (Engine::Child<PieGraph>, pieGraph),
+                     (Engine::Child<Engine::Image>, levelScreenshot), (Engine::Child<Engine::Label>, noScreenshotText),
+                     (Engine::Child<Engine::Node>, table), (Engine::Child<Engine::Node>, shaft),
+                     (Engine::Child<Engine::Label>, headingText), (Engine::Child<Engine::Button>, replayButton),
+                     (Engine::Child<Engine::Button>, leaveButton))
 
     static Engine::Handle<LevelExcerpt> instance;  // the one that is open
     void CloseExcerpt();

@@ -11,14 +11,9 @@ namespace Gushmere::Client {
 // in the slice, or behind the name where the slice is thin.
 class PieGraph : public Engine::Component {
 public:
-#define PIE_GRAPH_FIELDS(F)                               \
-    F(Engine::Child<Engine::Node>, pieRect, {})           \
-    F(Engine::Child<Engine::Node>, pieTexts, {})          \
-    F(Engine::Child<Engine::Label>, totalText, {})        \
-    F(Engine::Child<Engine::Label>, nothingSpentText, {}) \
-    F(float, HIDDENWEDGEVALUE, 1) /* the gap after each slice, in percent of the spendings */
-    GUSHMERE_FIELDS(PIE_GRAPH_FIELDS)
-#undef PIE_GRAPH_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, pieRect), (Engine::Child<Engine::Node>, pieTexts),
+                     (Engine::Child<Engine::Label>, totalText), (Engine::Child<Engine::Label>, nothingSpentText),
+                     (float, HIDDENWEDGEVALUE, 1))  // the gap after each slice, in percent of the spendings
 
     void SetupPieGraph(const LevelReport& report);
 

@@ -13,15 +13,11 @@ namespace Gushmere::Client {
 //   coins->Throw(player.GetNode(), mayor, 6);
 class FlyingCoins : public Engine::Graphic {
 public:
-#define FLYING_COINS_FIELDS(F)                                   \
-    F(const Engine::Sprite*, coin, nullptr)                      \
-    F(float, size, 44)                                           \
-    F(float, duration, 0.65f) /* of a flight, in real seconds */ \
-    F(float, delay, 0.07f)    /* between two of them */          \
-    F(float, height, 170)     /* of the arc */                   \
-    F(const Engine::Sound*, landingSound, nullptr)
-    GUSHMERE_DERIVED_FIELDS(Engine::Graphic, FLYING_COINS_FIELDS)
-#undef FLYING_COINS_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (const Engine::Sprite*, coin), (float, size, 44),
+                             (float, duration, 0.65f),  // of a flight, in real seconds
+                             (float, delay, 0.07f),     // between two of them
+                             (float, height, 170),      // of the arc
+                             (const Engine::Sound*, landingSound))
 
     FlyingCoins() { BlocksTouch = false; }
 

@@ -18,15 +18,11 @@ struct Street {
 // Flies in and lands on a roof. Who is quick hits it on the way.
 class Bird : public Engine::Component {
 public:
-#define BIRD_FIELDS(F)                                                   \
-    F(Engine::Child<Engine::ClipPlayer>, animator, {})                   \
-    F(Engine::Vec2, landPosition, {})                                    \
-    F(float, forwardSpeed, 260)     /* units a second */                 \
-    F(float, flightAmplitude, 60)   /* of the waves in which it flies */ \
-    F(float, flightPeriod, 0.0085f) /* radians a unit */                 \
-    F(float, presence, 0.5f)        /* how likely it is there */
-    GUSHMERE_FIELDS(BIRD_FIELDS)
-#undef BIRD_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Vec2, landPosition),
+                     (float, forwardSpeed, 260),      // units a second
+                     (float, flightAmplitude, 60),    // of the waves in which it flies
+                     (float, flightPeriod, 0.0085f),  // radians a unit
+                     (float, presence, 0.5f))         // how likely it is there
 
     // The last stretch, which it comes down with the landing.
     static constexpr Engine::Vec2 LandingOffset{52, -29};
@@ -49,21 +45,12 @@ private:
 // Strolls through the street, washes, climbs a roof where it can, and has something to say.
 class Cat : public Engine::Component {
 public:
-#define CAT_FIELDS(F)                                                                          \
-    F(Engine::Child<Engine::ClipPlayer>, animator, {})                                         \
-    F(Engine::Child<Engine::Node>, speechAnchor, {})                                           \
-    F(Engine::Handle<Engine::Node>, windows, {}) /* where its panel opens; none: its canvas */ \
-    F(Engine::Vec2, panelPosition, {0, 480})                                                   \
-    F(float, walkSpeed, 70)                                                                    \
-    F(float, runSpeed, 260)                                                                    \
-    F(float, crateAnimationStart, 520) /* x where the crates begin */                          \
-    F(float, minWalkTime, 3)                                                                   \
-    F(float, maxWalkTime, 7)                                                                   \
-    F(int, minNumActions, 2)                                                                   \
-    F(int, maxNumActions, 5)                                                                   \
-    F(float, presence, 0.5f)
-    GUSHMERE_FIELDS(CAT_FIELDS)
-#undef CAT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Child<Engine::Node>, speechAnchor),
+                     (Engine::Handle<Engine::Node>, windows),  // where its panel opens; none: its canvas
+                     (Engine::Vec2, panelPosition, {0, 480}), (float, walkSpeed, 70), (float, runSpeed, 260),
+                     (float, crateAnimationStart, 520),  // x where the crates begin
+                     (float, minWalkTime, 3), (float, maxWalkTime, 7), (int, minNumActions, 2), (int, maxNumActions, 5),
+                     (float, presence, 0.5f))
 
     void Created() override;
     void Start() override;
@@ -87,11 +74,8 @@ private:
 // Waits at the stable, and now and then paws, eats or prances.
 class VantrelStableHorse : public Engine::Component {
 public:
-#define VANTREL_STABLE_HORSE_FIELDS(F)                 \
-    F(Engine::Child<Engine::ClipPlayer>, animator, {}) \
-    F(Engine::Vec2, idleTime, {2, 6}) /* seconds, least and most */
-    GUSHMERE_FIELDS(VANTREL_STABLE_HORSE_FIELDS)
-#undef VANTREL_STABLE_HORSE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator),
+                     (Engine::Vec2, idleTime, {2, 6}))  // seconds, least and most
 
     void Created() override;
     void Enabled() override { StartRoutine(SelectNewRandomIdleAnimation()); }
@@ -103,11 +87,7 @@ private:
 // Sits on one of its spots, each time perhaps on another.
 class Vulture : public Engine::Component {
 public:
-#define VULTURE_FIELDS(F)                          \
-    F(std::vector<Engine::Vec2>, vultureSpots, {}) \
-    F(Engine::Child<Engine::Node>, vulture, {})
-    GUSHMERE_FIELDS(VULTURE_FIELDS)
-#undef VULTURE_FIELDS
+    GUSHMERE_MEMBERS((std::vector<Engine::Vec2>, vultureSpots), (Engine::Child<Engine::Node>, vulture))
 
     void Start() override;
 };

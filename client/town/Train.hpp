@@ -14,19 +14,14 @@ class Locomotive : public Engine::Component {
 public:
     using Smoke = std::vector<Engine::Handle<Engine::Particles>>;
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
-#define LOCOMOTIVE_FIELDS(F)                                                         \
-    F(float, acceleration, 50) /* units a second, a second */                        \
-    F(float, speed, 500)                                                             \
-    F(Engine::Child<Engine::Particles>, smokeParticle, {})                           \
-    F(Smoke, cartsSmokeParticles, {})      /* while it stands */                     \
-    F(Nodes, objectsToDisableOnArrive, {}) /* seen only while it comes in */         \
-    F(const Engine::Sound*, driveSound, nullptr)                                     \
-    F(const Engine::Sound*, brakeSound, nullptr)                                     \
-    F(const Engine::Sound*, leaveSound, nullptr)                                     \
-    F(Engine::Handle<Engine::Node>, guySpawn, {}) /* who sits in it gets out here */ \
-    F(Engine::Handle<Engine::Node>, guyWalkPosition, {})
-    GUSHMERE_FIELDS(LOCOMOTIVE_FIELDS)
-#undef LOCOMOTIVE_FIELDS
+    GUSHMERE_MEMBERS((float, acceleration, 50),  // units a second, a second
+                     (float, speed, 500), (Engine::Child<Engine::Particles>, smokeParticle),
+                     (Smoke, cartsSmokeParticles),       // while it stands
+                     (Nodes, objectsToDisableOnArrive),  // seen only while it comes in
+                     (const Engine::Sound*, driveSound), (const Engine::Sound*, brakeSound),
+                     (const Engine::Sound*, leaveSound),
+                     (Engine::Handle<Engine::Node>, guySpawn),  // who sits in it gets out here
+                     (Engine::Handle<Engine::Node>, guyWalkPosition))
 
     Base::Event<Locomotive, int> ArrivedEvent;
     bool driving = false, departing = false;  // who waits for it sets `driving` before it comes

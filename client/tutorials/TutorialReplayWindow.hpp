@@ -18,9 +18,7 @@ class ClipLevel;
 //   replayWindow->SetReplayData(&tip.Replay);
 class TutorialReplayWindow : public ClipWindow {
 public:
-#define TUTORIAL_REPLAY_WINDOW_FIELDS(F) F(float, RenderScale, 1) /* pixels of the picture for each unit of width */
-    GUSHMERE_FIELDS(TUTORIAL_REPLAY_WINDOW_FIELDS)
-#undef TUTORIAL_REPLAY_WINDOW_FIELDS
+    GUSHMERE_MEMBERS((float, RenderScale, 1))  // pixels of the picture for each unit of width
 
     void SetReplayData(const TutorialReplayData* clip) override;
     void Update() override;

@@ -7,9 +7,7 @@ namespace Engine {
 // To darken the rest as well, give the node an Image that doesn't block touches, with Effect::Hole.
 class TouchMask : public Touchable {
 public:
-#define TOUCH_MASK_FIELDS(F) F(Rect, Hole, {}) /* in the node's own space; empty: none */
-    GUSHMERE_DERIVED_FIELDS(Touchable, TOUCH_MASK_FIELDS)
-#undef TOUCH_MASK_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Touchable, (Rect, Hole))  // in the node's own space; empty: none
 
     bool Contains(Vec2 point) const override {
         return GetNode().GetRect().Contains(point) && (Hole.IsEmpty() || !Hole.Contains(point));

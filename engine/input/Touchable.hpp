@@ -37,13 +37,9 @@ public:
     enum class Form { Rectangle, Circle };
     friend EnumNames NamesOf(Form) { return {"rectangle", "circle"}; }
 
-#define TOUCHABLE_FIELDS(F)                                                          \
-    F(Form, Shape, Form::Rectangle)                                                  \
-    F(Vec2, HitSize, {}) /* 0,0: what the node's Graphic covers, or its rectangle */ \
-    F(Vec2, HitOffset, {})                                                           \
-    F(float, Radius, 0) /* of a circle */
-    GUSHMERE_FIELDS(TOUCHABLE_FIELDS)
-#undef TOUCHABLE_FIELDS
+    GUSHMERE_MEMBERS((Form, Shape, Form::Rectangle),
+                     (Vec2, HitSize),                     // 0,0: what the node's Graphic covers, or its rectangle
+                     (Vec2, HitOffset), (float, Radius))  // of a circle
 
     // Whether it is hit at this point of its node's own space.
     virtual bool Contains(Vec2 point) const;

@@ -22,14 +22,11 @@ class Image;
 // let the clip move a child of it.
 class ClipPlayer : public Component {
 public:
-#define CLIP_PLAYER_FIELDS(F)                                          \
-    F(std::string, Clips, {})      /* a file of data/clips */          \
-    F(std::string, Clip, {})       /* plays from the start */          \
-    F(float, Speed, 1)             /* of all; 0 stands still */        \
-    F(bool, StartsAnywhere, false) /* so that a crowd isn't in step */ \
-    F(bool, RealTime, false)       /* whatever the scene's time scale and pause */
-    GUSHMERE_FIELDS(CLIP_PLAYER_FIELDS)
-#undef CLIP_PLAYER_FIELDS
+    GUSHMERE_MEMBERS((std::string, Clips),    // a file of data/clips
+                     (std::string, Clip),     // plays from the start
+                     (float, Speed, 1),       // of all; 0 stands still
+                     (bool, StartsAnywhere),  // so that a crowd isn't in step
+                     (bool, RealTime))        // whatever the scene's time scale and pause
 
     // Replaces what plays on the clip's channel, within `fadeSeconds`. An unknown clip is logged.
     void Play(std::string_view clip, float speed = 1, float fadeSeconds = 0.12f);

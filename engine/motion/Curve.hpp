@@ -8,21 +8,14 @@
 namespace Engine {
 
 struct CurveKey {
-#define CURVE_KEY_FIELDS(F)                                    \
-    F(float, Time, 0)                                          \
-    F(float, Value, 0)                                         \
-    F(float, In, 0)  /* slope of the curve where it arrives */ \
-    F(float, Out, 0) /* and where it leaves */
-    GUSHMERE_FIELDS(CURVE_KEY_FIELDS)
-#undef CURVE_KEY_FIELDS
+    GUSHMERE_MEMBERS((float, Time), (float, Value), (float, In),  // slope of the curve where it arrives
+                     (float, Out))                                // and where it leaves
 };
 
 // A smooth line through its keys, which lie in order of time. Before the first and after the last it keeps their value.
 class Curve {
 public:
-#define CURVE_FIELDS(F) F(std::vector<CurveKey>, Keys, {})
-    GUSHMERE_FIELDS(CURVE_FIELDS)
-#undef CURVE_FIELDS
+    GUSHMERE_MEMBERS((std::vector<CurveKey>, Keys))
 
     Curve() = default;
     Curve(std::initializer_list<CurveKey> keys) : Keys(keys) {}

@@ -14,11 +14,8 @@ class Image;
 // standing on this node's pivot. A ClipPlayer beside it moves them. To turn it round, give its node a negative x scale.
 class Figure : public Component {
 public:
-#define FIGURE_FIELDS(F)                                                  \
-    F(std::string, Name, {}) /* "people/mayor": see data/art/README.md */ \
-    F(Color, Tint, {})       /* of all parts, when they are made */
-    GUSHMERE_FIELDS(FIGURE_FIELDS)
-#undef FIGURE_FIELDS
+    GUSHMERE_MEMBERS((std::string, Name),  // "people/mayor": see data/art/README.md
+                     (Color, Tint))        // of all parts, when they are made
 
     // Another look: parts of the same name stay the same nodes, hidden or not, and move to their new places.
     void SetName(std::string name);

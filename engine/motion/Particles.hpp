@@ -22,17 +22,13 @@ struct ParticleStart {
 // Smoke, drops, coins: many small pictures or triangles that come from this node. The recipe says how.
 class Particles : public Graphic {
 public:
-#define PARTICLES_FIELDS(F)                                                              \
-    F(std::string, Recipe, {}) /* a file of data/particles */                            \
-    F(bool, Plays, true)       /* from the start; else call Play */                      \
-    F(float, WarmUp, 0)        /* seconds that it seems to have played for already */    \
-    F(float, RateFactor, 1)    /* of the recipe's amount, for new ones, at any moment */ \
-    F(float, SpeedFactor, 1)   /* so for speed */                                        \
-    F(float, SizeFactor, 1)                                                              \
-    F(Color, StartTint, {})  /* of new ones; Tint colours all */                         \
-    F(bool, RealTime, false) /* whatever the scene's time scale and pause */
-    GUSHMERE_DERIVED_FIELDS(Graphic, PARTICLES_FIELDS)
-#undef PARTICLES_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Graphic, (std::string, Recipe),  // a file of data/particles
+                             (bool, Plays, true),             // from the start; else call Play
+                             (float, WarmUp),                 // seconds that it seems to have played for already
+                             (float, RateFactor, 1),          // of the recipe's amount, for new ones, at any moment
+                             (float, SpeedFactor, 1),         // so for speed
+                             (float, SizeFactor, 1), (Color, StartTint),  // of new ones; Tint colours all
+                             (bool, RealTime))                            // whatever the scene's time scale and pause
 
     Particles() { BlocksTouch = false; }
 

@@ -8,16 +8,11 @@ namespace Engine {
 // Depth. What is on the screen (canvases) is drawn over all of them.
 class Camera : public Component {
 public:
-#define CAMERA_FIELDS(F)                                                                          \
-    F(float, HalfHeight, 16.875f)       /* world units from the centre to the upper edge */       \
-    F(Rect, Viewport, {{0, 0}, {1, 1}}) /* the part of the window or target, 0 to 1 */            \
-    F(bool, Clears, true)                                                                         \
-    F(Color, ClearColor, {0, 0, 0, 1})                                                            \
-    F(int, Depth, 0)                                                                              \
-    F(int, SeenLayers, 0x1ff) /* a bit for each render layer; 9 and up are for special cameras */ \
-    F(bool, OnDemand, false)  /* with a target: draws only after Render() */
-    GUSHMERE_FIELDS(CAMERA_FIELDS)
-#undef CAMERA_FIELDS
+    GUSHMERE_MEMBERS((float, HalfHeight, 16.875f),        // world units from the centre to the upper edge
+                     (Rect, Viewport, {{0, 0}, {1, 1}}),  // the part of the window or target, 0 to 1
+                     (bool, Clears, true), (Color, ClearColor, {0, 0, 0, 1}), (int, Depth),
+                     (int, SeenLayers, 0x1ff),  // a bit for each render layer; 9 and up are for special cameras
+                     (bool, OnDemand))          // with a target: draws only after Render()
 
     // Draws there instead of on the window. Keep it alive at least as long as it is set. To draw a whole scene with its
     // canvases elsewhere, set Scene::Target.

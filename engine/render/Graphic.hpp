@@ -9,11 +9,7 @@ namespace Engine {
 // nothing. A settled picture costs the card nothing: frames equal to the last one aren't drawn.
 class Graphic : public Component {
 public:
-#define GRAPHIC_FIELDS(F) \
-    F(Color, Tint, {})    \
-    F(bool, BlocksTouch, true) /* on a canvas, what lies behind it isn't touched */
-    GUSHMERE_FIELDS(GRAPHIC_FIELDS)
-#undef GRAPHIC_FIELDS
+    GUSHMERE_MEMBERS((Color, Tint), (bool, BlocksTouch, true))  // on a canvas, what lies behind it isn't touched
 
     Engine::Effect Effect;  // changes how it is coloured; set anew to move
 

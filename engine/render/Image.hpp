@@ -16,17 +16,12 @@ public:
     enum class From { Left, Right, Bottom, Top, Round };
     friend EnumNames NamesOf(From) { return {"left", "right", "bottom", "top", "round"}; }
 
-#define IMAGE_FIELDS(F)                                                                \
-    F(const Sprite*, Picture, nullptr) /* null: plain colour */                        \
-    F(Form, Shape, Form::Plain)        /* a plain one with borders is sliced, too */   \
-    F(float, Fill, 1)                  /* the part seen of a filled picture, 0 to 1 */ \
-    F(From, FillFrom, From::Left)                                                      \
-    F(bool, Counterclockwise, false)                                                   \
-    F(bool, KeepsAspect, false) /* as large as fits the rectangle */                   \
-    F(bool, FlipX, false)                                                              \
-    F(bool, FlipY, false)
-    GUSHMERE_DERIVED_FIELDS(Graphic, IMAGE_FIELDS)
-#undef IMAGE_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Graphic, (const Sprite*, Picture),  // null: plain colour
+                             (Form, Shape, Form::Plain),         // a plain one with borders is sliced, too
+                             (float, Fill, 1),                   // the part seen of a filled picture, 0 to 1
+                             (From, FillFrom, From::Left), (bool, Counterclockwise),
+                             (bool, KeepsAspect),  // as large as fits the rectangle
+                             (bool, FlipX), (bool, FlipY))
 
     void Draw(Painter& painter) override;
     Rect GetBounds() const override;

@@ -19,26 +19,19 @@ inline EnumNames NamesOf(TextHeight) { return {"top", "middle", "bottom"}; }
 // and how to show what players wrote.
 class Label : public Graphic {
 public:
-#define LABEL_FIELDS(F)                                                                           \
-    F(std::string, Text, {})                                                                      \
-    F(std::string, Font, "regular") /* a style of data/fonts */                                   \
-    F(float, FontSize, 32)          /* units; lines are 1.25 times as far apart */                \
-    F(TextSide, Align, TextSide::Centre)                                                          \
-    F(TextHeight, VerticalAlign, TextHeight::Middle)                                              \
-    F(bool, Wraps, true) /* at the rectangle's width */                                           \
-    F(bool, Rich, true)  /* obeys tags; off for what players wrote */                             \
-    F(float, LineSpacing, 1)                                                                      \
-    F(bool, AutoSize, false) /* as large as fits the rectangle, sizes in tags as well */          \
-    F(float, MinFontSize, 14)                                                                     \
-    F(float, MaxFontSize, 0) /* none: FontSize */                                                 \
-    F(float, Outline, 0)     /* its width in units */                                             \
-    F(Color, OutlineColor, {0.18f, 0.1f, 0.07f, 1})                                               \
-    F(Vec2, Shadow, {}) /* how far it falls, in units */                                          \
-    F(Color, ShadowColor, {0.18f, 0.1f, 0.07f, 0.5f})                                             \
-    F(std::vector<Color>, Gradient, {}) /* two colours, from top to bottom, or four: the upper */ \
-                                        /* left and right corner, the lower ones; times Tint */
-    GUSHMERE_DERIVED_FIELDS(Graphic, LABEL_FIELDS)
-#undef LABEL_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(
+        Graphic, (std::string, Text), (std::string, Font, "regular"),  // a style of data/fonts
+        (float, FontSize, 32),                                         // units; lines are 1.25 times as far apart
+        (TextSide, Align, TextSide::Centre), (TextHeight, VerticalAlign, TextHeight::Middle),
+        (bool, Wraps, true),                             // at the rectangle's width
+        (bool, Rich, true),                              // obeys tags; off for what players wrote
+        (float, LineSpacing, 1), (bool, AutoSize),       // as large as fits the rectangle, sizes in tags as well
+        (float, MinFontSize, 14), (float, MaxFontSize),  // none: FontSize
+        (float, Outline),                                // its width in units
+        (Color, OutlineColor, {0.18f, 0.1f, 0.07f, 1}), (Vec2, Shadow),  // how far it falls, in units
+        (Color, ShadowColor, {0.18f, 0.1f, 0.07f, 0.5f}),
+        // Two colours, from top to bottom, or four: the upper left and right corner, the lower ones; times Tint.
+        (std::vector<Color>, Gradient))
 
     Label() { BlocksTouch = false; }
     void Draw(Painter& painter) override;

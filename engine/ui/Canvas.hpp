@@ -9,14 +9,10 @@ namespace Engine {
 // centred.
 class Canvas : public Component {
 public:
-#define CANVAS_FIELDS(F)                                                                     \
-    F(Vec2, DesignSize, {1920, 1080})                                                        \
-    F(Vec2, WidestAspect, {2560, 1080})                                                      \
-    F(bool, Fits, true)         /* else code sets position, size and scale, all in pixels */ \
-    F(bool, WholeWindow, false) /* also below notches and beside the widest aspect */        \
-    F(bool, InWorld, false)     /* hangs in the world like any node, which places and scales it */
-    GUSHMERE_FIELDS(CANVAS_FIELDS)
-#undef CANVAS_FIELDS
+    GUSHMERE_MEMBERS((Vec2, DesignSize, {1920, 1080}), (Vec2, WidestAspect, {2560, 1080}),
+                     (bool, Fits, true),   // else code sets position, size and scale, all in pixels
+                     (bool, WholeWindow),  // also below notches and beside the widest aspect
+                     (bool, InWorld))      // hangs in the world like any node, which places and scales it
 
     void Created() override;
     void LateUpdate() override { Fit(); }

@@ -10,11 +10,7 @@ struct Sprite;
 // Base of the widgets that players work: buttons, toggles, sliders, fields. What a StateLook shows is this state.
 class Control : public Touchable {
 public:
-#define CONTROL_FIELDS(F)       \
-    F(bool, Interactable, true) \
-    F(const Sound*, ClickSound, nullptr)
-    GUSHMERE_DERIVED_FIELDS(Touchable, CONTROL_FIELDS)
-#undef CONTROL_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Touchable, (bool, Interactable, true), (const Sound*, ClickSound))
 
     enum class State { Normal, Hover, Pressed, Disabled };
     State GetState() const;
@@ -36,16 +32,11 @@ private:
 // A control whose own Image has none gets a plain one. Code may change the picture and its tint at any time.
 class StateLook : public Component {
 public:
-#define STATE_LOOK_FIELDS(F)                                                                     \
-    F(const Sprite*, HoverPicture, nullptr) /* none: the usual picture, with the state's tint */ \
-    F(const Sprite*, PressedPicture, nullptr)                                                    \
-    F(const Sprite*, DisabledPicture, nullptr)                                                   \
-    F(Color, HoverTint, {1, 1, 1, 1})                                                            \
-    F(Color, PressedTint, {0.8f, 0.8f, 0.8f, 1})                                                 \
-    F(Color, DisabledTint, {0.7f, 0.7f, 0.7f, 0.6f})                                             \
-    F(Vec2, PressedShift, {}) /* how far it moves while pressed */
-    GUSHMERE_FIELDS(STATE_LOOK_FIELDS)
-#undef STATE_LOOK_FIELDS
+    GUSHMERE_MEMBERS((const Sprite*, HoverPicture),  // none: the usual picture, with the state's tint
+                     (const Sprite*, PressedPicture), (const Sprite*, DisabledPicture),
+                     (Color, HoverTint, {1, 1, 1, 1}), (Color, PressedTint, {0.8f, 0.8f, 0.8f, 1}),
+                     (Color, DisabledTint, {0.7f, 0.7f, 0.7f, 0.6f}),
+                     (Vec2, PressedShift))  // how far it moves while pressed
 
     void Enabled() override;
     void LateUpdate() override;

@@ -10,16 +10,12 @@ class List;
 // nobody.
 class DropDown : public Control {
 public:
-#define DROP_DOWN_FIELDS(F)                                                                \
-    F(std::vector<std::string>, Options, {})                                               \
-    F(int, Value, 0)        /* which of them */                                            \
-    F(int, ListOrder, 1000) /* of the open list, so that it lies over its neighbours */    \
-    F(int, MostRows, 6)     /* in sight at once */                                         \
-    F(Child<Label>, label, {})                                                             \
-    F(Child<Node>, popup, {}) /* hidden until it opens; its own picture frames the list */ \
-    F(Child<List>, list, {})  /* its rows have a Toggle and a Label "label" */
-    GUSHMERE_DERIVED_FIELDS(Control, DROP_DOWN_FIELDS)
-#undef DROP_DOWN_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Control, (std::vector<std::string>, Options), (int, Value),  // which of them
+                             (int, ListOrder, 1000),  // of the open list, so that it lies over its neighbours
+                             (int, MostRows, 6),      // in sight at once
+                             (Child<Label>, label),
+                             (Child<Node>, popup),  // hidden until it opens; its own picture frames the list
+                             (Child<List>, list))   // its rows have a Toggle and a Label "label"
 
     Base::Event<DropDown, int> Changed;
     void Set(int value);  // as the player does, telling the listeners

@@ -29,14 +29,10 @@ class List : public ScrollArea {
 public:
     using Fill = std::function<void(ListRow& row, size_t index)>;
 
-#define LIST_FIELDS(F)                                                                   \
-    F(std::string, RowTemplate, {}) /* a layout, e.g. "widgets/list_row" */              \
-    F(float, Gap, 0)                                                                     \
-    F(int, PerLine, 1)          /* more for a grid; each row keeps its own width then */ \
-    F(bool, RowsDiffer, false)  /* in length: each keeps its own, and all exist */       \
-    F(bool, FitsContent, false) /* the list becomes as long as its rows and never scrolls */
-    GUSHMERE_DERIVED_FIELDS(ScrollArea, LIST_FIELDS)
-#undef LIST_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(ScrollArea, (std::string, RowTemplate),  // a layout, e.g. "widgets/list_row"
+                             (float, Gap), (int, PerLine, 1),  // more for a grid; each row keeps its own width then
+                             (bool, RowsDiffer),               // in length: each keeps its own, and all exist
+                             (bool, FitsContent))              // the list becomes as long as its rows and never scrolls
 
     void Show(size_t count, Fill fill);
     void Refill();  // the same rows, whose contents changed

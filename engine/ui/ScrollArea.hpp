@@ -10,13 +10,10 @@ namespace Engine {
 // this one, which ought to clip.
 class ScrollArea : public Touchable {
 public:
-#define SCROLL_AREA_FIELDS(F)                                                                    \
-    F(Child<Node>, content, {})                                                                  \
-    F(bool, Sideways, false)   /* scrolls to the right instead of down */                        \
-    F(Handle<Node>, Thumb, {}) /* shows the place and can be dragged; its parent is the track */ \
-    F(float, WheelStep, 120)
-    GUSHMERE_DERIVED_FIELDS(Touchable, SCROLL_AREA_FIELDS)
-#undef SCROLL_AREA_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Touchable, (Child<Node>, content),
+                             (bool, Sideways),       // scrolls to the right instead of down
+                             (Handle<Node>, Thumb),  // shows the place and can be dragged; its parent is the track
+                             (float, WheelStep, 120))
 
     // How far the content has moved, in units: 0 is its beginning, GetRange its end.
     float GetOffset() const { return offset; }

@@ -6,16 +6,10 @@ namespace Engine {
 // A value that the player drags. Write Value to change it without telling anybody.
 class Slider : public Control {
 public:
-#define SLIDER_FIELDS(F)                                                                 \
-    F(float, Min, 0)                                                                     \
-    F(float, Max, 1)                                                                     \
-    F(float, Value, 0)                                                                   \
-    F(float, Step, 0) /* it stops at multiples of this, counted from Min; 0: anywhere */ \
-    F(bool, Vertical, false)                                                             \
-    F(Handle<Node>, Knob, {}) /* both are placed along this node's rectangle */          \
-    F(Handle<Node>, Bar, {})  /* from its beginning to the knob */
-    GUSHMERE_DERIVED_FIELDS(Control, SLIDER_FIELDS)
-#undef SLIDER_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Control, (float, Min), (float, Max, 1), (float, Value),
+                             (float, Step),  // it stops at multiples of this, counted from Min; 0: anywhere
+                             (bool, Vertical), (Handle<Node>, Knob),  // both are placed along this node's rectangle
+                             (Handle<Node>, Bar))                     // from its beginning to the knob
 
     Base::Event<Slider, float> Changed;
     void Set(float value);  // as the player does, telling the listeners

@@ -17,17 +17,12 @@ public:
     enum class Side { Start, Middle, End, Stretch };
     friend EnumNames NamesOf(Side) { return {"start", "middle", "end", "stretch"}; }
 
-#define STACK_FIELDS(F)                                                                         \
-    F(Way, Direction, Way::Down)                                                                \
-    F(float, Gap, 0)                                                                            \
-    F(Rect, Padding, {})          /* left, bottom, right, top */                                \
-    F(Side, Across, Side::Middle) /* where children lie, or whether they fill the width */      \
-    F(Side, Along, Side::Start)   /* where all of them lie when there is room left */           \
-    F(int, PerLine, 0)            /* for a grid: so many side by side across, in equal cells */ \
-    F(bool, FitsLength, false)    /* the node becomes as long as its content */                 \
-    F(bool, FitsWidth, false)     /* the same across */
-    GUSHMERE_FIELDS(STACK_FIELDS)
-#undef STACK_FIELDS
+    GUSHMERE_MEMBERS((Way, Direction, Way::Down), (float, Gap), (Rect, Padding),  // left, bottom, right, top
+                     (Side, Across, Side::Middle),  // where children lie, or whether they fill the width
+                     (Side, Along, Side::Start),    // where all of them lie when there is room left
+                     (int, PerLine),                // for a grid: so many side by side across, in equal cells
+                     (bool, FitsLength),            // the node becomes as long as its content
+                     (bool, FitsWidth))             // the same across
 
     void Layout() override;
 
@@ -38,15 +33,9 @@ private:
 // Makes its node as large as its Label's text, or as that of the Label named.
 class FitText : public Component {
 public:
-#define FIT_TEXT_FIELDS(F)                                           \
-    F(Handle<Label>, Text, {})                                       \
-    F(Vec2, Margin, {}) /* in all, to the text's width and height */ \
-    F(bool, Width, true)                                             \
-    F(bool, Height, true)                                            \
-    F(float, MinWidth, 0)                                            \
-    F(float, MaxWidth, 0) /* of the text, which wraps there; 0 is any */
-    GUSHMERE_FIELDS(FIT_TEXT_FIELDS)
-#undef FIT_TEXT_FIELDS
+    GUSHMERE_MEMBERS((Handle<Label>, Text), (Vec2, Margin),  // in all, to the text's width and height
+                     (bool, Width, true), (bool, Height, true), (float, MinWidth),
+                     (float, MaxWidth))  // of the text, which wraps there; 0 is any
 
     void Layout() override;
 };

@@ -11,18 +11,14 @@ class Label;
 // touched (or selected through App::Pointers) until Return, Escape or a touch elsewhere.
 class TextField : public Control {
 public:
-#define TEXT_FIELD_FIELDS(F)                                                          \
-    F(std::string, Text, {})                                                          \
-    F(int, MostUnits, 0) /* in UTF-16 units, as servers count; 0: any length */       \
-    F(bool, DigitsOnly, false)                                                        \
-    F(bool, Secret, false)           /* shows dots */                                 \
-    F(Child<Label>, label, {})       /* in a node that clips, from its left end on */ \
-    F(Handle<Node>, Placeholder, {}) /* seen while it is empty */                     \
-    F(Handle<Node>, FocusPart, {})   /* seen while the player types */                \
-    F(Color, CaretColor, {0.18f, 0.1f, 0.07f, 1})                                     \
-    F(Color, SelectionColor, {0.86f, 0.64f, 0.25f, 0.5f})
-    GUSHMERE_DERIVED_FIELDS(Control, TEXT_FIELD_FIELDS)
-#undef TEXT_FIELD_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Control, (std::string, Text),
+                             (int, MostUnits),                    // in UTF-16 units, as servers count; 0: any length
+                             (bool, DigitsOnly), (bool, Secret),  // shows dots
+                             (Child<Label>, label),               // in a node that clips, from its left end on
+                             (Handle<Node>, Placeholder),         // seen while it is empty
+                             (Handle<Node>, FocusPart),           // seen while the player types
+                             (Color, CaretColor, {0.18f, 0.1f, 0.07f, 1}),
+                             (Color, SelectionColor, {0.86f, 0.64f, 0.25f, 0.5f}))
 
     using TextSignal = Base::Event<TextField, std::string>;
     TextSignal Changed;          // by each key

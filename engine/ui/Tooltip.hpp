@@ -8,12 +8,7 @@ namespace Engine {
 // so that all of it lies in the window.
 class Tooltip : public Component {
 public:
-#define TOOLTIP_FIELDS(F)   \
-    F(Child<Node>, tip, {}) \
-    F(float, Delay, 0.4f)   \
-    F(bool, ByPointer, true) /* off: only code shows it */
-    GUSHMERE_FIELDS(TOOLTIP_FIELDS)
-#undef TOOLTIP_FIELDS
+    GUSHMERE_MEMBERS((Child<Node>, tip), (float, Delay, 0.4f), (bool, ByPointer, true))  // off: only code shows it
 
     void Show();
     void Hide();

@@ -7,11 +7,8 @@ namespace Engine {
 // taken away by another Show can be chosen at once.
 class Wheel : public List {
 public:
-#define WHEEL_FIELDS(F)                                        \
-    F(float, EdgeOpacity, 0.35f) /* of the rows at its ends */ \
-    F(bool, TurnsByMouseWheel, true)
-    GUSHMERE_DERIVED_FIELDS(List, WHEEL_FIELDS)
-#undef WHEEL_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(List, (float, EdgeOpacity, 0.35f),  // of the rows at its ends
+                             (bool, TurnsByMouseWheel, true))
 
     using RowSignal = Base::Event<Wheel, int>;
     RowSignal Started;         // the player began to turn it; the row that was chosen

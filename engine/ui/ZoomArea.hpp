@@ -8,13 +8,8 @@ namespace Engine {
 // as it likes, e.g. to travel somewhere; the limits hold for the player only.
 class ZoomArea : public Touchable {
 public:
-#define ZOOM_AREA_FIELDS(F)     \
-    F(Child<Node>, content, {}) \
-    F(float, MinZoom, 1)        \
-    F(float, MaxZoom, 4)        \
-    F(float, WheelStep, 1.15f)
-    GUSHMERE_DERIVED_FIELDS(Touchable, ZOOM_AREA_FIELDS)
-#undef ZOOM_AREA_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Touchable, (Child<Node>, content), (float, MinZoom, 1), (float, MaxZoom, 4),
+                             (float, WheelStep, 1.15f))
 
     float GetZoom() const { return content->GetScale().X; }
     // Zooms so that what lies at this point of the window stays there.

@@ -25,12 +25,8 @@ public:
 //   "components": { "AudioGroupAttenuationSlider": { "setting": "musicVolume", "displayText": "percent" } }
 class AudioGroupAttenuationSlider : public Engine::Component {
 public:
-#define AUDIO_GROUP_ATTENUATION_SLIDER_FIELDS(F)      \
-    F(AudioSetting, setting, AudioSetting::SfxVolume) \
-    F(Engine::Handle<Engine::Label>, displayText, {}) \
-    F(const Engine::Sound*, changeSound, nullptr)
-    GUSHMERE_FIELDS(AUDIO_GROUP_ATTENUATION_SLIDER_FIELDS)
-#undef AUDIO_GROUP_ATTENUATION_SLIDER_FIELDS
+    GUSHMERE_MEMBERS((AudioSetting, setting, AudioSetting::SfxVolume), (Engine::Handle<Engine::Label>, displayText),
+                     (const Engine::Sound*, changeSound))
 
     static std::string GetVolumeDisplay(float volume);  // 7 gives "70 %"
     void Start() override;

@@ -16,14 +16,10 @@ class MeshLineChart : public Engine::MeshGraphic {
 public:
     enum class ScaleType { Linear };
 
-#define MESH_LINE_CHART_FIELDS(F)                                                             \
-    F(float, lineWidth, 1)                                                                    \
-    F(float, pointSize, 0.2f)          /* how wide each value is level, between two lines */  \
-    F(int, desiredHorizontalScale, -1) /* room for so many values; -1: for those there are */ \
-    F(int, circleVerticesCount, 100)                                                          \
-    F(float, circleSize, 0.1f)
-    GUSHMERE_DERIVED_FIELDS(Engine::MeshGraphic, MESH_LINE_CHART_FIELDS)
-#undef MESH_LINE_CHART_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, lineWidth, 1),
+                             (float, pointSize, 0.2f),           // how wide each value is level, between two lines
+                             (int, desiredHorizontalScale, -1),  // room for so many values; -1: for those there are
+                             (int, circleVerticesCount, 100), (float, circleSize, 0.1f))
 
     struct Range {
         float lower = 0, upper = 0;
@@ -55,11 +51,7 @@ private:
 // A figure with its name, for who fills both.
 class StatContainer : public Engine::Component {
 public:
-#define STAT_CONTAINER_FIELDS(F)               \
-    F(Engine::Child<Engine::Label>, label, {}) \
-    F(Engine::Child<Engine::Label>, stat, {})
-    GUSHMERE_FIELDS(STAT_CONTAINER_FIELDS)
-#undef STAT_CONTAINER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, label), (Engine::Child<Engine::Label>, stat))
 };
 
 }  // namespace Gushmere::Client

@@ -8,17 +8,10 @@ namespace Gushmere::Client {
 // A larger look of the Label beside it, for players who asked for larger texts.
 class AccessibilityTextChanger : public Engine::Component {
 public:
-#define ACCESSIBILITY_TEXT_CHANGER_FIELDS(F)                     \
-    F(float, fontSize, 40)                                       \
-    F(Engine::Vec2, offset, {})                                  \
-    F(bool, overrideAutoSize, false)                             \
-    F(bool, enableAutoSize, false)                               \
-    F(bool, overrideSizeDelta, false)                            \
-    F(Engine::Vec2, sizeDelta, {})                               \
-    F(std::string, accessibleFont, {}) /* none: the usual one */ \
-    F(Engine::Handle<Engine::Node>, additionalBackground, {})
-    GUSHMERE_FIELDS(ACCESSIBILITY_TEXT_CHANGER_FIELDS)
-#undef ACCESSIBILITY_TEXT_CHANGER_FIELDS
+    GUSHMERE_MEMBERS((float, fontSize, 40), (Engine::Vec2, offset), (bool, overrideAutoSize), (bool, enableAutoSize),
+                     (bool, overrideSizeDelta), (Engine::Vec2, sizeDelta),
+                     (std::string, accessibleFont),  // none: the usual one
+                     (Engine::Handle<Engine::Node>, additionalBackground))
 
     void Created() override;
     void Enabled() override { UpdateText(); }

@@ -8,13 +8,8 @@ namespace Gushmere::Client {
 
 class TransformPositionAnimation : public Engine::Component {
 public:
-#define TRANSFORM_POSITION_ANIMATION_FIELDS(F)                    \
-    F(Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})) \
-    F(Engine::Vec2, StartPositionOffset, {})                      \
-    F(Engine::Vec2, EndPositionOffset, {})                        \
-    F(float, duration, 1)
-    GUSHMERE_FIELDS(TRANSFORM_POSITION_ANIMATION_FIELDS)
-#undef TRANSFORM_POSITION_ANIMATION_FIELDS
+    GUSHMERE_MEMBERS((Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})), (Engine::Vec2, StartPositionOffset),
+                     (Engine::Vec2, EndPositionOffset), (float, duration, 1))
 
     void Start() override;
     void Update() override;
@@ -25,14 +20,9 @@ private:
 
 class TransformRotationAnimation : public Engine::Component {
 public:
-#define TRANSFORM_ROTATION_ANIMATION_FIELDS(F)                    \
-    F(Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})) \
-    F(float, StartRotationOffset, 0) /* degrees */                \
-    F(float, EndRotationOffset, 0)                                \
-    F(float, duration, 1)                                         \
-    F(float, breakDuration, 0) /* rests at its end */
-    GUSHMERE_FIELDS(TRANSFORM_ROTATION_ANIMATION_FIELDS)
-#undef TRANSFORM_ROTATION_ANIMATION_FIELDS
+    GUSHMERE_MEMBERS((Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})),
+                     (float, StartRotationOffset),                                              // degrees
+                     (float, EndRotationOffset), (float, duration, 1), (float, breakDuration))  // rests at its end
 
     void Start() override;
     void Update() override;
@@ -43,13 +33,8 @@ private:
 
 class TransformScaleAnimation : public Engine::Component {
 public:
-#define TRANSFORM_SCALE_ANIMATION_FIELDS(F)                       \
-    F(Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})) \
-    F(float, minScale, 0.8f)                                      \
-    F(float, maxScale, 1.2f)                                      \
-    F(float, duration, 1)
-    GUSHMERE_FIELDS(TRANSFORM_SCALE_ANIMATION_FIELDS)
-#undef TRANSFORM_SCALE_ANIMATION_FIELDS
+    GUSHMERE_MEMBERS((Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})), (float, minScale, 0.8f),
+                     (float, maxScale, 1.2f), (float, duration, 1))
 
     void Update() override;
 };

@@ -9,13 +9,9 @@ namespace Gushmere::Client {
 // Beside the button of a row that can be deleted: holding it shows the delete button, holding it again hides that.
 class DeleteOnHoldInteraction : public Engine::Component {
 public:
-#define DELETE_ON_HOLD_FIELDS(F)                                                            \
-    F(Engine::Child<Engine::Node>, deleteButton, {})                                        \
-    F(float, buttonHoldDuration, 0.5f)                 /* seconds */                        \
-    F(bool, disableButtonInteractionDuringHold, false) /* the release then doesn't click */ \
-    F(bool, disableDeleteButtonOnDeselect, true)       /* a touch elsewhere hides it */
-    GUSHMERE_FIELDS(DELETE_ON_HOLD_FIELDS)
-#undef DELETE_ON_HOLD_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, deleteButton), (float, buttonHoldDuration, 0.5f),  // seconds
+                     (bool, disableButtonInteractionDuringHold),   // the release then doesn't click
+                     (bool, disableDeleteButtonOnDeselect, true))  // a touch elsewhere hides it
 
     void Created() override;
 

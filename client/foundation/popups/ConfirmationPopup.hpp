@@ -24,14 +24,9 @@ public:
     [[nodiscard]] Base::Subscription AddYesCallbackListener(Action action) { return yes.Add(std::move(action)); }
     [[nodiscard]] Base::Subscription AddNoCallbackListener(Action action) { return no.Add(std::move(action)); }
 
-#define CONFIRMATION_POPUP_FIELDS(F)                \
-    F(Engine::Child<Engine::Button>, yesButton, {}) \
-    F(Engine::Child<Engine::Button>, noButton, {})  \
-    F(Engine::Child<Engine::Label>, dialogText, {}) \
-    F(Engine::Child<Engine::Label>, yesText, {})    \
-    F(Engine::Child<Engine::Label>, noText, {})
-    GUSHMERE_FIELDS(CONFIRMATION_POPUP_FIELDS)
-#undef CONFIRMATION_POPUP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, yesButton), (Engine::Child<Engine::Button>, noButton),
+                     (Engine::Child<Engine::Label>, dialogText), (Engine::Child<Engine::Label>, yesText),
+                     (Engine::Child<Engine::Label>, noText))
     void Created() override;
 
 private:

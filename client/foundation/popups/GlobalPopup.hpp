@@ -82,23 +82,14 @@ public:
     GlobalPopupOutput GetOutput();
     void Destroy();  // closes it; no callback runs
 
-#define GLOBAL_POPUP_FIELDS(F)                                                                 \
-    F(Engine::Child<Engine::Label>, bodyText, {})                                              \
-    F(Engine::Child<Engine::Label>, headerText, {})                                            \
-    F(Engine::Child<Engine::Label>, noHeaderBodyText, {})                                      \
-    F(Engine::Child<Engine::Label>, okButtonText, {})                                          \
-    F(Engine::Child<Engine::Label>, cancelButtonText, {})                                      \
-    F(Engine::Child<Engine::Button>, okButton, {})                                             \
-    F(Engine::Child<Engine::Button>, cancelButton, {})                                         \
-    F(Engine::Child<Engine::Button>, closeButton, {})                                          \
-    F(Engine::Child<Engine::Node>, closeButtonObject, {})                                      \
-    F(Engine::Child<Engine::TextField>, inputField, {})                                        \
-    F(Engine::Child<Engine::Label>, inputPlaceholder, {})                                      \
-    F(Engine::Child<Engine::Node>, loadingIndicator, {}) /* callers show it while they wait */ \
-    F(Engine::Child<Engine::Node>, headerObject, {})                                           \
-    F(Engine::Child<Engine::Node>, buttonRow, {})
-    GUSHMERE_FIELDS(GLOBAL_POPUP_FIELDS)
-#undef GLOBAL_POPUP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, bodyText), (Engine::Child<Engine::Label>, headerText),
+                     (Engine::Child<Engine::Label>, noHeaderBodyText), (Engine::Child<Engine::Label>, okButtonText),
+                     (Engine::Child<Engine::Label>, cancelButtonText), (Engine::Child<Engine::Button>, okButton),
+                     (Engine::Child<Engine::Button>, cancelButton), (Engine::Child<Engine::Button>, closeButton),
+                     (Engine::Child<Engine::Node>, closeButtonObject), (Engine::Child<Engine::TextField>, inputField),
+                     (Engine::Child<Engine::Label>, inputPlaceholder),
+                     (Engine::Child<Engine::Node>, loadingIndicator),  // callers show it while they wait
+                     (Engine::Child<Engine::Node>, headerObject), (Engine::Child<Engine::Node>, buttonRow))
 
 private:
     void Fill(GlobalPopupConfig next);

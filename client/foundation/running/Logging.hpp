@@ -26,9 +26,7 @@ class EventLogger : public Engine::Component {
 public:
     enum class Type { Log, Warning, Error };
     friend Engine::EnumNames NamesOf(Type) { return {"log", "warning", "error"}; }
-#define EVENT_LOGGER_FIELDS(F) F(Type, logType, Type::Log)
-    GUSHMERE_FIELDS(EVENT_LOGGER_FIELDS)
-#undef EVENT_LOGGER_FIELDS
+    GUSHMERE_MEMBERS((Type, logType, Type::Log))
 
     void Log(const std::string& text) const;
     void Created() override { Log("Created()"); }

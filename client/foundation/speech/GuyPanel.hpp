@@ -19,23 +19,15 @@ namespace Gushmere::Client {
 class GuyPanel : public Engine::Component {
 public:
     using Anchors = std::vector<Engine::Handle<SpeechArrowAnchor>>;
-#define GUY_PANEL_FIELDS(F)                                                                         \
-    F(Engine::Child<Engine::Node>, Root, {}) /* the window that grows with the text */              \
-    F(Engine::Child<Engine::Label>, Name, {})                                                       \
-    F(Engine::Child<Engine::Label>, Dialog, {})                                                     \
-    F(Engine::Child<Engine::Image>, GuyImage, {})                                                   \
-    F(Engine::Child<Engine::Image>, GuyBackground, {})                                              \
-    F(Engine::Handle<Engine::Node>, goldFrameUp, {}) /* round who is the player's own */            \
-    F(Engine::Handle<Engine::Node>, goldFrameDown, {})                                              \
-    F(Engine::Child<Engine::Button>, OkButton, {})                                                  \
-    F(Engine::Child<Engine::Button>, CancelButton, {})                                              \
-    F(Engine::Handle<Engine::Touchable>, inputBlocker, {}) /* a touch beside the window is an OK */ \
-    F(bool, ResizeWindowToFitText, true)                                                            \
-    F(Engine::Handle<SkewedTextArrow>, textArrow, {})                                               \
-    F(Anchors, speechAnchors, {})                                                                   \
-    F(Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1})
-    GUSHMERE_FIELDS(GUY_PANEL_FIELDS)
-#undef GUY_PANEL_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, Root),  // the window that grows with the text
+                     (Engine::Child<Engine::Label>, Name), (Engine::Child<Engine::Label>, Dialog),
+                     (Engine::Child<Engine::Image>, GuyImage), (Engine::Child<Engine::Image>, GuyBackground),
+                     (Engine::Handle<Engine::Node>, goldFrameUp),  // round who is the player's own
+                     (Engine::Handle<Engine::Node>, goldFrameDown), (Engine::Child<Engine::Button>, OkButton),
+                     (Engine::Child<Engine::Button>, CancelButton),
+                     (Engine::Handle<Engine::Touchable>, inputBlocker),  // a touch beside the window is an OK
+                     (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
+                     (Anchors, speechAnchors), (Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1}))
 
     // Who uses the panel listens to these and ends what listened before: StopListening, or a new event.
     using ClickEvent = Base::Event<GuyPanel, int>;
@@ -62,14 +54,11 @@ private:
 // The same with the buttons of who takes the player to the land.
 class JillPanel : public GuyPanel {
 public:
-#define JILL_PANEL_FIELDS(F)                                   \
-    F(Engine::Child<Engine::Button>, balanceConfirmButton, {}) \
-    F(Engine::Child<Engine::Button>, balanceCancelButton, {})  \
-    F(Engine::Child<Engine::Button>, startButton, {})          \
-    F(Engine::Handle<Engine::Button>, buyGameButton, {})       \
-    F(Engine::Handle<Engine::Label>, priceText, {})
-    GUSHMERE_DERIVED_FIELDS(GuyPanel, JILL_PANEL_FIELDS)
-#undef JILL_PANEL_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(GuyPanel, (Engine::Child<Engine::Button>, balanceConfirmButton),
+                             (Engine::Child<Engine::Button>, balanceCancelButton),
+                             (Engine::Child<Engine::Button>, startButton),
+                             (Engine::Handle<Engine::Button>, buyGameButton),
+                             (Engine::Handle<Engine::Label>, priceText))
 };
 
 }  // namespace Gushmere::Client

@@ -9,9 +9,7 @@ namespace Gushmere::Client {
 // A place on a window's edge where a speech arrow may grow out of it.
 class SpeechArrowAnchor : public Engine::Component {
 public:
-#define SPEECH_ARROW_ANCHOR_FIELDS(F) F(float, size, 30) /* half the arrow's width there */
-    GUSHMERE_FIELDS(SPEECH_ARROW_ANCHOR_FIELDS)
-#undef SPEECH_ARROW_ANCHOR_FIELDS
+    GUSHMERE_MEMBERS((float, size, 30))  // half the arrow's width there
 
     // Its middle (0), left (-1) or right end (1), in the space of any other node.
     Engine::Vec2 GetPoint(const Engine::Node& space, float side = 0) const;
@@ -21,11 +19,8 @@ public:
 // The triangle from a window to who speaks. It runs from point 0 to the base between points 1 and 2.
 class SkewedTextArrow : public Engine::Graphic {
 public:
-#define SKEWED_TEXT_ARROW_FIELDS(F)                        \
-    F(float, outline, 2.5f) /* along its two long sides */ \
-    F(Engine::Color, outlineColor, {0.18f, 0.1f, 0.07f, 1})
-    GUSHMERE_DERIVED_FIELDS(Engine::Graphic, SKEWED_TEXT_ARROW_FIELDS)
-#undef SKEWED_TEXT_ARROW_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (float, outline, 2.5f),  // along its two long sides
+                             (Engine::Color, outlineColor, {0.18f, 0.1f, 0.07f, 1}))
 
     SkewedTextArrow() { BlocksTouch = false; }
 

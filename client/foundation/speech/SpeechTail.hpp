@@ -6,11 +6,8 @@ namespace Gushmere::Client {
 // Keeps the arrow beside it pointed at who speaks, for balloons that stay where they are.
 class SpeechTail : public Engine::Component {
 public:
-#define SPEECH_TAIL_FIELDS(F)                                                    \
-    F(Engine::Handle<SpeechArrowAnchor>, anchor, {}) /* on the balloon's edge */ \
-    F(Engine::Handle<Engine::Node>, speaker, {})     /* his mouth */
-    GUSHMERE_FIELDS(SPEECH_TAIL_FIELDS)
-#undef SPEECH_TAIL_FIELDS
+    GUSHMERE_MEMBERS((Engine::Handle<SpeechArrowAnchor>, anchor),  // on the balloon's edge
+                     (Engine::Handle<Engine::Node>, speaker))      // his mouth
 
     void LateUpdate() override;
 };

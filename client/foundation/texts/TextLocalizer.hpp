@@ -16,13 +16,10 @@ Engine::Label& GetLocalizedLabel(const Engine::Component& localizer, const Engin
 
 class TextLocalizer : public Engine::Component {
 public:
-#define TEXT_LOCALIZER_FIELDS(F)                                                        \
-    F(Engine::Handle<Engine::Label>, text, {}) /* none: the one beside it */            \
-    F(std::string, localizationTag, {})                                                 \
-    F(bool, listenForLanguageChanges, false)   /* for where the player can change it */ \
-    F(std::vector<std::string>, keyValues, {}) /* tag, value, tag, value ... */
-    GUSHMERE_FIELDS(TEXT_LOCALIZER_FIELDS)
-#undef TEXT_LOCALIZER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),  // none: the one beside it
+                     (std::string, localizationTag),
+                     (bool, listenForLanguageChanges),       // for where the player can change it
+                     (std::vector<std::string>, keyValues))  // tag, value, tag, value ...
 
     void Created() override;  // not later: what appears in the middle of a frame is drawn with it
     void Localize();          // after a field was changed
@@ -32,21 +29,11 @@ public:
 class ConcatenatedTextLocalizer : public Engine::Component {
 public:
     struct StringEntry {
-#define STRING_ENTRY_FIELDS(F) \
-    F(std::string, str, {})    \
-    F(bool, isLitteral, false) \
-    F(std::vector<std::string>, keyValues, {})
-        GUSHMERE_FIELDS(STRING_ENTRY_FIELDS)
-#undef STRING_ENTRY_FIELDS
+        GUSHMERE_MEMBERS((std::string, str), (bool, isLitteral), (std::vector<std::string>, keyValues))
     };
 
-#define CONCATENATED_TEXT_LOCALIZER_FIELDS(F)  \
-    F(std::vector<StringEntry>, entries, {})   \
-    F(std::string, seperator, " ")             \
-    F(Engine::Handle<Engine::Label>, text, {}) \
-    F(bool, listenForLanguageChanges, false)
-    GUSHMERE_FIELDS(CONCATENATED_TEXT_LOCALIZER_FIELDS)
-#undef CONCATENATED_TEXT_LOCALIZER_FIELDS
+    GUSHMERE_MEMBERS((std::vector<StringEntry>, entries), (std::string, seperator, " "),
+                     (Engine::Handle<Engine::Label>, text), (bool, listenForLanguageChanges))
 
     void Created() override;
     void Localize();
@@ -55,11 +42,8 @@ public:
 // Shows a label in the font that the language brings, or that the player needs to read easily.
 class LocalizedFontLoader : public Engine::Component {
 public:
-#define LOCALIZED_FONT_LOADER_FIELDS(F)        \
-    F(Engine::Handle<Engine::Label>, text, {}) \
-    F(bool, listenForLanguageChanges, false) /* always so in the main menu, where the language can be changed */
-    GUSHMERE_FIELDS(LOCALIZED_FONT_LOADER_FIELDS)
-#undef LOCALIZED_FONT_LOADER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),
+                     (bool, listenForLanguageChanges))  // always so in the main menu, where the language can be changed
 
     void Created() override;
     void Localize();

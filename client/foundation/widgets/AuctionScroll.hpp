@@ -8,20 +8,14 @@ namespace Gushmere::Client {
 // widgets/auction_scroll, write `text` and Open() it.
 class AuctionScroll : public Engine::Component {
 public:
-#define AUCTION_SCROLL_FIELDS(F)                                                                  \
-    F(Engine::Child<Engine::Node>, content, {})        /* its height goes from 0 to openHeight */ \
-    F(Engine::Child<Engine::Image>, label, {})         /* the picture on the tab */               \
-    F(Engine::Handle<Engine::Touchable>, tab, {})      /* a press on it asks for LabelPressed */  \
-    F(const Engine::Sprite*, closeLabelImage, nullptr) /* on the tab while open */                \
-    F(const Engine::Sprite*, helpLabelImage, nullptr)  /* and while closed */                     \
-    F(Engine::Child<Engine::Label>, text, {})                                                     \
-    F(float, openHeight, 300)                                                                     \
-    F(float, openTime, 0.5f)                                                                      \
-    F(bool, pauseGameWhenOpen, true)                                                              \
-    F(const Engine::Sound*, openSound, nullptr)                                                   \
-    F(const Engine::Sound*, closeSound, nullptr)
-    GUSHMERE_FIELDS(AUCTION_SCROLL_FIELDS)
-#undef AUCTION_SCROLL_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content),    // its height goes from 0 to openHeight
+                     (Engine::Child<Engine::Image>, label),     // the picture on the tab
+                     (Engine::Handle<Engine::Touchable>, tab),  // a press on it asks for LabelPressed
+                     (const Engine::Sprite*, closeLabelImage),  // on the tab while open
+                     (const Engine::Sprite*, helpLabelImage),   // and while closed
+                     (Engine::Child<Engine::Label>, text), (float, openHeight, 300), (float, openTime, 0.5f),
+                     (bool, pauseGameWhenOpen, true), (const Engine::Sound*, openSound),
+                     (const Engine::Sound*, closeSound))
 
     // The tab was pressed; what happens then is up to the screen.
     Base::Event<AuctionScroll, int> labelOpenClicked, labelCloseClicked;

@@ -20,12 +20,8 @@ class PlayerAction;
 // A GushmereButton brings its own key.
 class ButtonTip : public Engine::Component {
 public:
-#define BUTTON_TIP_FIELDS(F)                                       \
-    F(std::string, localizationTag, {})                            \
-    F(std::string, hotkey, {}) /* an action of the InputManager */ \
-    F(bool, below, false)      /* else above it, where there is room */
-    GUSHMERE_FIELDS(BUTTON_TIP_FIELDS)
-#undef BUTTON_TIP_FIELDS
+    GUSHMERE_MEMBERS((std::string, localizationTag), (std::string, hotkey),  // an action of the InputManager
+                     (bool, below))                                          // else above it, where there is room
 
     const PlayerAction* Action = nullptr;
 
@@ -36,16 +32,11 @@ public:
 // The one box that shows them all, over everything else. It comes with the first ButtonTip.
 class ButtonTipBox : public Engine::Component {
 public:
-#define BUTTON_TIP_BOX_FIELDS(F)                                                               \
-    F(Engine::Child<Engine::Node>, tip, {})                                                    \
-    F(Engine::Child<Engine::Label>, name, {})                                                  \
-    F(Engine::Child<Engine::Node>, keyCap, {})                                                 \
-    F(Engine::Child<Engine::Label>, key, {})                                                   \
-    F(float, Rest, 0.4f)  /* seconds until it shows */                                         \
-    F(float, Grace, 0.2f) /* seconds that it stays, so that it goes over to the next button */ \
-    F(float, Gap, 8)      /* from the button */
-    GUSHMERE_FIELDS(BUTTON_TIP_BOX_FIELDS)
-#undef BUTTON_TIP_BOX_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, tip), (Engine::Child<Engine::Label>, name),
+                     (Engine::Child<Engine::Node>, keyCap), (Engine::Child<Engine::Label>, key),
+                     (float, Rest, 0.4f),   // seconds until it shows
+                     (float, Grace, 0.2f),  // seconds that it stays, so that it goes over to the next button
+                     (float, Gap, 8))       // from the button
 
     void Created() override { tip->SetActive(false); }
     void LateUpdate() override;

@@ -13,9 +13,7 @@ namespace Gushmere::Client {
 class ExtendedToggleGroup : public Engine::Component {
 public:
     using Toggles = std::vector<Engine::Handle<Engine::Toggle>>;
-#define EXTENDED_TOGGLE_GROUP_FIELDS(F) F(Toggles, toggles, {})
-    GUSHMERE_FIELDS(EXTENDED_TOGGLE_GROUP_FIELDS)
-#undef EXTENDED_TOGGLE_GROUP_FIELDS
+    GUSHMERE_MEMBERS((Toggles, toggles))
 
     struct Activated {
         Engine::Toggle& Toggle;
@@ -34,11 +32,7 @@ private:
 // Lets a slider stop at steps only.
 class SnapSlider : public Engine::Component {
 public:
-#define SNAP_SLIDER_FIELDS(F)   \
-    F(float, snapIncrement, 10) \
-    F(Engine::Handle<Engine::Slider>, slider, {}) /* none: the one beside it */
-    GUSHMERE_FIELDS(SNAP_SLIDER_FIELDS)
-#undef SNAP_SLIDER_FIELDS
+    GUSHMERE_MEMBERS((float, snapIncrement, 10), (Engine::Handle<Engine::Slider>, slider))  // none: the one beside it
 
     Base::Event<SnapSlider, float> onValueChanged;
     void Start() override;
@@ -48,9 +42,7 @@ public:
 // Tells which way the player swiped over its node.
 class SwipeDetector : public Engine::Component {
 public:
-#define SWIPE_DETECTOR_FIELDS(F) F(float, swipeThreshold, 100) /* pixels; shorter ones don't count */
-    GUSHMERE_FIELDS(SWIPE_DETECTOR_FIELDS)
-#undef SWIPE_DETECTOR_FIELDS
+    GUSHMERE_MEMBERS((float, swipeThreshold, 100))  // pixels; shorter ones don't count
 
     using Swipe = Base::Event<SwipeDetector, int>;
     Swipe OnSwipeLeft, OnSwipeRight, OnSwipeUp, OnSwipeDown;

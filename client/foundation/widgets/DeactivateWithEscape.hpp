@@ -10,11 +10,8 @@ namespace Gushmere::Client {
 // last, through its close button if it has one.
 class DeactivateWithEscape : public Engine::Component {
 public:
-#define DEACTIVATE_WITH_ESCAPE_FIELDS(F)                                                        \
-    F(Engine::Handle<Engine::Button>, closeButtonToTrigger, {}) /* none: the panel is hidden */ \
-    F(bool, canActivateDisabledButton, false)                   /* also while the button itself is hidden */
-    GUSHMERE_FIELDS(DEACTIVATE_WITH_ESCAPE_FIELDS)
-#undef DEACTIVATE_WITH_ESCAPE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Button>, closeButtonToTrigger),  // none: the panel is hidden
+                     (bool, canActivateDisabledButton))                       // also while the button itself is hidden
 
     std::function<void()> Close;  // code's own way, in place of both
 

@@ -8,14 +8,10 @@ namespace Gushmere::Client {
 // Asks whether the player really leaves a game that others are playing; the way out opens after some seconds only.
 class MultiplayerLeaveMenu : public Engine::Component {
 public:
-#define MULTIPLAYER_LEAVE_MENU_FIELDS(F)                                                       \
-    F(Engine::Child<Engine::Label>, description, {})                                           \
-    F(Engine::Child<Engine::Button>, toMenuButton, {})                                         \
-    F(Engine::Child<Engine::Button>, toGameButton, {})                                         \
-    F(Engine::Child<Engine::Image>, unlockProgressImage, {}) /* fills until the way is open */ \
-    F(float, buttonLockTimer, 5)                             /* real seconds */
-    GUSHMERE_FIELDS(MULTIPLAYER_LEAVE_MENU_FIELDS)
-#undef MULTIPLAYER_LEAVE_MENU_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, description), (Engine::Child<Engine::Button>, toMenuButton),
+                     (Engine::Child<Engine::Button>, toGameButton),
+                     (Engine::Child<Engine::Image>, unlockProgressImage),  // fills until the way is open
+                     (float, buttonLockTimer, 5))                          // real seconds
 
     void TimedLeaveLock();
     void Created() override { unlockProgressImage->GetNode().SetActive(false); }

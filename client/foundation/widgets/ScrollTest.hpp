@@ -10,14 +10,11 @@ namespace Gushmere::Client {
 // of a template scroll better in an Engine::List.
 class ScrollTest : public Engine::Touchable {
 public:
-#define SCROLL_TEST_FIELDS(F)                                                                  \
-    F(Engine::Child<Engine::Node>, viewport, {})                                               \
-    F(Engine::Child<Engine::Node>, content, {}) /* hangs from the viewport's upper edge */     \
-    F(int, offsetsAveraged, 4)                  /* movements that make the speed of a fling */ \
-    F(float, decelration, 0.135f)               /* of the speed, in a frame */                 \
-    F(float, scrollSensitivity, -60)            /* units for a notch of the wheel */
-    GUSHMERE_DERIVED_FIELDS(Engine::Touchable, SCROLL_TEST_FIELDS)
-#undef SCROLL_TEST_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Engine::Touchable, (Engine::Child<Engine::Node>, viewport),
+                             (Engine::Child<Engine::Node>, content),  // hangs from the viewport's upper edge
+                             (int, offsetsAveraged, 4),               // movements that make the speed of a fling
+                             (float, decelration, 0.135f),            // of the speed, in a frame
+                             (float, scrollSensitivity, -60))         // units for a notch of the wheel
 
     Base::Event<ScrollTest, int> onValueChanged;
     float GetVerticalNormalizedPosition() const;  // 1 is the top, 0 the end or a content that needs no scrolling

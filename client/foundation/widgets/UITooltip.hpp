@@ -18,17 +18,10 @@ void SetReadableTint(Engine::Label& label, const Engine::Color& tint);
 // What a button costs and does, shown while it is pointed at or held. Players with fingers get no explaining text.
 class UITooltip : public Engine::Component {
 public:
-#define UI_TOOLTIP_FIELDS(F)                                \
-    F(bool, IgnoreSnowColors, false)                        \
-    F(bool, CanAfford, true)                                \
-    F(Engine::Handle<Engine::Node>, Container, {})          \
-    F(Engine::Handle<Engine::Label>, Text, {})              \
-    F(Engine::Handle<Engine::Image>, Image, {})             \
-    F(Engine::Handle<Engine::Image>, TooltipBackground, {}) \
-    F(Engine::Handle<Engine::Label>, TooltipActionText, {}) \
-    F(Engine::Handle<Engine::Label>, PriceText, {})
-    GUSHMERE_FIELDS(UI_TOOLTIP_FIELDS)
-#undef UI_TOOLTIP_FIELDS
+    GUSHMERE_MEMBERS((bool, IgnoreSnowColors), (bool, CanAfford, true), (Engine::Handle<Engine::Node>, Container),
+                     (Engine::Handle<Engine::Label>, Text), (Engine::Handle<Engine::Image>, Image),
+                     (Engine::Handle<Engine::Image>, TooltipBackground),
+                     (Engine::Handle<Engine::Label>, TooltipActionText), (Engine::Handle<Engine::Label>, PriceText))
 
     void Show();
     void Hide();

@@ -7,9 +7,7 @@ namespace Gushmere::Client {
 // Larger wagons, all at once. Places nothing: it opens the floating button with the next size.
 class UpgradeWagonButton : public GushmereButton {
 public:
-#define UPGRADE_WAGON_BUTTON_FIELDS(F) F(Engine::Child<Engine::Label>, price, {})
-    GUSHMERE_DERIVED_FIELDS(GushmereButton, UPGRADE_WAGON_BUTTON_FIELDS)
-#undef UPGRADE_WAGON_BUTTON_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<Engine::Label>, price))
 
     void Start() override;
     void Update() override;

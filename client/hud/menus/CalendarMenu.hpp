@@ -8,14 +8,10 @@ namespace Gushmere::Client {
 // The date in the HUD: opens the calendar, shows how much extra time is left, and what was found in this ground.
 class CalendarButton : public GushmereButton {
 public:
-#define CALENDAR_BUTTON_FIELDS(F)                      \
-    F(Engine::Child<Engine::Label>, date, {})          \
-    F(Engine::Child<Engine::Node>, tip, {})            \
-    F(Engine::Child<Engine::Node>, extraTimeRoot, {})  \
-    F(Engine::Child<Engine::Image>, extraTimeFill, {}) \
-    F(Engine::Child<Engine::Image>, diamondDisplay, {})
-    GUSHMERE_DERIVED_FIELDS(GushmereButton, CALENDAR_BUTTON_FIELDS)
-#undef CALENDAR_BUTTON_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<Engine::Label>, date), (Engine::Child<Engine::Node>, tip),
+                             (Engine::Child<Engine::Node>, extraTimeRoot),
+                             (Engine::Child<Engine::Image>, extraTimeFill),
+                             (Engine::Child<Engine::Image>, diamondDisplay))
 
     void Start() override;
     void Update() override;
@@ -32,17 +28,10 @@ private:
 // back, and a diamond buys days.
 class CalendarMenu : public LevelComponent {
 public:
-#define CALENDAR_MENU_FIELDS(F)                            \
-    F(Engine::Child<Engine::Node>, months, {})             \
-    F(Engine::Child<Engine::Label>, leaseValue, {})        \
-    F(Engine::Child<Engine::Button>, withdrawLease, {})    \
-    F(Engine::Child<Engine::Button>, endNow, {})           \
-    F(Engine::Child<Engine::Button>, useDiamond, {})       \
-    F(Engine::Child<Engine::Label>, diamondButtonText, {}) \
-    F(Engine::Child<Engine::Image>, diamondImage, {})      \
-    F(float, greyOpacity, 0.35f)
-    GUSHMERE_FIELDS(CALENDAR_MENU_FIELDS)
-#undef CALENDAR_MENU_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, months), (Engine::Child<Engine::Label>, leaseValue),
+                     (Engine::Child<Engine::Button>, withdrawLease), (Engine::Child<Engine::Button>, endNow),
+                     (Engine::Child<Engine::Button>, useDiamond), (Engine::Child<Engine::Label>, diamondButtonText),
+                     (Engine::Child<Engine::Image>, diamondImage), (float, greyOpacity, 0.35f))
 
     void Created() override;
     void Enabled() override { Refresh(); }

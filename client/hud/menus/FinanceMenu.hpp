@@ -7,17 +7,11 @@ namespace Gushmere::Client {
 // Where the player borrows: chooses an amount, sees what it will cost, and takes it in one go.
 class FinanceMenu : public LevelComponent {
 public:
-#define FINANCE_MENU_FIELDS(F)                                \
-    F(Engine::Child<Engine::Label>, dialog, {})               \
-    F(Engine::Child<Engine::Label>, displayMoneyBorrowed, {}) \
-    F(Engine::Child<Engine::Label>, textInterest, {})         \
-    F(Engine::Child<Engine::Label>, textTotalLoan, {})        \
-    F(Engine::Child<Engine::Button>, buttonIncreaseLoan, {})  \
-    F(Engine::Child<Engine::Button>, buttonDecreaseLoan, {})  \
-    F(Engine::Child<Engine::Button>, buttonLoanMoney, {})     \
-    F(Engine::Child<Engine::Button>, close, {})
-    GUSHMERE_FIELDS(FINANCE_MENU_FIELDS)
-#undef FINANCE_MENU_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dialog), (Engine::Child<Engine::Label>, displayMoneyBorrowed),
+                     (Engine::Child<Engine::Label>, textInterest), (Engine::Child<Engine::Label>, textTotalLoan),
+                     (Engine::Child<Engine::Button>, buttonIncreaseLoan),
+                     (Engine::Child<Engine::Button>, buttonDecreaseLoan),
+                     (Engine::Child<Engine::Button>, buttonLoanMoney), (Engine::Child<Engine::Button>, close))
 
     int PendingLoans = 0;  // units chosen and not yet borrowed
 

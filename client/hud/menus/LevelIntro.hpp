@@ -11,15 +11,9 @@ namespace Gushmere::Client {
 // Tells what the land of a challenge or an online game holds, and keeps the level standing until the player begins.
 class LevelIntro : public LevelComponent {
 public:
-#define LEVEL_INTRO_FIELDS(F)                             \
-    F(Engine::Child<Engine::Label>, TitleText, {})        \
-    F(Engine::Child<Engine::Label>, SubTitleText, {})     \
-    F(Engine::Child<Engine::Button>, startButton, {})     \
-    F(Engine::Child<Engine::Button>, LeaveGameButton, {}) \
-    F(Engine::Child<Engine::Image>, AreaImage, {})        \
-    F(Engine::Child<Engine::Node>, contents, {})
-    GUSHMERE_FIELDS(LEVEL_INTRO_FIELDS)
-#undef LEVEL_INTRO_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, TitleText), (Engine::Child<Engine::Label>, SubTitleText),
+                     (Engine::Child<Engine::Button>, startButton), (Engine::Child<Engine::Button>, LeaveGameButton),
+                     (Engine::Child<Engine::Image>, AreaImage), (Engine::Child<Engine::Node>, contents))
 
     static LevelIntro& Of(Engine::Scene& scene);  // the HUD has one, "intro"
 

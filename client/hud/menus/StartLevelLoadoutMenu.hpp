@@ -25,12 +25,8 @@ struct UpgradeEffectDefinition {
 //   scene.GetRoot().AddTemplate<StartLevelLoadoutMenu>("hud/loadout").Init(input, rules);
 class StartLevelLoadoutMenu : public Engine::Component {
 public:
-#define LOADOUT_MENU_FIELDS(F)                       \
-    F(Engine::Child<Engine::List>, upgradeRoot, {})  \
-    F(Engine::Child<Engine::Node>, deepModeText, {}) \
-    F(Engine::Child<Engine::Button>, startButton, {})
-    GUSHMERE_FIELDS(LOADOUT_MENU_FIELDS)
-#undef LOADOUT_MENU_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::List>, upgradeRoot), (Engine::Child<Engine::Node>, deepModeText),
+                     (Engine::Child<Engine::Button>, startButton))
 
     // The rules are changed and must stay until the level starts.
     void Init(const SceneSwitcher::LevelInput& input, LevelConfig& baseConfig);

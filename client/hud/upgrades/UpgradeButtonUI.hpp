@@ -28,15 +28,10 @@ std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then);
 //   UpgradeButtonUI::Of(GetScene()).Show(config);
 class UpgradeButtonUI : public LevelComponent {
 public:
-#define UPGRADE_BUTTON_UI_FIELDS(F)                       \
-    F(Engine::Child<Engine::Button>, floating, {})        \
-    F(Engine::Child<Engine::Label>, buttonText, {})       \
-    F(Engine::Child<Engine::Node>, arrowDown, {})         \
-    F(Engine::Child<Engine::Node>, arrowUp, {})           \
-    F(float, distance, 44)   /* from what it points at */ \
-    F(float, barHeight, 130) /* of the HUD, which it keeps off */
-    GUSHMERE_FIELDS(UPGRADE_BUTTON_UI_FIELDS)
-#undef UPGRADE_BUTTON_UI_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, floating), (Engine::Child<Engine::Label>, buttonText),
+                     (Engine::Child<Engine::Node>, arrowDown), (Engine::Child<Engine::Node>, arrowUp),
+                     (float, distance, 44),    // from what it points at
+                     (float, barHeight, 130))  // of the HUD, which it keeps off
 
     static UpgradeButtonUI& Of(Engine::Scene& scene);  // the scene's layout has one, "upgrades"
 

@@ -11,12 +11,9 @@ class SoftShadow;
 // The earth that hides what nobody has explored yet. It goes piece by piece, as the level uncovers it.
 class GroundForegroundScript : public LevelComponent {
 public:
-#define GROUND_FOREGROUND_FIELDS(F)                                                                     \
-    F(float, particleChance, 0.5f)                  /* that a piece after the first of a frame falls */ \
-    F(float, uncoverSoundIntensityReduction, 0.03f) /* much digging at once gets quieter */             \
-    F(int, MaxTileHeight, 20)                       /* rows that are drawn anew together */
-    GUSHMERE_FIELDS(GROUND_FOREGROUND_FIELDS)
-#undef GROUND_FOREGROUND_FIELDS
+    GUSHMERE_MEMBERS((float, particleChance, 0.5f),                   // that a piece after the first of a frame falls
+                     (float, uncoverSoundIntensityReduction, 0.03f),  // much digging at once gets quieter
+                     (int, MaxTileHeight, 20))                        // rows that are drawn anew together
 
     void Created() override;
     void Update() override;

@@ -7,11 +7,7 @@ namespace Gushmere::Client {
 // The land's sky in its two halves, the clouds before it, and the grass at the surface.
 class LevelBackground : public LevelComponent {
 public:
-#define LEVEL_BACKGROUND_FIELDS(F) \
-    F(int, minClouds, 2)           \
-    F(int, maxClouds, 5)
-    GUSHMERE_FIELDS(LEVEL_BACKGROUND_FIELDS)
-#undef LEVEL_BACKGROUND_FIELDS
+    GUSHMERE_MEMBERS((int, minClouds, 2), (int, maxClouds, 5))
     void Created() override;
 
 private:

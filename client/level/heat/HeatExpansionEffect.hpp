@@ -12,12 +12,8 @@ void MakeFan(Engine::Mesh& mesh, Engine::Vec2 apex, const std::vector<Engine::Ve
 // into gas. Its elbow's view makes and ends it.
 class HeatExpansionEffect : public LevelView<Elbow> {
 public:
-#define HEAT_EXPANSION_EFFECT_FIELDS(F)            \
-    F(Engine::Child<Engine::MeshGraphic>, fan, {}) \
-    F(Engine::Child<Engine::Particles>, gas, {})   \
-    F(float, effectSpeed, 1)
-    GUSHMERE_FIELDS(HEAT_EXPANSION_EFFECT_FIELDS)
-#undef HEAT_EXPANSION_EFFECT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::MeshGraphic>, fan), (Engine::Child<Engine::Particles>, gas),
+                     (float, effectSpeed, 1))
 
     void Update() override;
 

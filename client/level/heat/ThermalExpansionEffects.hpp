@@ -8,9 +8,7 @@ namespace Gushmere::Client {
 // Waves from a ring of closed pipes in to the gas well that grows within it.
 class ThermalExpansionEffects : public LevelComponent {
 public:
-#define THERMAL_EXPANSION_EFFECTS_FIELDS(F) F(float, effectSpeed, 1)
-    GUSHMERE_FIELDS(THERMAL_EXPANSION_EFFECTS_FIELDS)
-#undef THERMAL_EXPANSION_EFFECTS_FIELDS
+    GUSHMERE_MEMBERS((float, effectSpeed, 1))
 
     void Created() override;
     void Update() override;

@@ -14,16 +14,11 @@ namespace Gushmere::Client {
 //   HintBalloon::Of(GetScene()).SayUnder("hint_fast_forward", GetNode());
 class HintBalloon : public LevelComponent {
 public:
-#define HINT_BALLOON_FIELDS(F)                                     \
-    F(Engine::Child<Engine::Node>, balloon, {})                    \
-    F(Engine::Child<Engine::Label>, words, {})                     \
-    F(Engine::Child<Engine::Node>, arrowDown, {})                  \
-    F(Engine::Child<Engine::Node>, arrowUp, {})                    \
-    F(Engine::Child<Engine::ClipPlayer>, finger, {})               \
-    F(float, patience, 7)    /* seconds until it goes by itself */ \
-    F(float, barHeight, 130) /* of the HUD, which it keeps off */
-    GUSHMERE_FIELDS(HINT_BALLOON_FIELDS)
-#undef HINT_BALLOON_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Label>, words),
+                     (Engine::Child<Engine::Node>, arrowDown), (Engine::Child<Engine::Node>, arrowUp),
+                     (Engine::Child<Engine::ClipPlayer>, finger),
+                     (float, patience, 7),     // seconds until it goes by itself
+                     (float, barHeight, 130))  // of the HUD, which it keeps off
 
     static HintBalloon& Of(Engine::Scene& scene);  // the scene's layout has one, "hints"
 

@@ -7,16 +7,13 @@
 namespace Gushmere::Client {
 
 // Says what a player can't see: until when the land is his, why a well doesn't flow or a wagon stands still, what a
-// joint is for, and what is left to whoever is broke. Who plays without a mayor to teach him hears the first steps, too. Each well is spoken of once, and to experienced players none:
-// they tap a joint to ask.
+// joint is for, and what is left to whoever is broke. Who plays without a mayor to teach him hears the first steps,
+// too. Each well is spoken of once, and to experienced players none: they tap a joint to ask.
 class LevelHints : public LevelComponent {
 public:
-#define LEVEL_HINTS_FIELDS(F)                                        \
-    F(float, delay, 4)     /* seconds that a trouble lasts before */ \
-    F(int, mostOfWells, 6) /* in all levels together */              \
-    F(int, mostOfWagons, 3)
-    GUSHMERE_FIELDS(LEVEL_HINTS_FIELDS)
-#undef LEVEL_HINTS_FIELDS
+    GUSHMERE_MEMBERS((float, delay, 4),      // seconds that a trouble lasts before
+                     (int, mostOfWells, 6),  // in all levels together
+                     (int, mostOfWagons, 3))
 
     static LevelHints& Of(Engine::Scene& scene);  // beside the balloon
 

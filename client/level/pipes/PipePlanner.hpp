@@ -10,17 +10,10 @@ namespace Gushmere::Client {
 // What the player sees while dragging a pipe: its course, its price or the reason against it. One for the whole level.
 class PipePlanner : public LevelComponent {
 public:
-#define PIPE_PLANNER_FIELDS(F)                     \
-    F(Engine::Child<DashedCourse>, course, {})     \
-    F(Engine::Child<Engine::Node>, end, {})        \
-    F(Engine::Child<Engine::Node>, words, {})      \
-    F(Engine::Child<Engine::Label>, price, {})     \
-    F(Engine::Child<Engine::Label>, extraCost, {}) \
-    F(Engine::Child<Engine::Label>, savedCost, {}) \
-    F(Engine::Child<Engine::Label>, note, {})      \
-    F(Engine::Child<NoMoneyBar>, noMoneyBar, {})
-    GUSHMERE_FIELDS(PIPE_PLANNER_FIELDS)
-#undef PIPE_PLANNER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<DashedCourse>, course), (Engine::Child<Engine::Node>, end),
+                     (Engine::Child<Engine::Node>, words), (Engine::Child<Engine::Label>, price),
+                     (Engine::Child<Engine::Label>, extraCost), (Engine::Child<Engine::Label>, savedCost),
+                     (Engine::Child<Engine::Label>, note), (Engine::Child<NoMoneyBar>, noMoneyBar))
 
     static PipePlanner& Of(Engine::Scene& scene);  // the scene's layout has one, "plannedPipe"
 

@@ -16,13 +16,8 @@ protected:
 
 class DiamondScript : public BuriedView<Diamond> {
 public:
-#define DIAMOND_SCRIPT_FIELDS(F)                \
-    F(Engine::Child<Engine::Node>, sparkle, {}) \
-    F(float, sparkleGrowSpeed, 2)               \
-    F(float, sparkleGrowSize, 0.5f)             \
-    F(float, sparkleRotateSpeed, 0.5f)
-    GUSHMERE_FIELDS(DIAMOND_SCRIPT_FIELDS)
-#undef DIAMOND_SCRIPT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sparkle), (float, sparkleGrowSpeed, 2),
+                     (float, sparkleGrowSize, 0.5f), (float, sparkleRotateSpeed, 0.5f))
 
     void Update() override;
 

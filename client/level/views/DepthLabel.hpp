@@ -7,9 +7,7 @@ namespace Gushmere::Client {
 // In deep mode: how deep the deepest joint lies, beside it.
 class DepthLabel : public LevelComponent {
 public:
-#define DEPTH_LABEL_FIELDS(F) F(Engine::Child<Engine::Label>, depthText, {})
-    GUSHMERE_FIELDS(DEPTH_LABEL_FIELDS)
-#undef DEPTH_LABEL_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, depthText))
 
     void Update() override;
 

@@ -9,16 +9,11 @@ namespace Gushmere::Client {
 // Walks the surface with a rod, stops to feel for oil, and waves where it is. Goes once somebody has drilled there.
 class DowserScript : public LevelView<Dowser> {
 public:
-#define DOWSER_SCRIPT_FIELDS(F)                                                               \
-    F(Engine::Child<Engine::Figure>, figure, {})                                              \
-    F(Engine::Child<Engine::Particles>, pulse, {})                                            \
-    F(Engine::Child<Engine::Node>, balloon, {})                                               \
-    F(Engine::Child<Engine::Node>, found, {}) /* over his head */                             \
-    F(float, overHead, 4.2f)                                                                  \
-    F(float, belowBar, 15) /* where the balloon hangs, in world units below the upper edge */ \
-    F(float, dowserFadeTime, 5)
-    GUSHMERE_FIELDS(DOWSER_SCRIPT_FIELDS)
-#undef DOWSER_SCRIPT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, pulse),
+                     (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),  // over his head
+                     (float, overHead, 4.2f),
+                     (float, belowBar, 15),  // where the balloon hangs, in world units below the upper edge
+                     (float, dowserFadeTime, 5))
 
     void Update() override;
 

@@ -8,15 +8,9 @@ namespace Gushmere::Client {
 // Carries a charge to its place and runs; then it blows.
 class DynamiteMoleBehaviour : public LevelView<Dynamite> {
 public:
-#define DYNAMITE_MOLE_FIELDS(F)                                   \
-    F(Engine::Child<Engine::Figure>, figure, {})                  \
-    F(Engine::Child<Engine::Node>, charge, {})                    \
-    F(Engine::Child<Engine::Node>, targetIndicator, {})           \
-    F(Engine::Child<PanelHighlight>, groundHighLight, {})         \
-    F(Engine::Child<PanelHighlight>, groundHighLightDynamite, {}) \
-    F(float, screenShakeIntensity, 1)
-    GUSHMERE_FIELDS(DYNAMITE_MOLE_FIELDS)
-#undef DYNAMITE_MOLE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Node>, charge),
+                     (Engine::Child<Engine::Node>, targetIndicator), (Engine::Child<PanelHighlight>, groundHighLight),
+                     (Engine::Child<PanelHighlight>, groundHighLightDynamite), (float, screenShakeIntensity, 1))
 
     void Update() override;
     void Disabled() override;

@@ -17,28 +17,19 @@ public:
 // A joint of pipes. The player drags a pipe from it, or holds it to shut or open its valve.
 class ElbowScript : public LevelView<Elbow> {
 public:
-#define ELBOW_SCRIPT_FIELDS(F)                                                                                     \
-    F(Engine::Child<Engine::Image>, background, {})                                                                \
-    F(Engine::Child<Engine::Image>, core, {})                                                                      \
-    F(Engine::Child<Engine::Image>, fill, {})                                                                      \
-    F(Engine::Child<Engine::Image>, ring, {})                                                                      \
-    F(Engine::Child<Engine::Image>, plus, {})                                                                      \
-    F(Engine::Child<Engine::Image>, cross, {})                                                                     \
-    F(Engine::Child<Engine::Image>, planned, {})                                                                   \
-    F(Engine::Child<Engine::Particles>, finished, {})                                                              \
-    F(Engine::Child<Engine::Node>, wheel, {})                                                                      \
-    F(Engine::Child<Engine::Image>, wheelBack, {})                                                                 \
-    F(Engine::Child<Engine::Image>, wheelFill, {})                                                                 \
-    F(Engine::Child<Engine::Label>, wheelPrice, {})                                                                \
-    F(Engine::Child<NoMoneyBar>, noMoneyBar, {})                                                                   \
-    F(float, touchRadius, 3)    /* at rest; as large on the screen in a nearer view */                             \
-    F(float, wheelOffset, 6.5f) /* over the finger */                                                              \
-    F(float, pulsateAmplitude, 0.12f)                                                                              \
-    F(float, pulsateSpeed, 10)                                                                                     \
-    F(float, confirmationDelay, 0.25f) /* seconds before the wheel begins, so that taps and drags don't show it */ \
-    F(float, confirmationTime, 0.8f)   /* then held until the valve turns */
-    GUSHMERE_FIELDS(ELBOW_SCRIPT_FIELDS)
-#undef ELBOW_SCRIPT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, background), (Engine::Child<Engine::Image>, core),
+                     (Engine::Child<Engine::Image>, fill), (Engine::Child<Engine::Image>, ring),
+                     (Engine::Child<Engine::Image>, plus), (Engine::Child<Engine::Image>, cross),
+                     (Engine::Child<Engine::Image>, planned), (Engine::Child<Engine::Particles>, finished),
+                     (Engine::Child<Engine::Node>, wheel), (Engine::Child<Engine::Image>, wheelBack),
+                     (Engine::Child<Engine::Image>, wheelFill), (Engine::Child<Engine::Label>, wheelPrice),
+                     (Engine::Child<NoMoneyBar>, noMoneyBar),
+                     (float, touchRadius, 3),     // at rest; as large on the screen in a nearer view
+                     (float, wheelOffset, 6.5f),  // over the finger
+                     (float, pulsateAmplitude, 0.12f), (float, pulsateSpeed, 10),
+                     // Seconds before the wheel begins, so that taps and drags don't show it.
+                     (float, confirmationDelay, 0.25f),
+                     (float, confirmationTime, 0.8f))  // then held until the valve turns
 
     void Update() override;
     void Disabled() override { CancelConstruction(); }

@@ -10,15 +10,9 @@ namespace Gushmere::Client {
 // A pipe: drilled from one end or both, then with what flows through it, then growing wider as it is upgraded.
 class PipeScript : public LevelView<Pipe> {
 public:
-#define PIPE_SCRIPT_FIELDS(F)                     \
-    F(Engine::Child<PipeGraphic>, pipe, {})       \
-    F(Engine::Child<DashedCourse>, course, {})    \
-    F(Engine::Child<Engine::Particles>, dust, {}) \
-    F(float, displayFluxFactor, 0.85f)            \
-    F(float, touchWidth, 2.6f)                    \
-    F(float, fluxThreshold, 0.01f)
-    GUSHMERE_FIELDS(PIPE_SCRIPT_FIELDS)
-#undef PIPE_SCRIPT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<PipeGraphic>, pipe), (Engine::Child<DashedCourse>, course),
+                     (Engine::Child<Engine::Particles>, dust), (float, displayFluxFactor, 0.85f),
+                     (float, touchWidth, 2.6f), (float, fluxThreshold, 0.01f))
 
     void Update() override;
     void Disabled() override { StopSound(); }

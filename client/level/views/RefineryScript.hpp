@@ -12,34 +12,20 @@ namespace Gushmere::Client {
 // repairs.
 class RefineryScript : public LevelView<Refinery> {
 public:
-#define REFINERY_SCRIPT_FIELDS(F)                                                         \
-    F(Engine::Child<Engine::Node>, body, {})                                              \
-    F(Engine::Child<Engine::Image>, front, {})                                            \
-    F(Engine::Child<Engine::Node>, oil, {})                                               \
-    F(Engine::Child<Engine::Node>, water, {})                                             \
-    F(Engine::Child<Engine::Node>, petrol, {})                                            \
-    F(Engine::Child<Engine::Node>, heatPlate, {})                                         \
-    F(Engine::Child<Engine::Image>, overheatGlow, {})                                     \
-    F(Engine::Child<Engine::Button>, boostButton, {})                                     \
-    F(Engine::Child<Engine::Image>, icon, {})                                             \
-    F(Engine::Child<Engine::Image>, buttonDial, {}) /* until it boosts, until repaired */ \
-    F(Engine::Child<Engine::Node>, overheatTimer, {})                                     \
-    F(Engine::Child<Engine::Image>, overheatTimerFill, {})                                \
-    F(Engine::Child<Engine::Label>, words, {})                                            \
-    F(Engine::Child<Engine::Label>, tooltipText, {})                                      \
-    F(Engine::Child<Engine::Particles>, smoke, {})                                        \
-    F(Engine::Child<Engine::Particles>, fire, {})                                         \
-    F(Engine::Child<Engine::Particles>, steam, {})                                        \
-    F(Engine::Child<Engine::Particles>, oilLeak, {})                                      \
-    F(Engine::Child<Engine::Particles>, petrolLeak, {})                                   \
-    F(Engine::Child<Engine::Particles>, waterLeak, {})                                    \
-    F(float, maxOverheatAlpha, 0.5f)                                                      \
-    F(float, boostStartHoldDuration, 0.5f)   /* seconds */                                \
-    F(float, boostStartDialStartDelay, 0.1f) /* of them before the dial begins */         \
-    F(float, repairDelay, 0.5f)                                                           \
-    F(float, boostSmokeMultiplier, 2)
-    GUSHMERE_FIELDS(REFINERY_SCRIPT_FIELDS)
-#undef REFINERY_SCRIPT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, body), (Engine::Child<Engine::Image>, front),
+                     (Engine::Child<Engine::Node>, oil), (Engine::Child<Engine::Node>, water),
+                     (Engine::Child<Engine::Node>, petrol), (Engine::Child<Engine::Node>, heatPlate),
+                     (Engine::Child<Engine::Image>, overheatGlow), (Engine::Child<Engine::Button>, boostButton),
+                     (Engine::Child<Engine::Image>, icon),
+                     (Engine::Child<Engine::Image>, buttonDial),  // until it boosts, until repaired
+                     (Engine::Child<Engine::Node>, overheatTimer), (Engine::Child<Engine::Image>, overheatTimerFill),
+                     (Engine::Child<Engine::Label>, words), (Engine::Child<Engine::Label>, tooltipText),
+                     (Engine::Child<Engine::Particles>, smoke), (Engine::Child<Engine::Particles>, fire),
+                     (Engine::Child<Engine::Particles>, steam), (Engine::Child<Engine::Particles>, oilLeak),
+                     (Engine::Child<Engine::Particles>, petrolLeak), (Engine::Child<Engine::Particles>, waterLeak),
+                     (float, maxOverheatAlpha, 0.5f), (float, boostStartHoldDuration, 0.5f),  // seconds
+                     (float, boostStartDialStartDelay, 0.1f),  // of them before the dial begins
+                     (float, repairDelay, 0.5f), (float, boostSmokeMultiplier, 2))
 
     void Update() override;
     void Disabled() override;

@@ -12,20 +12,13 @@ namespace Gushmere::Client {
 // A derrick: pumps while oil flows, turns its wheels while it drills, and cries for a wagon when it is full.
 class RigScript : public LevelView<Rig> {
 public:
-#define RIG_SCRIPT_FIELDS(F)                                                       \
-    F(Engine::Child<Engine::Figure>, figure, {})                                   \
-    F(Engine::Child<Engine::Node>, oilLine, {})                                    \
-    F(Engine::Child<Engine::Node>, timer, {})                                      \
-    F(Engine::Child<Engine::Image>, timerFill, {})                                 \
-    F(Engine::Child<Engine::Label>, spillageText, {})                              \
-    F(Engine::Child<Engine::Particles>, oilSpillage, {})                           \
-    F(Engine::Child<Engine::Particles>, gasSpillage, {})                           \
-    F(Engine::Child<Engine::Particles>, chimney, {})                               \
-    F(Engine::Child<Engine::Particles>, waterSpillage, {})                         \
-    F(float, spillageDuration, 0.02f) /* seconds of a jet for each unit spilled */ \
-    F(float, wheelFriction, 10)
-    GUSHMERE_FIELDS(RIG_SCRIPT_FIELDS)
-#undef RIG_SCRIPT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Node>, oilLine),
+                     (Engine::Child<Engine::Node>, timer), (Engine::Child<Engine::Image>, timerFill),
+                     (Engine::Child<Engine::Label>, spillageText), (Engine::Child<Engine::Particles>, oilSpillage),
+                     (Engine::Child<Engine::Particles>, gasSpillage), (Engine::Child<Engine::Particles>, chimney),
+                     (Engine::Child<Engine::Particles>, waterSpillage),
+                     (float, spillageDuration, 0.02f),  // seconds of a jet for each unit spilled
+                     (float, wheelFriction, 10))
 
     void Update() override;
     void Disabled() override;

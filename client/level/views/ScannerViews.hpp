@@ -8,14 +8,9 @@ namespace Gushmere::Client {
 // The circle that a scanner looks at, or will.
 class ScannerGhostDrawer : public Engine::MeshGraphic {
 public:
-#define SCANNER_GHOST_DRAWER_FIELDS(F)                                     \
-    F(float, outlineThickness, 1) /* game units */                         \
-    F(float, segmentError, 0.02f) /* world units beside the true circle */ \
-    F(Engine::Color, centerColor, {})                                      \
-    F(Engine::Color, color, {})                                            \
-    F(Engine::Color, outlineColor, {})
-    GUSHMERE_DERIVED_FIELDS(Engine::MeshGraphic, SCANNER_GHOST_DRAWER_FIELDS)
-#undef SCANNER_GHOST_DRAWER_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, outlineThickness, 1),  // game units
+                             (float, segmentError, 0.02f),                       // world units beside the true circle
+                             (Engine::Color, centerColor), (Engine::Color, color), (Engine::Color, outlineColor))
 
     void SetRadius(float gameUnits);
     // Goes within so many seconds, and its node with it.
@@ -35,9 +30,7 @@ public:
 // In a replay: the circle that grew under the player's finger before each purchase.
 class ScannerReplayHandler : public LevelComponent {
 public:
-#define SCANNER_REPLAY_HANDLER_FIELDS(F) F(Engine::Child<ScannerGhostDrawer>, replayedScanner, {})
-    GUSHMERE_FIELDS(SCANNER_REPLAY_HANDLER_FIELDS)
-#undef SCANNER_REPLAY_HANDLER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<ScannerGhostDrawer>, replayedScanner))
 
     void Created() override;
     void Update() override;

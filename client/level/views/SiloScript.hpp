@@ -7,12 +7,8 @@ namespace Gushmere::Client {
 // A silo of any tier, filled as high as it is.
 class SiloScript : public LevelView<Silo> {
 public:
-#define SILO_SCRIPT_FIELDS(F)                    \
-    F(Engine::Child<Engine::Figure>, figure, {}) \
-    F(Engine::Child<Engine::Node>, offers, {})   \
-    F(float, siloDrawingWidth, 112.5f) /* game units */
-    GUSHMERE_FIELDS(SILO_SCRIPT_FIELDS)
-#undef SILO_SCRIPT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Node>, offers),
+                     (float, siloDrawingWidth, 112.5f))  // game units
 
     void Update() override;
 

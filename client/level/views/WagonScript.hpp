@@ -9,13 +9,9 @@ namespace Gushmere::Client {
 // A horse wagon. Its colour tells for which buyer it drives, and what that buyer wants.
 class WagonScript : public LevelView<Wagon> {
 public:
-#define WAGON_SCRIPT_FIELDS(F)                                                      \
-    F(Engine::Child<Engine::Figure>, figure, {})                                    \
-    F(Engine::Child<Engine::Particles>, breath, {}) /* in snow */                   \
-    F(Engine::Vec2, nostrils, {2.4f, 1.1f})         /* from where the neck turns */ \
-    F(float, wheelRotationDeltaMax, 720)            /* degrees a second */
-    GUSHMERE_FIELDS(WAGON_SCRIPT_FIELDS)
-#undef WAGON_SCRIPT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, breath),  // in snow
+                     (Engine::Vec2, nostrils, {2.4f, 1.1f}),  // from where the neck turns
+                     (float, wheelRotationDeltaMax, 720))     // degrees a second
 
     void Update() override;
 

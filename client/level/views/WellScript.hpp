@@ -7,14 +7,9 @@ namespace Gushmere::Client {
 // A reservoir: a shadow and two rims of stone around a cave in which oil, water and gas stand.
 class WellScript : public LevelView<Well> {
 public:
-#define WELL_SCRIPT_FIELDS(F)                        \
-    F(float, shadowThickness, 1.2f)                  \
-    F(Engine::Child<Engine::MeshGraphic>, rims, {})  \
-    F(Engine::Child<Engine::MeshGraphic>, oil, {})   \
-    F(Engine::Child<Engine::MeshGraphic>, water, {}) \
-    F(Engine::Child<Engine::MeshGraphic>, gas, {})
-    GUSHMERE_FIELDS(WELL_SCRIPT_FIELDS)
-#undef WELL_SCRIPT_FIELDS
+    GUSHMERE_MEMBERS((float, shadowThickness, 1.2f), (Engine::Child<Engine::MeshGraphic>, rims),
+                     (Engine::Child<Engine::MeshGraphic>, oil), (Engine::Child<Engine::MeshGraphic>, water),
+                     (Engine::Child<Engine::MeshGraphic>, gas))
 
     void Update() override;
 

@@ -13,18 +13,14 @@ namespace Gushmere::Client {
 class CampaignSettings : public Engine::Component {
 public:
     using Toggles = std::vector<Engine::Handle<Engine::Toggle>>;
-#define CAMPAIGN_SETTINGS_FIELDS(F)                                         \
-    F(Engine::Child<Engine::List>, campaigns, {})                           \
-    F(Engine::Child<Engine::Label>, campaignDescription, {})                \
-    F(Engine::Child<Engine::Toggle>, aiEnabledToggle, {})                   \
-    F(Toggles, aiDifficultyToggles, {}) /* as PrivateCampaign lists them */ \
-    F(Engine::Child<Engine::Label>, difficultyDescription, {})              \
-    F(Engine::Child<Engine::Slider>, startingMoneySlider, {})               \
-    F(Engine::Child<Engine::Label>, startingMoneyIndicator, {})             \
-    F(Engine::Child<Engine::Slider>, turnTimerSlider, {}) /* in hours */    \
-    F(Engine::Child<Engine::Label>, turnTimerIndicator, {})
-    GUSHMERE_FIELDS(CAMPAIGN_SETTINGS_FIELDS)
-#undef CAMPAIGN_SETTINGS_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::List>, campaigns), (Engine::Child<Engine::Label>, campaignDescription),
+                     (Engine::Child<Engine::Toggle>, aiEnabledToggle),
+                     (Toggles, aiDifficultyToggles),  // as PrivateCampaign lists them
+                     (Engine::Child<Engine::Label>, difficultyDescription),
+                     (Engine::Child<Engine::Slider>, startingMoneySlider),
+                     (Engine::Child<Engine::Label>, startingMoneyIndicator),
+                     (Engine::Child<Engine::Slider>, turnTimerSlider),  // in hours
+                     (Engine::Child<Engine::Label>, turnTimerIndicator))
 
     PrivateCampaign Wish;
     Base::Event<CampaignSettings, int> Changed;

@@ -16,15 +16,9 @@ namespace Gushmere::Client {
 // A card that tells what a game is like, beside the button that asked for it. Any touch puts it away.
 class GameInfo : public Engine::Component {
 public:
-#define GAME_INFO_FIELDS(F)                        \
-    F(Engine::Child<Engine::Touchable>, away, {})  \
-    F(Engine::Child<Engine::Node>, card, {})       \
-    F(Engine::Child<Engine::Image>, areaImage, {}) \
-    F(Engine::Child<Engine::Image>, cardPin, {})   \
-    F(Engine::Child<Engine::List>, facts, {})      \
-    F(Engine::Child<Engine::Node>, waiting, {})
-    GUSHMERE_FIELDS(GAME_INFO_FIELDS)
-#undef GAME_INFO_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Touchable>, away), (Engine::Child<Engine::Node>, card),
+                     (Engine::Child<Engine::Image>, areaImage), (Engine::Child<Engine::Image>, cardPin),
+                     (Engine::Child<Engine::List>, facts), (Engine::Child<Engine::Node>, waiting))
 
     void Created() override;
     // Waits for the facts. Only those of the game that was asked for last show.
@@ -43,15 +37,9 @@ private:
 // An invitation to a private game: who asks, to what, and yes or no.
 class InvitePopup : public Engine::Component {
 public:
-#define INVITE_POPUP_FIELDS(F)                      \
-    F(Engine::Child<Engine::Label>, dialogText, {}) \
-    F(Engine::Child<Engine::Image>, areaImage, {})  \
-    F(Engine::Child<Engine::List>, facts, {})       \
-    F(Engine::Child<Engine::Button>, yesButton, {}) \
-    F(Engine::Child<Engine::Button>, noButton, {})  \
-    F(Engine::Child<Engine::Button>, close, {})
-    GUSHMERE_FIELDS(INVITE_POPUP_FIELDS)
-#undef INVITE_POPUP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dialogText), (Engine::Child<Engine::Image>, areaImage),
+                     (Engine::Child<Engine::List>, facts), (Engine::Child<Engine::Button>, yesButton),
+                     (Engine::Child<Engine::Button>, noButton), (Engine::Child<Engine::Button>, close))
 
     void Created() override;
     void Show(const LobbyNote::Invite& invite, std::function<void(bool accepts)> answer);

@@ -17,22 +17,14 @@ namespace Gushmere::Client {
 // The board with all of a player's online games. LobbyGames decides what hangs there.
 class LobbyMenu : public Engine::Component {
 public:
-#define LOBBY_MENU_FIELDS(F)                                                                               \
-    F(Engine::Child<Engine::List>, notes, {})                                                              \
-    F(Engine::Child<Engine::Node>, noGames, {})                                                            \
-    F(Engine::Child<Engine::Label>, noGamesText, {})                                                       \
-    F(Engine::Child<Engine::Toggle>, readyFilter, {})                                                      \
-    F(Engine::Child<Engine::Toggle>, waitingFilter, {})                                                    \
-    F(Engine::Child<Engine::Toggle>, finishedFilter, {})                                                   \
-    F(Engine::Child<Engine::Toggle>, deleteToggle, {}) /* whose note is pressed then, that game is left */ \
-    F(Engine::Child<Engine::Button>, playLevel, {})    /* with whoever comes */                            \
-    F(Engine::Child<Engine::Button>, inviteToGame, {}) /* the hub sets one up */                           \
-    F(Engine::Child<Engine::Node>, loadingIndicator, {})                                                   \
-    F(Engine::Child<GameInfo>, gameInfo, {})                                                               \
-    F(Engine::Child<InvitePopup>, invitePopup, {})                                                         \
-    F(Engine::Child<MatchResult>, matchResult, {})
-    GUSHMERE_FIELDS(LOBBY_MENU_FIELDS)
-#undef LOBBY_MENU_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::List>, notes), (Engine::Child<Engine::Node>, noGames),
+                     (Engine::Child<Engine::Label>, noGamesText), (Engine::Child<Engine::Toggle>, readyFilter),
+                     (Engine::Child<Engine::Toggle>, waitingFilter), (Engine::Child<Engine::Toggle>, finishedFilter),
+                     (Engine::Child<Engine::Toggle>, deleteToggle),  // whose note is pressed then, that game is left
+                     (Engine::Child<Engine::Button>, playLevel),     // with whoever comes
+                     (Engine::Child<Engine::Button>, inviteToGame),  // the hub sets one up
+                     (Engine::Child<Engine::Node>, loadingIndicator), (Engine::Child<GameInfo>, gameInfo),
+                     (Engine::Child<InvitePopup>, invitePopup), (Engine::Child<MatchResult>, matchResult))
 
     void GetAndShowGamesList();  // asks the server; once more if it was asked while it did
     void FindNewSingleGame();

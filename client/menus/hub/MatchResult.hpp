@@ -10,11 +10,7 @@ namespace Gushmere::Client {
 // Who earned what in an online single game, the best first.
 class MatchResult : public Engine::Component {
 public:
-#define MATCH_RESULT_FIELDS(F)               \
-    F(Engine::Child<Engine::List>, rows, {}) \
-    F(Engine::Child<Engine::Button>, close, {})
-    GUSHMERE_FIELDS(MATCH_RESULT_FIELDS)
-#undef MATCH_RESULT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::List>, rows), (Engine::Child<Engine::Button>, close))
 
     void Created() override;
     // Remembers that the player has seen it.

@@ -12,15 +12,10 @@ namespace Gushmere::Client {
 class MultiplayerHelpMenu : public Engine::Component {
 public:
     using Pages = std::vector<Engine::Handle<Engine::Node>>;
-#define MULTIPLAYER_HELP_FIELDS(F)                                            \
-    F(Pages, pages, {}) /* pictures, with a text each: mp_help_1 and so on */ \
-    F(Engine::Child<Engine::Label>, text, {})                                 \
-    F(Engine::Child<Engine::Label>, pageNumber, {})                           \
-    F(Engine::Child<Engine::Button>, leftButton, {})                          \
-    F(Engine::Child<Engine::Button>, rightButton, {})                         \
-    F(Engine::Child<Engine::Button>, confirmButton, {}) /* newcomers only */
-    GUSHMERE_FIELDS(MULTIPLAYER_HELP_FIELDS)
-#undef MULTIPLAYER_HELP_FIELDS
+    GUSHMERE_MEMBERS((Pages, pages),  // pictures, with a text each: mp_help_1 and so on
+                     (Engine::Child<Engine::Label>, text), (Engine::Child<Engine::Label>, pageNumber),
+                     (Engine::Child<Engine::Button>, leftButton), (Engine::Child<Engine::Button>, rightButton),
+                     (Engine::Child<Engine::Button>, confirmButton))  // newcomers only
 
     bool IsFirstTimeTutorial = false;
     Base::Event<MultiplayerHelpMenu, int> Finished;

@@ -18,28 +18,19 @@ namespace Gushmere::Client {
 // All that is online, as tabs over a notice board. It is for who is logged in, and closes when he no longer is.
 class MultiplayerMenu : public Engine::Component {
 public:
-#define MULTIPLAYER_MENU_FIELDS(F)                                                              \
-    F(Engine::Child<Engine::Label>, username, {})                                               \
-    F(Engine::Child<Engine::Label>, friendCode, {})                                             \
-    F(Engine::Child<Engine::Toggle>, lobbyTab, {})                                              \
-    F(Engine::Child<Engine::Toggle>, friendsTab, {})                                            \
-    F(Engine::Child<Engine::Toggle>, profileTab, {})                                            \
-    F(Engine::Child<Engine::Toggle>, cosmeticsTab, {})                                          \
-    F(Engine::Child<Engine::Toggle>, helpTab, {})                                               \
-    F(Engine::Child<Engine::Node>, lobbyNotification, {}) /* a game needs the player */         \
-    F(Engine::Child<Engine::Label>, lobbyNotificationCount, {})                                 \
-    F(Engine::Child<Engine::Node>, friendsNotification, {}) /* somebody wants to be a friend */ \
-    F(Engine::Child<Engine::Label>, friendsNotificationCount, {})                               \
-    F(Engine::Child<FrameCosmeticData>, playerPortrait, {})                                     \
-    F(Engine::Child<Engine::Button>, exitButton, {})                                            \
-    F(Engine::Child<LobbyMenu>, lobbyMenu, {})                                                  \
-    F(Engine::Child<FriendsList>, friendsMenu, {})                                              \
-    F(Engine::Child<PlayerProfile>, profileMenu, {})                                            \
-    F(Engine::Child<CosmeticsMenu>, cosmeticsMenu, {})                                          \
-    F(Engine::Child<NewPrivateGameMenu>, customGameMenu, {})                                    \
-    F(Engine::Child<MultiplayerHelpMenu>, helpMenu, {})
-    GUSHMERE_FIELDS(MULTIPLAYER_MENU_FIELDS)
-#undef MULTIPLAYER_MENU_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, username), (Engine::Child<Engine::Label>, friendCode),
+                     (Engine::Child<Engine::Toggle>, lobbyTab), (Engine::Child<Engine::Toggle>, friendsTab),
+                     (Engine::Child<Engine::Toggle>, profileTab), (Engine::Child<Engine::Toggle>, cosmeticsTab),
+                     (Engine::Child<Engine::Toggle>, helpTab),
+                     (Engine::Child<Engine::Node>, lobbyNotification),  // a game needs the player
+                     (Engine::Child<Engine::Label>, lobbyNotificationCount),
+                     (Engine::Child<Engine::Node>, friendsNotification),  // somebody wants to be a friend
+                     (Engine::Child<Engine::Label>, friendsNotificationCount),
+                     (Engine::Child<FrameCosmeticData>, playerPortrait), (Engine::Child<Engine::Button>, exitButton),
+                     (Engine::Child<LobbyMenu>, lobbyMenu), (Engine::Child<FriendsList>, friendsMenu),
+                     (Engine::Child<PlayerProfile>, profileMenu), (Engine::Child<CosmeticsMenu>, cosmeticsMenu),
+                     (Engine::Child<NewPrivateGameMenu>, customGameMenu),
+                     (Engine::Child<MultiplayerHelpMenu>, helpMenu))
 
     Base::Event<MultiplayerMenu, int> Closed;
 

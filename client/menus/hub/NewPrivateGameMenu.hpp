@@ -15,25 +15,15 @@ namespace Gushmere::Client {
 // One level, or a whole campaign, for the player and up to three friends: who, and on what land.
 class NewPrivateGameMenu : public Engine::Component {
 public:
-#define NEW_PRIVATE_GAME_FIELDS(F)                                                 \
-    F(Engine::Child<Engine::List>, guests, {})                                     \
-    F(Engine::Child<Engine::Toggle>, singleGameTab, {})                            \
-    F(Engine::Child<Engine::Toggle>, campaignTab, {})                              \
-    F(Engine::Child<Engine::Node>, singleGameSettings, {})                         \
-    F(Engine::Child<CampaignSettings>, campaignSettings, {})                       \
-    F(Engine::Child<Engine::List>, areas, {})                                      \
-    F(Engine::Child<Engine::List>, resources, {})                                  \
-    F(Engine::Child<Engine::TextField>, seedInput, {})                             \
-    F(Engine::Child<Engine::Button>, randomSeed, {})                               \
-    F(Engine::Child<Engine::Node>, singleGameInstructionText, {}) /* seed short */ \
-    F(Engine::Child<Engine::Node>, noGuestsText, {})                               \
-    F(Engine::Child<Engine::Button>, startButton, {})                              \
-    F(Engine::Child<Engine::Node>, settings, {})                                   \
-    F(Engine::Child<Engine::Node>, friendsWindow, {})                              \
-    F(Engine::Child<FriendsList>, inviteFriends, {})                               \
-    F(Engine::Child<Engine::Button>, backToSettings, {})
-    GUSHMERE_FIELDS(NEW_PRIVATE_GAME_FIELDS)
-#undef NEW_PRIVATE_GAME_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::List>, guests), (Engine::Child<Engine::Toggle>, singleGameTab),
+                     (Engine::Child<Engine::Toggle>, campaignTab), (Engine::Child<Engine::Node>, singleGameSettings),
+                     (Engine::Child<CampaignSettings>, campaignSettings), (Engine::Child<Engine::List>, areas),
+                     (Engine::Child<Engine::List>, resources), (Engine::Child<Engine::TextField>, seedInput),
+                     (Engine::Child<Engine::Button>, randomSeed),
+                     (Engine::Child<Engine::Node>, singleGameInstructionText),  // seed short
+                     (Engine::Child<Engine::Node>, noGuestsText), (Engine::Child<Engine::Button>, startButton),
+                     (Engine::Child<Engine::Node>, settings), (Engine::Child<Engine::Node>, friendsWindow),
+                     (Engine::Child<FriendsList>, inviteFriends), (Engine::Child<Engine::Button>, backToSettings))
 
     Base::Event<NewPrivateGameMenu, int> Started;  // its invitations are sent
 

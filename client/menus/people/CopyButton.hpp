@@ -11,13 +11,8 @@ namespace Gushmere::Client {
 //   { "id": "copy", "template": "menus/people/copy_button", "components": { "CopyButton": { "text": "friendCode" } } }
 class CopyButton : public Engine::Component {
 public:
-#define COPY_BUTTON_FIELDS(F)                  \
-    F(Engine::Handle<Engine::Label>, text, {}) \
-    F(Engine::Child<Engine::Image>, icon, {})  \
-    F(Engine::Child<Engine::Node>, said, {})   \
-    F(float, SaidSeconds, 1.5f)
-    GUSHMERE_FIELDS(COPY_BUTTON_FIELDS)
-#undef COPY_BUTTON_FIELDS
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text), (Engine::Child<Engine::Image>, icon),
+                     (Engine::Child<Engine::Node>, said), (float, SaidSeconds, 1.5f))
 
     void Created() override;
     void Disabled() override { ShowCopied(false); }

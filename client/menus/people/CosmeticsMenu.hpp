@@ -13,18 +13,14 @@ namespace Gushmere::Client {
 // Here players choose how others see them: portrait, frame and name.
 class CosmeticsMenu : public Engine::Component {
 public:
-#define COSMETICS_MENU_FIELDS(F)                                                     \
-    F(Engine::Child<FrameCosmeticData>, currentFrameData, {}) /* as it would look */ \
-    F(Engine::Child<Engine::List>, portraits, {})                                    \
-    F(Engine::Child<Engine::List>, frames, {})                                       \
-    F(Engine::Child<Engine::TextField>, usernameInput, {})                           \
-    F(Engine::Child<Engine::Label>, usernameErrorText, {})                           \
-    F(Engine::Child<Engine::Node>, usernameLoadingIndicator, {})                     \
-    F(Engine::Child<Engine::Button>, resetUsernameButton, {})                        \
-    F(Engine::Child<Engine::Button>, confirmationButton, {})                         \
-    F(Engine::Child<Engine::Node>, saveChangesLoadingIndicator, {})
-    GUSHMERE_FIELDS(COSMETICS_MENU_FIELDS)
-#undef COSMETICS_MENU_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, currentFrameData),  // as it would look
+                     (Engine::Child<Engine::List>, portraits), (Engine::Child<Engine::List>, frames),
+                     (Engine::Child<Engine::TextField>, usernameInput),
+                     (Engine::Child<Engine::Label>, usernameErrorText),
+                     (Engine::Child<Engine::Node>, usernameLoadingIndicator),
+                     (Engine::Child<Engine::Button>, resetUsernameButton),
+                     (Engine::Child<Engine::Button>, confirmationButton),
+                     (Engine::Child<Engine::Node>, saveChangesLoadingIndicator))
 
     void Initialize();  // whenever the hub opens: what wasn't saved is gone
     void ShowUser();    // he has another name, or is somebody else

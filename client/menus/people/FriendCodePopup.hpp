@@ -14,17 +14,11 @@ class FriendCodePopup : public Engine::Component {
 public:
     static constexpr size_t CodeLength = 8;
 
-#define FRIEND_CODE_POPUP_FIELDS(F)                               \
-    F(Engine::Child<Engine::TextField>, friendCodeInputField, {}) \
-    F(Engine::Child<Engine::Button>, clipboardButton, {})         \
-    F(Engine::Child<Engine::Button>, closeButton, {})             \
-    F(Engine::Child<Engine::Node>, loadingFriendIndicator, {})    \
-    F(Engine::Child<Engine::Label>, message, {})                  \
-    F(Engine::Child<PersonCard>, found, {})                       \
-    F(Engine::Child<Engine::Node>, window, {})                    \
-    F(Engine::Vec2, KeyboardEnabledOffset, {0, 190})
-    GUSHMERE_FIELDS(FRIEND_CODE_POPUP_FIELDS)
-#undef FRIEND_CODE_POPUP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::TextField>, friendCodeInputField),
+                     (Engine::Child<Engine::Button>, clipboardButton), (Engine::Child<Engine::Button>, closeButton),
+                     (Engine::Child<Engine::Node>, loadingFriendIndicator), (Engine::Child<Engine::Label>, message),
+                     (Engine::Child<PersonCard>, found), (Engine::Child<Engine::Node>, window),
+                     (Engine::Vec2, KeyboardEnabledOffset, {0, 190}))
 
     using Choose = std::function<void(const Person&)>;
     // The key of what speaks against somebody, or empty.

@@ -14,24 +14,16 @@ namespace Gushmere::Client {
 class FriendsList : public Engine::Component {
 public:
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
-#define FRIENDS_LIST_FIELDS(F)                                                                \
-    F(Engine::Child<Engine::List>, people, {})                                                \
-    F(Engine::Child<Engine::Label>, friendsFilterLabel, {}) /* how many, or what was found */ \
-    F(Engine::Child<Engine::Node>, noFriendsYet, {})                                          \
-    F(Engine::Child<Engine::Label>, noFriendsText, {})                                        \
-    F(Engine::Child<Engine::Label>, errorString, {})                                          \
-    F(Engine::Child<Engine::TextField>, searchInput, {})                                      \
-    F(Engine::Child<Engine::Button>, searchButton, {})                                        \
-    F(Engine::Child<Engine::Button>, addFriendFriendCodeButton, {})                           \
-    F(Engine::Child<FriendCodePopup>, friendCodeSearchPopup, {})                              \
-    F(Engine::Child<Engine::Label>, ownCode, {})                                              \
-    F(Engine::Child<Engine::Toggle>, blockFriendRequestsToggle, {}) /* on this device */      \
-    F(Engine::Child<Engine::Node>, loadingIndicator, {})                                      \
-    F(Nodes, objectsToHideForInvite, {})                                                      \
-    F(Nodes, objectsToShowForInvite, {})                                                      \
-    F(float, ErrorSeconds, 5)
-    GUSHMERE_FIELDS(FRIENDS_LIST_FIELDS)
-#undef FRIENDS_LIST_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::List>, people),
+                     (Engine::Child<Engine::Label>, friendsFilterLabel),  // how many, or what was found
+                     (Engine::Child<Engine::Node>, noFriendsYet), (Engine::Child<Engine::Label>, noFriendsText),
+                     (Engine::Child<Engine::Label>, errorString), (Engine::Child<Engine::TextField>, searchInput),
+                     (Engine::Child<Engine::Button>, searchButton),
+                     (Engine::Child<Engine::Button>, addFriendFriendCodeButton),
+                     (Engine::Child<FriendCodePopup>, friendCodeSearchPopup), (Engine::Child<Engine::Label>, ownCode),
+                     (Engine::Child<Engine::Toggle>, blockFriendRequestsToggle),  // on this device
+                     (Engine::Child<Engine::Node>, loadingIndicator), (Nodes, objectsToHideForInvite),
+                     (Nodes, objectsToShowForInvite), (float, ErrorSeconds, 5))
 
     using Invite = std::function<void(const Person&)>;
     void Init();  // whenever the page is opened

@@ -18,17 +18,11 @@ struct PersonVerb {
 // Somebody on a note, with what can be done about him.
 class PersonCard : public Engine::Component {
 public:
-#define PERSON_CARD_FIELDS(F)                         \
-    F(Engine::Child<Engine::Node>, glow, {})          \
-    F(Engine::Child<Engine::Button>, profile, {})     \
-    F(Engine::Child<FrameCosmeticData>, portrait, {}) \
-    F(Engine::Child<Engine::Label>, nameText, {})     \
-    F(Engine::Child<Engine::Label>, infoText, {})     \
-    F(Engine::Child<Engine::Button>, yesButton, {})   \
-    F(Engine::Child<Engine::Button>, noButton, {})    \
-    F(Engine::Child<Engine::Button>, removeButton, {}) /* seldom meant: small */
-    GUSHMERE_FIELDS(PERSON_CARD_FIELDS)
-#undef PERSON_CARD_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, glow), (Engine::Child<Engine::Button>, profile),
+                     (Engine::Child<FrameCosmeticData>, portrait), (Engine::Child<Engine::Label>, nameText),
+                     (Engine::Child<Engine::Label>, infoText), (Engine::Child<Engine::Button>, yesButton),
+                     (Engine::Child<Engine::Button>, noButton),
+                     (Engine::Child<Engine::Button>, removeButton))  // seldom meant: small
 
     using Verb = PersonVerb;
     // Verbs that do nothing have no button.

@@ -14,23 +14,17 @@ namespace Gushmere::Client {
 class PlayerProfile : public Engine::Component {
 public:
     using Labels = std::vector<Engine::Handle<Engine::Label>>;
-#define PLAYER_PROFILE_FIELDS(F)                                                        \
-    F(Engine::Child<FrameCosmeticData>, playerPortrait, {})                             \
-    F(Engine::Child<Engine::Label>, usernameText, {})                                   \
-    F(Engine::Child<Engine::Label>, friendCodeText, {})                                 \
-    F(Engine::Child<Engine::Button>, copyFriendCodeButton, {})                          \
-    F(Engine::Child<Engine::Button>, sendFriendRequestButton, {})                       \
-    F(Engine::Handle<Engine::Label>, friendRequestText, {})                             \
-    F(Engine::Child<Engine::Button>, logOutButton, {}) /* one's own */                  \
-    F(Labels, campaignWinTexts, {})                    /* as first, second and third */ \
-    F(Engine::Child<Engine::Label>, singleGameWinsText, {})                             \
-    F(Engine::Child<Engine::Label>, singleGamesPlayedText, {})                          \
-    F(Engine::Child<Engine::List>, weeklyEntries, {})                                   \
-    F(Engine::Child<Engine::Node>, noEntries, {})                                       \
-    F(Engine::Child<Engine::Node>, loadingIndicator, {})                                \
-    F(int, EntryCount, 3)
-    GUSHMERE_FIELDS(PLAYER_PROFILE_FIELDS)
-#undef PLAYER_PROFILE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, playerPortrait), (Engine::Child<Engine::Label>, usernameText),
+                     (Engine::Child<Engine::Label>, friendCodeText),
+                     (Engine::Child<Engine::Button>, copyFriendCodeButton),
+                     (Engine::Child<Engine::Button>, sendFriendRequestButton),
+                     (Engine::Handle<Engine::Label>, friendRequestText),
+                     (Engine::Child<Engine::Button>, logOutButton),  // one's own
+                     (Labels, campaignWinTexts),                     // as first, second and third
+                     (Engine::Child<Engine::Label>, singleGameWinsText),
+                     (Engine::Child<Engine::Label>, singleGamesPlayedText),
+                     (Engine::Child<Engine::List>, weeklyEntries), (Engine::Child<Engine::Node>, noEntries),
+                     (Engine::Child<Engine::Node>, loadingIndicator), (int, EntryCount, 3))
 
     void ShowPlayer(int userID, const std::string& userName);
 

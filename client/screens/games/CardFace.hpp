@@ -14,23 +14,14 @@ class CardFace : public Engine::Component {
 public:
     using Sprites = std::vector<const Engine::Sprite*>;
     using Names = std::vector<std::string>;
-#define CARD_FACE_FIELDS(F)                                                           \
-    F(Engine::Child<Engine::Image>, sheet, {})                                        \
-    F(Engine::Child<Engine::Node>, front, {})                                         \
-    F(Engine::Child<Engine::Node>, pips, {})                                          \
-    F(Engine::Child<Engine::Node>, court, {})                                         \
-    F(Engine::Child<Engine::Image>, person, {})                                       \
-    F(Engine::Child<Engine::Image>, background, {})                                   \
-    F(std::vector<Engine::Handle<Engine::Label>>, ranks, {})                          \
-    F(std::vector<Engine::Handle<Engine::Image>>, corners, {})                        \
-    F(const Engine::Sprite*, frontPicture, nullptr)                                   \
-    F(const Engine::Sprite*, backPicture, nullptr)                                    \
-    F(Sprites, suits, {}) /* as CardSuit counts them */                               \
-    F(Names, people, {})  /* jack, queen and king of the first suit, of the second */ \
-    F(float, pipSize, 44)                                                             \
-    F(float, aceSize, 104)
-    GUSHMERE_FIELDS(CARD_FACE_FIELDS)
-#undef CARD_FACE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, sheet), (Engine::Child<Engine::Node>, front),
+                     (Engine::Child<Engine::Node>, pips), (Engine::Child<Engine::Node>, court),
+                     (Engine::Child<Engine::Image>, person), (Engine::Child<Engine::Image>, background),
+                     (std::vector<Engine::Handle<Engine::Label>>, ranks),
+                     (std::vector<Engine::Handle<Engine::Image>>, corners), (const Engine::Sprite*, frontPicture),
+                     (const Engine::Sprite*, backPicture), (Sprites, suits),  // as CardSuit counts them
+                     (Names, people),  // jack, queen and king of the first suit, of the second
+                     (float, pipSize, 44), (float, aceSize, 104))
 
     void Show(const std::optional<Campaign::PlayingCard>& card);
     const std::optional<Campaign::PlayingCard>& GetCard() const { return shown; }

@@ -11,13 +11,8 @@ namespace Gushmere::Client {
 //   dealer->Say(Localization::GetString("dicegame_win"), Dealer::Mood::Suffers);
 class Dealer : public Engine::Component {
 public:
-#define DEALER_FIELDS(F)                               \
-    F(Engine::Child<Engine::Node>, cardGuy, {})        \
-    F(Engine::Child<Engine::Figure>, cardGuyParts, {}) \
-    F(Engine::Child<Engine::Node>, textBaloon, {})     \
-    F(Engine::Child<Engine::Label>, cardGuyText, {})
-    GUSHMERE_FIELDS(DEALER_FIELDS)
-#undef DEALER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, cardGuy), (Engine::Child<Engine::Figure>, cardGuyParts),
+                     (Engine::Child<Engine::Node>, textBaloon), (Engine::Child<Engine::Label>, cardGuyText))
 
     enum class Mood { Calm, Gloats, Suffers };
     void Say(const std::string& text, Mood mood = Mood::Calm);

@@ -9,13 +9,9 @@ class DiceMinigame;
 // One die: on the table, or in the tray of those that are kept. A touch changes between them.
 class Dice : public Engine::Component {
 public:
-#define DICE_FIELDS(F)                           \
-    F(Engine::Child<Engine::Image>, image, {})   \
-    F(Engine::Child<Engine::Image>, shadow, {})  \
-    F(Engine::Child<Engine::Button>, button, {}) \
-    F(Engine::Child<Engine::Node>, chosen, {}) /* round one on the table that is kept */
-    GUSHMERE_FIELDS(DICE_FIELDS)
-#undef DICE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, image), (Engine::Child<Engine::Image>, shadow),
+                     (Engine::Child<Engine::Button>, button),
+                     (Engine::Child<Engine::Node>, chosen))  // round one on the table that is kept
 
     Engine::Handle<DiceMinigame> parent;
     int index = 0;            // in the last throw

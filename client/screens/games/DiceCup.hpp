@@ -10,17 +10,12 @@ namespace Gushmere::Client {
 class DiceCup : public Engine::Component {
 public:
     using Places = std::vector<Engine::Vec2>;
-#define DICE_CUP_FIELDS(F)                                                                                 \
-    F(Engine::Child<Engine::ClipPlayer>, animator, {})                                                     \
-    F(Engine::Child<Engine::Button>, cup, {})                                                              \
-    F(Engine::Child<Engine::Node>, mouth, {}) /* where dice come out, and go in again */                   \
-    F(Engine::Child<Engine::Node>, placedDiceRoot, {})                                                     \
-    F(Engine::Child<Engine::Node>, clickToShakeText, {})                                                   \
-    F(std::vector<Places>, diceLayoutTemplates, {}) /* each fits in a circle, and is turned about there */ \
-    F(float, stretch, 1.6f)                         /* how much wider than high the dice lie */            \
-    F(std::string, die, "screens/games/die")
-    GUSHMERE_FIELDS(DICE_CUP_FIELDS)
-#undef DICE_CUP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Child<Engine::Button>, cup),
+                     (Engine::Child<Engine::Node>, mouth),  // where dice come out, and go in again
+                     (Engine::Child<Engine::Node>, placedDiceRoot), (Engine::Child<Engine::Node>, clickToShakeText),
+                     (std::vector<Places>, diceLayoutTemplates),  // each fits in a circle, and is turned about there
+                     (float, stretch, 1.6f),                      // how much wider than high the dice lie
+                     (std::string, die, "screens/games/die"))
 
     Engine::Handle<DiceMinigame> game;
     std::vector<Engine::Handle<Dice>> placedDice;

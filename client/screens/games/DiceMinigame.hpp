@@ -17,35 +17,21 @@ class DiceMinigame : public TownScreen {
 public:
     using Sprites = std::vector<const Engine::Sprite*>;
     using DiceRow = std::vector<Engine::Handle<Dice>>;
-#define DICE_MINIGAME_FIELDS(F)                                                     \
-    F(Engine::Child<Dealer>, dealer, {})                                            \
-    F(Engine::Child<Purse>, purse, {})                                              \
-    F(Engine::Child<DiceCup>, cup, {})                                              \
-    F(Engine::Child<Engine::Button>, closeButton, {})                               \
-    F(Engine::Child<Engine::Button>, throwButton, {})                               \
-    F(Engine::Child<Engine::Label>, throwButtonText, {})                            \
-    F(Engine::Child<Engine::Button>, nextRoundButton, {})                           \
-    F(Engine::Child<Engine::Button>, quitButton, {})                                \
-    F(Engine::Child<Engine::Button>, restartButton, {})                             \
-    F(Engine::Child<Engine::Node>, barrel, {}) /* the tray; a place for each die */ \
-    F(float, barrelGap, 131)                                                        \
-    F(std::string, die, "screens/games/die")                                        \
-    F(Sprites, dieFaces, {})                                                        \
-    F(Engine::Child<Engine::Label>, countText, {})                                  \
-    F(Engine::Child<Engine::Label>, roundText, {})                                  \
-    F(Engine::Child<Engine::Label>, scoreText, {})                                  \
-    F(Engine::Child<Engine::Label>, winAmountText, {})                              \
-    F(Engine::Child<Engine::Image>, progressIndicator, {})                          \
-    F(Engine::Child<Engine::Image>, overflowImage, {})                              \
-    F(Engine::Child<Engine::Node>, result20Or21, {}) /* before the last throw */    \
-    F(Engine::Child<Engine::Node>, victoryGraphic, {})                              \
-    F(Engine::Child<Engine::Label>, victoryGraphicBannerText, {})                   \
-    F(Engine::Color, selectedColor, {0.86f, 0.82f, 0.7f, 1})                        \
-    F(Engine::Color, lockedColor, {0.82f, 0.78f, 0.7f, 1})                          \
-    F(Engine::Color, normalColor, {1, 1, 1, 1})                                     \
-    F(float, accelerationRollThreshold, 2.25f) /* of gravity */
-    GUSHMERE_FIELDS(DICE_MINIGAME_FIELDS)
-#undef DICE_MINIGAME_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Dealer>, dealer), (Engine::Child<Purse>, purse), (Engine::Child<DiceCup>, cup),
+                     (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, throwButton),
+                     (Engine::Child<Engine::Label>, throwButtonText), (Engine::Child<Engine::Button>, nextRoundButton),
+                     (Engine::Child<Engine::Button>, quitButton), (Engine::Child<Engine::Button>, restartButton),
+                     (Engine::Child<Engine::Node>, barrel),  // the tray; a place for each die
+                     (float, barrelGap, 131), (std::string, die, "screens/games/die"), (Sprites, dieFaces),
+                     (Engine::Child<Engine::Label>, countText), (Engine::Child<Engine::Label>, roundText),
+                     (Engine::Child<Engine::Label>, scoreText), (Engine::Child<Engine::Label>, winAmountText),
+                     (Engine::Child<Engine::Image>, progressIndicator), (Engine::Child<Engine::Image>, overflowImage),
+                     (Engine::Child<Engine::Node>, result20Or21),  // before the last throw
+                     (Engine::Child<Engine::Node>, victoryGraphic),
+                     (Engine::Child<Engine::Label>, victoryGraphicBannerText),
+                     (Engine::Color, selectedColor, {0.86f, 0.82f, 0.7f, 1}),
+                     (Engine::Color, lockedColor, {0.82f, 0.78f, 0.7f, 1}), (Engine::Color, normalColor, {1, 1, 1, 1}),
+                     (float, accelerationRollThreshold, 2.25f))  // of gravity
 
     Campaign::DiceGame& GetGame() const { return table->Game; }
     const DiceTable& GetTable() const { return *table; }

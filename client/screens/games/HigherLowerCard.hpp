@@ -9,14 +9,9 @@ class HigherLowerMiniGame;
 // One card of the row, with the two buttons that guess what follows it.
 class HigherLowerCard : public Engine::Component {
 public:
-#define HIGHER_LOWER_CARD_FIELDS(F)                  \
-    F(Engine::Child<Engine::Button>, voteHigher, {}) \
-    F(Engine::Child<Engine::Button>, voteLower, {})  \
-    F(Engine::Child<CardFace>, cardImage, {})        \
-    F(Engine::Child<Engine::Node>, glow, {})         \
-    F(float, flipDuration, 0.5f)
-    GUSHMERE_FIELDS(HIGHER_LOWER_CARD_FIELDS)
-#undef HIGHER_LOWER_CARD_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, voteHigher), (Engine::Child<Engine::Button>, voteLower),
+                     (Engine::Child<CardFace>, cardImage), (Engine::Child<Engine::Node>, glow),
+                     (float, flipDuration, 0.5f))
 
     using Card = std::optional<Campaign::PlayingCard>;
 

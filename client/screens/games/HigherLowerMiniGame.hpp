@@ -13,24 +13,15 @@ namespace Gushmere::Client {
 // leaves finds it again as it was.
 class HigherLowerMiniGame : public TownScreen {
 public:
-#define HIGHER_LOWER_MINI_GAME_FIELDS(F)                              \
-    F(Engine::Child<Dealer>, dealer, {})                              \
-    F(Engine::Child<Purse>, purse, {})                                \
-    F(Engine::Child<Engine::Button>, closeButton, {})                 \
-    F(Engine::Child<Engine::Button>, startButton, {})                 \
-    F(Engine::Child<Engine::Label>, startButtonText, {})              \
-    F(Engine::Child<Engine::Button>, quitButton, {}) /* at the end */ \
-    F(Engine::Child<Engine::Label>, prizeText, {})                    \
-    F(Engine::Child<Engine::Node>, prizePile, {})                     \
-    F(Engine::Child<Engine::Node>, cardRoot, {})                      \
-    F(Engine::Child<Engine::Node>, deck, {})                          \
-    F(std::string, card, "screens/games/card")                        \
-    F(float, cardGap, 254) /* less where there are many */            \
-    F(float, rowWidth, 1270)                                          \
-    F(Engine::Child<Engine::Node>, victoryGraphic, {})                \
-    F(Engine::Child<Engine::Label>, victoryGraphicBannerText, {})
-    GUSHMERE_FIELDS(HIGHER_LOWER_MINI_GAME_FIELDS)
-#undef HIGHER_LOWER_MINI_GAME_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Dealer>, dealer), (Engine::Child<Purse>, purse),
+                     (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, startButton),
+                     (Engine::Child<Engine::Label>, startButtonText),
+                     (Engine::Child<Engine::Button>, quitButton),  // at the end
+                     (Engine::Child<Engine::Label>, prizeText), (Engine::Child<Engine::Node>, prizePile),
+                     (Engine::Child<Engine::Node>, cardRoot), (Engine::Child<Engine::Node>, deck),
+                     (std::string, card, "screens/games/card"), (float, cardGap, 254),  // less where there are many
+                     (float, rowWidth, 1270), (Engine::Child<Engine::Node>, victoryGraphic),
+                     (Engine::Child<Engine::Label>, victoryGraphicBannerText))
 
     const Campaign::IHigherLower& GetGame() const { return *higherLowerInstance; }
     void StartGame();

@@ -8,12 +8,9 @@ namespace Gushmere::Client {
 // may know.
 class Purse : public Engine::Component {
 public:
-#define PURSE_FIELDS(F)                                                               \
-    F(Engine::Child<Engine::Label>, money, {})                                        \
-    F(Engine::Handle<Engine::Node>, flights, {}) /* coins fly there, over all else */ \
-    F(std::string, coin, "screens/games/coin")
-    GUSHMERE_FIELDS(PURSE_FIELDS)
-#undef PURSE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, money),
+                     (Engine::Handle<Engine::Node>, flights),  // coins fly there, over all else
+                     (std::string, coin, "screens/games/coin"))
 
     static constexpr int Coins = 12;  // whatever the sum
 

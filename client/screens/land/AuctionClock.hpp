@@ -11,11 +11,8 @@ namespace Gushmere::Client {
 // when it is back at the top, it rings.
 class AuctionClock : public Engine::Graphic {
 public:
-#define AUCTION_CLOCK_FIELDS(F)              \
-    F(Engine::Child<Engine::Node>, hand, {}) \
-    F(Engine::Child<Engine::Node>, whole, {}) /* shakes when it rings */
-    GUSHMERE_DERIVED_FIELDS(Engine::Graphic, AUCTION_CLOCK_FIELDS)
-#undef AUCTION_CLOCK_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (Engine::Child<Engine::Node>, hand),
+                             (Engine::Child<Engine::Node>, whole))  // shakes when it rings
 
     AuctionClock() { BlocksTouch = false; }
 

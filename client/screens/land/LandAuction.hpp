@@ -24,38 +24,25 @@ class LandAuction : public TownScreen {
 public:
     static constexpr float ENDDELAY = 1;
 
-#define LAND_AUCTION_FIELDS(F)                                                             \
-    F(Engine::Child<ProvinceMap>, map, {})                                                 \
-    F(Engine::Child<Engine::Touchable>, mapRect, {})                                       \
-    F(Engine::Child<AuctionScroll>, scroll, {})                                            \
-    F(Engine::Child<Engine::Button>, startButton, {})                                      \
-    F(Engine::Child<Engine::Button>, continueButton, {})                                   \
-    F(Engine::Child<Engine::Button>, returnButton, {})                                     \
-    F(Engine::Child<Engine::Button>, prevButton, {})                                       \
-    F(Engine::Child<Engine::Button>, nextButton, {})                                       \
-    F(Engine::Child<Engine::Button>, leaveButton, {})                                      \
-    F(Engine::Child<GuyPanel>, guyPanel, {})                                               \
-    F(Engine::Child<ConfirmationPopup>, confirmationPopup, {})                             \
-    F(Engine::Child<Engine::Node>, confirmationPanel, {})                                  \
-    F(std::vector<Engine::Handle<Engine::Node>>, bidderRoots, {}) /* taken in turns */     \
-    F(std::string, bidderPrefab, "screens/map/bidder")                                     \
-    F(Engine::Child<Engine::Node>, pawnRoot, {}) /* the town, where pawns wait in a row */ \
-    F(Engine::Child<Engine::Node>, pawnContainer, {})                                      \
-    F(std::string, pawnPrefab, "screens/map/pawn")                                         \
-    F(float, pawnGap, 110)                                                                 \
-    F(Engine::Child<Engine::Label>, status, {}) /* who is to do what */                    \
-    F(Engine::Child<AuctionClock>, dial, {})                                               \
-    F(Engine::Child<Engine::Node>, hammer, {})                                             \
-    F(Engine::Child<Engine::Node>, block, {})                                              \
-    F(Engine::Child<Engine::ClipPlayer>, mayor, {})                                        \
-    F(Engine::Child<FlyingCoins>, coins, {})                                               \
-    F(Engine::Child<Engine::Label>, cursorText, {})                                        \
-    F(float, CursorTextDistance, 58) /* from the land that it tells of */                  \
-    F(Engine::Child<Engine::Node>, BestLandIndicator, {})                                  \
-    F(Engine::Color, ErrorColor, {1, 0.75f, 0.65f, 1})                                     \
-    F(Engine::Color, RefundColor, {0.85f, 1, 0.75f, 1})
-    GUSHMERE_FIELDS(LAND_AUCTION_FIELDS)
-#undef LAND_AUCTION_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Touchable>, mapRect),
+                     (Engine::Child<AuctionScroll>, scroll), (Engine::Child<Engine::Button>, startButton),
+                     (Engine::Child<Engine::Button>, continueButton), (Engine::Child<Engine::Button>, returnButton),
+                     (Engine::Child<Engine::Button>, prevButton), (Engine::Child<Engine::Button>, nextButton),
+                     (Engine::Child<Engine::Button>, leaveButton), (Engine::Child<GuyPanel>, guyPanel),
+                     (Engine::Child<ConfirmationPopup>, confirmationPopup),
+                     (Engine::Child<Engine::Node>, confirmationPanel),
+                     (std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // taken in turns
+                     (std::string, bidderPrefab, "screens/map/bidder"),
+                     (Engine::Child<Engine::Node>, pawnRoot),  // the town, where pawns wait in a row
+                     (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
+                     (float, pawnGap, 110), (Engine::Child<Engine::Label>, status),  // who is to do what
+                     (Engine::Child<AuctionClock>, dial), (Engine::Child<Engine::Node>, hammer),
+                     (Engine::Child<Engine::Node>, block), (Engine::Child<Engine::ClipPlayer>, mayor),
+                     (Engine::Child<FlyingCoins>, coins), (Engine::Child<Engine::Label>, cursorText),
+                     (float, CursorTextDistance, 58),  // from the land that it tells of
+                     (Engine::Child<Engine::Node>, BestLandIndicator),
+                     (Engine::Color, ErrorColor, {1, 0.75f, 0.65f, 1}),
+                     (Engine::Color, RefundColor, {0.85f, 1, 0.75f, 1}))
 
     // --- The mayor speaks; what the player answers is up to the buttons shown afterwards.
     void MayorNotify(const std::string& text);

@@ -10,13 +10,8 @@ namespace Gushmere::Client {
 // server divides the land when it has them all.
 class LandAuctionMultiplayer : public Engine::Component {
 public:
-#define LAND_AUCTION_MULTIPLAYER_FIELDS(F)              \
-    F(Engine::Child<Engine::Node>, offerContainer, {})  \
-    F(std::string, slotPrefab, "screens/map/offer")     \
-    F(Engine::Child<Engine::Button>, confirmButton, {}) \
-    F(Engine::Child<Engine::Label>, balanceText, {})
-    GUSHMERE_FIELDS(LAND_AUCTION_MULTIPLAYER_FIELDS)
-#undef LAND_AUCTION_MULTIPLAYER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, offerContainer), (std::string, slotPrefab, "screens/map/offer"),
+                     (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Label>, balanceText))
 
     void Start() override;
 

@@ -8,16 +8,10 @@ namespace Gushmere::Client {
 // A line of the player's list for the land auction.
 class LandAuctionOfferPriority : public Engine::Component {
 public:
-#define LAND_AUCTION_OFFER_PRIORITY_FIELDS(F)               \
-    F(Engine::Child<Engine::Label>, priorityText, {})       \
-    F(Engine::Child<Engine::Node>, offerRoot, {})           \
-    F(Engine::Child<Engine::Label>, counter, {})            \
-    F(Engine::Child<Engine::Button>, decreaseButton, {})    \
-    F(Engine::Child<Engine::Button>, increaseButton, {})    \
-    F(Engine::Child<Engine::Button>, removeOfferButton, {}) \
-    F(Engine::Child<Engine::Node>, noOfferText, {})
-    GUSHMERE_FIELDS(LAND_AUCTION_OFFER_PRIORITY_FIELDS)
-#undef LAND_AUCTION_OFFER_PRIORITY_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, priorityText), (Engine::Child<Engine::Node>, offerRoot),
+                     (Engine::Child<Engine::Label>, counter), (Engine::Child<Engine::Button>, decreaseButton),
+                     (Engine::Child<Engine::Button>, increaseButton),
+                     (Engine::Child<Engine::Button>, removeOfferButton), (Engine::Child<Engine::Node>, noOfferText))
 
     void Show(const LandOffers& offers, size_t slot);
 };

@@ -10,25 +10,17 @@ class AuctionEstate : public Engine::Component {
 public:
     static constexpr int DIVISIONFACTOR = 1000;
 
-#define AUCTION_ESTATE_FIELDS(F)                                                                         \
-    F(Engine::Child<Engine::Image>, openSpot, {})                                                        \
-    F(Engine::Child<Engine::Image>, completedSpot, {})                                                   \
-    F(Engine::Child<Engine::Node>, prioritySpot, {}) /* who bids first gets it, where all bid at once */ \
-    F(Engine::Child<Engine::Label>, priorityText, {})                                                    \
-    F(Engine::Child<Engine::Image>, priorityImage, {})                                                   \
-    F(Engine::Child<Engine::Node>, selectedForWaterDrilling, {})                                         \
-    F(Engine::Child<Engine::Node>, waterAmountIndicator, {})                                             \
-    F(Engine::Child<Engine::Image>, waterRadialFill, {})                                                 \
-    F(float, minWaterFill, 0.25f)                                                                        \
-    F(float, maxWaterFill, 1)                                                                            \
-    F(Engine::Color, waterMinColor, {0.75f, 0.85f, 0.85f, 1})                                            \
-    F(Engine::Color, waterMaxColor, {0.16f, 0.45f, 0.6f, 1})                                             \
-    F(float, minScale, 0.7f) /* of a spot without oil */                                                 \
-    F(float, maxScale, 0.6f) /* more for a full one */                                                   \
-    F(Engine::Child<Engine::Label>, amount, {})                                                          \
-    F(Engine::Child<Engine::Node>, diamondImg, {})
-    GUSHMERE_FIELDS(AUCTION_ESTATE_FIELDS)
-#undef AUCTION_ESTATE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, openSpot), (Engine::Child<Engine::Image>, completedSpot),
+                     (Engine::Child<Engine::Node>, prioritySpot),  // who bids first gets it, where all bid at once
+                     (Engine::Child<Engine::Label>, priorityText), (Engine::Child<Engine::Image>, priorityImage),
+                     (Engine::Child<Engine::Node>, selectedForWaterDrilling),
+                     (Engine::Child<Engine::Node>, waterAmountIndicator),
+                     (Engine::Child<Engine::Image>, waterRadialFill), (float, minWaterFill, 0.25f),
+                     (float, maxWaterFill, 1), (Engine::Color, waterMinColor, {0.75f, 0.85f, 0.85f, 1}),
+                     (Engine::Color, waterMaxColor, {0.16f, 0.45f, 0.6f, 1}),
+                     (float, minScale, 0.7f),  // of a spot without oil
+                     (float, maxScale, 0.6f),  // more for a full one
+                     (Engine::Child<Engine::Label>, amount), (Engine::Child<Engine::Node>, diamondImg))
 
     void Setup(Campaign::Estate& estate, bool isHidden, const Campaign::CampaignData& data);
     void UpdateWaterDisplay(const Campaign::CampaignData& data, float progress);

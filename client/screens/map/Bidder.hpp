@@ -12,23 +12,15 @@ enum class BidType { STOCKEXCHANGE = 0, LANDAUCTION = 1 };
 // The portrait of someone who takes part in an auction, with what he has and what he says about it.
 class Bidder : public Engine::Component {
 public:
-#define BIDDER_FIELDS(F)                                                         \
-    F(const Engine::Sprite*, goldenFrame, nullptr)                               \
-    F(const Engine::Sprite*, defaultFrame, nullptr)                              \
-    F(Engine::Child<Engine::Image>, frameImage, {})                              \
-    F(Engine::Child<Engine::Image>, backGround, {})                              \
-    F(Engine::Child<Engine::Image>, topFrame, {})                                \
-    F(Engine::Child<Engine::Image>, speechBubble, {})                            \
-    F(Engine::Child<Engine::Label>, speechText, {})                              \
-    F(Engine::Child<Engine::Label>, nameText, {})                                \
-    F(Engine::Child<Engine::Label>, money, {})                                   \
-    F(Engine::Child<Engine::Image>, bid, {}) /* in his colour, round `shares` */ \
-    F(Engine::Child<Engine::Label>, shares, {})                                  \
-    F(Engine::Child<Engine::Node>, frame, {}) /* grows with his turn */          \
-    F(Engine::Child<Engine::Node>, arrow, {})                                    \
-    F(bool, isWaterMap, false)
-    GUSHMERE_FIELDS(BIDDER_FIELDS)
-#undef BIDDER_FIELDS
+    GUSHMERE_MEMBERS((const Engine::Sprite*, goldenFrame), (const Engine::Sprite*, defaultFrame),
+                     (Engine::Child<Engine::Image>, frameImage), (Engine::Child<Engine::Image>, backGround),
+                     (Engine::Child<Engine::Image>, topFrame), (Engine::Child<Engine::Image>, speechBubble),
+                     (Engine::Child<Engine::Label>, speechText), (Engine::Child<Engine::Label>, nameText),
+                     (Engine::Child<Engine::Label>, money),
+                     (Engine::Child<Engine::Image>, bid),  // in his colour, round `shares`
+                     (Engine::Child<Engine::Label>, shares),
+                     (Engine::Child<Engine::Node>, frame),  // grows with his turn
+                     (Engine::Child<Engine::Node>, arrow), (bool, isWaterMap))
 
     void Setup(const Campaign::TenantData& who, bool isPlayer, BidType type);
     void SetIntroductionTexts();

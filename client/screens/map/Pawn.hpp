@@ -15,18 +15,11 @@ class Pawn : public Engine::Component {
 public:
     static constexpr float LERPDURATION = 0.5f, YOFFSET = 8;
 
-#define PAWN_FIELDS(F)                              \
-    F(Engine::Child<Engine::Figure>, figure, {})    \
-    F(Engine::Child<Engine::Image>, base, {})       \
-    F(Engine::Child<Engine::Node>, moneyRoot, {})   \
-    F(std::string, moneyPrefab, "screens/map/coin") \
-    F(Engine::Child<Engine::Image>, offerRoot, {})  \
-    F(Engine::Child<Engine::Label>, offerText, {})  \
-    F(Engine::Child<Engine::Image>, nameRoot, {})   \
-    F(Engine::Child<Engine::Label>, tenantName, {}) \
-    F(Engine::Child<Engine::Node>, pointer, {}) /* above who is to do something */
-    GUSHMERE_FIELDS(PAWN_FIELDS)
-#undef PAWN_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Image>, base),
+                     (Engine::Child<Engine::Node>, moneyRoot), (std::string, moneyPrefab, "screens/map/coin"),
+                     (Engine::Child<Engine::Image>, offerRoot), (Engine::Child<Engine::Label>, offerText),
+                     (Engine::Child<Engine::Image>, nameRoot), (Engine::Child<Engine::Label>, tenantName),
+                     (Engine::Child<Engine::Node>, pointer))  // above who is to do something
 
     void SetImage(const Campaign::TenantData& tenant);
     void SetName(const std::string& tenant, const std::string& user);  // the user's, if he has one

@@ -21,15 +21,9 @@ public:
     static constexpr float PROVINCEZOOMDURATION = 0.5f;
     static constexpr float MAX_ESTATE_DISTANCE_SQUARED = 2000;
 
-#define PROVINCE_MAP_FIELDS(F)                          \
-    F(Engine::Child<Engine::Node>, world, {})           \
-    F(Engine::Child<Engine::Node>, land, {})            \
-    F(Engine::Child<Engine::Node>, estateContainer, {}) \
-    F(Engine::Child<Engine::Node>, view, {})            \
-    F(std::string, estatePrefab, "screens/map/estate")  \
-    F(float, maxZoom, 2.2f)
-    GUSHMERE_FIELDS(PROVINCE_MAP_FIELDS)
-#undef PROVINCE_MAP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, world), (Engine::Child<Engine::Node>, land),
+                     (Engine::Child<Engine::Node>, estateContainer), (Engine::Child<Engine::Node>, view),
+                     (std::string, estatePrefab, "screens/map/estate"), (float, maxZoom, 2.2f))
 
     // Provinces up to this one, which may be -1 for all, and their estates.
     void Show(Campaign::CampaignData& data, int province);

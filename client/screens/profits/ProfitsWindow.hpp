@@ -20,14 +20,9 @@ std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int la
 // Counts them out after a level.
 class ProfitsWindow : public TownScreen {
 public:
-#define PROFITS_WINDOW_FIELDS(F)                     \
-    F(Engine::Child<Engine::Label>, title, {})       \
-    F(Engine::Child<Engine::Node>, tenants, {})      \
-    F(Engine::Child<Engine::Button>, close, {})      \
-    F(std::string, column, "screens/profits/column") \
-    F(std::string, bill, "screens/profits/bill")
-    GUSHMERE_FIELDS(PROFITS_WINDOW_FIELDS)
-#undef PROFITS_WINDOW_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, title), (Engine::Child<Engine::Node>, tenants),
+                     (Engine::Child<Engine::Button>, close), (std::string, column, "screens/profits/column"),
+                     (std::string, bill, "screens/profits/bill"))
 
     static constexpr int MAXSTACKS = 13;
     static constexpr float STACKTIME = 1.5f, YOFFSET = 18, STACKJIGGLE = 10;

@@ -11,20 +11,12 @@ namespace Gushmere::Client {
 // Who got which land for the next year, and what he paid: the cheapest first.
 class LandRecapUI : public RecapView {
 public:
-#define LAND_RECAP_FIELDS(F)                                            \
-    F(Engine::Child<ProvinceMap>, map, {})                              \
-    F(Engine::Child<Engine::Node>, pawnRoot, {}) /* where they start */ \
-    F(Engine::Child<Engine::Node>, pawnContainer, {})                   \
-    F(std::string, pawnPrefab, "screens/map/pawn")                      \
-    F(float, pawnGap, 150)                                              \
-    F(Engine::Child<Engine::Label>, currentYearText, {})                \
-    F(Engine::Child<RecapIntro>, intro, {})                             \
-    F(Engine::Child<Engine::Button>, continueRecapButton, {})           \
-    F(Engine::Child<Engine::Button>, backRecapButton, {})               \
-    F(Engine::Child<Engine::Touchable>, skipOverlay, {})                \
-    F(float, recapTurndelay, 0.5f)
-    GUSHMERE_FIELDS(LAND_RECAP_FIELDS)
-#undef LAND_RECAP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Node>, pawnRoot),  // where they start
+                     (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
+                     (float, pawnGap, 150), (Engine::Child<Engine::Label>, currentYearText),
+                     (Engine::Child<RecapIntro>, intro), (Engine::Child<Engine::Button>, continueRecapButton),
+                     (Engine::Child<Engine::Button>, backRecapButton), (Engine::Child<Engine::Touchable>, skipOverlay),
+                     (float, recapTurndelay, 0.5f))
 
     void ShowRecap(const RecapOrder& order) override;
     void Created() override;

@@ -9,15 +9,9 @@ namespace Gushmere::Client {
 // What everybody has bid for a year's stocks: all letters are opened at once.
 class MultiplayerStocksUI : public RecapView {
 public:
-#define MULTIPLAYER_STOCKS_FIELDS(F)                     \
-    F(Engine::Child<StockBids>, tenantStocksParent, {})  \
-    F(Engine::Child<Engine::Label>, currentYearText, {}) \
-    F(Engine::Child<RecapIntro>, intro, {})              \
-    F(Engine::Child<Engine::Button>, closeButton, {})    \
-    F(Engine::Child<Engine::Button>, backButton, {})     \
-    F(Engine::Child<Engine::Touchable>, skipOverlay, {})
-    GUSHMERE_FIELDS(MULTIPLAYER_STOCKS_FIELDS)
-#undef MULTIPLAYER_STOCKS_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<StockBids>, tenantStocksParent), (Engine::Child<Engine::Label>, currentYearText),
+                     (Engine::Child<RecapIntro>, intro), (Engine::Child<Engine::Button>, closeButton),
+                     (Engine::Child<Engine::Button>, backButton), (Engine::Child<Engine::Touchable>, skipOverlay))
 
     void ShowRecap(const RecapOrder& order) override;
     void SkipRecap();

@@ -9,14 +9,9 @@ namespace Gushmere::Client {
 // A ribbon that says which year a recap tells of, on its way across the screen.
 class RecapIntro : public Engine::Component {
 public:
-#define RECAP_INTRO_FIELDS(F)                     \
-    F(Engine::Child<Engine::Node>, introRoot, {}) \
-    F(Engine::Child<Engine::Label>, text, {})     \
-    F(float, introTextSeconds, 2.2f)              \
-    F(Engine::Vec2, introTextStart, {-1900, 0})   \
-    F(Engine::Vec2, introTextEnd, {1900, 0})
-    GUSHMERE_FIELDS(RECAP_INTRO_FIELDS)
-#undef RECAP_INTRO_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, introRoot), (Engine::Child<Engine::Label>, text),
+                     (float, introTextSeconds, 2.2f), (Engine::Vec2, introTextStart, {-1900, 0}),
+                     (Engine::Vec2, introTextEnd, {1900, 0}))
 
     void StartIntro(int year, const std::string& localizationID);
     bool IsAnimating() const;

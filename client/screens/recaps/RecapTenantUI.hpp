@@ -11,23 +11,15 @@ class RecapTenantUI : public Engine::Component {
 public:
     static constexpr size_t MAX_DISPLAYED_UPGRADES = 6;
 
-#define RECAP_TENANT_FIELDS(F)                                 \
-    F(Engine::Child<Engine::Node>, sheet, {}) /* what drops */ \
-    F(Engine::Child<Engine::Image>, portraitBackground, {})    \
-    F(Engine::Child<Engine::Image>, portraitGuy, {})           \
-    F(Engine::Child<Engine::Label>, nameText, {})              \
-    F(Engine::Child<Engine::Label>, profitText, {})            \
-    F(Engine::Child<Engine::Node>, upgradeRoot, {})            \
-    F(std::string, upgradePrefab, "screens/recaps/purchase")   \
-    F(Engine::Child<Engine::Node>, winnerLaurelRoot, {})       \
-    F(Engine::Child<Engine::Node>, winnerBanner, {})           \
-    F(float, sheetYStart, 1100)                                \
-    F(float, sheetIntroDuration, 0.55f)                        \
-    F(float, upgradeAnimDuration, 0.22f)                       \
-    F(float, laurelDuration, 0.6f)                             \
-    F(Engine::Color, lossColor, {0.66f, 0.1f, 0.08f, 1})
-    GUSHMERE_FIELDS(RECAP_TENANT_FIELDS)
-#undef RECAP_TENANT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sheet),  // what drops
+                     (Engine::Child<Engine::Image>, portraitBackground), (Engine::Child<Engine::Image>, portraitGuy),
+                     (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, profitText),
+                     (Engine::Child<Engine::Node>, upgradeRoot),
+                     (std::string, upgradePrefab, "screens/recaps/purchase"),
+                     (Engine::Child<Engine::Node>, winnerLaurelRoot), (Engine::Child<Engine::Node>, winnerBanner),
+                     (float, sheetYStart, 1100), (float, sheetIntroDuration, 0.55f),
+                     (float, upgradeAnimDuration, 0.22f), (float, laurelDuration, 0.6f),
+                     (Engine::Color, lossColor, {0.66f, 0.1f, 0.08f, 1}))
 
     void Setup(const LevelRecapRow& shown);
     int GetEntry() const { return row.Entry; }

@@ -35,13 +35,8 @@ protected:
 // Tells of a year, page by page. The street is entered again when the last one is closed.
 class YearRecap : public TownScreen {
 public:
-#define YEAR_RECAP_FIELDS(F)                          \
-    F(Engine::Child<Engine::Node>, pageRoot, {})      \
-    F(std::string, levelPage, "screens/recaps/level") \
-    F(std::string, landPage, "screens/recaps/land")   \
-    F(std::string, stocksPage, "screens/recaps/stocks")
-    GUSHMERE_FIELDS(YEAR_RECAP_FIELDS)
-#undef YEAR_RECAP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, pageRoot), (std::string, levelPage, "screens/recaps/level"),
+                     (std::string, landPage, "screens/recaps/land"), (std::string, stocksPage, "screens/recaps/stocks"))
 
     void Show(const RecapOrder& next);
     std::string_view GetTune() const override { return "music/going_once"; }

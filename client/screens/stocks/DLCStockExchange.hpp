@@ -18,32 +18,21 @@ class DLCStockExchange : public StockRoom {
 public:
     static constexpr int TIMER_ONE_DOTS = 3, TIMER_TWO_DOTS = 4;
 
-#define DLC_STOCK_EXCHANGE_FIELDS(F)                                                       \
-    F(Engine::Child<Engine::Button>, navButton, {}) /* begins, and leaves after the end */ \
-    F(Engine::Handle<Engine::Label>, navButtonText, {})                                    \
-    F(Engine::Child<Engine::Node>, bidButtons, {})                                         \
-    F(Engine::Child<Engine::Button>, raiseButton, {})                                      \
-    F(Engine::Child<Engine::Button>, lowerButton, {})                                      \
-    F(Engine::Child<Engine::Button>, confirmButton, {})                                    \
-    F(Engine::Child<Engine::Button>, exitButton, {})                                       \
-    F(Engine::Child<Engine::Node>, bearEyes, {})                                           \
-    F(Engine::Child<Engine::Node>, leftTextObject, {})                                     \
-    F(Engine::Child<Engine::Node>, rightTextObject, {})                                    \
-    F(Engine::Child<Engine::Node>, bidTextObject, {})                                      \
-    F(Engine::Child<Engine::Label>, leftText, {})                                          \
-    F(Engine::Child<Engine::Label>, rightText, {})                                         \
-    F(Engine::Child<Engine::Label>, bidText, {})                                           \
-    F(Engine::Child<Engine::Label>, shareValueText, {})                                    \
-    F(Engine::Child<MoneyCounterDisplay>, bidCounterDisplay, {})                           \
-    F(Engine::Child<Engine::ClipPlayer>, mayor, {})                                        \
-    F(std::string, gavelPrefab, "screens/stocks/mayors_gavel")                             \
-    F(Engine::Child<FlyingCoins>, bundles, {}) /* what is paid, and for what */            \
-    F(Engine::Child<FlyingCoins>, papers, {})                                              \
-    F(std::string, winnerPrefab, "screens/stocks/winner")                                  \
-    F(std::string, tenantPrefab, "screens/stocks/vantrel_tenant")                          \
-    F(std::vector<Engine::Handle<Engine::Node>>, tenantSpots, {}) /* in the tenants' order */
-    GUSHMERE_FIELDS(DLC_STOCK_EXCHANGE_FIELDS)
-#undef DLC_STOCK_EXCHANGE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, navButton),  // begins, and leaves after the end
+                     (Engine::Handle<Engine::Label>, navButtonText), (Engine::Child<Engine::Node>, bidButtons),
+                     (Engine::Child<Engine::Button>, raiseButton), (Engine::Child<Engine::Button>, lowerButton),
+                     (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Button>, exitButton),
+                     (Engine::Child<Engine::Node>, bearEyes), (Engine::Child<Engine::Node>, leftTextObject),
+                     (Engine::Child<Engine::Node>, rightTextObject), (Engine::Child<Engine::Node>, bidTextObject),
+                     (Engine::Child<Engine::Label>, leftText), (Engine::Child<Engine::Label>, rightText),
+                     (Engine::Child<Engine::Label>, bidText), (Engine::Child<Engine::Label>, shareValueText),
+                     (Engine::Child<MoneyCounterDisplay>, bidCounterDisplay),
+                     (Engine::Child<Engine::ClipPlayer>, mayor),
+                     (std::string, gavelPrefab, "screens/stocks/mayors_gavel"),
+                     (Engine::Child<FlyingCoins>, bundles),  // what is paid, and for what
+                     (Engine::Child<FlyingCoins>, papers), (std::string, winnerPrefab, "screens/stocks/winner"),
+                     (std::string, tenantPrefab, "screens/stocks/vantrel_tenant"),
+                     (std::vector<Engine::Handle<Engine::Node>>, tenantSpots))  // in the tenants' order
 
     enum class Patience { Waits, GoingOnce, GoingTwice, Sold };
     // What he says so many seconds after a bid; nothing at first.

@@ -14,24 +14,15 @@ public:
     static constexpr float TEXTZOOMDURATION = 0.5f, STACKMOVEDURATION = 0.5f, STACKTHROWDELAY = 0.35f;
     static constexpr int MAXSTACKSPERPILE = 7;
 
-#define DLC_STOCK_TENANT_FIELDS(F)                                                      \
-    F(Engine::Child<Engine::Image>, frameImage, {})                                     \
-    F(Engine::Child<Engine::Image>, backGround, {})                                     \
-    F(Engine::Child<Engine::Image>, topFrame, {})                                       \
-    F(const Engine::Sprite*, goldenFrame, nullptr)                                      \
-    F(Engine::Child<Engine::Image>, speechBubble, {})                                   \
-    F(Engine::Child<Engine::Label>, speechText, {})                                     \
-    F(Engine::Child<Engine::Label>, nameText, {})                                       \
-    F(Engine::Child<Engine::Label>, moneyText, {})                                      \
-    F(Engine::Child<Engine::Label>, shareText, {})                                      \
-    F(Engine::Child<Engine::Node>, bezierStart, {})                                     \
-    F(Engine::Child<Engine::Node>, bezierTop, {})                                       \
-    F(std::vector<Engine::Handle<Engine::Node>>, bezierEndpoints, {}) /* a pile each */ \
-    F(Engine::Child<Engine::Node>, flyingStackRoot, {})                                 \
-    F(std::string, moneyStackPrefab, "screens/stocks/bundle")                           \
-    F(float, stackHeight, 13)
-    GUSHMERE_FIELDS(DLC_STOCK_TENANT_FIELDS)
-#undef DLC_STOCK_TENANT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, frameImage), (Engine::Child<Engine::Image>, backGround),
+                     (Engine::Child<Engine::Image>, topFrame), (const Engine::Sprite*, goldenFrame),
+                     (Engine::Child<Engine::Image>, speechBubble), (Engine::Child<Engine::Label>, speechText),
+                     (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, moneyText),
+                     (Engine::Child<Engine::Label>, shareText), (Engine::Child<Engine::Node>, bezierStart),
+                     (Engine::Child<Engine::Node>, bezierTop),
+                     (std::vector<Engine::Handle<Engine::Node>>, bezierEndpoints),  // a pile each
+                     (Engine::Child<Engine::Node>, flyingStackRoot),
+                     (std::string, moneyStackPrefab, "screens/stocks/bundle"), (float, stackHeight, 13))
 
     // How many stacks a bid is worth: large ones grow more slowly.
     static int CountStacks(int bid);

@@ -9,18 +9,11 @@ namespace Gushmere::Client {
 // written: the town's recap shows it.
 class MultiplayerStockExchange : public StockRoom {
 public:
-#define MULTIPLAYER_STOCK_EXCHANGE_FIELDS(F)            \
-    F(Engine::Child<StockOfferInput>, offer, {})        \
-    F(Engine::Child<Engine::Label>, stockText, {})      \
-    F(Engine::Child<Engine::Button>, leaveButton, {})   \
-    F(Engine::Child<StockYearStrip>, years, {})         \
-    F(Engine::Child<Engine::Node>, prevWinnerRoot, {})  \
-    F(Engine::Child<Engine::Image>, prevWinner, {})     \
-    F(Engine::Child<Engine::Image>, prevBackground, {}) \
-    F(Engine::Child<Engine::Label>, prevWinnerName, {}) \
-    F(Engine::Child<Engine::Label>, prevWinningOffer, {})
-    GUSHMERE_FIELDS(MULTIPLAYER_STOCK_EXCHANGE_FIELDS)
-#undef MULTIPLAYER_STOCK_EXCHANGE_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<StockOfferInput>, offer), (Engine::Child<Engine::Label>, stockText),
+                     (Engine::Child<Engine::Button>, leaveButton), (Engine::Child<StockYearStrip>, years),
+                     (Engine::Child<Engine::Node>, prevWinnerRoot), (Engine::Child<Engine::Image>, prevWinner),
+                     (Engine::Child<Engine::Image>, prevBackground), (Engine::Child<Engine::Label>, prevWinnerName),
+                     (Engine::Child<Engine::Label>, prevWinningOffer))
 
     void Created() override;
 

@@ -18,30 +18,21 @@ namespace Gushmere::Client {
 // The town's great clock: its hand falls, and the price of the stocks with it, until somebody calls out.
 class StockExchange : public StockRoom {
 public:
-#define STOCK_EXCHANGE_FIELDS(F)                                                       \
-    F(std::vector<Engine::Handle<Engine::Node>>, bidderRoots, {}) /* taken in turns */ \
-    F(std::string, bidderPrefab, "screens/map/bidder")                                 \
-    F(Engine::Child<Engine::Node>, tokenRoot, {}) /* as wide as the dial's rim */      \
-    F(std::string, tokenPrefab, "screens/stocks/token")                                \
-    F(float, tokenWidth, 84)                                                           \
-    F(Engine::Child<Engine::Node>, handle, {}) /* points right at an angle of 0 */     \
-    F(Engine::Child<Engine::Image>, darkener, {})                                      \
-    F(Engine::Child<Engine::Button>, playerButton, {})                                 \
-    F(Engine::Handle<Engine::Label>, buttonText, {})                                   \
-    F(Engine::Child<Engine::Button>, exitButton, {})                                   \
-    F(Engine::Child<Engine::Label>, threeQuartersText, {})                             \
-    F(Engine::Child<Engine::Label>, halfText, {})                                      \
-    F(Engine::Child<Engine::Label>, oneQuarterText, {})                                \
-    F(Engine::Child<Engine::Label>, sharesText, {})                                    \
-    F(Engine::Child<Engine::Label>, moneyDisplay, {})                                  \
-    F(std::vector<Engine::Handle<Engine::Node>>, cogs, {}) /* they turn to and fro */  \
-    F(Engine::Child<Engine::ClipPlayer>, gavel, {})                                    \
-    F(Engine::Child<FlyingCoins>, bundles, {}) /* what is paid, and for what */        \
-    F(Engine::Child<FlyingCoins>, papers, {})                                          \
-    F(std::string, winnerPrefab, "screens/stocks/winner")                              \
-    F(Engine::Child<AuctionScroll>, scroll, {})
-    GUSHMERE_FIELDS(STOCK_EXCHANGE_FIELDS)
-#undef STOCK_EXCHANGE_FIELDS
+    GUSHMERE_MEMBERS((std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // taken in turns
+                     (std::string, bidderPrefab, "screens/map/bidder"),
+                     (Engine::Child<Engine::Node>, tokenRoot),  // as wide as the dial's rim
+                     (std::string, tokenPrefab, "screens/stocks/token"), (float, tokenWidth, 84),
+                     (Engine::Child<Engine::Node>, handle),  // points right at an angle of 0
+                     (Engine::Child<Engine::Image>, darkener), (Engine::Child<Engine::Button>, playerButton),
+                     (Engine::Handle<Engine::Label>, buttonText), (Engine::Child<Engine::Button>, exitButton),
+                     (Engine::Child<Engine::Label>, threeQuartersText), (Engine::Child<Engine::Label>, halfText),
+                     (Engine::Child<Engine::Label>, oneQuarterText), (Engine::Child<Engine::Label>, sharesText),
+                     (Engine::Child<Engine::Label>, moneyDisplay),
+                     (std::vector<Engine::Handle<Engine::Node>>, cogs),  // they turn to and fro
+                     (Engine::Child<Engine::ClipPlayer>, gavel),
+                     (Engine::Child<FlyingCoins>, bundles),  // what is paid, and for what
+                     (Engine::Child<FlyingCoins>, papers), (std::string, winnerPrefab, "screens/stocks/winner"),
+                     (Engine::Child<AuctionScroll>, scroll))
 
     // Degrees, anticlockwise from the right: the full price is at the top, and falls clockwise to the top again.
     static float GetAngleOnBoard(int price, int startingPrice);

@@ -11,17 +11,12 @@ namespace Gushmere::Client {
 // Everybody hands in one sealed offer for the stocks; the envelopes are opened at once, and the highest pays.
 class StockExchangeBlind : public StockRoom {
 public:
-#define STOCK_EXCHANGE_BLIND_FIELDS(F)                             \
-    F(Engine::Child<StockOfferInput>, offer, {})                   \
-    F(Engine::Child<Engine::Label>, stockText, {})                 \
-    F(Engine::Child<Engine::Button>, leaveButton, {})              \
-    F(Engine::Child<Engine::Node>, rivals, {}) /* their letters */ \
-    F(std::string, rivalPrefab, "screens/stocks/rival_letter")     \
-    F(Engine::Child<Engine::Node>, resultObject, {})               \
-    F(Engine::Child<StockBids>, tenantStocksParent, {})            \
-    F(Engine::Child<Engine::Button>, closeButton, {})
-    GUSHMERE_FIELDS(STOCK_EXCHANGE_BLIND_FIELDS)
-#undef STOCK_EXCHANGE_BLIND_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<StockOfferInput>, offer), (Engine::Child<Engine::Label>, stockText),
+                     (Engine::Child<Engine::Button>, leaveButton),
+                     (Engine::Child<Engine::Node>, rivals),  // their letters
+                     (std::string, rivalPrefab, "screens/stocks/rival_letter"),
+                     (Engine::Child<Engine::Node>, resultObject), (Engine::Child<StockBids>, tenantStocksParent),
+                     (Engine::Child<Engine::Button>, closeButton))
 
     void Leave() override;
     void Created() override;

@@ -7,13 +7,9 @@ namespace Gushmere::Client {
 // Somebody's face on the rim of the clock, where the price is what he has in his purse. From there on he can buy.
 class StockExchangeToken : public Engine::Component {
 public:
-#define STOCK_EXCHANGE_TOKEN_FIELDS(F)                                \
-    F(Engine::Child<Engine::Image>, iconImage, {})                    \
-    F(Engine::Child<Engine::Node>, tip, {}) /* points at the clock */ \
-    F(Engine::Child<Engine::Node>, face, {})                          \
-    F(float, enlargementFactor, 1.35f)
-    GUSHMERE_FIELDS(STOCK_EXCHANGE_TOKEN_FIELDS)
-#undef STOCK_EXCHANGE_TOKEN_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, iconImage),
+                     (Engine::Child<Engine::Node>, tip),  // points at the clock
+                     (Engine::Child<Engine::Node>, face), (float, enlargementFactor, 1.35f))
 
     void Setup(const Campaign::TenantData& tenant);
     int GetMoney() const { return money; }  // when the auction opened

@@ -23,15 +23,10 @@ int GetMaxOffer(const Campaign::CampaignData& data);  // at least 1
 //   Listen(offer->Submitted, [this](auto&, int bid) { ... });
 class StockOfferInput : public Engine::Component {
 public:
-#define STOCK_OFFER_INPUT_FIELDS(F)                                            \
-    F(Engine::Child<Engine::TextField>, offerField, {})                        \
-    F(Engine::Child<Engine::Button>, allInButton, {})                          \
-    F(Engine::Child<Engine::Button>, submissionButton, {})                     \
-    F(Engine::Child<Engine::Label>, maxOfferAmount, {})                        \
-    F(Engine::Color, validOfferColor, {31 / 255.f, 40 / 255.f, 56 / 255.f, 1}) \
-    F(Engine::Color, invalidOfferColor, {222 / 255.f, 82 / 255.f, 52 / 255.f, 1})
-    GUSHMERE_FIELDS(STOCK_OFFER_INPUT_FIELDS)
-#undef STOCK_OFFER_INPUT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::TextField>, offerField), (Engine::Child<Engine::Button>, allInButton),
+                     (Engine::Child<Engine::Button>, submissionButton), (Engine::Child<Engine::Label>, maxOfferAmount),
+                     (Engine::Color, validOfferColor, {31 / 255.f, 40 / 255.f, 56 / 255.f, 1}),
+                     (Engine::Color, invalidOfferColor, {222 / 255.f, 82 / 255.f, 52 / 255.f, 1}))
 
     Base::Event<StockOfferInput, int> Submitted;
 

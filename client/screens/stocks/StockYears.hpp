@@ -23,18 +23,14 @@ std::vector<StockYear> GetStockYears(const Campaign::CampaignData& data,
 // One of them, as a share to be had.
 class MultiplayerStockYearEntry : public Engine::Component {
 public:
-#define MULTIPLAYER_STOCK_YEAR_ENTRY_FIELDS(F)                                   \
-    F(Engine::Child<Engine::Image>, backgroundImage, {})                         \
-    F(Engine::Child<Engine::Label>, stockText, {})                               \
-    F(Engine::Child<Engine::Label>, endgameRoundText, {})                        \
-    F(Engine::Child<Engine::Label>, tooltipText, {}) /* the year; always seen */ \
-    F(Engine::Child<Engine::Node>, trophyImage, {})                              \
-    F(Engine::Child<Engine::Node>, yearPointer, {}) /* this year */              \
-    F(Engine::Color, backgroundColor, {1, 1, 1, 1})                              \
-    F(Engine::Color, inactiveBackgroundColor, {0.55f, 0.47f, 0.42f, 1})          \
-    F(Engine::Color, finalColor, {0.22f, 0.16f, 0.2f, 1})
-    GUSHMERE_FIELDS(MULTIPLAYER_STOCK_YEAR_ENTRY_FIELDS)
-#undef MULTIPLAYER_STOCK_YEAR_ENTRY_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, backgroundImage), (Engine::Child<Engine::Label>, stockText),
+                     (Engine::Child<Engine::Label>, endgameRoundText),
+                     (Engine::Child<Engine::Label>, tooltipText),  // the year; always seen
+                     (Engine::Child<Engine::Node>, trophyImage),
+                     (Engine::Child<Engine::Node>, yearPointer),  // this year
+                     (Engine::Color, backgroundColor, {1, 1, 1, 1}),
+                     (Engine::Color, inactiveBackgroundColor, {0.55f, 0.47f, 0.42f, 1}),
+                     (Engine::Color, finalColor, {0.22f, 0.16f, 0.2f, 1}))
 
     void Init(const StockYear& year, int currentOccasion);
 };
@@ -42,13 +38,8 @@ public:
 // All of them in a row; where there is no room for all, it can be pushed along.
 class StockYearStrip : public Engine::Component {
 public:
-#define STOCK_YEAR_STRIP_FIELDS(F)                         \
-    F(Engine::Child<Engine::ScrollArea>, area, {})         \
-    F(Engine::Child<Engine::Node>, yearStockRoot, {})      \
-    F(std::string, stockYearPrefab, "screens/stocks/year") \
-    F(float, widthOfYear, 100)
-    GUSHMERE_FIELDS(STOCK_YEAR_STRIP_FIELDS)
-#undef STOCK_YEAR_STRIP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::ScrollArea>, area), (Engine::Child<Engine::Node>, yearStockRoot),
+                     (std::string, stockYearPrefab, "screens/stocks/year"), (float, widthOfYear, 100))
 
     void Show(const std::vector<StockYear>& years, int currentOccasion);
     void Layout() override;

@@ -22,33 +22,20 @@ struct StockBid {
 // What somebody bids for stocks: a pile of money that grows bit by bit, and a winner's marks.
 class TenantStockBidUI : public Engine::Component {
 public:
-#define TENANT_STOCK_BID_FIELDS(F)                                                               \
-    F(Engine::Child<Engine::Image>, tenantPortrait, {})                                          \
-    F(Engine::Child<Engine::Image>, tenantBackground, {})                                        \
-    F(Engine::Child<Engine::Label>, tenantName, {})                                              \
-    F(Engine::Child<Engine::Label>, tenantBid, {})                                               \
-    F(Engine::Child<Engine::Node>, pileRoot, {})                                                 \
-    F(Engine::Child<Engine::ClipPlayer>, envelope, {})                                           \
-    F(Engine::Child<Engine::Node>, winnerOutline, {})                                            \
-    F(Engine::Child<Engine::Node>, winnerBanner, {})                                             \
-    F(Engine::Child<Engine::Node>, winnerStamp, {})                                              \
-    F(Engine::Child<Engine::Label>, winnerStockAmount, {})                                       \
-    F(Engine::Child<Engine::Image>, frame, {})                                                   \
-    F(const Engine::Sprite*, winnerFrame, nullptr)                                               \
-    F(std::string, moneyStackPrefab, "screens/stocks/money_stack")                               \
-    F(std::string, moneyBillPrefab, "screens/stocks/money_bill")                                 \
-    F(std::string, moneyCoinPrefab, "screens/stocks/money_coin")                                 \
-    F(float, stackLimitReachedLerpTime, 1)                                                       \
-    F(float, incrementDelay, 0.2f) /* seconds between two pieces, and what is added by chance */ \
-    F(float, incrementDelayVariation, 0.1f)                                                      \
-    F(float, incrementDelayValueFactor, 0.02f)                                                   \
-    F(float, extraDelayChance, 0.01f)                                                            \
-    F(float, extraDelayDuration, 0.5f)                                                           \
-    F(int, extraDelayMargin, 3000) /* no such pause when less is to come */                      \
-    F(float, xPosRandomness, 5)                                                                  \
-    F(float, billRotationRandomness, 10)
-    GUSHMERE_FIELDS(TENANT_STOCK_BID_FIELDS)
-#undef TENANT_STOCK_BID_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, tenantPortrait), (Engine::Child<Engine::Image>, tenantBackground),
+                     (Engine::Child<Engine::Label>, tenantName), (Engine::Child<Engine::Label>, tenantBid),
+                     (Engine::Child<Engine::Node>, pileRoot), (Engine::Child<Engine::ClipPlayer>, envelope),
+                     (Engine::Child<Engine::Node>, winnerOutline), (Engine::Child<Engine::Node>, winnerBanner),
+                     (Engine::Child<Engine::Node>, winnerStamp), (Engine::Child<Engine::Label>, winnerStockAmount),
+                     (Engine::Child<Engine::Image>, frame), (const Engine::Sprite*, winnerFrame),
+                     (std::string, moneyStackPrefab, "screens/stocks/money_stack"),
+                     (std::string, moneyBillPrefab, "screens/stocks/money_bill"),
+                     (std::string, moneyCoinPrefab, "screens/stocks/money_coin"), (float, stackLimitReachedLerpTime, 1),
+                     (float, incrementDelay, 0.2f),  // seconds between two pieces, and what is added by chance
+                     (float, incrementDelayVariation, 0.1f), (float, incrementDelayValueFactor, 0.02f),
+                     (float, extraDelayChance, 0.01f), (float, extraDelayDuration, 0.5f),
+                     (int, extraDelayMargin, 3000),  // no such pause when less is to come
+                     (float, xPosRandomness, 5), (float, billRotationRandomness, 10))
 
     void Setup(const StockBid& shown);
     void Open() { envelope->Play("open"); }
@@ -75,10 +62,7 @@ private:
 // last is complete, the winner's is marked.
 class StockBids : public Engine::Component {
 public:
-#define STOCK_BIDS_FIELDS(F) \
-    F(std::string, tenantStocksPrefab, "screens/stocks/bid") F(float, skipRecapMultiplier, 0.1f)
-    GUSHMERE_FIELDS(STOCK_BIDS_FIELDS)
-#undef STOCK_BIDS_FIELDS
+    GUSHMERE_MEMBERS((std::string, tenantStocksPrefab, "screens/stocks/bid"), (float, skipRecapMultiplier, 0.1f))
 
     Base::Event<StockBids, int> Finished;
 

@@ -11,13 +11,8 @@ struct CampaignSave;
 // An envelope on the mayor's desk: sealed, or open to be read.
 class MayorsTip : public Engine::Component {
 public:
-#define MAYORS_TIP_FIELDS(F)                             \
-    F(Engine::Child<Engine::Button>, buyEnvelope, {})    \
-    F(Engine::Child<Engine::Button>, boughtEnvelope, {}) \
-    F(Engine::Child<Engine::Label>, tipNumber, {})       \
-    F(Engine::Child<Engine::Node>, unreadMark, {})
-    GUSHMERE_FIELDS(MAYORS_TIP_FIELDS)
-#undef MAYORS_TIP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, buyEnvelope), (Engine::Child<Engine::Button>, boughtEnvelope),
+                     (Engine::Child<Engine::Label>, tipNumber), (Engine::Child<Engine::Node>, unreadMark))
 
     bool hidden = false;  // not to be had yet
     bool bought = false;

@@ -18,26 +18,15 @@ bool IsLocked(const Tip& tip, const Campaign::CampaignData& data, int Tip::*area
 class MayorsTips : public TownScreen {
 public:
     using Roots = std::vector<Engine::Handle<Engine::Node>>;
-#define MAYORS_TIPS_FIELDS(F)                                                              \
-    F(std::string, tipPrefab, "screens/tips/envelope")                                     \
-    F(Roots, tipRoots, {}) /* a row each */                                                \
-    F(int, tipsPerRow, 5)                                                                  \
-    F(Engine::Child<Engine::Node>, showTipPanel, {})                                       \
-    F(Engine::Child<Engine::Node>, envelopes, {}) /* the desk, with the mayor behind it */ \
-    F(Engine::Child<Engine::Image>, tipImage, {})                                          \
-    F(Engine::Child<ClipWindow>, tipReplayWindow, {})                                      \
-    F(Engine::Child<Engine::Button>, leftButton, {})                                       \
-    F(Engine::Child<Engine::Button>, rightButton, {})                                      \
-    F(Engine::Child<Engine::Button>, closeButton, {})                                      \
-    F(Engine::Child<Engine::Label>, mayorText, {})                                         \
-    F(Engine::Child<Engine::Label>, closeUpText, {})                                       \
-    F(Engine::Child<Engine::Label>, tipCountText, {})                                      \
-    F(Engine::Child<Engine::Label>, tipNameText, {})                                       \
-    F(const Engine::Sound*, hideClip, nullptr)                                             \
-    F(const Engine::Sound*, navClip, nullptr)                                              \
-    F(const Engine::Sound*, zoomClip, nullptr)
-    GUSHMERE_FIELDS(MAYORS_TIPS_FIELDS)
-#undef MAYORS_TIPS_FIELDS
+    GUSHMERE_MEMBERS((std::string, tipPrefab, "screens/tips/envelope"), (Roots, tipRoots),  // a row each
+                     (int, tipsPerRow, 5), (Engine::Child<Engine::Node>, showTipPanel),
+                     (Engine::Child<Engine::Node>, envelopes),  // the desk, with the mayor behind it
+                     (Engine::Child<Engine::Image>, tipImage), (Engine::Child<ClipWindow>, tipReplayWindow),
+                     (Engine::Child<Engine::Button>, leftButton), (Engine::Child<Engine::Button>, rightButton),
+                     (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Label>, mayorText),
+                     (Engine::Child<Engine::Label>, closeUpText), (Engine::Child<Engine::Label>, tipCountText),
+                     (Engine::Child<Engine::Label>, tipNameText), (const Engine::Sound*, hideClip),
+                     (const Engine::Sound*, navClip), (const Engine::Sound*, zoomClip))
 
     void StartTipScreen(CampaignSave& save);
     int TotalTips() const { return static_cast<int>(tips.size()); }

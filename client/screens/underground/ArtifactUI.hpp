@@ -10,17 +10,11 @@ namespace Gushmere::Client {
 // A place in the cabinet. What is still to be found has left its outline on the velvet.
 class ArtifactUI : public Engine::Component {
 public:
-#define ARTIFACT_UI_FIELDS(F)                                               \
-    F(Engine::Child<Engine::Image>, image, {})                              \
-    F(Engine::Child<Engine::Label>, nameText, {})                           \
-    F(Engine::Child<Engine::Node>, amountPlate, {})                         \
-    F(Engine::Child<Engine::Label>, amountText, {})                         \
-    F(Engine::Child<Engine::Node>, sparkleObject, {})                       \
-    F(Engine::Child<Engine::Node>, halo, {}) /* behind what is looked at */ \
-    F(Engine::Color, emptyTint, {0.07f, 0.02f, 0.06f, 0.62f})               \
-    F(float, selectedScale, 1.14f)
-    GUSHMERE_FIELDS(ARTIFACT_UI_FIELDS)
-#undef ARTIFACT_UI_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, image), (Engine::Child<Engine::Label>, nameText),
+                     (Engine::Child<Engine::Node>, amountPlate), (Engine::Child<Engine::Label>, amountText),
+                     (Engine::Child<Engine::Node>, sparkleObject),
+                     (Engine::Child<Engine::Node>, halo),  // behind what is looked at
+                     (Engine::Color, emptyTint, {0.07f, 0.02f, 0.06f, 0.62f}), (float, selectedScale, 1.14f))
 
     void Setup(const std::string& artifact, int area);
     void SetAmount(int held);

@@ -9,11 +9,8 @@ namespace Gushmere::Client {
 // Rolls up before the curiosities, a shelf for each land that the player has reached.
 class CabinetShutter : public Engine::Component {
 public:
-#define CABINET_SHUTTER_FIELDS(F)                                         \
-    F(std::vector<float>, targetPositions, {236, 456, 676}) /* heights */ \
-    F(std::vector<float>, moveTimes, {0.7f, 1, 1.3f})       /* seconds */
-    GUSHMERE_FIELDS(CABINET_SHUTTER_FIELDS)
-#undef CABINET_SHUTTER_FIELDS
+    GUSHMERE_MEMBERS((std::vector<float>, targetPositions, {236, 456, 676}),  // heights
+                     (std::vector<float>, moveTimes, {0.7f, 1, 1.3f}))        // seconds
 
     void ResetPos() { GetNode().SetPosition({}); }
     void StartMove(size_t index);  // always from the closed shutter

@@ -15,28 +15,20 @@ namespace Gushmere::Client {
 // is missing. Whoever fills the cabinet gets a map.
 class UndergroundScript : public TownScreen {
 public:
-#define UNDERGROUND_SCRIPT_FIELDS(F)                                                              \
-    F(Engine::Child<Engine::Touchable>, wall, {})                                                 \
-    F(Engine::Child<Engine::Button>, closeButton, {})                                             \
-    F(Engine::Child<Engine::Button>, bonusIslandButton, {})                                       \
-    F(Engine::Child<Engine::Label>, infoText, {})                                                 \
-    F(Engine::Child<Engine::Node>, infoArea, {})                                                  \
-    F(Engine::Child<Engine::Label>, areaText, {})                                                 \
-    F(Engine::Child<Engine::Label>, tenantName, {})                                               \
-    F(Engine::Child<Purse>, purse, {})                                                            \
-    F(Engine::Child<Engine::Label>, collectionCompletion, {})                                     \
-    F(Engine::Child<Engine::Label>, speechBalloonText, {})                                        \
-    F(std::vector<Engine::Handle<Engine::Node>>, shelves, {}) /* of the first land, the second */ \
-    F(Engine::Child<Engine::Node>, stalls, {})                                                    \
-    F(Engine::Child<CabinetShutter>, cabinetShutter, {})                                          \
-    F(Engine::Child<Engine::Node>, completeGraphic, {})                                           \
-    F(Engine::Child<Engine::Node>, flights, {}) /* over all else */                               \
-    F(std::string, artifactPrefab, "screens/underground/artifact")                                \
-    F(std::string, offerPrefab, "screens/underground/offer")                                      \
-    F(Engine::Color, buyingOfferColor, {0.62f, 0.9f, 0.55f, 1})                                   \
-    F(Engine::Color, sellingOfferColor, {1, 0.78f, 0.42f, 1})
-    GUSHMERE_FIELDS(UNDERGROUND_SCRIPT_FIELDS)
-#undef UNDERGROUND_SCRIPT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Touchable>, wall), (Engine::Child<Engine::Button>, closeButton),
+                     (Engine::Child<Engine::Button>, bonusIslandButton), (Engine::Child<Engine::Label>, infoText),
+                     (Engine::Child<Engine::Node>, infoArea), (Engine::Child<Engine::Label>, areaText),
+                     (Engine::Child<Engine::Label>, tenantName), (Engine::Child<Purse>, purse),
+                     (Engine::Child<Engine::Label>, collectionCompletion),
+                     (Engine::Child<Engine::Label>, speechBalloonText),
+                     (std::vector<Engine::Handle<Engine::Node>>, shelves),  // of the first land, the second
+                     (Engine::Child<Engine::Node>, stalls), (Engine::Child<CabinetShutter>, cabinetShutter),
+                     (Engine::Child<Engine::Node>, completeGraphic),
+                     (Engine::Child<Engine::Node>, flights),  // over all else
+                     (std::string, artifactPrefab, "screens/underground/artifact"),
+                     (std::string, offerPrefab, "screens/underground/offer"),
+                     (Engine::Color, buyingOfferColor, {0.62f, 0.9f, 0.55f, 1}),
+                     (Engine::Color, sellingOfferColor, {1, 0.78f, 0.42f, 1}))
 
     std::vector<Engine::Handle<ArtifactUI>> collection;
     std::vector<Engine::Handle<OfferUI>> offers;

@@ -16,24 +16,15 @@ namespace Gushmere::Client {
 // Before the land is shared out, the waterworks drill where the player points, and tell him how wet it is there.
 class WaterMap : public TownScreen {
 public:
-#define WATER_MAP_FIELDS(F)                                                                         \
-    F(Engine::Child<ProvinceMap>, map, {})                                                          \
-    F(Engine::Child<Engine::Touchable>, mapRect, {})                                                \
-    F(Engine::Child<Engine::Button>, closeButton, {})                                               \
-    F(Engine::Child<Engine::Button>, confirmButton, {})                                             \
-    F(Engine::Child<Engine::Label>, confirmButtonText, {})                                          \
-    F(Engine::Child<Engine::Label>, introText, {})                                                  \
-    F(std::vector<Engine::Handle<Engine::Label>>, drillPriceTexts, {}) /* one for each of a year */ \
-    F(Engine::Child<Bidder>, playerPortrait, {})                                                    \
-    F(Engine::Child<FlyingCoins>, coins, {})                                                        \
-    F(Engine::Child<Engine::Node>, pawnContainer, {})                                               \
-    F(std::string, pawnPrefab, "screens/map/pawn")                                                  \
-    F(std::string, drillPrefab, "screens/water/drill")                                              \
-    F(Engine::Color, priceColor, {0.18f, 0.1f, 0.07f, 1})                                           \
-    F(Engine::Color, chosenPriceColor, {0.71f, 0.28f, 0.18f, 1})                                    \
-    F(float, DrillAnimationTime, 1.5f)
-    GUSHMERE_FIELDS(WATER_MAP_FIELDS)
-#undef WATER_MAP_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Touchable>, mapRect),
+                     (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, confirmButton),
+                     (Engine::Child<Engine::Label>, confirmButtonText), (Engine::Child<Engine::Label>, introText),
+                     (std::vector<Engine::Handle<Engine::Label>>, drillPriceTexts),  // one for each of a year
+                     (Engine::Child<Bidder>, playerPortrait), (Engine::Child<FlyingCoins>, coins),
+                     (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
+                     (std::string, drillPrefab, "screens/water/drill"),
+                     (Engine::Color, priceColor, {0.18f, 0.1f, 0.07f, 1}),
+                     (Engine::Color, chosenPriceColor, {0.71f, 0.28f, 0.18f, 1}), (float, DrillAnimationTime, 1.5f))
 
     void ClickEstate(AuctionEstate& marker);
     void ConfirmDrilling();

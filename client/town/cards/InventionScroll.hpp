@@ -14,11 +14,7 @@ namespace Gushmere::Client {
 // One invention's place on a scroll: empty until its tenant owns it. Whoever points at it reads its name.
 class ScrollInvention : public Engine::Component {
 public:
-#define SCROLL_INVENTION_FIELDS(F)                    \
-    F(Engine::Child<Engine::Image>, inventionImg, {}) \
-    F(const Engine::Sprite*, ownedTile, nullptr)
-    GUSHMERE_FIELDS(SCROLL_INVENTION_FIELDS)
-#undef SCROLL_INVENTION_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, inventionImg), (const Engine::Sprite*, ownedTile))
 
     static constexpr float INVENTIONTILE_ANIM_DURATION = 0.3f, InventionImageEnlargeSize = 1.3f;
 
@@ -34,18 +30,12 @@ private:
 // All that the campaign's houses sell, for one tenant. Rolls up from behind his card.
 class InventionScroll : public Engine::Component {
 public:
-#define INVENTION_SCROLL_FIELDS(F)                                        \
-    F(Engine::Child<Engine::Node>, categories, {})                        \
-    F(Engine::Child<Engine::Button>, handle, {})                          \
-    F(Engine::Child<Engine::Image>, scrollLabel, {})                      \
-    F(const Engine::Sprite*, labellDownImage, nullptr)                    \
-    F(const Engine::Sprite*, labelUpImage, nullptr)                       \
-    F(std::string, categoryTemplate, "town/cards/category")               \
-    F(std::string, inventionPrefab, "town/cards/invention")               \
-    F(float, margin, 80)    /* of paper above and below the inventions */ \
-    F(float, closedPos, 30) /* of its upper edge; the lower one is there when it is open */
-    GUSHMERE_FIELDS(INVENTION_SCROLL_FIELDS)
-#undef INVENTION_SCROLL_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, categories), (Engine::Child<Engine::Button>, handle),
+                     (Engine::Child<Engine::Image>, scrollLabel), (const Engine::Sprite*, labellDownImage),
+                     (const Engine::Sprite*, labelUpImage), (std::string, categoryTemplate, "town/cards/category"),
+                     (std::string, inventionPrefab, "town/cards/invention"),
+                     (float, margin, 80),     // of paper above and below the inventions
+                     (float, closedPos, 30))  // of its upper edge; the lower one is there when it is open
 
     static constexpr float SCROLL_ANIM_DURATION = 0.45f;
 

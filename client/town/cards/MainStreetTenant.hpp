@@ -9,25 +9,15 @@ namespace Gushmere::Client {
 // before his scroll has shown it.
 class MainStreetTenant : public Engine::Component {
 public:
-#define MAIN_STREET_TENANT_FIELDS(F)                                              \
-    F(Engine::Child<Engine::Image>, card, {})                                     \
-    F(Engine::Child<Engine::Image>, backGround, {})                               \
-    F(Engine::Child<Engine::Image>, frameImage, {})                               \
-    F(Engine::Child<Engine::Label>, nameText, {})                                 \
-    F(Engine::Child<Engine::Label>, money, {})                                    \
-    F(Engine::Child<Engine::Node>, stockRoot, {})                                 \
-    F(Engine::Child<Engine::Label>, stocks, {})                                   \
-    F(Engine::Child<Engine::Node>, diamondImg, {})                                \
-    F(Engine::Child<Engine::Label>, diamondText, {})                              \
-    F(Engine::Child<Engine::Node>, dynamiteImg, {})                               \
-    F(Engine::Child<Engine::Label>, dynamiteText, {})                             \
-    F(Engine::Child<InventionScroll>, scroll, {})                                 \
-    F(Engine::Child<MultiplayerTenantStatus>, status, {}) /* online, of rivals */ \
-    F(const Engine::Sprite*, goldenFrame, nullptr)                                \
-    F(const Engine::Sprite*, defaultFrame, nullptr)                               \
-    F(const Engine::Sprite*, greyedOutFrame, nullptr)
-    GUSHMERE_FIELDS(MAIN_STREET_TENANT_FIELDS)
-#undef MAIN_STREET_TENANT_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, card), (Engine::Child<Engine::Image>, backGround),
+                     (Engine::Child<Engine::Image>, frameImage), (Engine::Child<Engine::Label>, nameText),
+                     (Engine::Child<Engine::Label>, money), (Engine::Child<Engine::Node>, stockRoot),
+                     (Engine::Child<Engine::Label>, stocks), (Engine::Child<Engine::Node>, diamondImg),
+                     (Engine::Child<Engine::Label>, diamondText), (Engine::Child<Engine::Node>, dynamiteImg),
+                     (Engine::Child<Engine::Label>, dynamiteText), (Engine::Child<InventionScroll>, scroll),
+                     (Engine::Child<MultiplayerTenantStatus>, status),  // online, of rivals
+                     (const Engine::Sprite*, goldenFrame), (const Engine::Sprite*, defaultFrame),
+                     (const Engine::Sprite*, greyedOutFrame))
 
     static constexpr float MONEY_LERP_DURATION = 1.5f, MONEY_LERP_POW = 0.3f;
 

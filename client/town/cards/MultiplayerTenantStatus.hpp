@@ -7,15 +7,9 @@ namespace Gushmere::Client {
 // On a rival's card in an online town: what he still has to do.
 class MultiplayerTenantStatus : public Engine::Component {
 public:
-#define MULTIPLAYER_TENANT_STATUS_FIELDS(F)                  \
-    F(Engine::Child<Engine::Node>, loadingAnim, {})          \
-    F(Engine::Child<Engine::Node>, landAuctionRequired, {})  \
-    F(Engine::Child<Engine::Node>, stockAuctionRequired, {}) \
-    F(Engine::Child<Engine::Node>, playingLevel, {})         \
-    F(Engine::Child<Engine::Node>, finished, {})             \
-    F(Engine::Child<Engine::Node>, botIndicator, {})
-    GUSHMERE_FIELDS(MULTIPLAYER_TENANT_STATUS_FIELDS)
-#undef MULTIPLAYER_TENANT_STATUS_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, loadingAnim), (Engine::Child<Engine::Node>, landAuctionRequired),
+                     (Engine::Child<Engine::Node>, stockAuctionRequired), (Engine::Child<Engine::Node>, playingLevel),
+                     (Engine::Child<Engine::Node>, finished), (Engine::Child<Engine::Node>, botIndicator))
 
     int playerID = -1;
 

@@ -11,12 +11,8 @@ namespace Gushmere::Client {
 // the street is calm, one card after the other.
 class TenantCards : public Engine::Component {
 public:
-#define TENANT_CARDS_FIELDS(F)              \
-    F(std::string, card, "town/cards/card") \
-    F(std::string, coin, "town/start_coin") \
-    F(Engine::Handle<Engine::Node>, air, {}) /* where coins fly */
-    GUSHMERE_FIELDS(TENANT_CARDS_FIELDS)
-#undef TENANT_CARDS_FIELDS
+    GUSHMERE_MEMBERS((std::string, card, "town/cards/card"), (std::string, coin, "town/start_coin"),
+                     (Engine::Handle<Engine::Node>, air))  // where coins fly
 
     void Start() override;
 

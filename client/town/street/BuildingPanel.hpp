@@ -17,31 +17,19 @@ class LoanPanel;
 // tickets. It shows what BuildingOffers says; the MainStreet carries out what is confirmed.
 class BuildingPanel : public Engine::Component {
 public:
-#define BUILDING_PANEL_FIELDS(F)                                                                  \
-    F(Engine::Child<Engine::Label>, guyNameText, {})                                              \
-    F(Engine::Child<Engine::Image>, portraitImage, {})                                            \
-    F(Engine::Child<Engine::Image>, portraitBackground, {})                                       \
-    F(Engine::Child<Engine::Label>, sheetText, {})                                                \
-    F(Engine::Child<Engine::Label>, upgradeTitle, {})                                             \
-    F(Engine::Child<Engine::Image>, inventionImg, {})                                             \
-    F(Engine::Child<Engine::Node>, slide, {})       /* rolls down with a clip of the invention */ \
-    F(Engine::Child<Engine::Node>, pictureHint, {}) /* asks to touch the invention's picture */   \
-    F(Engine::Child<ClipWindow>, showMeWindow, {})                                                \
-    F(Engine::Child<Engine::List>, tickets, {})                                                   \
-    F(Engine::Child<Engine::Button>, confirmButton, {})                                           \
-    F(Engine::Child<Engine::Label>, confirmText, {})                                              \
-    F(Engine::Child<Engine::Label>, cost, {})                                                     \
-    F(Engine::Child<Engine::Node>, boughtMark, {})                                                \
-    F(Engine::Child<Engine::Button>, exitButton, {})                                              \
-    F(Engine::Child<LoanPanel>, loanPanel, {})                                                    \
-    F(Engine::Child<SkewedTextArrow>, textArrow, {})                                              \
-    F(Engine::Child<SpeechArrowAnchor>, leftSpeechAnchor, {})                                     \
-    F(Engine::Child<SpeechArrowAnchor>, middleSpeechAnchor, {})                                   \
-    F(Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor, {})                                    \
-    F(float, openHeight, 300) /* of the slide */                                                  \
-    F(float, openTime, 0.35f)
-    GUSHMERE_FIELDS(BUILDING_PANEL_FIELDS)
-#undef BUILDING_PANEL_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, guyNameText), (Engine::Child<Engine::Image>, portraitImage),
+                     (Engine::Child<Engine::Image>, portraitBackground), (Engine::Child<Engine::Label>, sheetText),
+                     (Engine::Child<Engine::Label>, upgradeTitle), (Engine::Child<Engine::Image>, inventionImg),
+                     (Engine::Child<Engine::Node>, slide),        // rolls down with a clip of the invention
+                     (Engine::Child<Engine::Node>, pictureHint),  // asks to touch the invention's picture
+                     (Engine::Child<ClipWindow>, showMeWindow), (Engine::Child<Engine::List>, tickets),
+                     (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Label>, confirmText),
+                     (Engine::Child<Engine::Label>, cost), (Engine::Child<Engine::Node>, boughtMark),
+                     (Engine::Child<Engine::Button>, exitButton), (Engine::Child<LoanPanel>, loanPanel),
+                     (Engine::Child<SkewedTextArrow>, textArrow), (Engine::Child<SpeechArrowAnchor>, leftSpeechAnchor),
+                     (Engine::Child<SpeechArrowAnchor>, middleSpeechAnchor),
+                     (Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor), (float, openHeight, 300),  // of the slide
+                     (float, openTime, 0.35f))
 
     Base::Event<BuildingPanel, BuildingType> panelOpened, ticketSelected;  // for who explains the town
 

@@ -8,16 +8,10 @@ namespace Gushmere::Client {
 // The wagon that takes the player to his land, and who drives it. What she answers stands in offers/PlayWagon.hpp.
 class Jill : public Engine::Component {
 public:
-#define JILL_FIELDS(F)                                                 \
-    F(Engine::Child<GuyAnimation>, guy, {})                            \
-    F(Engine::Child<Engine::Node>, moveLocation, {}) /* she gets on */ \
-    F(Engine::Child<Engine::Node>, coinTarget, {})                     \
-    F(Engine::Child<Engine::Node>, buildingPointer, {})                \
-    F(std::string, guyID, "jill")                                      \
-    F(std::string, coin, "town/start_coin")                            \
-    F(float, coinDelay, 0.2f) /* seconds */
-    GUSHMERE_FIELDS(JILL_FIELDS)
-#undef JILL_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<GuyAnimation>, guy), (Engine::Child<Engine::Node>, moveLocation),  // she gets on
+                     (Engine::Child<Engine::Node>, coinTarget), (Engine::Child<Engine::Node>, buildingPointer),
+                     (std::string, guyID, "jill"), (std::string, coin, "town/start_coin"),
+                     (float, coinDelay, 0.2f))  // seconds
 
     bool StartedLevel = false;  // she is on her way: nothing else can be done
 

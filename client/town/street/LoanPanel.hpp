@@ -8,15 +8,9 @@ namespace Gushmere::Client {
 // Borrowing and paying back, in whole units. Nothing is done before it is confirmed.
 class LoanPanel : public Engine::Component {
 public:
-#define LOAN_PANEL_FIELDS(F)                         \
-    F(Engine::Child<Engine::Button>, plus, {})       \
-    F(Engine::Child<Engine::Button>, minus, {})      \
-    F(Engine::Child<Engine::Label>, counter, {})     \
-    F(Engine::Child<Engine::Label>, interest, {})    \
-    F(Engine::Child<Engine::Button>, loanButton, {}) \
-    F(Engine::Child<Engine::Label>, loanButtonText, {})
-    GUSHMERE_FIELDS(LOAN_PANEL_FIELDS)
-#undef LOAN_PANEL_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, plus), (Engine::Child<Engine::Button>, minus),
+                     (Engine::Child<Engine::Label>, counter), (Engine::Child<Engine::Label>, interest),
+                     (Engine::Child<Engine::Button>, loanButton), (Engine::Child<Engine::Label>, loanButtonText))
 
     void Created() override;
     void Enabled() override;

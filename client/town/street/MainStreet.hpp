@@ -30,18 +30,12 @@ class TownPauseMenu;
 //   street.AddBuildingMessage({.Building = BuildingType::TOWNHALL, .Text = text});
 class MainStreet : public Engine::Component {
 public:
-#define MAIN_STREET_FIELDS(F)                                                                \
-    F(Engine::Handle<Engine::Node>, streetRoot, {}) /* the campaign's street is put there */ \
-    F(Engine::Handle<GuyManager>, guyManager, {})                                            \
-    F(Engine::Handle<BuildingPanel>, panel, {})                                              \
-    F(Engine::Handle<TenantCards>, cards, {})                                                \
-    F(Engine::Handle<Engine::Node>, windows, {}) /* full screens lie there */                \
-    F(Engine::Handle<StreetSounds>, sounds, {})                                              \
-    F(Engine::Handle<Engine::Button>, leave, {})                                             \
-    F(Engine::Handle<TownPauseMenu>, pauseMenu, {})                                          \
-    F(Engine::Handle<Engine::Node>, gameoverText, {})
-    GUSHMERE_FIELDS(MAIN_STREET_FIELDS)
-#undef MAIN_STREET_FIELDS
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, streetRoot),  // the campaign's street is put there
+                     (Engine::Handle<GuyManager>, guyManager), (Engine::Handle<BuildingPanel>, panel),
+                     (Engine::Handle<TenantCards>, cards),
+                     (Engine::Handle<Engine::Node>, windows),  // full screens lie there
+                     (Engine::Handle<StreetSounds>, sounds), (Engine::Handle<Engine::Button>, leave),
+                     (Engine::Handle<TownPauseMenu>, pauseMenu), (Engine::Handle<Engine::Node>, gameoverText))
 
     MainStreet();
     ~MainStreet() override;
@@ -86,7 +80,7 @@ public:
     TownScreen& OpenScreen(std::string_view layout);
     TownScreen* GetOpenScreen() const { return screen ? &*screen : nullptr; }
     void EnterTown();  // the street is seen again
-    void ShowEnd();      // of the campaign, above the roofs
+    void ShowEnd();    // of the campaign, above the roofs
     void UpdatePointers();
     void SetTownAudio(bool mute);
 

@@ -10,21 +10,15 @@ namespace Gushmere::Client {
 // keeper. What it offers stands in offers/BuildingOffers.hpp; what a click does, the MainStreet decides.
 class MainStreetBuilding : public Engine::Component {
 public:
-#define MAIN_STREET_BUILDING_FIELDS(F)                                                          \
-    F(BuildingType, type, BuildingType::NONE)                                                   \
-    F(Engine::Handle<Engine::Node>, body, {})                                                   \
-    F(Engine::Handle<Engine::Node>, door, {}) /* the open door */                               \
-    F(Engine::Handle<Engine::Node>, doorClosed, {})                                             \
-    F(Engine::Handle<Engine::Node>, underConstruction, {})                                      \
-    F(Engine::Handle<Engine::Node>, plate, {})                                                  \
-    F(Engine::Handle<Engine::Node>, shadow, {}) /* where it is a thing of the street */         \
-    F(Engine::Handle<Engine::Label>, buildingNameText, {})                                      \
-    F(Engine::Handle<Engine::Label>, yearText, {})                                              \
-    F(Engine::Handle<Engine::Node>, buildingPointer, {})                                        \
-    F(Engine::Handle<Engine::Node>, walkClamp1, {}) /* two corners of where its keeper stops */ \
-    F(Engine::Handle<Engine::Node>, walkClamp2, {})
-    GUSHMERE_FIELDS(MAIN_STREET_BUILDING_FIELDS)
-#undef MAIN_STREET_BUILDING_FIELDS
+    GUSHMERE_MEMBERS((BuildingType, type, BuildingType::NONE), (Engine::Handle<Engine::Node>, body),
+                     (Engine::Handle<Engine::Node>, door),  // the open door
+                     (Engine::Handle<Engine::Node>, doorClosed), (Engine::Handle<Engine::Node>, underConstruction),
+                     (Engine::Handle<Engine::Node>, plate),
+                     (Engine::Handle<Engine::Node>, shadow),  // where it is a thing of the street
+                     (Engine::Handle<Engine::Label>, buildingNameText), (Engine::Handle<Engine::Label>, yearText),
+                     (Engine::Handle<Engine::Node>, buildingPointer),
+                     (Engine::Handle<Engine::Node>, walkClamp1),  // two corners of where its keeper stops
+                     (Engine::Handle<Engine::Node>, walkClamp2))
 
     void Start() override;
 
@@ -44,11 +38,7 @@ private:
 // An arrow that bobs above what wants to be visited.
 class BuildingPointer : public Engine::Component {
 public:
-#define BUILDING_POINTER_FIELDS(F)   \
-    F(float, animationAmplitude, 14) \
-    F(float, animationPeriod, 1.2f) /* seconds */
-    GUSHMERE_FIELDS(BUILDING_POINTER_FIELDS)
-#undef BUILDING_POINTER_FIELDS
+    GUSHMERE_MEMBERS((float, animationAmplitude, 14), (float, animationPeriod, 1.2f))  // seconds
 
     void Created() override;
     void Update() override;

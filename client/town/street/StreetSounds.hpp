@@ -10,11 +10,7 @@ namespace Gushmere::Client {
 // What the street sounds like. Behind a full screen it falls silent; its tune plays on, unless the screen has its own.
 class StreetSounds : public Engine::Component {
 public:
-#define STREET_SOUNDS_FIELDS(F)             \
-    F(const Engine::Sound*, music, nullptr) \
-    F(float, loudness, 0.6f) /* of what isn't music */
-    GUSHMERE_FIELDS(STREET_SOUNDS_FIELDS)
-#undef STREET_SOUNDS_FIELDS
+    GUSHMERE_MEMBERS((const Engine::Sound*, music), (float, loudness, 0.6f))  // of what isn't music
 
     void Start() override;
     void Disabled() override;

@@ -9,16 +9,11 @@ namespace Gushmere::Client {
 // give it up for good.
 class TownPauseMenu : public Engine::Component {
 public:
-#define TOWN_PAUSE_MENU_FIELDS(F)                                \
-    F(Engine::Child<Engine::Node>, window, {})                   \
-    F(Engine::Child<Engine::Button>, resume, {})                 \
-    F(Engine::Child<Engine::Button>, saveAndQuit, {})            \
-    F(Engine::Child<Engine::Button>, leaveGame, {}) /* online */ \
-    F(Engine::Child<Engine::Button>, close, {})                  \
-    F(Engine::Handle<Engine::Node>, mpLeavePanel, {})            \
-    F(Engine::Handle<MultiplayerLeaveMenu>, mpLeaveMenu, {})
-    GUSHMERE_FIELDS(TOWN_PAUSE_MENU_FIELDS)
-#undef TOWN_PAUSE_MENU_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, window), (Engine::Child<Engine::Button>, resume),
+                     (Engine::Child<Engine::Button>, saveAndQuit),
+                     (Engine::Child<Engine::Button>, leaveGame),  // online
+                     (Engine::Child<Engine::Button>, close), (Engine::Handle<Engine::Node>, mpLeavePanel),
+                     (Engine::Handle<MultiplayerLeaveMenu>, mpLeaveMenu))
 
     void Created() override;
     void Enabled() override;

@@ -26,20 +26,11 @@ struct LessonSpot {
 //   pointer.Show(rigButton, "Tap");
 class LessonPointer : public LevelComponent {
 public:
-#define LESSON_POINTER_FIELDS(F)                                            \
-    F(Engine::Child<Engine::Image>, shade, {})                              \
-    F(Engine::Child<Engine::Node>, marks, {})                               \
-    F(Engine::Child<Engine::ClipPlayer>, finger, {})                        \
-    F(float, darkness, 0.5f)                                                \
-    F(float, markLength, 30)                                                \
-    F(float, markWidth, 12)                                                 \
-    F(Engine::Color, upperHalf, {1, 1, 1, 1})                               \
-    F(Engine::Color, lowerHalf, {222 / 255.f, 222 / 255.f, 222 / 255.f, 1}) \
-    F(float, pulseSpeed, 5)                                                 \
-    F(float, pulseSize, 0.2f)                                               \
-    F(float, turnSpeed, 20) /* degrees a second */
-    GUSHMERE_FIELDS(LESSON_POINTER_FIELDS)
-#undef LESSON_POINTER_FIELDS
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, shade), (Engine::Child<Engine::Node>, marks),
+                     (Engine::Child<Engine::ClipPlayer>, finger), (float, darkness, 0.5f), (float, markLength, 30),
+                     (float, markWidth, 12), (Engine::Color, upperHalf, {1, 1, 1, 1}),
+                     (Engine::Color, lowerHalf, {222 / 255.f, 222 / 255.f, 222 / 255.f, 1}), (float, pulseSpeed, 5),
+                     (float, pulseSize, 0.2f), (float, turnSpeed, 20))  // degrees a second
 
     static LessonPointer& Of(Engine::Scene& scene);  // level and town have one, "lesson"
 

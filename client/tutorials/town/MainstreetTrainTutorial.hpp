@@ -9,9 +9,7 @@ namespace Gushmere::Client {
 // before it stands.
 class MainstreetTrainTutorial : public MainstreetTutorialBase {
 public:
-#define MAINSTREET_TRAIN_TUTORIAL_FIELDS(F) F(Engine::Handle<Locomotive>, locomotive, {})
-    GUSHMERE_FIELDS(MAINSTREET_TRAIN_TUTORIAL_FIELDS)
-#undef MAINSTREET_TRAIN_TUTORIAL_FIELDS
+    GUSHMERE_MEMBERS((Engine::Handle<Locomotive>, locomotive))
 
     void Created() override;
 
@@ -40,9 +38,7 @@ private:
 // Here a car comes first, and sells the land.
 class MainstreetUndergroundTutorial : public MainstreetTrainTutorial {
 public:
-#define MAINSTREET_UNDERGROUND_TUTORIAL_FIELDS(F) F(Engine::Handle<Locomotive>, car, {})
-    GUSHMERE_DERIVED_FIELDS(MainstreetTrainTutorial, MAINSTREET_UNDERGROUND_TUTORIAL_FIELDS)
-#undef MAINSTREET_UNDERGROUND_TUTORIAL_FIELDS
+    GUSHMERE_DERIVED_MEMBERS(MainstreetTrainTutorial, (Engine::Handle<Locomotive>, car))
 
     void Created() override;
 
