@@ -1,4 +1,3 @@
-
 #include "base/Binary.hpp"
 #include "base/Log.hpp"
 #include "core/level/CommandTable.hpp"

@@ -63,7 +63,10 @@ void SaveAndQuitButton::OnClick() {
     const GameKind& kind = GameKind::Now();
     const bool isSaved = IsTaught() && kind.IsCampaign() ? CampaignManager::Instance()->SaveCurrentCampaign(true)
                                                          : GetLevelScript().SaveLevelProgress();
-    if (!isSaved) return GlobalPopup::Display(Localization::GetString("level_save_failed"));
+    if (!isSaved) {
+        GlobalPopup::Display(Localization::GetString("level_save_failed"));
+        return;
+    }
     SceneSwitcher::Instance()->LoadMenu(kind.IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START);
 }
 

@@ -1,4 +1,3 @@
-
 #include "client/campaign/CampaignManager.hpp"
 #include "client/report/LevelExcerpt.hpp"
 #include "client/report/LevelReport.hpp"

@@ -1,4 +1,3 @@
-
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
@@ -255,4 +254,15 @@ TEST_CASE("Who has lost can begin anew at the wagon, and the end's sign lies in 
     CHECK(game.Data().Occasion == 1);
     CHECK_FALSE(game.Data().PlayerLost());
     CHECK(game.Campaigns.CurrentSaveName == "mine");
+}
+
+TEST_CASE("Closing the window in town keeps what the player has looked at") {
+    TownGame game;
+    game.OpenTown();
+    game.Campaigns.CampaignSave->SeenUpgrades = {"mole"};
+    game.App.Quit();
+    game.App.Run();
+    const auto saved = SavefileHelper::Instance()->LoadCampaign("mine");
+    REQUIRE(saved);
+    CHECK(saved->SeenUpgrades == std::vector<std::string>{"mole"});
 }
