@@ -64,7 +64,7 @@ struct Child : Tourist {
     }
     void Return(bool levelPlayed) {
         REQUIRE(Campaigns.LoadCampaign("mine"));
-        Scenes.Reset({Client::GameType::Campaign});
+        Scenes.Reset({Gushmere::Client::GameType::Campaign});
         Scenes.levelPlayed = levelPlayed;
         OpenTown();
     }

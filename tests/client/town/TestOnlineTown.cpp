@@ -2,6 +2,7 @@
 #include "client/town/OnlineSeats.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "core/level/BinaryRecords.hpp"
+#include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
 #include "tests/client/OnlineGame.hpp"
 
