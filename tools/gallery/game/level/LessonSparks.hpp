@@ -220,7 +220,7 @@ inline void Begin(const EventLesson& lesson, const char* played = nullptr) {
         campaigns.CampaignSave->TutorialData.CompletedTutorials.emplace_back("tut_deep_mode_end");
     TakeLand(campaign);
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.Reset({.Type = GameType::Campaign, .DeepMode = isDeep});
+    scenes.Reset({.Type = Gushmere::Client::GameType::Campaign, .DeepMode = isDeep});
 }
 
 }  // namespace LessonSparks
