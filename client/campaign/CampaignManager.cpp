@@ -96,10 +96,6 @@ const Definition* CampaignManager::Campaign() const {
     return CampaignSave && CampaignSave->CampaignData ? CampaignSave->CampaignData->Campaign.get() : nullptr;
 }
 
-bool CampaignManager::NameHolds(std::string_view part) const {
-    return Campaign() && Campaign()->Name.find(part) != std::string::npos;
-}
-
 bool CampaignManager::SkipTutorials() const {
     return (CampaignSave && CampaignSave->TutorialData.SkipTutorials) || !GetBool("Settings.ShowTutorials", true);
 }
@@ -124,7 +120,7 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     TutorialData& tutorials = CampaignSave->TutorialData;
     tutorials.IsInitialTutorial = tutorials.BeginnerTutorialEnabled =
         GetBool("Settings.ShowTutorials", true) && IsClassic() && !IsExpert();
-    GiftedBonusIsland = false;
+    GiftedBonusIsland = PlayedBonusIsland = false;
 }
 
 bool CampaignManager::IsBeginnerLevel() const {
@@ -191,7 +187,7 @@ bool CampaignManager::LoadCampaign(const std::string& saveName) {
     CampaignSave = std::move(loaded);
     CurrentSaveName = saveName;
     MultiplayerGameID = -1;
-    GiftedBonusIsland = false;
+    GiftedBonusIsland = PlayedBonusIsland = false;
     SubscribeCampaignData();
 
     auto& presence = Social::RichPresence::GetProvider();

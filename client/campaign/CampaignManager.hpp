@@ -37,11 +37,11 @@ public:
     bool CampaignInitialized() const { return Campaign() != nullptr; }
     std::string CurrentSaveName;  // of its file; empty while it has none
     int MultiplayerGameID = -1;   // of an online campaign: its server has it, we keep what this player has seen
-    // By the definition's name; false without a campaign.
-    bool IsExpert() const { return NameHolds("_expert"); }
-    bool IsVantrel() const { return NameHolds("vantrel"); }
-    bool IsUnderground() const { return NameHolds("underground"); }
-    bool IsClassic() const { return NameHolds("gushmere"); }
+    // As its definition says; false without a campaign.
+    bool IsExpert() const { return Campaign() && Campaign()->IsExpert; }
+    bool IsVantrel() const { return Campaign() && Campaign()->IsVantrel(); }
+    bool IsUnderground() const { return Campaign() && Campaign()->IsUnderground(); }
+    bool IsClassic() const { return Campaign() && Campaign()->IsClassic(); }
     // Set: of the seasonal challenge that this campaign is.
     std::optional<DrillfestCampaignValues> DrillfestChallenge;
     // The level to come is the guided first one.
@@ -82,12 +82,11 @@ public:
 
     // --- Handed between level and town
     bool GiftedBonusIsland = false;  // the next level is that island
-    int LastOccasionDebt = 0;        // due when the last level ended
+    bool PlayedBonusIsland = false;  // just now: nobody else has earned anything meanwhile
     // Since the campaign began or the town took them.
     std::vector<Gushmere::Campaign::TenantUpgradesEventArgs> CachedRivalBoughtUpgradeEvents;
 
 private:
-    bool NameHolds(std::string_view part) const;
     bool SaveOwnCampaign();
     void SubscribeCampaignData();
 

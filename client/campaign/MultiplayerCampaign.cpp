@@ -6,13 +6,12 @@
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "core/campaign/TenantData.hpp"
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
 
 namespace {
-
-constexpr int MostWithoutMajority = 50;
 
 template <class List>
 auto* FindUser(List& list) {
@@ -58,17 +57,19 @@ int MultiplayerCampaign::NumRemainingPlayers() const {
 
 bool MultiplayerCampaign::PlayerWon() const {
     const PlayerInfo* player = CurrentPlayerInfo();
-    return player && (player->Stocks > MostWithoutMajority || (NumRemainingPlayers() == 1 && !PlayerKnockedOut()));
+    return player &&
+           (Gushmere::Campaign::HasMajority(player->Stocks) || (NumRemainingPlayers() == 1 && !PlayerKnockedOut()));
 }
 
 bool MultiplayerCampaign::RivalWon() const {
     const PlayerInfo* player = CurrentPlayerInfo();
-    return AnyoneHoldsMajority() && !(player && player->Stocks > MostWithoutMajority);
+    return AnyoneHoldsMajority() && !(player && Gushmere::Campaign::HasMajority(player->Stocks));
 }
 
 bool MultiplayerCampaign::AnyoneHoldsMajority() const {
-    return LastOccasionData && std::ranges::any_of(LastOccasionData->PlayerInfo,
-                                                   [](const auto& one) { return one.Stocks > MostWithoutMajority; });
+    return LastOccasionData && std::ranges::any_of(LastOccasionData->PlayerInfo, [](const auto& one) {
+               return Gushmere::Campaign::HasMajority(one.Stocks);
+           });
 }
 
 int MultiplayerCampaign::DisplayOccasion() const {

@@ -6,6 +6,7 @@
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
@@ -98,7 +99,7 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     ghost->Tint = palettes.Get("level", canPlace ? "GhostDefaultSpriteColor" : "GhostSpriteColor");
     const double price = button.PlacedPrice();
     const bool canPay = button.CanPay();
-    ghostPrice->GetNode().SetActive(price > 0);
+    ghostPrice->GetNode().SetActive(price > 0 && !LessonLocks::Of(GetScene()).Any(&LessonLock::Prices));
     ghostPrice->Text = FormatPriceDisplayString(price);
     SetReadableTint(*ghostPrice, canPay && canPlace ? GetLevelScript().IngameTextColor()
                                                     : palettes.Get("level", "GhostPriceNoMoney"));

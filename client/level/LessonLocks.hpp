@@ -15,6 +15,7 @@ struct LessonLock {
     bool Wagons = false;             // buyers keep those that they have
     bool View = false;               // the player neither zooms nor pans
     bool Lease = false;              // he can't give the land back: he doesn't know the calendar yet
+    bool Prices = false;             // what he tries costs nothing, and shows none
     bool Hints = false;              // nobody else explains anything meanwhile
     const Well* OnlyInto = nullptr;  // pipes elsewhere count as given up
 };

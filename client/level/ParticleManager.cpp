@@ -4,6 +4,7 @@
 #include "client/foundation/helpers/Palettes.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
@@ -19,6 +20,7 @@ ParticleManager& ParticleManager::Of(Scene& scene) { return RequireInScene<Parti
 
 void ParticleManager::Created() {
     Listen(GetLevel().PositionedObjectBought, [this](Level&, const EventArgs::PositionedObjectBoughtEventArgs& args) {
+        if (LessonLocks::Of(GetScene()).Any(&LessonLock::Prices)) return;
         EmitExpense(args.MoneySpent.Double(), args.Position);
     });
     Listen(GetLevel().GemAcquired, [this](Level& level, const EventArgs::GemAcquiredEventArgs& args) {

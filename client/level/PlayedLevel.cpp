@@ -17,10 +17,11 @@ namespace {
 CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
 SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
 
-void KeepStats(const Level& level) {
-    auto& kept = Campaigns().CampaignSave->LastLevelStats;
-    kept.reset();
-    if (level.Stats) kept = *level.Stats;
+// For the bank's report of the last year, which a deep level isn't.
+void KeepReport(const Level& level, int debt) {
+    if (!level.Stats) return;
+    Campaigns().CampaignSave->LastLevelStats = *level.Stats;
+    Campaigns().CampaignSave->LastOccasionDebt = debt;
 }
 
 int ProfitOf(const Level& level) {
@@ -115,11 +116,13 @@ void PlayedLevel::BookResult(Level& level) const {
 // Profit, next occasion and the end of the progress reach the disk in one file: all or nothing.
 void PlayedLevel::BookCampaign(Level& level) const {
     auto& data = *Campaigns().CampaignData();
-    Campaigns().LastOccasionDebt = data.GetTenantDebt(data.ActivePlayer());
+    const int occasion = data.Occasion, debt = data.GetTenantDebt(data.ActivePlayer());
+    Campaigns().PlayedBonusIsland = data.IsPlayingBonusIsland;
     Campaigns().CampaignSave->LevelProgressData.reset();
     AnalyticsFactory::Instance()->CustomEvent("finish_campaign_level", "occasion", std::to_string(data.Occasion));
     data.FinishLevel(level);
-    KeepStats(level);
+    // The bank waits for the year's end: a deep level and the island are extras within it.
+    KeepReport(level, data.Occasion == occasion ? 0 : debt);
     Campaigns().SaveCurrentCampaign(true);
 }
 
@@ -182,10 +185,10 @@ void PlayedLevel::BookOnlineCampaign(Level& level) const {
     const LevelProgressData result = *Campaigns().CampaignSave->LevelProgressData;
     auto& data = *Campaigns().CampaignData();
     auto& player = data.ActivePlayer();
-    Campaigns().LastOccasionDebt = data.GetTenantDebt(player);
-    KeepStats(level);
+    const int debt = data.GetTenantDebt(player);
+    KeepReport(level, debt);
     // Until the server, which books the level itself, has told how it stands.
-    player.AddMoney(int64_t{result.Score} - Campaigns().LastOccasionDebt);
+    player.AddMoney(int64_t{result.Score} - debt);
     ++data.Occasion;
     Campaigns().SaveCurrentCampaign(true);
 

@@ -56,9 +56,13 @@ void LevelExcerpt::Start() {
         stats = campaign && campaign->TotalCampaignStats ? &*campaign->TotalCampaignStats : nullptr;
         deepModeStats = nullptr;
     }
-    // The debt was due for the player's own last regular level.
-    const bool hasDebt = given.Kind.IsCampaign() && !given.isExcerptTotal && !given.HasReplay() && !deepModeStats;
-    const LevelReport report(stats, deepModeStats, given.Kind.IsCampaign(), hasDebt ? campaigns.LastOccasionDebt : 0);
+    double deduction = 0;  // from what the player's own last level brought
+    if (given.Kind.IsCampaign() && !given.isExcerptTotal && !given.HasReplay() && campaigns.CampaignData()) {
+        deduction = deepModeStats ? deepModeStats->TotalProfit.Double() -
+                                        static_cast<double>(campaigns.CampaignData()->ActivePlayer().LastProfit)
+                                  : campaigns.CampaignSave->LastOccasionDebt;
+    }
+    const LevelReport report(stats, deepModeStats, given.Kind.IsCampaign(), deduction);
     if (!given.HasReplay()) {
         for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
     }

@@ -31,12 +31,13 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
 }
 
 // Whole amounts near these, with this sum: it is rounded down, and what the amounts lack goes to the largest fractions.
+// Where others were rounded before, one may get a second coin.
 std::vector<double> RoundToSum(std::vector<double> values, double sum) {
     std::vector<double> rounded;
     for (const double value : values) rounded.push_back(std::floor(value));
     const auto lacks = [&](size_t i) { return values[i] - rounded[i]; };
     double missing = sum - std::accumulate(rounded.begin(), rounded.end(), 0.0);
-    for (size_t i = 0; missing >= 1 && i < values.size(); ++i, --missing) {
+    for (size_t i = 0; missing >= 1 && i < values.size() + 1; ++i, --missing) {
         size_t most = 0;
         for (size_t k = 1; k < values.size(); ++k) most = lacks(k) > lacks(most) ? k : most;
         ++rounded[most];
@@ -47,14 +48,14 @@ std::vector<double> RoundToSum(std::vector<double> values, double sum) {
 }  // namespace
 
 LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deepModeStats, bool isCampaign,
-                         double bankDebt)
-    : stats(stats), deepModeStats(deepModeStats), isCampaign(isCampaign), bankDebt(bankDebt) {
+                         double deduction)
+    : stats(stats), deepModeStats(deepModeStats), isCampaign(isCampaign), deduction(deduction) {
     if (stats) {
         spendings = stats->TotalSpendings.Double();
         earnings = SumOf(stats->EarnedFromOilCompany) + SumOf(stats->EarnedFromPetrolCompany);
-        profit = stats->CalcMoneyEarned() - bankDebt;
+        profit = stats->CalcMoneyEarned() - deduction;
     } else if (deepModeStats) {
-        profit = deepModeStats->TotalProfit.Double();
+        profit = deepModeStats->TotalProfit.Double() - deduction;
     }
 }
 
@@ -76,7 +77,8 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     const auto text = [](const char* key) { return Localization::GetString(key); };
     if (stats) {
         add(text("earnings"), earnings, "SummaryText");
-        add(text("spendings"), -spendings, "SummaryText");
+        add(text("spendings"), -std::ceil(spendings), "SummaryText");  // as on its own page
+        entries.back().IsWhole = true;
     } else if (deepModeStats) {
         const DeepModeLevelStats& deep = *deepModeStats;
         const auto depth = [](double value) { return std::to_string(static_cast<int>(std::floor(value))); };
@@ -91,16 +93,21 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
         }
     }
     if (stats) addIfAny(text("interest"), -stats->Interest, "SummaryText");
-    if (isCampaign && bankDebt != 0) add(text("bank_debt"), -bankDebt, "SummaryText");
+    if (isCampaign && deduction != 0) add(text(stats ? "bank_debt" : "deepmode_shared"), -deduction, "SummaryText");
     if (stats) {
         addIfAny(text("land_lease_payback"), stats->LandLeasePayback, "SummaryText");
+        if (stats->LandLeasePayback != Fix64::Zero() &&
+            earnings > 0) {  // as the calendar promised; sales make up for it
+            entries.back().Value = std::floor(entries.back().Value);
+            entries.back().IsWhole = true;
+        }
         addIfAny(text("bonus_for_early_widthdrawal"), stats->EarlyWithdrawalBonus, "SummaryBonus");
         addIfAny(text("bonus_for_all_oil_depleted"), stats->OilDepletedBonus, "SummaryBonus");
         addIfAny(text("bonus_for_all_gas_depleted"), stats->GasDepletedBonus, "SummaryBonus");
         addIfAny(text("bonus_for_all_water_depleted"), stats->WaterDepletedBonus, "SummaryBonus");
         addIfAny(text("bonus_for_all_oil_sold"), stats->AllOilSoldBonus, "SummaryBonus");
     }
-    if (deepModeStats)
+    if (deepModeStats && !isCampaign)  // there it is the goal's reward
         addIfAny(text("bonus_for_deep_mode_reached_end"), deepModeStats->DeepModeEndReachedBonus, "SummaryBonus");
     if (stats) {
         addIfAny(text("bonus_for_no_spillage"), stats->NoSpillageBonus, "SummaryBonus");
@@ -113,17 +120,21 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     return entries;
 }
 
-// What was spent is rounded up, as on its own page; the others make up for it.
 void LevelReport::RoundToProfit(std::vector<Entry>& entries) const {
-    Entry& spent = entries[1];
-    spent.Value = -std::ceil(spendings);
     std::vector<double> others;
+    double rest = profit;
     for (const Entry& entry : entries) {
-        if (&entry != &spent) others.push_back(entry.Value);
+        if (entry.IsWhole) {
+            rest -= entry.Value;
+        } else {
+            others.push_back(entry.Value);
+        }
     }
-    others = RoundToSum(std::move(others), profit - spent.Value);
-    others.insert(others.begin() + 1, spent.Value);
-    for (size_t i = 0; i < entries.size(); ++i) entries[i].Value = others[i];
+    others = RoundToSum(std::move(others), rest);
+    auto next = others.begin();
+    for (Entry& entry : entries) {
+        if (!entry.IsWhole) entry.Value = *next++;
+    }
 }
 
 // A loan was money in hand, so that paying it back is no loss.
@@ -131,7 +142,7 @@ LevelReport::Line LevelReport::GetResult() const {
     if (RepaysLoan())
         return {Localization::GetString(profit < 0 ? "purse_loses" : "purse_gains"),
                 FormatCurrencyDisplayStringSymbol(std::abs(profit)),
-                GetColor(profit + bankDebt < 0 ? "SummaryLoss" : "SummaryText")};
+                GetColor(profit + deduction < 0 ? "SummaryLoss" : "SummaryText")};
     if (profit < 0 && !deepModeStats)
         return {Localization::GetString("loss"), FormatCurrencyDisplayStringSymbol(-profit), GetColor("SummaryLoss")};
     return {Localization::GetString("profit"), FormatCurrencyDisplayStringSymbol(profit), GetColor("SummaryText")};
@@ -139,7 +150,7 @@ LevelReport::Line LevelReport::GetResult() const {
 
 std::string LevelReport::GetRemark() const {
     if (!RepaysLoan()) return Localization::GetString("profit_without_land");
-    const double earned = profit + bankDebt;
+    const double earned = profit + deduction;
     return Localization::GetString(earned < 0 ? "land_lost_before_loan" : "land_earned_before_loan",
                                    {"amount", FormatCurrencyDisplayStringSymbol(std::abs(earned))});
 }

@@ -14,9 +14,10 @@ namespace Gushmere::Client {
 // What the pages of the report say about a level: texts and numbers, no widgets.
 class LevelReport {
 public:
-    // Either ledger may be missing, not both. The debt is what a campaign takes off the result.
+    // Either ledger may be missing, not both. A campaign takes something off the result: what was owed to the bank, or
+    // the part of a deep level's reward that goes to rivals.
     LevelReport(const LevelStats* stats, const DeepModeLevelStats* deepModeStats, bool isCampaign = false,
-                double bankDebt = 0);
+                double deduction = 0);
 
     double spendings = 0, earnings = 0, profit = 0;
 
@@ -27,8 +28,8 @@ public:
     std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
     std::string GetRemark() const;  // what the result leaves out, or what part of it is a loan
-    bool LeavesOutLand() const { return stats && isCampaign; }      // that was paid for at the auction
-    bool RepaysLoan() const { return isCampaign && bankDebt > 0; }  // then the loan itself counts as a cost
+    bool LeavesOutLand() const { return stats && isCampaign; }                // that was paid for at the auction
+    bool RepaysLoan() const { return stats && isCampaign && deduction > 0; }  // then the loan itself counts as a cost
 
     // What one buyer, or both, paid for one product.
     struct Sale {
@@ -72,6 +73,7 @@ private:
         std::string Caption;
         double Value;
         const char* Color;
+        bool IsWhole = false;  // said elsewhere, too: the others make up for its rounding
     };
     std::vector<Entry> GetEntries() const;
     void RoundToProfit(std::vector<Entry>& entries) const;
@@ -80,7 +82,7 @@ private:
     const LevelStats* stats;
     const DeepModeLevelStats* deepModeStats;
     bool isCampaign;
-    double bankDebt;
+    double deduction;
 };
 
 // The vertical axis of one or several series. It always holds 0.

@@ -47,11 +47,10 @@ void AchievementManager::CheckCampaignAchievements(const Campaign::CampaignData&
     if (ownsAll) EarnAchievement("ach_campaign_won_stocks_99");
     if (isRich && ownsAll) EarnAchievement("ach_campaign_won_money_1000000_stocks_99");
 
-    const std::string& name = campaign.Campaign->Name;
-    const bool isExpert = name.ends_with("_expert");
-    if (name.starts_with("gushmere")) {
+    const bool isExpert = campaign.Campaign->IsExpert;
+    if (campaign.Campaign->IsClassic()) {
         EarnAchievement(isExpert ? "ach_campaign_won_expert" : "ach_campaign_won_normal");
-    } else if (name.starts_with("underground")) {
+    } else if (campaign.Campaign->IsUnderground()) {
         EarnAchievement(isExpert ? "ach_campaign_expertwon_nv" : "ach_campaign_won_nv");
     } else {
         EarnAchievement(isExpert ? "ach_campaign_won_dlcexpert" : "ach_campaign_won_dlc");

@@ -76,7 +76,7 @@ void Put(BinaryWriter& writer, const T& record) {
     T::Stored(record, [&](int, const auto& field) { Put(writer, field); });
     if constexpr (std::same_as<T, LevelProgressData>) {
         if (record.IsDeepMode) Write(writer, record.DeepModeLevelGenInput.value());
-        Write(writer, record.TenantLevelInput.value());
+        Write(writer, record.TenantLevelInput.value_or(TenantLevelInput{}));  // older levels had none
     }
 }
 

@@ -22,7 +22,7 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
     const bool isOnLand = hasAuctions && !needsLand && !needsStocks && seat->LatestLevelPlayedOccasion == occasion;
     const bool isPlaying = (seat->LatestLevelPlayedOccasion < occasion - 1 || isOnLand) && occasion <= last;
     const bool isDecided = online.ActivePlayers().size() == 1 ||
-                           std::ranges::any_of(data.Tenants, [](const auto& one) { return one.Stocks > 50; });
+                           std::ranges::any_of(data.Tenants, [](const auto& one) { return one.HasMajority(); });
     const bool hasNothingToDo = !needsStocks && !needsLand && !isPlaying && seat->UserID != -1;
     if (isDecided || seat->KnockoutOccasion > 0 || hasNothingToDo) return {.Finished = true};
     if (isPlaying) return {.PlayingLevel = true};

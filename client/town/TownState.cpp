@@ -1,8 +1,6 @@
 #include "client/town/TownState.hpp"
 
 #include <algorithm>
-#include <array>
-#include <utility>
 
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -11,32 +9,17 @@
 
 namespace Gushmere::Client {
 
-namespace {
-
-// By their numbers.
-constexpr std::array BuildingNames{"none", "stable",      "workshop", "saloon",  "townhall", "factory", "bank",
-                                   "shed", "underground", "saloon2",  "balloon", "water",    "saloon3"};
-
-// Each town has one saloon at a time: the next takes over its guests.
-constexpr std::array Saloons{BuildingType::SALOON, BuildingType::SALOON2, BuildingType::SALOON3};
-
-}  // namespace
-
-Engine::EnumNames NamesOf(BuildingType) { return {BuildingNames.begin(), BuildingNames.end()}; }
-
-std::string NameOf(BuildingType type) { return BuildingNames.at(static_cast<size_t>(type)); }
+std::string NameOf(BuildingType type) { return std::string(NamesOf(type).at(static_cast<size_t>(type))); }
 
 std::optional<TownState> TownState::Now() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     auto* data = campaigns.CampaignData();
     if (!data) return std::nullopt;
-    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
     return TownState{.Data = *data,
                      .Save = *campaigns.CampaignSave,
                      .Online = GameKind::Now().IsMultiplayer() ? &*MultiplayerCampaign::Instance() : nullptr,
                      .IsInitialTutorial = campaigns.IsInitialTutorial(),
-                     .GiftedBonusIsland = campaigns.GiftedBonusIsland,
-                     .HasLastReport = scenes.LevelStats.has_value()};
+                     .GiftedBonusIsland = campaigns.GiftedBonusIsland};
 }
 
 bool TownState::IsFirstLandAhead() const { return !Online && Data.Occasion == 1 && !Player().HasEstate(); }
@@ -104,15 +87,14 @@ BuildingStage TownState::GetStage(BuildingType type) const {
             return IsInitialTutorial ? BuildingStage::Hidden : BuildingStage::UnderConstruction;
         }
     }
-    const auto saloon = std::ranges::find(Saloons, type);
-    if (saloon != Saloons.end()) {
-        const bool isReplaced = std::any_of(saloon + 1, Saloons.end(), [&](BuildingType next) {
-            const auto* other = Find(next);
-            return other && other->Occasion <= Data.Occasion;
-        });
-        if (isReplaced) return BuildingStage::Hidden;
-        // The next one is built behind the old one's back.
-        if (saloon != Saloons.begin() && building->Occasion > Data.Occasion) return BuildingStage::Hidden;
+    // Each town has one saloon at a time: the next takes over its guests.
+    if (Campaign::FindTownBuilding(building->Name)->Kind == Campaign::BuildingKind::Saloon) {
+        for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
+            const auto* other = one.Kind == Campaign::BuildingKind::Saloon ? Find(one.Type) : nullptr;
+            if (other && one.Type > type && other->Occasion <= Data.Occasion) return BuildingStage::Hidden;
+        }
+        // It is built behind the old one's back.
+        if (type != BuildingType::SALOON && building->Occasion > Data.Occasion) return BuildingStage::Hidden;
     }
     if (Data.Occasion >= building->Occasion) return BuildingStage::Open;
     return Data.Occasion + 1 == building->Occasion ? BuildingStage::UnderConstruction : BuildingStage::Hidden;

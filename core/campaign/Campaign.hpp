@@ -18,6 +18,7 @@
 #include "core/level/LevelGenConfig.hpp"
 #include "core/level/LevelGenInput.hpp"
 #include "core/maths/LCPrng.hpp"
+#include "core/records/Addition.hpp"
 
 namespace Gushmere::Campaign {
 
@@ -40,6 +41,10 @@ class IEstateGenerator;
 
 #define GUSHMERE_CAMPAIGN_FIELDS(F) \
     F(std::string, Name, {}) \
+    F(Addition<std::string>, Story, {}) /* whose people, street and tales it has; campaigns can share them */ \
+    F(Addition<std::string>, Map, {}) /* the picture of its land */ \
+    F(Addition<bool>, IsExpert, {}) \
+    F(Addition<bool>, HasExclusiveOffers, {}) /* one saloon deal a guy and a resource */ \
     /* Money and levels */ \
     F(int32_t, TenantStartingMoney, 0) \
     F(int32_t, LevelStartingMoney, 0) \
@@ -136,6 +141,9 @@ struct Campaign {
 
     std::string TitleLocalizationID() const { return std::string(LOCALIZATION_TITLE_PREFIX) + Name; }
     const std::string& ToString() const { return Name; }
+    bool IsClassic() const { return Story.Value == "gushmere"; }
+    bool IsVantrel() const { return Story.Value == "vantrel"; }
+    bool IsUnderground() const { return Story.Value == "underground"; }
 
     // --- The calendar (Campaign.cpp). -1 stands for beyond the last province.
     int NumStartingEstates() const;  // of the multiplayer map; they count in the calendar

@@ -8,7 +8,7 @@
 
 namespace Gushmere::Campaign {
 void CampaignData::HandleStockAuctionWinner(TenantData& winner, int price) {
-    const int before = winner.Stocks;
+    const bool hadMajority = winner.HasMajority();
     winner.Stocks += std::max(0, GetStocks());  // -1 where the end game has none to sell
     EndgameStocks = -1;
     winner.AddMoney(-int64_t{price});
@@ -16,7 +16,7 @@ void CampaignData::HandleStockAuctionWinner(TenantData& winner, int price) {
         NextOccasion();
         return;
     }
-    if (before <= 50 && winner.Stocks > 50) {
+    if (!hadMajority && winner.HasMajority()) {
         EndGameEvents.push_back({IndexOf(winner), EndGameEventType::PreEndgameWin, -1});
     }
     const auto index = static_cast<size_t>(Occasion) - 1;

@@ -134,10 +134,7 @@ std::vector<const CampaignUpgrade*> CampaignData::GetOwnedUpgrades(const TenantD
 }
 
 bool CampaignData::UpgradeAvailable(const CampaignUpgrade& upgrade, const TenantData& tenant) const {
-    // A refinery that comes with a deep level waits for it.
-    if (upgrade.Occasion == Occasion && upgrade.Name.find("refinery") != std::string::npos && ReadyToPlayDeepMode()) {
-        return false;
-    }
+    if (upgrade.WaitsForDeepLevel && upgrade.Occasion == Occasion && ReadyToPlayDeepMode()) return false;
     return upgrade.IsAvailable(tenant.OwnedUpgrades, Occasion);
 }
 

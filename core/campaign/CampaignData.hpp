@@ -169,6 +169,7 @@ public:
     bool Bankrupt() const;
     bool PlayerLost() const;
     bool PlayerWon() const;
+    void CheckAndFixGlitchedBonusIsland();  // of saves whose land was used up too early
     bool GameOver() const { return PlayerLost() || (PlayerWon() && BonusIslandPlayed); }
 
     // --- Rivals (RivalAI.cpp). The profit of a level that nobody plays; reachedDepth is set for deep levels only.

@@ -81,10 +81,25 @@ void ExpectPlayable(const Campaign& campaign) {
     }
 }
 
+// Older definitions, which servers and players have kept, say what they are by their names alone.
+void FillInFromNames(Campaign& campaign) {
+    if (!campaign.Story.Value.empty()) return;
+    const std::string& name = campaign.Name;
+    const auto has = [](const std::string& text, const char* part) { return text.find(part) != std::string::npos; };
+    for (const char* story : {"gushmere", "vantrel", "underground"}) {
+        if (has(name, story)) campaign.Story = story;
+    }
+    campaign.Map = name.substr(0, std::min(name.find("_expert"), name.find("_online")));
+    campaign.IsExpert = has(name, "_expert");
+    campaign.HasExclusiveOffers = name == "underground";
+    for (CampaignUpgrade& upgrade : campaign.Upgrades) upgrade.WaitsForDeepLevel = has(upgrade.Name, "refinery");
+}
+
 }  // namespace
 
 Campaign ReadCampaign(std::string_view text) {
     auto campaign = FromJson<Campaign>(text);
+    FillInFromNames(campaign);
     ExpectPlayable(campaign);
     return campaign;
 }

@@ -6,7 +6,7 @@
 namespace Gushmere::Campaign {
 
 const TenantData* CampaignData::DetermineWinner() const {
-    const auto owner = std::ranges::find_if(Tenants, [](const TenantData& tenant) { return tenant.Stocks > 50; });
+    const auto owner = std::ranges::find_if(Tenants, [](const auto& tenant) { return tenant.HasMajority(); });
     if (owner != Tenants.end()) return &*owner;
     std::vector<const TenantData*> left;
     for (const TenantData& tenant : Tenants) {
@@ -67,6 +67,35 @@ void CampaignData::PlayEndGameRound() {
     Tenants[static_cast<size_t>(IndexOf(*loser))].Away = true;
     const bool human = loser == &ActivePlayer();
     Enqueue(*loser, human ? EndGameEventType::PlayerLost : EndGameEventType::RivalLost, round);
+}
+
+// A level waits, but all land is used up: the campaign goes on to its end, and nobody loses his stocks.
+void CampaignData::CheckAndFixGlitchedBonusIsland() {
+    constexpr int MostStocks = 49;  // that this gives to anybody
+    const int last = Campaign->GetMaxOccasions();
+    if (Occasion > last || !std::ranges::all_of(Estates, &Estate::Played)) return;
+    Occasion = last;
+    int pool = 0;
+    for (size_t i = 0; i + 1 < static_cast<size_t>(last) && i < LevelStocks.size(); ++i) {
+        pool += LevelStocks[i];
+    }
+    for (TenantData& rival : std::span(Tenants).subspan(1)) {
+        pool += std::max(0, rival.Stocks - MostStocks);
+        rival.Stocks = std::min(rival.Stocks, MostStocks);
+    }
+    const int count = static_cast<int>(Tenants.size());
+    for (bool hasGiven = true; hasGiven && pool >= count;) {
+        hasGiven = false;
+        const int share = pool / count;
+        for (TenantData& tenant : Tenants) {
+            const int given = std::clamp(MostStocks - tenant.Stocks, 0, share);
+            tenant.Stocks += given;
+            pool -= given;
+            hasGiven = hasGiven || given > 0;
+        }
+    }
+    for (int i = 0; i < pool % count; ++i) ++Tenants[static_cast<size_t>(i)].Stocks;
+    NextOccasion();
 }
 
 void CampaignData::Enqueue(const TenantData& tenant, EndGameEventType type, int round) {

@@ -86,7 +86,7 @@ private:
 
 std::vector<SaloonOffer> Campaign::GenerateSaloonOffers(uint64_t seed, int areaIndex, int occassion) const {
     SaloonDealer dealer(SaloonOffers, seed, areaIndex);
-    return Name == "underground" ? dealer.OfferExclusively(occassion) : dealer.OfferAll(occassion);
+    return HasExclusiveOffers ? dealer.OfferExclusively(occassion) : dealer.OfferAll(occassion);
 }
 
 DynamiteOffer Campaign::GenerateDynamiteOffer(LCPrng& rng, int timesBoughtBefore) const {

@@ -5,6 +5,7 @@
 
 #include "base/Fields.hpp"
 #include "core/level/ConfigModifiers.hpp"
+#include "core/records/Addition.hpp"
 
 // Who lives in the town, what stands there and what it sells.
 namespace Gushmere::Campaign {
@@ -34,7 +35,8 @@ namespace Gushmere::Campaign {
     F(std::vector<SerializableModifier>, LevelConfigModifiers, {}) \
     F(std::vector<SerializableModifier>, AIConfigModifiers, {}) \
     F(int32_t, AIPriority, 0) \
-    F(int32_t, Occasion, 0)
+    F(int32_t, Occasion, 0) \
+    F(Addition<bool>, WaitsForDeepLevel, {}) /* of the same year, if there is one */
 
 #define GUSHMERE_UPGRADE_PRIORITY_FIELDS(F) \
     F(std::string, Name, {}) \

@@ -269,7 +269,7 @@ RivalAI::RivalBids RivalAI::CalculateRivalBids(const StockAuctionAIConfig& aiCon
             if (!(cap > static_cast<float>(rival->Money()))) bid = std::min(cap, bid);
         }
         // Nobody buys a majority before the end game.
-        if (!data.IsEndGame() && static_cast<float>(rival->Stocks) + stocks >= 51) bid = 0;
+        if (!data.IsEndGame() && HasMajority(rival->Stocks + static_cast<int>(stocks))) bid = 0;
         Base::Log("RivalAI").Info("Rival {} offers ${} on stocks.", rival->Name, bid);
         result.emplace_back(rival, TMath::FloorInt(bid));
     }

@@ -13,6 +13,9 @@ namespace Gushmere::Campaign {
 class CampaignData;
 struct Estate;
 
+// Whoever owns more than half of the town owns the town.
+constexpr bool HasMajority(int stocks) { return stocks > 50; }
+
 // One competitor: the human or a rival.
 class TenantData {
 public:
@@ -47,6 +50,7 @@ public:
     void SetMoney(int32_t value);
     void AddMoney(int64_t amount) { SetMoney(Raw::Wrap32(money + amount)); }
 
+    bool HasMajority() const { return Gushmere::Campaign::HasMajority(Stocks); }
     bool HasEstate() const { return CurrentEstateID != -1; }
     Estate* GetCurrentEstate(CampaignData& data) const;  // null without one
     Estate* GetLastEstate(CampaignData& data) const;

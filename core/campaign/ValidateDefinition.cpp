@@ -7,6 +7,7 @@
 
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/ConfigEdits.hpp"
+#include "core/campaign/TownBuildings.hpp"
 
 namespace Gushmere::Campaign {
 namespace {
@@ -21,7 +22,6 @@ constexpr double MapHeight = 1080;
 const Names provinces{"fertile", "desert", "valley", "plains",     "snow",
                       "volcano", "cliffs", "island", "island_dlc", "deepmode"};
 const Names saloonGuys{"dravik", "selmo", "tarquil", "gundric", "zephan", "morrel"};
-const Names upgradeShops{"factory", "workshop", "stable", "shed", "water"};
 const Names baseBuildings{"stable", "workshop", "saloon", "townhall", "factory", "bank"};
 
 // Interest deals act on the bank; the rule that they name must mean nothing in a level.
@@ -32,7 +32,6 @@ const Names harmlessFields{"DynamitePrice",         "PipeGasPushAmount",      "W
 class Validator {
 public:
     explicit Validator(const Campaign& campaign) : campaign(campaign) {
-        base = campaign.Name.substr(0, campaign.Name.find("_expert"));
         online = campaign.EstateGeneratorConfig && campaign.EstateGeneratorConfig->Type == "Multiplayer";
     }
 
@@ -278,11 +277,15 @@ private:
 
     void CheckNames() {
         Names buildings;
-        for (const CampaignBuilding& building : campaign.Buildings) buildings.insert(building.Name);
+        for (const CampaignBuilding& building : campaign.Buildings) {
+            Expect(buildings.insert(building.Name).second, "two buildings are called " + building.Name);
+            Expect(FindTownBuilding(building.Name), "no town has a building called " + building.Name);
+        }
         Names upgrades;
         for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
+            const TownBuilding* shop = FindTownBuilding(upgrade.Building);
             Expect(upgrades.insert(upgrade.Name).second, "two upgrades are called " + upgrade.Name);
-            Expect(upgradeShops.contains(upgrade.Building) && buildings.contains(upgrade.Building),
+            Expect(shop && shop->SellsUpgrades() && buildings.contains(upgrade.Building),
                    upgrade.Name + " is sold nowhere");
         }
         for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
@@ -331,15 +334,16 @@ private:
     }
 
     void CheckStory() {
-        if (base == "gushmere") CheckBaseStory();
-        if (base == "vantrel") {
+        if (online) return;
+        if (campaign.IsClassic()) CheckBaseStory();
+        if (campaign.IsVantrel()) {
             ExpectShape(3, 30);
             ExpectBuildings({"shed", "saloon2", "underground"});
             for (const char* name : {"mole_lava", "mole_artefact", "heat_growth_1", "heat_conversion_1"}) {
                 ExpectUpgrade(name);
             }
         }
-        if (base == "underground") {
+        if (campaign.IsUnderground()) {
             ExpectShape(2, 16);
             ExpectBuildings({"balloon", "water", "saloon3"});
             for (const char* name : {"refinery", "refinery_booster", "mole_water", "water_drill_1"})

@@ -68,7 +68,6 @@ using OffersByOccasion = std::map<int32_t, std::vector<SaloonOffer>>;
 struct MpCampaign {
     static constexpr int STARTING_OCCASION = 1;
     static constexpr int LOANUNITS_MAX = 20;  // an occasion
-    static constexpr int MAJORITY_STOCKS = 50;
 
     struct MpCampaignSettings {
         GUSHMERE_MEMBERS((std::optional<int32_t>, TenantStartingMoney))

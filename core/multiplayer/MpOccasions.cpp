@@ -2,6 +2,7 @@
 #include <tuple>
 
 #include "base/Log.hpp"
+#include "core/campaign/TenantData.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
 
 namespace Gushmere::Multiplayer {
@@ -15,8 +16,8 @@ void MpCampaign::NextOccasion() {
 
 MpPlayer* MpCampaign::GetWinner() {
     if (NumPlayersInGame() == 1) return &*std::ranges::find_if(CampaignPlayers, &MpPlayer::InGame);
-    const auto majority =
-        std::ranges::find_if(CampaignPlayers, [](const MpPlayer& player) { return player.Stocks > MAJORITY_STOCKS; });
+    const auto majority = std::ranges::find_if(
+        CampaignPlayers, [](const MpPlayer& player) { return Campaign::HasMajority(player.Stocks); });
     return majority == CampaignPlayers.end() ? nullptr : &*majority;
 }
 

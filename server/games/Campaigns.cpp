@@ -4,6 +4,7 @@
 #include <array>
 #include <numeric>
 
+#include "core/campaign/TenantData.hpp"
 #include "core/records/JsonFields.hpp"
 #include "server/games/CampaignAnswers.hpp"
 #include "server/games/Statistics.hpp"
@@ -27,7 +28,7 @@ std::string WriteRecord(MpCampaign& campaign) {
 // Core sees a majority only when the last year begins; elsewhere it ends the game as well.
 bool WinByMajority(Call& call, MpCampaign& campaign) {
     const MpPlayer* winner = campaign.GetWinner();
-    if (!winner || winner->Stocks <= MpCampaign::MAJORITY_STOCKS || !winner->InGame()) return false;
+    if (!winner || !Campaign::HasMajority(winner->Stocks) || !winner->InGame()) return false;
     for (MpPlayer& player : campaign.CampaignPlayers) {
         if (&player != winner && player.InGame()) player.KnockoutOccasion = campaign.CampaignOccasion;
     }

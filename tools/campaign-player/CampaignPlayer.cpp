@@ -177,7 +177,7 @@ private:
 
     int BuyStocks() {
         const int seed = Pick(1 << 30);
-        const bool done = Me().Stocks > 50;
+        const bool done = Me().HasMajority();
         const double ready = data.IsEndGame() ? 1 : std::clamp(0.35 + 0.65 * Progress(), 0.0, 1.0);
         const int purse = std::max(0, Me().Money() - (data.IsEndGame() ? 0 : Pocket));
         const int most = done ? 0 : static_cast<int>(purse * ready);

@@ -63,11 +63,11 @@ void FinanceMenu::Refresh() {
     displayMoneyBorrowed->Text = FormatPriceDisplayString(unit * PendingLoans);
     const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
     textInterest->Text = Localization::GetString("debt_interest_n_month", {"percentage", std::to_string(percentage)});
-    const auto debt = static_cast<int64_t>(std::ceil(TotalDebt(level.Data()).Double()));
+    const std::string debt = FormatPriceDisplayString(TotalDebt(level.Data()).Double());
     const int inTown = GetDebtInTown();
-    textTotalLoan->Text = inTown > 0 ? Localization::GetString("total_debt_and_town", {"debt", std::to_string(debt),
-                                                                                       "town", std::to_string(inTown)})
-                                     : Localization::GetString("total_debt", {"debt", std::to_string(debt)});
+    textTotalLoan->Text = inTown > 0 ? Localization::GetString("total_debt_and_town",
+                                                               {"debt", debt, "town", FormatPriceDisplayString(inTown)})
+                                     : Localization::GetString("total_debt", {"debt", debt});
 }
 
 void FinanceMenu::BorrowMoney() {

@@ -33,9 +33,7 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
     data = &campaign;
     Resources& resources = GetApp().Resources;
     const Campaign::Campaign& definition = *campaign.Campaign;
-    // Expert campaigns and those for several people are played on the same land.
-    const size_t end = std::min(definition.Name.find("_expert"), definition.Name.find("_online"));
-    const std::string name = "map/" + definition.Name.substr(0, end);
+    const std::string name = "map/" + definition.Map.Value;
     const auto add = [&](const std::string& picture, float edge) {
         Node& sheet = land->AddChild(picture);
         sheet.SetAnchors({0, 0}, {1, 1});

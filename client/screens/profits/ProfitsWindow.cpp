@@ -19,13 +19,12 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ProfitsWindow);
 
-std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int lastOccasionDebt) {
+std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data) {
     const bool hasDepths = data.LastDeepModeOccassion >= 1;
     const float worth = data.Campaign->DeepModeConfig.DeepModeDepthRewardMultiplier.Float();
     std::vector<float> profits, depths;
     for (const Campaign::TenantData& tenant : data.Tenants) {
-        const bool isPlayer = &tenant == &data.ActivePlayer();
-        profits.push_back(tenant.LastProfit - (isPlayer ? static_cast<float>(lastOccasionDebt) : 0.f));
+        profits.push_back(tenant.LastProfit);
         depths.push_back(hasDepths ? tenant.LastDepthReached * worth : 0.f);
     }
     const float most = std::max(*std::ranges::max_element(profits), *std::ranges::max_element(depths));
@@ -46,13 +45,23 @@ std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int la
 void ProfitsWindow::Start() {
     Listen(close->Clicked, &ProfitsWindow::Leave);
     const Campaign::CampaignData& data = Data();
-    title->Text = Localization::GetString(data.Occasion == data.LastDeepModeOccassion ? "results" : "profits");
-    const auto stacks = CountProfits(data, CampaignManager::Instance()->LastOccasionDebt);
+    const bool wasDeep = data.Occasion == data.LastDeepModeOccassion;
+    title->Text = Localization::GetString(wasDeep ? "results" : "profits");
+    const auto stacks = CountProfits(data);
     for (size_t i = 0; i < stacks.size(); ++i) {
         Node& place = tenants->AddTemplate(column);
         FillCard(*place.Find("card"), i, stacks[i]);
+        if (i == 0) ShowLoan(*place.Find("card/loanBoard"), wasDeep);
         StartRoutine(StackMoney(place, stacks[i]));
     }
+}
+
+// What the bank took back says nothing about the land: it stands by itself. After a deep level it still waits.
+void ProfitsWindow::ShowLoan(Node& board, bool wasDeep) {
+    const int paid = wasDeep ? 0 : CampaignManager::Instance()->CampaignSave->LastOccasionDebt;
+    board.SetActive(paid > 0);
+    board.Find<Label>("loanText")->Text =
+        Localization::GetString("profits_loan", {"amount", FormatCurrencyDisplayStringSymbol(paid)});
 }
 
 void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack) {

@@ -8,14 +8,15 @@
 namespace Gushmere::Client {
 
 // What everybody made of the last year, in banknotes: of the largest profit MAXSTACKS of them lie on the table. In
-// campaigns with deep levels who got deep stands higher, too.
+// campaigns with deep levels who got deep stands higher, too. Loans don't count: what was paid back had been a gift to
+// the year before.
 struct ProfitStack {
-    int Amount = 0;  // as shown, with the player's loan paid
+    int Amount = 0;  // as shown
     int Depth = -1;  // -1: he wasn't down
     int Bills = 0;
     int Height = 0;  // of his card above the table, in bills
 };
-std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int lastOccasionDebt);
+std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data);
 
 // Counts them out after a level.
 class ProfitsWindow : public TownScreen {
@@ -31,6 +32,7 @@ public:
 
 private:
     Engine::Routine StackMoney(Engine::Node& pile, ProfitStack stack);
+    void ShowLoan(Engine::Node& board, bool wasDeep);
     void FillCard(Engine::Node& card, size_t tenant, const ProfitStack& stack);
 };
 

@@ -19,7 +19,7 @@ int GetInterest(const OccasionRecap& recap, const PlayerRecap& player, const Cam
         taken.push_back(offer.ToOffer(*known, definition.GetAreaIndex(player.Occasion)));
     }
     const int borrowed = player.LoanUnits * definition.LoanUnitSize;
-    return static_cast<int>(definition.GetTenantInterest(taken, player.LoanUnits) * static_cast<float>(borrowed));
+    return definition.GetTenantDebt(taken, player.LoanUnits) - borrowed;
 }
 
 }  // namespace

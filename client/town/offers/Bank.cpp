@@ -11,6 +11,10 @@ int Bank::GetLoanPercentage(const TownState& town, int units) {
     return static_cast<int>(std::nearbyint(town.Data.GetTenantInterest(player, units - player.LoanUnits) * 100));
 }
 
+int Bank::GetDebt(const TownState& town, int units) {
+    return town.Definition().GetTenantDebt(town.Data.GetPurchasedSaloonOffers(town.Player()), units);
+}
+
 std::vector<TicketInfo> Bank::GetTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     std::vector<TicketInfo> tickets;
@@ -24,11 +28,10 @@ std::vector<TicketInfo> Bank::GetTickets(const TownState& town) const {
                            .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
     }
     if (town.IsOver()) return tickets;
-    const std::string percentage = std::to_string(GetLoanPercentage(town, town.Player().LoanUnits));
     tickets.push_back({.Label = "bank_loan",
                        .Action = TicketAction::OpenLoan,
                        .ButtonLabel = say("ticket_bank_loan"),
-                       .SheetText = Localization::GetString("narrative_bank_loan", {"percentage", percentage}),
+                       .SheetText = say("narrative_bank_loan"),
                        .Picture = "ticket/loan",
                        .ConfirmText = {},
                        .IsNew = town.NeedsMoney(),
@@ -42,7 +45,7 @@ std::vector<TicketInfo> Bank::GetTickets(const TownState& town) const {
                            .Picture = "ticket/diamond",
                            .ConfirmText = say("button_sell")});
     }
-    if (data.Occasion >= REPORT_OCCASION_FIRST && town.HasLastReport) {
+    if (data.Occasion >= REPORT_OCCASION_FIRST && town.Save.LastLevelStats) {
         tickets.push_back({.Label = "bank_excerpt",
                            .Action = TicketAction::ShowLastReport,
                            .ButtonLabel = say("ticket_bank_excerpt"),

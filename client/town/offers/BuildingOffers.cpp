@@ -1,5 +1,7 @@
 #include "client/town/offers/BuildingOffers.hpp"
 
+#include <map>
+#include <memory>
 #include <stdexcept>
 
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -7,21 +9,38 @@
 
 namespace Gushmere::Client {
 
-const BuildingOffers& BuildingOffers::Of(BuildingType type) {
-    static const Bank bank(BuildingType::BANK);
-    static const TownHall townHall(BuildingType::TOWNHALL);
-    static const InventionBuilding factory(BuildingType::FACTORY), stable(BuildingType::STABLE),
-        workshop(BuildingType::WORKSHOP), shed(BuildingType::SHED);
-    static const WaterBuilding water(BuildingType::WATER);
-    static const Saloon saloon(BuildingType::SALOON), saloon2(BuildingType::SALOON2), saloon3(BuildingType::SALOON3);
-    static const Balloon balloon(BuildingType::BALLOON);
-    static const Underground underground(BuildingType::UNDERGROUND);
-    for (const BuildingOffers* one :
-         std::initializer_list<const BuildingOffers*>{&bank, &townHall, &factory, &stable, &workshop, &shed, &water,
-                                                      &saloon, &saloon2, &saloon3, &balloon, &underground}) {
-        if (one->type == type) return *one;
+namespace {
+
+std::unique_ptr<const BuildingOffers> MakeOffers(const Campaign::TownBuilding& building) {
+    using enum Campaign::BuildingKind;
+    switch (building.Kind) {
+        case Bank:
+            return std::make_unique<Client::Bank>(building.Type);
+        case TownHall:
+            return std::make_unique<Client::TownHall>(building.Type);
+        case Shop:
+            return std::make_unique<InventionBuilding>(building.Type);
+        case WaterShop:
+            return std::make_unique<WaterBuilding>(building.Type);
+        case Saloon:
+            return std::make_unique<Client::Saloon>(building.Type);
+        case Balloon:
+            return std::make_unique<Client::Balloon>(building.Type);
+        case Market:
+            return std::make_unique<Underground>(building.Type);
     }
-    throw std::out_of_range("there is no building " + std::to_string(static_cast<int>(type)));
+    throw std::logic_error(std::string("nobody knows what is offered in the ") + building.Name);
+}
+
+}  // namespace
+
+const BuildingOffers& BuildingOffers::Of(BuildingType type) {
+    static const auto all = [] {
+        std::map<BuildingType, std::unique_ptr<const BuildingOffers>> offers;
+        for (const Campaign::TownBuilding& one : Campaign::TownBuildings) offers.emplace(one.Type, MakeOffers(one));
+        return offers;
+    }();
+    return *all.at(type);
 }
 
 std::string BuildingOffers::GetSheetText(const TownState& town) const {

@@ -76,8 +76,9 @@ public:
     std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
 
-    // The yearly interest of a loan of so many units, in whole percent.
+    // Of a loan of so many units: its interest in whole percent, and all that is due when the lease ends.
     static int GetLoanPercentage(const TownState& town, int units);
+    static int GetDebt(const TownState& town, int units);
 };
 
 class TownHall : public BuildingOffers {

@@ -68,18 +68,7 @@ bool InventionBuilding::WantsAttention(const TownState& town) const {
 }
 
 std::string InventionBuilding::GetPurchaseText() const {
-    switch (type) {
-        case BuildingType::FACTORY:
-            return Localization::GetString("upgrade_purchased_corvel");
-        case BuildingType::STABLE:
-            return Localization::GetString("upgrade_purchased_haldor");
-        case BuildingType::WORKSHOP:
-            return Localization::GetString("upgrade_purchased_brimley");
-        case BuildingType::SHED:
-            return Localization::GetString("upgrade_purchased_tolvek");
-        default:
-            return {};
-    }
+    return Localization::GetString(Campaign::FindTownBuilding(NameOf(type))->Thanks);
 }
 
 bool WaterBuilding::ShowWaterMapTicket(const TownState& town) {

@@ -95,8 +95,9 @@ void BuildingPanel::Explain(std::string words, bool hasButton) {
 }
 
 void BuildingPanel::OpenLoan() {
-    selected.clear();
-    ShowSelected();
+    const auto loan = std::ranges::find(offered, TicketAction::OpenLoan, &TicketInfo::Action);
+    selected = loan == offered.end() ? std::string() : KeyOf(*loan);  // its terms stay in sight
+    Refresh();
     loanPanel->GetNode().SetActive(true);
 }
 

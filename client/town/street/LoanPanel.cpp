@@ -62,7 +62,10 @@ void LoanPanel::Refresh() {
     if (!town) return;
     const int units = DisplayLoanUnits(), owed = town->Player().LoanUnits;
     const std::string percentage = std::to_string(Bank::GetLoanPercentage(*town, units));
-    interest->Text = Localization::GetString("bank_loan_interest", {"percentage", percentage});
+    interest->GetNode().SetActive(units > 0);
+    interest->Text = Localization::GetString(
+        "bank_loan_interest",
+        {"percentage", percentage, "debt", FormatCurrencyDisplayStringSymbol(Bank::GetDebt(*town, units))});
     minus->Interactable = units > 0;
     loanButton->Interactable = HasPendingChange();
     loanButtonText->Text =
@@ -76,10 +79,10 @@ void LoanPanel::ConfirmLoanChanges(bool leaves) {
     const auto town = TownState::Now();
     const int units = DisplayLoanUnits(), amount = units * town->Definition().LoanUnitSize;
     if (amount <= Bank::loanWarningAmount) return Apply(leaves);
-    const int yearly = Bank::GetLoanPercentage(*town, units) * amount / 100;
+    const int interest = Bank::GetDebt(*town, units) - amount;
     GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString(
         "loan_warning",
-        {"loan", FormatCurrencyDisplayStringSymbol(amount), "interest", FormatCurrencyDisplayStringSymbol(yearly)}));
+        {"loan", FormatCurrencyDisplayStringSymbol(amount), "interest", FormatCurrencyDisplayStringSymbol(interest)}));
     question.OkButtonCallback = {this, [this, leaves] { Apply(leaves); }};
     GlobalPopup::Display(std::move(question));
 }

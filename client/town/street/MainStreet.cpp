@@ -32,7 +32,6 @@ ENGINE_COMPONENT(MainStreet);
 namespace {
 
 constexpr int DeepestDebt = -25000;  // beyond it the mayor asks whether to go on
-constexpr int MostStocks = 49;       // that a repair gives to anybody
 
 const char* GetStreet(const CampaignManager& campaigns) {
     return campaigns.IsVantrel()       ? "town/street_vantrel"
@@ -43,7 +42,7 @@ const char* GetStreet(const CampaignManager& campaigns) {
 // All that may open over the street, the most likely first, and then the land that the wagon goes to.
 void ReadAhead(Renderer& renderer, const Campaign::CampaignData& data) {
     const Campaign::Campaign& definition = *data.Campaign;
-    const std::string map = "map/" + definition.Name.substr(0, definition.Name.find("_expert"));
+    const std::string map = "map/" + definition.Map.Value;
     for (const char* path : {"map/table", "auction", "area"}) renderer.ReadAhead(path);
     renderer.ReadAhead(map);
     for (int i = 0; i < definition.ProvinceAmount(); ++i) renderer.ReadAhead(map + "_" + definition.ProvinceOrdered(i));
@@ -72,12 +71,11 @@ void MainStreet::Created() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignInitialized()) throw std::logic_error("CampaignData has to be set");
     streetRoot->AddTemplate(GetStreet(campaigns), "street");
-    for (int i = 1; i <= static_cast<int>(BuildingType::SALOON3); ++i) {
-        const auto type = static_cast<BuildingType>(i);
-        auto* building = streetRoot->Find<MainStreetBuilding>("street/" + NameOf(type));
+    for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
+        auto* building = streetRoot->Find<MainStreetBuilding>(std::string("street/") + one.Name);
         if (!building) continue;
-        building->type = type;
-        buildings.emplace(type, building);
+        building->type = one.Type;
+        buildings.emplace(one.Type, building);
     }
     const auto wagons = streetRoot->GetAllBelow<Jill>();
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
@@ -100,7 +98,7 @@ void MainStreet::Start() {
     Listen(GetApp().FocusLost, [] { CampaignManager::Instance()->SaveCurrentCampaign(false); });
 
     if (!GameKind::Now().IsMultiplayer()) {
-        CheckAndFixGlitchedBonusIsland();
+        campaigns.CampaignData()->CheckAndFixGlitchedBonusIsland();
         subscriber = std::make_unique<CampaignEventSubscriber>(*campaigns.CampaignData(), *this);
     }
     const bool levelPlayed = std::exchange(scenes.levelPlayed, false);
@@ -121,7 +119,7 @@ void MainStreet::Greet() {
     if (seat && seat->LatestLevelPlayedOccasion <= 0) {
         AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("narrative_campaignstart_mp")});
     }
-    if (!town->Online && town->Player().Stocks <= 50 && data.Occasion == town->Definition().GetMaxOccasions() + 1 &&
+    if (!town->Online && !town->Player().HasMajority() && data.Occasion == town->Definition().GetMaxOccasions() + 1 &&
         !town->Player().Away && !data.BonusIslandPlayed) {
         AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
     }
@@ -140,38 +138,10 @@ void MainStreet::Greet() {
 // After a level its profits are counted first; then people may speak.
 void MainStreet::BeginSpeech(bool levelPlayed) {
     const auto town = TownState::Now();
-    const bool isCounted = levelPlayed && !town->Online && town->Data.Occasion >= 2;
+    const bool wasIsland = std::exchange(CampaignManager::Instance()->PlayedBonusIsland, false);
+    const bool isCounted = levelPlayed && !wasIsland && !town->Online && town->Data.Occasion >= 2;
     if (!isCounted || !GetBool("Settings.ShowProfitsPanel", true)) return guyManager->StartDequeue();
     OpenScreen("screens/profits");
-}
-
-// A level waits, but all land is used up: the campaign goes on to its end, and nobody loses his stocks.
-void MainStreet::CheckAndFixGlitchedBonusIsland() {
-    Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
-    const int last = data.Campaign->GetMaxOccasions();
-    if (data.Occasion > last || !std::ranges::all_of(data.Estates, &Campaign::Estate::Played)) return;
-    data.Occasion = last;
-    int pool = 0;
-    for (size_t i = 0; i + 1 < static_cast<size_t>(last) && i < data.LevelStocks.size(); ++i) {
-        pool += data.LevelStocks[i];
-    }
-    for (Campaign::TenantData& rival : std::span(data.Tenants).subspan(1)) {
-        pool += std::max(0, rival.Stocks - MostStocks);
-        rival.Stocks = std::min(rival.Stocks, MostStocks);
-    }
-    const int count = static_cast<int>(data.Tenants.size());
-    for (bool hasGiven = true; hasGiven && pool >= count;) {
-        hasGiven = false;
-        const int share = pool / count;
-        for (Campaign::TenantData& tenant : data.Tenants) {
-            const int given = std::clamp(MostStocks - tenant.Stocks, 0, share);
-            tenant.Stocks += given;
-            pool -= given;
-            hasGiven = hasGiven || given > 0;
-        }
-    }
-    for (int i = 0; i < pool % count; ++i) ++data.Tenants[static_cast<size_t>(i)].Stocks;
-    data.NextOccasion();
 }
 
 void MainStreet::EnterTown() {
@@ -220,7 +190,7 @@ void MainStreet::UpdatePointers() {
     const bool isFree = canClickBuildings && !IsDeparting() && HoldConditions();
     if (!isFree) arePointersDue = true;
     const Campaign::TenantData& player = town->Player();
-    const bool isOut = player.Away || (player.Stocks > 50 && town->Data.IsEndGame() && !town->IsBonusIslandDue());
+    const bool isOut = player.Away || (player.HasMajority() && town->Data.IsEndGame() && !town->IsBonusIslandDue());
     for (const auto& [type, building] : buildings) {
         building->ShowPointer(isFree && !isOut && building->IsConstructed() && type != activePanel &&
                               !(sawMarket && type == BuildingType::UNDERGROUND) &&

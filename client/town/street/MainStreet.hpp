@@ -100,7 +100,6 @@ private:
     GuyDialog MakeWagonDialog();
     void LeaveBuilding();
     void ShowBuilding(BuildingType type);
-    void CheckAndFixGlitchedBonusIsland();
     void Greet();
     void BeginSpeech(bool levelPlayed);
     void OpenExcerpt(bool isTotal);

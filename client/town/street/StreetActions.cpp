@@ -2,6 +2,7 @@
 #include <string>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/town/street/BalloonViews.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -23,7 +24,11 @@ const char* GetStockExchange(const TownState& town) {
 }  // namespace
 
 void MainStreet::OpenExcerpt(bool isTotal) {
-    SceneSwitcher::Instance()->isExcerptTotal = isTotal;
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.isExcerptTotal = isTotal;
+    // Another campaign may have been played since.
+    scenes.LevelStats = CampaignManager::Instance()->CampaignSave->LastLevelStats;
+    scenes.DeepModeLevelStats.reset();
     LeaveBuilding();
     guyManager->PauseDequeue();
     report = &windows->AddTemplate("Prefabs/LevelExcerpt");

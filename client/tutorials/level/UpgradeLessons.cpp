@@ -119,7 +119,7 @@ Routine UpgradeLessons::Explain(std::string upgrade) {
 }
 
 Routine UpgradeLessons::TryTool(const UpgradeRow& row, std::string teacher) {
-    const LessonLocks::Held guided = LessonLocks::Of(GetScene()).Hold({.Saving = true});
+    const LessonLocks::Held guided = LessonLocks::Of(GetScene()).Hold({.Saving = true, .Prices = true});
     const std::string take = "tut_hud_" + row.Upgrade, place = "tut_" + row.Upgrade;
     isTrying = true;
     Routine trial = Place({.Who = teacher.c_str(),

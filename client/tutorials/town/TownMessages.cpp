@@ -31,7 +31,7 @@ TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCo
 bool Always(const TownState&) { return true; }
 bool HasLand(const TownState& town) { return town.Player().HasEstate(); }
 bool IsLandless(const TownState& town) { return !town.Player().HasEstate(); }
-bool IsExpert(const TownState& town) { return town.IsCampaign("_expert"); }
+bool IsExpert(const TownState& town) { return town.Definition().IsExpert; }
 bool IsFirstVisit(const TownState& town) { return town.IsInitialTutorial; }
 bool SellsStocks(const TownState& town) { return town.Data.GetStocks() > 0; }
 

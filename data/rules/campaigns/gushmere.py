@@ -11,7 +11,7 @@ LENGTHS = [3, 6, 6, 6] + [12] * 36
 
 def definition(name='gushmere', **changes):
     return campaign(**dict(
-        Name=name,
+        Name=name, Story='gushmere', Map=LAND.name,
         TenantStartingMoney=8000,
         LevelConfigName='classic',
         LevelLengths=LENGTHS,
@@ -80,7 +80,7 @@ def definition(name='gushmere', **changes):
 
 DEFINITIONS = dict(
     gushmere=definition(),
-    gushmere_expert=definition('gushmere_expert', TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.08),
+    gushmere_expert=definition('gushmere_expert', IsExpert=True, TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
 LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 9: 1.6, 13: 0.9, 17: 1.03, 21: 0.9, 25: 0.7, 33: 0.58, 40: 0.56}

@@ -74,7 +74,7 @@ VANTREL_SHARED, VANTREL_AREAS = provinces(VANTREL, dict(
     volcano=dict(oil=(13000, 22000), gas=(900, 2300), rock=(1, 4), hard=(0, 2), diamonds=0.4, clamp=(7000, 38000)),
 ))
 DEFINITIONS = dict(gushmere_mpmap=campaign(
-    Name='gushmere_mpmap',
+    Name='gushmere_mpmap', Story='gushmere', Map=LAND.name,
     TenantStartingMoney=8000,
     LevelConfigName='classic',
     LevelLengths=[6] + [12] * 15,
@@ -110,7 +110,7 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     EstateGeneratorConfig=estates(SHARED, HOMES, 8000, 15000, 'fertile'),
     **TASTES, **GAMES,
 ), gushmere_online=campaign(
-    Name='gushmere_online',
+    Name='gushmere_online', Story='gushmere', Map=gushmere.LAND.name,
     TenantStartingMoney=8000,
     LevelConfigName='classic',
     LevelLengths=[6] + [12] * 19,
@@ -146,7 +146,7 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     EstateGeneratorConfig=estates(GUSHMERE_SHARED, GUSHMERE.homes, 8000, 15000, 'fertile'),
     **TASTES, **GAMES,
 ), vantrel_online=campaign(
-    Name='vantrel_online',
+    Name='vantrel_online', Story='vantrel', Map=vantrel.LAND.name,
     TenantStartingMoney=10000,
     LevelConfigName='vantrel',
     LevelLengths=[6] + [12] * 17,

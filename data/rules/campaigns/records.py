@@ -60,10 +60,12 @@ def island(oil, gas=0, water=0, rock=0, hard=0, lava=0, province='island'):
                 HardRockAmount=hard, LavaAmount=lava, HasDiamond=True, Artifact='', BonusOilWell=False, Province=province)
 
 
-def upgrade(name, building, price, occasion, rules, rivals=(), after=(), wish=50):
-    """`rules` edits the owner's levels, `rivals` the model of a rival who owns it, `wish` is how much rivals want it."""
+def upgrade(name, building, price, occasion, rules, rivals=(), after=(), wish=50, waits=False):
+    """`rules` edits the owner's levels, `rivals` the model of a rival who owns it, `wish` is how much rivals want it,
+    `waits` keeps it back until the deep level of its first year is played."""
     return dict(Name=name, Price=price, Building=building, UpgradeRequirements=list(after),
-                LevelConfigModifiers=list(rules), AIConfigModifiers=list(rivals), AIPriority=wish, Occasion=occasion)
+                LevelConfigModifiers=list(rules), AIConfigModifiers=list(rivals), AIPriority=wish, Occasion=occasion,
+                **dict(WaitsForDeepLevel=True) if waits else {})
 
 
 def profile(name, *upgrades):
@@ -110,7 +112,8 @@ def target(depth, money, stocks, second, second_money, second_stocks, *rivals):
 
 # What every definition says, with the values of one that doesn't care.
 PLAIN = dict(
-    Name='', TenantStartingMoney=0, LevelStartingMoney=2000, DeepModeStartingMoney=0, DeepModeTargets=[],
+    Name='', Story='', Map='', IsExpert=False, HasExclusiveOffers=False,
+    TenantStartingMoney=0, LevelStartingMoney=2000, DeepModeStartingMoney=0, DeepModeTargets=[],
     LevelConfigName='', DeepModeLevelConfigName='', LevelLengths=[],
     AIConfigName='', AIUpgradePreferences=[], AIUpgradePreferenceAdd=0, AIUpgradeProfiles=[],
     LoanUnitSize=1000, LoanInterest=0.05, LoanInterestPerUnit=0.01, MaxBankruptOccasions=3,

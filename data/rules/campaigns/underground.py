@@ -38,7 +38,7 @@ def targets(deeper=15):
 
 def definition(name='underground', **changes):
     return campaign(**dict(
-        Name=name,
+        Name=name, Story='underground', Map=LAND.name,
         TenantStartingMoney=9000,
         DeepModeStartingMoney=2100,
         LevelConfigName='underground',
@@ -107,8 +107,8 @@ def definition(name='underground', **changes):
 
 
 DEFINITIONS = dict(
-    underground=definition(),
-    underground_expert=definition('underground_expert', DeepModeTargets=targets(50), DeepModeStartingMoney=1950,
+    underground=definition(HasExclusiveOffers=True),
+    underground_expert=definition('underground_expert', IsExpert=True, DeepModeTargets=targets(50), DeepModeStartingMoney=1950,
                                   TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.

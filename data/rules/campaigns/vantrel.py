@@ -10,7 +10,7 @@ SURPRISES = [0.4, 0.6, 0.7, 1.4, 1.7, 2]
 
 def definition(name='vantrel', **changes):
     return campaign(**dict(
-        Name=name,
+        Name=name, Story='vantrel', Map=LAND.name,
         TenantStartingMoney=9000,
         LevelConfigName='vantrel',
         LevelLengths=[6, 6] + [12] * 28,
@@ -93,7 +93,7 @@ def definition(name='vantrel', **changes):
 
 DEFINITIONS = dict(
     vantrel=definition(),
-    vantrel_expert=definition('vantrel_expert', TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
+    vantrel_expert=definition('vantrel_expert', IsExpert=True, TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
 LUCK = {1: 0.5, 3: 0.65, 8: 0.7, 14: 0.6, 20: 0.56, 30: 0.46}

@@ -6,6 +6,7 @@
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/town/street/MainStreet.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
@@ -112,6 +113,43 @@ TEST_CASE("Deep levels and the bonus island go on as they were left") {
         CHECK(HashLevel(game.TheLevel().Data()) == left);
         CHECK(game.CampaignData().IsPlayingBonusIsland == isIsland);
         CHECK_FALSE(game.Campaigns.GiftedBonusIsland);
+    }
+}
+
+TEST_CASE("A loan is settled at the year's end, not by a deep level or an island within it") {
+    struct {
+        const char* Campaign;
+        bool IsDeep, IsIsland;
+    } const cases[] = {{"underground", true, false}, {"vantrel", false, true}, {"vantrel", false, false}};
+    for (const auto& [campaign, isDeep, isIsland] : cases) {
+        CAPTURE(std::string(campaign));
+        CAPTURE(isIsland);
+        Campaigner game;
+        game.Begin(campaign);
+        game.CampaignData().Occasion = isDeep ? game.CampaignData().Campaign->DeepmodeOccassions.at(0) : 3;
+        game.Scenes.Kind.DeepMode = isDeep;
+        game.Campaigns.GiftedBonusIsland = isIsland;
+        if (!isDeep && !isIsland) game.TakeLand();
+        game.Player().LoanUnits = 3;
+        LevelStats lastYear;
+        lastYear.SpentOnRig = Fix64(77);
+        game.Campaigns.CampaignSave->LastLevelStats = lastYear;
+        const int debt = game.CampaignData().GetTenantDebt(game.Player()), money = game.Player().Money();
+        game.OpenLevel();
+        game.EndLevel();
+        const bool isYearOver = !isDeep && !isIsland;
+        CHECK(game.Player().LoanUnits == (isYearOver ? 0 : 3));
+        const auto saved = game.Saves.LoadCampaign("mine");
+        REQUIRE(saved);
+        CHECK(saved->LastOccasionDebt == (isYearOver ? debt : 0));
+        CHECK(game.Player().Money() == money + static_cast<int>(game.Player().LastProfit) - saved->LastOccasionDebt);
+        CHECK((saved->LastLevelStats->SpentOnRig == Fix64(77)) == isDeep);  // the bank's report is of last year
+        game.Hand.Step(5);
+        game.Scenes.CloseExcerpt();
+        REQUIRE(game.Reaches("town"));
+        game.Hand.Step(3);
+        // Rivals earned nothing on the island: their profits are old.
+        CHECK((MainStreet::Of(*game.App.FindScene("town")).GetOpenScreen() != nullptr) == !isIsland);
     }
 }
 

@@ -92,9 +92,13 @@ TEST_CASE("Who is broke tries his new tool, too, and it costs nobody anything") 
     for (const int own : {0, 10, 500, 501}) {
         School school("english", {7, {own % 2 == 0 ? "mole" : "scanner"}});
         school.TheLevel().CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));
+        bool sawExpense = false;
         while (IsInClass(school.App)) {
             school.Learn();
+            const auto words = school.Scene->Find("particles")->GetAllBelow<Engine::Label>();
+            sawExpense = sawExpense || !words.empty();
         }
+        CHECK_FALSE(sawExpense);
         CHECK(school.Data().Moles.Count() + school.Data().Scanners.size() == 1);
         CHECK(std::floor(school.Data().Money.Double()) == own);
     }

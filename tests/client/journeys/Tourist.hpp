@@ -81,7 +81,7 @@ struct Tourist : TownGame {
         IsShopping = false;
         const bool isRich = Player().Money() > 3 * Data().ActivePlayerLevelStartingMoney();
         if (!isRich || !Street().IsCalm() || Gushmere::Client::TownState::Now()->NeedsMoney()) return false;
-        for (; Door <= static_cast<int>(BuildingType::SALOON3); ++Door, Ticket = 1, Knocks = 0) {
+        for (; Door <= static_cast<int>(Gushmere::Campaign::TownBuildings.size()); ++Door, Ticket = 1, Knocks = 0) {
             const auto type = static_cast<BuildingType>(Door);
             auto* building = Street().FindBuilding(type);
             const bool isOfficial = type == BuildingType::TOWNHALL || type == BuildingType::BALLOON;

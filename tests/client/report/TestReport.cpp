@@ -61,8 +61,8 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         double Left, Right, Petrol, Spent, Interest, Payback, Fine;
     };
     for (const Case& one : {Case{3060.6, 2000.3, 0, 2486.1, 0, 250, 200.9}, Case{0.9, 0.9, 0.9, 0.1, 0.1, 0.9, 0.1},
-                            Case{10.5, 0, 20.7, 100.9, 12.9, 0.2, 7.9}, Case{100, 200, 0, 600, 0, 0, 0},
-                            Case{0, 0, 0, 300.2, 0, 99.8, 0}}) {
+                            Case{1000.6, 0, 0, 400.1, 0, 666.67, 0}, Case{10.5, 0, 20.7, 100.9, 12.9, 0.2, 7.9},
+                            Case{100, 200, 0, 600, 0, 0, 0}, Case{0, 0, 0, 300.2, 0, 99.8, 0}}) {
         CAPTURE(one.Left);
         LevelStats stats;
         stats.EarnedFromOilCompany = {part(one.Left), part(one.Right)};
@@ -79,6 +79,8 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         for (const auto& line : lines) sum += read(line.Amount);
         CHECK(std::abs(sum) == read(report.GetResult().Amount));
         CHECK(read(lines[1].Amount) == -std::ceil(one.Spent));  // as the page of costs says
+        const auto lease = std::ranges::find(lines, "Lease paid back", &LevelReport::Line::Caption);
+        if (lease != lines.end() && one.Left > 0) CHECK(read(lease->Amount) == std::floor(one.Payback));  // as promised
         double sales = 0;
         for (const auto buyer : {LevelReport::Buyer::Left, LevelReport::Buyer::Right}) {
             for (const bool isPetrol : {false, true}) sales += report.GetSale(buyer, isPetrol).RoundedEarned;
@@ -88,6 +90,18 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         for (const auto& slice : report.GetSpendings()) pie += slice.Rounded;
         CHECK(pie == std::ceil(one.Spent));
     }
+}
+
+TEST_CASE("A deep level's reward is told once, and less what rivals get of it") {
+    ClientGame game;
+    DeepModeLevelStats stats{LevelConfig()};
+    stats.DepthTarget = Fix64(185);
+    stats.TotalProfit = stats.DeepModeEndReachedBonus = Fix64(3000);
+    const LevelReport report(nullptr, &stats, true, 2000);
+    std::string captions;
+    for (const auto& line : report.GetSummary()) captions += line.Caption + " " + line.Amount + "; ";
+    CHECK(captions == "Goal reached: 185 m ¥3,000; Your rivals’ share -¥2,000; ");
+    CHECK(report.GetResult().Amount == "¥1,000");
 }
 
 TEST_CASE("A graph's axis holds zero and has round steps, however large the money") {
@@ -113,7 +127,7 @@ TEST_CASE("In a campaign the report takes off what is owed, over the street as w
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 7, "");
-    campaigns.LastOccasionDebt = 500;
+    campaigns.CampaignSave->LastOccasionDebt = 500;
     scenes.Kind = {GameType::Campaign};
     LevelStats stats;
     stats.EarnedFromOilCompany = {Fix64(900), Fix64(100)};

@@ -336,7 +336,7 @@ TEST_CASE("a campaign won richly earns all it should, once") {
     int earned = 0;
     const auto listener = achievements.AchievementUnlocked.Subscribe([&](auto&, const std::string&) { ++earned; });
     auto definition = std::make_shared<Campaign::Campaign>();
-    definition->Name = "gushmere";
+    definition->Name = definition->Story.Value = "gushmere";
     Campaign::CampaignData campaign(definition);
     campaign.LevelStocks = {5};
     for (const char* name : {"ada", "bert", "cora"}) campaign.Tenants.emplace_back(name);

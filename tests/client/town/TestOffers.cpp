@@ -13,8 +13,7 @@ namespace {
 
 bool ShowsAWay(const TownState& town) {
     if (AllowedStart(town).MayStart) return true;
-    for (int i = 1; i <= static_cast<int>(BuildingType::SALOON3); ++i) {
-        const auto type = static_cast<BuildingType>(i);
+    for (const auto& [type, name, kind, thanks] : Gushmere::Campaign::TownBuildings) {
         const bool leadsOn =
             type == BuildingType::TOWNHALL || type == BuildingType::BANK || type == BuildingType::BALLOON;
         if (leadsOn && town.GetStage(type) == BuildingStage::Open && BuildingOffers::Of(type).WantsAttention(town)) {

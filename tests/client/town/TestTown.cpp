@@ -1,3 +1,4 @@
+#include "client/foundation/helpers/Money.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
@@ -18,6 +19,13 @@ TEST_CASE("A loan is asked for, confirmed, shown and saved") {
     game.Hand.Step(2);
     for (int i = 0; i < 3; ++i) game.Hand.Click("plus");
     CHECK(game.Player().Money() == money);
+    // What is said is what will be taken, to the last coin.
+    const auto read = [&](const char* id) { return game.Hand.Find(id).Require<Engine::Label>().Text; };
+    CHECK(read("sheetText").find("when the lease ends") != std::string::npos);
+    Campaign::TenantData borrower = game.Player();
+    borrower.LoanUnits = 3;
+    CHECK(read("interest").find(FormatCurrencyDisplayStringSymbol(game.Data().GetTenantDebt(borrower))) !=
+          std::string::npos);
     // Three units are much: the bank asks, and so it does when somebody leaves with a change that isn't signed.
     game.Hand.Click("exitButton");
     game.Hand.Step(2);
@@ -56,16 +64,43 @@ TEST_CASE("After a level its profits are counted out, then people speak") {
     game.Data().Occasion = 4;
     const float profits[]{8200, 14000, 400, -2600};
     for (size_t i = 0; i < 4; ++i) game.Data().Tenants[i].LastProfit = profits[i];
+    game.Campaigns.CampaignSave->LastOccasionDebt = 3241;
     game.Scenes.levelPlayed = true;
     game.OpenTown();
     game.Hand.Wait(4);
     REQUIRE(game.Street().GetOpenScreen());
+    // The land is what counts; the loan stands by itself.
+    const auto labels = game.Street().GetOpenScreen()->GetNode().GetAllBelow<Engine::Label>();
+    for (const char* words : {"¥8,200", "Loan paid back: ¥3,241"}) {
+        CHECK(std::ranges::any_of(labels,
+                                  [&](auto* one) { return one->GetNode().IsActiveInScene() && one->Text == words; }));
+    }
     if (std::getenv("LOOK")) game.Hand.Save(std::string(std::getenv("LOOK")) + "/profits.png");
     game.Hand.Click("close");
     game.Hand.Step(3);
     CHECK_FALSE(game.Street().GetOpenScreen());
     CHECK(game.Street().BuildingClicked(BuildingType::BANK));
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("The bank's report is that of this campaign's last year, whatever was played since") {
+    TownGame game;
+    game.Data().Occasion = 4;
+    LevelStats stats;
+    stats.EarnedFromOilCompany = {Fix64(900), Fix64(100)};
+    game.Campaigns.CampaignSave->LastLevelStats = stats;
+    game.Campaigns.CampaignSave->LastOccasionDebt = 300;
+    REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
+    REQUIRE(game.Campaigns.LoadCampaign("mine"));
+    game.Scenes.LevelStats.reset();
+    game.Scenes.DeepModeLevelStats.emplace(LevelConfig());
+    game.OpenTown();
+    game.Visit("bank");
+    game.Hand.Click("1/button");
+    game.Hand.Step(2);
+    game.Hand.Click("confirmButton");
+    game.Hand.Step(3);
+    CHECK(game.Hand.Find("resultAmount").Require<Engine::Label>().Text == "¥700");
 }
 
 TEST_CASE("The balloon is seen from afar a year ahead, waits in its year, and takes nobody else along") {

@@ -105,11 +105,10 @@ private:
         }
     }
     void CheckDoors() {
-        for (int i = 1; i <= static_cast<int>(BuildingType::SALOON3); ++i) {
-            const auto type = static_cast<BuildingType>(i);
+        for (const auto& [type, name, kind, thanks] : Gushmere::Campaign::TownBuildings) {
             const auto* building = Street().FindBuilding(type);
             if (!building || !building->IsConstructed() || type == BuildingType::UNDERGROUND) continue;
-            CAPTURE(i);
+            CAPTURE(std::string(name));
             CHECK(Street().BuildingClicked(type));
             Street().BuildingClicked(BuildingType::NONE);
             Street().guyManager->EmptyQueueAndClosePanel();  // a few send somebody else

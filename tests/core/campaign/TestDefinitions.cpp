@@ -44,6 +44,25 @@ TEST_CASE("a definition that would hang or break off half-way is refused") {
     }
 }
 
+TEST_CASE("definitions from before they said what they are still do") {
+    struct {
+        const char *Name, *Story, *Map;
+        bool IsExpert, IsExclusive;
+    } const cases[] = {{"gushmere_online", "gushmere", "gushmere", false, false},
+                       {"gushmere_mpmap", "gushmere", "gushmere_mpmap", false, false},
+                       {"vantrel_expert", "vantrel", "vantrel", true, false},
+                       {"underground", "underground", "underground", false, true}};
+    json old = json::parse(Testing::ReadRuleText("campaign/underground"));
+    for (const auto& [name, story, map, isExpert, isExclusive] : cases) {
+        old["Name"] = name;
+        const Gushmere::Campaign::Campaign read = ReadCampaign(old.dump());
+        CHECK(read.Story.Value == story);
+        CHECK(read.Map.Value == map);
+        CHECK(read.IsExpert.Value == isExpert);
+        CHECK(read.HasExclusiveOffers.Value == isExclusive);
+    }
+}
+
 TEST_CASE("authors are told what is wrong with a definition") {
     // The tests' definitions aren't meant to be played: they lack a town. What else is wrong must be named, too.
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("multiplayer");
@@ -75,6 +94,10 @@ TEST_CASE("authors are told what is wrong with a definition") {
         {"a triangle names no vertex", [](C& c) { c.Areas[1].TriangleIndices[0] = 500; }},
         {"outside the map", [](C& c) { c.Areas[0].EstatePositions[0].J = Fix32(1081); }},
         {"MaxBankruptOccasions", [](C& c) { c.MaxBankruptOccasions = 0; }},
+        {"no town has a building called casino",
+         [](C& c) {
+             c.Buildings.push_back({"casino", "barney", 1});
+         }},
         {"can't have stocks", [](C& c) { c.StockGeneratorConfig->StockAmounts[0] = 5; }},
     };
     for (const Slip& slip : slips) {

@@ -150,6 +150,26 @@ TEST_CASE("a campaign whose artefacts all lie further on has no market yet") {
     CHECK(data.ArtifactCollectionBonus);  // there was nothing to collect before
 }
 
+TEST_CASE("a campaign whose land was used up too early goes on to its end, and nobody loses stocks") {
+    CampaignData data = Testing::NewCampaign("classic");
+    const int last = data.Campaign->GetMaxOccasions();
+    data.Occasion = last - 1;
+    data.CheckAndFixGlitchedBonusIsland();
+    CHECK(data.Occasion == last - 1);  // there is land left
+    for (Estate& estate : data.Estates) estate.Occasion = 1;
+    std::ranges::fill(data.LevelStocks, 0);
+    data.LevelStocks.front() = 20;
+    SetStocks(data, {10, 60, 5, 5});
+    data.CheckAndFixGlitchedBonusIsland();
+    CHECK(data.IsEndGame());
+    int total = 0;
+    for (const TenantData& tenant : data.Tenants) {
+        CHECK_FALSE(tenant.HasMajority());
+        total += tenant.Stocks;
+    }
+    CHECK(total == 100);
+}
+
 TEST_CASE("purchases in the town") {
     CampaignData data = Testing::NewCampaign("classic");
     data.Occasion = 3;

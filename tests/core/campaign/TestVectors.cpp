@@ -94,7 +94,7 @@ TEST_CASE("cards are dealt by their seed") {
 TEST_CASE("the town's deals") {
     const Gushmere::Campaign::Campaign classic = Testing::TestCampaign("classic");
     Gushmere::Campaign::Campaign exclusive = classic;
-    exclusive.Name = "underground";
+    exclusive.HasExclusiveOffers = true;
 
     for (const json& vector : Vectors("market")) {
         CAPTURE(vector["seed"]);

@@ -9,7 +9,7 @@ TownCondition FirstLandAhead(bool forExperts) {
 }
 
 // The town has no winner yet, and soon it will.
-bool IsRaceOpen(const TownState& town) { return town.Player().Stocks <= 50; }
+bool IsRaceOpen(const TownState& town) { return !town.Player().HasMajority(); }
 
 bool SawIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
 

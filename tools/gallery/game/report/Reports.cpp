@@ -74,7 +74,7 @@ PICTURES(full_report) {
     scenes.Reset({GameType::Campaign});
     scenes.LevelStats = stats;
     scenes.DeepModeLevelStats.reset();
-    CampaignManager::Instance()->LastOccasionDebt = 1200;
+    CampaignManager::Instance()->CampaignSave->LastOccasionDebt = 1200;
     scenes.LoadExcerpt(false);
     stage.Hand.Step(2);
     ShowPages(stage);

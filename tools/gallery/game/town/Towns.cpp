@@ -10,8 +10,7 @@
 using namespace Gushmere::Client;
 
 static void ShowBuildings(Gallery::Stage& stage, MainStreet& street, const std::string& town) {
-    for (int i = 1; i <= static_cast<int>(BuildingType::SALOON3); ++i) {
-        const auto type = static_cast<BuildingType>(i);
+    for (const auto& [type, name, kind, thanks] : Gushmere::Campaign::TownBuildings) {
         if (type == BuildingType::UNDERGROUND) continue;  // a screen of its own
         const MainStreetBuilding* building = street.FindBuilding(type);
         const std::string state = town + "-" + NameOf(type);

@@ -1,0 +1,67 @@
+#pragma once
+#include <algorithm>
+#include <array>
+#include <string_view>
+#include <vector>
+
+// All buildings that a town can have. A row here is all the code that a new shop takes: definitions may name it, the
+// street looks for it, and it offers what its kind does. client/README.md says what else it needs.
+namespace Gushmere::Campaign {
+
+enum class BuildingKind { Bank, TownHall, Shop, WaterShop, Saloon, Balloon, Market };
+
+// Type, name in definitions, layouts and texts, what is offered there, and the text of a shop's thanks. Of several
+// saloons the later one takes over the earlier one's guests. New rows come last.
+#define GUSHMERE_BUILDINGS(B)                                     \
+    B(STABLE, "stable", Shop, "upgrade_purchased_haldor")         \
+    B(WORKSHOP, "workshop", Shop, "upgrade_purchased_brimley")    \
+    B(SALOON, "saloon", Saloon, "")                               \
+    B(TOWNHALL, "townhall", TownHall, "")                         \
+    B(FACTORY, "factory", Shop, "upgrade_purchased_corvel")       \
+    B(BANK, "bank", Bank, "")                                     \
+    B(SHED, "shed", Shop, "upgrade_purchased_tolvek")             \
+    B(UNDERGROUND, "underground", Market, "")                     \
+    B(SALOON2, "saloon2", Saloon, "")                             \
+    B(BALLOON, "balloon", Balloon, "")                            \
+    B(WATER, "water", WaterShop, "upgrade_purchased_waterperson") \
+    B(SALOON3, "saloon3", Saloon, "")
+
+enum class BuildingType {
+    NONE,
+#define GUSHMERE_BUILDING(TYPE, NAME, KIND, THANKS) TYPE,
+    GUSHMERE_BUILDINGS(GUSHMERE_BUILDING)
+#undef GUSHMERE_BUILDING
+};
+
+struct TownBuilding {
+    BuildingType Type;
+    const char* Name;
+    BuildingKind Kind;
+    const char* Thanks;
+
+    constexpr bool SellsUpgrades() const { return Kind == BuildingKind::Shop || Kind == BuildingKind::WaterShop; }
+};
+
+inline constexpr auto TownBuildings = std::to_array<TownBuilding>({
+#define GUSHMERE_BUILDING(TYPE, NAME, KIND, THANKS) {BuildingType::TYPE, NAME, BuildingKind::KIND, THANKS},
+    GUSHMERE_BUILDINGS(GUSHMERE_BUILDING)
+#undef GUSHMERE_BUILDING
+});
+static_assert(std::ranges::all_of(TownBuildings,
+                                  [](const TownBuilding& one) { return one.SellsUpgrades() == (*one.Thanks != 0); }),
+              "a shop's keeper thanks his customers, and nobody else does");
+
+// Null for a name that no town knows.
+constexpr const TownBuilding* FindTownBuilding(std::string_view name) {
+    const auto found = std::ranges::find_if(TownBuildings, [&](const auto& one) { return one.Name == name; });
+    return found == TownBuildings.end() ? nullptr : &*found;
+}
+
+// By their numbers, "none" first: for layouts.
+inline std::vector<std::string_view> NamesOf(BuildingType) {
+    std::vector<std::string_view> names{"none"};
+    for (const TownBuilding& one : TownBuildings) names.emplace_back(one.Name);
+    return names;
+}
+
+}  // namespace Gushmere::Campaign
