@@ -6,6 +6,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "core/campaign/StockGenerator.hpp"
 
 namespace Gushmere::Client {
 
@@ -71,6 +72,19 @@ bool TownState::ShowsStockAuction() const {
                Online->LastOccasionData->CurrentStocks > 0;
     }
     return Data.GetStocks() >= 1 && !Data.ReadyToPlayDeepMode() && !Data.GameOver();
+}
+
+int TownState::GetFirstShareOccasion() const {
+    const Campaign::Campaign& definition = Definition();
+    const auto sold = definition.GetStockGenerator()->GenerateLevelStocks(0);
+    const auto first = std::ranges::find_if(sold, [](int stocks) { return stocks > 0; });
+    int occasion = static_cast<int>(first - sold.begin()) + 1;
+    if (definition.StockGeneratorConfig->Type != "DeepMode") return occasion;
+    const auto& deep = definition.DeepmodeOccassions;
+    for (size_t i = 0; i < std::min(deep.size(), definition.DeepModeTargets.size()); ++i) {
+        if (definition.DeepModeTargets[i].PrimaryStockReward > 0) occasion = std::min(occasion, deep[i]);
+    }
+    return occasion;
 }
 
 const Campaign::CampaignBuilding* TownState::Find(BuildingType type) const {

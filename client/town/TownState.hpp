@@ -42,6 +42,7 @@ struct TownState {
     bool WillPlayDeepModeNextOccassion() const;
     bool ShowsLandAuction() const;   // open to the player
     bool ShowsStockAuction() const;  // the same
+    int GetFirstShareOccasion() const;  // the first in which a part of the town is sold, or won in the deep
 
     const Campaign::CampaignBuilding* Find(BuildingType type) const;  // null where the campaign has none
     BuildingStage GetStage(BuildingType type) const;

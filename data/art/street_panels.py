@@ -24,6 +24,28 @@ def sheet(a):
 stretch('town/sheet', sheet, 280, 280)
 
 
+# --- the sign that hangs over the street: four lanes to the middle of the town
+@picture('street/shares', 760, 452, pivot=(1, 1))
+def shares(a):
+    for x in (92, 668):
+        a.beam(x, -10, x, 76, 7, 'ironD', ol=3.4)
+        for y in range(4, 70, 22):
+            a.disc(x, y, 11, 'iron', ry=14, ol=4, shade=2, rim=2)
+    a.soft(rounded(18, 78, 724, 366, 18), 'ink', 0.5, 8)
+    a.form(rounded(12, 60, 736, 374, 20), 'wood', ol=5, shade=8, rim=5, detail=a.planks(12, 60, 736, 374, 94, nails=False))
+    sheet_of_paper(a, 42, 90, 676, 314, 5, edge=30)
+    for k in range(4):
+        y = 170 + 58 * k
+        a.line(f'M78,{y + 26}H692', 'ink', 2.4, 0.22)
+    for k in range(16):  # the finish
+        for column in (0, 1):
+            c = 'ink' if (k + column) % 2 else 'cream'
+            a.flat(f'M{616 + 14 * column},{162 + 14 * k}h14v14h-14z', c)
+    a.line('M616,162v224M644,162v224', 'ink', 3)
+    for x, y in ((34, 82), (726, 82), (34, 412), (726, 412)):
+        a.disc(x, y, 7, 'brass', ol=3, shade=2, rim=1)
+
+
 # --- a ticket has a stub for its price, 170 units wide
 def outline(a, down=0, stub=True):
     x, y, w, h, tear, r = 6, 6 + down, a.w - 12, a.h - 22, a.w - 340, 13 if stub else 0

@@ -96,7 +96,7 @@ private:
                 story.Seats[i].Deepest = std::max(story.Seats[i].Deepest, data.Tenants[i].LastDepthReached);
             }
         }
-        BuyLand();
+        BuyLand(year);
         year.LandPrice = Me().GetCurrentEstate(data)->Price;
         if (data.GetStocks() > 0) {
             const int money = Me().Money();
@@ -139,7 +139,7 @@ private:
         return estate.ID == data.GetBestEstateIndex() ? std::max(expected * 1.35, expected + 3000) : expected;
     }
 
-    void BuyLand() {
+    void BuyLand(Story::Year& year) {
         const LandAuctionConfig ladder = campaign->LandAuctionConfig;
         while (data.Occasion > 1 && Me().Money() < ladder.BidStart && Me().LoanUnits < 20) {
             ++Me().LoanUnits;
@@ -155,7 +155,12 @@ private:
         std::map<int, double> values;
         for (const Estate* estate : auction.PlayableEstates())
             values[estate->ID] = Expect(*estate) * MoneyPerOil * share;
-        auction.StartAuction();
+        const auto watching = auction.BidMade.Subscribe([&](auto&, const LandAuctionBidEventArgs& bid) {
+            year.DearestLand = std::max(year.DearestLand, bid.Bid);
+            year.Overbids += bid.PreviousTenant != nullptr;
+            year.PlayerOverbids += bid.PreviousTenant == &Me();
+        });
+        year.Auctioned = auction.StartAuction();
         while (!auction.Done()) {
             if (auction.IsAITurn()) {
                 auction.ProcessAITurn();

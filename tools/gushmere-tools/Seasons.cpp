@@ -53,6 +53,42 @@ void PrintMoney(const Gushmere::Campaign::Campaign& campaign, const Stories& sto
     }
 }
 
+// Is there any bidding, and does it concern the player?
+void PrintLandAuctions(const Gushmere::Campaign::Campaign& campaign, const Stories& stories) {
+    std::cout << "\nland auctions   contested  player outbid   dearest land 50%    90%\n";
+    const auto print = [&](const std::string& years, size_t first, size_t last) {
+        int auctions = 0;
+        int contested = 0;
+        int outbid = 0;
+        std::vector<int> dearest;
+        for (const Story& story : stories) {
+            for (size_t i = first - 1; i < std::min(last, story.Years.size()); ++i) {
+                const Story::Year& year = story.Years[i];
+                if (!year.Auctioned) continue;
+                ++auctions;
+                contested += year.Overbids > 0;
+                outbid += year.PlayerOverbids > 0;
+                dearest.push_back(year.DearestLand);
+            }
+        }
+        if (auctions == 0) return;
+        std::ranges::sort(dearest);
+        std::cout << std::left << std::setw(16) << years << std::right << std::setw(8) << contested * 100 / auctions
+                  << '%' << std::setw(14) << outbid * 100 / auctions << '%' << std::setw(19)
+                  << dearest[(dearest.size() - 1) / 2] << std::setw(7) << dearest[(dearest.size() - 1) * 9 / 10] << '\n';
+    };
+    const auto end = static_cast<size_t>(campaign.GetMaxOccasions());
+    print("first ten", 1, std::min<size_t>(10, end));
+    size_t first = 1;
+    for (const CampaignArea& area : campaign.Areas) {
+        const size_t years = area.EstatePositions.size() / static_cast<size_t>(std::max(1, campaign.NumPlayers));
+        print(area.Province, first, first + years - 1);
+        print("  its first", first, first);
+        first += years;
+    }
+    print("all", 1, end);
+}
+
 void PrintDepths(const Gushmere::Campaign::Campaign& campaign, const Stories& stories) {
     if (campaign.DeepModeTargets.empty()) return;
     std::cout << "\ndeep level   depth 10%    50%    90%   targets and how many players reach them\n";
@@ -195,6 +231,7 @@ int Seasons(Words words) {
     }
     std::cout << '\n';
     PrintMoney(*campaign, stories);
+    PrintLandAuctions(*campaign, stories);
     PrintDepths(*campaign, stories);
     PrintInventions(*campaign, worth, stories);
     PrintDeals(*campaign, worth, stories);

@@ -96,6 +96,7 @@ private:
     void AddPawn(const Campaign::TenantData& tenant);
     void OnMapClick(Engine::PixelPoint pointer);
     void ClickEstate(Campaign::Estate& estate);
+    bool CanPay(const Campaign::Estate& estate) const;
     void AskForBid(Campaign::Estate& estate);
     void PlaceQuestion(const Engine::Node& estate);
     void Bid(Campaign::Estate& estate);

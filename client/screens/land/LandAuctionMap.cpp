@@ -267,23 +267,37 @@ void LandAuction::ClickEstate(Campaign::Estate& estate) {
     if (!IsPlayersTurn() || confirmationPopup->GetNode().IsActive()) return;
     if (estate.Played() || Data().Campaign->ProvinceOrder(estate.Province) > currentProvince) return;
     selectedEstate = &estate;
-    if (GetBool("Settings.LandAuctionConfirmation", true)) {
+    if (!CanPay(estate) || GetBool("Settings.LandAuctionConfirmation", true)) {
         AskForBid(estate);
     } else {
         Bid(estate);
     }
 }
 
+bool LandAuction::CanPay(const Campaign::Estate& estate) const {
+    return Player().Money() >= auction->EstateBidPrice(estate);
+}
+
+// Whoever can't pay isn't asked, but told why not.
 void LandAuction::AskForBid(Campaign::Estate& estate) {
     const std::string offer = FormatPriceDisplayString(auction->EstateBidPrice(estate));
     const Campaign::TenantData* holder = auction->EstateHasBid(estate);
     const std::string name = holder ? Localization::GetString("guy_name_short_" + holder->Name) : "";
-    confirmationPopup->SetDialogText(
-        (holder ? Localization::GetString("auction_confirmation_overbid", {"tenant", name, "offer", offer})
-                : Localization::GetString("auction_confirmation", {"offer", offer})) +
-        "<br>" + TellOfNeighbour(Data(), estate));
+    const bool canPay = CanPay(estate);
+    confirmationPopup->yesButton->GetNode().SetActive(canPay);
+    confirmationPopup->SetNoText(Localization::GetString(canPay ? "button_decline" : "auction_no_money_answer"));
+    if (canPay) {
+        confirmationPopup->SetDialogText(
+            (holder ? Localization::GetString("auction_confirmation_overbid", {"tenant", name, "offer", offer})
+                    : Localization::GetString("auction_confirmation", {"offer", offer})) +
+            "<br>" + TellOfNeighbour(Data(), estate));
+        MovePawnToEstate(Player(), estate);
+    } else {
+        const std::string money = FormatPriceDisplayString(Player().Money());
+        confirmationPopup->SetDialogText(
+            Localization::GetString("auction_no_money", {"offer", offer, "money", money}));
+    }
     confirmationPopup->GetNode().SetActive(true);
-    MovePawnToEstate(Player(), estate);
     if (const AuctionEstate* marker = map->Find(estate)) PlaceQuestion(marker->GetNode());
 }
 

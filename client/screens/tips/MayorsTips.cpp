@@ -19,7 +19,8 @@ ENGINE_COMPONENT(MayorsTips);
 bool IsLocked(const Tip& tip, const Campaign::CampaignData& data, int Tip::*area) {
     if (!tip.UnlockUpgrade.empty()) return !data.ActivePlayer().OwnsUpgrade(tip.UnlockUpgrade);
     if (tip.unlockOccasion >= 0) return data.Occasion < tip.unlockOccasion;
-    return tip.*area >= 0 && data.GetCurrentAreaIndex() < tip.*area;
+    const int current = data.GetCurrentAreaIndex();  // past the last nothing is for later
+    return current >= 0 && current < tip.*area;
 }
 
 void MayorsTip::SetupTip(const CampaignSave& data, bool isHidden, bool isBought, int index,

@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 
@@ -13,6 +16,24 @@ bool HasRecap(const TownState& town) {
     const auto* player = town.Online->CurrentPlayerInfo();
     const bool isOut = player && player->KnockoutOccasion;
     return town.Online->FindRecap(latest) && (isOut || latest < town.Online->LastOccasionData->PlayerOccasion);
+}
+
+constexpr const char* AimTicket = "townhall_aim";
+
+// How the campaign is won, and who owns how much.
+std::string TellAim(const TownState& town) {
+    const int first = town.GetFirstShareOccasion();
+    const bool isAhead = town.Data.Occasion < first;
+    std::string text = Localization::GetStringWithAnyOf(isAhead ? "townhall_aim_ahead" : "townhall_aim_now",
+                                                        {"year", std::to_string(1900 + first)}) +
+                       "<br>";
+    for (const Campaign::TenantData& tenant : town.Data.Tenants) {
+        if (tenant.Away) continue;
+        text += "<br>" + Localization::GetString("townhall_aim_owner",
+                                                 {"name", NameOnCard(tenant.Name, &tenant == &town.Player()), "share",
+                                                  std::to_string(tenant.Stocks)});
+    }
+    return text;
 }
 
 }  // namespace
@@ -46,6 +67,12 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
                            .Picture = "ticket/stocks",
                            .ConfirmText = say("tooltip_street_goto_stockexchange"),
                            .IsNew = true});
+    }
+    if (!town.IsInitialTutorial && !town.Online && !data.GameOver() && !data.PlayerWon()) {
+        tickets.push_back({.Label = AimTicket,
+                           .ButtonLabel = say("ticket_townhall_aim"),
+                           .SheetText = TellAim(town),
+                           .Picture = "ticket/stocks"});
     }
     if (data.Occasion >= firstTips && !town.Online) {
         tickets.push_back({.Label = "townhall_mayorstips",
@@ -88,7 +115,8 @@ std::string TownHall::GetSheetText(const TownState& town) const {
     const Campaign::CampaignData& data = town.Data;
     if (FindStandIn(town)) return say("narrative_welcome_townhall_dlc_endgame");
     if (town.IsUnderground() && data.ReadyToPlayDeepMode()) return say("narrative_welcome_townhall_deepmode");
-    if (GetTickets(town).empty()) return say("narrative_welcome_townhall_nothing");
+    const auto isBusiness = [](const TicketInfo& ticket) { return ticket.Label != AimTicket; };
+    if (std::ranges::none_of(GetTickets(town), isBusiness)) return say("narrative_welcome_townhall_nothing");
     if (data.Occasion == 1 && town.IsInitialTutorial) return say("narrative_new_townhall_onclick");
     // The mayor greets newcomers once; after that the building is as old as the town.
     if (data.Occasion == 1) return say("narrative_new_townhall");

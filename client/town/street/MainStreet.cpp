@@ -80,7 +80,7 @@ void MainStreet::Created() {
     const auto wagons = streetRoot->GetAllBelow<Jill>();
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
     jill = wagons.front();
-    guyManager->MayInterrupt = [this] { return !GetJill()->IsPanelOpen() && !IsDeparting(); };
+    guyManager->MayInterrupt = [this] { return !GetJill()->IsPanelOpen() && !IsDeparting() && !IsCovered(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
 

@@ -23,11 +23,12 @@ struct ThisVisit : Singleton<ThisVisit> {
     std::vector<std::string> Told;
 };
 
-// Some speak of the rival who did best last year.
+// Some speak of the rival who did best last year, or of the year in which the town's first shares are sold.
 std::string GetWords(const std::string& key, const TownState& town) {
     const auto best = std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {},
                                                &Campaign::TenantData::LastProfit);
-    return Localization::GetStringWithAnyOf(key, {"rival", Localization::GetString("guy_name_short_" + best->Name)});
+    return Localization::GetStringWithAnyOf(key, {"rival", Localization::GetString("guy_name_short_" + best->Name),
+                                                  "year", std::to_string(1900 + town.GetFirstShareOccasion())});
 }
 
 }  // namespace

@@ -35,6 +35,11 @@ bool IsExpert(const TownState& town) { return town.Definition().IsExpert; }
 bool IsFirstVisit(const TownState& town) { return town.IsInitialTutorial; }
 bool SellsStocks(const TownState& town) { return town.Data.GetStocks() > 0; }
 
+bool HasMissedAim(const TownState& town) {
+    constexpr int Lessons = 2;  // occasions in which others have enough to tell
+    return town.Data.Occasion > Lessons && HasLand(town) && town.Data.Occasion < town.GetFirstShareOccasion();
+}
+
 TownCondition Year(int occasion) {
     return [occasion](const TownState& town) { return town.Data.Occasion == occasion; };
 }

@@ -64,6 +64,7 @@ bool IsLandless(const TownState& town);
 bool IsExpert(const TownState& town);
 bool IsFirstVisit(const TownState& town);  // the guided first land is still to come
 bool SellsStocks(const TownState& town);
+bool HasMissedAim(const TownState& town);  // began before it was told, and no share was sold yet
 TownCondition Year(int occasion);
 TownCondition AreaBegins(int area);  // counted from 0
 TownCondition AreaIsHalfway(int area);

@@ -193,6 +193,10 @@ TEST_CASE("The last condition of a tip decides whether it can be read") {
         tip.UnlockUpgrade = upgrade;
         CHECK(IsLocked(tip, game.Data(), &Tip::UnlockGushmereArea) == isLocked);
     }
+    game.Data().Occasion = game.Data().Campaign->GetMaxOccasions() + 1;  // all land is used up
+    Tip last;
+    last.UnlockGushmereArea = 3;
+    CHECK_FALSE(IsLocked(last, game.Data(), &Tip::UnlockGushmereArea));
 }
 
 TEST_CASE("Tips are read one after the other; who has read them all is honoured") {

@@ -68,6 +68,27 @@ TEST_CASE("Only who is to bid is asked, and who says no goes home") {
     CHECK(game.BidUntilItEnds() == 1);  // rivals waited for him
 }
 
+TEST_CASE("Who can't pay the next bid is told so, whether he wants to be asked or not") {
+    for (const bool isAsked : {true, false}) {
+        AuctionGame game;
+        SetBool("Settings.LandAuctionConfirmation", isAsked);
+        game.BeginYear(4, 60000);
+        game.Player().SetMoney(2500);  // the poorest begins
+        auto& dear = game.FindFreeEstate();
+        game.OpenAuction();
+        game.Click("startButton");
+        game.Hand.Wait(2);
+        dear.Price = 5000;
+        game.ClickEstate(dear);
+        CHECK(game.IsShown("confirmationPopup/noButton"));
+        CHECK_FALSE(game.IsShown("confirmationPopup/yesButton"));
+        game.Click("confirmationPopup/noButton");
+        dear.Price = 0;
+        game.ClickEstate(dear);
+        CHECK(game.IsShown("confirmationPopup/yesButton") == isAsked);
+    }
+}
+
 TEST_CASE("What was left over in earlier provinces is still for sale") {
     AuctionGame game;
     game.BeginYear(game.Data().GetStartingOccasionForArea(1) + 1, 60000);

@@ -69,7 +69,7 @@ TEST_CASE("Buildings offer what the state of the campaign allows") {
     using enum BuildingType;
 
     CHECK(offers(BANK) == std::vector<std::string>{"bank_loan"});
-    CHECK(offers(TOWNHALL) == std::vector<std::string>{"townhall_auction"});
+    CHECK(offers(TOWNHALL) == std::vector<std::string>{"townhall_auction", "townhall_aim"});
     const auto landTicket = [&] {
         return BuildingOffers::Of(TOWNHALL).GetTickets(*TownState::Now()).front().ButtonLabel;
     };
@@ -80,7 +80,7 @@ TEST_CASE("Buildings offer what the state of the campaign allows") {
     CHECK_FALSE(AllowedStart(*TownState::Now()).MayStart);
 
     game.Player().CurrentEstateID = 0;
-    CHECK(offers(TOWNHALL).empty());
+    CHECK(offers(TOWNHALL) == std::vector<std::string>{"townhall_aim"});
     CHECK(AllowedStart(*TownState::Now()).MayStart);
     game.Player().SetMoney(data.ActivePlayerLevelStartingMoney());
     CHECK(AllowedStart(*TownState::Now()).MayStart);

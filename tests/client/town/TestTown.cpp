@@ -1,5 +1,6 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/screens/profits/ProfitsWindow.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/Jill.hpp"
@@ -152,6 +153,37 @@ TEST_CASE("Who has something to tell is heard out, whatever is visited meanwhile
     CHECK(told == "ab");
     game.Hand.Wait(4);
     CHECK(game.Street().panel->IsShowing(BuildingType::WORKSHOP));
+}
+
+TEST_CASE("Who is on his way when the cabinet of curiosities opens waits until it is closed") {
+    TownGame game("vantrel");
+    game.Data().Occasion = 7;
+    game.OpenTown();
+    game.Street().AddBuildingMessage({BuildingType::TOWNHALL, "a"});
+    game.Hand.Step(2);
+    CHECK(game.Street().BuildingClicked(BuildingType::UNDERGROUND));
+    game.Hand.Wait(5);
+    REQUIRE(game.Street().GetOpenScreen());
+    CHECK_FALSE(game.Street().guyManager->IsPanelOpen());
+    game.Street().GetOpenScreen()->Close();
+    game.Hand.Wait(3);
+    CHECK(game.Street().guyManager->IsPanelOpen());
+}
+
+TEST_CASE("Whoever got deepest stands highest, whatever it brought him") {
+    TownGame game("underground");
+    auto& tenants = game.Data().Tenants;
+    game.Data().LastDeepModeOccassion = game.Data().Occasion = 4;
+    const float profits[]{1500, 900, 0, 0}, depths[]{190, 240, 130, 110};
+    for (size_t i = 0; i < tenants.size(); ++i) {
+        tenants[i].LastProfit = profits[i];
+        tenants[i].LastDepthReached = depths[i];
+    }
+    const auto stacks = CountProfits(game.Data(), 0);
+    CHECK(stacks[1].Height > stacks[0].Height);
+    CHECK(stacks[0].Height > stacks[2].Height);
+    CHECK(stacks[2].Height > stacks[3].Height);
+    CHECK(stacks[0].Bills > stacks[1].Bills);
 }
 
 TEST_CASE("A ticket can be withheld, and leaves its group's header to the next") {

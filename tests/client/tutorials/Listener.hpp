@@ -31,5 +31,11 @@ struct Listener : TownGame {
         Answer();
         return !heard.empty();
     }
+    // The aim of the game, with the year of the first shares.
+    void Announces(const std::string& year) {
+        const std::string heard = Hear();
+        CHECK_MESSAGE(heard.find(year) != std::string::npos, heard);
+        Answer();
+    }
     bool IsSeen(Gushmere::Client::BuildingType type) { return Street().FindBuilding(type)->GetNode().IsActive(); }
 };

@@ -26,6 +26,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_expert", FirstLandAhead(true), Sequel::LandAuction},
         Introduction(BANK, All({Year(1), HasLand}), Sequel::Tenants),
         {TenantsKnown, BANK, "tut_bank_loand_report", Always},
+        Once({TenantsKnown, TOWNHALL, "introduce_aim", Always}),
 
         // --- Inventions that need a word
         {NewYear, FACTORY, "introduce_area3half_fred_supersilo", Invents("supersilo")},
@@ -41,6 +42,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "introduce_area4start_mayor_area4", All({AreaBegins(3), IsLandless}), Sequel::LandAuction},
 
         // --- What the mayor has to offer
+        Once({Street, TOWNHALL, "introduce_aim", HasMissedAim}),
         {Street, TOWNHALL, "introduce_area1half_mayor_mayorstips", Year(6)},
         Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", SellsStocks}),
         {Street, TOWNHALL, "introduce_area4half_mayor_wincondition", All({AreaIsHalfway(3), IsRaceOpen})},

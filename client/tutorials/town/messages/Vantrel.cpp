@@ -21,7 +21,7 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         // --- The first year: land, then the train with another mayor, and a town that is all new
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc", All({Year(1), IsLandless, Not(IsExpert)}),
          Sequel::LandAuction},
-        {Street, TOWNHALL, "narrative_mayor_afterlevel1_expert", All({Year(1), IsLandless, IsExpert}),
+        {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc_expert", All({Year(1), IsLandless, IsExpert}),
          Sequel::LandAuction},
         Visitor("mayortrain", TrainArrived, "narrative_new_train", Always),
         Newcomer(BANK, "narrative_new_train_"),
@@ -30,6 +30,8 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         Newcomer(FACTORY, "narrative_new_train_"),
         Newcomer(SALOON, "narrative_new_train_"),
         Newcomer(SHED, "narrative_new_train_"),
+        Once({TrainArrived, TOWNHALL, "introduce_aim_dlc", Always}),
+        Once({Street, TOWNHALL, "introduce_aim_dlc", HasMissedAim}),
 
         // --- New land
         {Street, TOWNHALL, "introduce_mayor_dlcarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},

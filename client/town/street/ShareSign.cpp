@@ -1,0 +1,69 @@
+#include "client/town/street/ShareSign.hpp"
+
+#include <algorithm>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "engine/input/Touchable.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ShareSign);
+
+void ShareSign::Start() {
+    const auto town = TownState::Now();
+    if (!town) return;
+    for (const Campaign::TenantData& tenant : town->Data.Tenants) {
+        Node& node = lanes->AddTemplate(lane, tenant.Name);
+        if (const TenantMap* look = TenantMapping::Get().Find(tenant.Name)) {
+            node.Find("trail")->Require<Image>().Tint = look->tenantColor;
+            node.Find("backGround")->Require<Image>().Tint = look->tenantColor;
+            node.Find("face")->Require<Image>().Picture = look->portraitSprite;
+        }
+        runners.push_back({.Lane = node});
+    }
+    Listen(GetNode().Require<Touchable>().Clicked,
+           [this] { MainStreet::Of(GetScene()).BuildingClicked(BuildingType::TOWNHALL); });
+    Listen(TownEvents::Of(GetScene()).Changed, &ShareSign::Refresh);
+    Listen(TownEvents::Of(GetScene()).TownEntered, &ShareSign::Refresh);
+    Refresh();
+    for (Runner& runner : runners) runner.Way = runner.Target;
+}
+
+void ShareSign::Refresh() {
+    constexpr float Half = 51;
+    const auto town = TownState::Now();
+    if (!town) return;
+    // Newcomers see it once they have land, and the mayor has told them what it is.
+    GetNode().SetActive(!town->IsFirstLandAhead());
+    const int first = town->GetFirstShareOccasion();
+    title->Text = town->Data.Occasion < first
+                      ? Localization::GetString("shares_sign_ahead", {"year", std::to_string(1900 + first)})
+                      : Localization::GetString("shares_sign_now");
+    for (size_t i = 0; i < runners.size(); ++i) {
+        const Campaign::TenantData& tenant = town->Data.Tenants[i];
+        runners[i].Target = std::min(1.f, static_cast<float>(tenant.Stocks) / Half);
+        runners[i].Lane->SetActive(!tenant.Away);
+    }
+}
+
+void ShareSign::Update() {
+    const float step = GetClock().Delta * speed;
+    for (Runner& runner : runners) {
+        runner.Way += std::clamp(runner.Target - runner.Way, -step, step);
+        Node& head = *runner.Lane->Find("head");
+        const float x = runner.Way * runner.Lane->GetSize().X;
+        head.SetPosition({x, head.GetPosition().Y});
+        Node& trail = *runner.Lane->Find("trail");
+        trail.SetSize({x, trail.GetSize().Y});
+    }
+}
+
+}  // namespace Gushmere::Client
