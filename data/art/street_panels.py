@@ -25,24 +25,23 @@ stretch('town/sheet', sheet, 280, 280)
 
 
 # --- the sign that hangs over the street: four lanes to the middle of the town
-@picture('street/shares', 760, 452, pivot=(1, 1))
+@picture('street/shares', 800, 500, pivot=(1, 1))
 def shares(a):
-    for x in (92, 668):
+    for x in (92, 708):
         a.beam(x, -10, x, 76, 7, 'ironD', ol=3.4)
         for y in range(4, 70, 22):
             a.disc(x, y, 11, 'iron', ry=14, ol=4, shade=2, rim=2)
-    a.soft(rounded(18, 78, 724, 366, 18), 'ink', 0.5, 8)
-    a.form(rounded(12, 60, 736, 374, 20), 'wood', ol=5, shade=8, rim=5, detail=a.planks(12, 60, 736, 374, 94, nails=False))
-    sheet_of_paper(a, 42, 90, 676, 314, 5, edge=30)
-    for k in range(4):
-        y = 170 + 58 * k
-        a.line(f'M78,{y + 26}H692', 'ink', 2.4, 0.22)
-    for k in range(16):  # the finish
+    a.soft(rounded(18, 78, 764, 414, 18), 'ink', 0.5, 8)
+    a.form(rounded(12, 60, 776, 422, 20), 'wood', ol=5, shade=8, rim=5, detail=a.planks(12, 60, 776, 422, 94, nails=False))
+    sheet_of_paper(a, 40, 88, 720, 366, 5, edge=30)
+    for k in range(1, 4):
+        a.line(f'M72,{166 + 68 * k}H728', 'ink', 2.4, 0.22)
+    for row in range(17):  # the finish
         for column in (0, 1):
-            c = 'ink' if (k + column) % 2 else 'cream'
-            a.flat(f'M{616 + 14 * column},{162 + 14 * k}h14v14h-14z', c)
-    a.line('M616,162v224M644,162v224', 'ink', 3)
-    for x, y in ((34, 82), (726, 82), (34, 412), (726, 412)):
+            c = 'ink' if (row + column) % 2 else 'cream'
+            a.flat(f'M{664 + 16 * column},{166 + 16 * row}h16v16h-16z', c)
+    a.line('M664,166v272h32v-272z', 'ink', 3)
+    for x, y in ((34, 82), (766, 82), (34, 460), (766, 460)):
         a.disc(x, y, 7, 'brass', ol=3, shade=2, rim=1)
 
 

@@ -30,7 +30,8 @@ struct Story {
         int LandPrice = 0;
         int StockPrice = 0;
         bool BoughtStocks = false;
-        // The land auction: how often somebody lost land he held, the player among them, and what the dearest land fetched.
+        // The land auction: how often somebody lost land he held, the player among them, and what the dearest land
+        // fetched.
         bool Auctioned = false;
         int Overbids = 0;
         int PlayerOverbids = 0;

@@ -75,7 +75,8 @@ void PrintLandAuctions(const Gushmere::Campaign::Campaign& campaign, const Stori
         std::ranges::sort(dearest);
         std::cout << std::left << std::setw(16) << years << std::right << std::setw(8) << contested * 100 / auctions
                   << '%' << std::setw(14) << outbid * 100 / auctions << '%' << std::setw(19)
-                  << dearest[(dearest.size() - 1) / 2] << std::setw(7) << dearest[(dearest.size() - 1) * 9 / 10] << '\n';
+                  << dearest[(dearest.size() - 1) / 2] << std::setw(7) << dearest[(dearest.size() - 1) * 9 / 10]
+                  << '\n';
     };
     const auto end = static_cast<size_t>(campaign.GetMaxOccasions());
     print("first ten", 1, std::min<size_t>(10, end));

@@ -45,6 +45,7 @@ std::string TellOfNeighbour(const Campaign::CampaignData& data, const Campaign::
 void LandAuction::PlaceEstates() {
     Campaign::CampaignData& data = Data();
     map->Show(data, currentProvince);
+    map->ShowOil();
     BestLandIndicator->SetActive(false);
     for (const auto& estate : map->GetEstates()) {
         estate->UpdateWaterDisplay(data, 1);
@@ -294,8 +295,7 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
         MovePawnToEstate(Player(), estate);
     } else {
         const std::string money = FormatPriceDisplayString(Player().Money());
-        confirmationPopup->SetDialogText(
-            Localization::GetString("auction_no_money", {"offer", offer, "money", money}));
+        confirmationPopup->SetDialogText(Localization::GetString("auction_no_money", {"offer", offer, "money", money}));
     }
     confirmationPopup->GetNode().SetActive(true);
     if (const AuctionEstate* marker = map->Find(estate)) PlaceQuestion(marker->GetNode());

@@ -61,6 +61,28 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
     }
 }
 
+// Land resembles its neighbours: where stains overlap, there is most to be expected.
+void ProvinceMap::ShowOil() {
+    constexpr float Reach = 125, Darkest = 0.45f;
+    const int area = data->GetCurrentAreaIndex();
+    if (area < 0) return;
+    const float usual = data->Campaign->Areas[static_cast<size_t>(area)].AvgOilSupply.Float();
+    for (const Campaign::Estate& estate : data->Estates) {
+        if (!estate.Played() || estate.AreaIndex != area) continue;
+        const float surplus = static_cast<float>(estate.OilSupply) / std::max(usual, 1.f) - 1;
+        if (surplus <= 0) continue;
+        Node& stain = land->AddChild("oil");
+        stain.SetAnchors({0, 0}, {0, 0});
+        stain.SetPosition(MapToWorld(estate.Position));
+        stain.SetSize({2 * Reach, 2 * Reach});
+        stain.Add<Image>([&](Image& image) {
+            image.Picture = GetApp().Resources.GetSprite("ui/glow");
+            image.Tint = {0.13f, 0.07f, 0.05f, std::min(1.f, surplus) * Darkest};
+            image.BlocksTouch = false;
+        });
+    }
+}
+
 // As if somebody painted it just now.
 Routine ProvinceMap::Discover() {
     constexpr float wait = 0.7f, seconds = 1.8f;

@@ -28,6 +28,7 @@ public:
     // Provinces up to this one, which may be -1 for all, and their estates.
     void Show(Campaign::CampaignData& data, int province);
     void ShowDiscovery() { StartRoutine(Discover()); }  // of that province
+    void ShowOil();  // stains the newest province round wells that held more than is usual there
     AuctionEstate& AddEstate(Campaign::Estate& estate, bool isHidden);
     AuctionEstate* Find(const Campaign::Estate& estate) const;
     const std::vector<Engine::Handle<AuctionEstate>>& GetEstates() const { return estates; }

@@ -44,9 +44,9 @@ void ShareSign::Refresh() {
     // Newcomers see it once they have land, and the mayor has told them what it is.
     GetNode().SetActive(!town->IsFirstLandAhead());
     const int first = town->GetFirstShareOccasion();
-    title->Text = town->Data.Occasion < first
-                      ? Localization::GetString("shares_sign_ahead", {"year", std::to_string(1900 + first)})
-                      : Localization::GetString("shares_sign_now");
+    const bool isAhead = town->Data.Occasion < first;
+    title->Text = isAhead ? Localization::GetString("shares_sign_ahead", {"year", std::to_string(1900 + first)})
+                          : Localization::GetString("shares_sign_now");
     for (size_t i = 0; i < runners.size(); ++i) {
         const Campaign::TenantData& tenant = town->Data.Tenants[i];
         runners[i].Target = std::min(1.f, static_cast<float>(tenant.Stocks) / Half);

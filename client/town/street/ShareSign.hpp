@@ -10,10 +10,10 @@ namespace Gushmere::Client {
 // Hangs over the street all years long: who owns how much of the town, as a race to its middle. A touch asks the mayor.
 class ShareSign : public Engine::Component {
 public:
-#define SHARE_SIGN_FIELDS(F)                                                            \
-    F(Engine::Child<Engine::Label>, title, {})                                          \
-    F(Engine::Child<Engine::Node>, lanes, {}) /* from the start to the finish */        \
-    F(std::string, lane, "town/share_lane")                                             \
+#define SHARE_SIGN_FIELDS(F)                                                     \
+    F(Engine::Child<Engine::Label>, title, {})                                   \
+    F(Engine::Child<Engine::Node>, lanes, {}) /* from the start to the finish */ \
+    F(std::string, lane, "town/share_lane")                                      \
     F(float, speed, 0.4f) /* of a lane in a second */
     GUSHMERE_FIELDS(SHARE_SIGN_FIELDS)
 #undef SHARE_SIGN_FIELDS

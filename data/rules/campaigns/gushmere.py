@@ -1,6 +1,6 @@
 """The first campaign: four provinces, forty occasions, from a free field to the last stock. See the README."""
 from land import gushmere as draw
-from records import area, campaign, edit, island, more, point, profile, stocks, times
+from records import LADDER, area, campaign, edit, island, more, patchy, point, profile, stocks, times
 from rivals import luck, model
 from town import ADVISORS, people, saloon, shop, town
 
@@ -22,15 +22,14 @@ def definition(name='gushmere', **changes):
             profile('driller', 'rig_speed_2', 'pipe_bore', 'rig_rocks', 'rig_kit', 'pipe_yard', 'wagon_2', 'mole'),
             profile('trader', 'company_switch_left', 'mole_gas', 'elbow_right', 'elbow_thermal', 'supersilo', 'wagon_2'),
         ],
-        LandAuctionConfig=dict(BidStart=2000, BidThresholds=[0, 6000, 12000], BidIncrements=[1000, 2000, 3000]),
+        LandAuctionConfig=LADDER,
         Areas=[
-            area(LAND, 'fertile', (8000, 13000), rock=(0, 1), surprises=SURPRISES, clamp=(6000, 22000)),
-            area(LAND, 'desert', (11000, 18000), rock=(2, 6), hard=(0, 0.6), diamonds=0.4, surprises=SURPRISES,
-                 clamp=(8000, 30000)),
-            area(LAND, 'plains', (14000, 23000), gas=(500, 1600), rock=(1, 4), hard=(0, 0.8), diamonds=0.4,
-                 surprises=SURPRISES, clamp=(10000, 38000)),
-            area(LAND, 'snow', (17000, 28000), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), lava=(1, 3.5), diamonds=0.5,
-                 surprises=SURPRISES, clamp=(12000, 45000)),
+            area(LAND, 'fertile', **patchy(13000), rock=(0, 1), surprises=SURPRISES),
+            area(LAND, 'desert', **patchy(18000), rock=(2, 6), hard=(0, 0.6), diamonds=0.4, surprises=SURPRISES),
+            area(LAND, 'plains', **patchy(23000), gas=(500, 1600), rock=(1, 4), hard=(0, 0.8), diamonds=0.4,
+                 surprises=SURPRISES),
+            area(LAND, 'snow', **patchy(28000), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), lava=(1, 3.5), diamonds=0.5,
+                 surprises=SURPRISES),
         ],
         ShouldGiftBonusIslandWhenWon=True,
         BonusIslandInput=island(36000, gas=3000, rock=3),
@@ -88,5 +87,5 @@ LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 9: 1.6, 13: 0.9, 17: 1.03, 21: 0.9, 25: 0.7, 33:
 NEWCOMERS_LUCK = {1: 0.9, 4: 1, 5: 1, 9: 1.2, 13: 0.85, 17: 0.95, 21: 0.83, 25: 0.66, 33: 0.56, 40: 0.54}
 RIVALS = dict(
     gushmere=model(luck(40, NEWCOMERS_LUCK)),
-    gushmere_expert=model(luck(40, LUCK, 1.2)),
+    gushmere_expert=model(luck(40, LUCK, 1.34)),
 )

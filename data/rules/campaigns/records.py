@@ -55,6 +55,16 @@ def area(land, province, oil, gas=(0, 0), water=(0, 0), rock=(0, 0), hard=(0, 0)
     )
 
 
+# Cheap to begin with, and in steps so small that somebody follows. Online campaigns keep the plain one.
+LADDER = dict(BidStart=1000, BidThresholds=[0, 4000, 10000], BidIncrements=[500, 1000, 2000])
+
+
+def patchy(average):
+    """Oil that lies in a few rich regions, with little between them: what was found next door is worth a bidding war. The
+    pull leads away from the average."""
+    return dict(oil=(average * 0.05, average), pull=-0.6, clamp=(average * 0.35, average * 1.9))
+
+
 def island(oil, gas=0, water=0, rock=0, hard=0, lava=0, province='island'):
     return dict(Seed=0, Empty=False, StartingMoney=0, OilSupply=oil, GasSupply=gas, WaterSupply=water, RockAmount=rock,
                 HardRockAmount=hard, LavaAmount=lava, HasDiamond=True, Artifact='', BonusOilWell=False, Province=province)

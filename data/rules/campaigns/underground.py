@@ -1,6 +1,6 @@
 """Petrol, water, and a race into the depths. See the README."""
 from land import underground as draw
-from records import area, campaign, edit, more, profile, stocks, target, times
+from records import LADDER, area, campaign, edit, more, patchy, profile, stocks, target, times
 from rivals import luck, model
 from town import ADVISORS, people, saloon, shop, town
 from records import change, offer
@@ -53,11 +53,12 @@ def definition(name='underground', **changes):
             profile('carter', 'wagon_3', 'refinery', 'wagon_used', 'pipe_bore', 'wagon_oats'),
             profile('digger', 'pipe_reveal_range_1', 'scanner', 'pipe_bore', 'wagon_oats', 'rig_kit'),
         ],
+        LandAuctionConfig=LADDER,
         Areas=[
-            area(LAND, 'valley', (10000, 17000), water=(2000, 4000), rock=(1, 3), diamonds=0.15, surprises=SURPRISES,
-                 clamp=(6000, 30000), deep=((3, 6), (700, 1100))),
-            area(LAND, 'cliffs', (11000, 19000), water=(1500, 3800), rock=(2, 5), hard=(1, 3), diamonds=0.2,
-                 surprises=SURPRISES, clamp=(6000, 32000), deep=((4, 8), (600, 1000))),
+            area(LAND, 'valley', **patchy(17000), water=(2000, 4000), rock=(1, 3), diamonds=0.15, surprises=SURPRISES,
+                 deep=((3, 6), (700, 1100))),
+            area(LAND, 'cliffs', **patchy(19000), water=(1500, 3800), rock=(2, 5), hard=(1, 3), diamonds=0.2,
+                 surprises=SURPRISES, deep=((4, 8), (600, 1000))),
         ],
         PossibleTenants=people(
             amara=([times('RefineryWaterEvaporationRate', 0.4), times('RefineryRepairCost', 0.4)],),
@@ -112,8 +113,8 @@ DEFINITIONS = dict(
                                   TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 1.9, 16: 1.7}
+LUCK = {1: 1.94, 16: 1.73}
 RIVALS = dict(
     underground=model(luck(16, LUCK)),
-    underground_expert=model(luck(16, LUCK, 1.35)),
+    underground_expert=model(luck(16, LUCK, 1.39)),
 )

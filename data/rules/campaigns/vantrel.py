@@ -1,6 +1,6 @@
 """Hot ground, an open auction, old things in the earth. See the README."""
 from land import vantrel as draw
-from records import area, artifact, campaign, edit, island, more, point, profile, stocks, times
+from records import LADDER, area, artifact, campaign, edit, island, more, patchy, point, profile, stocks, times
 from rivals import luck, model
 from town import ADVISORS, people, saloon, shop, town
 
@@ -22,13 +22,14 @@ def definition(name='vantrel', **changes):
                     'wagon_3'),
             profile('haggler', 'deal_right', 'company_switch_left', 'pipe_yard', 'pipe_bore', 'old_maps'),
         ],
+        LandAuctionConfig=LADDER,
         Areas=[
-            area(LAND, 'desert', (12000, 20000), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.4,
-                 surprises=SURPRISES, clamp=(7000, 36000)),
-            area(LAND, 'snow', (13000, 22000), gas=(700, 1800), rock=(2, 6), hard=(0, 1.5), lava=(1, 4), diamonds=0.4,
-                 surprises=SURPRISES, clamp=(7000, 38000)),
-            area(LAND, 'volcano', (17000, 28000), gas=(900, 2300), rock=(1, 4), hard=(0, 2), lava=(2, 5), diamonds=0.5,
-                 surprises=SURPRISES, clamp=(7000, 42000)),
+            area(LAND, 'desert', **patchy(20000), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.4,
+                 surprises=SURPRISES),
+            area(LAND, 'snow', **patchy(22000), gas=(700, 1800), rock=(2, 6), hard=(0, 1.5), lava=(1, 4), diamonds=0.4,
+                 surprises=SURPRISES),
+            area(LAND, 'volcano', **patchy(28000), gas=(900, 2300), rock=(1, 4), hard=(0, 2), lava=(2, 5), diamonds=0.5,
+                 surprises=SURPRISES),
         ],
         BonusIslandInput=island(38000, gas=3500, rock=2, lava=4, province='island_dlc'),
         BonusIslandProvince='island_dlc',
@@ -96,8 +97,8 @@ DEFINITIONS = dict(
     vantrel_expert=definition('vantrel_expert', IsExpert=True, TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 0.5, 3: 0.65, 8: 0.7, 14: 0.6, 20: 0.56, 30: 0.46}
+LUCK = {1: 0.55, 3: 0.71, 8: 0.76, 14: 0.65, 20: 0.61, 30: 0.5}
 RIVALS = dict(
     vantrel=model(luck(30, LUCK)),
-    vantrel_expert=model(luck(30, LUCK, 1.2)),
+    vantrel_expert=model(luck(30, LUCK, 1.28)),
 )

@@ -52,6 +52,12 @@ void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasio
     stage.Hand.Click((*free)->GetNode().GetPixelPosition());
     stage.Hand.Wait(1);
     stage.Save(name + "-question");
+    stage.Hand.Click("confirmationPopup/noButton");
+    stage.Hand.Wait(1);
+    (*free)->GetEstate()->Price = 60000;
+    stage.Hand.Click((*free)->GetNode().GetPixelPosition());
+    stage.Hand.Wait(1);
+    stage.Save(name + "-no_money");
 }
 
 }  // namespace

@@ -48,6 +48,23 @@ PICTURES(screen) {
     }
 }
 
+// The race for the town, on its sign and in the town hall.
+PICTURES(shares) {
+    for (const auto& [campaign, occasion] : {std::pair{"gushmere", 3}, {"underground", 9}}) {
+        MainStreet& street = Gallery::OpenTown(stage, campaign, occasion, [&](Gushmere::Campaign::CampaignData& data) {
+            const int stocks[]{17, 4, 31, 0};
+            for (size_t i = 0; i < data.Tenants.size() && data.Occasion > 3; ++i) data.Tenants[i].Stocks = stocks[i];
+            data.ActivePlayer().CurrentEstateID = 0;
+        });
+        stage.Save(std::string(campaign) + "-sign");
+        street.BuildingClicked(BuildingType::TOWNHALL);
+        stage.Hand.Wait(3);
+        stage.Hand.Click(occasion > 3 ? "1/button" : "0/button");
+        stage.Hand.Wait(1);
+        stage.Save(std::string(campaign) + "-hall");
+    }
+}
+
 // Somebody rich, somebody in debt, somebody gone; a scroll, and a rival's purchase as it is shown.
 PICTURES(cards) {
     MainStreet& street = Gallery::OpenTown(stage, "vantrel", 9, [](Gushmere::Campaign::CampaignData& data) {
