@@ -16,6 +16,11 @@ double ProcessorSeconds() {
 
 }  // namespace
 
+bool IsAdministrator(const Settings& settings, const User& user) {
+    return user.Administrator ||
+           std::ranges::find(settings.Administrators, user.FriendCode) != settings.Administrators.end();
+}
+
 std::string Call::Text(std::string_view name) const {
     const auto given = std::ranges::find(Parameters, name, &Multiplayer::Parameters::value_type::first);
     return given == Parameters.end() ? "" : given->second;

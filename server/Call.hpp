@@ -26,6 +26,9 @@ struct Refusal : std::exception {
     std::string Key;
 };
 
+// By the database, or because the server's keeper names him.
+bool IsAdministrator(const Settings& settings, const User& user);
+
 // One request at work. It is one transaction, committed before the answer leaves. A database that fails in the middle
 // lets the endpoint begin anew: what it does beside the database must bear that.
 class Call {

@@ -36,7 +36,7 @@ void LogIn(Call& call, Multiplayer::Who may) {
     const auto user = session ? call.Db.Find<User>("WHERE ID = ?", session->UserID) : std::nullopt;
     if (!user) throw Refusal(401);
     if (user->Blocked) throw Refusal(403);
-    if (may == Multiplayer::Who::Administrator && !user->Administrator) throw Refusal(403);
+    if (may == Multiplayer::Who::Administrator && !IsAdministrator(call.Server.Settings, *user)) throw Refusal(403);
     call.User = *user;
 }
 
@@ -95,7 +95,8 @@ Response GameServer::Answer(Database& db, const Request& request) {
 }
 
 bool GameServer::DoChore(Database& db) {
-    constexpr std::array Chores{TakeOverGames, PlanChallenges, EndTurn, FillWithMachines, PlayForMachine, EndLateMatch};
+    constexpr std::array Chores{TakeOverGames,         PlanChallenges, EndTurn,     FillWithMachines,
+                                FillMatchWithMachines, PlayForMachine, EndLateMatch};
     const Request nobody{"", "chores", "", "", "", ""};
     for (const auto chore : Chores) {
         try {

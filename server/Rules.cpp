@@ -17,6 +17,9 @@ struct AreaList {
 struct CosmeticList {
     GUSHMERE_MEMBERS((std::vector<CosmeticDefinition>, definitions))
 };
+struct BadgeList {
+    GUSHMERE_MEMBERS((std::vector<BadgeRule>, badges))
+};
 struct Versions {
     GUSHMERE_MEMBERS((int32_t, GameVersion))
 };
@@ -29,6 +32,7 @@ Rules::Rules(std::string folder) : dataFolder(std::move(folder)) {
     };
     areas = read(AreaList(), "/content/areas.json").areas;
     cosmetics = read(CosmeticList(), "/content/cosmetics.json").definitions;
+    badges = read(BadgeList(), "/content/badges.json").badges;
     gameVersion = read(Versions(), "/CurrentGameVersions.json").GameVersion;
 }
 

@@ -2,6 +2,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -30,6 +31,16 @@ struct CosmeticDefinition {
     GUSHMERE_MEMBERS((int32_t, id), (int32_t, type))
 };
 
+// What a player is praised for after a level: its readings are those of MpCampaignStats.
+struct BadgeRule {
+    struct Bound {
+        GUSHMERE_MEMBERS((std::string, Reading), (std::optional<double>, Least), (std::optional<double>, Most))
+    };
+    GUSHMERE_MEMBERS((std::string, ID),                 // of its picture and texts, too
+                     (std::string, Reading),            // whoever has the most of it gets the badge
+                     (std::vector<Bound>, Remarkable))  // if all of this holds
+};
+
 // The game's rule texts and what is made of them, read once.
 class Rules {
 public:
@@ -37,6 +48,7 @@ public:
 
     int GameVersion() const { return gameVersion; }
     const std::vector<CosmeticDefinition>& Cosmetics() const { return cosmetics; }
+    const std::vector<BadgeRule>& Badges() const { return badges; }
     std::string Text(const std::string& path) const;  // "Configs/level/classic"
     bool HasText(const std::string& path) const;
     std::vector<std::string> CampaignNames() const;
@@ -52,6 +64,7 @@ public:
 private:
     std::string dataFolder;
     std::vector<Area> areas;
+    std::vector<BadgeRule> badges;
     std::vector<CosmeticDefinition> cosmetics;
     int gameVersion;
     mutable std::mutex mutex;

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "base/Fields.hpp"
 
@@ -27,6 +28,7 @@ struct Settings {
 
         // --- Accounts
         (int32_t, TokenDays, 7), (int32_t, NameChangeDays, 7),
+        (std::vector<std::string>, Administrators),  // by their friend codes: names change hands
 
         // --- How often somebody may ask, in a minute
         (int32_t, LoginsPerMinute, 30), (int32_t, AccountsPerMinute, 20), (int32_t, SearchesPerMinute, 60),
@@ -39,7 +41,7 @@ struct Settings {
         (std::string, PublicCampaign, "gushmere_mpmap"),
         (int32_t, TurnMinutes, 48 * 60),         // of games that anybody may join; 0: everybody takes his time
         (int32_t, MissedTurns, 3),               // one more, and the machine takes over
-        (int32_t, MinutesUntilMachines, 10),     // so long a game waits for more people
+        (int32_t, MinutesUntilMachines, 10),     // so long a game waits for more people; one of a level, too
 
         // --- Games of one level
         (int32_t, SingleGameSeats, 4), (int32_t, JoinHours, 24), (int32_t, SubmitHours, 48),

@@ -100,10 +100,11 @@ Engine::Promise<Models::GetLevelConfig> MultiplayerCampaign::GetLevelConfig(cons
 
 // ---- Decisions
 
-Engine::Promise<> MultiplayerCampaign::SubmitReplay(int score, const std::vector<LevelCommand>& replayCommands,
-                                                    bool foundDiamond, const std::string& foundArtifact) {
+Engine::Promise<> MultiplayerCampaign::SubmitReplay(int occasion, int score,
+                                                    const std::vector<LevelCommand>& replayCommands, bool foundDiamond,
+                                                    const std::string& foundArtifact) {
     return CampaignServer::Ask(
-        Endpoints::SubmitReplay, OfGame(),
+        Endpoints::SubmitReplay, OfGame({{"occasion", std::to_string(occasion)}}),
         {score, ToBase64(replayCommands), foundDiamond, foundArtifact, Level::LATEST_REPLAY_VERSION});
 }
 

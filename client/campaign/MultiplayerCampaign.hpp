@@ -82,7 +82,8 @@ public:
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(int id);
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(const std::string& name, int version);
 
-    Answer<> SubmitReplay(int score, const std::vector<LevelCommand>& replayCommands, bool foundDiamond,
+    // It names its year: the same commands may be another year's.
+    Answer<> SubmitReplay(int occasion, int score, const std::vector<LevelCommand>& replayCommands, bool foundDiamond,
                           const std::string& foundArtifact);
     Answer<> BuyUpgrade(const std::string& upgrade);
     Answer<> LoanMoney(int loanAmount);

@@ -108,7 +108,8 @@ Engine::Promise<> MultiplayerManager::SubmitSingleGame(int matchID, const LevelP
 
 Engine::Promise<> MultiplayerManager::SubmitCampaignLevel(const std::string& server, int campaignGameID,
                                                           const LevelProgressData& level) {
-    return Ask(Endpoints::SubmitReplay, {{"game", std::to_string(campaignGameID)}},
+    return Ask(Endpoints::SubmitReplay,
+               {{"game", std::to_string(campaignGameID)}, {"occasion", std::to_string(level.Occasion)}},
                {level.Score, ToBase64(level.Commands), level.FoundDiamond, level.FoundArtifact, level.ReplayVersion},
                {.Server = server});
 }
@@ -129,13 +130,13 @@ Engine::Promise<> MultiplayerManager::LogIn() {
                           })
                     .Then(Engine::NoOwner, [this, server = BaseURL](const Models::HalvaneAuthUserResponse& answer) {
                         if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
-                        SetSession(answer);
+                        SetSession(answer, true);
                         if (!std::exchange(isWatching, true)) WatchSession();
                     });
     return loggingIn;
 }
 
-void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answer) {
+void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answer, bool keepsSaves) {
     const Claims claims = ReadToken(answer.AuthToken);
     SavefileHelper& saves = *SavefileHelper::Instance();
     Session = {.Token = answer.AuthToken,
@@ -146,7 +147,7 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
                .FriendCode = answer.FriendCode};
     Session.IsAdmin = claims.IsAdmin;
     saves.ConnectionString = BaseURL;
-    saves.SetUserID(Session.UserID);
+    keepsSaves ? saves.KeepFor(Session.UserID) : saves.SetUserID(Session.UserID);
     saves.TakeAlongAnonymousSaves();
     saves.SaveLoginSession(Session);
     ChangeLoginEvent.Raise(*this, true);

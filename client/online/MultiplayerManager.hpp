@@ -57,8 +57,10 @@ public:
     bool UserIsAdmin() const { return Session.IsAdmin; }
     Engine::Promise<> LogIn();  // without a word to the player; a second call joins the first
     void LogOut();
-    void SetSession(const Models::HalvaneAuthUserResponse& answer);  // throws for a token that makes no sense
-    void ChangeUserName(const std::string& name);                    // the server has accepted it
+    // Throws for a token that makes no sense. The saves are those that lie here under the server's id of the user,
+    // unless they stay the same on every server.
+    void SetSession(const Models::HalvaneAuthUserResponse& answer, bool keepsSaves = false);
+    void ChangeUserName(const std::string& name);  // the server has accepted it
     Base::Event<MultiplayerManager, bool> ChangeLoginEvent;
     Base::Event<MultiplayerManager, std::string> ChangeUserEvent;  // the new name
     Base::Event<MultiplayerManager, int> AdminModeChangedEvent;

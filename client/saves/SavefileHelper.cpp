@@ -102,7 +102,15 @@ const SaveFile& SavefileHelper::Settled(const SaveFile& file) const {
 
 // ---- Places
 
-int SavefileHelper::GetUserID() const { return GetRunningApp().Preferences.GetInt("last_user_id"); }
+int SavefileHelper::GetUserID() const {
+    return lookedAt ? *lookedAt : GetRunningApp().Preferences.GetInt("last_user_id");
+}
+
+void SavefileHelper::KeepFor(int userID) {
+    if (GetUserID() == 0) SetUserID(userID);
+    TakeAlongAnonymousSaves();
+    GatherSaves();
+}
 
 void SavefileHelper::SetUserID(int userID) {
     if (userID == GetUserID()) return;

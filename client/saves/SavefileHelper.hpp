@@ -33,6 +33,8 @@ public:
     int GetUserID() const;
     void SetUserID(int userID);            // saves what is open for the one before, then takes the next one's
     void TakeAlongAnonymousSaves() const;  // after the first login
+    // For who plays here, though each server may know him by another id: the first one's stays.
+    void KeepFor(int userID);
 
     // --- Reached across campaigns, read on first use
     GlobalProgress& Progress();
@@ -87,6 +89,8 @@ public:
     void KeepUnwanted(std::span<const uint8_t> packed) const;  // what the player decided against
 
 private:
+    void GatherSaves();
+    void GatherSaves(int formerUser);
     std::filesystem::path UserDirectory() const;
     SaveFile ProgressFile() const;
     SaveFile ScoresFile() const;
@@ -105,6 +109,7 @@ private:
     // For all that looks at a save or changes it: none is on its way to the disk any more.
     const SaveFile& Settled(const SaveFile& file) const;
 
+    std::optional<int> lookedAt;  // whose saves are read for a moment
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
     std::set<std::filesystem::path> known;      // read or written in this run

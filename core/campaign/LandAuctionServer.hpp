@@ -29,12 +29,20 @@ public:
         friend bool operator==(const Bid&, const Bid&) = default;
     };
 
+    // One that was made on the way, whether it was outbid later or not. Player is an index as below.
+    struct MadeBid {
+        size_t Player;
+        DesiredBid Wish;
+        int32_t Price;
+    };
+
     // Players are known by their index in both lists.
     LandAuctionServer(LandAuctionConfig config, const std::vector<int32_t>& startOfOccasionBalances,
                       std::vector<std::vector<DesiredBid>> estateBids);
 
     // One entry a player: what he won and pays. Empty for a player whose every wish went to others.
     const std::vector<std::optional<Bid>>& RunAuction();
+    const std::vector<MadeBid>& GetMadeBids() const { return madeBids; }  // as they followed each other
 
 private:
     bool PlaceBid(size_t player);
@@ -43,6 +51,7 @@ private:
     LandAuctionConfig config;
     std::vector<size_t> bidOrder;
     std::vector<std::optional<Bid>> currentBids;
+    std::vector<MadeBid> madeBids;
 };
 
 }  // namespace Gushmere::Campaign

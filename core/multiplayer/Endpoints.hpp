@@ -98,12 +98,14 @@ struct Endpoint {
     E(GetMatchResult,                Get,     "/singlegame/{match}",                        User,   Nothing, Models::SingleGameResult) \
     E(GetSingleGameReplay,           Get,     "/singlegame/{match}/replay?playerid",        User,   Nothing, Models::GetChallengeReplay)
 
+// "replaces" names a lobby of the same host where somebody has declined: who accepted there needn't do so again.
 #define GUSHMERE_PRIVATE_GAME_ENDPOINTS(E) \
-    E(MakePrivateRoom,               Post,    "/privategame",                               User,   Models::MakePrivateRoom, Nothing) \
+    E(MakePrivateRoom,               Post,    "/privategame?replaces",                      User,   Models::MakePrivateRoom, Nothing) \
     E(GetRoomInvites,                Get,     "/privategame",                               User,   Nothing, Models::RoomInvitesResponse) \
     E(AcceptInvite,                  Post,    "/privategame/{lobby}/accept",                User,   Nothing, Nothing) \
     E(DeclineInvite,                 Post,    "/privategame/{lobby}/decline",               User,   Nothing, Nothing) \
-    E(MakePrivateSingleGame,         Post,    "/privategame/single",                        User,   Models::MakePrivateSingleGame, Nothing) \
+    E(PlayAnyway,                    Post,    "/privategame/{lobby}/playanyway",            User,   Nothing, Nothing) \
+    E(MakePrivateSingleGame,         Post,    "/privategame/single?replaces",               User,   Models::MakePrivateSingleGame, Nothing) \
     E(AcceptSingleGameInvite,        Post,    "/privategame/single/{lobby}/accept",         User,   Nothing, Nothing) \
     E(DeclineSingleGameInvite,       Post,    "/privategame/single/{lobby}/decline",        User,   Nothing, Nothing)
 
@@ -138,7 +140,7 @@ struct Endpoint {
     E(GetCurrentEstateLevelConfig,   Get,     "/campaign/{game}/estate",                    User,   Nothing, Models::LevelInputConfig) \
     E(GetEstateReplay,               Get,     "/campaign/{game}/replay?occasion&playerid",  User,   Nothing, Models::EstateReplay) \
     E(GetEndgameStats,               Get,     "/campaign/{game}/endgamestats",              User,   Nothing, Models::EndGameStats) \
-    E(SubmitReplay,                  Post,    "/campaign/{game}/submitgame",                User,   Models::SubmitGameModel, Nothing) \
+    E(SubmitReplay,                  Post,    "/campaign/{game}/submitgame?occasion",      User,   Models::SubmitGameModel, Nothing) \
     E(BuyUpgrade,                    Post,    "/campaign/{game}/buyupgrade",                User,   Models::BuyUpgrade, Nothing) \
     E(LoanMoney,                     Post,    "/campaign/{game}/{units}/loanmoney",         User,   Nothing, Nothing) \
     E(PaybackLoan,                   Post,    "/campaign/{game}/{units}/paybackloan",       User,   Nothing, Nothing) \

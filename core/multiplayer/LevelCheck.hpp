@@ -26,6 +26,7 @@ public:
     // a path, written there for a closer look. So is one that takes until `isTooLong`.
     void Run(const std::string& onErrorSavePath, const std::function<bool()>& isTooLong = {});
     bool Accepted() const { return accepted; }
+    const std::vector<MpCampaignStats::Reading>& Readings() const { return readings; }  // of an accepted level
 
     // Of an accepted level outside campaigns.
     int Profit() const { return profit; }

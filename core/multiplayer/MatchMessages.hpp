@@ -23,7 +23,8 @@ struct MakePrivateRoom {
 
 struct MpCampaignSettings {
     GUSHMERE_MEMBERS((std::optional<int32_t>, StartingMoney), (std::optional<int32_t>, Difficulty),
-                     (std::optional<int32_t>, TurnTimerMinutes), (Addition<std::string>, CampaignName))
+                     (std::optional<int32_t>, TurnTimerMinutes), (Addition<std::string>, CampaignName),
+                     (Addition<bool>, WithoutAI))
 };
 
 struct MakePrivateSingleGame {
@@ -34,7 +35,7 @@ struct MakePrivateSingleGame {
 struct RoomInvitesResponse {
     struct LobbyInfo {
         struct UserInfo {
-            GUSHMERE_MEMBERS((std::string, Username), (bool, Accepted), (bool, Declined))
+            GUSHMERE_MEMBERS((std::string, Username), (bool, Accepted), (bool, Declined), (Addition<int32_t>, UserID))
         };
         // Settings for a campaign, the level for a single game.
         GUSHMERE_MEMBERS((std::vector<UserInfo>, Users), (int32_t, ID), (std::string, CreatorName),

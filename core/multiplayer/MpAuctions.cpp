@@ -68,28 +68,49 @@ bool MpCampaign::CanResolveLandAuction() const {
     });
 }
 
+struct MpCampaign::LandAuction {
+    std::vector<int32_t> PlayerIDs;
+    Gushmere::Campaign::LandAuctionServer Server;
+};
+
+// Always with the same end, also when it is over.
+MpCampaign::LandAuction MpCampaign::HoldLandAuction(int occasion) const {
+    std::vector<int32_t> bidders;
+    std::vector<int32_t> balances;
+    std::vector<std::vector<Gushmere::Campaign::DesiredBid>> wishes;
+    for (const MpPlayer& player : CampaignPlayers) {
+        if (player.KnockoutOccasion.value_or(INT32_MAX) < occasion) continue;
+        bidders.push_back(player.PlayerID);
+        balances.push_back(FindValue(player.StartOfOccasionMoney, occasion).value_or(0));
+        auto& own = wishes.emplace_back();
+        for (const MpEstateBid& bid : BidsOf(EstateBids, player, occasion)) {
+            own.push_back({bid.EstateIndex, bid.Bid, bid.Priority});
+        }
+    }
+    LandAuction auction{std::move(bidders),
+                        {Gushmere::Campaign::LandAuctionConfig::Classic(), balances, std::move(wishes)}};
+    auction.Server.RunAuction();
+    return auction;
+}
+
+std::vector<MpEstateBid> MpCampaign::GetLandAuctionCourse(int occasion) const {
+    const LandAuction auction = HoldLandAuction(occasion);
+    std::vector<MpEstateBid> course;
+    for (const auto& [player, wish, price] : auction.Server.GetMadeBids()) {
+        course.push_back({auction.PlayerIDs[player], occasion, price, wish.Priority, wish.EstateID});
+    }
+    return course;
+}
+
 void MpCampaign::ResolveLandAuction() {
     const int next = CampaignOccasion + 1;
     const bool resolved = std::ranges::find(WinningEstateBids, next, &MpEstateBid::Occasion) != WinningEstateBids.end();
     if (resolved || !CanResolveLandAuction()) return;
 
-    std::vector<MpPlayer*> bidders;
-    std::vector<int32_t> balances;
-    std::vector<std::vector<Gushmere::Campaign::DesiredBid>> wishes;
-    for (MpPlayer& player : CampaignPlayers) {
-        if (!player.InGame()) continue;
-        bidders.push_back(&player);
-        balances.push_back(FindValue(player.StartOfOccasionMoney, next).value_or(0));
-        auto& own = wishes.emplace_back();
-        for (const MpEstateBid& bid : BidsOf(EstateBids, player, next)) {
-            own.push_back({bid.EstateIndex, bid.Bid, bid.Priority});
-        }
-    }
-    Gushmere::Campaign::LandAuctionServer auction(Gushmere::Campaign::LandAuctionConfig::Classic(), balances,
-                                                  std::move(wishes));
-    const auto& won = auction.RunAuction();
-    for (size_t i = 0; i < bidders.size(); ++i) {
-        MpPlayer& player = *bidders[i];
+    LandAuction auction = HoldLandAuction(next);
+    const auto& won = auction.Server.RunAuction();
+    for (size_t i = 0; i < won.size(); ++i) {
+        MpPlayer& player = *FindPlayer(auction.PlayerIDs[i]);
         player.AddMoney(HighestBid(BidsOf(EstateBids, player, next)));
         if (!won[i]) continue;  // can't be: everybody lists at least as many estates as there are bidders
         player.AddMoney(-int64_t{won[i]->CurrentBid});

@@ -136,6 +136,8 @@ struct MpCampaign {
     bool MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid> bids);
     bool CanResolveLandAuction() const;
     void ResolveLandAuction();
+    // How the lists of a resolved auction met: each bid as it was made, with its price.
+    std::vector<MpEstateBid> GetLandAuctionCourse(int occasion) const;
     bool MakeStockAuctionOffer(int playerID, int offer);
     bool CanResolveStockAuction() const;
     void ResolveStockAuction();
@@ -166,6 +168,8 @@ struct MpCampaign {
 
 private:
     void BookLevel(MpPlayer& player, int profit, std::span<const SaloonOffer> takenOffers);
+    struct LandAuction;
+    LandAuction HoldLandAuction(int occasion) const;
     bool HasBidForLand(const MpPlayer& player, int occasion) const;
     void EndGame();
     bool EndIfWon(int occasion);

@@ -7,7 +7,7 @@
 namespace Gushmere::Multiplayer {
 namespace {
 
-constexpr int RecapVersion = 4;
+constexpr int RecapVersion = 5;
 
 template <class Items>
 void WriteRecords(Base::BinaryWriter& writer, const Items& items) {
@@ -110,6 +110,7 @@ void Write(Base::BinaryWriter& writer, const Models::OccasionRecap& recap) {
     writer.Int32(recap.StockAuctionWinner);
     WriteRecords(writer, recap.PlayerRecaps);
     WriteRecords(writer, recap.SaloonOffers);
+    WriteRecords(writer, recap.LandAuctionCourse.Value);
 }
 
 Models::OccasionRecap ReadOccasionRecapModel(Base::BinaryReader& reader) {
@@ -122,6 +123,10 @@ Models::OccasionRecap ReadOccasionRecapModel(Base::BinaryReader& reader) {
     if (version >= 3) recap.StockAuctionWinner = reader.Int32();
     ReadRecords(reader, recap.PlayerRecaps, 49, [&] { return ReadPlayerRecapModel(reader, version); });
     if (version >= 4) ReadRecords(reader, recap.SaloonOffers, 17, [&] { return ReadSaloonOfferModel(reader); });
+    if (version >= 5) {
+        ReadRecords(reader, recap.LandAuctionCourse.Value, 16,
+                    [&] { return ReadCampaignLandAuctionOfferModel(reader); });
+    }
     return recap;
 }
 

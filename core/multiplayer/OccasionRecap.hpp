@@ -6,6 +6,7 @@
 
 #include "base/Binary.hpp"
 #include "base/Fields.hpp"
+#include "core/records/Addition.hpp"
 
 namespace Gushmere::Campaign {
 struct SaloonOffer;
@@ -53,7 +54,8 @@ namespace Gushmere::Multiplayer::Models {
     F(int32_t, PlayerMoney, 0) \
     F(int32_t, StockAuctionWinner, 0) \
     F(std::vector<SaloonOffer>, SaloonOffers, {}) \
-    F(std::vector<PlayerRecap>, PlayerRecaps, {})
+    F(std::vector<PlayerRecap>, PlayerRecaps, {}) \
+    F(Addition<std::vector<CampaignLandAuctionOffer>>, LandAuctionCourse, {}) /* each bid as it was made */
 // clang-format on
 
 // The definition's name and the draws, from which the client makes the offer again. Fixed-point numbers are raw.
@@ -69,6 +71,7 @@ struct SaloonOffer {
 
 struct CampaignLandAuctionOffer {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_CAMPAIGN_LAND_AUCTION_OFFER_FIELDS)
+    friend bool operator==(const CampaignLandAuctionOffer&, const CampaignLandAuctionOffer&) = default;
 };
 
 // Balances are those at the occasion's start, after its land auction and at its end.

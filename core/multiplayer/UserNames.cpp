@@ -9,6 +9,8 @@ namespace {
 
 bool IsControl(char32_t letter) { return letter < 0x20 || (letter >= 0x7F && letter < 0xA0); }
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == 0xA0 || letter == 0x3000 || letter == 0xAD; }
+// Chinese and Japanese, as CharacterRanges has them.
+bool IsWide(char32_t letter) { return letter >= 0x3040 && letter < 0xA000; }
 bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 
 }  // namespace
@@ -36,7 +38,8 @@ std::optional<std::u32string> ReadUtf8(std::string_view text) {
 std::string FindNameFault(std::string_view name) {
     const auto letters = ReadUtf8(name);
     if (!letters) return "username_invalid_characters";
-    if (letters->size() < ShortestUserName || letters->size() > LongestUserName) return "username_wrong_length";
+    const auto wide = static_cast<size_t>(std::ranges::count_if(*letters, IsWide));
+    if (letters->size() + wide < ShortestUserName || letters->size() > LongestUserName) return "username_wrong_length";
     const auto isKnown = [](char32_t letter) {
         return letter < 0x10000 && !IsControl(letter) &&
                CharacterRanges::IsWhiteLitedCharacter(static_cast<char16_t>(letter));

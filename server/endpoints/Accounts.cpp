@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <charconv>
+
 #include "core/multiplayer/UserNames.hpp"
 #include "server/Names.hpp"
 #include "server/endpoints/Endpoints.hpp"
@@ -20,11 +22,12 @@ std::string MakeFriendCode() {
     return code;
 }
 
-// The publisher's number where it can be ours, too.
+// The publisher's number where it can be ours, too: then somebody is the same one on every server.
 int32_t ChooseID(const std::string& publisherID) {
-    const bool isNumber = !publisherID.empty() && publisherID.size() <= 9 &&
-                          publisherID.find_first_not_of("0123456789") == std::string::npos;
-    return isNumber ? std::stoi(publisherID) : 0;
+    int32_t id = 0;
+    const char* end = publisherID.data() + publisherID.size();
+    const auto [rest, error] = std::from_chars(publisherID.data(), end, id);
+    return error == std::errc() && rest == end && id > 0 ? id : 0;
 }
 
 std::optional<User> FindAccount(Call& call, const std::string& publisherID) {
@@ -93,7 +96,8 @@ Models::HalvaneAuthUserResponse AuthHalvaneUser(Call& call, const Models::Halvan
     CreateAccount(call, login.UserId, login.Token);
     const User user = FindAccount(call, login.UserId).value();
     if (!AreEqual(user.TokenHash, HashSecret(login.Token))) throw Refusal(401);
-    const Session session{user.ID, user.Administrator, call.InHours(24.0 * call.Server.Settings.TokenDays)};
+    const Session session{user.ID, IsAdministrator(call.Server.Settings, user),
+                          call.InHours(24.0 * call.Server.Settings.TokenDays)};
     return {call.Server.Tokens.Write(session, user.Name, call.Now), user.Name, user.ID, user.Blocked, user.FriendCode};
 }
 

@@ -3,6 +3,7 @@
 #include "core/campaign/LandAuction.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "server/endpoints/Endpoints.hpp"
+#include "server/games/Badges.hpp"
 #include "server/games/CampaignAnswers.hpp"
 #include "server/games/Campaigns.hpp"
 
@@ -36,12 +37,14 @@ bool IsSame(const MpEstateBid& a, const MpEstateBid& b) {
     return a.EstateIndex == b.EstateIndex && a.Bid == b.Bid && a.Priority == b.Priority;
 }
 
-// The answer to his last level may have got lost.
-bool IsLastLevel(const MpPlayer& player, const Models::SubmitGameModel& level) {
-    const auto last = player.LevelReplays.find(player.Occasion - 1);
-    if (last == player.LevelReplays.end() || !last->second.LevelCommands) return false;
+// Sent again, since the answer got lost. Only the year tells: who does nothing twice sends the same twice.
+bool IsBooked(const MpPlayer& player, int occasion, const Models::SubmitGameModel& level) {
+    const auto booked = player.LevelReplays.find(occasion);
+    if (occasion >= player.Occasion || booked == player.LevelReplays.end() || !booked->second.LevelCommands) {
+        return false;
+    }
     try {
-        return ToBase64(*last->second.LevelCommands) ==
+        return ToBase64(*booked->second.LevelCommands) ==
                ToBase64(LevelCommandListFromBase64(level.ReplayCommandsBase64));
     } catch (const std::exception&) {
         return false;
@@ -67,7 +70,7 @@ Models::OccasionRecap GetOccasionRecap(Call& call) {
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
     const int occasion = call.Number("occasion");
     if (!IsComplete(open.Campaign, occasion)) throw Refusal(404);
-    return DescribeRecap(open.Campaign, open.Player(), occasion);
+    return DescribeRecap(open.Campaign, open.Player(), occasion, call.Server.Rules.Badges());
 }
 
 Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
@@ -107,19 +110,23 @@ Models::EndGameStats GetEndgameStats(Call& call) {
 // ---- Levels and the town
 
 // A client sends its level until it is accepted or has no estate any more: so whatever can't be accepted has none.
+// A request that doesn't name its year means the one that the player is in.
 void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     const auto refuse = [] { throw Refusal("campaign_submitgame_no_estate"); };
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
-    if (IsLastLevel(open.Player(), level)) return;
-    if (open.IsOver()) refuse();
+    const int occasion = call.Number("occasion", open.Player().Occasion);
+    if (IsBooked(open.Player(), occasion, level)) return;
+    if (open.IsOver() || occasion != open.Player().Occasion) refuse();
     auto check = open.Campaign.BeginSubmission(open.PlayerID, level);
     if (!check) refuse();
     call.Run(*check);
     if (!check->Accepted()) refuse();
 
     open = LockCampaign(call, call.Number("game"));
-    if (IsLastLevel(open.Player(), level)) return;
+    if (IsBooked(open.Player(), occasion, level)) return;
+    const auto badges = FindBadges(call.Server.Rules.Badges(), check->Readings(), open.PlayerID, occasion);
     if (!open.Campaign.EndSubmission(*std::move(check)).Succeeded) refuse();
+    open.Campaign.LevelBadges.insert(open.Campaign.LevelBadges.end(), badges.begin(), badges.end());
     SettleAndStore(call, std::move(open.Row), std::move(open.Campaign));
 }
 

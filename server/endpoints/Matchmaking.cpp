@@ -32,8 +32,9 @@ std::optional<Game> FindGameJustJoined(Call& call) {
 bool JoinOpenGame(Call& call, int32_t definition) {
     const auto row = call.Db.LockFree<Game>(
         "WHERE FreeSeats > 0 AND QueueType = ? AND DefinitionID = ? AND Occasion = ? AND IsOver = 0 AND NOT EXISTS "
-        "(SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?) ORDER BY Opened",
-        QueueType::Regular, definition, MpCampaign::STARTING_OCCASION, call.User.ID);
+        "(SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?) AND NOT EXISTS "
+        "(SELECT 1 FROM leavers WHERE GameID = games.ID AND UserID = ?) ORDER BY Opened",
+        QueueType::Regular, definition, MpCampaign::STARTING_OCCASION, call.User.ID, call.User.ID);
     if (!row) return false;
     MpCampaign campaign = ReadRecord(call, *row);
     const auto isFree = [](const MpPlayer& player) { return player.UserID == -1 && !player.IsBot; };
@@ -120,11 +121,14 @@ Models::CampaignInfo GetActiveGame(Call& call) {
 }
 
 // In a public game's first year the seat is free again, later and among friends the machine takes over. No penalty.
+// Whoever has no seat any more has left, however often he says so.
 Models::LeaveGameResponse LeaveGame(Call& call) {
+    if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", call.Number("game"), call.User.ID)) return {false};
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;
     if (open.IsOver()) {
         call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", open.Row.ID, call.User.ID);
+        call.Db.Insert(Leaver{open.Row.ID, call.User.ID});
         return {false};
     }
     open.Campaign.KickPlayer(open.PlayerID, isPublic, Multiplayer::LeaveReason::Left);

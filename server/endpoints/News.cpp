@@ -8,9 +8,10 @@ Models::GameVersion GetLatestGameVersion(Call& call) {
     return {version, version, 1, call.Server.Settings.ServerName};
 }
 
+// A date that has passed announces nothing any more: its keeper may forget it in the settings.
 Models::GameUpdate GetNextUpdate(Call& call) {
     const int64_t update = call.Server.Settings.NextUpdate;
-    if (update == 0) throw Refusal(404);
+    if (update <= call.Now.UnixSeconds()) throw Refusal(404);
     return {true, DateTime::FromUnixSeconds(update).Ticks, call.Server.Rules.GameVersion() + 1};
 }
 

@@ -6,7 +6,8 @@
 #include "server/games/Campaigns.hpp"
 #include "server/games/Matches.hpp"
 
-// Games among friends. They begin when all whom they invite have accepted; one who declines ends them.
+// Games among friends. They begin when all whom they invite have accepted. Where somebody declines, the host decides:
+// he plays without him, invites somebody else, or declines as well, which ends it.
 namespace Gushmere::Server {
 namespace {
 
@@ -25,22 +26,23 @@ std::vector<int32_t> ReadPlayers(Call& call, const std::vector<int32_t>& wished)
     return players;
 }
 
-void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std::vector<int32_t>& players) {
-    call.Limit("invitation", call.Server.Settings.InvitationsPerMinute);
-    Lobby lobby{0, call.User.ID, isSingleGame, wish, call.Now.Ticks};
-    call.InsertWithNewID(lobby);
-    int32_t seat = 0;
-    for (const int32_t user : players) {
-        call.Db.Insert(Invitation{lobby.ID, user, seat++, user == call.User.ID, false});
-    }
-}
-
 std::vector<Invitation> ListInvitations(Call& call, int32_t lobby) {
     return call.Db.List<Invitation>("WHERE LobbyID = ? ORDER BY Seat", lobby);
 }
 
+void CloseLobby(Call& call, int32_t lobby) {
+    call.Db.Do("DELETE FROM invitations WHERE LobbyID = ?", lobby);
+    call.Db.Do("DELETE FROM lobbies WHERE ID = ?", lobby);
+}
+
+std::optional<Lobby> LockOwnLobby(Call& call, int32_t id) {
+    const auto lobby = call.Db.Lock<Lobby>("WHERE ID = ?", id);
+    if (lobby && lobby->CreatorID != call.User.ID) throw Refusal(404);
+    return lobby;
+}
+
 Models::MpCampaignSettings SettingsOf(const Models::MakePrivateRoom& wish) {
-    return {wish.StartingMoney, wish.Difficulty, wish.TurnTimerMinutes, wish.CampaignName};
+    return {wish.StartingMoney, wish.Difficulty, wish.TurnTimerMinutes, wish.CampaignName, !wish.EnableAI};
 }
 
 void StartCampaign(Call& call, const Models::MakePrivateRoom& wish, const std::vector<int32_t>& users) {
@@ -69,33 +71,71 @@ void StartSingleGame(Call& call, const Models::MakePrivateSingleGame& wish, cons
     for (const int32_t user : users) TakeSeat(call, match, user);
 }
 
+// Once all have accepted.
+void StartIfReady(Call& call, const Lobby& lobby) {
+    const auto invitations = ListInvitations(call, lobby.ID);
+    if (!std::ranges::all_of(invitations, &Invitation::Accepted)) return;
+    std::vector<int32_t> users;
+    for (const Invitation& invitation : invitations) users.push_back(invitation.UserID);
+    if (lobby.IsSingleGame) {
+        StartSingleGame(call, FromJson<Models::MakePrivateSingleGame>(lobby.Wish), users);
+    } else {
+        StartCampaign(call, FromJson<Models::MakePrivateRoom>(lobby.Wish), users);
+    }
+    CloseLobby(call, lobby.ID);
+}
+
+// Land and rules alone: whoever accepted them didn't accept others.
+std::string GetGame(const Lobby& lobby) {
+    const auto withoutGuests = [&](auto wish) {
+        wish.UserIDs.clear();
+        return ToJson(wish);
+    };
+    return lobby.IsSingleGame ? withoutGuests(FromJson<Models::MakePrivateSingleGame>(lobby.Wish))
+                              : withoutGuests(FromJson<Models::MakePrivateRoom>(lobby.Wish));
+}
+
+void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std::vector<int32_t>& players) {
+    call.Limit("invitation", call.Server.Settings.InvitationsPerMinute);
+    Lobby lobby{0, call.User.ID, isSingleGame, wish, call.Now.Ticks};
+    std::vector<int32_t> accepted{call.User.ID};
+    if (const int32_t replaced = call.Number("replaces", 0)) {
+        const auto former = LockOwnLobby(call, replaced);
+        if (!former) return;  // sent again
+        if (former->IsSingleGame == isSingleGame && GetGame(*former) == GetGame(lobby)) {
+            for (const Invitation& invitation : ListInvitations(call, replaced)) {
+                if (invitation.Accepted && !invitation.Declined) accepted.push_back(invitation.UserID);
+            }
+        }
+        CloseLobby(call, replaced);
+    }
+    call.InsertWithNewID(lobby);
+    int32_t seat = 0;
+    for (const int32_t user : players) {
+        const bool hasAccepted = std::ranges::find(accepted, user) != accepted.end();
+        call.Db.Insert(Invitation{lobby.ID, user, seat++, hasAccepted, false});
+    }
+    StartIfReady(call, lobby);
+}
+
 // Sent again, an answer changes nothing: the lobby is gone once its game runs.
 void Accept(Call& call, bool isSingleGame) {
     const auto lobby = call.Db.Lock<Lobby>("WHERE ID = ?", call.Number("lobby"));
     if (!lobby) return;
-    auto invitations = ListInvitations(call, lobby->ID);
+    const auto invitations = ListInvitations(call, lobby->ID);
     const auto own = std::ranges::find(invitations, call.User.ID, &Invitation::UserID);
     if (own == invitations.end() || lobby->IsSingleGame != isSingleGame) throw Refusal(404);
-    if (std::ranges::any_of(invitations, &Invitation::Declined)) throw Refusal("privategame_declined");
+    const auto host = std::ranges::find(invitations, lobby->CreatorID, &Invitation::UserID);
+    if (own->Declined || host == invitations.end() || host->Declined) throw Refusal("privategame_declined");
     call.Db.Do("UPDATE invitations SET Accepted = 1 WHERE LobbyID = ? AND UserID = ?", lobby->ID, call.User.ID);
-    own->Accepted = true;
-    if (!std::ranges::all_of(invitations, &Invitation::Accepted)) return;
-
-    std::vector<int32_t> users;
-    for (const Invitation& invitation : invitations) users.push_back(invitation.UserID);
-    if (isSingleGame) {
-        StartSingleGame(call, FromJson<Models::MakePrivateSingleGame>(lobby->Wish), users);
-    } else {
-        StartCampaign(call, FromJson<Models::MakePrivateRoom>(lobby->Wish), users);
-    }
-    call.Db.Do("DELETE FROM invitations WHERE LobbyID = ?", lobby->ID);
-    call.Db.Do("DELETE FROM lobbies WHERE ID = ?", lobby->ID);
+    StartIfReady(call, *lobby);
 }
 
 void Decline(Call& call) {
     call.Db.Lock<Lobby>("WHERE ID = ?", call.Number("lobby"));
-    const int64_t declined = call.Db.Do("UPDATE invitations SET Declined = 1 WHERE LobbyID = ? AND UserID = ?",
-                                        call.Number("lobby"), call.User.ID);
+    const int64_t declined =
+        call.Db.Do("UPDATE invitations SET Declined = 1, Accepted = 0 WHERE LobbyID = ? AND UserID = ?",
+                   call.Number("lobby"), call.User.ID);
     if (declined == 0) throw Refusal(404);
 }
 
@@ -139,7 +179,8 @@ Models::RoomInvitesResponse GetRoomInvites(Call& call) {
         info.ID = lobby.ID;
         info.CreatorName = call.NameOf(lobby.CreatorID);
         for (const Invitation& invitation : ListInvitations(call, lobby.ID)) {
-            info.Users.push_back({call.NameOf(invitation.UserID), invitation.Accepted, invitation.Declined});
+            info.Users.push_back(
+                {call.NameOf(invitation.UserID), invitation.Accepted, invitation.Declined, invitation.UserID});
         }
         if (lobby.IsSingleGame) {
             info.SingleGameLevelInfo = FromJson<Models::MakePrivateSingleGame>(lobby.Wish);
@@ -148,6 +189,15 @@ Models::RoomInvitesResponse GetRoomInvites(Call& call) {
         }
     }
     return invites;
+}
+
+// Without those who have declined. Whoever hasn't answered yet is still waited for.
+void PlayAnyway(Call& call) {
+    const auto lobby = LockOwnLobby(call, call.Number("lobby"));
+    if (!lobby) return;  // sent again
+    call.Db.Do("DELETE FROM invitations WHERE LobbyID = ? AND Declined = 1 AND UserID <> ?", lobby->ID, call.User.ID);
+    if (ListInvitations(call, lobby->ID).size() < 2) throw Refusal("privategame_wrong_number");
+    StartIfReady(call, *lobby);
 }
 
 void AcceptInvite(Call& call) { Accept(call, false); }

@@ -1,8 +1,10 @@
 #include <algorithm>
+#include <cctype>
 
 #include "core/multiplayer/LevelCheck.hpp"
 #include "core/records/Json.hpp"
 #include "server/endpoints/Endpoints.hpp"
+#include "server/games/Badges.hpp"
 #include "server/games/Matches.hpp"
 
 // One level for several people, each of whom plays it for himself.
@@ -30,8 +32,12 @@ Models::SingleGameLevelInfo GetLevel(Call& call, const Match& match) {
     return level;
 }
 
+// Machines go by the names of their tenants; older seats have them in capitals.
 std::string GetSeatName(Call& call, const MatchSeat& seat) {
-    return seat.UserID < 0 ? seat.BotName : call.NameOf(seat.UserID);
+    if (seat.UserID >= 0) return call.NameOf(seat.UserID);
+    std::string name = seat.BotName;
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return name;
 }
 
 // Nobody learns what others reached before he has played himself.
@@ -61,8 +67,9 @@ Models::SingleGameInfo Describe(Call& call, const MatchSeat& own) {
 std::optional<Match> FindOpenMatch(Call& call) {
     return call.Db.LockFree<Match>(
         "WHERE FreeSeats > 0 AND JoinUntil > ? AND QueueType = ? AND NOT EXISTS "
-        "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID = ?) ORDER BY JoinUntil",
-        call.Now.Ticks, Models::QueueType::Regular, call.User.ID);
+        "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID = ?) AND NOT EXISTS "
+        "(SELECT 1 FROM leavers WHERE GameID = matches.ID AND UserID = ?) ORDER BY JoinUntil",
+        call.Now.Ticks, Models::QueueType::Regular, call.User.ID, call.User.ID);
 }
 
 }  // namespace
@@ -97,6 +104,7 @@ Models::SingleGameLevelInfo GetSingleGameInfo(Call& call) {
 void LeaveSingleGame(Call& call) {
     auto match = call.Db.Lock<Match>("WHERE ID = ?", call.Number("match"));
     if (!match) throw Refusal(404);
+    if (!call.Db.Insert(Leaver{match->ID, call.User.ID})) return;  // sent again
     MatchSeat seat = FindOwnSeat(call, match->ID);
     seat.HasLeft = true;
     if (!seat.Played) {
@@ -128,12 +136,9 @@ void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
     if (!check.Accepted()) throw Refusal("level_not_accepted");
 
     Match match = call.Db.Lock<Match>("WHERE ID = ?", open.ID).value();
-    MatchSeat seat = FindOwnSeat(call, match.ID);
+    const MatchSeat seat = FindOwnSeat(call, match.ID);
     if (isSentAgain(seat)) return;
-    seat.Played = true;
-    seat.Score = check.Profit();
-    seat.Commands = level.ReplayCommandsBase64;
-    call.Db.Update(seat);
+    BookLevel(call, seat, check, level.ReplayCommandsBase64);
     SettleMatch(call, match);
 }
 
@@ -142,9 +147,14 @@ Models::SingleGameResult GetMatchResult(Call& call) {
     const MatchSeat own = FindOwnSeat(call, match.ID);
     Models::SingleGameResult result;
     if (!own.Played && !match.Completed) return result;
+    std::vector<Multiplayer::MpLevelBadge> deserved;
+    for (const MatchBadge& badge : call.Db.List<MatchBadge>("WHERE MatchID = ? ORDER BY SeatID", match.ID)) {
+        deserved.push_back({badge.Badge, badge.SeatID, Fix64::FromRaw(badge.Value), 0});
+    }
+    auto badges = AwardBadges(call.Server.Rules.Badges(), deserved);
     for (const MatchSeat& seat :
          call.Db.List<MatchSeat>("WHERE MatchID = ? AND Played = 1 ORDER BY Score DESC, ID", match.ID)) {
-        result.PlayerResults.push_back({seat.UserID, seat.ID, GetSeatName(call, seat), seat.Score, ""});
+        result.PlayerResults.push_back({seat.UserID, seat.ID, GetSeatName(call, seat), seat.Score, badges[seat.ID]});
     }
     return result;
 }

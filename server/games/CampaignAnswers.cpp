@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "core/level/BinaryRecords.hpp"
+#include "server/games/Badges.hpp"
 
 namespace Gushmere::Server {
 namespace {
@@ -50,6 +51,13 @@ Models::PlayerStatus DescribePlayer(const MpCampaign& campaign, const MpPlayer& 
     status.BankruptOccasions = player.BankruptOccasions;
     status.NumStocks = player.Stocks;
     return status;
+}
+
+std::vector<Multiplayer::MpLevelBadge> GetBadgesOf(const MpCampaign& campaign, int occasion) {
+    std::vector<Multiplayer::MpLevelBadge> badges;
+    std::ranges::copy_if(campaign.LevelBadges, std::back_inserter(badges),
+                         [occasion](const auto& badge) { return badge.Occasion == occasion; });
+    return badges;
 }
 
 template <class Map>
@@ -146,18 +154,25 @@ Models::OccasionData DescribeOccasion(const MpCampaign& campaign, const MpPlayer
     return data;
 }
 
-Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& asker, int occasion) {
+Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& asker, int occasion,
+                                    std::span<const BadgeRule> rules) {
     Models::OccasionRecap recap;
     recap.CampaignID = campaign.CampaignGameID;
     recap.Occasion = occasion;
     recap.Stocks = campaign.GetStocks(occasion + 1);
     recap.StockAuctionWinner = FindValue(campaign.StockAuctionWinners, occasion + 1).value_or(-1);
+    for (const MpEstateBid& bid : campaign.GetLandAuctionCourse(occasion + 1)) {
+        recap.LandAuctionCourse.Value.push_back({bid.PlayerID, bid.Bid, bid.Priority, bid.EstateIndex});
+    }
+    const auto badges = AwardBadges(rules, GetBadgesOf(campaign, occasion));
     recap.SaloonOffers = Models::SaloonOffer::FromOffers(FindList(campaign.SaloonOffers, occasion));
     for (const MpPlayer& player : campaign.CampaignPlayers) {
         // Knocked out before, he had no part in it.
         if (player.KnockoutOccasion.value_or(INT32_MAX) <= occasion && !player.LevelProfits.contains(occasion))
             continue;
         recap.PlayerRecaps.push_back(DescribePlayerRecap(campaign, player, occasion));
+        const auto badge = badges.find(player.PlayerID);
+        if (badge != badges.end()) recap.PlayerRecaps.back().EarnedBadge = badge->second;
         if (player.PlayerID == asker.PlayerID) recap.PlayerMoney = recap.PlayerRecaps.back().NewBalance;
     }
     return recap;

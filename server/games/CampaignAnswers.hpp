@@ -1,4 +1,7 @@
 #pragma once
+#include <span>
+
+#include "server/Rules.hpp"
 #include "server/games/Campaigns.hpp"
 
 // What a campaign's record says, as clients read it. Nothing here changes anything.
@@ -13,7 +16,8 @@ inline bool IsComplete(const MpCampaign& campaign, int occasion) {
 }
 
 Models::OccasionData DescribeOccasion(const MpCampaign& campaign, const MpPlayer& asker);
-Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& asker, int occasion);
+Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& asker, int occasion,
+                                    std::span<const BadgeRule> rules);
 std::optional<Models::EstateReplay> DescribeReplay(const MpCampaign& campaign, const MpPlayer& player, int occasion);
 Models::EndGameStats DescribeEnd(const MpCampaign& campaign);
 

@@ -25,12 +25,13 @@ std::string WriteRecord(MpCampaign& campaign) {
     return text;
 }
 
-// Core sees a majority only when the last year begins; elsewhere it ends the game as well.
+// Core sees a majority only when the last year begins; elsewhere it ends the game as well. The others are out from the
+// next occasion on, as there: in the deciding one they still had a part.
 bool WinByMajority(Call& call, MpCampaign& campaign) {
     const MpPlayer* winner = campaign.GetWinner();
     if (!winner || !Campaign::HasMajority(winner->Stocks) || !winner->InGame()) return false;
     for (MpPlayer& player : campaign.CampaignPlayers) {
-        if (&player != winner && player.InGame()) player.KnockoutOccasion = campaign.CampaignOccasion;
+        if (&player != winner && player.InGame()) player.KnockoutOccasion = campaign.CampaignOccasion + 1;
     }
     campaign.EndDate = call.Now;
     return true;
@@ -64,6 +65,7 @@ void StoreSeats(Call& call, const Game& row, const std::vector<int32_t>& users) 
     const auto seats = call.Db.List<GameSeat>("WHERE GameID = ?", row.ID);
     for (const GameSeat& seat : seats) {
         if (std::ranges::find(users, seat.UserID) != users.end()) continue;
+        call.Db.Insert(Leaver{row.ID, seat.UserID});
         call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", row.ID, seat.UserID);
     }
     for (const int32_t user : users) {

@@ -8,9 +8,11 @@
 
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
+#include "core/multiplayer/LevelCheck.hpp"
 #include "core/multiplayer/MpCampaignStats.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
+#include "server/games/Badges.hpp"
 #include "server/games/Statistics.hpp"
 
 namespace Gushmere::Server {
@@ -71,8 +73,18 @@ Models::SingleGameLevelInfo DrawLevel(Call& call) {
     return level;
 }
 
+namespace {
+
+// By the names of the tenants who play them.
+void SeatMachine(Match& match, MatchSeat& seat, size_t place) {
+    constexpr std::array<const char*, 3> Machines{"ricardo", "daisy", "blanche"};
+    seat.BotName = Machines[place % Machines.size()];
+    --match.FreeSeats;
+}
+
+}  // namespace
+
 Match OpenMatch(Call& call, const Models::SingleGameLevelInfo& level, Models::QueueType queue, int seats) {
-    constexpr std::array<const char*, 3> Machines{"Ricardo", "Daisy", "Blanche"};
     Match match;
     match.Level = ToJson(level);
     match.Area = level.Province;
@@ -85,10 +97,7 @@ Match OpenMatch(Call& call, const Models::SingleGameLevelInfo& level, Models::Qu
     for (int i = 0; i < seats; ++i) {
         MatchSeat seat;
         seat.MatchID = match.ID;
-        if (fillsUp && i > 0) {
-            seat.BotName = Machines[static_cast<size_t>(i - 1) % Machines.size()];
-            --match.FreeSeats;
-        }
+        if (fillsUp && i > 0) SeatMachine(match, seat, static_cast<size_t>(i - 1));
         call.InsertWithNewID(seat);
     }
     return match;
@@ -115,6 +124,35 @@ void SettleMatch(Call& call, Match match) {
     if (match.Completed && !wasCompleted) BookStatistics(call, seats);
 }
 
+void BookLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level, const std::string& commands) {
+    seat.Played = true;
+    seat.Score = level.Profit();
+    seat.Commands = commands;
+    call.Db.Update(seat);
+    for (const auto& badge : FindBadges(call.Server.Rules.Badges(), level.Readings(), seat.ID, 0)) {
+        call.Db.Insert(MatchBadge{seat.MatchID, seat.ID, badge.ID, badge.Value.m_rawValue});
+    }
+}
+
+bool FillMatchWithMachines(Call& call) {
+    const Settings& settings = call.Server.Settings;
+    const DateTime closing = call.In(3600.0 * settings.JoinHours - 60.0 * settings.MinutesUntilMachines);
+    auto match = call.Db.LockFree<Match>(
+        "WHERE FreeSeats > 0 AND JoinUntil > ? AND JoinUntil <= ? AND QueueType = ? AND Completed = 0 AND EXISTS "
+        "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID <> -1)",
+        call.Now.Ticks, closing.Ticks, Models::QueueType::Regular);
+    if (!match) return false;
+    size_t place = 0;
+    for (MatchSeat& seat : call.Db.List<MatchSeat>("WHERE MatchID = ? ORDER BY ID", match->ID)) {
+        if (!IsOpen(seat)) continue;
+        SeatMachine(*match, seat, place++);
+        call.Db.Update(seat);
+    }
+    match->FreeSeats = 0;
+    SettleMatch(call, *match);
+    return true;
+}
+
 // They really play, each in its own way.
 bool PlayForMachine(Call& call) {
     auto seat = call.Db.Find<MatchSeat>("WHERE BotName <> '' AND Played = 0");
@@ -130,13 +168,15 @@ bool PlayForMachine(Call& call) {
     constexpr size_t Unsound = 2;  // idle and careless ones stand first
     call.Db.Commit();
     const size_t style = Unsound + (static_cast<size_t>(found.ID) + place) % (styles.size() - Unsound);
-    seat->Score = PlayLevel(*level, styles[style]);
+    PlayLevel(*level, styles[style]);
     level->StoreWagonAssignmentCommands();
-    seat->Commands = ToBase64(level->Replay->Commands);
-    seat->Played = true;
+    const std::string commands = ToBase64(level->Replay->Commands);
+    auto check =
+        Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands, Level::LATEST_REPLAY_VERSION);
+    check.Run("");
     call.Db.Begin(Database::Access::Changes);
     const Match match = call.Db.Lock<Match>("WHERE ID = ?", found.ID).value();
-    call.Db.Update(*seat);
+    BookLevel(call, *seat, check, commands);
     SettleMatch(call, match);
     return true;
 }

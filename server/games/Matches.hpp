@@ -15,8 +15,12 @@ void TakeSeat(Call& call, Match& match, int32_t user);  // of a locked match
 // Stores the match. It is complete when all have played and nobody can join, or when time is up.
 void SettleMatch(Call& call, Match match);
 
+// An accepted level of that seat.
+void BookLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level, const std::string& commands);
+
 // What nobody asks for: machines play their levels, matches end.
-bool PlayForMachine(Call& call);  // false: there was nothing to do
+bool FillMatchWithMachines(Call& call);  // one that nobody else joins
+bool PlayForMachine(Call& call);         // false: there was nothing to do
 bool EndLateMatch(Call& call);
 
 }  // namespace Gushmere::Server

@@ -22,11 +22,13 @@ void MakeTables(Database& db) {
     db.MakeTable<ChallengePlay>("UNIQUE (ChallengeID, Player)");
     db.MakeTable<Match>("UNIQUE (ID)");
     db.MakeTable<MatchSeat>("UNIQUE (ID)");
+    db.MakeTable<MatchBadge>("UNIQUE (MatchID, SeatID, Badge)");
     db.MakeTable<Definition>("UNIQUE (ID)");
     db.MakeTable<LevelRules>("UNIQUE (ID)");
     db.MakeTable<Game>("UNIQUE (ID)");
     db.MakeTable<GameRecord>("UNIQUE (ID)");
     db.MakeTable<GameSeat>("UNIQUE (GameID, UserID)");
+    db.MakeTable<Leaver>("UNIQUE (GameID, UserID)");
     db.MakeTable<Process>("UNIQUE (Address)");
     db.MakeIndex("friendwishes", "ToID");
     db.MakeIndex("invitations", "UserID");

@@ -92,6 +92,12 @@ struct MatchSeat {
                      (bool, HasLeft))
 };
 
+// What a seat's level deserves: see BadgeRule. Value is a raw fixed-point number.
+struct MatchBadge {
+    static constexpr auto Table = "matchbadges";
+    GUSHMERE_MEMBERS((int32_t, MatchID), (int32_t, SeatID), (std::string, Badge), (int64_t, Value))
+};
+
 // A campaign's rules as they were when games began with them: running games keep theirs. Texts are JSON.
 struct Definition {
     static constexpr auto Table = "definitions";
@@ -120,6 +126,12 @@ struct GameRecord {
 struct GameSeat {
     static constexpr auto Table = "gameseats";
     GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, UserID), (int64_t, Joined))
+};
+
+// Who has left a game, of one level or a campaign, or lost his seat there: he doesn't get it back.
+struct Leaver {
+    static constexpr auto Table = "leavers";
+    GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, UserID))
 };
 
 // Another process on this database, and when it last showed that it runs.

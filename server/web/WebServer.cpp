@@ -3,10 +3,12 @@
 #include <arpa/inet.h>
 #include <microhttpd.h>
 #include <netinet/in.h>
+#include <strings.h>
 #include <sys/socket.h>
 
 #include <chrono>
 #include <cstdlib>
+#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -45,6 +47,19 @@ std::string GetSender(MHD_Connection* connection, bool isBehindProxy) {
     return start == std::string::npos ? forwarded : forwarded.substr(start + 1);
 }
 
+// Who stands between us and the client may have believed the other one, and take the rest for a request of its own.
+bool HasTwoLengths(MHD_Connection* connection) {
+    std::set<std::string> lengths;
+    const auto collect = [](void* to, MHD_ValueKind, const char* name, const char* value) {
+        if (strcasecmp(name, MHD_HTTP_HEADER_CONTENT_LENGTH) == 0) {
+            static_cast<std::set<std::string>*>(to)->insert(value ? value : "");
+        }
+        return MHD_YES;
+    };
+    MHD_get_connection_values(connection, MHD_HEADER_KIND, collect, &lengths);
+    return lengths.size() > 1;
+}
+
 std::string GetToken(MHD_Connection* connection) {
     const std::string header = GetHeader(connection, "Authorization");
     const size_t blank = header.find(' ');
@@ -60,11 +75,12 @@ struct Talk {
     Response Answer;
 };
 
-MHD_Result Send(MHD_Connection* connection, const Response& answer) {
+MHD_Result Send(MHD_Connection* connection, const Response& answer, bool isLast = false) {
     MHD_Response* response = MHD_create_response_from_buffer(answer.Body.size(), const_cast<char*>(answer.Body.data()),
                                                              MHD_RESPMEM_MUST_COPY);
     const bool isJson = answer.Status == 200 && !answer.Body.empty();
     MHD_add_response_header(response, "Content-Type", isJson ? "application/json" : "text/plain; charset=utf-8");
+    if (isLast) MHD_add_response_header(response, MHD_HTTP_HEADER_CONNECTION, "close");
     const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(answer.Status), response);
     MHD_destroy_response(response);
     return result;
@@ -114,6 +130,7 @@ struct WebServer::Inner {
     }
 
     MHD_Result ReadHeader(MHD_Connection* connection, const char* method, Talk& talk) const {
+        if (HasTwoLengths(connection)) return Send(connection, {400, ""}, true);
         talk.Asked.Method = method;
         talk.Asked.Token = GetToken(connection);
         talk.Asked.From = GetSender(connection, Server.Settings.BehindProxy);

@@ -92,7 +92,7 @@ bool CampaignPlayer::Act() {
         return true;
     }
     const auto level = PlayLevel();
-    if (level) Player.Ask(Endpoints::SubmitReplay, Game, *level);
+    if (level) Player.Ask(Endpoints::SubmitReplay, With("occasion", own->PlayerOccasion), *level);
     return level.has_value();
 }
 

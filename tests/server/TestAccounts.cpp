@@ -60,16 +60,17 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
         {"    ", "400 username_invalid_characters"},
         {"Bo\xF0\x9F\x98\x80", "400 username_invalid_characters"},
         {"äDÄ", "400 already_in_use"},
-        {"石油大王", "200"},
-        {"石油大王", "200"},
+        {"王", "400 username_wrong_length"},
+        {"李明", "200"},
+        {"李明", "200"},
         {"Bobo", "400 already_has_username"},
     };
     for (const auto& name : names) {
         CAPTURE(name.first);
         CHECK(ask(bo, name.first) == name.second);
     }
-    CHECK(ada.Ask(Endpoints::FindUserID, {{"displayname", "石油大王"}}).UserID == bo.ID);
-    CHECK(ada.Ask(Endpoints::FindUser, {{"id", std::to_string(bo.ID)}}).DisplayName == "石油大王");
+    CHECK(ada.Ask(Endpoints::FindUserID, {{"displayname", "李明"}}).UserID == bo.ID);
+    CHECK(ada.Ask(Endpoints::FindUser, {{"id", std::to_string(bo.ID)}}).DisplayName == "李明");
     CHECK(ada.Refusal(Endpoints::FindUserID, {{"displayname", "Cy"}}) == "400 user_with_name_not_found");
 
     const auto change = [](const Player& player, const char* name) {
@@ -92,4 +93,22 @@ TEST_CASE("a blocked player may log in, to be told so, and nothing else; an unkn
     CHECK(ada.Refusal(Endpoints::ValidateCurrentSession) == "403");
     server.OpenStore().Do("DELETE FROM users WHERE ID = ?", ada.ID);
     CHECK(ada.Refusal(Endpoints::ValidateCurrentSession) == "401");
+}
+
+TEST_CASE("the game's own accounts have the same number on every server; another's doesn't become one") {
+    TestServer server, other;
+    for (const char* id : {"1987654321", "7"}) {
+        for (TestServer* one : {&server, &other}) CHECK(one->LogIn(id, "secret").ID == std::stoi(id));
+    }
+    for (const char* id : {"2147483648", "12x", "-5", "0"}) CHECK(server.LogIn(id, "secret").ID > 0);
+}
+
+TEST_CASE("the server's keeper names its administrators by their friend codes") {
+    TestServer server([](Server::Settings& settings) { settings.Administrators = {"ADASC0DE"}; });
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    const auto ban = [&] { return ada.Refusal(Endpoints::BanUser, {{"userid", std::to_string(bob.ID)}}); };
+    CHECK(ban() == "403");
+    server.OpenStore().Do("UPDATE users SET FriendCode = 'ADASC0DE' WHERE ID = ?", ada.ID);
+    CHECK(ban() == "200");
+    CHECK(bob.Refusal(Endpoints::GetFriends) == "403");
 }

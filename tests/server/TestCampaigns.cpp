@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "core/campaign/CampaignData.hpp"
 #include "tests/Test.hpp"
@@ -76,10 +77,11 @@ TEST_CASE("what was answered happens once, however often it is sent; what can't 
     auto damaged = level;
     damaged.ReplayCommandsBase64 = "none";
     CHECK(player.Refusal(Endpoints::SubmitReplay, ada.Game, damaged) == "400 campaign_submitgame_no_estate");
-    player.Ask(Endpoints::SubmitReplay, ada.Game, level);
+    const auto firstYear = ada.With("occasion", 1);
+    player.Ask(Endpoints::SubmitReplay, firstYear, level);
     const int earned = money();
     CHECK(earned == paid + level.Profit);
-    player.Ask(Endpoints::SubmitReplay, ada.Game, level);
+    player.Ask(Endpoints::SubmitReplay, firstYear, level);
     CHECK(money() == earned);
 
     const auto land = ada.ChooseLand();
@@ -98,6 +100,66 @@ TEST_CASE("what was answered happens once, however often it is sent; what can't 
     CheckBooks(ReadCampaign(server, game));
     player.Ask(Endpoints::LeaveGame, ada.Game);
     CHECK(player.Ask(Endpoints::GetActiveCampaigns).empty());
+}
+
+TEST_CASE("two years played alike are two years, also for clients that don't name them") {
+    TestServer server([](Server::Settings& settings) { settings.Alone = true; });
+    CampaignPlayer ada(server.Join("Ada"));
+    for (int year = 1; year <= 4; ++year) {
+        CAPTURE(year);
+        const auto level = ada.PlayLevel("idle").value();
+        for (int sent = 0; sent < (year % 2 ? 2 : 1); ++sent) {
+            ada.Player.Ask(Endpoints::SubmitReplay, year % 2 ? ada.With("occasion", year) : ada.Game, level);
+        }
+        CHECK(ada.Player.Ask(Endpoints::GetOccasionData, ada.Game).PlayerOccasion == year + 1);
+        CHECK(ada.Player.Refusal(Endpoints::SubmitReplay, ada.With("occasion", year + 1), level) ==
+              "400 campaign_submitgame_no_estate");
+        while (!ada.PlayLevel("idle")) REQUIRE(ada.Act());
+    }
+}
+
+TEST_CASE("a recap tells how the sealed lists met, and the last bid for each piece of land won it") {
+    TestServer server([](Server::Settings& settings) { settings.Alone = true; });
+    CampaignPlayer ada(server.Join("Ada"));
+    for (int year = 1; year <= 3; ++year) {
+        do REQUIRE(ada.Act());
+        while (ada.Player.Refusal(Endpoints::GetOccasionRecap, ada.With("occasion", year)) != "200");
+        const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, ada.With("occasion", year));
+        std::map<int, std::pair<int, int>> last;  // by land: who, for how much
+        for (const auto& bid : recap.LandAuctionCourse.Value) {
+            CHECK(bid.Offer > last[bid.EstateIndex].second);
+            last[bid.EstateIndex] = {bid.CampaignPlayerID, bid.Offer};
+        }
+        CHECK(last.size() == recap.PlayerRecaps.size());
+        for (const auto& one : recap.PlayerRecaps) {
+            CHECK(last[one.BoughtEstateIndex] == std::pair(one.PlayerID, one.WinningLandAuctionBid));
+        }
+    }
+}
+
+TEST_CASE("who leaves a public game in its first year doesn't get its land again") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    const int game = ada.Ask(Endpoints::FindRoom).GameID;
+    CHECK(bob.Ask(Endpoints::FindRoom).GameID == game);
+    const Multiplayer::Parameters where{{"game", std::to_string(game)}};
+    for (int sent = 0; sent < 2; ++sent) CHECK(bob.Refusal(Endpoints::LeaveGame, where) == "200");
+    CHECK(bob.Ask(Endpoints::FindRoom).GameID != game);
+    CHECK(server.Join("Cyd").Ask(Endpoints::FindRoom).GameID == game);
+}
+
+TEST_CASE("who holds the majority has won, and in the deciding year the others still had their part") {
+    TestServer server([](Server::Settings& settings) { settings.Alone = true; });
+    CampaignPlayer ada(server.Join("Ada"));
+    const int game = std::stoi(ada.Game[0].second);
+    auto campaign = ReadCampaign(server, game);
+    campaign.CampaignPlayers[0].Stocks = Multiplayer::MpCampaign::MAJORITY_STOCKS + 1;
+    auto db = server.OpenStore();
+    db.Update(Server::GameRecord{game, campaign.ToStoredText()});
+    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // whatever happens next
+    const auto status = ada.Player.Ask(Endpoints::GetCampaignStatus, ada.Game).PlayerStatuses;
+    CHECK(ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0).GameFinished);
+    for (const auto& one : status) CHECK(one.KnockoutOccasion == (one.UserID == ada.Player.ID ? 0 : 2));
 }
 
 TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; free seats don't wait for ever") {

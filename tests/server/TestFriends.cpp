@@ -90,5 +90,7 @@ TEST_CASE("news come from the settings") {
     CHECK(nobody.Refusal(Endpoints::GetNextUpdate) == "404");
     CHECK(nobody.Ask(Endpoints::GetLatestMotd).MotdItems.empty());
     CHECK(other.Ask(Endpoints::GetNextUpdate).updateTime() == DateTime::FromUnixSeconds(1'800'003'600));
+    loud.Pass(std::chrono::hours(24 * 365 * 20));
+    CHECK(other.Refusal(Endpoints::GetNextUpdate) == "404");  // long past
     CHECK(other.Ask(Endpoints::GetLatestMotd).MotdItems.at(0).Message == "Back at noon");
 }

@@ -50,6 +50,51 @@ TEST_CASE("a private game begins when all have accepted, and ends where one decl
     CHECK(ada.Refusal(Endpoints::MakePrivateRoom, {}, room) == "400 user_with_name_not_found");
 }
 
+TEST_CASE(
+    "one refusal leaves the game to its host: he plays without him, or asks another, and who had accepted stays") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob"), cyd = server.Join("Cyd"), dot = server.Join("Dot");
+    const auto find = [](const Player& player) { return player.Ask(Endpoints::GetRoomInvites).SingleGameLobbies; };
+    const auto of = [&](const char* name) {
+        return Multiplayer::Parameters{{name, std::to_string(find(ada).at(0).ID)}};
+    };
+    const Models::MakePrivateSingleGame wish{{bob.ID, cyd.ID}, 1234567892, "plains", 12000, 800, 2, 0};
+    const auto invite = [&] {
+        ada.Ask(Endpoints::MakePrivateSingleGame, {}, wish);
+        cyd.Ask(Endpoints::DeclineSingleGameInvite, of("lobby"));
+        bob.Ask(Endpoints::AcceptSingleGameInvite, of("lobby"));
+        CHECK(find(bob).at(0).Users.at(1).Accepted);
+    };
+    const auto countGames = [](const Player& player) { return player.Ask(Endpoints::GetActiveSingleGames).size(); };
+
+    invite();
+    const auto where = of("lobby");
+    CHECK(bob.Refusal(Endpoints::PlayAnyway, where) == "404");
+    for (int sent = 0; sent < 2; ++sent) CHECK(ada.Refusal(Endpoints::PlayAnyway, where) == "200");
+    CHECK(countGames(bob) == 1);
+    CHECK(countGames(cyd) == 0);
+
+    invite();
+    auto other = wish;
+    other.UserIDs = {bob.ID, dot.ID};
+    const auto former = of("replaces");
+    CHECK(dot.Refusal(Endpoints::MakePrivateSingleGame, former, other) == "404");
+    for (int sent = 0; sent < 2; ++sent) ada.Ask(Endpoints::MakePrivateSingleGame, former, other);
+    REQUIRE(find(ada).size() == 1);
+    CHECK(find(cyd).empty());
+    CHECK(find(bob).at(0).Users.at(1).Accepted);
+    dot.Ask(Endpoints::AcceptSingleGameInvite, of("lobby"));
+    CHECK(countGames(bob) == 2);
+
+    invite();
+    other.OilSupply -= 1000;  // not what he has accepted
+    ada.Ask(Endpoints::MakePrivateSingleGame, of("replaces"), other);
+    CHECK_FALSE(find(bob).at(0).Users.at(1).Accepted);
+    ada.Ask(Endpoints::DeclineSingleGameInvite, of("lobby"));
+    CHECK(bob.Refusal(Endpoints::AcceptSingleGameInvite, {{"lobby", std::to_string(find(bob).at(0).ID)}}) ==
+          "400 privategame_declined");
+}
+
 TEST_CASE("two friends choose a level, play it, and see the same result") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");

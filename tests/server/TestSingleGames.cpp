@@ -81,3 +81,25 @@ TEST_CASE("alone, three machines play, too") {
     CHECK(scores.size() > 1);
     CHECK(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
 }
+
+TEST_CASE("machines take the seats of a level that nobody else joins; who has left it doesn't get it back") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    const auto level = ada.Ask(Endpoints::FindSingleGame);
+    CHECK(bob.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);
+    CHECK(bob.Refusal(Endpoints::LeaveSingleGame, Of(level.MatchID)) == "200");
+    CHECK(bob.Refusal(Endpoints::LeaveSingleGame, Of(level.MatchID)) == "200");  // sent again
+    CHECK(bob.Ask(Endpoints::FindSingleGame).MatchID != level.MatchID);
+
+    ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));
+    server.Pass(9min);
+    server.DoChores();
+    CHECK(ada.Ask(Endpoints::GetMatchResult, Of(level.MatchID)).PlayerResults.size() == 1);
+    server.Pass(1min);
+    server.DoChores();
+    const auto result = ada.Ask(Endpoints::GetMatchResult, Of(level.MatchID));
+    CHECK(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
+    std::set<std::string> names;
+    for (const auto& one : result.PlayerResults) names.insert(one.UserName);
+    CHECK(names == std::set<std::string>{"Ada", "ricardo", "daisy", "blanche"});
+}

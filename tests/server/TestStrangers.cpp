@@ -118,3 +118,22 @@ TEST_CASE("logins can't be tried without end") {
     for (int i = 0; i < 2; ++i) CHECK_THROWS_WITH(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ");
     CHECK_THROWS_WITH(server.LogIn("4711", "sesame"), "AuthHalvaneUser: 429 ");
 }
+
+TEST_CASE("a request that names two lengths is refused, and what follows it isn't read") {
+    TestServer server;
+    const int socket = Connect(server.Address);
+    const std::string second = "GET /version HTTP/1.1\r\nHost: x\r\n\r\n";
+    const std::string request =
+        "POST /halvane/createuser HTTP/1.1\r\nHost: x\r\nContent-Length: 0\r\nContent-Length: " +
+        std::to_string(second.size()) + "\r\n\r\n" + second;
+    REQUIRE(write(socket, request.data(), request.size()) > 0);
+    std::string answer(10000, 0);
+    size_t size = 0;
+    for (ssize_t more; (more = read(socket, answer.data() + size, answer.size() - size)) > 0;) {
+        size += static_cast<size_t>(more);
+    }
+    close(socket);
+    answer.resize(size);
+    CHECK(answer.starts_with("HTTP/1.1 400"));
+    CHECK(answer.find("HTTP/1.1 200") == std::string::npos);
+}

@@ -1,3 +1,4 @@
+#include "client/campaign/CampaignManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/client/ServedGame.hpp"
@@ -88,4 +89,30 @@ TEST_CASE("Secrets go only where they are safe") {
 
     const auto elsewhere = game.Server.Ask(Endpoints::GetMatchResult, {{"match", "1"}}, {}, {.Server = "https://two"});
     CHECK_THROWS_WITH(elsewhere.Take(), "This server isn't to be trusted.");
+}
+
+TEST_CASE("A player's saves are his on every server, and what lay there under another number comes back") {
+    ServedGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto save = [&](int year) {
+        CampaignSave campaign;
+        campaign.CampaignData.emplace(CampaignManager::Instance()->FindCampaign("gushmere"));
+        campaign.CampaignData->Occasion = year;
+        REQUIRE(saves.SaveCampaign(campaign, "gushmere"));
+    };
+    const auto getYear = [&] { return saves.LoadCampaign("gushmere")->CampaignData->Occasion; };
+    saves.SetUserID(11);
+    save(7);
+    saves.AddedUnlockedUpgrade("drill");
+    saves.SetUserID(12);  // a friend's server
+    save(2);              // and he began anew there
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    CHECK(getYear() == 7);
+    CHECK(saves.Progress().UnlockedUpgrades == std::vector<std::string>{"drill"});
+
+    save(8);
+    auto elsewhere = Models::HalvaneAuthUserResponse{game.Server.Session.Token, "Ada", 13, false, "ABCDEFGH"};
+    game.Server.SetSession(elsewhere, true);
+    CHECK(getYear() == 8);
+    CHECK(game.Server.Session.UserID == 13);
 }
