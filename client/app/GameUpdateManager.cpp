@@ -6,6 +6,7 @@
 #include <array>
 
 #include "base/Log.hpp"
+#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/promises/PromiseTimer.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Versions.hpp"
@@ -24,6 +25,16 @@ std::string GetCountdown(int64_t seconds) {
     return Localization::GetString(
         "update_in_30_minutes",
         {"hours", digits(seconds / 3600), "minutes", digits(seconds / 60 % 60), "seconds", digits(seconds % 60)});
+}
+
+bool IsPlayingOnline() {
+    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    return scenes.IsMultiplayer || scenes.IsMpSingleGame();
+}
+
+bool IsPlayingAlone() {
+    const auto isOpen = [](const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; };
+    return !IsPlayingOnline() && (isOpen(SceneNames::LevelSceneName) || isOpen(SceneNames::TownSceneName));
 }
 
 }  // namespace
@@ -49,7 +60,10 @@ void GameUpdateManager::Ask(int round) {
         .Then(Engine::NoOwner,
               [this, round](const Models::GameUpdate& update) {
                   if (!update.HasUpdate || round != rounds) return;
+                  const bool isOver = update.UpdateTime <= DateTime::Now().Ticks;
+                  if (isOver || update.UpdateVersion <= Versions::Instance()->GameVersion) return;
                   nextGameUpdateTime = update.updateTime();
+                  nextVersion = update.UpdateVersion;
                   watching = GetRunningApp().FrameBegan.Subscribe([this](auto&, auto&) { Watch(); });
               })
         .Catch(Engine::NoOwner, [](const std::exception&) {})  // mostly 404: none is planned
@@ -61,13 +75,14 @@ void GameUpdateManager::Ask(int round) {
 
 void GameUpdateManager::ShowPopupIfNeeded() {
     const int64_t seconds = SecondsTillUpdate();
-    if (seconds > 0 && seconds <= WarnSeconds[0] && !warning) Warn(seconds);
+    if (seconds > 0 && seconds <= WarnSeconds[0] && !warning && !IsPlayingAlone()) Warn(seconds);
 }
 
 void GameUpdateManager::Watch() {
     const int64_t seconds = SecondsTillUpdate();
-    if (seconds <= 0) return EndGame();
+    if (seconds <= 0) return EndOnlinePlay();
     if (warning) warning->SetBodyText(GetCountdown(seconds));
+    if (IsPlayingAlone()) return;
     int due = 0;
     for (const int limit : WarnSeconds) due += seconds <= limit;
     // The first one can wait until the player is between two levels.
@@ -82,15 +97,21 @@ void GameUpdateManager::Warn(int64_t seconds) {
     warning = GlobalPopup::Display(std::move(popup));
 }
 
-void GameUpdateManager::EndGame() {
+// Whoever enters online play from now on is told by his version.
+void GameUpdateManager::EndOnlinePlay() {
     watching.End();
     if (warning) warning->Destroy();
+    Versions::Instance()->ServerGameVersion = nextVersion;
+    if (!IsPlayingOnline()) return;
     for (Engine::Scene* scene : GetRunningApp().GetScenes()) {
         if (scene != &GetRunningApp().GetOverlay()) pauses.push_back(TimeManager::Of(*scene).Hold());
     }
     GlobalPopupConfig popup = GlobalPopupConfig::Notice(Localization::GetString("update_quit"));
     popup.HeaderText = Localization::GetString("update_header");
-    popup.PopupClosedCallback = {Engine::NoOwner, [] { GetRunningApp().Quit(); }};
+    popup.PopupClosedCallback = {Engine::NoOwner, [this] {
+                                     pauses.clear();
+                                     SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+                                 }};
     GlobalPopup::Display(std::move(popup));
 }
 

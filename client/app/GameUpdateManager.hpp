@@ -9,8 +9,8 @@
 
 namespace Gushmere::Client {
 
-// A server may announce when it moves on to a newer version: players are warned 30, 15 and 5 minutes before, and then
-// the game ends, since nothing that is played after it would count.
+// A server may announce when it moves on to a newer version: players of older ones are warned 30, 15 and 5 minutes
+// before, and then online play ends, since nothing of it would count. Who plays by himself isn't disturbed.
 class GameUpdateManager : public Singleton<GameUpdateManager> {
 public:
     // Asks the chosen server every 5 minutes until an update is known. What another one has announced is over.
@@ -22,12 +22,13 @@ private:
     void Ask(int round);
     void Watch();
     void Warn(int64_t seconds);
-    void EndGame();
+    void EndOnlinePlay();
 
     std::string server;
     int rounds = 0;
     int warnings = 0;  // given so far
     DateTime nextGameUpdateTime{DateTime::MaxTicks};
+    int nextVersion = 0;
     Engine::Handle<GlobalPopup> warning;
     std::vector<TimeManager::Pause> pauses;
     Base::Subscription watching;

@@ -1,4 +1,5 @@
 #include "client/app/GameUpdateManager.hpp"
+#include "client/app/SceneSwitcher.hpp"
 #include "core/records/Json.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/ClientGame.hpp"
@@ -7,28 +8,34 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("An announced update warns in time, and ends the game when it comes") {
+TEST_CASE("An announced update warns players of older versions in time, and ends online play alone when it comes") {
     struct {
         const char* Name;
         bool HasUpdate;
-        int Seconds;
-        bool Warns, Ends;
-    } const cases[] = {{"none", false, 0, false, false},
-                       {"far off", true, 2400, false, false},
-                       {"soon", true, 600, true, false},
-                       {"now", true, -1, true, true}};
-    for (const auto& [name, hasUpdate, seconds, warns, ends] : cases) {
+        int Seconds, Version;
+        bool IsOnline, Warns, Ends;
+    } const cases[] = {
+        {"none", false, 0, 9, true, false, false},          {"far off", true, 2400, 9, true, false, false},
+        {"soon", true, 600, 9, true, true, false},          {"long past", true, -1000000, 9, true, false, false},
+        {"this version", true, 600, 1, true, false, false}, {"now", true, 1, 9, true, true, true},
+        {"now, alone", true, 1, 9, false, false, false}};
+    for (const auto& [name, hasUpdate, seconds, version, isOnline, warns, ends] : cases) {
         CAPTURE(name);
         ClientGame game;
         const int64_t time = DateTime::Now().Ticks + seconds * DateTime::TicksPerSecond;
         Gallery::MadeUpServer::Open(game.App,
-                                    {{"/version/nextUpdate", {ToJson(Models::GameUpdate{hasUpdate, time, 9})}}});
+                                    {{"/version/nextUpdate", {ToJson(Models::GameUpdate{hasUpdate, time, version})}}});
+        game.App.OpenEmptyScene("town");
+        SceneSwitcher::Instance()->IsMultiplayer = isOnline;
         GameUpdateManager::Instance()->StartUpdateChecker();
         game.Hand.Step(5);
+        while (seconds == 1 && DateTime::Now().Ticks < time + DateTime::TicksPerSecond / 10) game.Hand.Step();
+        game.Hand.Step(3);
         CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == (warns ? 1 : 0));
         if (warns) game.Hand.Click("okButton");
         game.Hand.Step(3);
-        CHECK(game.App.IsRunning() == !ends);
+        CHECK(game.App.IsRunning());
+        CHECK(static_cast<bool>(game.App.FindScene("main_menu")) == ends);
         CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());
         CHECK(game.GetLines() == "");
     }
