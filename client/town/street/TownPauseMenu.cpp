@@ -5,7 +5,9 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
@@ -18,11 +20,17 @@ ENGINE_COMPONENT(TownPauseMenu);
 
 namespace {
 
-// Nobody waits for the answer: a server that doesn't hear it counts him out when his time is up.
-void GiveUpSeat() {
+// Who isn't heard still holds his seat: he stays, and is told.
+void GiveUpSeat(const std::function<void()>& leave) {
+    const Handle<Node> overlay = LoadingOverlay::Display();
     MultiplayerManager::Instance()
         ->Ask(Endpoints::LeaveGame, {{"game", std::to_string(CampaignManager::Instance()->MultiplayerGameID)}})
-        .Catch(NoOwner, [](const std::exception&) {});
+        .Finally(NoOwner,
+                 [overlay] {
+                     if (overlay) overlay->Destroy();
+                 })
+        .Then(NoOwner, [leave](const Models::LeaveGameResponse&) { leave(); })
+        .Catch(NoOwner, [](const std::exception& error) { TellRefusal(error); });
 }
 
 }  // namespace
@@ -37,8 +45,11 @@ void TownPauseMenu::Created() {
     if (isOnline) window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
     Listen(mpLeaveMenu->toGameButton->Clicked, [this] { mpLeavePanel->SetActive(false); });
     Listen(mpLeaveMenu->toMenuButton->Clicked, [this] {
-        ReturnToMenu();
-        if (kicks) GiveUpSeat();
+        if (!kicks) return ReturnToMenu();
+        mpLeavePanel->SetActive(false);
+        GiveUpSeat([menu = Handle<TownPauseMenu>(*this)] {
+            if (menu) menu->ReturnToMenu();
+        });
     });
 }
 
@@ -72,9 +83,10 @@ void TownPauseMenu::LeaveGame() {
     config.OkButtonText = Localization::GetString("multiplayer_leave_game_yes");
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
     config.OkButtonCallback = {this, [] {
-                                   GiveUpSeat();
-                                   SceneSwitcher::Instance()->showTownMsgs = true;
-                                   SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+                                   GiveUpSeat([] {
+                                       SceneSwitcher::Instance()->showTownMsgs = true;
+                                       SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+                                   });
                                }};
     GlobalPopup::Display(std::move(config));
 }

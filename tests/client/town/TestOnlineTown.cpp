@@ -1,4 +1,5 @@
 #include "client/foundation/content/Rules.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -64,7 +65,7 @@ TEST_CASE("Who leaves hears what is left to do; in a matched game's first year h
         OnlineGame game(occasion);
         game.Campaign.Online.QueueType = queue;
         if (hasBid) game.Campaign.Status(0).LatestLandOccasion = game.Campaign.Status(0).LatestStockOccasion = occasion;
-        const auto& leaving = game.Server["/matchmaking/12/leave"];
+        auto& leaving = game.Server["/matchmaking/12/leave"] = {.Body = "{}"};
         game.OpenTown();
         game.Hand.Click("leave");
         game.Hand.Step(2);
@@ -82,9 +83,22 @@ TEST_CASE("Who leaves hears what is left to do; in a matched game's first year h
     }
 }
 
+TEST_CASE("Who isn't heard by the server hasn't given up his game, and is told") {
+    OnlineGame game(9);
+    game.Server["/matchmaking/12/leave"] = {.Status = 500};
+    game.OpenTown();
+    for (const char* button : {"leave", "leaveGame", "okButton"}) {
+        game.Hand.Click(button);
+        game.Hand.Step(2);
+    }
+    game.Hand.Wait(1);
+    CHECK(game.App.FindScene("town"));
+    CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1);
+}
+
 TEST_CASE("A game is given up only by who says so") {
     OnlineGame game(9);
-    const auto& leaving = game.Server["/matchmaking/12/leave"];
+    auto& leaving = game.Server["/matchmaking/12/leave"] = {.Body = "{}"};
     game.OpenTown();
     for (const char* answer : {"cancelButton", "okButton"}) {
         CHECK(leaving.TimesAsked == 0);
