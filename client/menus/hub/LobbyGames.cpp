@@ -89,7 +89,7 @@ void LobbyGames::Show(const Models::RoomInvitesResponse& invites, const std::vec
 
 void LobbyGames::AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, const std::set<int32_t>& hidden) {
     if (hidden.contains(invite.ID)) return;
-    bool accepted = false, declined = false;
+    bool accepted = false, declined = false, isCalledOff = false;
     LobbyNote note{.Province = GetProvince(invite), .IsPrivate = true, .Game = invite};
     for (const auto& user : invite.Users) {
         if (IsSameName(user.Username, UserName)) {
@@ -98,6 +98,7 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, c
             continue;
         }
         declined |= user.Declined;
+        isCalledOff |= user.Declined && IsSameName(user.Username, invite.CreatorName);
         note.Others.push_back({user.Username, user.Declined   ? SeatState::Declined
                                               : user.Accepted ? SeatState::Done
                                                               : SeatState::Bidding});
@@ -105,6 +106,8 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, c
     note.HasPlayed = accepted;
     note.IsOwnInvite = IsSameName(invite.CreatorName, UserName);
     if (!isSingleGame) note.IsLater = !CanPlayCampaigns;
+    // Where a guest declines, his host decides what becomes of it.
+    declined = note.IsOwnInvite ? declined : isCalledOff;
     note.Urgency = declined ? Priority::AbortedPrivateGame : accepted ? Priority::AcceptedInvite : Priority::GameInvite;
     ++(declined || accepted ? NumWaiting : NumReady);
     if (!Filter.IsOn() || (accepted ? Filter.Waiting : Filter.Ready)) Notes.push_back(std::move(note));

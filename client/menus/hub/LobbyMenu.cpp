@@ -228,14 +228,19 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     show("decline", isOpenInvite);
     show("trash", !isLeaving && (isOver || note.Urgency == Priority::AbortedPrivateGame ||
                                  note.Urgency == Priority::AcceptedInvite));
-    show("again", note.IsOwnInvite && note.Urgency == Priority::AbortedPrivateGame);
+    const bool decides = note.IsOwnInvite && note.Urgency == Priority::AbortedPrivateGame;
+    show("again", decides);
+    show("anyway", decides && !std::ranges::all_of(note.Others, [](const LobbyNote::Seat& seat) {
+                       return seat.State == LobbyNote::SeatState::Declined;
+                   }));
     const auto listen = [&](const char* button, auto act) { row.Listen(row.Get<Engine::Button>(button).Clicked, act); };
     for (const char* button : {"paper", "action", "leave"}) listen(button, [this, note] { Press(note); });
     // What can't be played yet is said before the answer.
     listen("accept", [this, note] { note.IsLater ? Press(note) : AnswerInvite(note, true); });
-    listen("again", [this, note] {
-        ThrowAway(note);
-        InviteAgain.Raise(*this, std::get<LobbyNote::Invite>(note.Game));
+    listen("again", [this, note] { InviteAgain.Raise(*this, std::get<LobbyNote::Invite>(note.Game)); });
+    listen("anyway", [this, note] {
+        const int lobby = std::get<LobbyNote::Invite>(note.Game).ID;
+        Follow(Server().Ask(Endpoints::PlayAnyway, {{"lobby", std::to_string(lobby)}}));
     });
     listen("decline", [this, note] { AnswerInvite(note, false); });
     listen("trash", [this, note] { AskToThrowAway(note); });

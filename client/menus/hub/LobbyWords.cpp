@@ -64,6 +64,10 @@ std::vector<GameFact> DescribeLand(const Land& land) {
     return facts;
 }
 
+bool HasSeat(const LobbyNote& note, SeatState state) {
+    return std::ranges::find(note.Others, state, &LobbyNote::Seat::State) != note.Others.end();
+}
+
 bool IsThermal(const std::string& upgrade) { return upgrade.find("thermal") != std::string::npos; }
 
 }  // namespace
@@ -77,9 +81,14 @@ std::string GetHeadline(const LobbyNote& note) {
                 "mp_invite_pending_subtitle",
                 {"name", Engine::PlainText(std::get<LobbyNote::Invite>(note.Game).CreatorName)});
         case Priority::AcceptedInvite:
+            if (!note.IsOwnInvite && HasSeat(note, SeatState::Declined)) {
+                return Localization::GetString(
+                    "lobby_host_decides",
+                    {"name", Engine::PlainText(std::get<LobbyNote::Invite>(note.Game).CreatorName)});
+            }
             return Say("multiplayer_gameinvite_subtile_waiting");
         case Priority::AbortedPrivateGame:
-            return Say("multiplayer_gameinvite_subtile_declined");
+            return Say(note.IsOwnInvite ? "multiplayer_gameinvite_subtile_declined" : "lobby_called_off");
         default:
             break;
     }

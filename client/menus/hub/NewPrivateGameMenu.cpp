@@ -42,6 +42,7 @@ void NewPrivateGameMenu::DrawSeed() {
 
 void NewPrivateGameMenu::Enabled() {
     invited.clear();
+    replacedLobby = 0;
     singleGameTab->Set(true);
     ShowSettings(true);
     if (!level.IsSeedValid()) {
@@ -57,6 +58,11 @@ void NewPrivateGameMenu::Repeat(const LobbyNote::Invite& invite) {
     } else if (invite.MpCampaignSettings) {
         campaignSettings->Wish.Read(*invite.MpCampaignSettings);
         campaignTab->Set(true);
+    }
+    replacedLobby = invite.ID;
+    for (const auto& user : invite.Users) {
+        const bool isGuest = user.UserID > 0 && user.UserID != MultiplayerManager::Instance()->Session.UserID;
+        if (isGuest && !user.Declined) invited.push_back({user.Username, user.UserID, "", Bond::Friend});
     }
     Show();
 }
@@ -196,11 +202,13 @@ Engine::Promise<> NewPrivateGameMenu::Send() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     std::vector<int32_t> ids{server.Session.UserID};
     for (const Person& one : invited) ids.push_back(one.UserID);
+    Multiplayer::Parameters instead;
+    if (replacedLobby) instead.emplace_back("replaces", std::to_string(replacedLobby));
     if (campaignTab->On) {
-        return server.Ask(Endpoints::MakePrivateRoom, {}, campaignSettings->Wish.ToRequest(std::move(ids)),
+        return server.Ask(Endpoints::MakePrivateRoom, instead, campaignSettings->Wish.ToRequest(std::move(ids)),
                           {.Retries = 0});
     }
-    return server.Ask(Endpoints::MakePrivateSingleGame, {}, level.ToRequest(std::move(ids)), {.Retries = 0});
+    return server.Ask(Endpoints::MakePrivateSingleGame, instead, level.ToRequest(std::move(ids)), {.Retries = 0});
 }
 
 }  // namespace Gushmere::Client

@@ -27,7 +27,9 @@ public:
 
     Base::Event<NewPrivateGameMenu, int> Started;  // its invitations are sent
 
-    void Repeat(const LobbyNote::Invite& invite);  // the same game, for other guests
+    // The same game, with other guests in the place of those who have declined. The rest stay, and needn't answer
+    // again.
+    void Repeat(const LobbyNote::Invite& invite);
     bool GoBack();  // from choosing a friend; false where there is nothing to go back from
 
     void Created() override;
@@ -48,6 +50,7 @@ private:
 
     PrivateLevel level;
     std::vector<Person> invited;
+    int replacedLobby = 0;
     bool isSending = false;
 };
 

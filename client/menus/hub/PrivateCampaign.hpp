@@ -34,6 +34,7 @@ struct PrivateCampaign {
         if (kind != Kinds.end()) Chosen = static_cast<size_t>(kind - Kinds.begin());
         Difficulty = settings.Difficulty.value_or(Difficulty);
         StartingMoney = settings.StartingMoney.value_or(StartingMoney);
+        EnableAI = !settings.WithoutAI.Value;
         TurnHours = settings.TurnTimerMinutes.value_or(TurnHours * 60) / 60;
     }
 

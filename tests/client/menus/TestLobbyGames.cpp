@@ -46,7 +46,8 @@ struct Board {
         Singles.push_back(game);
     }
     void Invite(int id, bool accepts, bool otherDeclines) {
-        Invites.Lobbies.push_back({{{"ADA", accepts, false}, {"Bob", true, otherDeclines}}, id, "Bob", {}, {}});
+        Invites.Lobbies.push_back(
+            {{{"ADA", accepts, false}, {"Bob", !otherDeclines, otherDeclines}}, id, "Bob", {}, {}});
     }
     std::vector<Priority> Show() {
         Games.Show(Invites, Campaigns, Singles, Seen);
