@@ -97,10 +97,11 @@ TEST_CASE("A player's saves are his on every server, and what lay there under an
     const auto save = [&](int year) {
         CampaignSave campaign;
         campaign.CampaignData.emplace(CampaignManager::Instance()->FindCampaign("gushmere"));
+        campaign.CampaignData->ID = "gushmere";
         campaign.CampaignData->Occasion = year;
         REQUIRE(saves.SaveCampaign(campaign, "gushmere"));
     };
-    const auto getYear = [&] { return saves.LoadCampaign("gushmere")->CampaignData->Occasion; };
+    const auto getYear = [&] { return saves.GetCloudSaveData({}).CampaignSaves.at(0).CampaignData->Occasion; };
     saves.SetUserID(11);
     save(7);
     saves.AddedUnlockedUpgrade("drill");
