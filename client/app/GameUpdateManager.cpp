@@ -6,6 +6,7 @@
 #include <array>
 
 #include "base/Log.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/promises/PromiseTimer.hpp"
 #include "client/foundation/running/SceneNames.hpp"
@@ -27,14 +28,10 @@ std::string GetCountdown(int64_t seconds) {
         {"hours", digits(seconds / 3600), "minutes", digits(seconds / 60 % 60), "seconds", digits(seconds % 60)});
 }
 
-bool IsPlayingOnline() {
-    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    return scenes.IsMultiplayer || scenes.IsMpSingleGame();
-}
-
 bool IsPlayingAlone() {
     const auto isOpen = [](const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; };
-    return !IsPlayingOnline() && (isOpen(SceneNames::LevelSceneName) || isOpen(SceneNames::TownSceneName));
+    return !GameKind::Now().IsMultiplayer() &&
+           (isOpen(SceneNames::LevelSceneName) || isOpen(SceneNames::TownSceneName));
 }
 
 }  // namespace
@@ -102,7 +99,7 @@ void GameUpdateManager::EndOnlinePlay() {
     watching.End();
     if (warning) warning->Destroy();
     Versions::Instance()->ServerGameVersion = nextVersion;
-    if (!IsPlayingOnline()) return;
+    if (!GameKind::Now().IsMultiplayer()) return;
     for (Engine::Scene* scene : GetRunningApp().GetScenes()) {
         if (scene != &GetRunningApp().GetOverlay()) pauses.push_back(TimeManager::Of(*scene).Hold());
     }

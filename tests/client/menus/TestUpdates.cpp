@@ -26,7 +26,7 @@ TEST_CASE("An announced update warns players of older versions in time, and ends
         Gallery::MadeUpServer::Open(game.App,
                                     {{"/version/nextUpdate", {ToJson(Models::GameUpdate{hasUpdate, time, version})}}});
         game.App.OpenEmptyScene("town");
-        SceneSwitcher::Instance()->IsMultiplayer = isOnline;
+        SceneSwitcher::Instance()->Kind = {isOnline ? GameType::OnlineCampaign : GameType::Campaign};
         GameUpdateManager::Instance()->StartUpdateChecker();
         game.Hand.Step(5);
         while (seconds == 1 && DateTime::Now().Ticks < time + DateTime::TicksPerSecond / 10) game.Hand.Step();
