@@ -12,6 +12,7 @@
 #include "client/foundation/running/Logging.hpp"
 #include "client/foundation/running/Start.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
+#include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/Chance.hpp"
 #include "server/inside/InsideServer.hpp"
@@ -37,6 +38,7 @@ int main(int count, char** arguments) {
         Client::Begin(app, start);
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);
         Client::RuntimeInitialization::Run();
+        Client::CampaignLoader::Begin();
         const Client::CampaignWords campaign = Client::ReadCampaignWords(words);
         const bool asksForLevel = Client::ReadLevelWords(words);
         const std::string server = Client::TakeValue(words, "--server");

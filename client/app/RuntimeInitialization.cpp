@@ -3,6 +3,8 @@
 #include <exception>
 
 #include "base/Log.hpp"
+#include "client/campaign/MpCampaignRequestClientWrapper.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -21,6 +23,9 @@ namespace {
 void LogUnhandled(std::exception_ptr failure) {
     try {
         std::rethrow_exception(failure);
+    } catch (const CampaignRequestError& error) {
+        MultiplayerCampaign& campaign = *MultiplayerCampaign::Instance();
+        campaign.RequestFailed.Raise(campaign, error.CampaignGameID);
     } catch (const Engine::HttpError& error) {
         if (!error.IsNetworkError())
             Base::Log("RuntimeInitialization").Error("Exception on request uri: {}", error.what());

@@ -6,6 +6,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
@@ -17,10 +18,15 @@ SceneSwitcher::SceneSwitcher()
     : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
           if (Kind.Type != GameType::OnlineCampaign) return;
           CampaignManager& campaigns = *CampaignManager::Instance();
-          if (campaigns.MultiplayerGameID != -1) campaigns.FindServer();
+          if (campaigns.MultiplayerGameID == -1) return;
+          MultiplayerCampaign::Instance()
+              ->FindServer(campaigns.MultiplayerGameID)
+              .Catch(Engine::NoOwner, [](const std::exception&) {});
       })),
-      requestFailed(MultiplayerCampaign::Instance()->RequestFailed.Subscribe([this](auto&, auto&) {
-          if (Kind.Type == GameType::OnlineCampaign) LoadMenu(MenuState::MULTIPLAYER);
+      requestFailed(MultiplayerCampaign::Instance()->RequestFailed.Subscribe([this](auto&, int game) {
+          if (Kind.Type == GameType::OnlineCampaign && game == CampaignManager::Instance()->MultiplayerGameID) {
+              LoadMenu(MenuState::MULTIPLAYER);
+          }
       })) {}
 
 const GameKind& GameKind::Now() { return SceneSwitcher::Instance()->Kind; }
@@ -95,6 +101,18 @@ void SceneSwitcher::BackToTown() {
         if (campaigns.CampaignSave) LevelStats = campaigns.CampaignSave->LastLevelStats;
     }
     Kind = {campaigns.MultiplayerGameID == -1 ? GameType::Campaign : GameType::OnlineCampaign};
+    MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    if (Kind.Type == GameType::OnlineCampaign && online.LoadCampaign) {
+        // What the others did meanwhile is asked for again.
+        online
+            .LoadCampaign(campaigns.MultiplayerGameID, online.CampaignServerUrl, online.QueueType,
+                          online.UserNameMap)
+            .Catch(Engine::NoOwner, [this](const std::exception& error) {
+                TellRefusal(error);
+                LoadMenu(MenuState::MULTIPLAYER);
+            });
+        return;
+    }
     LoadSceneWithLoadingScreen(TownSceneName);
 }
 

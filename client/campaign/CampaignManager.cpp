@@ -235,16 +235,6 @@ void CampaignManager::TakeBackBonusIsland() {
     if (data && std::exchange(data->IsPlayingBonusIsland, false)) data->BonusIslandPlayed = false;
 }
 
-Engine::Promise<std::string> CampaignManager::FindServer() {
-    MultiplayerManager& server = *MultiplayerManager::Instance();
-    return server
-        .Ask(Endpoints::GetGameServer, {{"gameid", std::to_string(MultiplayerGameID)}}, {}, {.ShowSpinner = false})
-        .Then(Engine::NoOwner, [this, &server, game = MultiplayerGameID](const Models::GameServer& found) {
-            if (game == MultiplayerGameID) server.CampaignServerUrl = found.ServerAddress;
-            return found.ServerAddress;
-        });
-}
-
 void CampaignManager::DropAcceptedLevel(int campaignGameID, int occasion) {
     const auto drop = [&](Client::CampaignSave& save) {
         auto& level = save.LevelProgressData;

@@ -74,9 +74,6 @@ public:
     void SetLevelProgressAside();
     // One that was begun but not ended is to be given again.
     void TakeBackBonusIsland();
-    // An online campaign may move to another server: asked before each result, and when the player comes back to the
-    // game.
-    Engine::Promise<std::string> FindServer();
     // An online campaign's server has accepted the level of this occasion.
     void DropAcceptedLevel(int campaignGameID, int occasion);
 

@@ -4,8 +4,6 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/texts/Localization.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 
@@ -53,11 +51,6 @@ MultiplayerCampaign::MultiplayerCampaign() {
         return CampaignServer::Ask(Endpoints::StockAuctionOffer, OfGame({{"occasion", occasion}}), {offer})
             .Then(Engine::NoOwner, [](const Models::StockAuctionOffer&) {});
     };
-    // Nobody can play them on screen yet.
-    LoadCampaign = [](int, const std::string&, Models::QueueType, const std::map<int, std::string>&) {
-        GlobalPopup::Display(Localization::GetString("online_campaign_later"));
-        return Engine::Promise<>::Resolved();
-    };
 }
 
 Engine::Promise<Models::CampaignStatus> MultiplayerCampaign::GetCampaignStatus() {
@@ -100,12 +93,49 @@ Engine::Promise<Models::GetLevelConfig> MultiplayerCampaign::GetLevelConfig(cons
 
 // ---- Decisions
 
-Engine::Promise<> MultiplayerCampaign::SubmitReplay(int occasion, int score,
-                                                    const std::vector<LevelCommand>& replayCommands, bool foundDiamond,
-                                                    const std::string& foundArtifact) {
-    return CampaignServer::Ask(
-        Endpoints::SubmitReplay, OfGame({{"occasion", std::to_string(occasion)}}),
-        {score, ToBase64(replayCommands), foundDiamond, foundArtifact, Level::LATEST_REPLAY_VERSION});
+Engine::Promise<> MultiplayerCampaign::SendLevel(int campaignGameID, const LevelProgressData& level) {
+    const auto sent = levelsUnderWay.find(campaignGameID);
+    if (sent != levelsUnderWay.end() && !sent->second.IsSettled()) return sent->second;
+    const Models::SubmitGameModel result{level.Score, ToBase64(level.Commands), level.FoundDiamond, level.FoundArtifact,
+                                         level.ReplayVersion};
+    return levelsUnderWay[campaignGameID] =
+               CampaignServer::Ask(Endpoints::SubmitReplay,
+                                   OfGame(campaignGameID, {{"occasion", std::to_string(level.Occasion)}}), result)
+                   .Then(Engine::NoOwner, [campaignGameID, user = MultiplayerManager::Instance()->Session.UserID,
+                                           occasion = level.Occasion] {
+                       if (MultiplayerManager::Instance()->Session.UserID != user) return;
+                       CampaignManager::Instance()->DropAcceptedLevel(campaignGameID, occasion);
+                   });
+}
+
+Engine::Promise<std::string> MultiplayerCampaign::FindServer(int campaignGameID) {
+    return MultiplayerManager::Instance()
+        ->Ask(Endpoints::GetGameServer, {{"gameid", std::to_string(campaignGameID)}}, {}, Quietly)
+        .Then(Engine::NoOwner, [this, campaignGameID](const Models::GameServer& found) {
+            if (campaignGameID == CampaignManager::Instance()->MultiplayerGameID) {
+                CampaignServerUrl = found.ServerAddress;
+            }
+            return found.ServerAddress;
+        });
+}
+
+Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
+    return GetCampaignStatus().Then(Engine::NoOwner, [this](const Models::CampaignStatus&) {
+        const int game = CampaignManager::Instance()->MultiplayerGameID;
+        const PlayerStatus* player = CurrentPlayerStatus();
+        if (player && LastOccasionData) LastOccasionData->PlayerOccasion = player->PlayerOccasion;
+        std::vector<Engine::Promise<>> missing;
+        for (int occasion = 1; occasion <= GetRecapOccasion(); ++occasion) {
+            if (FindRecap(occasion)) continue;
+            missing.push_back(
+                GetOccasionRecap(game, occasion)
+                    .Then(Engine::NoOwner, [this, game, occasion](const Models::OccasionRecap& recap) {
+                        if (game != CampaignManager::Instance()->MultiplayerGameID || FindRecap(occasion)) return;
+                        CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.push_back(recap);
+                    }));
+        }
+        return Engine::All(missing);
+    });
 }
 
 Engine::Promise<> MultiplayerCampaign::BuyUpgrade(const std::string& upgrade) {

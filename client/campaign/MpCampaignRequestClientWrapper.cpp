@@ -4,27 +4,29 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/promises/PromiseTimer.hpp"
-#include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
 
-void MpCampaignRequestClientWrapper::HandleException(const std::exception& error, int retries,
-                                                     std::function<void()> tryAgain,
+MpCampaignRequestClientWrapper::Game MpCampaignRequestClientWrapper::OpenGame() {
+    return {CampaignManager::Instance()->MultiplayerGameID, MultiplayerCampaign::Instance()->CampaignServerUrl};
+}
+
+void MpCampaignRequestClientWrapper::HandleException(const std::exception& error, int game, int retries,
+                                                     std::function<void(const std::string& server)> tryAgain,
                                                      std::function<void(std::exception_ptr)> giveUp) {
-    const auto fail = [giveUp](std::exception_ptr failure) {
-        giveUp(std::move(failure));
-        MultiplayerCampaign& campaign = *MultiplayerCampaign::Instance();
-        campaign.RequestFailed.Raise(campaign, CampaignManager::Instance()->MultiplayerGameID);
+    const auto fail = [giveUp, game](const std::exception& failure) {
+        const auto* request = dynamic_cast<const Engine::HttpError*>(&failure);
+        giveUp(request ? std::make_exception_ptr(CampaignRequestError(*request, game)) : std::current_exception());
     };
     const auto* refused = dynamic_cast<const Engine::HttpError*>(&error);
-    if (!refused || refused->Response.Status != MIGRATING_CODE || retries == 0) return fail(std::current_exception());
+    if (!refused || refused->Response.Status != MIGRATING_CODE || retries == 0) return fail(error);
     Base::Log("MpCampaignRequestClientWrapper")
         .Info("Got migration response, retrying request in {} seconds", RETRY_DELAY);
     PromiseTimer::Instance()
         ->WaitFor(RETRY_DELAY)
-        .Then(Engine::NoOwner, [] { return CampaignManager::Instance()->FindServer(); })
-        .Then(Engine::NoOwner, [tryAgain](const std::string&) { tryAgain(); })
-        .Catch(Engine::NoOwner, [fail](const std::exception&) { fail(std::current_exception()); });
+        .Then(Engine::NoOwner, [game] { return MultiplayerCampaign::Instance()->FindServer(game); })
+        .Then(Engine::NoOwner, tryAgain)
+        .Catch(Engine::NoOwner, fail);
 }
 
 }  // namespace Gushmere::Client

@@ -1,11 +1,20 @@
 #pragma once
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/async/Promise.hpp"
+#include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
 
-// Every question about the open online campaign, to the server that plays it. When that one answers that the game has
-// moved, it is looked for and asked again. After any other failure the player is taken to the online menu.
+// A question about an online campaign that failed. Who handles it keeps the player where he is; if nobody does, he is
+// taken to the online menu.
+class CampaignRequestError : public Engine::HttpError {
+public:
+    CampaignRequestError(const HttpError& error, int game) : HttpError(error), CampaignGameID(game) {}
+    int CampaignGameID;
+};
+
+// Every question about an online campaign, to the server that plays it. When that one answers that the game has moved,
+// it is looked for and asked again. A question keeps to its own game, whichever is opened meanwhile.
 //
 //   MpCampaignRequestClientWrapper::Ask(Endpoints::LoanMoney, {{"game", game}, {"units", "2"}});
 class MpCampaignRequestClientWrapper {
@@ -19,22 +28,28 @@ public:
         const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters,
         const std::type_identity_t<Request>& sent = {}, RequestHelper how = {}) {
         using Result = MultiplayerManager::AnswerOf<Answer>;
-        const auto ask = [endpoint, parameters, sent, how]() mutable {
-            MultiplayerManager& server = *MultiplayerManager::Instance();
-            how.Server = server.CampaignServerUrl;
-            return server.Ask(endpoint, parameters, sent, how);
+        const auto ask = [endpoint, parameters, sent, how](const std::string& server) mutable {
+            how.Server = server;
+            return MultiplayerManager::Instance()->Ask(endpoint, parameters, sent, how);
         };
         Engine::Promise<Result> result;
-        Try<Result>(ask, result, MAX_RETRIES);
+        Try<Result>(ask, result, OpenGame(), MAX_RETRIES);
         return result;
     }
 
 private:
+    struct Game {
+        int ID;
+        std::string Server;
+    };
+    static Game OpenGame();
+
     template <class Result>
-    static void Try(std::function<Engine::Promise<Result>()> ask, Engine::Promise<Result> result, int retries) {
-        const auto sent = ask();
+    static void Try(std::function<Engine::Promise<Result>(const std::string& server)> ask,
+                    Engine::Promise<Result> result, const Game& game, int retries) {
+        const auto sent = ask(game.Server);
         sent.Finally(Engine::NoOwner,
-                     [ask, sent, result, retries]() mutable {
+                     [ask, sent, result, game, retries]() mutable {
                          try {
                              if constexpr (std::is_void_v<Result>) {
                                  sent.Take();
@@ -43,17 +58,20 @@ private:
                                  result.Resolve(sent.Take());
                              }
                          } catch (const std::exception& error) {
-                             const auto tryAgain = [ask, result, retries] { Try<Result>(ask, result, retries - 1); };
+                             const auto tryAgain = [ask, result, game, retries](const std::string& server) {
+                                 Try<Result>(ask, result, {game.ID, server}, retries - 1);
+                             };
                              const auto giveUp = [result](std::exception_ptr failure) mutable {
                                  result.Reject(failure);
                              };
-                             HandleException(error, retries, tryAgain, giveUp);
+                             HandleException(error, game.ID, retries, tryAgain, giveUp);
                          }
                      })
             .Catch(Engine::NoOwner, [](const std::exception&) {});  // `result` tells of it
     }
     // Within the failure's catch block.
-    static void HandleException(const std::exception& error, int retries, std::function<void()> tryAgain,
+    static void HandleException(const std::exception& error, int game, int retries,
+                                std::function<void(const std::string& server)> tryAgain,
                                 std::function<void(std::exception_ptr)> giveUp);
 };
 

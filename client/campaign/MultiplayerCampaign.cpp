@@ -5,6 +5,7 @@
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/promises/PromiseTimer.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "core/campaign/TenantData.hpp"
 #include "engine/text/RichText.hpp"
@@ -12,6 +13,8 @@
 namespace Gushmere::Client {
 
 namespace {
+
+constexpr float NameDelay = 10;  // seconds
 
 template <class List>
 auto* FindUser(List& list) {
@@ -31,9 +34,38 @@ const MultiplayerCampaign::PlayerInfo* MultiplayerCampaign::CurrentPlayerInfo() 
 }
 
 std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
-    if (info.UserID == -1) return Localization::GetString("guy_name_short_" + info.TenantName);
+    if (info.UserID == -1) {
+        return Localization::GetString(info.TenantName.empty() ? "multiplayer_waiting_for_player"
+                                                               : "guy_name_short_" + info.TenantName);
+    }
     const auto known = UserNameMap.find(info.UserID);
-    return known == UserNameMap.end() ? "..." : Engine::PlainText(known->second);
+    if (known != UserNameMap.end() && !known->second.empty()) return Engine::PlainText(known->second);
+    Instance()->WantName(info.UserID);
+    return "...";
+}
+
+// Cards want it in each frame: one that hasn't come is asked for again after a while.
+void MultiplayerCampaign::WantName(int userID) {
+    if (namesUnderWay.contains(userID)) return;
+    FindUserNameForUser(userID).Catch(Engine::NoOwner, [this, userID](const std::exception& error) {
+        Base::Log("MultiplayerCampaign").Info("A player's name hasn't come: {}", error.what());
+        PromiseTimer::Instance()->WaitFor(NameDelay).Then(Engine::NoOwner, [this, userID] {
+            namesUnderWay.erase(userID);
+        });
+    });
+}
+
+Engine::Promise<std::string> MultiplayerCampaign::FindUserNameForUser(int userID) {
+    const auto asked = namesUnderWay.find(userID);
+    if (asked != namesUnderWay.end()) return asked->second;
+    const auto name = MultiplayerManager::Instance()
+                          ->Ask(Endpoints::FindUser, {{"id", std::to_string(userID)}}, {}, {.ShowSpinner = false})
+                          .Then(Engine::NoOwner, [this, userID](const Models::FindUser& user) {
+                              UserNameMap[userID] = user.DisplayName;
+                              NamesCame.Raise(*this, userID);
+                              return user.DisplayName;
+                          });
+    return namesUnderWay[userID] = name;
 }
 
 std::vector<MultiplayerCampaign::PlayerStatus> MultiplayerCampaign::ActivePlayers() const {
@@ -151,6 +183,7 @@ Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int m
         data->ActivePlayer().AddMoney(-money);
         player->*latest = data->Occasion;
         statusNews.Newest = statusNews.Asked;
+        Moved.Raise(*this, game);
     });
 }
 

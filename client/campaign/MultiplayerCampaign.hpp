@@ -26,9 +26,13 @@ public:
     std::optional<Multiplayer::Models::OccasionData> LastOccasionData;
     Multiplayer::Models::QueueType QueueType{};
     std::map<int, std::string> UserNameMap;  // by their IDs
+    std::string CampaignServerUrl;           // that plays the game
 
-    // To be shown in any text: as the player wrote it, or the name of the tenant that the game plays.
+    // To be shown in any text: as the player wrote it, or the name of the tenant that the game plays. One that isn't
+    // known yet is asked for, and is "..." until NamesCame.
     std::string GetUserName(const PlayerInfo& info) const;
+    Engine::Promise<std::string> FindUserNameForUser(int userID);
+    Base::Event<MultiplayerCampaign, int> NamesCame;  // whose
 
     // The logged-in user's; null before the server has answered.
     const PlayerStatus* CurrentPlayerStatus() const;
@@ -62,6 +66,8 @@ public:
     void UpdateOccasionData(Campaign::CampaignData& data) const;
     // Asks it again. Without an answer all stays as it is, and the next question may bring one.
     void RefreshOccasionData();
+    // Asks how far all are, and for the recaps that the save of this game lacks.
+    Engine::Promise<> UpdateOccasionRecaps();
 
     // Hands in a sealed offer for the year's stocks. It is held back from the player's money once the server has it.
     Engine::Promise<> OfferForStocks(int offer);
@@ -82,9 +88,6 @@ public:
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(int id);
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(const std::string& name, int version);
 
-    // It names its year: the same commands may be another year's.
-    Answer<> SubmitReplay(int occasion, int score, const std::vector<LevelCommand>& replayCommands, bool foundDiamond,
-                          const std::string& foundArtifact);
     Answer<> BuyUpgrade(const std::string& upgrade);
     Answer<> LoanMoney(int loanAmount);
     Answer<> PaybackLoan(int loanAmount);
@@ -96,10 +99,18 @@ public:
     Answer<Multiplayer::Models::StockAuctionInfo> GetStockAuctionInfo();
     std::function<Answer<>(int offer)> StockAuctionOffer;
 
-    Base::Event<MultiplayerCampaign, int> RequestFailed;  // the game's id
+    Base::Event<MultiplayerCampaign, int> RequestFailed;  // and nobody has handled it: the game's id
+    Base::Event<MultiplayerCampaign, int> Moved;          // the player has bid: others may have waited for it
 
-    bool CanBePlayed = false;  // until there is a town for it
+    // A game may move to another server: asked when that one says so, and when the player comes back to the game.
+    Engine::Promise<std::string> FindServer(int campaignGameID);
+    // A finished level stays in its game's save until the server has accepted it. Sent again while the first answer is
+    // awaited, it waits for the same.
+    Engine::Promise<> SendLevel(int campaignGameID, const LevelProgressData& level);
+
+    bool CanBePlayed = false;  // there is a town for it
     // Opens a game of the player's: his town, or the level that he left. Names are those of its players, by their IDs.
+    // client/mpcampaign does it.
     std::function<Answer<>(int campaignID, const std::string& campaignServerUrl,
                            Multiplayer::Models::QueueType queueType, const std::map<int, std::string>& userNameMap)>
         LoadCampaign;
@@ -113,6 +124,9 @@ private:
         bool IsNew(int question) { return question > Newest && (Newest = question) > 0; }
     };
     News statusNews, occasionNews;
+    std::map<int, Engine::Promise<>> levelsUnderWay;              // by their games
+    void WantName(int userID);
+    std::map<int, Engine::Promise<std::string>> namesUnderWay;  // by their users
     // Once the server has the offer; nothing if another game was opened meanwhile.
     Engine::Promise<> Book(const Engine::Promise<>& sent, int money, int32_t PlayerStatus::*latest);
     void UpdateRivalTenants(Campaign::CampaignData& data) const;

@@ -24,11 +24,16 @@ void CopyEstates(const OccasionData& seen, Campaign::CampaignData& data) {
     int latest = -1;
     for (const auto& estate : seen.AuctionedEstates) latest = std::max(latest, estate.Occasion);
     for (const auto& sold : seen.AuctionedEstates) {
-        Campaign::Estate& estate = data.Estates.at(static_cast<size_t>(sold.EstateIndex));
+        const auto index = static_cast<size_t>(sold.EstateIndex);
+        if (index >= data.Estates.size()) continue;
+        Campaign::Estate& estate = data.Estates[index];
         estate.OilSupply = sold.OilSupply;
+        if (sold.Occasion < seen.PlayerOccasion) estate.Occasion = sold.Occasion;  // it isn't sold again
         const auto owner = std::ranges::find(seen.PlayerInfo, sold.CampaignPlayerID, &PlayerInfo::PlayerID);
         if (owner == seen.PlayerInfo.end()) continue;
-        Campaign::TenantData& tenant = data.Tenants.at(static_cast<size_t>(owner - seen.PlayerInfo.begin()));
+        const auto seat = static_cast<size_t>(owner - seen.PlayerInfo.begin());
+        if (seat >= data.Tenants.size()) continue;
+        Campaign::TenantData& tenant = data.Tenants[seat];
         estate.TenantName = tenant.Name;
         if (!sold.Played) tenant.CurrentEstateID = sold.EstateIndex;
         if (sold.Occasion == latest) tenant.LastEstateID = sold.EstateIndex;

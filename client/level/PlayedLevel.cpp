@@ -7,6 +7,7 @@
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -192,24 +193,9 @@ void PlayedLevel::BookOnlineCampaign(Level& level) const {
     ++data.Occasion;
     Campaigns().SaveCurrentCampaign(true);
 
-    MultiplayerManager& server = *MultiplayerManager::Instance();
-    const auto isOpen = [game = gameID] { return Campaigns().MultiplayerGameID == game; };
-    Campaigns()
-        .FindServer()
-        .Then(Engine::NoOwner,
-              [&server, result, game = gameID](const std::string& address) {
-                  return server.SubmitCampaignLevel(address, game, result);
-              })
-        .Then(Engine::NoOwner,
-              [game = gameID, user = userID, occasion = result.Occasion] {
-                  if (Saves().GetUserID() == user) Campaigns().DropAcceptedLevel(game, occasion);
-              })
-        .Catch(Engine::NoOwner, [isOpen](const std::exception&) {
-            if (isOpen() && GameKind::Now().Type == GameType::OnlineCampaign) {
-                SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
-            }
-            throw;  // to who tells the player of requests that fail
-        });
+    MultiplayerCampaign::Instance()->SendLevel(gameID, result).Catch(Engine::NoOwner, [](const std::exception& error) {
+        Base::Log("LevelScript").Warn("The result is kept to be sent later: {}", error.what());
+    });
 }
 
 }  // namespace Gushmere::Client

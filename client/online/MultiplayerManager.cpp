@@ -106,14 +106,6 @@ Engine::Promise<> MultiplayerManager::SubmitSingleGame(int matchID, const LevelP
         .Then(Engine::NoOwner, [this, matchID] { SingleGameBooked.Raise(*this, matchID); });
 }
 
-Engine::Promise<> MultiplayerManager::SubmitCampaignLevel(const std::string& server, int campaignGameID,
-                                                          const LevelProgressData& level) {
-    return Ask(Endpoints::SubmitReplay,
-               {{"game", std::to_string(campaignGameID)}, {"occasion", std::to_string(level.Occasion)}},
-               {level.Score, ToBase64(level.Commands), level.FoundDiamond, level.FoundArtifact, level.ReplayVersion},
-               {.Server = server});
-}
-
 // ---- Who is logged in
 
 Engine::Promise<> MultiplayerManager::LogIn() {

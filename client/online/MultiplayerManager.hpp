@@ -76,10 +76,7 @@ public:
     // --- Results of levels
     Engine::Promise<> SumbitChallengeScore(const ChallengeSubmission& done);
     Engine::Promise<> SubmitSingleGame(int matchID, const LevelProgressData& level);  // at SingleGameServerUrl
-    Engine::Promise<> SubmitCampaignLevel(const std::string& server, int campaignGameID,
-                                          const LevelProgressData& level);
     Base::Event<MultiplayerManager, int> SingleGameBooked;  // the match
-    std::string CampaignServerUrl;                          // of the open online campaign
     std::string SingleGameServerUrl;                        // of the open online game
 
 private:

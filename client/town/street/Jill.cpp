@@ -77,6 +77,7 @@ void Jill::Confirm() {
         StartRoutine(OpenLoanMenu());
     } else if (answer.MayStart && !StartedLevel) {
         StartedLevel = true;
+        home = guy->GetNode().GetPosition();
         guy->MoveToPoint(
             moveLocation->GetPosition(), [this] { Leave(); }, Walk);
         MainStreet::Of(GetScene()).cards->TakeAlong(TownState::Now()->Data.ActivePlayerLevelStartingMoney());
@@ -95,6 +96,12 @@ void Jill::BeginAnew() {
     scenes.Reset();
     scenes.showTownMsgs = true;
     scenes.BeginCampaign(campaigns.FindCampaign(town->Definition().Name), tenant, save);
+}
+
+void Jill::ComeBack() {
+    if (!StartedLevel) return;
+    guy->MoveToPoint(
+        home, [this] { StartedLevel = false; }, Walk);
 }
 
 void Jill::Leave() {

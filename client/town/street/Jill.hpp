@@ -20,6 +20,7 @@ public:
     void ClosePanel();
     bool IsPanelOpen() const;
     void Confirm();
+    void ComeBack();  // the land couldn't be reached
     void ShowPointer(bool isAllowed);
 
 private:
@@ -30,6 +31,7 @@ private:
 
     Engine::Handle<JillPanel> panel;
     StartAnswer answer;
+    Engine::Vec2 home;
 };
 
 }  // namespace Gushmere::Client

@@ -89,6 +89,7 @@ public:
     void DisplayLevelRecap(int occasion, bool fromTownhallTicket);
     void DisplayStockAuctionRecap(int occasion, bool fromTownhallTicket, bool isEndgame);
     void DisplayLatestRecap();  // the town hall's ticket
+    void ShowDueRecap();        // of a year that all have finished and the player hasn't seen
 
 private:
     bool HoldConditions() const;
@@ -104,7 +105,6 @@ private:
     void BeginSpeech(bool levelPlayed);
     void OpenExcerpt(bool isTotal);
     Engine::Routine TakeBalloon();
-    void ShowDueRecap();
     Engine::Routine TellYear(RecapOrder order, bool isIntroduced);
     void Announce(const std::string& text, const std::shared_ptr<int>& untold);
     void ShowPlayerAFKDialog(int occasion, const std::shared_ptr<int>& untold);

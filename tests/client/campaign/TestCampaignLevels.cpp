@@ -2,6 +2,7 @@
 
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -268,8 +269,8 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
     for (const auto& [name, isAccepted, isLate] : cases) {
         CAPTURE(name);
         Campaigner game;
-        auto& server =
-            Gallery::MadeUpServer::Open(game.App, {{"/serverselector", {R"({"ServerAddress":"local://server"})"}}});
+        auto& server = Gallery::MadeUpServer::Open(game.App, {});
+        MultiplayerCampaign::Instance()->CampaignServerUrl = ServerInside;
         auto& submission = server["/campaign/8/submitgame"];
         submission.IsLate = true;
         game.Begin("gushmere");
@@ -285,21 +286,20 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
         CHECK(game.CampaignData().Occasion == 2);
         game.Hand.Step(5);
         CHECK(submission.TimesAsked == 1);
-        CHECK(MultiplayerManager::Instance()->CampaignServerUrl == ServerInside);
         CHECK(game.App.FindScene("report/excerpt"));
         if (isLate) game.Begin("vantrel");
         submission = {.Status = isAccepted ? 200 : 500};
         game.Hand.Step(2);
         CHECK(game.Saves.LoadMultiplayerCampaign(8).LevelProgressData.has_value() == !isAccepted);
-        CHECK(static_cast<bool>(game.App.FindScene("report/excerpt")) == (isAccepted || isLate));
+        CHECK(game.App.FindScene("report/excerpt"));  // the way back to town sends it again
     }
 }
 
 TEST_CASE("Who comes back to an online campaign finds its server again") {
     Campaigner game;
-    MultiplayerManager& server = *MultiplayerManager::Instance();
+    MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     auto& answer = Gallery::MadeUpServer::Open(game.App, {})["/serverselector/gameserver"];
-    server.CampaignServerUrl = "before";
+    online.CampaignServerUrl = "before";
     const auto comeBack = [&] {
         for (const bool hasFocus : {false, true}) {
             game.App.Screen.HasFocus = hasFocus;
@@ -309,17 +309,17 @@ TEST_CASE("Who comes back to an online campaign finds its server again") {
     answer.Body = R"({"ServerAddress":"elsewhere"})";
     game.Begin("gushmere");
     comeBack();
-    CHECK(server.CampaignServerUrl == "before");
+    CHECK(online.CampaignServerUrl == "before");
     game.Campaigns.MultiplayerGameID = 8;
     game.Scenes.Kind = {GameType::OnlineCampaign};
     comeBack();
-    CHECK(server.CampaignServerUrl == "elsewhere");
+    CHECK(online.CampaignServerUrl == "elsewhere");
     answer = {.Body = R"({"ServerAddress":"too late"})", .IsLate = true};
     comeBack();
     game.Campaigns.MultiplayerGameID = 9;
     answer.IsLate = false;
     game.Hand.Step(2);
-    CHECK(server.CampaignServerUrl == "elsewhere");
+    CHECK(online.CampaignServerUrl == "elsewhere");
 }
 
 TEST_CASE("A level that can't be gone on with leads to the town, and a copy of its save stays") {

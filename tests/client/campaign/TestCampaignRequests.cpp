@@ -2,6 +2,7 @@
 #include <random>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "tests/client/ServedGame.hpp"
 
@@ -88,7 +89,7 @@ TEST_CASE("Over a bad line everything happens once, and the player ends with wha
     const auto room = game.Server.Ask(Endpoints::FindRoom);
     REQUIRE(game.Answers(room));
     CampaignManager::Instance()->MultiplayerGameID = room.Take().GameID;
-    game.Server.CampaignServerUrl = Server::InsideAddress;
+    MultiplayerCampaign::Instance()->CampaignServerUrl = Server::InsideAddress;
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
 
     line.IsBad = true;
@@ -120,7 +121,7 @@ TEST_CASE("The player of an online campaign asks and decides by his server") {
     take(game.Server.LogIn());
     const auto room = take(game.Server.Ask(Endpoints::FindRoom));
     CampaignManager::Instance()->MultiplayerGameID = room.GameID;
-    game.Server.CampaignServerUrl = room.ServerAdress;
+    MultiplayerCampaign::Instance()->CampaignServerUrl = room.ServerAdress;
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
 
     CHECK(take(online.GetCampaignStatus()).PlayerStatuses.size() == 4);
@@ -146,17 +147,14 @@ TEST_CASE("A game that moves to another server is followed five times") {
         ClientGame game;
         std::vector<std::string> asked;
         game.App.Http.SetTransport(Server::InsideAddress, std::make_unique<MovingServer>(moves, asked));
-        MultiplayerManager::Instance()->CampaignServerUrl = Server::InsideAddress;
+        MultiplayerCampaign::Instance()->CampaignServerUrl = Server::InsideAddress;
         CampaignManager::Instance()->MultiplayerGameID = 17;
         MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-        int failures = 0;
-        const auto counting = online.RequestFailed.Subscribe([&](auto&, auto&) { ++failures; });
         const auto loan = online.LoanMoney(2);
         for (int i = 0; i < 60 * 20 && !loan.IsSettled(); ++i) game.Hand.Step();
         REQUIRE(loan.IsSettled());
         CHECK(std::ranges::count(asked, "/campaign/17/2/loanmoney") == 6);
         CHECK(std::ranges::count(asked, "/serverselector/gameserver?gameid=17") == 5);
-        CHECK(failures == (moves == 6));
-        if (moves == 6) CHECK_THROWS(loan.Take());
+        if (moves == 6) CHECK_THROWS_AS(loan.Take(), CampaignRequestError);
     }
 }

@@ -12,52 +12,13 @@
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/player/ScriptedPlayer.hpp"
-#include "engine/ui/Button.hpp"
 #include "tests/client/TownGame.hpp"
+#include "tests/client/journeys/Fingers.hpp"
 
 // Somebody who plays a whole campaign by touch. He follows the arrows, presses what leads on, and knows nothing else.
 // Levels are played at full speed by the rules of thumb of core/player.
-struct Tourist : TownGame {
-    using TownGame::TownGame;
-
-    // All that a finger can press now, from the front to the back.
-    std::vector<Engine::Button*> GetButtons() {
-        std::vector<Engine::Button*> found;
-        const auto scenes = App.GetScenes();
-        for (auto scene = scenes.rbegin(); scene != scenes.rend(); ++scene) {
-            if (!(*scene)->IsActive()) continue;
-            for (Engine::Button* button : (*scene)->GetRoot().GetAllBelow<Engine::Button>()) {
-                if (button->GetNode().IsActiveInScene() && button->Interactable && IsOnTop(*button))
-                    found.push_back(button);
-            }
-        }
-        return found;
-    }
-    bool IsOnTop(const Engine::Component& wanted) {
-        const auto point = App.Pointers.WhereIs(wanted.GetNode());
-        if (!point) return false;
-        const auto& hits = App.Renderer.HitTest(*point);
-        const Engine::Node* at = hits.empty() ? nullptr : hits.front().At;
-        while (at && at != &wanted.GetNode()) at = at->GetParent();
-        return at != nullptr;
-    }
-    void Touch(const Engine::Component& thing) {
-        Hand.Click(*App.Pointers.WhereIs(thing.GetNode()));
-        Hand.Wait(0.3f);
-    }
-    // The first of these that can be pressed.
-    bool PressAny(std::initializer_list<std::string_view> ids) {
-        const auto buttons = GetButtons();
-        for (const std::string_view id : ids) {
-            const auto found =
-                std::ranges::find_if(buttons, [&](const auto* one) { return one->GetNode().GetId() == id; });
-            if (found == buttons.end()) continue;
-            Last = id;
-            Touch(**found);
-            return true;
-        }
-        return false;
-    }
+struct Tourist : Fingers<TownGame> {
+    using Fingers::Fingers;
 
     // One thing that a player does. Answers false when there is nothing to do but wait.
     bool Act() {
@@ -239,7 +200,6 @@ struct Tourist : TownGame {
 
     static constexpr int MostIdle = 240;  // half seconds; who sells stocks that nobody wants waits for 90 s
     int Levels = 0, Presses = 0, Waited = 0, Tries = 0;
-    std::string Last;
 
     bool RunsErrands = false, IsShopping = false, Asked = false;
     int Year = 0, Door = 1, Ticket = 1, Knocks = 0, LastLeft = 0;

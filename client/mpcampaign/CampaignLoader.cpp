@@ -1,0 +1,206 @@
+#include "client/mpcampaign/CampaignLoader.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "client/app/LoadingScreenManager.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MpCampaignRequestClientWrapper.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/MultiplayerDefinitions.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/Cosmetics.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/campaign/EstateGenerator.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+using Engine::NoOwner;
+using Engine::Promise;
+constexpr Base::Log LoaderLog("CampaignLoader");
+
+CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
+MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
+
+// ---- The campaign's data, from what the server has told
+
+void SeatTenants(Campaign::CampaignData& data) {
+    data.Tenants.clear();
+    for (const auto& info : Online().LastOccasionData->PlayerInfo) {
+        Campaign::TenantData& tenant = data.Tenants.emplace_back(info.TenantName);
+        tenant.Stocks = info.Stocks;
+    }
+}
+
+void PutOffers(Campaign::CampaignData& data) {
+    const auto& definitions = data.Campaign->SaloonOffers;
+    data.SaloonOffers.clear();
+    for (const auto& offer : Online().LastOccasionData->SaloonOffers) {
+        const auto* definition = Campaign::FindSaloonOfferDefinition(definitions, offer.DefinitionName);
+        if (definition) data.SaloonOffers.push_back(offer.ToOffer(*definition, data.GetCurrentAreaIndex()));
+    }
+}
+
+void InitMultiplayerCampaign() {
+    MultiplayerCampaign& online = Online();
+    if (!online.LastOccasionData) throw std::logic_error("LastOccasionData not set");
+    if (!online.CurrentPlayerStatus() || !online.CurrentPlayerInfo()) {
+        throw std::runtime_error("the player has no seat in this campaign");
+    }
+    Campaign::CampaignData& data = *Campaigns().CampaignData();
+    data.Occasion = online.LastOccasionData->PlayerOccasion;
+    data.LevelStocks.clear();
+    SeatTenants(data);
+    data.Estates = data.Campaign->GetEstateGenerator()->GenerateEstates(0);
+    PutOffers(data);
+    online.UpdateOccasionData(data);
+}
+
+// ---- Loading: once the loader of the next scene has set what kind of game it is
+
+Promise<Models::ActiveCampaign> FindRecord() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    const auto find = [game = Campaigns().MultiplayerGameID](const std::vector<Models::ActiveCampaign>& all) {
+        const auto found = std::ranges::find(all, game, &Models::ActiveCampaign::ID);
+        return found == all.end() ? std::nullopt : std::optional(*found);
+    };
+    if (const auto known = find(server.LastActiveCampaigns)) return Promise<Models::ActiveCampaign>::Resolved(*known);
+    return server.Ask(Endpoints::GetActiveCampaigns)
+        .Then(NoOwner, [&server, find](const std::vector<Models::ActiveCampaign>& all) {
+            server.LastActiveCampaigns = all;
+            const auto found = find(all);
+            if (!found) throw std::runtime_error("this campaign isn't the player's");
+            return *found;
+        });
+}
+
+Promise<> CachePlayerCosmetics(const std::vector<Models::PlayerStatus>& players) {
+    std::vector<Promise<>> all;
+    for (const auto& player : players) {
+        if (player.UserID == -1) continue;
+        all.push_back(CosmeticsManager::Instance()
+                          ->GetCosmeticIds(player.UserID, true)
+                          .Then(NoOwner, [](const CosmeticsManager::Ids&) {})
+                          .Catch(NoOwner, [](const std::exception&) {}));  // he then looks as who hasn't chosen
+    }
+    return Engine::All(all);
+}
+
+Promise<> LoadRules(const Models::ActiveCampaign& record) {
+    const std::shared_ptr provider = MultiplayerDefinitions::Provider();
+    return provider->GetLevelConfig(record.LevelConfigName, record.LevelConfigVersion)
+        .Then(NoOwner, [provider, record](const LevelConfig& rules) {
+            return provider->GetCampaign(record.DefinitionName, record.DefinitionVersion)
+                .Then(NoOwner, [provider, rules](const Campaign::CampaignPtr& definition) {
+                    auto own = std::make_shared<Campaign::Campaign>(*definition);
+                    own->Config = rules;
+                    Campaigns().CreateEmptyMultiplayerCampaign(own);
+                });
+        });
+}
+
+Promise<> LoadGame() {
+    return FindRecord().Then(NoOwner, [](const Models::ActiveCampaign& record) {
+        return LoadRules(record)
+            .Then(NoOwner,
+                  [record] {
+                      return Engine::All({Online().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {}),
+                                          CachePlayerCosmetics(record.PlayerStatuses)});
+                  })
+            .Then(NoOwner, [] { return Online().UpdateOccasionRecaps(); })
+            .Then(NoOwner, InitMultiplayerCampaign);
+    });
+}
+
+// The level that was left goes on as soon as its land is known.
+Promise<> LoadLevelThatWasLeft() {
+    return LoadGame()
+        .Then(NoOwner, [] { return Online().GetCurrentEstateLevelConfig(); })
+        .Then(NoOwner, [](Models::LevelInputConfig land) {
+            Campaign::CampaignData& data = *Campaigns().CampaignData();
+            const LevelProgressData& progress = *Campaigns().CampaignSave->LevelProgressData;
+            SceneSwitcher& scenes = *SceneSwitcher::Instance();
+            scenes.LevelGenInput = land.ToLevelGenInput(*data.Campaign);
+            auto recording = std::make_shared<ReplayData>(
+                progress.ToReplayData(data.CreateLevelConfig(data.ActivePlayer()), scenes.LevelGenInput));
+            scenes.TenantLevelInput = recording->TenantLevelInput;
+            scenes.EstateCost = progress.EstateCost;
+            scenes.levelProgressReplay = std::move(recording);
+        });
+}
+
+// ---- A finished level that its server hasn't accepted yet
+
+void DropLevel() {
+    Campaigns().CampaignSave->LevelProgressData.reset();
+    Campaigns().SaveCurrentCampaign(true);
+}
+
+Promise<> SendFinishedLevel() {
+    const auto& level = Campaigns().CampaignSave->LevelProgressData;
+    return Online()
+        .SendLevel(Campaigns().MultiplayerGameID, *level)
+        .Catch(NoOwner, [](const std::exception& error) {
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            if (!refusal || refusal->Response.Status != 400) throw;  // it stays, and is sent again next time
+            LoaderLog.Warn("The server refuses a level for good: {}", refusal->Response.Body);
+            DropLevel();
+            GlobalPopup::Display(Localization::GetString("campaign_submitgame_no_estate"));
+        });
+}
+
+void OpenTown(LoadingScreenManager::PromiseFactory load) {
+    LoadingScreenManager::Instance().AddLoadingPromise(std::move(load));
+    SceneSwitcher::Instance()->LoadTownMultiplayer();
+}
+
+Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Models::QueueType queueType,
+                       const std::map<int, std::string>& userNameMap) {
+    MultiplayerCampaign& online = Online();
+    CampaignManager& campaigns = Campaigns();
+    if (campaigns.MultiplayerGameID != campaignID) {
+        online.LastCampaignStatus.reset();
+        online.LastOccasionData.reset();
+    }
+    online.CampaignServerUrl = campaignServerUrl;
+    online.QueueType = queueType;
+    online.UserNameMap = userNameMap;
+    campaigns.MultiplayerGameID = campaignID;
+    campaigns.CampaignSave = SavefileHelper::Instance()->LoadMultiplayerCampaign(campaignID);
+    if (!campaigns.CampaignSave->MultiplayerData) campaigns.CampaignSave->MultiplayerData.emplace();
+
+    const auto& level = campaigns.CampaignSave->LevelProgressData;
+    if (!level || level->Commands.empty()) {
+        OpenTown(LoadGame);
+        return Promise<>::Resolved();
+    }
+    if (level->IsFinishedLevel) {
+        OpenTown([] { return SendFinishedLevel().Then(NoOwner, LoadGame); });
+        return Promise<>::Resolved();
+    }
+    return online.GetCampaignStatus().Then(NoOwner, [campaignID](const Models::CampaignStatus&) {
+        if (campaignID != Campaigns().MultiplayerGameID) return;  // another was opened meanwhile
+        const auto* player = Online().CurrentPlayerStatus();
+        const LevelProgressData& left = *Campaigns().CampaignSave->LevelProgressData;
+        if (player && player->PlayerOccasion == left.Occasion) {
+            LoadingScreenManager::Instance().AddLoadingPromise(LoadLevelThatWasLeft);
+            SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer({}, left.EstateCost);
+        } else {
+            DropLevel();  // its year is over
+            OpenTown(LoadGame);
+        }
+    });
+}
+
+}  // namespace
+
+void CampaignLoader::Begin() {
+    Online().LoadCampaign = LoadCampaign;
+    Online().CanBePlayed = true;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,173 @@
+#include "client/mpcampaign/MultiplayerCampaignSubscriber.hpp"
+
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/online/Refusals.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/town/street/Jill.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(MultiplayerCampaignSubscriber);
+
+namespace {
+
+constexpr Base::Log SubscriberLog("MultiplayerCampaignSubscriber");
+constexpr float FirstLook = 0.3f;  // seconds after the player's own move: machines have answered by then
+
+MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
+Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
+
+}  // namespace
+
+void MultiplayerCampaignSubscriber::Created() {
+    if (!SceneSwitcher::Instance()->IsMultiplayer) return;
+    ListenToTown();
+    Listen(Online().Moved, [this] { StartRoutine(FollowMove()); });
+    Listen(Online().NamesCame, [this] { Show(); });
+}
+
+void MultiplayerCampaignSubscriber::Start() {
+    if (SceneSwitcher::Instance()->IsMultiplayer) StartRoutine(Poll());
+}
+
+// ---- What the player does
+
+void MultiplayerCampaignSubscriber::Send(std::function<Promise<>()> action) {
+    // What failed is over when the town knows how things stand.
+    const auto failed = std::make_shared<bool>(false);
+    actions = actions.Then(this, std::move(action))
+                  .Catch(this,
+                         [failed](const std::exception& error) {
+                             *failed = true;
+                             TellRefusal(error);
+                         })
+                  .Then(this, [this, failed] { return *failed ? LookAnew() : Promise<>::Resolved(); });
+}
+
+void MultiplayerCampaignSubscriber::ListenToTown() {
+    TownEvents& events = TownEvents::Of(GetScene());
+    Listen(events.UpgradeBought, [this](auto&, const UpgradeBoughtEventArgs& args) {
+        Send([this, name = args.BoughtUpgrade.Name] {
+            return Online().BuyUpgrade(name).Then(this, [this, name] {
+                const auto* upgrade = Data().Campaign->FindUpgrade(name);
+                if (!upgrade || !Data().TenantBuyUpgrade(Data().ActivePlayer(), *upgrade)) return;
+                SavefileHelper::Instance()->AddedUnlockedUpgrade(upgrade->NameLocalization());
+                Show();
+            });
+        });
+    });
+    Listen(events.IncreaseLoan, [this](auto&, const LoanEventArgs& args) {
+        ChangeLoan(args.Units);
+        Send([units = args.Units] { return Online().LoanMoney(units); });
+    });
+    Listen(events.DecreaseLoan, [this](auto&, const LoanEventArgs& args) {
+        const int units = std::min(args.Units, Data().ActivePlayer().LoanUnits);
+        if (units < 1) return;
+        ChangeLoan(-units);
+        Send([units] { return Online().PaybackLoan(units); });
+    });
+    Listen(events.BuySaloonOffer, [this](auto&, const BuySaloonOfferEventArgs& args) {
+        Data().BuySaloonOffer(Data().ActivePlayer(), args.Offer);
+        Show();
+        Send([id = args.Offer.ID] { return Online().TakeSaloonOffer(id); });
+    });
+    Listen(events.StartCampaignLevel, &MultiplayerCampaignSubscriber::StartLevel);
+    Listen(events.StartOccasion, [] {
+        Data().ActivePlayer().LoanUnits = 0;
+        Data().ActivePlayer().PurchasedSaloonOfferIDs.clear();
+    });
+}
+
+void MultiplayerCampaignSubscriber::ChangeLoan(int units) {
+    Campaign::TenantData& player = Data().ActivePlayer();
+    player.LoanUnits += units;
+    player.AddMoney(int64_t{Data().Campaign->LoanUnitSize} * units);
+    Show();
+}
+
+void MultiplayerCampaignSubscriber::Show() {
+    TownEvents& events = TownEvents::Of(GetScene());
+    events.Raise(events.Changed);
+}
+
+Promise<> MultiplayerCampaignSubscriber::LookAnew() {
+    return Online()
+        .GetOccasionData()
+        .Then(this,
+              [this](const Models::OccasionData&) {
+                  Online().UpdateOccasionData(Data());
+                  Show();
+              })
+        .Catch(this, [](const std::exception& error) {
+            SubscriberLog.Info("The year's data hasn't come: {}", error.what());
+        });
+}
+
+void MultiplayerCampaignSubscriber::StartLevel() {
+    actions
+        .Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
+        .Then(this,
+              [](Models::LevelInputConfig land) {
+                  const LevelGenInput input = land.ToLevelGenInput(*Data().Campaign);
+                  SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer(input, land.Price);
+              })
+        .Catch(this, [this](const std::exception& error) {
+            TellRefusal(error);
+            MainStreet::Of(GetScene()).GetJill()->ComeBack();
+            LookAnew();
+        });
+}
+
+// ---- What the others do
+
+// A year may be complete with the player's own move.
+Routine MultiplayerCampaignSubscriber::FollowMove() {
+    co_await RealSeconds{FirstLook};
+    UpdateCampaignStatus();
+}
+
+Routine MultiplayerCampaignSubscriber::Poll() {
+    while (true) {
+        co_await Seconds{pollSeconds};
+        silence += pollSeconds;
+        UpdateCampaignStatus();
+        if (silence <= patience) continue;
+        NoConnectionPopup::Display();
+        CampaignManager::Instance()->SaveCurrentCampaign(false);
+        SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+        co_return;
+    }
+}
+
+Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
+    if (!update.IsSettled()) return update;
+    const int before = Online().GetRecapOccasion();
+    return update = Online()
+                        .UpdateOccasionRecaps()
+                        .Then(this,
+                              [this, before] {
+                                  silence = 0;
+                                  if (Online().GetRecapOccasion() == before) return Promise<>::Resolved();
+                                  return LookAnew();  // land and stocks have changed hands
+                              })
+                        .Then(this,
+                              [this] {
+                                  Show();
+                                  MainStreet::Of(GetScene()).ShowDueRecap();
+                              })
+                        .Catch(this, [](const std::exception& error) {
+                            SubscriberLog.Info("The others' progress hasn't come: {}", error.what());
+                        });
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,58 @@
+#pragma once
+#include <algorithm>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Scene.hpp"
+#include "engine/ui/Button.hpp"
+
+// Somebody who plays by touch: he presses only what he sees.
+template <class Game>
+struct Fingers : Game {
+    using Game::App;
+    using Game::Game;
+    using Game::Hand;
+
+    // All that a finger can press now, from the front to the back.
+    std::vector<Engine::Button*> GetButtons() {
+        std::vector<Engine::Button*> found;
+        const std::vector<Engine::Scene*> scenes = App.GetScenes();
+        for (auto scene = scenes.rbegin(); scene != scenes.rend(); ++scene) {
+            if (!(*scene)->IsActive()) continue;
+            for (Engine::Button* button : (*scene)->GetRoot().GetAllBelow<Engine::Button>()) {
+                if (button->GetNode().IsActiveInScene() && button->Interactable && IsOnTop(*button))
+                    found.push_back(button);
+            }
+        }
+        return found;
+    }
+    bool IsOnTop(const Engine::Component& wanted) {
+        const auto point = App.Pointers.WhereIs(wanted.GetNode());
+        if (!point) return false;
+        const auto& hits = App.Renderer.HitTest(*point);
+        const Engine::Node* at = hits.empty() ? nullptr : hits.front().At;
+        while (at && at != &wanted.GetNode()) at = at->GetParent();
+        return at != nullptr;
+    }
+    void Touch(const Engine::Component& thing) {
+        Hand.Click(*App.Pointers.WhereIs(thing.GetNode()));
+        Hand.Wait(0.3f);
+    }
+    // The first of these that can be pressed.
+    bool PressAny(std::initializer_list<std::string_view> ids) {
+        const auto buttons = GetButtons();
+        for (const std::string_view id : ids) {
+            const auto found =
+                std::ranges::find_if(buttons, [&](const auto* one) { return one->GetNode().GetId() == id; });
+            if (found == buttons.end()) continue;
+            Last = id;
+            Touch(**found);
+            return true;
+        }
+        return false;
+    }
+
+    std::string Last;  // that was pressed
+};
