@@ -49,9 +49,8 @@ void MultiplayerCampaign::WantName(int userID) {
     if (namesUnderWay.contains(userID)) return;
     FindUserNameForUser(userID).Catch(Engine::NoOwner, [this, userID](const std::exception& error) {
         Base::Log("MultiplayerCampaign").Info("A player's name hasn't come: {}", error.what());
-        PromiseTimer::Instance()->WaitFor(NameDelay).Then(Engine::NoOwner, [this, userID] {
-            namesUnderWay.erase(userID);
-        });
+        PromiseTimer::Instance()->WaitFor(NameDelay).Then(Engine::NoOwner,
+                                                          [this, userID] { namesUnderWay.erase(userID); });
     });
 }
 

@@ -124,7 +124,7 @@ private:
         bool IsNew(int question) { return question > Newest && (Newest = question) > 0; }
     };
     News statusNews, occasionNews;
-    std::map<int, Engine::Promise<>> levelsUnderWay;              // by their games
+    std::map<int, Engine::Promise<>> levelsUnderWay;  // by their games
     void WantName(int userID);
     std::map<int, Engine::Promise<std::string>> namesUnderWay;  // by their users
     // Once the server has the offer; nothing if another game was opened meanwhile.

@@ -142,15 +142,13 @@ void DropLevel() {
 
 Promise<> SendFinishedLevel() {
     const auto& level = Campaigns().CampaignSave->LevelProgressData;
-    return Online()
-        .SendLevel(Campaigns().MultiplayerGameID, *level)
-        .Catch(NoOwner, [](const std::exception& error) {
-            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            if (!refusal || refusal->Response.Status != 400) throw;  // it stays, and is sent again next time
-            LoaderLog.Warn("The server refuses a level for good: {}", refusal->Response.Body);
-            DropLevel();
-            GlobalPopup::Display(Localization::GetString("campaign_submitgame_no_estate"));
-        });
+    return Online().SendLevel(Campaigns().MultiplayerGameID, *level).Catch(NoOwner, [](const std::exception& error) {
+        const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+        if (!refusal || refusal->Response.Status != 400) throw;  // it stays, and is sent again next time
+        LoaderLog.Warn("The server refuses a level for good: {}", refusal->Response.Body);
+        DropLevel();
+        GlobalPopup::Display(Localization::GetString("campaign_submitgame_no_estate"));
+    });
 }
 
 void OpenTown(LoadingScreenManager::PromiseFactory load) {

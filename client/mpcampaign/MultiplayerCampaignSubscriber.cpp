@@ -114,8 +114,7 @@ Promise<> MultiplayerCampaignSubscriber::LookAnew() {
 }
 
 void MultiplayerCampaignSubscriber::StartLevel() {
-    actions
-        .Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
+    actions.Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
         .Then(this,
               [](Models::LevelInputConfig land) {
                   const LevelGenInput input = land.ToLevelGenInput(*Data().Campaign);

@@ -76,8 +76,8 @@ public:
     // --- Results of levels
     Engine::Promise<> SumbitChallengeScore(const ChallengeSubmission& done);
     Engine::Promise<> SubmitSingleGame(int matchID, const LevelProgressData& level);  // at SingleGameServerUrl
-    Base::Event<MultiplayerManager, int> SingleGameBooked;  // the match
-    std::string SingleGameServerUrl;                        // of the open online game
+    Base::Event<MultiplayerManager, int> SingleGameBooked;                            // the match
+    std::string SingleGameServerUrl;                                                  // of the open online game
 
 private:
     using Question = Multiplayer::Endpoint<void, void>;

@@ -21,7 +21,8 @@ bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
 }
 
 bool UpgradePipeScript::SetFocus(Vec2 at, float reach) {
-    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive()) return false;
+    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive())
+        return false;
     PipeScript* nearest = nullptr;
     for (PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
         const float distance = pipe->GetDistance(at);

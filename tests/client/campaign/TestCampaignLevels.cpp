@@ -2,8 +2,8 @@
 
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
