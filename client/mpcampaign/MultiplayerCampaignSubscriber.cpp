@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
@@ -30,14 +31,14 @@ Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignDa
 }  // namespace
 
 void MultiplayerCampaignSubscriber::Created() {
-    if (!SceneSwitcher::Instance()->IsMultiplayer) return;
+    if (GameKind::Now().Type != GameType::OnlineCampaign) return;
     ListenToTown();
     Listen(Online().Moved, [this] { StartRoutine(FollowMove()); });
     Listen(Online().NamesCame, [this] { Show(); });
 }
 
 void MultiplayerCampaignSubscriber::Start() {
-    if (SceneSwitcher::Instance()->IsMultiplayer) StartRoutine(Poll());
+    if (GameKind::Now().Type == GameType::OnlineCampaign) StartRoutine(Poll());
 }
 
 // ---- What the player does
