@@ -31,6 +31,7 @@ int main(int count, char** arguments) {
         start.SystemLanguages = Engine::Device::GetLanguages();
         Engine::AppOptions options = Client::GameOptions();
         options.FitsDisplay = true;
+        options.SecretsOwner = "Gushmere in " + options.UserFolder.string();  // several may run side by side
         const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));
         app.Http.SetTransport(Server::InsideAddress, Server::MakeInsideServer(serverFolder, dataFolder));

@@ -1,5 +1,7 @@
 #include "client/app/MultiplayerSingleGame.hpp"
 
+#include <utility>
+
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/online/Refusals.hpp"
@@ -22,6 +24,13 @@ void Choose(int match, const std::string& server) {
     MultiplayerManager::Instance()->SingleGameServerUrl = server;
 }
 
+// Saves are those of this match as long as it stands, whichever is open.
+struct OpenMatch {
+    explicit OpenMatch(int match) : open(std::exchange(SavefileHelper::Instance()->MatchID, match)) {}
+    ~OpenMatch() { SavefileHelper::Instance()->MatchID = open; }
+    const int open;
+};
+
 }  // namespace
 
 void MultiplayerSingleGame::LoadGame(const Models::SingleGameLevelInfo& level) {
@@ -39,7 +48,7 @@ Engine::Promise<> MultiplayerSingleGame::OpenGame(const Models::SingleGameInfo& 
     Choose(game.MatchID, game.ServerAddress);
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(Slot);
     const auto progress = save ? save->LevelProgressData : std::nullopt;
-    if (progress && progress->IsFinishedLevel) return Submit(*progress);
+    if (progress && progress->IsFinishedLevel) return SendResult(game.MatchID, game.ServerAddress, *progress);
     return MultiplayerManager::Instance()
         ->Ask(Endpoints::GetSingleGameInfo, {{"match", std::to_string(game.MatchID)}})
         .Then(Engine::NoOwner, [progress](const Models::SingleGameLevelInfo& level) {
@@ -48,23 +57,34 @@ Engine::Promise<> MultiplayerSingleGame::OpenGame(const Models::SingleGameInfo& 
         });
 }
 
-// An answer that comes when another match is open leaves that one's save alone: this result is then sent once more.
-Engine::Promise<> MultiplayerSingleGame::Submit(const LevelProgressData& level) {
-    SavefileHelper& saves = *SavefileHelper::Instance();
-    const auto isOpen = [&saves, match = saves.MatchID, user = saves.GetUserID()] {
-        return saves.MatchID == match && saves.GetUserID() == user;
+std::optional<LevelProgressData> MultiplayerSingleGame::FindResult(int match) {
+    const OpenMatch own(match);
+    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(Slot);
+    if (!save || !save->LevelProgressData || !save->LevelProgressData->IsFinishedLevel) return std::nullopt;
+    return save->LevelProgressData;
+}
+
+Engine::Promise<> MultiplayerSingleGame::SendResult(int match, const std::string& address,
+                                                    const LevelProgressData& level) {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    server.SingleGameServerUrl = address;
+    const auto isSame = [user = SavefileHelper::Instance()->GetUserID()] {
+        return SavefileHelper::Instance()->GetUserID() == user;
     };
-    return MultiplayerManager::Instance()
-        ->SubmitSingleGame(saves.MatchID, level)
+    return server.SubmitSingleGame(match, level)
         .Then(Engine::NoOwner,
-              [&saves, isOpen] {
-                  if (isOpen()) saves.DeleteSingleGameSave(Slot);
+              [match, isSame] {
+                  const OpenMatch own(match);
+                  if (isSame()) SavefileHelper::Instance()->DeleteSingleGameSave(Slot);
               })
-        .Catch(Engine::NoOwner, [&saves, isOpen](const std::exception& error) {
+        .Catch(Engine::NoOwner, [match, isSame](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            // What is refused for good would be sent again each time.
-            if (refusal && refusal->Response.Status == 400 && isOpen()) saves.SetAsideSingleGameSave(Slot);
-            TellRefusal(error);
+            if (refusal && refusal->Response.Status == 400 && isSame()) {  // or it would be sent again for ever
+                const OpenMatch own(match);
+                SavefileHelper::Instance()->SetAsideSingleGameSave(Slot);
+                TellRefusal(error);
+            }
+            throw;
         });
 }
 

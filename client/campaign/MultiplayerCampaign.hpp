@@ -108,7 +108,6 @@ public:
     // awaited, it waits for the same.
     Engine::Promise<> SendLevel(int campaignGameID, const LevelProgressData& level);
 
-    bool CanBePlayed = false;  // there is a town for it
     // Opens a game of the player's: his town, or the level that he left. Names are those of its players, by their IDs.
     // client/mpcampaign does it.
     std::function<Answer<>(int campaignID, const std::string& campaignServerUrl,

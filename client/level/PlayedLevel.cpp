@@ -5,12 +5,16 @@
 
 #include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
+#include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -167,16 +171,14 @@ void PlayedLevel::BookDrillfest(Level& level) const {
 void PlayedLevel::BookOnlineGame(Level& level) const {
     SaveProgress(level);
     const auto isOpen = [match = gameID] { return GameKind::Now().IsMpSingleGame() && Saves().MatchID == match; };
-    MultiplayerManager::Instance()
-        ->SubmitSingleGame(gameID, MakeProgress(level))
-        .Then(Engine::NoOwner,
-              [match = gameID, user = userID, type = saveType] {
-                  if (Saves().GetUserID() != user) return;
-                  const MatchSaves own(match);
-                  Saves().DeleteSingleGameSave(type);
-              })
+    const std::string server = MultiplayerManager::Instance()->SingleGameServerUrl;
+    MultiplayerSingleGame::SendResult(gameID, server, MakeProgress(level))
         .Catch(Engine::NoOwner, [isOpen](const std::exception& error) {
             Base::Log("LevelScript").Warn("The result is kept to be sent later: {}", error.what());
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            const bool isRefused = refusal && refusal->Response.Status == 400;  // he knows already
+            // In place of the words about the connection, which the board would say as well.
+            if (!isRefused) NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
             if (isOpen()) SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
         });
 }

@@ -11,8 +11,9 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, menu),
                      (Engine::Child<Engine::Button>, campaign),  // the one played last
                      (Engine::Child<Engine::Button>, level),     // a single one that was left
-                     (Engine::Child<Engine::Button>, online), (Engine::Child<Engine::Button>, quit),
-                     (Engine::Child<MultiplayerMenu>, multiplayerMenu))
+                     (Engine::Child<Engine::Button>, online),
+                     (Engine::Child<Engine::Button>, server),  // which one is asked
+                     (Engine::Child<Engine::Button>, quit), (Engine::Child<MultiplayerMenu>, multiplayerMenu))
 
     void Created() override;
     void Start() override;
@@ -24,6 +25,14 @@ private:
     void OpenOnline();
     void EnterOnline();
     void ShowOnline(bool isShown);
+    void AskForNews();
+    void ShowNews();
+
+    LobbyGames games;
+    KeptResults kept;
+    Models::RoomInvitesResponse invites;
+    std::vector<Models::SingleGameInfo> singleGames;
+    float sinceNews = 0;
 };
 
 }  // namespace Gushmere::Client

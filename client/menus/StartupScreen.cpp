@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <ctime>
+#include <filesystem>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "client/app/GameUpdateManager.hpp"
@@ -14,6 +16,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/publisher/InstallationAccount.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -93,6 +96,18 @@ void CheckUsername() {
         });
 }
 
+// One that https would make safe, not "my house".
+bool LooksLikeAddress(const std::string& typed) {
+    const std::string address = TidyServerAddress(typed);
+    const size_t scheme = address.find("://");
+    return scheme != std::string::npos && IsValidUrl("https" + address.substr(scheme));
+}
+
+// The next start screen begins with the question for a server.
+struct ReturnForServer {
+    bool IsWanted = false;
+};
+
 // An account goes back where it was unless it opens the door; also when the player doesn't wait for that.
 struct TriedMove {
     std::string From, To;
@@ -101,6 +116,15 @@ struct TriedMove {
         if (!IsRight) Guarded("moving an account back", [this] { InstallationAccount::Move(To, From); });
     }
 };
+
+// What lies here of a server's games.
+void MoveGames(const std::string& from, const std::string& to) {
+    const auto folder = [](const std::string& address) {
+        return GetRunningApp().Options.UserFolder / "serverdata" / SavefileHelper::CleanServerAddress(address);
+    };
+    std::error_code ignored;  // there may be none
+    std::filesystem::rename(folder(from), folder(to), ignored);
+}
 
 void PlaySound(const char* path) {
     Audio& audio = GetRunningApp().Audio;
@@ -116,7 +140,22 @@ void StartupScreen::Created() {
     for (const auto& one : {healthyGaming, brackwellLogo, halvaneLogo}) one->SetOpacity(0);
 }
 
+std::string NameServer() {
+    const std::string& address = MultiplayerManager::Instance()->BaseURL;
+    return address == ServerInside ? Localization::GetString("server_inside") : PlainText(address);
+}
+
+void StartupScreen::AskForAnotherServer() {
+    GetRunningApp().Members.GetOrAdd<ReturnForServer>().IsWanted = true;
+    SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
+}
+
 void StartupScreen::Start() {
+    if (std::exchange(GetApp().Members.GetOrAdd<ReturnForServer>().IsWanted, false)) {
+        isConnected = true;  // until he has chosen
+        EndSplash();
+        return ChooseServer();
+    }
     Refresh();
     Connect();
     playing = StartRoutine(ShowSplash());
@@ -194,12 +233,10 @@ void StartupScreen::EndSplash() {
 }
 
 void StartupScreen::Refresh() {
-    const MultiplayerManager& server = *MultiplayerManager::Instance();
     const bool isReady = isSplashOver && isConnected;
     loadingObject->SetActive(isSplashOver && !isConnected);
     startButton->GetNode().SetActive(isReady);
-    serverButton->GetNode().Find("label")->Require<Label>().Text =
-        server.BaseURL == ServerInside ? Localization::GetString("server_inside") : PlainText(server.BaseURL);
+    serverButton->GetNode().Find("label")->Require<Label>().Text = NameServer();
     if (!isReady || GetApp().Preferences.Has(AgeReminderSeen)) return;
     GetApp().Preferences.SetInt(AgeReminderSeen, 1);
     ShowAgeReminder();
@@ -275,6 +312,7 @@ Routine StartupScreen::LogIn() {
         auto again = server.LogIn();
         co_await again;
         move.IsRight = true;
+        MoveGames(former, address);
     }
     if (address != ServerInside) GetApp().Preferences.SetString(LastServer, address);
 }
@@ -332,8 +370,8 @@ void StartupScreen::AskForServer(GlobalPopupConfig popup) {
 // The window stays open for another try.
 void StartupScreen::UseServer(const GlobalPopupOutput& output) {
     if (!MultiplayerManager::Instance()->SetBaseURL(output.textboxOutput)) {
-        const bool isBlank = TidyServerAddress(output.textboxOutput).empty();
-        return output.popUp->SetBodyText(Localization::GetString(isBlank ? "server_missing" : "server_invalid"));
+        const bool isAddress = LooksLikeAddress(output.textboxOutput);
+        return output.popUp->SetBodyText(Localization::GetString(isAddress ? "server_invalid" : "server_missing"));
     }
     output.popUp->Destroy();
     Connect();

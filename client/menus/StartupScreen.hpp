@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/text/Label.hpp"
@@ -19,6 +21,9 @@ public:
                      (Engine::Child<Engine::Node>, loadingObject), (Engine::Child<Engine::Button>, startButton),
                      (Engine::Child<Engine::Button>, serverButton),  // which one is asked; a touch changes it
                      (Engine::Child<Engine::Button>, ageReminderButton))
+
+    // Who chooses another server later comes back here for it.
+    static void AskForAnotherServer();
 
     void Created() override;
     void Start() override;
@@ -48,5 +53,7 @@ private:
     bool isSplashOver = false, isConnected = false;
     Engine::RoutineHandle playing, connecting;
 };
+
+std::string NameServer();  // the one that is asked, for its button
 
 }  // namespace Gushmere::Client

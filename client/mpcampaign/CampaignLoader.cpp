@@ -198,7 +198,6 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
 
 void CampaignLoader::Begin() {
     Online().LoadCampaign = LoadCampaign;
-    Online().CanBePlayed = true;
 }
 
 }  // namespace Gushmere::Client

@@ -12,18 +12,13 @@ bool LoginManager::LoggedIn() const { return MultiplayerManager::Instance()->Log
 
 Engine::Promise<bool> LoginManager::CheckLoginThenLogin() {
     if (LoggedIn()) return Engine::Promise<bool>::Resolved(true);
-    const Engine::Handle<Engine::Node> overlay = LoadingOverlay::Display();
-    return MultiplayerManager::Instance()
-        ->LogIn()
+    return LoadingOverlay::During([] { return MultiplayerManager::Instance()->LogIn(); })
         .Catch(Engine::NoOwner,
                [](const std::exception& error) {
                    if (NoConnectionPopup::ShowIfNetworkError(error)) return;
                    GlobalPopup::Display(Localization::GetString("userlogin_required_failed"));
                })
-        .Then(Engine::NoOwner, [this, overlay] {
-            if (overlay) overlay->Destroy();
-            return LoggedIn();
-        });
+        .Then(Engine::NoOwner, [this] { return LoggedIn(); });
 }
 
 }  // namespace Gushmere::Client

@@ -111,7 +111,12 @@ Engine::Promise<> MultiplayerManager::SubmitSingleGame(int matchID, const LevelP
 Engine::Promise<> MultiplayerManager::LogIn() {
     if (!loggingIn.IsSettled() && loggingInTo == BaseURL) return loggingIn;
     loggingInTo = BaseURL;
-    const InstallationAccount account = InstallationAccount::For(BaseURL);
+    InstallationAccount account;
+    try {
+        account = InstallationAccount::For(BaseURL);
+    } catch (...) {  // the disk refuses
+        return loggingIn = Engine::Promise<>::Rejected(std::current_exception());
+    }
     const std::string channel = HalvaneSdkHelper::ChannelNumber;
     const RequestHelper silent{.ShowSpinner = false};
     loggingIn = Ask(Endpoints::RequestHalvaneUser, {}, {account.UserId, account.Token, "gushmere", channel}, silent)

@@ -7,7 +7,9 @@
 #include <nlohmann/json.hpp>
 #include <random>
 
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Singleton.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
@@ -24,17 +26,39 @@ std::string DrawSecret() {
     return secret;
 }
 
-// A file that can't be read is an error, not a new account: the old one has friends and games.
-nlohmann::json ReadAccount() {
-    std::ifstream file(AccountFolder() / "account.json");
-    if (file) return nlohmann::json::parse(file);
-    return {{"userId", std::to_string(std::random_device()() >> 1)}, {"servers", nlohmann::json::object()}};
-}
+fs::path AccountFile() { return AccountFolder() / "account.json"; }
+fs::path CopyFile() { return AccountFolder() / "account_backup.json"; }
 
 void WriteAccount(const nlohmann::json& account) {
     fs::create_directories(AccountFolder());
     fs::permissions(AccountFolder(), fs::perms::owner_all);
-    Engine::WriteFileSafely(AccountFolder() / "account.json", account.dump(2));
+    for (const fs::path& file : {AccountFile(), CopyFile()}) Engine::WriteFileSafely(file, account.dump(2));
+}
+
+// Null where there is none or it is damaged. A file that can't be opened just now is an error, not a new account.
+nlohmann::json ReadWhole(const fs::path& path) {
+    if (!fs::exists(path)) return {};
+    std::ifstream file(path);
+    if (!file) throw std::runtime_error("The account can't be opened.");
+    const nlohmann::json account = nlohmann::json::parse(file, nullptr, false);
+    const bool isWhole = account.is_object() && account.contains("userId") && account["userId"].is_string() &&
+                         account.contains("servers") && account["servers"].is_object();
+    return isWhole ? account : nlohmann::json();
+}
+
+// Friends and games hang on it: a damaged one is kept beside the new one, and the player is told.
+nlohmann::json ReadAccount() {
+    nlohmann::json account = ReadWhole(AccountFile());
+    if (!account.is_null()) return account;
+    const bool isDamaged = fs::exists(AccountFile());
+    if (isDamaged) fs::rename(AccountFile(), AccountFolder() / "account.corrupted");
+    account = ReadWhole(CopyFile());
+    if (!account.is_null()) {
+        WriteAccount(account);
+        return account;
+    }
+    if (isDamaged) GlobalPopup::Display(Localization::GetString("account_lost"));
+    return {{"userId", std::to_string(std::random_device()() >> 1)}, {"servers", nlohmann::json::object()}};
 }
 
 }  // namespace
@@ -44,6 +68,8 @@ InstallationAccount InstallationAccount::For(const std::string& server) {
     auto& servers = account.at("servers");
     if (!servers.contains(server)) {
         servers[server] = DrawSecret();
+        WriteAccount(account);
+    } else if (!fs::exists(CopyFile())) {
         WriteAccount(account);
     }
     return {account.at("userId"), servers.at(server)};

@@ -154,7 +154,22 @@ SaveFile SavefileHelper::MultiplayerFile(int campaignGameID) const {
                     ("save_mp_" + std::to_string(campaignGameID) + ".bytes"));
 }
 
+// Each server counts its matches from one. Saves from before lay together: who asks first for such a match has it.
+SaveFile SavefileHelper::MatchFile() const {
+    const std::string name = "LevelProgress/mp_single_game_" + std::to_string(MatchID) + ".bin";
+    const SaveFile file(GetRunningApp().Options.UserFolder / "serverdata" / CleanServerAddress(ConnectionString) /
+                        std::to_string(GetUserID()) / name);
+    const SaveFile former(UserDirectory() / name);
+    std::error_code ignored;
+    if (!former.Exists() || file.Exists()) return file;
+    fs::create_directories(file.Path().parent_path(), ignored);
+    fs::rename(former.BackupPath(), file.BackupPath(), ignored);
+    fs::rename(former.Path(), file.Path(), ignored);
+    return file;
+}
+
 SaveFile SavefileHelper::SingleGameFile(SingleGameSaveType type) const {
+    if (type == SingleGameSaveType::MultiplayerSingleGame) return MatchFile();
     const auto name = [&]() -> std::string {
         switch (type) {
             case SingleGameSaveType::SingleGame:
@@ -163,8 +178,8 @@ SaveFile SavefileHelper::SingleGameFile(SingleGameSaveType type) const {
                 return "challengeProgress";
             case SingleGameSaveType::DrillfestChallenge:
                 return "singleGameDrillfestProgress";
-            case SingleGameSaveType::MultiplayerSingleGame:
-                return "mp_single_game_" + std::to_string(MatchID);
+            default:
+                break;
         }
         throw std::out_of_range("type");
     };

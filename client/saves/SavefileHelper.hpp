@@ -97,6 +97,7 @@ private:
     SaveFile CampaignFile(std::string_view saveName) const;
     SaveFile MultiplayerFile(int campaignGameID) const;
     SaveFile SingleGameFile(SingleGameSaveType type) const;
+    SaveFile MatchFile() const;  // of the open online single game
     SaveFile SubmissionFile() const;
     std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all in its folder
 

@@ -4,15 +4,20 @@
 
 #include <chrono>
 #include <condition_variable>
+#include <deque>
 #include <functional>
-#include <memory>
 #include <mutex>
+#include <optional>
 #include <thread>
+#include <utility>
 
 #include "base/Log.hpp"
 
 namespace Engine {
 namespace {
+
+using namespace std::chrono_literals;
+constexpr std::chrono::milliseconds Patience = 400ms, PatienceAtEnd = 1s;
 
 const SecretSchema& Schema() {
     static const SecretSchema schema = [] {
@@ -25,84 +30,132 @@ const SecretSchema& Schema() {
     return schema;
 }
 
-// The key store may wait for the player to unlock it, or for ever. The game doesn't.
-constexpr std::chrono::seconds Patience{5};
-
-struct Answer {
-    std::mutex Lock;
-    std::condition_variable Ready;
-    bool Done = false;
-    std::string Value, Failure;
-};
-
-// False when there was no answer in time or a failure.
-bool Ask(const std::function<std::string(GCancellable*, GError**)>& question, std::string& value) {
-    constexpr Base::Log log("Secrets");
-    const auto answer = std::make_shared<Answer>();
-    GCancellable* cancel = g_cancellable_new();
-    std::thread([answer, question, cancel] {
-        GError* error = nullptr;
-        std::string found = question(cancel, &error);
-        {
-            const std::lock_guard lock(answer->Lock);
-            answer->Value = std::move(found);
-            if (error) answer->Failure = error->message;
-            answer->Done = true;
-        }
-        answer->Ready.notify_all();
-        g_clear_error(&error);
-        g_object_unref(cancel);
-    }).detach();
-    std::unique_lock lock(answer->Lock);
-    if (!answer->Ready.wait_for(lock, Patience, [&] { return answer->Done; })) {
-        g_cancellable_cancel(cancel);
-        answer->Failure = "no answer";
-    }
-    if (answer->Failure.empty()) {
-        value = answer->Value;
-        return true;
-    }
-    log.Warn("The key store doesn't open; secrets last until the game ends: {}", answer->Failure);
-    return false;
-}
-
 }  // namespace
 
-bool Secrets::UsesStore() { return !owner.empty() && !isStoreBroken; }
+// The system's store, asked by a thread of its own, one question after the other: it may not answer for minutes. That
+// thread shares this object and outlives the program's interest in it.
+class Secrets::Store : public std::enable_shared_from_this<Store> {
+public:
+    explicit Store(std::string owner) : owner(std::move(owner)) {}
+
+    std::string Read(const std::string& name) {
+        const auto answer = std::make_shared<std::optional<std::string>>();
+        Ask([this, name, answer](GError** error) {
+            std::string found = Find(name, error);
+            const std::lock_guard guard(lock);
+            *answer = std::move(found);
+        });
+        if (!Wait(Patience)) Fail("no answer");
+        const std::lock_guard guard(lock);
+        return failed ? "" : answer->value_or("");
+    }
+
+    void Write(const std::string& name, const std::string& value) {
+        Ask([this, name, value](GError** error) {
+            const char *whose = owner.c_str(), *key = name.c_str();
+            if (value.empty()) {
+                secret_password_clear_sync(&Schema(), cancel, error, "owner", whose, "name", key, nullptr);
+            } else {
+                secret_password_store_sync(&Schema(), SECRET_COLLECTION_DEFAULT, (owner + ": " + name).c_str(),
+                                           value.c_str(), cancel, error, "owner", whose, "name", key, nullptr);
+            }
+        });
+    }
+
+    void Close() {
+        Wait(PatienceAtEnd);
+        {
+            const std::lock_guard guard(lock);
+            failed = true;  // the thread leaves what is left
+        }
+        g_cancellable_cancel(cancel);
+    }
+
+    ~Store() { g_object_unref(cancel); }
+
+private:
+    using Question = std::function<void(GError**)>;
+
+    void Ask(Question question) {
+        const std::lock_guard guard(lock);
+        if (failed) return;
+        questions.push_back(std::move(question));
+        if (std::exchange(isWorking, true)) return;
+        std::thread([self = shared_from_this()] { self->Work(); }).detach();
+    }
+
+    void Work() {
+        std::unique_lock guard(lock);
+        while (!failed && !questions.empty()) {
+            const Question question = std::move(questions.front());
+            questions.pop_front();
+            guard.unlock();
+            GError* error = nullptr;
+            question(&error);
+            if (error) Fail(error->message);
+            g_clear_error(&error);
+            guard.lock();
+        }
+        isWorking = false;
+        changed.notify_all();
+    }
+
+    bool Wait(std::chrono::milliseconds time) {
+        std::unique_lock guard(lock);
+        return changed.wait_for(guard, time, [this] { return failed || !isWorking; });
+    }
+
+    void Fail(const char* reason) {
+        {
+            const std::lock_guard guard(lock);
+            if (std::exchange(failed, true)) return;
+            questions.clear();
+        }
+        changed.notify_all();
+        Base::Log("Secrets").Warn("The key store doesn't open; secrets last until the game ends: {}", reason);
+    }
+
+    // Without asking the player to unlock it.
+    std::string Find(const std::string& name, GError** error) {
+        GList* found = secret_password_search_sync(&Schema(), SECRET_SEARCH_NONE, cancel, error, "owner", owner.c_str(),
+                                                   "name", name.c_str(), nullptr);
+        std::string text;
+        if (found) {
+            SecretValue* value =
+                secret_retrievable_retrieve_secret_sync(SECRET_RETRIEVABLE(found->data), cancel, error);
+            if (value) text = secret_value_get_text(value);
+            if (value) secret_value_unref(value);
+        }
+        g_list_free_full(found, g_object_unref);
+        return text;
+    }
+
+    const std::string owner;
+    GCancellable* const cancel = g_cancellable_new();
+    std::mutex lock;
+    std::condition_variable changed;
+    std::deque<Question> questions;
+    bool isWorking = false, failed = false;
+};
+
+Secrets::Secrets(std::string owner) : store(owner.empty() ? nullptr : std::make_shared<Store>(std::move(owner))) {}
+
+Secrets::~Secrets() {
+    if (store) store->Close();
+}
 
 std::string Secrets::Get(std::string_view name) {
     if (const auto found = values.find(name); found != values.end()) return found->second;
-    std::string value;
-    if (UsesStore()) {
-        const auto look = [owner = owner, key = std::string(name)](GCancellable* cancel, GError** error) {
-            gchar* found = secret_password_lookup_sync(&Schema(), cancel, error, "owner", owner.c_str(), "name",
-                                                       key.c_str(), nullptr);
-            std::string text = found ? found : "";
-            secret_password_free(found);
-            return text;
-        };
-        isStoreBroken = !Ask(look, value);
-    }
+    const std::string value = store ? store->Read(std::string(name)) : "";
     values.emplace(name, value);
     return value;
 }
 
 void Secrets::Set(std::string_view name, const std::string& value) {
-    if (Get(name) == value) return;
+    const auto known = values.find(name);
+    if (known != values.end() && known->second == value) return;
     values.insert_or_assign(std::string(name), value);
-    if (!UsesStore()) return;
-    const auto put = [owner = owner, key = std::string(name), value](GCancellable* cancel, GError** error) {
-        if (value.empty()) {
-            secret_password_clear_sync(&Schema(), cancel, error, "owner", owner.c_str(), "name", key.c_str(), nullptr);
-        } else {
-            secret_password_store_sync(&Schema(), SECRET_COLLECTION_DEFAULT, (owner + ": " + key).c_str(),
-                                       value.c_str(), cancel, error, "owner", owner.c_str(), "name", key.c_str(),
-                                       nullptr);
-        }
-        return std::string();
-    };
-    std::string ignored;
-    isStoreBroken = !Ask(put, ignored);
+    if (store) store->Write(std::string(name), value);
 }
 
 }  // namespace Engine

@@ -137,7 +137,7 @@ int Run(std::vector<std::string> words) {
     }
     hand.Step(40);
     if (intro == "challenge") Client::LevelIntro::Of(scene).ShowChallenge();
-    if (intro == "online") Client::LevelIntro::Of(scene).ShowMpSingleGame(true);
+    if (intro == "online") Client::LevelIntro::Of(scene).ShowMpSingleGame();
     hand.Step(2);
     if (!script.empty()) hand.Play(script);
     hand.Save(words[0]);

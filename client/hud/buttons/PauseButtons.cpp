@@ -1,8 +1,12 @@
 #include "client/hud/buttons/PauseButtons.hpp"
 
+#include <algorithm>
+#include <cmath>
+
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -46,9 +50,8 @@ void ResumeButton::Enabled() {
     words.Localize();
 }
 
-// A single online game doesn't wait.
 void SaveAndQuitButton::Enabled() {
-    if (GetLevel().IsReplay || GameKind::Now().IsMpSingleGame()) return GetNode().SetActive(false);
+    if (GetLevel().IsReplay) return GetNode().SetActive(false);
     auto& words = GetNode().Find("label")->Require<TextLocalizer>();
     words.localizationTag = IsTaught() ? "pause_leave_lesson" : "pause_save_and_quit";
     words.Localize();
@@ -74,9 +77,21 @@ void EndGameButton::Enabled() { GetNode().SetActive(!GetLevel().IsReplay); }
 
 // It lies beside harmless buttons, and the year is over with it.
 void EndGameButton::OnClick() {
-    GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("pause_end_level_confirmation"));
+    GlobalPopupConfig config =
+        GlobalPopupConfig::Question(Localization::GetString("pause_end_level_confirmation") + DescribeFine());
     config.OkButtonCallback = {this, [this] { GiveBack(); }};
     GlobalPopup::Display(std::move(config));
+}
+
+// What is spilt until the land is cleared comes on top.
+std::string EndGameButton::DescribeFine() const {
+    const Level& level = GetLevel();
+    const double fine = level.Stats ? std::ceil(level.Stats->SpillageFine.Double()) : 0;
+    const bool spills = std::ranges::any_of(
+        level.Data().Rigs, [&](const Rig& rig) { return rig.OverflowTimer >= level.Config().RigTimer; });
+    if (fine <= 0) return spills ? "<br>" + Localization::GetString("pause_end_level_spills") : "";
+    return "<br>" + Localization::GetString(spills ? "pause_end_level_fine_grows" : "pause_end_level_fine",
+                                            {"fine", FormatCurrencyDisplayStringSymbol(fine)});
 }
 
 void EndGameButton::GiveBack() {

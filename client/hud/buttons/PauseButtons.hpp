@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "client/hud/GushmereButton.hpp"
 
 namespace Gushmere::Client {
@@ -42,6 +44,7 @@ protected:
     void OnClick() override;
 
 private:
+    std::string DescribeFine() const;
     void GiveBack();
 };
 class ExitReplayButton : public GushmereButton {
@@ -52,7 +55,7 @@ protected:
     void OnClick() override;
 };
 
-// Where nothing can be saved by hand: that closing the game does so.
+// In online games: that the land waits, though the others play on.
 class LandIsKeptNote : public LevelComponent {
 public:
     void Enabled() override;

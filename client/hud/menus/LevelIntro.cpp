@@ -4,6 +4,7 @@
 
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -30,15 +31,12 @@ void LevelIntro::Created() {
 void LevelIntro::Start() {
     const GameKind& kind = GameKind::Now();
     const bool isNew = !GetLevel().IsReplay && GetLevel().Data().CurrentTick == 0;
-    if (isNew && kind.IsMpSingleGame())
-        return ShowMpSingleGame(kind.QueueType == Multiplayer::Models::QueueType::Private);
+    if (isNew && kind.IsMpSingleGame()) return ShowMpSingleGame();
     if (isNew && kind.IsChallenge()) return ShowChallenge();
     GetNode().SetActive(false);
 }
 
-void LevelIntro::ShowMpSingleGame(bool isCustomGame) {
-    Show("single_game", "single_game_intro_subtitle", true, isCustomGame);
-}
+void LevelIntro::ShowMpSingleGame() { Show("single_game", "single_game_intro_subtitle", true, true); }
 
 void LevelIntro::ShowChallenge() {
     const bool isDeep = GetLevel().IsDeepMode();
@@ -57,13 +55,6 @@ void LevelIntro::Show(const char* title, const char* subtitle, bool canLeave, bo
 void LevelIntro::StartLevel() {
     pause = {};
     GetNode().SetActive(false);
-}
-
-int LevelIntro::AmountIndex(int amount, const MinMaxIntValue& range) {
-    const int span = range.maxValue - range.minValue;
-    if (span == 0) return 4;
-    const float part = static_cast<float>(amount - range.minValue) / static_cast<float>(span);
-    return static_cast<int>(std::clamp(part * 4, 0.f, 4.f));
 }
 
 void LevelIntro::AddContent(const std::string& kind, const std::string& amount) {
@@ -95,7 +86,7 @@ void LevelIntro::SetupLevelContents(bool showsAmounts) {
     }
     const auto supply = [&](const char* kind, int amount, MinMaxIntValue AreaDefinition::*range) {
         if (amount <= 0) return;
-        const std::string index = area ? std::to_string(AmountIndex(amount, area->*range)) : "";
+        const std::string index = area ? std::to_string(GetResourceLevel(amount, area->*range)) : "";
         AddContent(kind, area ? Localization::GetString("resource_amount_" + index) : "");
     };
     supply("oil", land.OilSupply, &AreaDefinition::oilSupplyValue);

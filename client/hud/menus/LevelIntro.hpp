@@ -1,6 +1,5 @@
 #pragma once
 #include "client/app/TimeManager.hpp"
-#include "client/foundation/content/AreaDefinition.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
@@ -17,16 +16,13 @@ public:
 
     static LevelIntro& Of(Engine::Scene& scene);  // the HUD has one, "intro"
 
-    void ShowMpSingleGame(bool isCustomGame);  // whoever made the game knows how much there is
+    void ShowMpSingleGame();
     void ShowChallenge();
     void StartLevel();
     Base::Event<LevelIntro, int> LeaveGame;  // the player goes, and the others should know
 
     void Created() override;
     void Start() override;
-
-    // How much of it: 0 to 4, within what the area offers.
-    static int AmountIndex(int amount, const MinMaxIntValue& range);
 
 private:
     void Show(const char* title, const char* subtitle, bool canLeave, bool showsAmounts);

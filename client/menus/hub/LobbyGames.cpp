@@ -105,7 +105,6 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, c
     }
     note.HasPlayed = accepted;
     note.IsOwnInvite = IsSameName(invite.CreatorName, UserName);
-    if (!isSingleGame) note.IsLater = !CanPlayCampaigns;
     // Where a guest declines, his host decides what becomes of it.
     declined = note.IsOwnInvite ? declined : isCalledOff;
     note.Urgency = declined ? Priority::AbortedPrivateGame : accepted ? Priority::AcceptedInvite : Priority::GameInvite;
@@ -128,7 +127,7 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
     };
     const bool isOn = !game.GameFinished && !game.Lost;
     const bool needsPlayer =
-        CanPlayCampaigns && ((game.GameFinished && !wasSeen) || (isOn && (owesBids(*own) || owesLevel(*own))));
+        (game.GameFinished && !wasSeen) || (isOn && (owesBids(*own) || owesLevel(*own)));
 
     LobbyNote note{.Time = game.timeStamp(),
                    .Province = facts.Province,
@@ -139,7 +138,6 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
                    .Money = game.Money,
                    .Stocks = game.Stocks,
                    .HasLost = game.Lost,
-                   .IsLater = !CanPlayCampaigns,
                    .Game = game};
     for (size_t i = 0; i < game.PlayerStatuses.size(); ++i) {
         const Models::PlayerStatus& one = game.PlayerStatuses[i];
@@ -163,19 +161,23 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
 
 void LobbyGames::AddSingleGame(const Models::SingleGameInfo& game, const GlobalProgress& seen) {
     const bool wasSeen = seen.MpSingleGameResults.contains(game.MatchID);
-    const bool needsPlayer = game.Completed ? !wasSeen : !game.PlayedLevel;
+    const auto kept = KeptResults.find(game.MatchID);
+    const bool isUnsent = !game.Completed && !game.PlayedLevel && kept != KeptResults.end();
+    const bool needsPlayer = game.Completed ? !wasSeen : !game.PlayedLevel && !isUnsent;
     LobbyNote note{.Time = game.submissionThreshold(),
                    .Province = game.Area,
                    .Deadline = game.submissionThreshold(),
                    .IsPrivate = game.QueueType == Models::QueueType::Private,
-                   .HasPlayed = game.PlayedLevel,
+                   .Money = isUnsent ? kept->second : 0,
+                   .HasPlayed = game.PlayedLevel || isUnsent,
+                   .IsUnsent = isUnsent,
                    .Game = game};
     const bool mayJoin = !game.Completed && !note.IsPrivate && Now.Ticks < game.JoinTimeThreshold;
     for (const auto& one : game.PlayerResults) {
         const int rank = GetRank(seen.MpSingleGameResults, game.MatchID, one.PlayerID, 1);
         if (one.UserID == UserID) {
             note.OwnRank = rank;
-            note.Money = one.Score;
+            if (!isUnsent) note.Money = one.Score;
         } else if (!one.IsOpenSpot) {
             const bool hasPlayed = one.HasPlayed || one.Score != 0 || game.Completed;
             note.Others.push_back(

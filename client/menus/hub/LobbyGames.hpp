@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <functional>
+#include <map>
 #include <set>
 #include <string>
 #include <variant>
@@ -44,7 +45,7 @@ struct LobbyNote {
     bool IsPrivate = false;
     int OwnRank = 0, Turn = 0, Money = 0, Stocks = 0;
     bool HasPlayed = false, HasLost = false, IsOwnInvite = false;
-    bool IsLater = false;  // this game can't show it yet
+    bool IsUnsent = false;  // played, but the server hasn't heard of it
     std::vector<Seat> Others{};
     std::variant<Invite, Models::ActiveCampaign, Models::SingleGameInfo> Game{};
 
@@ -75,8 +76,8 @@ public:
     std::string UserName;
     DateTime Now;
     LobbyFilter Filter;
-    bool CanPlayCampaigns = true;                                           // else nobody is called to them
     std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;  // may throw: that game is left out
+    std::map<int, int> KeptResults{};  // money earned in matches whose server has yet to hear of it
 
     // All that is listed anew.
     void Show(const Models::RoomInvitesResponse& invites, const std::vector<Models::ActiveCampaign>& campaigns,

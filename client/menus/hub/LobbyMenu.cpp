@@ -136,6 +136,7 @@ void LobbyMenu::Arrived() {
     if (std::exchange(refreshesAgain, false)) return Refresh();
     isAskedByPlayer = false;
     loadingIndicator->SetActive(waiting > 0);
+    games.KeptResults = kept.Send(this, answers.SingleGames);
     FetchDefinitions();
     ShowNotes();
     ShowAwaitedResult();
@@ -180,7 +181,6 @@ void LobbyMenu::ShowNotes() {
     games.UserID = Server().Session.UserID;
     games.UserName = Server().Session.Username;
     games.Now = DateTime::Now();
-    games.CanPlayCampaigns = MultiplayerCampaign::Instance()->CanBePlayed;
     games.Show(answers.Invites, campaigns, answers.SingleGames, SavefileHelper::Instance()->Progress());
     const auto count = [](Engine::Toggle& toggle, const char* key, int number) {
         toggle.GetNode().Find("label")->Require<Engine::Label>().Text =
@@ -222,7 +222,6 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     row.Get<Engine::Label>("action/label").Text = action;
     show("leave", isLeaving);
     ShowRank(row, note.OwnRank);
-    ShowSeats(row, note);
     const bool isOpenInvite = note.Urgency == Priority::GameInvite;
     show("accept", isOpenInvite);
     show("decline", isOpenInvite);
@@ -233,10 +232,10 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     show("anyway", decides && !std::ranges::all_of(note.Others, [](const LobbyNote::Seat& seat) {
                        return seat.State == LobbyNote::SeatState::Declined;
                    }));
+    ShowSeats(row, note);
     const auto listen = [&](const char* button, auto act) { row.Listen(row.Get<Engine::Button>(button).Clicked, act); };
     for (const char* button : {"paper", "action", "leave"}) listen(button, [this, note] { Press(note); });
-    // What can't be played yet is said before the answer.
-    listen("accept", [this, note] { note.IsLater ? Press(note) : AnswerInvite(note, true); });
+    listen("accept", [this, note] { AnswerInvite(note, true); });
     listen("again", [this, note] { InviteAgain.Raise(*this, std::get<LobbyNote::Invite>(note.Game)); });
     listen("anyway", [this, note] {
         const int lobby = std::get<LobbyNote::Invite>(note.Game).ID;
@@ -259,8 +258,17 @@ void LobbyMenu::ShowRank(Engine::ListRow& row, int rank) const {
 }
 
 void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
+    // Names end where the buttons begin.
+    float taken = 30;
+    for (const auto& [button, width] :
+         {std::pair("action", 196.f), std::pair("leave", 196.f), std::pair("accept", 194.f), std::pair("again", 170.f),
+          std::pair("trash", 100.f)}) {
+        if (row.GetNode().Find(button)->IsActive()) taken = std::max(taken, width);
+    }
     for (size_t i = 0; i < 3; ++i) {
         const std::string seat = fmt::format("seat{}", i);
+        Engine::Node& place = *row.GetNode().Find(seat);
+        place.SetSize({noteWidth - 276 - taken, place.GetSize().Y});
         row.GetNode().Find(seat)->SetActive(i < note.Others.size());
         if (i >= note.Others.size()) continue;
         const LobbyNote::Seat& other = note.Others[i];

@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 
+#include "client/app/KeptResults.hpp"
 #include "client/menus/hub/GameInfo.hpp"
 #include "client/menus/hub/LobbyGames.hpp"
 #include "client/menus/hub/MatchResult.hpp"
@@ -65,6 +66,7 @@ private:
     void Follow(const Engine::Promise<>& request);  // shows that it waits, then what has changed
 
     LobbyGames games;
+    KeptResults kept;
     struct {
         Models::RoomInvitesResponse Invites;
         std::vector<Models::ActiveCampaign> Campaigns;

@@ -6,7 +6,7 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/content/AreaDefinition.hpp"
+#include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/text/RichText.hpp"
@@ -30,19 +30,10 @@ std::string NameLevel(const std::string& province) {
                                          : Say("lobby_kind_level");
 }
 
-// From 0 to 4, within what a land may hold.
-int GetResourceLevel(int amount, const MinMaxIntValue& range) {
-    constexpr int Most = 4;
-    if (range.minValue == range.maxValue) return Most;
-    const float share =
-        static_cast<float>(amount - range.minValue) / static_cast<float>(range.maxValue - range.minValue);
-    return std::clamp(static_cast<int>(share * static_cast<float>(Most)), 0, Most);
-}
-
 struct Land {
     std::string Province;
     int Oil, Rock, Gas, Lava;
-    bool HasThermals, SaysHowMuch;
+    bool HasThermals;
 };
 
 std::vector<GameFact> DescribeLand(const Land& land) {
@@ -50,8 +41,8 @@ std::vector<GameFact> DescribeLand(const Land& land) {
     std::vector<GameFact> facts;
     const auto tell = [&](const char* picture, const char* name, int amount, MinMaxIntValue AreaDefinition::*range) {
         if (amount <= 0) return;
-        if (!land.SaysHowMuch || !area) return facts.push_back({picture, Say(name)});
-        const int level = area->isBonusIsland ? 4 : GetResourceLevel(amount, area->*range);
+        if (!area) return facts.push_back({picture, Say(name)});
+        const int level = GetResourceLevel(amount, area->*range);
         facts.push_back(
             {picture, Localization::GetString("lobby_resource", {"resource", Say(name), "amount",
                                                                  Say("resource_amount_" + std::to_string(level))})});
@@ -66,6 +57,13 @@ std::vector<GameFact> DescribeLand(const Land& land) {
 
 bool HasSeat(const LobbyNote& note, SeatState state) {
     return std::ranges::find(note.Others, state, &LobbyNote::Seat::State) != note.Others.end();
+}
+
+// What whoever has played waits for.
+const char* GetAwaited(const LobbyNote& note) {
+    return HasSeat(note, SeatState::Playing) ? "lobby_waiting"
+           : HasSeat(note, SeatState::Open)  ? "lobby_waiting_seats"
+                                             : "lobby_waiting_end";
 }
 
 bool IsThermal(const std::string& upgrade) { return upgrade.find("thermal") != std::string::npos; }
@@ -93,9 +91,9 @@ std::string GetHeadline(const LobbyNote& note) {
             break;
     }
     if (note.IsFinished()) return Say(note.NeedsPlayer() ? "lobby_result_new" : "multiplayer_game_entry_gameover");
-    if (note.IsLater) return Say("lobby_later");
     if (note.HasLost) return Say("multiplayer_game_entry_lost");
-    if (note.IsSingleGame()) return Say(note.HasPlayed ? "lobby_waiting" : "single_game_ready");
+    if (note.IsUnsent) return Say("lobby_unsent");
+    if (note.IsSingleGame()) return Say(note.HasPlayed ? GetAwaited(note) : "single_game_ready");
     return Localization::GetString(
         note.NeedsPlayer() ? "multiplayer_game_entry_turn_ready" : "multiplayer_game_entry_turn_waiting",
         {"turn", std::to_string(note.Turn)});
@@ -105,7 +103,6 @@ std::string GetDetails(const LobbyNote& note) {
     if (const auto* invite = std::get_if<LobbyNote::Invite>(&note.Game)) {
         return NameInvite(*invite);
     }
-    if (note.IsLater) return NameCampaign(std::get<Models::ActiveCampaign>(note.Game).DefinitionName);
     if (note.OwnRank > 0) {
         return Localization::GetString("lobby_place_" + std::to_string(std::min(note.OwnRank, 4)),
                                        {"money", ShowMoney(note.Money)});
@@ -195,9 +192,7 @@ std::string NameInvite(const LobbyNote::Invite& invite) {
 
 std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite) {
     if (invite.SingleGameLevelInfo) return DescribeLand(*invite.SingleGameLevelInfo);
-    std::vector<GameFact> facts = DescribeCampaign(invite.MpCampaignSettings.value_or(Models::MpCampaignSettings{}));
-    if (!MultiplayerCampaign::Instance()->CanBePlayed) facts.push_back({"hud/lock", Say("lobby_later")});
-    return facts;
+    return DescribeCampaign(invite.MpCampaignSettings.value_or(Models::MpCampaignSettings{}));
 }
 
 std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings) {
@@ -218,12 +213,12 @@ std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& setting
 std::vector<GameFact> DescribeLand(const Models::MakePrivateSingleGame& land) {
     const AreaDefinition* area = FindIn(AreaDefinitions::Get(), &AreaDefinition::provinceName, land.Province);
     return DescribeLand(Land{land.Province, land.OilSupply, land.RockAmount, land.GasSupply, land.LavaAmount,
-                             area && std::ranges::any_of(area->startingUpgrades, IsThermal), true});
+                             area && std::ranges::any_of(area->startingUpgrades, IsThermal)});
 }
 
 std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land) {
     return DescribeLand(Land{land.Province, land.OilSupply, land.RockAmount, land.GasSupply, land.LavaAmount,
-                             IsThermal(land.Upgrades), land.QueueType == Models::QueueType::Private});
+                             IsThermal(land.Upgrades)});
 }
 
 // ---- Leaving

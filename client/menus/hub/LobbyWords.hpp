@@ -31,7 +31,6 @@ struct GameFact {
 std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings);
 std::vector<GameFact> DescribeLand(const Models::MakePrivateSingleGame& land);
 std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite);
-// How much there is of it stays open where the server chose the land.
 std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land);
 
 // After a game was left; empty where that has no consequences.

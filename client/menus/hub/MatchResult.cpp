@@ -5,6 +5,7 @@
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/LobbyWords.hpp"
 #include "client/online/FrameCosmeticData.hpp"
@@ -42,6 +43,7 @@ void MatchResult::Show(int match, const std::string& server, Models::SingleGameR
     saves.Progress().MpSingleGameResults[match] = std::move(ranks);
     saves.SaveProgress();
 
+    if (players.empty()) return static_cast<void>(GlobalPopup::Display(Localization::GetString("result_nobody")));
     GetNode().SetActive(true);
     constexpr float Frame = 190, Line = 108;
     Engine::Node& window = *GetNode().Find("window");

@@ -102,7 +102,7 @@ void MultiplayerMenu::Enabled() {
               {.ShowSpinner = false})
         .Then(this, [this](const Models::AFKNotice& notice) { ShowAFKNotice(notice); })
         .Catch(this, [](const std::exception&) {});
-    helpMenu->IsFirstTimeTutorial = !SavefileHelper::Instance()->Progress().SeenMultiplayerIntro;
+    helpMenu->IsFirstTimeTutorial = !IsAwaited && !SavefileHelper::Instance()->Progress().SeenMultiplayerIntro;
     Engine::Toggle& first = helpMenu->IsFirstTimeTutorial ? *helpTab : *lobbyTab;
     first.On = false;
     first.Set(true);

@@ -34,6 +34,8 @@ public:
 
     Base::Event<MultiplayerMenu, int> Closed;
 
+    bool IsAwaited = false;  // by games: who opens this sees them first, not the help for newcomers
+
     void Created() override;
     void Enabled() override;
     void Update() override;

@@ -5,6 +5,7 @@
 #include <random>
 
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -83,11 +84,8 @@ void NewPrivateGameMenu::Show() {
     singleGameInstructionText->SetActive(!level.IsSeedValid());
     startButton->Interactable = IsReady();
     const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
-    const bool isLater = campaignTab->On && !MultiplayerCampaign::Instance()->CanBePlayed;
-    noGuestsText->SetActive(invited.empty() || isLater);
-    noGuestsText->Require<Engine::Label>().Text = Localization::GetString(isLater   ? "private_campaign_later"
-                                                                          : isAlone ? "private_alone"
-                                                                                    : "private_nobody");
+    noGuestsText->SetActive(invited.empty());
+    noGuestsText->Require<Engine::Label>().Text = Localization::GetString(isAlone ? "private_alone" : "private_nobody");
     singleGameSettings->SetActive(singleGameTab->On);
     campaignSettings->GetNode().SetActive(campaignTab->On);
     areas->Show(PrivateLevel::AreaCount, [this](Engine::ListRow& row, size_t i) {
@@ -120,7 +118,8 @@ void NewPrivateGameMenu::ShowResources() {
         slider.Interactable = !level.GetArea().isBonusIsland;
         auto& amount = row.Get<Engine::Label>("amount");
         const auto tell = [this, resource, &amount] {
-            amount.Text = Localization::GetString("resource_amount_" + std::to_string(level.Amounts[resource]));
+            const int much = GetResourceLevel(level.GetSupply(resource), level.GetRange(resource));
+            amount.Text = Localization::GetString("resource_amount_" + std::to_string(much));
         };
         tell();
         row.Listen(slider.Changed, [this, resource, tell](auto&, float value) {

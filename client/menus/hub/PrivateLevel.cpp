@@ -1,11 +1,14 @@
 #include "client/menus/hub/PrivateLevel.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Gushmere::Client {
 namespace {
 
-constexpr size_t OilDigit = 8, RockDigit = 7, GasDigit = 6, AreaDigit = 9;
+constexpr size_t FirstAmountDigit = 5, AreaDigit = 9;
+constexpr PrivateLevel::Resource Resources[]{PrivateLevel::Oil, PrivateLevel::Rock, PrivateLevel::Gas,
+                                             PrivateLevel::Lava};
 
 }  // namespace
 
@@ -29,7 +32,8 @@ bool PrivateLevel::IsSeedValid() const {
 
 void PrivateLevel::Draw(const std::function<int(int)>& random) {
     Seed.clear();
-    for (size_t i = 0; i < SeedLength; ++i) Seed += static_cast<char>('0' + random(i < GasDigit ? 10 : MostAmount + 1));
+    for (size_t i = 0; i < SeedLength; ++i)
+        Seed += static_cast<char>('0' + random(i < FirstAmountDigit ? 10 : MostAmount + 1));
     Seed[AreaDigit] = static_cast<char>('0' + Area);
     SetSeed(Seed);
 }
@@ -44,33 +48,48 @@ void PrivateLevel::Choose(size_t area) {
     WriteSeed();
 }
 
+char& PrivateLevel::DigitOf(Resource resource) {
+    constexpr size_t Usual[]{8, 7, 6, 5}, Vantrel[]{8, 7, 5, 6};
+    return Seed[(GetArea().isVantrel ? Vantrel : Usual)[resource]];
+}
+
 void PrivateLevel::WriteSeed() {
     if (GetArea().isBonusIsland) Amounts.fill(MostAmount);
     if (!IsSeedValid()) return;
     Seed[AreaDigit] = static_cast<char>('0' + Area);
-    Seed[OilDigit] = static_cast<char>('0' + Amounts[Oil]);
-    Seed[RockDigit] = static_cast<char>('0' + Amounts[Rock]);
-    Seed[GasDigit] = static_cast<char>('0' + Amounts[GetArea().isVantrel ? Lava : Gas]);
+    for (const Resource one : Resources) {
+        if (GetRange(one).maxValue > 0 && ReadAmount(one) != Amounts[one]) {
+            DigitOf(one) = static_cast<char>('0' + Amounts[one]);
+        }
+    }
+}
+
+int PrivateLevel::ReadAmount(Resource resource) {
+    char& digit = DigitOf(resource);
+    if (&digit == &Seed[FirstAmountDigit]) return (digit - '0') % (MostAmount + 1);
+    digit = std::min(digit, static_cast<char>('0' + MostAmount));
+    return digit - '0';
 }
 
 void PrivateLevel::SetSeed(const std::string& typed) {
     Seed = typed;
     if (!IsSeedValid()) return;
-    const auto digit = [&](size_t at) { return Seed[at] - '0'; };
-    Area = std::min(static_cast<size_t>(digit(AreaDigit)), AreaCount - 1);
-    Amounts[Oil] = std::min(digit(OilDigit), MostAmount);
-    Amounts[Rock] = std::min(digit(RockDigit), MostAmount);
-    Amounts[GetArea().isVantrel ? Lava : Gas] = std::min(digit(GasDigit), MostAmount);
+    Area = std::min(static_cast<size_t>(Seed[AreaDigit] - '0'), AreaCount - 1);
+    for (const Resource one : Resources) {
+        if (GetRange(one).maxValue > 0) Amounts[one] = ReadAmount(one);
+    }
     WriteSeed();
 }
 
+int PrivateLevel::GetSupply(Resource resource) const {
+    const MinMaxIntValue& range = GetRange(resource);
+    const float share = static_cast<float>(Amounts[resource]) / MostAmount;
+    return range.minValue + static_cast<int>(std::lround(static_cast<float>(range.maxValue - range.minValue) * share));
+}
+
 Multiplayer::Models::MakePrivateSingleGame PrivateLevel::ToRequest(std::vector<int32_t> userIDs) const {
-    const auto amount = [&](Resource resource) {
-        const MinMaxIntValue& range = GetRange(resource);
-        return range.minValue + (range.maxValue - range.minValue) * Amounts[resource] / MostAmount;
-    };
-    return {std::move(userIDs), std::stoull(Seed), GetArea().provinceName, amount(Oil), amount(Gas),
-            amount(Rock),       amount(Lava)};
+    return {std::move(userIDs), std::stoull(Seed), GetArea().provinceName, GetSupply(Oil),
+            GetSupply(Gas),     GetSupply(Rock),   GetSupply(Lava)};
 }
 
 }  // namespace Gushmere::Client

@@ -36,7 +36,7 @@ void CosmeticsMenu::Created() {
 }
 
 void CosmeticsMenu::Enabled() {
-    ResetUsername();
+    if (!HasChanges()) ResetUsername();  // what is typed stays while he looks at other pages
     ShowLook();
     CheckIfUsernameChangeTimerAllows();
 }
@@ -155,6 +155,8 @@ void CosmeticsMenu::OnEnteredNewUsername() {
         const bool saves = std::exchange(savesWhenChecked, false);
         UpdateSaveChangesButton();
         if (saves && !usernameError) SaveChanges();
+        if (saves && usernameError && !GetNode().IsActiveInScene())
+            GlobalPopup::Display(error);  // he has left the page
     };
     MultiplayerManager::Instance()
         ->Ask(Endpoints::UsernameValid, {{"Username", name}}, {}, {.ShowSpinner = false})
@@ -174,11 +176,11 @@ void CosmeticsMenu::ResetUsername() {
 // ---- Saving
 
 bool CosmeticsMenu::HasChanges() const {
-    return current != previous || (!usernameError && usernameInput->Text != GetOwnName());
+    return current != previous || isChecking || (!usernameError && usernameInput->Text != GetOwnName());
 }
 
 void CosmeticsMenu::UpdateSaveChangesButton() {
-    confirmationButton->Interactable = (HasChanges() || isChecking) && !isSaving && !savesWhenChecked;
+    confirmationButton->Interactable = HasChanges() && !isSaving && !savesWhenChecked;
     saveChangesLoadingIndicator->SetActive(isSaving || savesWhenChecked);
     resetUsernameButton->GetNode().SetActive(usernameInput->Text != GetOwnName());
 }

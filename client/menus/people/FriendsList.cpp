@@ -48,6 +48,7 @@ void FriendsList::InitForInvite(Invite chosen, std::vector<int> invitedIDs) {
 }
 
 void FriendsList::Begin() {
+    isKnown = false;
     for (const auto& node : objectsToHideForInvite) node->SetActive(!rows.InvitesToGame);
     for (const auto& node : objectsToShowForInvite) node->SetActive(rows.InvitesToGame);
     friendCodeSearchPopup->GetNode().SetActive(false);
@@ -85,8 +86,10 @@ void FriendsList::AskForPeople(bool isAskedByPlayer) {
         MultiplayerManager::Instance()
             ->Ask(endpoint, {}, {}, {.ShowSpinner = false})
             .Then(this,
-                  [this, refresh, answers](const auto& answer) {
-                      if (refresh == refreshes) rows.*answers = answer;
+                  [this, refresh, answers, &endpoint](const auto& answer) {
+                      if (refresh != refreshes) return;
+                      rows.*answers = answer;
+                      isKnown |= endpoint.Path == Endpoints::GetFriends.Path;
                   })
             .Catch(this,
                    [this, refresh, isAskedByPlayer](const std::exception& error) {
@@ -110,11 +113,16 @@ void FriendsList::Show() {
                  [this, shown](Engine::ListRow& row, size_t i) { ShowPerson(row.Get<PersonCard>("."), shown[i]); });
     loadingIndicator->SetActive(waiting > 0);
     const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
-    noFriendsYet->SetActive(shown.empty() && waiting == 0 && (isAlone || rows.Search.empty()));
-    noFriendsText->Text = Localization::GetString(isAlone ? "friends_alone" : "friends_none");
+    const bool areAllInvited = rows.InvitesToGame && !rows.Friends.empty();
+    noFriendsYet->SetActive(shown.empty() && waiting == 0 && (isAlone || (isKnown && rows.Search.empty())));
+    noFriendsText->Text = Localization::GetString(isAlone         ? "friends_alone"
+                                                  : areAllInvited ? "friends_all_invited"
+                                                                  : "friends_none");
     const auto count = [](size_t amount) { return std::to_string(amount); };
     const size_t strangers = rows.GetStrangers().size(), matches = rows.Found.Matches.size();
-    if (!rows.HasSearched) {
+    if (!isKnown || (areAllInvited && shown.empty())) {
+        friendsFilterLabel->Text.clear();
+    } else if (!rows.HasSearched) {
         friendsFilterLabel->Text = Localization::GetString("friends_filter", {"amount", count(rows.CountFriends())});
     } else if (matches < static_cast<size_t>(std::max(0, rows.Found.TotalMatches))) {
         friendsFilterLabel->Text =
@@ -123,6 +131,7 @@ void FriendsList::Show() {
     } else {
         friendsFilterLabel->Text = Localization::GetString("friend_search_results", {"amount", count(strangers)});
     }
+    friendsFilterLabel->GetNode().GetParent()->SetActive(!friendsFilterLabel->Text.empty());
     if (!rows.InvitesToGame) RequestsChanged.Raise(*this, static_cast<int>(rows.Incoming.size()));
 }
 
@@ -206,6 +215,7 @@ std::string FriendsList::JudgeStranger(const Person& person) const {
     };
     if (person.UserID == MultiplayerManager::Instance()->Session.UserID) return "friend_yourself";
     if (has(rows.Friends)) return "friendcode_friend";
+    if (has(rows.Incoming)) return "friendcode_asks_you";
     return has(rows.Outgoing) ? "friendcode_pending" : "";
 }
 

@@ -64,6 +64,7 @@ private:
     Invite invite;
     int refreshes = 0, searches = 0, waiting = 0;
     bool hasPendingSearch = false;
+    bool isKnown = false;  // who his friends are
     float sinceRefresh = 0;
     Engine::RoutineHandle telling;
 };

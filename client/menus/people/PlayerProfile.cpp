@@ -67,11 +67,11 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     userName = shownName;
     usernameText->Text = userName;
     friendCodeText->Text.clear();
+    ShowBond(Bond::Stranger);
     copyFriendCodeButton->Interactable = sendFriendRequestButton->Interactable = false;
     const int ownID = MultiplayerManager::Instance()->Session.UserID;
     sendFriendRequestButton->GetNode().SetActive(userID != ownID);
     logOutButton->GetNode().SetActive(userID == ownID);
-    friendRequestText->Text = Localization::GetString("friend_add");
     playerPortrait->UpdateCosmetics(userID);
     SetCampaignWins({});
     weeklyEntries->Show(0, {});
@@ -88,11 +88,24 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     Ask(Endpoints::GetTopUserScores, {{"id", id}, {"count", std::to_string(EntryCount)}},
         [this](const Models::UserRankedChallengeScores& answer) { SetChallengeScores(answer.RankedChallengeScores); });
     if (userID == ownID) return;
-    Ask(Endpoints::GetFriends, {}, [this](const std::vector<Models::Friend>& friends) {
-        const bool isFriend = std::ranges::find(friends, userID, &Models::Friend::UserID) != friends.end();
-        sendFriendRequestButton->Interactable = !isFriend;
-        if (isFriend) friendRequestText->Text = Localization::GetString("friendcode_friend");
-    });
+    const auto askWhether = [this](const auto& endpoint, Bond found) {
+        Ask(endpoint, {}, [this, found](const auto& people) {
+            const bool isHe = std::ranges::any_of(people, [this](const auto& one) { return one.UserID == userID; });
+            if (isHe) ShowBond(found);
+            // The friends are asked for last: nobody else has a button before all is known.
+            if (found == Bond::Friend && !isHe) ShowBond(bond);
+        });
+    };
+    askWhether(Endpoints::GetOpenIncommingRequests, Bond::AsksPlayer);
+    askWhether(Endpoints::GetOpenOutgoingRequests, Bond::AskedByPlayer);
+    askWhether(Endpoints::GetFriends, Bond::Friend);
+}
+
+void PlayerProfile::ShowBond(Bond shown) {
+    constexpr const char* Texts[]{"friend_accept", "friend_sent", "friendcode_friend", "friend_add"};
+    bond = shown;
+    friendRequestText->Text = Localization::GetString(Texts[static_cast<int>(bond)]);
+    sendFriendRequestButton->Interactable = bond == Bond::AsksPlayer || bond == Bond::Stranger;
 }
 
 // Without stats, dashes: nobody is told that he has won nothing before that is known.
@@ -132,11 +145,13 @@ void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallenge
 
 void PlayerProfile::SendFriendRequest() {
     sendFriendRequestButton->Interactable = false;
+    const bool accepts = bond == Bond::AsksPlayer;
     MultiplayerManager::Instance()
-        ->Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(userID)}})
+        ->Ask(accepts ? Endpoints::AcceptFriendRequest : Endpoints::MakeFriendRequest,
+              {{"friend", std::to_string(userID)}})
         .Then(this,
-              [this, visit = visits] {
-                  if (visit == visits) friendRequestText->Text = Localization::GetString("friend_sent");
+              [this, accepts, visit = visits] {
+                  if (visit == visits) ShowBond(accepts ? Bond::Friend : Bond::AskedByPlayer);
               })
         .Catch(this, [this, visit = visits](const std::exception& error) {
             if (visit == visits) sendFriendRequestButton->Interactable = true;

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "client/menus/people/FriendRows.hpp"
 #include "client/online/FrameCosmeticData.hpp"
 #include "core/multiplayer/Endpoints.hpp"
 #include "engine/text/Label.hpp"
@@ -37,10 +38,12 @@ private:
              Use use);
     void SetCampaignWins(const Multiplayer::Models::GetUserStats& answer);
     void SetChallengeScores(const std::vector<Multiplayer::Models::RankedChallengeScore>& scores);
+    void ShowBond(Bond bond);
     void SendFriendRequest();
     void OpenReplay(const Multiplayer::Models::RankedChallengeScore& score);
 
     int userID = -1, visits = 0, waiting = 0;
+    Bond bond = Bond::Stranger;
     std::string userName;
 };
 

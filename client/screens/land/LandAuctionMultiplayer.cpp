@@ -66,15 +66,11 @@ void LandAuctionMultiplayer::Refresh() {
 }
 
 void LandAuctionMultiplayer::Confirm() {
-    const Handle<Node> waiting = LoadingOverlay::Display();
-    MultiplayerCampaign::Instance()
-        ->OfferForLand(offers.GetBids())
-        .Finally(NoOwner,
-                 [waiting] {
-                     if (waiting) waiting->Destroy();
-                 })
-        .Then(this, [this] { landAuction->CloseAuction(); })
-        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
+    LoadingOverlay::During([this] {
+        return MultiplayerCampaign::Instance()->OfferForLand(offers.GetBids());
+    }).Then(this, [this] {
+          landAuction->CloseAuction();
+      }).Catch(this, [](const std::exception& error) { TellRefusal(error); });
 }
 
 }  // namespace Gushmere::Client

@@ -53,18 +53,14 @@ bool MultiplayerStockExchange::UpdatePortrait() {
 
 void MultiplayerStockExchange::SubmitOffer(int bid) {
     offer->Lock();
-    const Handle<Node> waiting = LoadingOverlay::Display();
-    MultiplayerCampaign::Instance()
-        ->OfferForStocks(bid)
-        .Finally(NoOwner,
-                 [waiting] {
-                     if (waiting) waiting->Destroy();
-                 })
-        .Then(this, [this] { StartRoutine(Send()); })
-        .Catch(this, [this](const std::exception& error) {
-            TellRefusal(error);
-            offer->Unlock();
-        });
+    LoadingOverlay::During([bid] {
+        return MultiplayerCampaign::Instance()->OfferForStocks(bid);
+    }).Then(this, [this] {
+          StartRoutine(Send());
+      }).Catch(this, [this](const std::exception& error) {
+        TellRefusal(error);
+        offer->Unlock();
+    });
 }
 
 // The server has it: the letter goes into the box.

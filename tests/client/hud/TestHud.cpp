@@ -231,7 +231,7 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
     CHECK_FALSE(LevelScript::Of(*game.Scene).isFastForwarding);
 }
 
-TEST_CASE("Where a level can't be saved by hand, the pause menu says that closing the game keeps it") {
+TEST_CASE("A level can be left from the pause menu; an online one says that it waits") {
     for (const bool isOnline : {true, false}) {
         CAPTURE(isOnline);
         LevelGame game;
@@ -242,7 +242,7 @@ TEST_CASE("Where a level can't be saved by hand, the pause menu says that closin
         game.Hand.Step(2);
         const Engine::Node& menu = game.Hand.Find("pauseMenu");
         CHECK(menu.Find("landIsKept")->IsActive() == isOnline);
-        CHECK(menu.Find("saveAndQuit")->IsActive() != isOnline);
+        CHECK(menu.Find("saveAndQuit")->IsActive());
     }
 }
 
@@ -284,9 +284,17 @@ TEST_CASE("The player is asked before the land is given back") {
     game.Hand.Type(Key::Space);  // answers nothing
     game.Hand.Step(2);
     CHECK(game.Hand.Find("pauseMenu").IsActiveInScene());
+    const auto question = [&] { return game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text; };
+    CHECK(question().find("fine") == std::string::npos);
     game.Hand.Click("cancelButton");
     game.Hand.Step(2);
     CHECK(game.Data().LastMonth == 12);
+    LevelScript::Of(*game.Scene).level->Stats->SpillageFine = Fix64(120);
+    game.Hand.Click("endLevel");
+    game.Hand.Step(2);
+    CHECK(question().find("¥120") != std::string::npos);
+    game.Hand.Click("cancelButton");
+    game.Hand.Step(2);
     game.Hand.Click("endLevel");
     game.Hand.Click("okButton");
     game.Hand.Step(2);

@@ -1,4 +1,5 @@
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/LevelIntro.hpp"
@@ -205,10 +206,10 @@ TEST_CASE("An intro holds the level until the player begins, and says how much t
     game.Hand.Click("startButton");
     game.Hand.Step(2);
     CHECK_FALSE(game.Scene->IsPaused());
-    CHECK(LevelIntro::AmountIndex(20, {10, 30}) == 2);
-    CHECK(LevelIntro::AmountIndex(30, {10, 30}) == 4);
-    CHECK(LevelIntro::AmountIndex(7, {7, 7}) == 4);
-    CHECK(LevelIntro::AmountIndex(90, {10, 30}) == 4);
+    CHECK(GetResourceLevel(20, {10, 30}) == 2);
+    CHECK(GetResourceLevel(30, {10, 30}) == 4);
+    CHECK(GetResourceLevel(7, {7, 7}) == 4);
+    CHECK(GetResourceLevel(90, {10, 30}) == 4);
 }
 
 TEST_CASE("A replay's caption names a day, a span or a year") {

@@ -130,10 +130,9 @@ TEST_CASE("a campaign among friends begins when all have accepted, and not when 
 
     invite();
     game.Press("notes/0/accept");
-    game.Press("invitePopup/yesButton");  // it says that campaigns can't be played yet
     for (const char* name : {"Bob", "Ada"}) {
         game.SitDown(name);
-        CHECK(game.GetUrgency() == Priority::IdleGame);
+        CHECK(game.GetUrgency() == Priority::GameWithAction);
         const LobbyNote& note = game.Lobby().GetGames().Notes[0];
         CHECK(std::get<Models::ActiveCampaign>(note.Game).DefinitionName == "vantrel_online");
         CHECK(note.Money == 20000);

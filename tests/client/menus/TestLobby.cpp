@@ -10,6 +10,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "engine/net/Http.hpp"
+#include "engine/ui/Canvas.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 
@@ -28,7 +29,6 @@ struct CampaignLobby : OnlineClient {
             CHECK((names.empty() || names.at(Server.Session.UserID) == "Ada"));
             return Engine::Promise<>::Resolved();
         };
-        MultiplayerCampaign::Instance()->CanBePlayed = true;
         SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
     }
     void OpenLobby() {
@@ -151,8 +151,6 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
     level.RockAmount = 5;
     level.GasSupply = 2500;
     level.Upgrades = "mole,elbow_thermal";
-    CHECK(texts(DescribeLand(level)) == "Oil; Rock; Gas; Thermal loops; ");
-    level.QueueType = Models::QueueType::Private;
     CHECK(texts(DescribeLand(level)) == "Oil: a trace; Rock: much; Gas: plenty; Thermal loops; ");
     level.Province = "island";
     CHECK(texts(DescribeLand(level)) == "Oil: plenty; Rock: plenty; Gas: plenty; Thermal loops; ");
@@ -171,4 +169,32 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
     CHECK(penalty(2, 5).find("After 2,") != std::string::npos);
     CHECK(penalty(3, 5).find("forgotten: 2. After 7 games") != std::string::npos);
     CHECK(penalty(3, 7).find("forgotten: 4.") != std::string::npos);
+}
+
+TEST_CASE("The board says what whoever has played waits for") {
+    using enum LobbyNote::SeatState;
+    ClientGame game;
+    const auto say = [](std::vector<LobbyNote::Seat> others, bool isUnsent = false) {
+        LobbyNote note{.Urgency = LobbyNote::Priority::SingleIdleGame, .HasPlayed = true, .IsUnsent = isUnsent};
+        note.Others = std::move(others);
+        note.Game = Models::SingleGameInfo{};
+        return GetHeadline(note);
+    };
+    CHECK(say({{"Bob", Playing}, {}}) == "The others still dig");
+    CHECK(say({{"Bob", Done}, {}}) == "Waiting for players");
+    CHECK(say({{"Bob", Done}}) == "Waiting for the result");
+    CHECK(say({{"Bob", Playing}}, true) == "Result on its way");
+}
+
+TEST_CASE("A result without players is said, and calls nobody again") {
+    ClientGame game;
+    Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild("canvas");
+    canvas.Add<Engine::Canvas>();
+    auto& result = canvas.AddTemplate<MatchResult>("menus/hub/result");
+    result.GetNode().SetActive(false);
+    result.Show(7, "", {});
+    game.Hand.Step(2);
+    CHECK_FALSE(result.GetNode().IsActive());
+    CHECK(game.Hand.Find("okButton").IsActiveInScene());
+    CHECK(SavefileHelper::Instance()->Progress().MpSingleGameResults.contains(7));
 }

@@ -96,18 +96,13 @@ TEST_CASE("What needs the player hangs on top; one game that nobody can read spo
     }
 }
 
-TEST_CASE("Campaigns that can't be played yet call nobody; who dug for nothing doesn't dig any more") {
+TEST_CASE("Who dug for nothing doesn't dig any more") {
     Board board;
-    board.Games.CanPlayCampaigns = false;
-    board.Campaign(1, 0);
-    board.Campaign(2, 2, true);
     board.Single(3, true, false);
     board.Singles[0].PlayerResults.push_back({2, 2, 0, false, "Bob", true});
     board.Show();
     CHECK(board.Games.NumReady == 0);
-    for (const LobbyNote& note : board.Games.Notes) {
-        if (note.IsSingleGame()) CHECK(note.Others.at(0).State == LobbyNote::SeatState::Done);
-    }
+    CHECK(board.Games.Notes.at(0).Others.at(0).State == LobbyNote::SeatState::Done);
 }
 
 TEST_CASE("Results that were seen go after a week, and are forgotten with their games once there are many") {

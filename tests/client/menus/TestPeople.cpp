@@ -108,7 +108,7 @@ TEST_CASE("who looks for friends where nobody else can be reads how to meet them
     game.Type("searchInput", "Cyril");
     game.Click("searchButton");
     CHECK(game.Canvas.FindAll("noFriendsYet").at(0)->IsActive());
-    CHECK(game.Read("noFriendsText").find("start screen") != std::string::npos);
+    CHECK(game.Read("noFriendsText").find("main menu") != std::string::npos);
     CHECK(GetMachineName("ricardo") == "Ricardo");  // the rivals there are known from campaigns
 }
 
@@ -280,4 +280,54 @@ TEST_CASE("whatever is pressed, nothing breaks") {
     game.Settle();
     CHECK(questions > 300);
     CHECK(game.TakeLines("Error: ") == 0);
+}
+
+TEST_CASE("who asks for friendship is answered, not asked, wherever he is met") {
+    PeopleGame game;
+    const int ada = game.Server.Session.UserID;
+    int boris = 0;
+    std::string code;
+    game.As("Boris", [&] {
+        boris = game.Server.Session.UserID;
+        code = game.Server.Session.FriendCode;
+        game.Get(game.Server.Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(ada)}}));
+    });
+    auto& friends = game.OpenFriends();
+    game.Click("addFriendFriendCodeButton");
+    game.Type("friendCodeInputField", code);
+    CHECK(game.Read("friendCodeSearchPopup/message") == "Wants to be your friend already: say yes in the list.");
+    friends.GetNode().SetActive(false);
+
+    auto& page = game.Canvas.AddTemplate<PlayerProfile>("menus/people/profile");
+    page.ShowPlayer(boris, "Boris");
+    game.Settle();
+    CHECK(page.friendRequestText->Text == "Be friends");
+    game.Click("sendFriendRequestButton");
+    CHECK(page.friendRequestText->Text == "You are friends already.");
+    CHECK(game.Get(game.Server.Ask(Endpoints::GetFriends)).size() == 1);
+
+    page.GetNode().SetActive(false);
+    friends.GetNode().SetActive(true);
+    friends.InitForInvite([](const Person&) {}, {ada, boris});
+    game.Settle();
+    CHECK(game.Read("friendsFilterLabel").empty());
+}
+
+TEST_CASE("a typed name isn't lost while the server still looks at it") {
+    PeopleGame game;
+    auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
+    int closed = 0;
+    const auto listening = page.Closed.Subscribe([&](auto&, int) { ++closed; });
+    game.Settle();
+    page.usernameInput->Set("");
+    game.Hand.Click("usernameInput");
+    game.Hand.Type("Adele");
+    game.Hand.Click("preview");
+    page.CloseMenu();
+    CHECK(closed == 0);
+    game.Settle();
+    game.Click("okButton");  // keep it
+    CHECK(closed == 1);
+    game.Click("okButton");  // though it can't be changed again soon
+    CHECK(game.Server.Session.Username == "Adele");
 }

@@ -73,6 +73,10 @@ TEST_CASE("An invitation shows on the tab of whoever is on another page; a decli
     game.Hand.Wait(13);
     game.Settle();
     CHECK(game.Hand.Find("lobbyNotificationCount").Require<Engine::Label>().Text == "1");
+    game.Press("exitButton");
+    CHECK(game.Hand.Find("newsCount").IsActiveInScene());
+    CHECK(game.Hand.Find("newsCount").Require<Engine::Label>().Text == "1");
+    game.Press("online");
 
     game.Press("lobbyTab");
     game.Press("notes/0/decline");
@@ -101,6 +105,22 @@ TEST_CASE("Ten digits say which land, and how much lies there") {
     CHECK(request.RockAmount == 8);
     level.SetSeed("1234569994");  // the island, where all there is lies
     CHECK(level.Seed == "1234564444");
+}
+
+TEST_CASE("The same digits are the same land, whatever lies there") {
+    ClientGame game;
+    for (size_t area = 0; area < PrivateLevel::AreaCount; ++area) {
+        PrivateLevel chosen, told;
+        chosen.SetSeed("1234500000");
+        chosen.Amounts = {1, 2, 3, 4};
+        chosen.Choose(area);
+        told.SetSeed(chosen.Seed);
+        const auto here = chosen.ToRequest({}), there = told.ToRequest({});
+        CAPTURE(here.Province);
+        CHECK(there.Province == here.Province);
+        CHECK(std::tuple(there.OilSupply, there.RockAmount, there.GasSupply, there.LavaAmount) ==
+              std::tuple(here.OilSupply, here.RockAmount, here.GasSupply, here.LavaAmount));
+    }
 }
 
 TEST_CASE("Escape and the close button lead back to where the player came from") {

@@ -4,6 +4,7 @@
 #include "client/menus/hub/MultiplayerMenu.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/ui/Button.hpp"
+#include "engine/ui/TextField.hpp"
 #include "tests/client/ServedGame.hpp"
 
 using namespace Gushmere;
@@ -29,6 +30,23 @@ struct Road : ServedGame {
         Hand.Click(id);
         Hand.Step(2);
     }
+    // Past the start screen into an online level.
+    void OpenOnlineLevel() {
+        Hand.Wait(0.5f);
+        Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+        Press("okButton");                         // for whom the game is, at the very first start
+        Press("startButton");
+        Press("online");
+        Press("confirmButton");
+        REQUIRE(Reaches("level"));
+        Hand.Step(5);
+    }
+    void EndLevel() {
+        Level& level = *LevelScript::Of(*App.FindScene("level")).level;
+        level.BuyRig(Fix32(0));
+        level.EndNow();
+        while (!level.Data().Done) level.DoTick();
+    }
     bool Reaches(const char* scene) {
         return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
     }
@@ -40,20 +58,9 @@ TEST_CASE(
     "Alone and without network, four presses lead from the start button to an online level, and its result hangs in "
     "the lobby") {
     Road game;
-    game.Hand.Wait(0.5f);
-    game.Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
-    game.Press("okButton");                         // for whom the game is, at the very first start
-    game.Press("startButton");
-    game.Press("online");
-    game.Press("confirmButton");
-    REQUIRE(game.Reaches("level"));
+    game.OpenOnlineLevel();
     CHECK(SceneSwitcher::Instance()->Kind.IsMpSingleGame());
-
-    game.Hand.Step(5);
-    Level& level = *LevelScript::Of(*game.App.FindScene("level")).level;
-    level.BuyRig(Fix32(0));
-    level.EndNow();
-    while (!level.Data().Done) level.DoTick();
+    game.EndLevel();
     REQUIRE(game.Reaches("report/excerpt"));
     game.Press("leaveButton");
     REQUIRE(game.Reaches("main_menu"));
@@ -77,4 +84,41 @@ TEST_CASE(
     game.Press("exitButton");
     CHECK(game.CanPress("campaign"));
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("A server that is gone at year's end: the player reads that his result is kept, and it is sent by itself") {
+    Road game;
+    game.OpenOnlineLevel();
+    const std::string address = std::exchange(game.Server.SingleGameServerUrl, "local://nowhere");
+    game.EndLevel();
+    REQUIRE(game.Reaches("main_menu"));
+    REQUIRE(game.CanPress("noHeaderBodyText"));
+    CHECK(game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text.find("sent by itself") != std::string::npos);
+    REQUIRE(game.CanPress("lobbyMenu"));
+    LobbyMenu& lobby = game.Hand.Find("lobbyMenu").Require<LobbyMenu>();
+    CHECK(game.Until([&] { return !lobby.GetGames().Notes.empty() && lobby.GetGames().Notes[0].IsFinished(); }));
+    CHECK(game.Server.SingleGameServerUrl == address);
+    CHECK_FALSE(SavefileHelper::Instance()->SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame));
+}
+
+TEST_CASE("The main menu leads to another server, too; what is no address is told from one that isn't safe") {
+    Road game;
+    game.Hand.Wait(0.5f);
+    game.Hand.Click(Engine::PixelPoint{400, 250});
+    game.Press("okButton");
+    game.Press("startButton");
+    game.Press("server");
+    REQUIRE(game.Reaches(SceneNames::StartupSceneName));
+    for (const auto& [typed, answer] :
+         {std::pair("my house", "It looks like 192.168.0.7"), std::pair("", "It looks like"),
+          std::pair("http://games.example.org", "begins with https")}) {
+        CAPTURE(std::string(typed));
+        REQUIRE(game.CanPress("inputField"));
+        game.Hand.Find("inputField").Require<Engine::TextField>().Set(typed);
+        game.Press("okButton");
+        CHECK(game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text.find(answer) != std::string::npos);
+    }
+    game.Press("cancelButton");  // the game's own
+    game.Press("startButton");
+    CHECK(game.Reaches("main_menu"));
 }

@@ -1,4 +1,8 @@
+#include <filesystem>
+#include <fstream>
+
 #include "client/campaign/CampaignManager.hpp"
+#include "client/online/LoginManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/client/ServedGame.hpp"
@@ -116,4 +120,30 @@ TEST_CASE("A player's saves are his on every server, and what lay there under an
     game.Server.SetSession(elsewhere, true);
     CHECK(getYear() == 8);
     CHECK(game.Server.Session.UserID == 13);
+}
+
+TEST_CASE("A damaged account comes back from its copy, or is set aside and the player told; the disk may refuse, too") {
+    ServedGame game;
+    const auto folder = game.App.Options.UserFolder / "account";
+    const auto damage = [&](const char* file) { std::ofstream(folder / file) << "{\"userId\": "; };
+    const auto account = InstallationAccount::For("https://one");
+    damage("account.json");
+    CHECK(InstallationAccount::For("https://one").Token == account.Token);
+
+    damage("account.json");
+    damage("account_backup.json");
+    CHECK(InstallationAccount::For("https://one").Token != account.Token);
+    CHECK(std::filesystem::exists(folder / "account.corrupted"));
+    game.Hand.Step(2);
+    CHECK(game.Hand.Find("okButton").IsActiveInScene());
+    game.Hand.Click("okButton");
+
+    std::filesystem::remove_all(folder);
+    std::ofstream(folder) << "no folder";
+    game.App.OpenEmptyScene("menu");
+    const auto login = LoginManager::Instance()->CheckLoginThenLogin();
+    game.Hand.Step(2);
+    REQUIRE(login.IsSettled());
+    CHECK_FALSE(login.Take());
+    CHECK(game.App.FindScene("menu")->GetRoot().ChildCount() == 0);  // nothing covers it
 }

@@ -257,6 +257,30 @@ TEST_CASE("each user has a progress of his own") {
     CHECK(saves.Progress().UnlockedUpgrades.empty());
 }
 
+TEST_CASE("each server has matches of its own; one that lay among them all goes to who asks first") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    constexpr auto Type = SingleGameSaveType::MultiplayerSingleGame;
+    const auto former = game.UserFolder / "userdata/0/LevelProgress/mp_single_game_7.bin";
+    saves.MatchID = 7;
+    saves.ConnectionString = "http://attic:8080";
+    LevelProgressData progress;
+    progress.TenantLevelInput = TenantLevelInput{};
+    progress.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    REQUIRE(saves.SaveSingleGameSave({Type, {}, progress}));
+    saves.ConnectionString = "local://server";
+    CHECK_FALSE(saves.SingleGameSaveExists(Type));
+    saves.ConnectionString = "http://attic:8080";
+    fs::create_directories(former.parent_path());
+    for (const auto& entry : fs::recursive_directory_iterator(game.UserFolder / "serverdata")) {
+        if (entry.path().filename() == former.filename()) fs::rename(entry.path(), former);
+    }
+    saves.ConnectionString = "local://server";
+    CHECK(saves.LoadSingleGameSave(Type));
+    saves.ConnectionString = "http://attic:8080";
+    CHECK_FALSE(saves.SingleGameSaveExists(Type));
+}
+
 TEST_CASE("the secrets of a login never stand in its file") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();

@@ -53,7 +53,7 @@ PICTURES(placing) {
 PICTURES(intro) {
     LevelIntro& intro = LevelIntro::Of(Gallery::PlayLevel(stage));
     for (const bool isOnline : {false, true}) {
-        isOnline ? intro.ShowMpSingleGame(true) : intro.ShowChallenge();
+        isOnline ? intro.ShowMpSingleGame() : intro.ShowChallenge();
         stage.Save(isOnline ? "online" : "challenge");
         intro.StartLevel();
     }

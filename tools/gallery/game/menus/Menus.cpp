@@ -181,7 +181,6 @@ PICTURES(lobby) {
     stage.Hand.Step(3);
     stage.Save("invitation_to_level");
     stage.Hand.Click("invitePopup/window/close");
-    MultiplayerCampaign::Instance()->CanBePlayed = true;
     server["/matchmaking/games"] = {ToJson(std::vector{
         MakeCampaign(21, 3, true, false), MakeCampaign(22, 5, false, false), MakeCampaign(23, 9, false, true)})};
     Models::GetCampaignDefinition definition;
