@@ -16,7 +16,7 @@ using Json = nlohmann::json;
 using Property = Clip::Property;
 
 // A key's place in time, its values (one for each property that the word stands for) and how it goes on.
-struct Key {
+struct ClipKey {
     float Time;
     std::array<float, 4> Values{};
     std::string Way;
@@ -36,9 +36,9 @@ std::vector<Property> PropertiesOf(const std::string& word) {
     throw std::runtime_error("a part has no \"" + word + "\"");
 }
 
-Curve MakeCurve(const std::vector<Key>& keys, size_t value, const Clip& clip, bool steps) {
+Curve MakeCurve(const std::vector<ClipKey>& keys, size_t value, const Clip& clip, bool steps) {
     std::vector<Vec2> points;
-    for (const Key& key : keys) points.push_back({key.Time, key.Values[value]});
+    for (const ClipKey& key : keys) points.push_back({key.Time, key.Values[value]});
     const bool closed = clip.Loops && points.size() > 2 && points.front().X == 0 && points.back().X == clip.Length &&
                         points.front().Y == points.back().Y;
     Curve curve = Curve::Through(points, closed ? clip.Length : 0);
@@ -60,10 +60,10 @@ void ReadTrack(Clip& clip, const std::string& name, const Json& json, Resources&
     const std::string what = words.back();
     const std::vector<Property> properties = PropertiesOf(what);
     words.pop_back();
-    std::vector<Key> keys;
+    std::vector<ClipKey> keys;
     std::vector<const Sprite*> pictures;
     for (const Json& item : json) {
-        Key key{item.at(0).get<float>(), {}, item.size() > 2 ? item.at(2).get<std::string>() : ""};
+        ClipKey key{item.at(0).get<float>(), {}, item.size() > 2 ? item.at(2).get<std::string>() : ""};
         if (!key.Way.empty() && key.Way != "hold" && key.Way != "linear") {
             throw std::runtime_error("a key goes on \"hold\" or \"linear\", not \"" + key.Way + "\"");
         }
