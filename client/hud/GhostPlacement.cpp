@@ -47,12 +47,17 @@ bool GhostPlacement::IsInBand(const BuyButton& button, Vec2 finger) const {
 
 const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) const {
     const bool isInBand = IsInBand(button, finger);
-    if (button.IsUnderground()) return isInBand ? "hint_place_too_far" : "hint_place_in_earth";
+    if (button.IsUnderground() && isInBand) {
+        const Level& level = GetLevel();
+        const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(finger).J;
+        const bool isClosed = !level.IsDeepMode() && depth >= level.Data().CurrentGroundHeight;
+        return isClosed && depth < level.Config().LevelHeight ? "hint_place_closed" : "hint_place_too_far";
+    }
+    if (button.IsUnderground()) return "hint_place_in_earth";
     return isInBand ? "hint_place_taken" : "hint_place_on_grass";
 }
 
-// The camera drifts as the land is explored. What a still finger points at stays where it was, or nothing could ever be
-// held still.
+// An explosion shakes the view. What a still finger points at stays where it was, or nothing could be held still.
 Vec2 GhostPlacement::FindFinger() {
     constexpr float MostDrift = 2;
     const CameraController& camera = CameraController::Of(GetScene());

@@ -84,8 +84,10 @@ void UICompanyScript::ShowHouse() {
     lockedImage->SetPosition(place("window"));
     coins->GetNode().SetPosition(place("door") + Vec2{0, 2});
     // Towards the middle of the land.
-    const Vec2 beside = controls->GetPosition();
-    controls->SetPosition({IsLeft() ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
+    for (Node* node : {controls.Get(), offer.Get()}) {
+        const Vec2 beside = node->GetPosition();
+        node->SetPosition({IsLeft() ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
+    }
     switchTip->SetPivot({IsLeft() ? 0.f : 1.f, 0});
 
     const LevelConfig& rules = GetLevel().Config();

@@ -85,7 +85,11 @@ void CameraController::UpdateSize() {
     }
 }
 
-void CameraController::UpdateLevelHeight() { groundHeight = -ToWorld(GetLevel().Data().CurrentGroundHeight); }
+// All of an ordinary level, from its first day on: what one aims at stays under the finger.
+void CameraController::UpdateLevelHeight() {
+    const Level& level = GetLevel();
+    groundHeight = -ToWorld(level.IsDeepMode() ? level.Data().CurrentGroundHeight : level.Config().LevelHeight);
+}
 
 Vec2 CameraController::RestPosition() const {
     return {getSideOffset(),
@@ -127,11 +131,7 @@ void CameraController::LateUpdate() {
     HandleInput();
     if (isZooming) StepZoom();
     if (!isZoomedIn && !isZooming) {
-        if (GetLevelScript().isDeepMode()) {
-            HandleDeepModeScrolling();
-        } else {
-            FollowGround();
-        }
+        GetLevelScript().isDeepMode() ? HandleDeepModeScrolling() : GetNode().SetPosition(RestPosition());
     }
     if (shakeAmount <= 0) {
         shakeAmount = 0;
@@ -141,29 +141,6 @@ void CameraController::LateUpdate() {
     shakeOffset = Vec2{std::sqrt(random.Value()) * shakeAmount, 0}.Rotated(random.Range(0.f, 360.f));
     GetNode().SetPosition(GetNode().GetPosition() + shakeOffset);
     shakeAmount -= GetClock().RealDelta * shakeFalloff;
-}
-
-// More ground is seen each day. The view doesn't creep after it, or buttons would move away from under the mouse: it
-// stands still, and takes a step when the player's hand rests over nothing that could be pressed.
-void CameraController::FollowGround() {
-    constexpr float Step = 4, Speed = 6, Rest = 0.7f;  // world units, such a second, and seconds
-    const Input& input = GetApp().Input;
-    const PixelPoint pointer = input.GetPointer();
-    const bool isBusy = PlacementMode::Of(GetScene()).IsActive() || !input.GetTouches().empty() ||
-                        !(pointer == restingPointer) || (input.HasPointer() && GetApp().Pointers.FindAt(pointer));
-    restingPointer = pointer;
-    restedSeconds = isBusy ? 0 : restedSeconds + GetClock().RealDelta;
-
-    const Vec2 rest = RestPosition();
-    const float behind = GetNode().GetPosition().Y - rest.Y;
-    const bool isNewView = std::abs(followedGround - groundHeight) > Step;  // time was skipped
-    followedGround = groundHeight;
-    if (behind <= 0 || isNewView || GetLevel().Data().Done) return GetNode().SetPosition(rest);
-    if (behind > Step) isStepping = true;
-    if (restedSeconds < Rest || !isStepping) return;
-    const float left = std::max(0.f, behind - Speed * GetClock().RealDelta);
-    isStepping = left > 0;
-    GetNode().SetPosition({rest.X, rest.Y + left});
 }
 
 // --- Zoom

@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// The level's camera. At rest an ordinary level fills the width, down to the ground that can be seen. A double tap or a
+// The level's camera. At rest it shows the whole of an ordinary level, and doesn't move from the first day to the last. A double tap or a
 // pinch zooms; then a finger pans, or scrolls at the edges while something is being placed. Deep mode scrolls always.
 class CameraController : public LevelComponent {
 public:
@@ -25,7 +25,7 @@ public:
     bool isZoomedIn = false, isZooming = false, isPanning = false, isPinchZooming = false;
     bool isEdgeScrolling = false;                               // a finger that places something scrolls at the edges
     float cameraZoomedOutHeight = 0, cameraZoomedOutWidth = 0;  // half of what is seen, at rest
-    float groundHeight = 0;                                     // the world's y of the visible ground's end
+    float groundHeight = 0;                                     // the world's y of the end of what is shown
 
     float CameraWorldHeight() const { return GetCamera().HalfHeight; }
     float CameraWorldWidth() const;
@@ -54,7 +54,6 @@ private:
     void UpdateSize();
     void UpdateLevelHeight();
     Engine::Vec2 RestPosition() const;
-    void FollowGround();
     void HandleInput();
     void HandleTouch(const Engine::Touch& touch);
     void HandlePinchZoom(const Engine::Touch& a, const Engine::Touch& b);
@@ -71,9 +70,6 @@ private:
     float cameraDepth = 0;
     float shakeAmount = 0;
     Engine::Vec2 shakeOffset;
-    Engine::PixelPoint restingPointer;
-    float restedSeconds = 0, followedGround = 0;
-    bool isStepping = false;  // after the ground
     int sizedWidth = 0, sizedHeight = 0;
     Engine::Rect sizedArea;
 };

@@ -58,7 +58,7 @@ std::unique_ptr<Level> PlaySingleLevel() {
     return Play(made);
 }
 
-// An empty land with one buyer and one well, for who has never played->
+// An empty land with one buyer and one well, for who has never played.
 std::unique_ptr<Level> PlayInitialTutorial(const Campaign::CampaignData& campaign) {
     ReplayData made;
     made.Configuration = campaign.Campaign->Config;
@@ -95,7 +95,7 @@ std::unique_ptr<Level> PlayCampaignLevel() {
     ReplayData made;
     made.Configuration = campaign.CreateLevelConfig(player);
     made.GenConfig = campaigns.GetLevelGenConfig();
-    made.GenInput = estate->ToLevelGenInput(*campaign.Campaign);
+    made.GenInput = campaign.CreateLevelGenInput(player);
     made.TenantLevelInput = player.GetLevelInput();
     auto level = Play(made);
     level->Data().EstatePrice = estate->Price;

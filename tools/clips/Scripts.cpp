@@ -21,6 +21,11 @@ LevelGenInput LandWith(int32_t LevelGenInput::*what, int amount, const char* pro
     land.*what = amount;
     return land;
 }
+LevelGenInput HotLand(int oil, int gas) {
+    LevelGenInput land = Land("volcano", oil, gas);
+    land.LavaAmount = 4;
+    return land;
+}
 LevelGenInput LandWithFind(const char* artefact) {  // or a diamond
     LevelGenInput land = Land(*artefact ? "volcano" : "fertile", 2000);
     land.HasDiamond = !*artefact;
@@ -371,6 +376,41 @@ bool Ring(Take& take) {
     return well->Supply.Gas > gas * Fix64(1.25);
 }
 
+// A shut joint in a well, and a second pipe that brings it the lava's heat.
+bool LeadHeat(Take& take, Fluid fluid) {
+    const Well* well = take.FindWell(fluid, {-200, 200, 60, 110}, 15);
+    if (!well) return false;
+    const GamePosition middle = take.Round(well->Position);
+    const GamePosition* lava = nullptr;
+    std::vector<GamePosition> places;
+    for (const LavaWell& pocket : take.Data.LavaWells) {
+        for (const Triangle& part : pocket.Lavas) places.push_back(take.Round(part.GetMeanPosition()));
+    }
+    for (const GamePosition& place : places) {
+        const Fix32 way = place.DistanceTo(middle);
+        if (place.J < 105 && way > well->Radius + 30 && way < 110 && (!lava || way > lava->DistanceTo(middle))) lava = &place;
+    }
+    Rig* rig = lava ? take.PlaceRig(middle.I + (lava->I > middle.I ? -25 : 25)) : nullptr;
+    // Shut first, or all gas is gone before the clip begins.
+    Elbow* valve = rig ? take.DrillDown(rig->Elbow(), {rig->Position, Fix32(28)}) : nullptr;
+    if (!valve) return false;
+    take.TheLevel.ToggleElbow(*valve);
+    take.Wait(1);
+    Elbow* joint = take.DrillDown(*valve, middle);
+    if (!joint) return false;
+    take.TheLevel.ToggleElbow(*joint);
+    take.Wait(1);
+    take.Look((middle.I + lava->I) / 2, 65, 250);
+    const Fix64 gas = well->Supply.Gas;
+    take.Begin();
+    take.Wait(0.4);
+    if (!take.DrillDown(*joint, *lava)) return false;
+    take.Wait(12);
+    return well->Supply.Gas > gas * Fix64(1.3) + 50;
+}
+bool HeatGas(Take& take) { return LeadHeat(take, Gas); }
+bool BoilOil(Take& take) { return LeadHeat(take, Oil); }
+
 Gushmere::Silo* FilledSilo(Take& take) {
     const Well* well = nullptr;
     Rig* rig = OpenWell(take, well);
@@ -480,6 +520,8 @@ const std::array Scripts{
     Script{"gas", "Gas reaches a buyer, and his price rises.", "classic", "{}", "{}", Land("desert", 2000, 1500), GasLeft},
     Script{"gas_right", "Gas reaches the other buyer, too.", "vantrel", "{}", "{}", Land("desert", 2000, 1500), GasRight},
     Script{"ring", "A closed ring of pipes makes a gas well grow.", "vantrel", "{\"ThermalGasGrowth\": 500}", "{}", Land("volcano", 2000, 800), Ring},
+    Script{"heat", "Lava's heat reaches a shut joint in gas, and the gas grows.", "vantrel", "{" DEEP_VIEW ", \"HeatResistance\": 1, \"HeatGasGrowth\": 150}", SHALLOW, HotLand(2000, 800), HeatGas},
+    Script{"boil", "Lava's heat reaches a shut joint in oil, and the oil becomes gas.", "vantrel", "{" DEEP_VIEW ", \"HeatResistance\": 1, \"HeatConversionAmount\": 25}", SHALLOW, HotLand(3000, 0), BoilOil},
     Script{"petrol", "A refinery gets water and makes petrol.", "underground", "{" REFINERY "}", "{}", Land("valley", 8000, 0, 2500), Petrol},
     Script{"thirst", "A refinery without water blows up.", "underground", "{" REFINERY ", \"RefineryOverheatTimer\": 8}", "{}", Land("valley", 8000), Thirst},
     Script{"boost", "A boosted refinery works faster.", "underground", "{" REFINERY ", \"RefineryBoostProductionMultiplier\": 1.5}", "{}", Land("cliffs", 8000, 0, 2500), Boost},

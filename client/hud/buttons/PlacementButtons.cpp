@@ -25,6 +25,9 @@ bool IsInGround(const Level& level, GamePosition at) {
     return at.J > Fix32::Zero() && at.J < level.Data().CurrentGroundHeight;
 }
 
+// Where a scanner waits until the finger is in the ground.
+GamePosition Outside(Engine::Scene& scene) { return GushmereHelper::Of(scene).ToGamePosition({1000, 10}); }
+
 }  // namespace
 
 std::string BuyRigButton::GetPriceText() const {
@@ -75,8 +78,7 @@ float BuyScannerButton::Radius() const {
 void BuyScannerButton::OnClick() {
     BuyButton::OnClick();
     if (!IsPlacing()) return;
-    // It waits outside the land until the finger is there.
-    GetLevel().CreateScannerGhost(GushmereHelper::Of(GetScene()).ToGamePosition({1000, 10}));
+    GetLevel().CreateScannerGhost(Outside(GetScene()));
     lastRadius = Radius();
 }
 
@@ -85,7 +87,8 @@ bool BuyScannerButton::Fits(GamePosition at) const {
 }
 
 void BuyScannerButton::Follow(GamePosition at) {
-    if (ScannerGhost* ghost = Placed()) ghost->MoveTo(at);
+    // Beyond the open ground it waits outside the land, and neither grows nor gets dearer.
+    if (ScannerGhost* ghost = Placed()) ghost->MoveTo(IsInGround(GetLevel(), at) ? at : Outside(GetScene()));
 }
 
 bool BuyScannerButton::Buy(GamePosition) {

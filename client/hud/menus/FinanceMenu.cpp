@@ -59,7 +59,9 @@ void FinanceMenu::Refresh() {
     buttonDecreaseLoan->Interactable = PendingLoans > 0;
     buttonLoanMoney->Interactable = PendingLoans > 0;
     dialog->Text = Localization::GetString(
-        buttonIncreaseLoan->Interactable || PendingLoans > 0 ? "narrative_finances" : "narritive_finances_cant_loan");
+        !buttonIncreaseLoan->Interactable && PendingLoans == 0 ? "narritive_finances_cant_loan"
+        : SceneSwitcher::Instance()->IsCampaign                ? "narrative_finances_campaign"
+                                                               : "narrative_finances");
     displayMoneyBorrowed->Text = FormatPriceDisplayString(unit * PendingLoans);
     const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
     textInterest->Text = Localization::GetString("debt_interest_n_month", {"percentage", std::to_string(percentage)});

@@ -6,8 +6,10 @@
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -28,7 +30,8 @@ void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     subject = Subject::Place;
     place = at;
     reach = extent;
-    Say(Localization::GetString(key), patience);
+    const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(at).J;
+    Say(Localization::GetStringWithAnyOf(key, {"date", FormatOpeningDay(GetLevel(), depth)}), patience);
 }
 
 void HintBalloon::Refuse(std::string_view key, Vec2 at, float extent) {
@@ -78,6 +81,8 @@ void HintBalloon::Hide() {
 
 void HintBalloon::LateUpdate() {
     if (!IsShown()) return;
+    constexpr int Usual = -1, OverShade = 41;  // a lesson dims all but what it points at
+    GetNode().SetOrder(LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ? OverShade : Usual);
     if (!GetScene().IsPaused()) secondsLeft -= GetClock().RealDelta;
     const auto& touches = GetApp().Input.GetTouches();
     const bool isTouched =
@@ -104,6 +109,12 @@ Vec2 HintBalloon::ToCanvas(Vec2 world) const {
     return GetNode().FromPixels(GetScene().GetMainCamera()->ToPixels(world)) - GetNode().GetRect().Centre();
 }
 
+void HintBalloon::Put(Vec2 middle) {
+    constexpr float Margin = 16;
+    const float lowest = GetWindow().Min.Y + balloon->GetSize().Y / 2 + Margin;
+    balloon->SetPosition({middle.X, std::max(middle.Y, lowest)});
+}
+
 // Or under it, where there is no room; never out of the window.
 void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
     constexpr float Arrow = 30, Margin = 16;
@@ -112,7 +123,7 @@ void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
     isBelow = isBelow || point.Y + gap + Arrow + size.Y > window.Max.Y - barHeight;
     const float way = isBelow ? -1.f : 1.f;
     const float x = std::clamp(point.X, window.Min.X + size.X / 2 + Margin, window.Max.X - size.X / 2 - Margin);
-    balloon->SetPosition({x, point.Y + way * (gap + Arrow + size.Y / 2)});
+    Put({x, point.Y + way * (gap + Arrow + size.Y / 2)});
     arrowDown->SetActive(!isBelow);
     arrowUp->SetActive(isBelow && subject != Subject::Level && subject != Subject::News);
     const float reachOfArrow = size.X / 2 - 40;
@@ -133,7 +144,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     for (const float way : {1.f, -1.f}) {
         const Vec2 beside{point.X + way * (gap + 24 + size.X / 2), std::min(point.Y, ground - size.Y / 2 - 24)};
         if (std::abs(beside.X - window.Centre().X) + size.X / 2 > window.Width() / 2) continue;
-        balloon->SetPosition(beside);
+        Put(beside);
         if (CountWellsUnder(*balloon) >= covered) continue;
         arrowDown->SetActive(false);
         arrowUp->SetActive(false);
@@ -153,7 +164,7 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     arrowUp->SetActive(false);
     const float half = balloon->GetSize().X / 2;
     const float side = joint.X + Beside + 2 * half < window.Max.X ? 1.f : -1.f;
-    balloon->SetPosition({joint.X + side * (Beside + half), joint.Y + (isDown ? -100.f : 100.f)});
+    Put({joint.X + side * (Beside + half), joint.Y + (isDown ? -100.f : 100.f)});
 }
 
 }  // namespace Gushmere::Client

@@ -23,6 +23,7 @@ public:
     static HintBalloon& Of(Engine::Scene& scene);  // the scene's layout has one, "hints"
 
     // At a place of the world; `reach` is how far what lies there extends up and down, in world units.
+    // "@{date}" in the text is the day on which one may dig so deep.
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
     // Why a click at this place did nothing, until the next one.
     void Refuse(std::string_view key, Engine::Vec2 place, float reach);
@@ -44,6 +45,7 @@ private:
     void PlaceOver(Engine::Vec2 point, float gap, bool isBelow);
     void PlaceNear(Engine::Vec2 point, float gap);
     void PlaceFinger(Engine::Vec2 joint);
+    void Put(Engine::Vec2 middle);  // never below the window
     Engine::Rect GetWindow() const;                   // around its middle
     Engine::Vec2 ToCanvas(Engine::Vec2 world) const;  // from there
 

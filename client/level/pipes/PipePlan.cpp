@@ -14,8 +14,10 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
         return "pipe_disallowed_intersect";
     if (plan.Target == &from) return "pipe_disallowed_tooshort";
     if (plan.End.J < Fix32::Zero()) return "pipe_disallowed_aboveground";
-    if (plan.End.I < -half || plan.End.I > half || plan.End.J > data.CurrentGroundHeight)
+    if (plan.End.I < -half || plan.End.I > half || plan.End.J > level.Config().LevelHeight)
         return "pipe_disallowed_out_of_bounds";
+    if (plan.End.J > data.CurrentGroundHeight)
+        return level.IsDeepMode() ? "pipe_disallowed_out_of_bounds" : "pipe_disallowed_closed";
     if (from.Company() && (isFirstPipe || (plan.Target && plan.Target->Company()))) return "pipe_disallowed_company";
     if (from.Refinery() && (isFirstPipe || (plan.Target && plan.Target->Refinery()))) return "pipe_disallowed_refinery";
     if (plan.Target && atSurface(from) && atSurface(*plan.Target)) return "pipe_disallowed_surface";

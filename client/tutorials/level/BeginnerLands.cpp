@@ -50,12 +50,17 @@ void SecondLand::Created() {
     rules.GroundVisibilityStartFactor = Fix32::Min(Fix32(1), rules.DowserMaxSearchDepthFactor + Fix32(0.1));
     // High at first, and low soon after time begins.
     const Fix32 month = GetLevel().DayDuration() * rules.Calendar[0];
-    GetLevel().Data().Companies[0].SetPrices(Fix32(0.77), {Fix32(0.26), Fix32(0.15)},
+    GetLevel().Data().Companies[0].SetPrices(Fix32(0.87), {Fix32(0.26), Fix32(0.15)},
                                              {month * Fix32(2.8), month * Fix32(5.2)}, {Fix32(0.36), Fix32(0.73)});
     LessonLocks::Of(GetScene()).HoldForLevel({.Saving = true, .Valves = true});
     idleWagons = LessonLocks::Of(GetScene()).Hold({.Wagons = true});
-    for (const char* id : {"buySilo", "calendar"}) Button(id).SetActive(false);
+    Button("calendar").SetActive(false);
     Listen(GetLevel().DowserBought, [this](Level&, const EventArgs::DowserEventArgs& args) { dowser = &args.Dowser; });
+}
+
+void SecondLand::Start() {
+    HideButton("buySilo");  // once all tools have their places
+    Lesson::Start();
 }
 
 void SecondLand::Update() {
@@ -85,7 +90,7 @@ Routine SecondLand::Teach() {
     Say("mayor", "tut_timelimit");
     co_await Answer();
     StepAside();
-    co_await Until([this] { return GetLevel().Data().Companies[0].OilPrice() <= Fix32(0.55); });
+    co_await Until([this] { return GetLevel().Data().Companies[0].OilPrice() <= Fix32(0.65); });
     co_await Turn();
     Routine storing = StoreOil();
     co_await storing;
@@ -124,6 +129,7 @@ Routine SecondLand::LookAround() {
     co_await RealSeconds{1};
     Cheer();
     if (camera.isZoomedIn) {
+        Pointer().LeaveNothing();
         Say("mayor", "tut_zoom_outro");
         co_await Answer();
         Pointer().LeaveOnly(FindBareGround(), ReachClose);
@@ -226,12 +232,20 @@ Node& SecondLand::FindInBuyer(std::string_view id) const {
 }
 
 Routine SecondLand::MeetBuyer() {
-    const Company& buyer = GetLevel().Data().Companies[0];
+    const LevelData& land = GetLevel().Data();
+    const Company& buyer = land.Companies[0];
     ShowWholeLand();
+    // One doesn't carry a well away within a lease, and the year would end with a loss.
+    constexpr int Enough = 4;
+    const GamePosition place = FindRoom("buyWagon", land.Rigs.Empty() ? Fix32(0) : land.Rigs[0].Position + Fix32(40));
+    Routine wagons = Place({"mayor", "buyWagon", "tut_more_wagons", "tut_more_wagons_place", place,
+                            [&] { return land.Wagons.Count() >= Enough; }});
+    co_await wagons;
+    PlacementMode::Of(GetScene()).End();
     idleWagons = {};
     PointAt(FindInBuyer("wagonUp"));
     Say("buyer_left", "tut_companywagon_assignment", Talk::Waits);
-    co_await Until([&] { return WagonsOperating(GetLevel().Data(), buyer) > 0; });
+    co_await Until([&] { return WagonsOperating(GetLevel().Data(), buyer) >= land.Wagons.Count(); });
     Cheer();
     PointAt(FindInBuyer("board"), "Point");
     Say("buyer_left", "tut_oilprice");
@@ -268,7 +282,28 @@ Routine SecondLand::StoreOil() {
     if (before == 0) co_return;
     PointAt(FindInBuyer("wagonDown"));
     Say("mayor", "tut_companywagon_unassign", Talk::Waits);
-    co_await Until([&] { return WagonsOperating(GetLevel().Data(), land.Companies[0]) < before; });
+    co_await Until([&] { return WagonsOperating(GetLevel().Data(), land.Companies[0]) == 0; });
+    Cheer();
+    StepAside();
+    Routine selling = SellStore();
+    co_await selling;
+}
+
+// When she pays well again, or while there is still time.
+Routine SecondLand::SellStore() {
+    const Company& buyer = GetLevel().Data().Companies[0];
+    co_await Until([&] {
+        const Date date = GetLevel().CurrentDate();
+        return buyer.OilPrice() >= Fix32(0.85) || (date.Month == GetLevel().Data().LastMonth);
+    });
+    co_await Turn();
+    const int before = WagonsOperating(GetLevel().Data(), buyer);
+    if (before == GetLevel().Data().Wagons.Count()) co_return;
+    PlacementMode::Of(GetScene()).End();
+    ShowWholeLand();
+    PointAt(FindInBuyer("wagonUp"));
+    Say("mayor", "tut_companywagon_sell", Talk::Waits);
+    co_await Until([&] { return WagonsOperating(GetLevel().Data(), buyer) >= GetLevel().Data().Wagons.Count(); });
     Cheer();
 }
 

@@ -14,6 +14,7 @@ void AddBeginnerLesson(Engine::Node& node);
 class SecondLand : public Lesson {
 public:
     void Created() override;
+    void Start() override;
     void Update() override;
 
 protected:
@@ -30,6 +31,7 @@ private:
     Engine::Routine FindOil();
     Engine::Routine MeetBuyer();
     Engine::Routine StoreOil();
+    Engine::Routine SellStore();
     std::optional<Move> FindMove() const;  // none while there is only to wait
     std::optional<Move> FindPipe() const;
     GamePosition FindBareGround() const;

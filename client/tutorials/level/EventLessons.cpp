@@ -84,7 +84,8 @@ void EventLessons::Tell(const EventLesson& lesson, Fix32 side) {
 }
 
 void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 side) {
-    const bool isLeft = side > 0;  // else his words would cover what he speaks of
+    // Else his words would cover what he speaks of.
+    const bool isLeft = side > 0 || (side == 0 && IsRightCornerTaken(GetScene()));
     GuyDialog dialog = MakeLessonDialog(
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = true;

@@ -17,6 +17,7 @@ void FirstLand::Created() {
     LevelConfig& rules = GetLevel().Config();
     rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
     rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
+    rules.GroundVisibilityStartFactor = Fix32::One();  // he has no calendar to wait by
     rules.ElbowWrapPrice = Fix32::Neg1();
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);  // he has one wagon, and no remedy for an overflow
     GetLevel().Data().Companies[0].SetPrices(Fix32(0.8), {Fix32(0)}, {Fix32(1)}, {Fix32(0)});

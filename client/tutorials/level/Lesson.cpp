@@ -7,7 +7,9 @@
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/BuyButton.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
+#include "engine/ui/Stack.hpp"
 
 namespace Gushmere::Client {
 
@@ -22,10 +24,27 @@ GuyDialog MakeLessonDialog(Component& owner, std::string_view who, std::string t
     return dialog;
 }
 
+bool IsRightCornerTaken(Scene& scene) {
+    const Node* gauge = scene.Find("hud")->Find("water");
+    return gauge && gauge->IsActive();
+}
+
 void Lesson::Start() {
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });  // the year is over, and school is out
     quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
+    Listen(Pointer().Refused, [this](LessonPointer&, PixelPoint at) {
+        if (GetNode().Get<Lesson>() == this) Refuse(at);
+    });
     StartRoutine(Run());
+}
+
+// What he pressed looks usable.
+void Lesson::Refuse(PixelPoint at) const {
+    constexpr float Finger = 3;  // world units
+    GetLevelScript().PlayAudioInvalidPlacement();
+    HintBalloon::Of(GetScene())
+        .Refuse(Pointer().IsFingerShown() ? "lesson_first_this" : "lesson_first_watch",
+                GetScene().GetMainCamera()->ToWorld(at), Finger);
 }
 
 bool Lesson::IsAnybodySpeaking() const {
@@ -56,13 +75,14 @@ void Lesson::Say(std::string_view who, std::string_view key, Talk talk) {
 }
 
 void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
-    GuyDialog dialog = MakeLessonDialog(*this, who, std::move(text), isRightBusy);
+    const bool isLeft = isRightBusy || IsRightCornerTaken(GetScene());
+    GuyDialog dialog = MakeLessonDialog(*this, who, std::move(text), isLeft);
     dialog.PauseGame = talk != Talk::Runs;
     dialog.HasOkButton = talk == Talk::Told;
     dialog.Stays = true;
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
-    if (std::exchange(isOnLeft, isRightBusy) != isRightBusy)
+    if (std::exchange(isOnLeft, isLeft) != isLeft)
         GuyManager::Of(GetScene()).SendOff();  // not across the land
     lastWords = dialog.Dialog;
     isSpeaking = isLeading = true;
@@ -80,6 +100,13 @@ Node& Lesson::Button(std::string_view id) const {
     Node* found = GetScene().Find("hud")->Find(id);
     if (!found) throw std::logic_error("the HUD has no \"" + std::string(id) + "\"");
     return *found;
+}
+
+void Lesson::HideButton(std::string_view id) const {
+    Node& tools = *Button(id).GetParent();
+    tools.ArrangeNow();
+    tools.Require<Stack>().SetEnabled(false);
+    Button(id).SetActive(false);
 }
 
 bool Lesson::IsPlacing(std::string_view button) const { return Button(button).Require<BuyButton>().IsPlacing(); }

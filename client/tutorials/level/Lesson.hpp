@@ -54,6 +54,8 @@ protected:
 
     // --- Things
     Engine::Node& Button(std::string_view id) const;  // of the HUD
+    // Until a lesson gives it. Its place stays free, so that none slips under the player's finger.
+    void HideButton(std::string_view id) const;
     bool IsPlacing(std::string_view button) const;
     // And leaves nothing else to touch. Say what there is to say afterwards: who speaks keeps off it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
@@ -84,6 +86,7 @@ protected:
 
 private:
     Engine::Routine Run();
+    void Refuse(Engine::PixelPoint at) const;
     bool isSpeaking = false, isLeading = true;
     LessonLocks::Held quiet;   // while he leads
     TimeManager::Pause pause;  // between two messages as well
@@ -94,6 +97,8 @@ private:
 };
 
 // Where those who teach come from, and where they stand: near an edge, for a walk across the land takes long.
+// The water gauge: who speaks at the right would cover it.
+bool IsRightCornerTaken(Engine::Scene& scene);
 GuyDialog MakeLessonDialog(Engine::Component& owner, std::string_view who, std::string text, bool isLeft = false);
 
 }  // namespace Gushmere::Client

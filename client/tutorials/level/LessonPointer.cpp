@@ -102,6 +102,16 @@ void LessonPointer::LateUpdate() {
     turned += turnSpeed * GetClock().RealDelta;
     PlaceMarks();
     PlaceShade();
+    AnswerTouches();
+}
+
+void LessonPointer::AnswerTouches() {
+    if (!IsOccluding()) return;
+    for (const Touch& touch : GetApp().Input.GetTouches()) {
+        if (touch.Phase != TouchPhase::Began) continue;
+        const std::vector<Node*> hit = GetApp().Pointers.GetNodesUnder(touch.Position);
+        if (!hit.empty() && hit.front() == &shade->GetNode()) Refused.Raise(*this, touch.Position);
+    }
 }
 
 void LessonPointer::PlaceMarks() {

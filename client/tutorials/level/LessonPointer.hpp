@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Event.hpp"
 #include "client/foundation/input/InputOccluder.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/motion/ClipPlayer.hpp"
@@ -51,6 +52,7 @@ public:
     Engine::PixelPoint GetFingerPoint() const { return finger->GetNode().GetPixelPosition(); }
     std::optional<Engine::PixelPoint> FindMark() const;  // the middle of the first
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
+    Base::Event<LessonPointer, Engine::PixelPoint> Refused;  // the player pressed what can't be touched now
 
     void Created() override;
     void LateUpdate() override;
@@ -66,6 +68,7 @@ private:
     void PlaceFinger();
     void PlaceMarks();
     void PlaceShade();
+    void AnswerTouches();
 
     std::vector<Marked> marked;
     std::optional<LessonSpot> shown, left;

@@ -76,6 +76,25 @@ TEST_CASE("The same pupil follows the lessons of the years after it") {
     }
 }
 
+TEST_CASE("Who does what the first year teaches, and nothing else, has earned something at its end") {
+    int sum = 0;
+    for (const int land : {0, 1, 2, 3, 4, 5}) {
+        School school("english", {1, {}, "gushmere", land});
+        while (IsInClass(school.App)) {
+            INFO("at " << school.GetSeconds() << " s: " << school.Learner.LastRead);
+            REQUIRE(school.GetSeconds() < 400);
+            school.Learn();
+        }
+        Gushmere::Level& level = school.TheLevel();
+        while (!level.Data().Done) level.DoTick();
+        const int earned = level.Stats->CalcMoneyEarned();
+        CAPTURE(land);
+        CHECK(earned > 0);
+        sum += earned;
+    }
+    CHECK(sum / 6 > 300);
+}
+
 TEST_CASE("Nobody pays for a spill while he is taught how to sell") {
     School school("english", {1});
     Gushmere::Rig& rig = *school.TheLevel().BuyRig(Gushmere::Fix32(0));

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "client/hud/menus/MenuListener.hpp"
-#include "client/level/CameraController.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
@@ -259,23 +258,4 @@ TEST_CASE("A click where something can't be placed says why, until the next one"
         game.Hand.Click(one.Button);
         CHECK(game.Said().empty());
     }
-}
-
-TEST_CASE("The view follows the ground in steps, never while the player points at a button") {
-    Beginner game;
-    const CameraController& camera = CameraController::Of(*game.Scene);
-    const auto age = [&](int ticks) {
-        const float was = camera.GetNode().GetPosition().Y;
-        for (int i = 0; i < ticks; i += 50) {
-            for (int k = 0; k < 50; ++k) game.TheLevel().DoTick();
-            game.Hand.Step(2);
-        }
-        game.Hand.Wait(6);
-        return was - camera.GetNode().GetPosition().Y;
-    };
-    game.Hand.Move(*game.App.Pointers.WhereIs(*game.Scene->Find("hud/buying/buyRig")));
-    CHECK(age(3000) == 0);
-    game.Hand.Move(game.Hand.ToPixels(game.ToWorld({0, 100})));
-    CHECK(age(0) > 4);
-    CHECK(age(100) == 0);
 }

@@ -2,7 +2,9 @@
 #include <functional>
 
 #include "client/app/TimeManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "client/level/views/PipeScript.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -92,6 +94,34 @@ TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed"
     CHECK(near.Width() == doctest::Approx(rest.Width() * camera.zoomedInSizeFactor));
     CHECK(near.Min.X == doctest::Approx(rest.Min.X).epsilon(0.01));
     CHECK(near.Min.Y == doctest::Approx(camera.groundHeight).epsilon(0.01));
+}
+
+TEST_CASE("The view stands still all year, and closed ground says truly when it opens") {
+    Played game;
+    Level& level = game.TheLevel();
+    const Engine::Rect view = CameraController::Of(*game.Scene).GetCamera().GetView();
+    Rig& rig = *level.BuyRig(Fix32(0));
+    for (const int depth : {160, 220, 295}) {
+        CAPTURE(depth);
+        const std::string day = FormatOpeningDay(level, Fix32(depth));
+        const auto refusal = [&] { return PipePlan::Make(level, rig.Elbow(), {Fix32(0), Fix32(depth)}).Refusal; };
+        const auto today = [&] {
+            const Date date = level.CurrentDate();
+            return Localization::GetString("date_" + std::to_string(date.Month) + "_short",
+                                           {"daynumber", std::to_string(date.Day)});
+        };
+        while (today() != day) {
+            REQUIRE(level.CurrentDate().Month < 8);
+            if (level.Data().CurrentGroundHeight < depth) CHECK(refusal() == std::string("pipe_disallowed_closed"));
+            level.DoTick();
+        }
+        level.DoTick();
+        CHECK(refusal() == nullptr);
+        game.Hand.Step(3);
+        const Engine::Rect now = CameraController::Of(*game.Scene).GetCamera().GetView();
+        CHECK(now.Min.Y == view.Min.Y);
+        CHECK(now.Max.Y == view.Max.Y);
+    }
 }
 
 TEST_CASE("A level that was left goes on as it was") {

@@ -58,6 +58,20 @@ TEST_CASE("A scanner sees farther and costs more the longer the finger keeps sti
     CHECK(game.Count<ScannerGhostDrawer>() == shown - 2);
 }
 
+TEST_CASE("A scanner that waits over closed ground neither grows nor gets dearer") {
+    Explorer game;
+    game.Hand.Click("buyScanner");
+    const ScannerGhost* ghost = game.Data().ScannerGhost.get();
+    REQUIRE(ghost);
+    const Fix32 before = ghost->Radius();
+    game.Hand.Move(game.Hand.ToPixels(game.ToWorld({Fix32(0), Fix32(250)})));
+    game.Hand.Wait(3);
+    CHECK(ghost->Radius() == before);
+    game.Hand.Move(game.Hand.ToPixels(game.ToWorld({Fix32(0), Fix32(100)})));
+    game.Hand.Wait(3);
+    CHECK(ghost->Radius() > before);
+}
+
 TEST_CASE("The only charge is carried, blows, and can't be placed again") {
     Explorer game;
     game.Hand.Click("buyDynamite");

@@ -97,6 +97,8 @@ const std::map<std::string, std::vector<Measure>> Points{{"dowser", {Oil, OilInR
                                                          {"gas", {Pipes, LeftPrice}},
                                                          {"gas_right", {Pipes, RightPrice}},
                                                          {"ring", {Pipes, GasBelow}},
+                                                         {"heat", {Pipes, GasBelow}},
+                                                         {"boil", {Pipes, GasBelow}},
                                                          {"petrol", {Pipes, Petrol}},
                                                          {"thirst", {Wrecks}},
                                                          {"boost", {Petrol}},

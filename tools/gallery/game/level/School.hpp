@@ -13,6 +13,7 @@ struct SchoolYear {
     int Year = 0;
     std::vector<std::string> Upgrades = {};
     const char* Campaign = "gushmere";
+    int Land = 0;  // which of those for sale
 
     Engine::Scene& Open() const {
         using namespace Gushmere::Client;
@@ -24,9 +25,9 @@ struct SchoolYear {
         Gushmere::Campaign::CampaignData& data = *campaigns.CampaignData();
         if (Year > 0) {
             data.Occasion = Year;
-            const auto land =
+            const auto first =
                 std::ranges::find(data.Estates, data.GetCurrentAreaIndex(), &Gushmere::Campaign::Estate::AreaIndex);
-            data.ActivePlayer().CurrentEstateID = land->ID;
+            data.ActivePlayer().CurrentEstateID = (first + Land)->ID;
             data.ActivePlayer().OwnedUpgrades = Upgrades;
         }
         SceneSwitcher& scenes = *SceneSwitcher::Instance();
