@@ -60,7 +60,7 @@ void FinanceMenu::Refresh() {
     buttonLoanMoney->Interactable = PendingLoans > 0;
     dialog->Text = Localization::GetString(
         !buttonIncreaseLoan->Interactable && PendingLoans == 0 ? "narritive_finances_cant_loan"
-        : SceneSwitcher::Instance()->IsCampaign                ? "narrative_finances_campaign"
+        : GameKind::Now().Type == GameType::Campaign           ? "narrative_finances_campaign"
                                                                : "narrative_finances");
     displayMoneyBorrowed->Text = FormatPriceDisplayString(unit * PendingLoans);
     const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
