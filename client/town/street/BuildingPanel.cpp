@@ -106,6 +106,8 @@ void BuildingPanel::Update() {
 }
 
 void BuildingPanel::LateUpdate() {
+    engraving->SetActive(!confirmButton->GetNode().IsActive() && !loanPanel->GetNode().IsActive() &&
+                         !boughtMark->IsActive());
     const Node* speaker = MainStreet::Of(GetScene()).guyManager->GetGuyOnStage();
     textArrow->GetNode().SetActive(speaker != nullptr);
     if (!speaker) return;

@@ -19,6 +19,7 @@ class BuildingPanel : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, guyNameText), (Engine::Child<Engine::Image>, portraitImage),
                      (Engine::Child<Engine::Image>, portraitBackground), (Engine::Child<Engine::Label>, sheetText),
+                     (Engine::Child<Engine::Node>, engraving),  // fills an empty sheet
                      (Engine::Child<Engine::Label>, upgradeTitle), (Engine::Child<Engine::Image>, inventionImg),
                      (Engine::Child<Engine::Node>, slide),        // rolls down with a clip of the invention
                      (Engine::Child<Engine::Node>, pictureHint),  // asks to touch the invention's picture

@@ -3,6 +3,8 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/BuildingPanel.hpp"
+#include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "engine/app/App.hpp"
 #include "tools/gallery/game/town/Town.hpp"
@@ -86,4 +88,50 @@ PICTURES(cards) {
     street.EnterTown();
     stage.Hand.Wait(1.4f);
     stage.Save("purchase");
+}
+
+// The sign over the roofs of a town that is won or lost, and a door behind it; the wagon of who begins anew.
+PICTURES(ending) {
+    using Gushmere::Campaign::CampaignData;
+    const auto end = [&](int shares) -> MainStreet& {
+        MainStreet& street = Gallery::OpenTown(stage, "gushmere", 9, [&](CampaignData& data) {
+            data.Occasion = data.Campaign->GetMaxOccasions() + 1;
+            data.BonusIslandPlayed = true;
+            data.Tenants[0].Stocks = shares;
+            data.Tenants[1].Stocks = 100 - shares;
+        });
+        street.guyManager->EmptyQueueAndClosePanel();
+        street.ShowEnd();
+        stage.Hand.Wait(2);
+        return street;
+    };
+    MainStreet& won = end(60);
+    stage.Save("won");
+    won.BuildingClicked(BuildingType::BANK);
+    stage.Hand.Wait(3);
+    stage.Save("bank");
+    MainStreet& lost = end(20);
+    lost.GetJill()->DisplayPanel();
+    stage.Hand.Wait(1);
+    stage.Save("anew");
+}
+
+PICTURES(deal) {
+    MainStreet& street = Gallery::OpenTown(stage, "gushmere", 9, [](Gushmere::Campaign::CampaignData& data) {
+        data.SaloonOffers.clear();
+        for (const auto& deal : data.Campaign->SaloonOffers) {
+            const std::vector<Gushmere::Fix32> variations(deal.LevelModifiers.size(), Gushmere::Fix32::Zero());
+            const int id = static_cast<int>(data.SaloonOffers.size()) + 1;
+            data.SaloonOffers.emplace_back(id, deal, 0, 0, Gushmere::Fix32::Zero(), variations);
+        }
+    });
+    street.BuildingClicked(BuildingType::SALOON);
+    stage.Hand.Wait(3);
+    const auto tickets = BuildingOffers::Of(BuildingType::SALOON).GetTickets(*TownState::Now());
+    for (size_t i = 0; i < tickets.size(); ++i) {
+        if (tickets[i].Action != TicketAction::TakeOffer) continue;
+        street.panel->Select(i);
+        stage.Hand.Wait(0.5f);
+        stage.Save(std::to_string(i));
+    }
 }
