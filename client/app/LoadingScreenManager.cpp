@@ -100,13 +100,14 @@ void LoadingScreenManager::Deactivate() {
 }
 
 void LoadingScreenManager::Leave(std::exception_ptr failure) {
-    Engine::LogFailure("loading a scene", failure);
     const char* text = "loading_screen_error";
     try {
         std::rethrow_exception(failure);
     } catch (const Engine::HttpError& error) {
         if (error.IsNetworkError()) text = "startup_no_connection";
+        Base::Log("LoadingScreenManager").Warn("The server hasn't told what the next scene needs: {}", error.what());
     } catch (...) {
+        Engine::LogFailure("loading a scene", failure);
     }
     GlobalPopupConfig popup = GlobalPopupConfig::Notice(Localization::GetString(text));
     popup.HasCloseButton = true;

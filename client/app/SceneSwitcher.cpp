@@ -104,9 +104,7 @@ void SceneSwitcher::BackToTown() {
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (Kind.Type == GameType::OnlineCampaign && online.LoadCampaign) {
         // What the others did meanwhile is asked for again.
-        online
-            .LoadCampaign(campaigns.MultiplayerGameID, online.CampaignServerUrl, online.QueueType,
-                          online.UserNameMap)
+        online.LoadCampaign(campaigns.MultiplayerGameID, online.CampaignServerUrl, online.QueueType, online.UserNameMap)
             .Catch(Engine::NoOwner, [this](const std::exception& error) {
                 TellRefusal(error);
                 LoadMenu(MenuState::MULTIPLAYER);

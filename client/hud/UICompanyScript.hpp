@@ -20,9 +20,9 @@ public:
                      (Engine::Child<Engine::Button>, wagonUp), (Engine::Child<Engine::Button>, wagonDown),
                      (Engine::Child<Engine::Button>, switchProduct), (Engine::Child<Engine::Node>, switchTip),
                      (Engine::Child<Engine::Node>, board), (Engine::Child<Engine::Node>, controls),
-                     (Engine::Child<Engine::Node>, offer),
-                     (Engine::Child<Engine::Node>, companyPipe), (Engine::Child<Engine::Node>, lockedImage),
-                     (Engine::Child<Engine::Particles>, coins), (float, flashDuration, 0.1f))  // half a period
+                     (Engine::Child<Engine::Node>, offer), (Engine::Child<Engine::Node>, companyPipe),
+                     (Engine::Child<Engine::Node>, lockedImage), (Engine::Child<Engine::Particles>, coins),
+                     (float, flashDuration, 0.1f))  // half a period
 
     void Update() override;
     void Disabled() override;

@@ -6,8 +6,9 @@
 
 namespace Gushmere::Client {
 
-// The level's camera. At rest it shows the whole of an ordinary level, and doesn't move from the first day to the last. A double tap or a
-// pinch zooms; then a finger pans, or scrolls at the edges while something is being placed. Deep mode scrolls always.
+// The level's camera. At rest it shows the whole of an ordinary level, and doesn't move from the first day to the last.
+// A double tap or a pinch zooms; then a finger pans, or scrolls at the edges while something is being placed. Deep mode
+// scrolls always.
 class CameraController : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, pixelsToUnits, 32), (int, targetAssetWidth, 3840), (int, targetAssetHeight, 2160),

@@ -24,13 +24,13 @@ using Engine::Promise;
 constexpr Base::Log LoaderLog("CampaignLoader");
 
 CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
-MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
+MultiplayerCampaign& OpenGame() { return *MultiplayerCampaign::Instance(); }
 
 // ---- The campaign's data, from what the server has told
 
 void SeatTenants(Campaign::CampaignData& data) {
     data.Tenants.clear();
-    for (const auto& info : Online().LastOccasionData->PlayerInfo) {
+    for (const auto& info : OpenGame().LastOccasionData->PlayerInfo) {
         Campaign::TenantData& tenant = data.Tenants.emplace_back(info.TenantName);
         tenant.Stocks = info.Stocks;
     }
@@ -39,14 +39,14 @@ void SeatTenants(Campaign::CampaignData& data) {
 void PutOffers(Campaign::CampaignData& data) {
     const auto& definitions = data.Campaign->SaloonOffers;
     data.SaloonOffers.clear();
-    for (const auto& offer : Online().LastOccasionData->SaloonOffers) {
+    for (const auto& offer : OpenGame().LastOccasionData->SaloonOffers) {
         const auto* definition = Campaign::FindSaloonOfferDefinition(definitions, offer.DefinitionName);
         if (definition) data.SaloonOffers.push_back(offer.ToOffer(*definition, data.GetCurrentAreaIndex()));
     }
 }
 
 void InitMultiplayerCampaign() {
-    MultiplayerCampaign& online = Online();
+    MultiplayerCampaign& online = OpenGame();
     if (!online.LastOccasionData) throw std::logic_error("LastOccasionData not set");
     if (!online.CurrentPlayerStatus() || !online.CurrentPlayerInfo()) {
         throw std::runtime_error("the player has no seat in this campaign");
@@ -106,12 +106,13 @@ Promise<> LoadRules(const Models::ActiveCampaign& record) {
 Promise<> LoadGame() {
     return FindRecord().Then(NoOwner, [](const Models::ActiveCampaign& record) {
         return LoadRules(record)
-            .Then(NoOwner,
-                  [record] {
-                      return Engine::All({Online().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {}),
-                                          CachePlayerCosmetics(record.PlayerStatuses)});
-                  })
-            .Then(NoOwner, [] { return Online().UpdateOccasionRecaps(); })
+            .Then(
+                NoOwner,
+                [record] {
+                    return Engine::All({OpenGame().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {}),
+                                        CachePlayerCosmetics(record.PlayerStatuses)});
+                })
+            .Then(NoOwner, [] { return OpenGame().UpdateOccasionRecaps(); })
             .Then(NoOwner, InitMultiplayerCampaign);
     });
 }
@@ -119,7 +120,7 @@ Promise<> LoadGame() {
 // The level that was left goes on as soon as its land is known.
 Promise<> LoadLevelThatWasLeft() {
     return LoadGame()
-        .Then(NoOwner, [] { return Online().GetCurrentEstateLevelConfig(); })
+        .Then(NoOwner, [] { return OpenGame().GetCurrentEstateLevelConfig(); })
         .Then(NoOwner, [](Models::LevelInputConfig land) {
             Campaign::CampaignData& data = *Campaigns().CampaignData();
             const LevelProgressData& progress = *Campaigns().CampaignSave->LevelProgressData;
@@ -142,7 +143,7 @@ void DropLevel() {
 
 Promise<> SendFinishedLevel() {
     const auto& level = Campaigns().CampaignSave->LevelProgressData;
-    return Online().SendLevel(Campaigns().MultiplayerGameID, *level).Catch(NoOwner, [](const std::exception& error) {
+    return OpenGame().SendLevel(Campaigns().MultiplayerGameID, *level).Catch(NoOwner, [](const std::exception& error) {
         const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
         if (!refusal || refusal->Response.Status != 400) throw;  // it stays, and is sent again next time
         LoaderLog.Warn("The server refuses a level for good: {}", refusal->Response.Body);
@@ -158,7 +159,7 @@ void OpenTown(LoadingScreenManager::PromiseFactory load) {
 
 Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Models::QueueType queueType,
                        const std::map<int, std::string>& userNameMap) {
-    MultiplayerCampaign& online = Online();
+    MultiplayerCampaign& online = OpenGame();
     CampaignManager& campaigns = Campaigns();
     if (campaigns.MultiplayerGameID != campaignID) {
         online.LastCampaignStatus.reset();
@@ -182,7 +183,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
     }
     return online.GetCampaignStatus().Then(NoOwner, [campaignID](const Models::CampaignStatus&) {
         if (campaignID != Campaigns().MultiplayerGameID) return;  // another was opened meanwhile
-        const auto* player = Online().CurrentPlayerStatus();
+        const auto* player = OpenGame().CurrentPlayerStatus();
         const LevelProgressData& left = *Campaigns().CampaignSave->LevelProgressData;
         if (player && player->PlayerOccasion == left.Occasion) {
             LoadingScreenManager::Instance().AddLoadingPromise(LoadLevelThatWasLeft);
@@ -196,8 +197,6 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
 
 }  // namespace
 
-void CampaignLoader::Begin() {
-    Online().LoadCampaign = LoadCampaign;
-}
+void CampaignLoader::Begin() { OpenGame().LoadCampaign = LoadCampaign; }
 
 }  // namespace Gushmere::Client

@@ -17,10 +17,12 @@ ENGINE_COMPONENT(RunningText);
 
 namespace {
 
+// Empty until it has a text at all; numbers are all the same.
 std::string GetWords(const Button& button) {
     std::string words;
     for (const Label* label : button.GetNode().GetAllBelow<Label>()) {
         if (label->GetNode().Get<RunningText>()) continue;
+        if (!label->Text.empty()) words += '#';
         std::ranges::copy_if(label->Text, std::back_inserter(words),
                              [](unsigned char letter) { return letter >= 0x80 || std::isalpha(letter) != 0; });
     }

@@ -153,7 +153,7 @@ TEST_CASE("who holds the majority has won, and in the deciding year the others s
     CampaignPlayer ada(server.Join("Ada"));
     const int game = std::stoi(ada.Game[0].second);
     auto campaign = ReadCampaign(server, game);
-    campaign.CampaignPlayers[0].Stocks = Multiplayer::MpCampaign::MAJORITY_STOCKS + 1;
+    campaign.CampaignPlayers[0].Stocks = 51;
     auto db = server.OpenStore();
     db.Update(Server::GameRecord{game, campaign.ToStoredText()});
     ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // whatever happens next

@@ -71,15 +71,19 @@ TEST_CASE("levels that don't hold are refused") {
 TEST_CASE("alone, three machines play, too") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     const Player ada = server.Join("Ada");
-    const auto level = ada.Ask(Endpoints::FindSingleGame);
-    ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));
-    server.DoChores();
-    const auto result = ada.Ask(Endpoints::GetMatchResult, Of(level.MatchID));
-    REQUIRE(result.PlayerResults.size() == 4);
-    std::set<int> scores;  // two may play alike on some land, but not all
-    for (const auto& one : result.PlayerResults) scores.insert(one.Score);
-    CHECK(scores.size() > 1);
-    CHECK(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
+    size_t most = 0;  // on some land all play alike, but not everywhere
+    for (int i = 0; i < 4; ++i) {
+        const auto level = ada.Ask(Endpoints::FindSingleGame);
+        ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));
+        server.DoChores();
+        const auto result = ada.Ask(Endpoints::GetMatchResult, Of(level.MatchID));
+        REQUIRE(result.PlayerResults.size() == 4);
+        std::set<int> scores;
+        for (const auto& one : result.PlayerResults) scores.insert(one.Score);
+        most = std::max(most, scores.size());
+        CHECK(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
+    }
+    CHECK(most > 1);
 }
 
 TEST_CASE("machines take the seats of a level that nobody else joins; who has left it doesn't get it back") {

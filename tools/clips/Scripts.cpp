@@ -388,7 +388,8 @@ bool LeadHeat(Take& take, Fluid fluid) {
     }
     for (const GamePosition& place : places) {
         const Fix32 way = place.DistanceTo(middle);
-        if (place.J < 105 && way > well->Radius + 30 && way < 110 && (!lava || way > lava->DistanceTo(middle))) lava = &place;
+        if (place.J < 105 && way > well->Radius + 30 && way < 110 && (!lava || way > lava->DistanceTo(middle)))
+            lava = &place;
     }
     Rig* rig = lava ? take.PlaceRig(middle.I + (lava->I > middle.I ? -25 : 25)) : nullptr;
     // Shut first, or all gas is gone before the clip begins.

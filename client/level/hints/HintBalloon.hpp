@@ -45,7 +45,7 @@ private:
     void PlaceOver(Engine::Vec2 point, float gap, bool isBelow);
     void PlaceNear(Engine::Vec2 point, float gap);
     void PlaceFinger(Engine::Vec2 joint);
-    void Put(Engine::Vec2 middle);  // never below the window
+    void Put(Engine::Vec2 middle);                    // never below the window
     Engine::Rect GetWindow() const;                   // around its middle
     Engine::Vec2 ToCanvas(Engine::Vec2 world) const;  // from there
 

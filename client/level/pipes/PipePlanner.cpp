@@ -35,9 +35,9 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     end->SetPosition(stop);
     const bool isTooDear = GetLevel().Data().Money < plan.Price;
     const bool isAllowed = !plan.Refusal;
-    price->Text = isAllowed ? FormatPriceDisplayString(plan.Price)
-                            : Localization::GetStringWithAnyOf(
-                                  plan.Refusal, {"date", FormatOpeningDay(GetLevel(), plan.End.J)});
+    price->Text =
+        isAllowed ? FormatPriceDisplayString(plan.Price)
+                  : Localization::GetStringWithAnyOf(plan.Refusal, {"date", FormatOpeningDay(GetLevel(), plan.End.J)});
     SetReadableTint(*price, isAllowed && !isTooDear ? GetLevelScript().IngameTextColor()
                                                     : Palettes::Instance()->Get("level", "ErrorColor"));
     price->GetNode().SetActive(plan.Price > 0);

@@ -73,8 +73,8 @@ void LobbyGames::Show(const Models::RoomInvitesResponse& invites, const std::vec
                       const std::vector<Models::SingleGameInfo>& singleGames, const GlobalProgress& seen) {
     Notes.clear();
     NumReady = NumWaiting = NumFinished = 0;
-    for (const auto& invite : invites.Lobbies) AddInvite(invite, false, seen.HiddenGameInvites);
-    for (const auto& invite : invites.SingleGameLobbies) AddInvite(invite, true, seen.HiddenSingleGameInvites);
+    for (const auto& invite : invites.Lobbies) AddInvite(invite, seen.HiddenGameInvites);
+    for (const auto& invite : invites.SingleGameLobbies) AddInvite(invite, seen.HiddenSingleGameInvites);
     for (const auto& game : campaigns) {
         try {
             AddCampaign(game, seen);
@@ -87,7 +87,7 @@ void LobbyGames::Show(const Models::RoomInvitesResponse& invites, const std::vec
                              [](const LobbyNote& note) { return std::pair(note.Urgency, -note.Time.Ticks); });
 }
 
-void LobbyGames::AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, const std::set<int32_t>& hidden) {
+void LobbyGames::AddInvite(const LobbyNote::Invite& invite, const std::set<int32_t>& hidden) {
     if (hidden.contains(invite.ID)) return;
     bool accepted = false, declined = false, isCalledOff = false;
     LobbyNote note{.Province = GetProvince(invite), .IsPrivate = true, .Game = invite};
@@ -126,8 +126,7 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
         return one.PlayerOccasion <= facts.MaxOccasions && one.LatestLevelPlayedOccasion < occasion - 1;
     };
     const bool isOn = !game.GameFinished && !game.Lost;
-    const bool needsPlayer =
-        (game.GameFinished && !wasSeen) || (isOn && (owesBids(*own) || owesLevel(*own)));
+    const bool needsPlayer = (game.GameFinished && !wasSeen) || (isOn && (owesBids(*own) || owesLevel(*own)));
 
     LobbyNote note{.Time = game.timeStamp(),
                    .Province = facts.Province,

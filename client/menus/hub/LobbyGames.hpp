@@ -87,7 +87,7 @@ public:
     int NumReady = 0, NumWaiting = 0, NumFinished = 0;
 
 private:
-    void AddInvite(const LobbyNote::Invite& invite, bool isSingleGame, const std::set<int32_t>& hidden);
+    void AddInvite(const LobbyNote::Invite& invite, const std::set<int32_t>& hidden);
     void AddCampaign(const Models::ActiveCampaign& game, const GlobalProgress& seen);
     void AddSingleGame(const Models::SingleGameInfo& game, const GlobalProgress& seen);
     void Add(LobbyNote note, bool needsPlayer, bool isFinished, bool wasSeen);

@@ -82,8 +82,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     dialog.Stays = true;
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
-    if (std::exchange(isOnLeft, isLeft) != isLeft)
-        GuyManager::Of(GetScene()).SendOff();  // not across the land
+    if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).SendOff();  // not across the land
     lastWords = dialog.Dialog;
     isSpeaking = isLeading = true;
     if (!quiet) quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});

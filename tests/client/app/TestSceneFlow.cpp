@@ -82,7 +82,7 @@ TEST_CASE("What can't be loaded is told, and the player goes back to where he wa
         game.Hand.Step(2);
         CHECK(game.IsOpen("report/excerpt"));
         CHECK_FALSE(game.App.GetOverlay().Find("loadingScreen")->IsActive());
-        CHECK(game.TakeLines("loading a scene") == 1);
+        CHECK(game.TakeLines(isOffline ? "hasn't told" : "loading a scene") == 1);
     }
 }
 

@@ -4,7 +4,6 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/level/LevelScript.hpp"
-#include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "client/town/street/Jill.hpp"
@@ -19,8 +18,6 @@ namespace {
 
 // Plays an online campaign by touch, with the server inside the game.
 struct OnlineTourist : Fingers<OnlineClient> {
-    OnlineTourist() { CampaignLoader::Begin(); }
-
     MainStreet& Street() { return MainStreet::Of(*App.FindScene("town")); }
     Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
 
@@ -29,6 +26,10 @@ struct OnlineTourist : Fingers<OnlineClient> {
         const auto game = Get(Server.Ask(Endpoints::GetActiveCampaigns)).at(0);
         Get(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
         REQUIRE(Until([&] { return IsIn("town"); }));
+    }
+    bool IsDecided() const {
+        const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+        return online.AnyoneHoldsMajority() || online.PlayerKnockedOut();
     }
     bool IsIn(const char* name) {
         const auto* scene = App.FindScene(name);
@@ -103,10 +104,10 @@ struct OnlineTourist : Fingers<OnlineClient> {
 
 }  // namespace
 
-TEST_CASE("alone against machines, an online campaign is played until somebody has won the town") {
+TEST_CASE("alone against machines, an online campaign is played until it is decided") {
     OnlineTourist game;
     game.Open();
-    for (int idle = 0; !MultiplayerCampaign::Instance()->AnyoneHoldsMajority();) {
+    for (int idle = 0; !game.IsDecided();) {
         idle = game.Act() ? 0 : idle + 1;
         if (idle > 0) {
             game.Hand.Wait(0.2f);

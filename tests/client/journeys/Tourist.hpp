@@ -48,7 +48,7 @@ struct Tourist : Fingers<TownGame> {
             const bool isOfficial = type == BuildingType::TOWNHALL || type == BuildingType::BALLOON;
             if (isOfficial || !building || !building->IsConstructed() || Ticket > 9 || ++Knocks > 9) continue;
             IsShopping = true;
-            Last = NameOf(type);
+            Last = Gushmere::Client::NameOf(type);
             Touch(*building);
             Hand.Wait(1.5f);
             return true;
@@ -166,7 +166,7 @@ struct Tourist : Fingers<TownGame> {
         for (const BuildingType type : {BuildingType::TOWNHALL, BuildingType::BALLOON, BuildingType::BANK}) {
             auto* building = Street().FindBuilding(type);
             if (!building || !building->IsPointerShowing()) continue;
-            Last = NameOf(type);
+            Last = Gushmere::Client::NameOf(type);
             Touch(*building);
             Hand.Wait(1.5f);
             return true;

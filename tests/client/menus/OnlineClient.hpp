@@ -2,11 +2,15 @@
 #include <functional>
 #include <string>
 
+#include "client/mpcampaign/CampaignLoader.hpp"
 #include "tests/client/ServedGame.hpp"
 
 // A player at home, and others whom the test needs: they are known by their names.
 struct OnlineClient : ServedGame {
-    explicit OnlineClient(const std::string& name = "Ada") { LogIn(name); }
+    explicit OnlineClient(const std::string& name = "Ada") {
+        Gushmere::Client::CampaignLoader::Begin();
+        LogIn(name);
+    }
 
     // Becomes this player, new or known.
     void LogIn(const std::string& name) {

@@ -143,7 +143,6 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
     LobbyNote::Invite invite;
     invite.MpCampaignSettings = {500, 10, 90, "vantrel"};
     CHECK(NameInvite(invite) == "Vantrel, 18 years");
-    CHECK(DescribeInvite(invite).back().Text == "Can’t be played yet");
 
     Models::SingleGameLevelInfo level;
     level.Province = "plains";

@@ -85,7 +85,7 @@ TEST_CASE("Nobody buys what he can't pay, nor breaks a whole collection") {
     CHECK(ArtifactCollection{game.Data()}.IsComplete());
 }
 
-TEST_CASE("Whoever completes the cabinet sails to an island once, and has his profits counted afterwards") {
+TEST_CASE("Whoever completes the cabinet sails to an island once") {
     CellarGame game;
     game.FindAll();
     game.Player().Artifacts["crown"] = 0;
@@ -103,8 +103,7 @@ TEST_CASE("Whoever completes the cabinet sails to an island once, and has his pr
     game.Scenes.CloseExcerpt();
     game.Hand.Wait(1);
     const auto& town = MainStreet::Of(*game.App.FindScene("town"));
-    REQUIRE(town.GetOpenScreen());
-    CHECK(town.GetOpenScreen()->GetNode().Find("tenants"));
+    CHECK_FALSE(town.GetOpenScreen());  // no rival was there: nobody's profits are compared
     CHECK(game.Data().Occasion == 24);
     CHECK_FALSE(ArtifactCollection{game.Data()}.BonusIslandUnlocked());
 }

@@ -179,7 +179,7 @@ TEST_CASE("Whoever got deepest stands highest, whatever it brought him") {
         tenants[i].LastProfit = profits[i];
         tenants[i].LastDepthReached = depths[i];
     }
-    const auto stacks = CountProfits(game.Data(), 0);
+    const auto stacks = CountProfits(game.Data());
     CHECK(stacks[1].Height > stacks[0].Height);
     CHECK(stacks[0].Height > stacks[2].Height);
     CHECK(stacks[2].Height > stacks[3].Height);
