@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "base/Log.hpp"
 #include "client/app/LoadingTips.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Settings.hpp"
