@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -129,9 +130,15 @@ Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
             if (FindRecap(occasion)) continue;
             missing.push_back(
                 GetOccasionRecap(game, occasion)
-                    .Then(Engine::NoOwner, [this, game, occasion](const Models::OccasionRecap& recap) {
-                        if (game != CampaignManager::Instance()->MultiplayerGameID || FindRecap(occasion)) return;
-                        CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.push_back(recap);
+                    .Then(Engine::NoOwner,
+                          [this, game, occasion](const Models::OccasionRecap& recap) {
+                              if (game != CampaignManager::Instance()->MultiplayerGameID || FindRecap(occasion)) return;
+                              CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.push_back(
+                                  recap);
+                          })
+                    // The others go on without it, and it is asked for again.
+                    .Catch(Engine::NoOwner, [occasion](const std::exception& error) {
+                        Base::Log("MultiplayerCampaign").Info("Year {} can't be told yet: {}", occasion, error.what());
                     }));
         }
         return Engine::All(missing);

@@ -141,9 +141,15 @@ int MultiplayerCampaign::MaxRecapOccasion(const std::vector<PlayerStatus>& playe
 }
 
 int MultiplayerCampaign::GetEndgameStockAuctionRecapOccasion() const {
-    const auto players = ActivePlayers();
-    if (players.empty()) return 0;
-    return std::ranges::min(players, {}, &PlayerStatus::LatestStockOccasion).LatestStockOccasion - 1;
+    const auto* campaign = CampaignManager::Instance()->Campaign();
+    int latest = std::numeric_limits<int>::max();
+    for (const PlayerStatus& player : ActivePlayers()) {
+        latest = std::min(latest, player.LatestStockOccasion - 1);
+        // Who has won stands before an auction that is never held.
+        const bool isInEndgame = campaign && player.PlayerOccasion > campaign->GetMaxOccasions();
+        if (isInEndgame) latest = std::min(latest, player.PlayerOccasion - 2);
+    }
+    return latest == std::numeric_limits<int>::max() ? 0 : latest;
 }
 
 int MultiplayerCampaign::GetRecapOccasion() const {

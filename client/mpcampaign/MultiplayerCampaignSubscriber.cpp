@@ -7,6 +7,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/mpcampaign/TownNews.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/street/Jill.hpp"
@@ -157,8 +158,8 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                         .Then(this,
                               [this, before] {
                                   silence = 0;
-                                  if (Online().GetRecapOccasion() == before) return Promise<>::Resolved();
-                                  return LookAnew();  // land and stocks have changed hands
+                                  const bool isSame = Online().GetRecapOccasion() == before && AreInStep(Online());
+                                  return isSame ? Promise<>::Resolved() : LookAnew();  // things have changed hands
                               })
                         .Then(this,
                               [this] {

@@ -4,6 +4,7 @@
 
 #include "client/menus/people/FriendRows.hpp"
 #include "client/online/FrameCosmeticData.hpp"
+#include "client/online/PersonPage.hpp"
 #include "core/multiplayer/Endpoints.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -12,7 +13,7 @@
 namespace Gushmere::Client {
 
 // One player: who he is, what he has won, and his best challenges, whose recordings can be watched.
-class PlayerProfile : public Engine::Component {
+class PlayerProfile : public PersonPage {
 public:
     using Labels = std::vector<Engine::Handle<Engine::Label>>;
     GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, playerPortrait), (Engine::Child<Engine::Label>, usernameText),
@@ -27,7 +28,7 @@ public:
                      (Engine::Child<Engine::List>, weeklyEntries), (Engine::Child<Engine::Node>, noEntries),
                      (Engine::Child<Engine::Node>, loadingIndicator), (int, EntryCount, 3))
 
-    void ShowPlayer(int userID, const std::string& userName);
+    void ShowPlayer(int userID, const std::string& userName) override;
 
     void Created() override;
 

@@ -22,7 +22,8 @@ void MainStreet::ShowDueRecap() {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     const int latest = online.GetRecapOccasion();
     if (campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen >= latest || !online.FindRecap(latest)) return;
-    if (!online.IsEndgame() || latest == campaigns.Campaign()->GetMaxOccasions()) DisplayLevelRecap(latest, false);
+    if (latest > campaigns.Campaign()->GetMaxOccasions()) return DisplayStockAuctionRecap(latest, false, true);
+    DisplayLevelRecap(latest, false);
 }
 
 void MainStreet::DisplayLevelRecap(int occasion, bool fromTownhallTicket) {

@@ -1,9 +1,11 @@
 #include <doctest/doctest.h>
 
+#include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/mpcampaign/TownNews.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "client/town/street/Jill.hpp"
@@ -27,10 +29,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
         Get(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
         REQUIRE(Until([&] { return IsIn("town"); }));
     }
-    bool IsDecided() const {
-        const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-        return online.AnyoneHoldsMajority() || online.PlayerKnockedOut();
-    }
+    bool IsDecided() const { return FindWinner(*MultiplayerCampaign::Instance()) != nullptr; }
     bool IsIn(const char* name) {
         const auto* scene = App.FindScene(name);
         return scene && scene->IsActive();
@@ -104,10 +103,11 @@ struct OnlineTourist : Fingers<OnlineClient> {
 
 }  // namespace
 
-TEST_CASE("alone against machines, an online campaign is played until it is decided") {
+TEST_CASE("alone against machines, an online campaign is played to its end, and leads home") {
     OnlineTourist game;
     game.Open();
-    for (int idle = 0; !game.IsDecided();) {
+    const int id = CampaignManager::Instance()->MultiplayerGameID;
+    for (int idle = 0; !game.IsIn(SceneSwitcher::MenuSceneName);) {
         idle = game.Act() ? 0 : idle + 1;
         if (idle > 0) {
             game.Hand.Wait(0.2f);
@@ -123,6 +123,9 @@ TEST_CASE("alone against machines, an online campaign is played until it is deci
         REQUIRE(idle <= 200);
     }
     CHECK(game.Levels > 9);
+    CHECK(game.IsDecided());
+    const auto& ranks = SavefileHelper::Instance()->Progress().MpGameResults[id];
+    CHECK(ranks.size() == 4);
 }
 
 }  // namespace Gushmere::Client

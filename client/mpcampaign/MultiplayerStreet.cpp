@@ -1,0 +1,224 @@
+#include "client/mpcampaign/MultiplayerStreet.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "client/app/GameKind.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/mpcampaign/ProfileScreen.hpp"
+#include "client/mpcampaign/TownNews.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "client/publisher/RichPresence.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/town/Train.hpp"
+#include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/Jill.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(MultiplayerStreet);
+
+namespace {
+
+constexpr float Breath = 0.3f;   // seconds of calm before somebody speaks: recaps come first
+constexpr float NameDelay = 3;   // seconds that news wait for a name
+constexpr float RetryDelay = 2;  // seconds
+constexpr float LastWalk = 120;  // interface units a second
+
+void UpdateRichPresence(const TownState& town) {
+    Social::IRichPresence& presence = Social::RichPresence::GetProvider();
+    const auto& players = town.Online->LastOccasionData->PlayerInfo;
+    presence.SetStatusMpCampaign();
+    presence.SetDetailParameter(Social::DetailParameter::TownNoMoney);
+    presence.SetSharesParameter(town.Player().Stocks);
+    presence.SetYearParameter(1900 + town.Data.Occasion);
+    presence.SetGroupID("gameid_" + std::to_string(CampaignManager::Instance()->MultiplayerGameID));
+    presence.SetGroupSize(
+        static_cast<int>(std::ranges::count(players, false, &MultiplayerCampaign::PlayerInfo::IsBot)));
+}
+
+void KeepHighestArea(const TownState& town) {
+    int& highest = SavefileHelper::Instance()->Progress().HighestMPArea;
+    if (town.Data.GetCurrentAreaIndex() <= highest) return;
+    highest = town.Data.GetCurrentAreaIndex();
+    SavefileHelper::Instance()->SaveProgress();
+}
+
+}  // namespace
+
+void MultiplayerStreet::Created() {
+    if (GameKind::Now().Type != GameType::OnlineCampaign) return;
+    TownEvents& events = TownEvents::Of(GetScene());
+    Listen(events.TownInitialized, [] { KeepHighestArea(*TownState::Now()); });
+    Listen(events.TownEntered, &MultiplayerStreet::EnterTown);
+    Listen(events.Changed, [this] { isNewsDue = true; });
+}
+
+void MultiplayerStreet::Start() {
+    if (GameKind::Now().Type == GameType::OnlineCampaign) StartRoutine(Watch());
+}
+
+void MultiplayerStreet::EnterTown() {
+    isNewsDue = true;
+    const auto town = TownState::Now();
+    if (town->Online->LastOccasionData) UpdateRichPresence(*town);
+}
+
+void MultiplayerStreet::Update() {
+    const bool isCalm = GameKind::Now().Type == GameType::OnlineCampaign && MainStreet::Of(GetScene()).IsCalm();
+    calm = isCalm ? calm + GetClock().Delta : 0;
+}
+
+// ---- Profiles
+
+void MultiplayerStreet::ListenToCards() {
+    const TenantCards& cards = *MainStreet::Of(GetScene()).cards;
+    for (int i = 0; i < cards.GetCount(); ++i) {
+        auto& card = cards.GetCard(i).card->GetNode().Require<Touchable>();
+        Listen(card.Clicked, [this, seat = static_cast<size_t>(i)] { OpenProfile(seat); });
+    }
+}
+
+void MultiplayerStreet::OpenProfile(size_t seat) {
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    if (!online.LastOccasionData || seat >= online.LastOccasionData->PlayerInfo.size()) return;
+    const auto& info = online.LastOccasionData->PlayerInfo[seat];
+    if (info.UserID == -1 || isOver || !MainStreet::Of(GetScene()).IsCalm()) return;
+    AnalyticsFactory::Instance()->CustomEvent("open_player_profile_other", "location", "town");
+    ShowProfileMenu(info.UserID, online.GetUserName(info));
+}
+
+void MultiplayerStreet::ShowProfileMenu(int userID, const std::string& name) {
+    auto* screen = dynamic_cast<ProfileScreen*>(&MainStreet::Of(GetScene()).OpenScreen("mpcampaign/profile"));
+    if (screen) screen->profileMenu->ShowPlayer(userID, name);
+}
+
+// Whose recording was watched from his profile is shown again.
+void MultiplayerStreet::ReturnFromReplay() {
+    auto& from = SceneSwitcher::Instance()->PreReplayMenuState;
+    if (!from || from->type != MenuReplayState::PROFILE_MENU) return;
+    const PreReplayMenuState state = *std::exchange(from, std::nullopt);
+    ShowProfileMenu(state.profileUserID, state.profileUserName);
+}
+
+// ---- News
+
+Routine MultiplayerStreet::Watch() {
+    co_await NextFrame{};  // the cards are there
+    ListenToCards();
+    ReturnFromReplay();
+    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    while (true) {
+        co_await Until{[this, &online] { return isNewsDue && calm > Breath && AreInStep(online); }};
+        isNewsDue = false;
+        if (!AreNamesKnown(online)) {
+            const double latest = GetClock().Time + NameDelay;
+            co_await Until{[&] { return AreNamesKnown(online) || GetClock().Time > latest; }};
+        }
+        if (!AreInStep(online)) continue;  // they changed meanwhile
+        Tell();
+        if (FindWinner(online)) break;
+    }
+    Routine end = EndGameSequence();
+    co_await end;
+}
+
+void MultiplayerStreet::Tell() {
+    const auto town = TownState::Now();
+    for (const TownNews& news : TakeNews(*town)) {
+        Say(news);
+        isTold = true;
+    }
+    const MultiplayerCampaign& online = *town->Online;
+    if (const auto* winner = FindWinner(online)) {
+        Say(TellEnd(*town));
+        TownEvents& events = TownEvents::Of(GetScene());
+        events.Raise(winner == online.CurrentPlayerInfo() ? events.OnGameWin : events.OnGameLost);
+    } else if (!std::exchange(isTold, true) && online.PlayerKnockedOut() && online.IsEndgame()) {
+        Say({BuildingType::TOWNHALL, Localization::GetString("mp_endgameloser_wait")});
+    }
+    CampaignManager::Instance()->SaveMeanwhile();
+}
+
+void MultiplayerStreet::Say(const TownNews& news) {
+    MainStreet::Message message{.Building = news.Speaker, .Text = news.Text};
+    if (news.Then != TicketAction::None) {
+        message.OnClose = [this, action = news.Then] {
+            const auto town = TownState::Now();
+            const bool isOpen =
+                action == TicketAction::LandAuction ? town->ShowsLandAuction() : town->ShowsStockAuction();
+            MainStreet& street = MainStreet::Of(GetScene());
+            if (isOpen && !street.GetOpenScreen()) street.Do({.Label = {}, .Action = action});
+        };
+    }
+    MainStreet::Of(GetScene()).AddBuildingMessage(std::move(message));
+}
+
+// ---- The end
+
+Routine MultiplayerStreet::EndGameSequence() {
+    MainStreet& street = MainStreet::Of(GetScene());
+    street.canClickBuildings = false;
+    isOver = true;
+    calm = 0;
+    StartRoutine(AskForStats());
+    co_await Until{[this] { return calm > Breath; }};
+    SendOff();
+    co_await Seconds{departFadeDelay};
+    const double latest = GetClock().Time + patience;
+    co_await Until{[&] { return endGameStats || GetClock().Time > latest; }};
+    GoHome();
+}
+
+Routine MultiplayerStreet::AskForStats() {
+    const int game = CampaignManager::Instance()->MultiplayerGameID;
+    while (!endGameStats) {
+        MultiplayerCampaign::Instance()
+            ->GetEndgameStats(game)
+            .Then(this,
+                  [this](const Multiplayer::Models::EndGameStats& stats) {
+                      endGameStats = stats;
+                      UpdateGameResults();
+                  })
+            .Catch(this, [](const std::exception& error) {
+                Base::Log("MultiplayerStreet").Info("The final ranks haven't come: {}", error.what());
+            });
+        co_await RealSeconds{RetryDelay};
+    }
+}
+
+void MultiplayerStreet::UpdateGameResults() {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    auto& results = saves.Progress().MpGameResults[CampaignManager::Instance()->MultiplayerGameID];
+    results.clear();
+    for (const auto& player : endGameStats->playerStats) results.push_back({player.PlayerID, player.Rank});
+    saves.SaveProgress();
+}
+
+// Whoever drove the wagon walks off, and the train leaves.
+void MultiplayerStreet::SendOff() {
+    MainStreet& street = MainStreet::Of(GetScene());
+    for (Locomotive* train : street.streetRoot->GetAllBelow<Locomotive>()) train->StartDeparture(true);
+    GuyAnimation& driver = *street.GetJill()->guy;
+    driver.MoveToPoint(
+        street.GetJill()->moveLocation->GetPosition(), [] {}, LastWalk);
+}
+
+void MultiplayerStreet::GoHome() {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.CampaignSave->MultiplayerData->SeenEndgameCinematic = true;
+    campaigns.SaveCurrentCampaign(true);
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    scenes.showTownMsgs = true;
+    scenes.LoadMenu(MenuState::MULTIPLAYER);
+}
+
+}  // namespace Gushmere::Client

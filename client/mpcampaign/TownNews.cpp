@@ -1,0 +1,236 @@
+#include "client/mpcampaign/TownNews.hpp"
+
+#include <algorithm>
+#include <array>
+#include <iterator>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+using PlayerInfo = MultiplayerCampaign::PlayerInfo;
+using PlayerStatus = MultiplayerCampaign::PlayerStatus;
+using Values = Localization::Values;
+
+// True the first time.
+template <class List, class Item>
+bool Note(List& told, const Item& item) {
+    if (std::ranges::find(told, item) != told.end()) return false;
+    told.emplace_back(item);
+    return true;
+}
+bool IsNews(const TownState& town, const std::string& what) {
+    return Note(town.Save.TutorialData.CompletedTutorials, what);
+}
+
+std::string NameOfTenant(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
+
+// A name that hasn't come by now may never do.
+std::string NameOfUser(const MultiplayerCampaign& online, int userID, const std::string& tenant) {
+    const auto known = online.UserNameMap.find(userID);
+    const bool isKnown = userID != -1 && known != online.UserNameMap.end() && !known->second.empty();
+    return isKnown ? online.GetUserName(PlayerInfo{.UserID = userID}) : NameOfTenant(tenant);
+}
+std::string NameOf(const MultiplayerCampaign& online, const PlayerInfo& info) {
+    return NameOfUser(online, info.UserID, info.TenantName);
+}
+
+const PlayerInfo* FindInfo(const MultiplayerCampaign& online, int playerID) {
+    const auto& all = online.LastOccasionData->PlayerInfo;
+    const auto found = std::ranges::find(all, playerID, &PlayerInfo::PlayerID);
+    return found == all.end() ? nullptr : &*found;
+}
+
+// One collection: what is new, in the order in which it is told.
+class NewsDesk {
+public:
+    explicit NewsDesk(const TownState& town) : town(town), online(*town.Online) {}
+
+    void TellLeavers() {
+        const auto& players = online.LastOccasionData->PlayerInfo;
+        for (const PlayerInfo& info : players) {
+            using enum Multiplayer::LeaveReason;
+            if (info.OldUserID == -1 || info.LeaveReason == NotLeft) continue;
+            if (!Note(town.Save.MultiplayerData->LeaveNotifiedPlayerIDs, info.PlayerID)) continue;
+            const Values who{"name", NameOfUser(online, info.OldUserID, info.TenantName), "tenant",
+                             NameOfTenant(info.TenantName)};
+            const bool hasLeft = info.LeaveReason == Left;
+            std::string text =
+                Localization::GetStringWithAnyOf(hasLeft ? "mp_player_left" : "mp_player_afk_kicked", who);
+            const auto people = std::ranges::count(players, false, &PlayerInfo::IsBot);
+            if (hasLeft && people <= 1) text += "<br><br>" + Localization::GetString("mp_disabled_leaving_penalty");
+            news.push_back({BuildingType::TOWNHALL, text});
+        }
+    }
+
+    void TellBankrupts() {
+        const int most = town.Definition().MaxBankruptOccasions;
+        for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
+            if (most < 1 || status.BankruptOccasions < most) continue;
+            const PlayerInfo* info = FindInfo(online, status.PlayerID);
+            if (!info || !Note(town.Save.MultiplayerData->BankruptcyNotifiedPlayerIDs, status.PlayerID)) continue;
+            const bool isPlayer = info == online.CurrentPlayerInfo();
+            news.push_back({BuildingType::BANK, isPlayer ? Localization::GetString("mp_bankrupt_you")
+                                                         : Localization::GetString("mp_bankrupt_rival",
+                                                                                   {"player", NameOf(online, *info)})});
+        }
+    }
+
+    void IntroduceEndgame() {
+        constexpr const char* Introduction = "introduce_area5start_mayor_done";
+        if (online.IsEndgame() && IsNews(town, Introduction)) Say(Introduction);
+    }
+
+    // Each round somebody is out, and his shares are sold among the others.
+    void TellRound() {
+        const PlayerStatus& player = *online.CurrentPlayerStatus();
+        const int lastYear = town.Definition().GetMaxOccasions();
+        if (player.KnockoutOccasion > 0 && player.KnockoutOccasion >= lastYear && NoteRound(player.KnockoutOccasion)) {
+            const int round = std::clamp(player.KnockoutOccasion - lastYear, 1, 2);
+            Say("narrative_endgame_round" + std::to_string(round) + "_loser_human_mp",
+                {"tenant", NameOf(online, *online.CurrentPlayerInfo())});
+            Say("narrative_endgame_loser_continue");
+        }
+        int newest = 0;
+        for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
+            newest = std::max(newest, status.KnockoutOccasion);
+        }
+        if (newest > lastYear && NoteRound(newest)) TellLosers(newest, newest - lastYear);
+    }
+
+    // Whoever can win with the shares that are being sold.
+    void TellMatchPoint() {
+        const PlayerInfo* player = online.CurrentPlayerInfo();
+        const bool isFinal = online.NumRemainingPlayers() == 2 && online.IsEndgame();
+        if (isFinal || online.PlayerKnockedOut() || !town.ShowsStockAuction()) return;
+        std::vector<std::string> rivals;
+        bool isPlayerOne = false;
+        for (const PlayerInfo& info : online.LastOccasionData->PlayerInfo) {
+            if (info.KnockoutOccasion || !Campaign::HasMajority(info.Stocks + online.LastOccasionData->CurrentStocks)) {
+                continue;
+            }
+            if (&info == player) {
+                isPlayerOne = true;
+            } else {
+                rivals.push_back(NameOf(online, info));
+            }
+        }
+        if (!isPlayerOne && rivals.empty()) return;
+        if (!IsNews(town, "mp_matchpoint_" + std::to_string(online.LastOccasionData->PlayerOccasion))) return;
+        if (rivals.empty()) return Say("mp_matchpoint_you");
+        if (isPlayerOne) return Say("mp_matchpoint_you_and_opponent", {"player", rivals.front()});
+        if (rivals.size() == 1) return Say("mp_matchpoint_1opponent", {"player", rivals.front()});
+        Say("mp_matchpoint_2opponents", {"player1", rivals[0], "player2", rivals[1]});
+    }
+
+    void IntroduceArea() {
+        constexpr std::array Introductions{"introduce_area2start_mayor_area2_mp", "introduce_area3start_mayor_area3_mp",
+                                           "introduce_area4start_mayor_area4"};
+        if (!town.ShowsLandAuction() || town.Player().HasEstate() || online.PlayerKnockedOut() ||
+            online.ActivePlayers().size() < 2) {
+            return;
+        }
+        const int area = town.Data.GetCurrentAreaIndex();
+        const bool isNew = area > 0 && town.Definition().GetAreaIndex(town.Data.Occasion - 1) < area;
+        if (!isNew || area > std::ssize(Introductions)) return;
+        const char* key = Introductions[static_cast<size_t>(area - 1)];
+        if (IsNews(town, key)) Say(key, {}, TicketAction::LandAuction);
+    }
+
+    std::vector<TownNews> Take() { return std::move(news); }
+
+private:
+    void Say(const std::string& key, const Values& values = {}, TicketAction then = TicketAction::None) {
+        news.push_back({BuildingType::TOWNHALL, Localization::GetStringWithAnyOf(key, values), then});
+    }
+    bool NoteRound(int occasion) { return IsNews(town, "mp_endgame_" + std::to_string(occasion)); }
+
+    void TellLosers(int occasion, int round) {
+        if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;  // he knew
+        const PlayerInfo* seller = nullptr;
+        for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
+            const PlayerInfo* info = status.KnockoutOccasion == occasion ? FindInfo(online, status.PlayerID) : nullptr;
+            if (!info) continue;
+            if (info->Stocks > 0) {
+                seller = info;
+            } else {
+                Say("narrative_endgame_0_stocks", {"tenant", NameOf(online, *info)});
+            }
+        }
+        if (!seller) return;
+        Say("narrative_endgame_round" + std::to_string(std::min(round, 3)) + "_loser_rival",
+            {"tenant", NameOf(online, *seller), "share", std::to_string(online.LastOccasionData->CurrentStocks)},
+            town.ShowsStockAuction() ? TicketAction::StockAuction : TicketAction::None);
+    }
+
+    const TownState& town;
+    const MultiplayerCampaign& online;
+    std::vector<TownNews> news;
+};
+
+}  // namespace
+
+bool AreInStep(const MultiplayerCampaign& online) {
+    const PlayerStatus* player = online.CurrentPlayerStatus();
+    if (!player || !online.CurrentPlayerInfo()) return false;
+    if (player->PlayerOccasion != online.LastOccasionData->PlayerOccasion) return false;
+    return std::ranges::all_of(online.LastCampaignStatus->PlayerStatuses, [&](const PlayerStatus& status) {
+        const PlayerInfo* info = FindInfo(online, status.PlayerID);
+        return info && info->UserID == status.UserID && info->KnockoutOccasion.value_or(0) == status.KnockoutOccasion;
+    });
+}
+
+bool AreNamesKnown(const MultiplayerCampaign& online) {
+    bool areKnown = true;
+    for (const PlayerInfo& info : online.LastOccasionData->PlayerInfo) {
+        for (const int user : {info.UserID, info.OldUserID}) {
+            if (user == -1 || online.UserNameMap.contains(user)) continue;
+            online.GetUserName(PlayerInfo{.UserID = user});  // asks for it
+            areKnown = false;
+        }
+    }
+    return areKnown;
+}
+
+const PlayerInfo* FindWinner(const MultiplayerCampaign& online) {
+    if (!online.LastOccasionData) return nullptr;
+    const PlayerInfo* last = nullptr;
+    for (const PlayerInfo& info : online.LastOccasionData->PlayerInfo) {
+        if (Campaign::HasMajority(info.Stocks)) return &info;
+        if (!info.KnockoutOccasion) last = &info;
+    }
+    return online.NumRemainingPlayers() == 1 ? last : nullptr;
+}
+
+std::vector<TownNews> TakeNews(const TownState& town) {
+    NewsDesk desk(town);
+    desk.TellLeavers();
+    desk.TellBankrupts();
+    if (!FindWinner(*town.Online)) {
+        desk.IntroduceEndgame();
+        desk.TellRound();
+        desk.TellMatchPoint();
+        desk.IntroduceArea();
+    }
+    return desk.Take();
+}
+
+TownNews TellEnd(const TownState& town) {
+    const MultiplayerCampaign& online = *town.Online;
+    const PlayerInfo& winner = *FindWinner(online);
+    int year = 0;
+    for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
+        year = std::max(year, status.PlayerOccasion);
+    }
+    const bool isEarly = year <= town.Definition().GetMaxOccasions(), isPlayer = &winner == online.CurrentPlayerInfo();
+    const char* key = isEarly ? (isPlayer ? "narrative_preendgame_won_player_mp" : "narrative_preendgame_won_rival_mp")
+                      : isPlayer ? "narrative_endgame_winner_human_mp"
+                                 : "narrative_endgame_winner_rival_mp";
+    return {BuildingType::TOWNHALL, Localization::GetStringWithAnyOf(key, {"tenant", NameOf(online, winner), "share",
+                                                                           std::to_string(winner.Stocks)})};
+}
+
+}  // namespace Gushmere::Client

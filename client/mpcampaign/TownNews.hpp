@@ -1,0 +1,32 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
+
+namespace Gushmere::Client {
+
+// What the people of an online town tell of its game. All of it follows from the server's last two answers and from
+// what the save says has been told.
+struct TownNews {
+    BuildingType Speaker{};
+    std::string Text;
+    TicketAction Then = TicketAction::None;  // where he leads the player who has heard him
+};
+
+// Whether both answers speak of the same seats and year. If not, the year's data is to be asked for again first.
+bool AreInStep(const MultiplayerCampaign& online);
+// Everybody whom the news may name, too, if he has left.
+bool AreNamesKnown(const MultiplayerCampaign& online);
+
+// Who has won; null while the game goes on. Its last player has, however little he owns.
+const MultiplayerCampaign::PlayerInfo* FindWinner(const MultiplayerCampaign& online);
+
+// What is new in a game that goes on, or who was there until its end. The save keeps what was taken.
+std::vector<TownNews> TakeNews(const TownState& town);
+// How it ended: for whoever comes to a town that is won.
+TownNews TellEnd(const TownState& town);
+
+}  // namespace Gushmere::Client

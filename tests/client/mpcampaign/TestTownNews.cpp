@@ -1,0 +1,149 @@
+#include "client/mpcampaign/TownNews.hpp"
+
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/text/RichText.hpp"
+#include "tests/client/OnlineGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// The player is Ada; Bo, a machine and Ogawa play against her. Each owns a little of the town.
+struct NewsGame : OnlineGame {
+    explicit NewsGame(int occasion) : OnlineGame(occasion) {
+        for (int seat = 0; seat < 4; ++seat) Campaign.Info(seat).Stocks = 10;
+        Campaign.Online.LastOccasionData->CurrentStocks = 12;
+    }
+    void KnockOut(int seat, int occasion, int stocks = 10) {
+        Campaign.Info(seat).KnockoutOccasion = Campaign.Status(seat).KnockoutOccasion = occasion;
+        Campaign.Info(seat).Stocks = stocks;
+    }
+    TownState Now() {
+        return {.Data = Campaign.Data(), .Save = *Campaign.Campaigns.CampaignSave, .Online = &Campaign.Online};
+    }
+    std::vector<std::string> Take() {
+        Campaign.Online.UpdateOccasionData(Campaign.Data());
+        std::vector<std::string> texts;
+        for (const TownNews& news : TakeNews(Now())) texts.push_back(news.Text);
+        return texts;
+    }
+    std::string Tenant(int seat) { return Localization::GetString("guy_name_short_" + Campaign.Info(seat).TenantName); }
+};
+
+const std::string Ada = Engine::PlainText("Ada"), Bo = Engine::PlainText("Bo"), Ogawa = Engine::PlainText("小川 Ogawa");
+
+std::string Join(const std::vector<std::string>& texts) {
+    std::string all;
+    for (const std::string& text : texts) all += text + "\n";
+    return all;
+}
+
+int FindLastYear() {
+    const ClientGame rules;
+    return CampaignManager::Instance()->FindCampaign("gushmere_mpmap")->GetMaxOccasions();
+}
+
+std::string Say(const std::string& key, const Localization::Values& values = {}) {
+    return Localization::GetStringWithAnyOf(key, values);
+}
+
+}  // namespace
+
+TEST_CASE("Each piece of news is told once in a campaign, and names whom it is about") {
+    const int last = FindLastYear();
+    using Texts = std::vector<std::string>;
+    struct Case {
+        const char* Name;
+        int Occasion;
+        std::function<void(NewsGame&)> Change;
+        std::function<Texts(NewsGame&)> Expected;
+    };
+    const std::vector<Case> cases{
+        {"nothing", 9, [](auto&) {}, [](auto&) { return Texts{}; }},
+        {"somebody left, and was replaced", 9,
+         [](auto& game) {
+             game.Campaign.Info(1).UserID = game.Campaign.Status(1).UserID = -1;
+             game.Campaign.Info(1).IsBot = true;
+             game.Campaign.Info(1).OldUserID = 8;
+             game.Campaign.Info(1).LeaveReason = Multiplayer::LeaveReason::Left;
+         },
+         [](auto& game) {
+             return Texts{Say("mp_player_left", {"name", Bo, "tenant", game.Tenant(1)})};
+         }},
+        {"a rival is bankrupt", 9, [](auto& game) { game.Campaign.Status(2).BankruptOccasions = 99; },
+         [](auto& game) {
+             return Texts{Say("mp_bankrupt_rival", {"player", game.Tenant(2)})};
+         }},
+        {"one may win with the next shares", 9, [](auto& game) { game.Campaign.Info(3).Stocks = 39; },
+         [](auto&) {
+             return Texts{Say("mp_matchpoint_1opponent", {"player", Ogawa})};
+         }},
+        {"so may the player", 9, [](auto& game) { game.Campaign.Info(3).Stocks = game.Campaign.Info(0).Stocks = 39; },
+         [](auto&) {
+             return Texts{Say("mp_matchpoint_you_and_opponent", {"player", Ogawa})};
+         }},
+        {"who is out can't", 9, [](auto& game) { game.KnockOut(3, 5, 45); }, [](auto&) { return Texts{}; }},
+        {"two are out, one of them without shares", last + 1,
+         [last](auto& game) {
+             game.KnockOut(1, last + 1);
+             game.KnockOut(2, last + 1, 0);
+         },
+         [](auto& game) {
+             return Texts{Say("introduce_area5start_mayor_done"),
+                          Say("narrative_endgame_0_stocks", {"tenant", game.Tenant(2)}),
+                          Say("narrative_endgame_round1_loser_rival", {"tenant", Bo, "share", "12"})};
+         }},
+        {"the player is out, and watches", last + 2, [last](auto& game) { game.KnockOut(0, last + 2); },
+         [](auto&) {
+             return Texts{Say("introduce_area5start_mayor_done"),
+                          Say("narrative_endgame_round2_loser_human_mp", {"tenant", Ada}),
+                          Say("narrative_endgame_loser_continue")};
+         }},
+    };
+    for (const Case& one : cases) {
+        CAPTURE(one.Name);
+        NewsGame game(one.Occasion);
+        one.Change(game);
+        CHECK(Join(game.Take()) == Join(one.Expected(game)));
+        CHECK(game.Take().empty());
+        CHECK(game.GetLines() == "");
+    }
+}
+
+TEST_CASE("A game is won by most of the shares, or by who is left") {
+    const int last = FindLastYear();
+    struct Case {
+        int Occasion, Winner, Stocks;
+        const char* Text;
+    };
+    for (const auto& [occasion, winner, stocks, text] :
+         {Case{9, 0, 51, "narrative_preendgame_won_player_mp"}, Case{9, 3, 51, "narrative_preendgame_won_rival_mp"},
+          Case{last + 2, 0, 51, "narrative_endgame_winner_human_mp"},
+          Case{last + 2, 3, 40, "narrative_endgame_winner_rival_mp"}}) {
+        CAPTURE(text);
+        NewsGame game(occasion);
+        CHECK_FALSE(FindWinner(game.Campaign.Online));
+        for (int seat = 0; seat < 4; ++seat) {
+            if (seat != winner) game.KnockOut(seat, occasion);
+        }
+        game.Campaign.Info(winner).Stocks = stocks;
+        CHECK(FindWinner(game.Campaign.Online) == &game.Campaign.Info(winner));
+        CHECK(TellEnd(game.Now()).Text ==
+              Say(text, {"tenant", winner == 0 ? Ada : Ogawa, "share", std::to_string(stocks)}));
+        CHECK(game.GetLines() == "");
+    }
+}
+
+TEST_CASE("Both answers have to speak of the same year and seats before anything is told") {
+    using Game = Gallery::OnlineCampaign;
+    const std::vector<std::function<void(Game&)>> changes{[](Game& game) { ++game.Status(0).PlayerOccasion; },
+                                                          [](Game& game) { game.Status(1).KnockoutOccasion = 8; },
+                                                          [](Game& game) { game.Status(1).UserID = -1; }};
+    for (const auto& change : changes) {
+        OnlineGame game(9);
+        CHECK(AreInStep(game.Campaign.Online));
+        change(game.Campaign);
+        CHECK_FALSE(AreInStep(game.Campaign.Online));
+    }
+}
