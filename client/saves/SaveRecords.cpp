@@ -70,6 +70,8 @@ void Put(BinaryWriter& writer, const GameResults& results) {
 template <Record T>
 void Put(BinaryWriter& writer, const T& record) {
     if constexpr (T::Newest > 0) {
+        static_assert(std::ranges::max(T::FieldVersions) <= T::Newest,
+                      "a field is newer than its record: raise Newest");
         if constexpr (T::Magic != nullptr) writer.String(T::Magic);
         writer.Int32(T::Newest);
     }

@@ -26,22 +26,26 @@ namespace Gushmere::Client {
 
 #define GUSHMERE_DECLARE_STORED(Since, Type, Name, ...) Type Name = __VA_ARGS__;
 #define GUSHMERE_VISIT_STORED(Since, Type, Name, ...) field(Since, self.Name);
-#define GUSHMERE_STORED(LIST)                         \
-    LIST(GUSHMERE_DECLARE_STORED)                     \
-    template <class Self, class Visitor>              \
-    static void Stored(Self& self, Visitor&& field) { \
-        LIST(GUSHMERE_VISIT_STORED)                   \
+#define GUSHMERE_SINCE_STORED(Since, ...) Since,
+#define GUSHMERE_STORED(LIST)                                                 \
+    LIST(GUSHMERE_DECLARE_STORED)                                             \
+    static constexpr int32_t FieldVersions[] = {LIST(GUSHMERE_SINCE_STORED)}; \
+    template <class Self, class Visitor>                                      \
+    static void Stored(Self& self, Visitor&& field) {                         \
+        LIST(GUSHMERE_VISIT_STORED)                                           \
     }
 
 // A record that two devices bring together: each row begins with how, a function of SaveRecords.cpp.
 #define GUSHMERE_DECLARE_MERGED(Merge, ...) GUSHMERE_DECLARE_STORED(__VA_ARGS__)
 #define GUSHMERE_VISIT_MERGED(Merge, ...) GUSHMERE_VISIT_STORED(__VA_ARGS__)
 #define GUSHMERE_MERGE(Merge, Since, Type, Name, ...) Merge(Name, other.Name);
-#define GUSHMERE_MERGED(LIST)                         \
-    LIST(GUSHMERE_DECLARE_MERGED)                     \
-    template <class Self, class Visitor>              \
-    static void Stored(Self& self, Visitor&& field) { \
-        LIST(GUSHMERE_VISIT_MERGED)                   \
+#define GUSHMERE_SINCE_MERGED(Merge, ...) GUSHMERE_SINCE_STORED(__VA_ARGS__)
+#define GUSHMERE_MERGED(LIST)                                                 \
+    LIST(GUSHMERE_DECLARE_MERGED)                                             \
+    static constexpr int32_t FieldVersions[] = {LIST(GUSHMERE_SINCE_MERGED)}; \
+    template <class Self, class Visitor>                                      \
+    static void Stored(Self& self, Visitor&& field) {                         \
+        LIST(GUSHMERE_VISIT_MERGED)                                           \
     }
 
 struct MpGameResult {

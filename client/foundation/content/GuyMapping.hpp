@@ -9,10 +9,8 @@ namespace Gushmere::Client {
 // Who advises in towns and levels, by the ids of the campaigns' rules.
 struct GuyMap {
     GUSHMERE_MEMBERS((std::string, guyID), (Engine::Color, color),  // of his panel
-                     (const Engine::Sprite*, portraitSprite),
-                     (std::string, building),   // where he works; empty: nowhere
-                     (std::string, guyPrefab),  // a figure of the art
-                     (float, portraitOffset))
+                     (std::string, guyPrefab),                      // a figure of the art
+                     (const Engine::Sprite*, portraitSprite), (float, portraitOffset))
 
     std::string GetNameLocalizationKey() const { return "guy_name_short_" + guyID; }
 };

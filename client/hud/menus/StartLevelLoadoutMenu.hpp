@@ -10,7 +10,7 @@
 
 namespace Gushmere::Client {
 
-// What an upgrade does to a level's rules, as authors wrote it in data/rules/upgrade_effects.json.
+// What an upgrade does to a level's rules, from data/rules/upgrade_effects.json: see data/rules/campaigns.
 struct UpgradeEffectDefinition {
     std::string Name;  // of the invention
     std::vector<std::string> UpgradeRequirements;

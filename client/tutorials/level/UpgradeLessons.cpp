@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/content/GuyMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "engine/app/App.hpp"
@@ -64,9 +63,10 @@ const std::vector<UpgradeRow> UpgradeRows{
 };
 
 std::string FindUpgradeTeacher(const std::string& upgrade) {
-    const Campaign::CampaignUpgrade* sold = CampaignManager::Instance()->Campaign()->FindUpgrade(upgrade);
-    for (const GuyMap& one : GuyMapping::Get().guyMaps) {
-        if (sold && !one.building.empty() && one.building == sold->Building) return one.guyID;
+    const auto& campaign = *CampaignManager::Instance()->Campaign();
+    const Campaign::CampaignUpgrade* sold = campaign.FindUpgrade(upgrade);
+    for (const Campaign::CampaignBuilding& shop : campaign.Buildings) {
+        if (sold && shop.Name == sold->Building) return shop.Guy;
     }
     return "mayor";
 }

@@ -2,7 +2,7 @@
 from land import gushmere as draw
 from records import LADDER, area, campaign, edit, island, more, patchy, point, profile, stocks, times
 from rivals import luck, model
-from town import ADVISORS, people, saloon, shop, town
+from town import people, saloon, shop, town
 
 LAND = draw()
 SURPRISES = [0.45, 0.6, 0.7, 1.4, 1.6, 1.9]
@@ -41,7 +41,6 @@ def definition(name='gushmere', **changes):
             daisy=([more('InstantStartingDowsers', 1)],),
             blanche=([times('SpillageFineFactor', 0.25)],),
         ),
-        Guys=ADVISORS,
         Buildings=town(factory=2, stable=4, workshop=3, saloon=5),
         Upgrades=shop(
             mole=(3500, 3, 60),

@@ -5,7 +5,7 @@ from land import HOMES
 from land import online as draw
 from records import area, campaign, corner, point, stocks
 from rivals import luck, model
-from town import ADVISORS, people, saloon, shop, town
+from town import people, saloon, shop, town
 
 LAND = draw()
 TASTES = dict(AIUpgradePreferences=['wagon', 'mole', 'pipe', 'rig'], AIUpgradePreferenceAdd=60)
@@ -82,7 +82,6 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     MaxBankruptOccasions=3,
     Areas=AREAS,
     PossibleTenants=people(joshua=(), ricardo=(), daisy=(), blanche=(), yusuf=(), pearl=()),
-    Guys=ADVISORS,
     Buildings=town(),
     Upgrades=shop(
         wagon_2=(3000, 1, 70),
@@ -118,7 +117,6 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     MaxBankruptOccasions=3,
     Areas=GUSHMERE_AREAS,
     PossibleTenants=people(joshua=(), ricardo=(), daisy=(), blanche=()),
-    Guys=ADVISORS,
     Buildings=town(),
     Upgrades=shop(
         wagon_2=(3000, 1, 70),
@@ -154,7 +152,6 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     MaxBankruptOccasions=3,
     Areas=VANTREL_AREAS,
     PossibleTenants=people(otto=(), mei=(), hamish=(), ingrid=()),
-    Guys=ADVISORS,
     Buildings=town(shed=1),
     Upgrades=shop(
         rig_kit=(5000, 1, 50),

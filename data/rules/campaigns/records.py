@@ -149,7 +149,10 @@ def campaign(**said):
     unknown = said.keys() - PLAIN.keys()
     if unknown:
         raise KeyError(f'no such keys: {unknown}')
-    return {key: said.get(key, value) for key, value in PLAIN.items()}
+    record = {key: said.get(key, value) for key, value in PLAIN.items()}
+    # Whoever keeps a building or deals in the saloon, each once.
+    names = dict.fromkeys(one['Guy'] for one in record['Buildings'] + record['SaloonOffers'])
+    return record | dict(Guys=[guy(name) for name in names])
 
 
 def stocks(kind, first=0, tiers=()):

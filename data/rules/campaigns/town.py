@@ -1,13 +1,10 @@
 """What the towns share: people, inventions and the saloon's deals. Values are those that the level rules were balanced
 with (see the README there)."""
-from records import building, change, guy, more, offer, tenant, tier, times, upgrade, edit
+from records import building, change, more, offer, tenant, tier, times, upgrade, edit
 
 COLOURS = dict(joshua='#c8643c', ricardo='#7a4a78', daisy='#3f8f8a', blanche='#b98f3c', otto='#46628c', mei='#5e9a62',
                hamish='#8c5a3c', ingrid='#6f8fb4', amara='#c4842e', silas='#565a66', rosita='#b4485a', barnabas='#7c6a4a',
                yusuf='#8a3a4a', pearl='#4a7a6a')
-ADVISORS = [guy(name) for name in (
-    'mayor', 'mayor2', 'mayortrain', 'mayorcar', 'fred', 'edward', 'william', 'zirozi', 'barney', 'boyd', 'dale',
-    'waterperson', 'miner', 'dravik', 'selmo', 'tarquil', 'gundric', 'zephan', 'morrel')]
 
 
 def people(**powers):

@@ -2,7 +2,7 @@
 from land import underground as draw
 from records import LADDER, area, campaign, edit, more, patchy, profile, stocks, target, times
 from rivals import luck, model
-from town import ADVISORS, people, saloon, shop, town
+from town import people, saloon, shop, town
 from records import change, offer
 
 LAND = draw()
@@ -66,7 +66,6 @@ def definition(name='underground', **changes):
             rosita=([times('MolePrice', 0.5)],),
             barnabas=([times('WagonPrice', 0.7)], [times('WaterTestDrillPriceMultiplier', 0.5)]),
         ),
-        Guys=ADVISORS,
         Buildings=town(water=3, balloon=4, saloon3=6),
         Upgrades=shop(
             refinery=(4500, 2, 80),

@@ -2,7 +2,7 @@
 from land import vantrel as draw
 from records import LADDER, area, artifact, campaign, edit, island, more, patchy, point, profile, stocks, times
 from rivals import luck, model
-from town import ADVISORS, people, saloon, shop, town
+from town import people, saloon, shop, town
 
 LAND = draw()
 SURPRISES = [0.4, 0.6, 0.7, 1.4, 1.7, 2]
@@ -40,7 +40,6 @@ def definition(name='vantrel', **changes):
             hamish=([times('ElbowWrapPrice', 0.2), times('PipeHeatCooldownFactorPerLength', 0.7)],),
             ingrid=([more('CompanyDealStart', 300)],),
         ),
-        Guys=ADVISORS,
         Buildings=town(shed=1, saloon2=3, underground=2),
         Upgrades=shop(
             mole_artefact=(2600, 2, 50),

@@ -19,13 +19,16 @@ struct Progress {
 
 TEST_CASE("what authors wrote is whole: every picture, colour and name is there") {
     ClientGame game;
-    CHECK(GuyMapping::Get().Find("mayor")->building == "townhall");
+    CHECK(GuyMapping::Get().Find("mayor"));
     CHECK(TenantMapping::Get().Find("joshua")->portraitSprite);
     CHECK(InventionMapping::Get().Find("mole")->GetImage());
     CHECK(SpriteMapping::OfArtefacts().Find("crown"));
     CHECK_FALSE(GuyMapping::Get().Find("nobody"));
     CHECK(CampaignColors::Get().CanAffordTicket.A == 1);
     CHECK(&GuyMapping::Get() == &GuyMapping::Get());
+    for (const GuyMap& guy : GuyMapping::Get().guyMaps) {
+        CHECK_MESSAGE((guy.portraitSprite && Localization::KeyExists(guy.GetNameLocalizationKey())), guy.guyID);
+    }
     for (int Tip::*kind : {&Tip::UnlockGushmereArea, &Tip::UnlockVantrelArea, &Tip::UnlockUndergroundArea}) {
         CHECK(GetMayorTips(kind).size() == 20);  // saves have a flag for each
     }

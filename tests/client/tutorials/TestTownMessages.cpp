@@ -1,8 +1,19 @@
+#include <algorithm>
+
 #include "client/tutorials/town/TownMessages.hpp"
 #include "tests/client/TownGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
+
+namespace {
+
+const std::vector<TownMessage>& MessagesOf(const TownState& town) {
+    if (town.IsVantrel()) return GetVantrelMessages();
+    return town.IsUnderground() ? GetUndergroundMessages() : GetGushmereMessages();
+}
+
+}  // namespace
 
 TEST_CASE("Who speaks in which year, in this order") {
     struct Case {
@@ -37,9 +48,7 @@ TEST_CASE("Who speaks in which year, in this order") {
         game.Data().Occasion = one.Year;
         game.Player().CurrentEstateID = one.HasLand ? 0 : -1;
         const TownState town = *TownState::Now();
-        const auto& messages = town.IsVantrel()       ? GetVantrelMessages()
-                               : town.IsUnderground() ? GetUndergroundMessages()
-                                                      : GetGushmereMessages();
+        const auto& messages = MessagesOf(town);
         std::vector<std::string> told, texts;
         for (const auto* message : ChooseMessages(messages, TownMoment::Street, town, told)) {
             texts.push_back(message->Text);
@@ -47,5 +56,28 @@ TEST_CASE("Who speaks in which year, in this order") {
         CHECK(texts == one.Texts);
         // Seen again, the street is silent.
         CHECK(ChooseMessages(messages, TownMoment::Street, town, told).empty());
+    }
+}
+
+TEST_CASE("Every shopkeeper introduces himself, and has a word for who has won or lost") {
+    for (const std::string name : {"gushmere", "vantrel", "underground"}) {
+        TownGame game(name);
+        const TownState town = *TownState::Now();
+        for (const auto& building : town.Definition().Buildings) {
+            const Campaign::TownBuilding& shop = *Campaign::FindTownBuilding(building.Name);
+            if (!shop.SellsUpgrades()) continue;
+            const auto says = [&](auto&& what) {
+                return std::ranges::any_of(MessagesOf(town), [&](const TownMessage& message) {
+                    return message.Who == shop.Type && what(message);
+                });
+            };
+            CAPTURE(name);
+            CAPTURE(building.Name);
+            CHECK(says([](const auto& message) { return message.IsIntroduction; }));
+            CHECK(says([](const auto& message) { return message.When == TownMoment::Lost; }));
+            CHECK(says([](const auto& message) {  // some towns go on after a victory
+                return message.When == TownMoment::Won || message.Text.ends_with("_winner");
+            }));
+        }
     }
 }
