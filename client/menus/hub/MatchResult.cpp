@@ -7,6 +7,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/menus/hub/LobbyWords.hpp"
 #include "client/online/FrameCosmeticData.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -28,6 +29,16 @@ std::string GetName(const Models::SingleGameResult::PlayerResult& player) {
     return player.UserID < 0 ? GetMachineName(player.UserName) : player.UserName;
 }
 
+void ShowBadge(Engine::Image& image, const std::string& badge) {
+    Engine::Resources& resources = image.GetApp().Resources;
+    const std::string stamp = "stamp/" + badge;
+    const bool isKnown = !badge.empty() && resources.HasSprite(stamp);
+    image.GetNode().SetActive(isKnown);
+    if (!isKnown) return;
+    image.Picture = resources.GetSprite(stamp);
+    image.GetNode().Require<ButtonTip>().localizationTag = badge + "_tooltip";
+}
+
 }  // namespace
 
 void MatchResult::Created() {
@@ -40,8 +51,7 @@ void MatchResult::Show(int match, const std::string& server, Models::SingleGameR
     std::vector<MpGameResult> ranks;
     for (size_t i = 0; i < players.size(); ++i) ranks.push_back({players[i].PlayerID, static_cast<int32_t>(i)});
     SavefileHelper& saves = *SavefileHelper::Instance();
-    saves.Progress().MpSingleGameResults[match] = std::move(ranks);
-    saves.SaveProgress();
+    if (saves.Progress().MpSingleGameResults.try_emplace(match, std::move(ranks)).second) saves.SaveProgress();
 
     if (players.empty()) return static_cast<void>(GlobalPopup::Display(Localization::GetString("result_nobody")));
     GetNode().SetActive(true);
@@ -59,7 +69,10 @@ void MatchResult::Show(int match, const std::string& server, Models::SingleGameR
         row.Get<Engine::Label>("name").Text = isOwn ? Localization::GetString("lobby_you") : GetName(players[i]);
         auto& portrait = row.Get<FrameCosmeticData>("portrait");
         players[i].UserID < 0 ? portrait.ShowTenant(players[i].UserName) : portrait.UpdateCosmetics(players[i].UserID);
-        row.Get<Engine::Label>("score").Text = FormatCurrencyDisplayStringSymbol(players[i].Score);
+        auto& score = row.Get<Engine::Label>("score");
+        score.Text = FormatCurrencyDisplayStringSymbol(players[i].Score);
+        score.Tint = GetApp().Resources.GetColor(players[i].Score < 0 ? "red" : "teal");
+        ShowBadge(row.Get<Engine::Image>("badge"), players[i].Badge);
         row.GetNode().Find("own")->SetActive(isOwn);
         auto& watch = row.Get<Engine::Button>("watch");
         watch.GetNode().SetActive(players[i].Score != 0);  // who never dug has no recording

@@ -197,3 +197,18 @@ TEST_CASE("A result without players is said, and calls nobody again") {
     CHECK(game.Hand.Find("okButton").IsActiveInScene());
     CHECK(SavefileHelper::Instance()->Progress().MpSingleGameResults.contains(7));
 }
+
+TEST_CASE("A result shows who earned a badge, and what is a loss") {
+    ClientGame game;
+    Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild("canvas");
+    canvas.Add<Engine::Canvas>();
+    auto& result = canvas.AddTemplate<MatchResult>("menus/hub/result");
+    result.Show(7, "", {{{1, 1, "Ada", -300, "badge_of_tomorrow"}, {2, 2, "Bo", 900, "badge_clean"}}});
+    game.Hand.Step(2);
+    const auto badges = result.GetNode().FindAll("badge");
+    const auto scores = result.GetNode().FindAll("score");
+    REQUIRE(badges.size() == 2);
+    CHECK(badges[0]->IsActive());
+    CHECK_FALSE(badges[1]->IsActive());
+    CHECK(scores[0]->Require<Engine::Label>().Tint != scores[1]->Require<Engine::Label>().Tint);
+}

@@ -168,8 +168,8 @@ PICTURES(lobby) {
         ToJson(std::vector{MakeSingleGame(1, "snow", 0, false), MakeSingleGame(2, "desert", 7350, false),
                            MakeSingleGame(3, "island", 12900, true), MakeSingleGame(5, "cliffs", 8000, true)})};
     server["/singlegame/"] = {
-        R"({"PlayerResults":[{"UserID":1,"PlayerID":1,"UserName":"Ada","Score":12900},{"UserID":2,"PlayerID":2,"UserName":"Bo","Score":14200},
-            {"UserID":3,"PlayerID":3,"UserName":"石油大王","Score":11050},{"UserID":4,"PlayerID":4,"UserName":"Cy","Score":3100}]})"};
+        R"({"PlayerResults":[{"UserID":1,"PlayerID":1,"UserName":"Ada","Score":12900},{"UserID":2,"PlayerID":2,"UserName":"Bo","Score":14200,"Badge":"badge_clean"},
+            {"UserID":3,"PlayerID":3,"UserName":"石油大王","Score":11050},{"UserID":4,"PlayerID":4,"UserName":"Cy","Score":-3100}]})"};
     stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
     stage.Hand.Step(3);
     stage.Save("games");

@@ -1,0 +1,162 @@
+#include "client/mpcampaign/cinematic/EndGameCinematics.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "client/town/street/StreetSounds.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(EndGameCinematics);
+
+namespace {
+
+constexpr const char* Overview = "mpcampaign/overview";
+
+void Exit() { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); }
+
+void SetStreetSounds(Scene& scene, bool active) {
+    const auto* street = scene.Members.Get<Handle<MainStreet>>();
+    if (street && *street) (*street)->sounds->GetNode().SetActive(active);
+}
+
+bool HasRecaps() {
+    const auto& save = CampaignManager::Instance()->CampaignSave;
+    return save && save->MultiplayerData && !save->MultiplayerData->OccasionRecaps.empty();
+}
+
+}  // namespace
+
+void EndGameCinematics::Created() {
+    Listen(skipButton->Clicked, &EndGameCinematics::SkipToStats);
+    Listen(MultiplayerCampaign::Instance()->NamesCame, [this] { ShowTexts(); });
+}
+
+void EndGameCinematics::Show(Multiplayer::Models::EndGameStats stats) {
+    endGameStats = std::move(stats);
+    SetStreetSounds(GetScene(), false);
+    ShowPlayers();
+    ShowTexts();
+    StartRoutine(FadeOutFadeIn());
+}
+
+// ---- Who was here, and what he did
+
+void EndGameCinematics::ShowPlayers() {
+    const std::vector<EndGamePlayer> ranking = GetRanking(endGameStats);
+    for (const Portraits* portraits : {&rankingPortraits, &riders}) {
+        for (size_t i = 0; i < portraits->size(); ++i) {
+            RankingPortrait& portrait = *portraits->at(i);
+            portrait.GetNode().SetActive(i < ranking.size());
+            if (i < ranking.size()) portrait.Setup(ranking[i]);
+        }
+    }
+}
+
+void EndGameCinematics::ShowTexts() {
+    const std::vector<EndGamePlayer> ranking = GetRanking(endGameStats);
+    if (ranking.empty()) return;
+    for (size_t i = 0; i < ranking.size(); ++i) {
+        for (const Portraits* portraits : {&rankingPortraits, &riders}) {
+            if (i < portraits->size() && portraits->at(i)->nameText) {
+                portraits->at(i)->nameText->Text = GetPlayerName(ranking[i]);
+            }
+        }
+    }
+    mayorText->Text = Localization::GetString("endgamecinematic_mayormessage", {"winner", GetPlayerName(ranking[0])});
+
+    while (creditsRoot->ChildCount() > 0) creditsRoot->GetChild(0).Destroy();
+    float height = 0;
+    for (const CreditsRow& row : MakeCredits(endGameStats)) {
+        Node& entry = creditsRoot->AddTemplate(creditsEntry);
+        entry.SetPosition({0, -height});
+        height += entry.GetSize().Y + creditsGap;
+        entry.Find<Label>("title")->Text = row.Title;
+        for (size_t i = 0;; ++i) {
+            Node* cell = entry.Find("player" + std::to_string(i + 1));
+            if (!cell) break;
+            cell->SetActive(i < row.Names.size());
+            if (i >= row.Names.size()) continue;
+            cell->Find<Label>("name")->Text = row.Names[i];
+            cell->Find<Label>("stat")->Text = row.Stats[i];
+        }
+    }
+    endYCredits = startYCredits + height + creditsMargin;
+}
+
+// ---- The evening
+
+Routine EndGameCinematics::FadeOutFadeIn() {
+    blackScreen->SetActive(true);
+    for (float time = 0; time < fadeTime; time += GetClock().Delta) {
+        blackScreen->SetOpacity(time / fadeTime);
+        co_await NextFrame{};
+    }
+    content->SetActive(true);
+    StartRoutine(TrainSequence());
+    for (float time = 0; time < fadeTime; time += GetClock().Delta) {
+        blackScreen->SetOpacity(1 - time / fadeTime);
+        co_await NextFrame{};
+    }
+    blackScreen->SetActive(false);
+    music = GetApp().Audio.Play(backgroundMusic, {.Loops = false});
+    StartRoutine(TextSequence());
+}
+
+Routine EndGameCinematics::TrainSequence() {
+    co_await Seconds{trainDelay};
+    train->GetNode().SetActive(true);
+    co_await Seconds{handCarDelay};
+    handCar->GetNode().SetActive(endGameStats.playerStats.size() > 1);
+    co_await Seconds{personDelay};
+    person->GetNode().SetActive(endGameStats.playerStats.size() > 3);
+    tumble->GetNode().SetActive(true);
+}
+
+Routine EndGameCinematics::TextSequence() {
+    co_await Seconds{mayorMessageTime};
+    for (float time = 0; time < mayorFadeTime; time += GetClock().Delta) {
+        mayorRoot->SetOpacity(1 - time / mayorFadeTime);
+        co_await NextFrame{};
+    }
+    mayorRoot->SetActive(false);
+    creditsRoot->SetPosition({creditsRoot->GetPosition().X, startYCredits});
+    creditsRoot->SetActive(true);
+    while (creditsRoot->GetPosition().Y < endYCredits) {
+        const float factor = GetApp().Input.IsDown(Key::MouseLeft) ? creditScrollMultiplier : 1;
+        const float way = factor * creditScrollSpeed * GetClock().Delta;
+        creditsRoot->SetPosition(creditsRoot->GetPosition() + Vec2{0, way});
+        co_await NextFrame{};
+    }
+    farewell->SetActive(true);
+    co_await Until{[this] { return !GetApp().Audio.IsPlaying(music); }};
+    co_await Until{[this] { return !person->GetNode().IsActive() && !tumble->GetNode().IsActive(); }};
+    OpenCampaignStats();
+}
+
+// ---- Afterwards: all years once more, if any were told
+
+void EndGameCinematics::OpenCampaignStats() {
+    if (IsClosing()) return;
+    GetApp().Audio.Stop(music, 1);
+    SetStreetSounds(GetScene(), true);
+    const auto* street = GetScene().Members.Get<Handle<MainStreet>>();
+    const bool hasOverview =
+        street && *street && HasRecaps() && GetApp().Resources.HasText(std::string("layouts/") + Overview);
+    MainStreet* town = hasOverview ? street->Get() : nullptr;
+    Close();
+    if (!town) return Exit();
+    town->Listen(town->OpenScreen(Overview).Closed, Exit);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,83 @@
+#include "client/mpcampaign/cinematic/EndGameCredits.hpp"
+
+#include <algorithm>
+#include <functional>
+
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "core/multiplayer/MpCampaignStats.hpp"
+
+namespace Gushmere::Client {
+
+namespace MpStatKeys = Multiplayer::MpStatKeys;
+using Multiplayer::Models::EndGameStats;
+
+namespace {
+
+constexpr std::string_view Sums[]{
+    MpStatKeys::TOTAL_SALOON_SPENDINGS,        MpStatKeys::TOTAL_TOWN_LOANS,  MpStatKeys::TOTAL_LEVEL_PROFIT,
+    MpStatKeys::TOTAL_LEVEL_SPENDINGS,         MpStatKeys::TOTAL_LEVEL_LOANS, MpStatKeys::TOTAL_STOCK_SPENDINGS,
+    MpStatKeys::TOTAL_UPGRADE_UNLOCK_SPENDINGS};
+constexpr double UnitsPerMetre = 10;
+
+double GetStat(const EndGamePlayer& player, const std::string& label) {
+    const auto found = std::ranges::find(player.CampaignStats, label, &Multiplayer::Models::CampaignStat::Label);
+    return found == player.CampaignStats.end() ? 0 : found->Value;
+}
+
+}  // namespace
+
+int GetUser(const EndGamePlayer& player) {
+    const auto& status = MultiplayerCampaign::Instance()->LastCampaignStatus;
+    if (!status) return player.UserID;
+    const auto found =
+        std::ranges::find(status->PlayerStatuses, player.PlayerID, &Multiplayer::Models::PlayerStatus::PlayerID);
+    return found != status->PlayerStatuses.end() && found->IsBot ? -1 : player.UserID;
+}
+
+std::string GetPlayerName(const EndGamePlayer& player) {
+    return MultiplayerCampaign::Instance()->GetUserName({.UserID = GetUser(player), .TenantName = player.TenantName});
+}
+
+std::vector<EndGamePlayer> GetRanking(const EndGameStats& stats) {
+    std::vector<EndGamePlayer> ranking = stats.playerStats;
+    std::ranges::stable_sort(ranking, {}, &EndGamePlayer::Rank);
+    return ranking;
+}
+
+std::string FormatStatValue(double value, std::string_view label) {
+    const std::string text = label == MpStatKeys::AVG_OIL_PRICE ? FormatCurrencyDisplayStringSymbol(value, true)
+                             : std::ranges::count(Sums, label)  ? FormatCurrencyDisplayStringSymbol(value)
+                             : label == MpStatKeys::TOTAL_PIPE_LENGTH
+                                 ? FormatStringWithSeperators(value / UnitsPerMetre)
+                                 : FormatStringWithSeperators(value);
+    return Localization::GetString("credits_entry_" + std::string(label), {"value", text});
+}
+
+std::vector<CreditsRow> MakeCredits(const EndGameStats& stats) {
+    std::vector<std::string> labels;
+    std::vector<const EndGamePlayer*> players;
+    for (const EndGamePlayer& player : stats.playerStats) {
+        if (!player.CampaignStats.empty()) players.push_back(&player);
+        for (const auto& stat : player.CampaignStats) {
+            if (!std::ranges::count(labels, stat.Label)) labels.push_back(stat.Label);
+        }
+    }
+    std::vector<CreditsRow> rows;
+    for (const std::string& label : labels) {
+        if (!Localization::KeyExists("credits_header_" + label)) continue;
+        auto sorted = players;  // equal ones stand as the server named them
+        std::ranges::stable_sort(sorted, std::greater{},
+                                 [&](const EndGamePlayer* player) { return GetStat(*player, label); });
+        CreditsRow& row = rows.emplace_back();
+        row.Title = Localization::GetString("credits_header_" + label);
+        for (const EndGamePlayer* player : sorted) {
+            row.Names.push_back(GetPlayerName(*player));
+            row.Stats.push_back(FormatStatValue(GetStat(*player, label), label));
+        }
+    }
+    return rows;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,19 @@
+#pragma once
+#include "client/mpcampaign/cinematic/EndGameCredits.hpp"
+#include "client/online/FrameCosmeticData.hpp"
+#include "engine/motion/Figure.hpp"
+#include "engine/text/Label.hpp"
+
+namespace Gushmere::Client {
+
+// A player at the campaign's end, in the final ranking or on his way out of town: as he looks online, or as the tenant
+// whom the game played.
+class RankingPortrait : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Handle<FrameCosmeticData>, portrait), (Engine::Handle<Engine::Figure>, figure),
+                     (Engine::Handle<Engine::Label>, rankText), (Engine::Handle<Engine::Label>, nameText))
+
+    void Setup(const EndGamePlayer& player);
+};
+
+}  // namespace Gushmere::Client
