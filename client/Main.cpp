@@ -5,6 +5,7 @@
 #include "base/Log.hpp"
 #include "client/app/CampaignWords.hpp"
 #include "client/app/Game.hpp"
+#include "client/app/KeptWindow.hpp"
 #include "client/app/LevelWords.hpp"
 #include "client/app/NotificationManager.hpp"
 #include "client/app/RuntimeInitialization.hpp"
@@ -31,6 +32,7 @@ int main(int count, char** arguments) {
         start.SystemLanguages = Engine::Device::GetLanguages();
         Engine::AppOptions options = Client::GameOptions();
         options.FitsDisplay = true;
+        Client::KeptWindow::Restore(options);
         options.SecretsOwner = "Gushmere in " + options.UserFolder.string();  // several may run side by side
         const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));
@@ -39,6 +41,7 @@ int main(int count, char** arguments) {
         Client::Begin(app, start);
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);
         Client::RuntimeInitialization::Run();
+        Client::KeptWindow::Instance()->Follow();
         Client::CampaignLoader::Begin();
         const Client::CampaignWords campaign = Client::ReadCampaignWords(words);
         const bool asksForLevel = Client::ReadLevelWords(words);

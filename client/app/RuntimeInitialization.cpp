@@ -5,7 +5,7 @@
 #include "base/Log.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/displays/DisplaySettings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/CloudSaver.hpp"
@@ -49,7 +49,7 @@ constexpr RuntimeInitialization::Step Steps[] = {
          saves.ConnectionString = server.BaseURL;
      }},
     {"cloud save", [] { CloudSaver::Instance(); }},
-    {"settings", [] { GetRunningApp().Renderer.SetSamples(GetBool("Settings.ShowAA", true) ? 2 : 1); }}};
+    {"settings", [] { DisplaySettings::Apply(); }}};
 
 }  // namespace
 

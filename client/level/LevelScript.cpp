@@ -52,7 +52,6 @@ void LevelScript::Created() {
     played = std::make_unique<PlayedLevel>(
         GameKind::Now());  // not before: a loading promise may have changed what is played
     GetScene().Members.Add<Engine::Handle<LevelScript>>(this);
-    GetApp().FrameRate = static_cast<float>(GetApp().Preferences.GetInt("Settings.Framerate", 30));
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
     SetBackgroundForProvince();

@@ -1,6 +1,6 @@
 """Panels, buttons and all other widgets. Frames stretch in their middle four pixels only, so that the painted edge
 runs on like the grain of a board."""
-from kit import PALETTE, add, bright, color, dark, ellipse, light, mix, n, polygon, rounded
+from kit import PALETTE, add, bright, color, dark, ellipse, light, mix, n, picture, polygon, rounded
 
 STATES = ('normal', 'hover', 'pressed', 'disabled')
 
@@ -457,6 +457,25 @@ def cursor(a, down=False):
     a.form('M70,124L108,114L114,134L78,144z', 'red', ol=5, shade=4, rim=2)
 
 
-add('ui/cursor', cursor, 124, 150, scale=0.5, pivot=(0.28, 0.97))
 add('ui/pointer', cursor, 124, 150, scale=1.5, pivot=(0.28, 0.97))
 add('ui/pointer_tap', lambda a: cursor(a, True), 124, 150, scale=1.5, pivot=(0.28, 0.95))
+
+
+def crosshair(a):
+    """The mouse's own picture: a surveyor's sight, light in dark so that it shows on any ground."""
+    m = a.w / 2
+    ticks = f'M{m},8V22M{m},{a.h - 8}V{a.h - 22}M8,{m}H22M{a.w - 8},{m}H{a.w - 22}'
+    for c, more in (('ink', 5), ('cream', 0)):
+        a.line(ellipse(m, m, 23), c, 5 + more)
+        a.line(ticks, c, 6 + more)
+    a.disc(m, m, 5, 'red', ol=3, shade=0, rim=0)
+
+
+for name, scale in (('crosshair', 0.5), ('bigger', 1)):
+    add('pointer/' + name, crosshair, 96, 96, scale=scale, paint=0, tile=True, alone=True)
+
+
+@picture('pointer/arrow', 60, 88, paint=0)
+def arrow_pointer(a):
+    """What most systems have: shown where players choose."""
+    a.form('M8,6V70L23,56L34,82L46,77L35,52H54z', 'cream', ol=5, shade=0, rim=0)

@@ -2,10 +2,13 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
+#include "engine/render/Picture.hpp"
 
 namespace Engine {
 
@@ -15,6 +18,7 @@ struct Window::Parts {
     SDL_Rect Typing{};
     int Width = 0, Height = 0;  // while it neither fills the screen nor is maximized
     bool WasMaximized = false;  // before it filled the screen: some systems forget it
+    SDL_Cursor* Pointer = nullptr;
 
     PixelPoint ToPixels(float x, float y) const {  // SDL counts downwards, in points of the desktop
         int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
@@ -97,6 +101,7 @@ Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
 }
 
 Window::~Window() {
+    SDL_FreeCursor(parts->Pointer);
     SDL_GL_DeleteContext(parts->Context);
     SDL_DestroyWindow(parts->Shown);
 }
@@ -121,6 +126,45 @@ void Window::SetFullScreen(bool fullScreen) {
 }
 
 bool Window::IsFullScreen() const { return SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_FULLSCREEN; }
+
+WindowSize Window::GetSize() const { return {parts->Width, parts->Height}; }
+
+void Window::SetSize(WindowSize size) {
+    parts->Width = std::max(size.Width, LeastWidth);
+    parts->Height = std::max(size.Height, LeastHeight);
+    parts->WasMaximized = false;
+    if (IsFullScreen()) return;
+    if (SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_MAXIMIZED) SDL_RestoreWindow(parts->Shown);
+    SDL_SetWindowSize(parts->Shown, parts->Width, parts->Height);
+}
+
+std::vector<WindowSize> Window::GetDisplaySizes() const {
+    const int display = std::max(0, SDL_GetWindowDisplayIndex(parts->Shown));
+    std::vector<WindowSize> sizes;
+    const auto add = [&](const SDL_DisplayMode& mode) {
+        const WindowSize size{mode.w, mode.h};
+        if (std::find(sizes.begin(), sizes.end(), size) == sizes.end()) sizes.push_back(size);
+    };
+    SDL_DisplayMode mode;
+    for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i) {
+        if (SDL_GetDisplayMode(display, i, &mode) == 0) add(mode);
+    }
+    if (SDL_GetDesktopDisplayMode(display, &mode) == 0) add(mode);
+    return sizes;
+}
+
+void Window::SetPointer(const Picture* picture, int x, int y) {
+    SDL_Cursor* pointer = nullptr;
+    if (picture) {
+        Picture pixels = *picture;  // SDL wants them writable
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.Pixels.data(), pixels.Width, pixels.Height, 32,
+                                                                  pixels.Width * 4, SDL_PIXELFORMAT_RGBA32);
+        pointer = SDL_CreateColorCursor(surface, x, y);
+        SDL_FreeSurface(surface);
+    }
+    SDL_SetCursor(pointer ? pointer : SDL_GetDefaultCursor());
+    SDL_FreeCursor(std::exchange(parts->Pointer, pointer));
+}
 
 void Window::StartTyping() { SDL_StartTextInput(); }
 

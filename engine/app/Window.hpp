@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/app/Screen.hpp"
 
@@ -8,6 +9,13 @@ namespace Engine {
 
 struct AppOptions;
 class Input;
+struct Picture;
+
+// Of a window or a display, in points of the desktop.
+struct WindowSize {
+    int Width = 0, Height = 0;
+    bool operator==(const WindowSize&) const = default;
+};
 
 // The system's window with its OpenGL context. SDL_VIDEODRIVER=offscreen gives one without a display.
 class Window {
@@ -23,6 +31,13 @@ public:
     void RenewContext();
     void SetFullScreen(bool fullScreen);
     bool IsFullScreen() const;
+    // While it neither fills the screen nor is maximized. Set while it does, the size holds afterwards.
+    WindowSize GetSize() const;
+    void SetSize(WindowSize size);
+    std::vector<WindowSize> GetDisplaySizes() const;  // that the display could show, each once
+
+    // What the mouse moves, held at a pixel counted from the picture's upper left. None: the system's own arrow.
+    void SetPointer(const Picture* picture, int x = 0, int y = 0);
 
     // While the player types: the on-screen keyboard, and the input method's window beside the caret.
     void StartTyping();

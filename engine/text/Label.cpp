@@ -6,6 +6,7 @@
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
+#include "engine/text/EveryText.hpp"
 
 namespace Engine {
 
@@ -38,14 +39,16 @@ std::optional<Color> NamedColor(Resources& resources, std::string_view name) {
 
 bool Label::Shape() {
     const float design = DesignSize();
-    if (shownText == Text && shownFont == Font && shownRich == Rich && shownDesign == design) return !Text.empty();
+    App& app = GetApp();
+    const EveryText* every = app.Members.Get<EveryText>();
+    const std::string& font = every && !every->Style.empty() ? every->Style : Font;
+    if (shownText == Text && shownFont == font && shownRich == Rich && shownDesign == design) return !Text.empty();
     shownText = Text;
-    shownFont = Font;
+    shownFont = font;
     shownRich = Rich;
     shownDesign = design;
-    App& app = GetApp();
     text.Read(Text, Rich, design, [&](std::string_view name) { return NamedColor(app.Resources, name); });
-    layout.Shape(app.Fonts, Font, text);
+    layout.Shape(app.Fonts, font, text);
     isFlowed = false;
     measuredWidth = -1;
     return !Text.empty();

@@ -1,0 +1,51 @@
+#include "client/app/KeptWindow.hpp"
+
+#include "client/foundation/helpers/Settings.hpp"
+
+namespace Gushmere::Client {
+
+void KeptWindow::Restore(Engine::AppOptions& options) {
+    const Engine::Preferences kept(options.UserFolder / "preferences.json");
+    options.FullScreen = kept.GetInt("Settings.FullScreen", options.FullScreen ? 1 : 0) == 1;
+    const Engine::WindowSize size{kept.GetInt("Settings.ResolutionWidth"), kept.GetInt("Settings.ResolutionHeight")};
+    if (size.Width <= 0 || size.Height <= 0) return;
+    options.Width = size.Width;
+    options.Height = size.Height;
+    options.FitsDisplay = true;  // it may be another one than last time
+}
+
+void KeptWindow::Follow() {
+    Engine::App& app = GetRunningApp();
+    if (!app.Window) return;
+    kept = seen = GetLook();
+    watching = app.FrameBegan.Subscribe([this](auto&, float seconds) { Watch(seconds); });
+    leaving = app.FocusLost.Subscribe([this](auto&, auto&) { Keep(); });
+}
+
+KeptWindow::Look KeptWindow::GetLook() {
+    const Engine::Window& window = *GetRunningApp().Window;
+    return {window.GetSize(), window.IsFullScreen()};
+}
+
+// A window that is drawn larger passes through many sizes: only the last is written down.
+void KeptWindow::Watch(float seconds) {
+    constexpr float SettledAfter = 0.5f;
+    const Look now = GetLook();
+    settling = now == seen ? settling + seconds : 0;
+    seen = now;
+    if (settling < SettledAfter) return;
+    if (isNew) kept.Size = seen.Size;
+    isNew = false;
+    Keep();
+}
+
+void KeptWindow::Keep() {
+    if (seen.FillsScreen != kept.FillsScreen) SetBool("Settings.FullScreen", seen.FillsScreen);
+    if (seen.Size != kept.Size && !isNew) {
+        GetRunningApp().Preferences.SetInt("Settings.ResolutionWidth", seen.Size.Width);
+        GetRunningApp().Preferences.SetInt("Settings.ResolutionHeight", seen.Size.Height);
+    }
+    kept = seen;
+}
+
+}  // namespace Gushmere::Client

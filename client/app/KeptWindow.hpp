@@ -1,0 +1,35 @@
+#pragma once
+#include "client/foundation/running/Singleton.hpp"
+#include "engine/app/Window.hpp"
+
+namespace Gushmere::Client {
+
+// The game's window opens as the player left it: filling the screen or not, and as large. Before he has changed
+// anything it opens as the options say.
+//
+//   KeptWindow::Restore(options);
+//   Engine::App app(options);
+//   ...
+//   KeptWindow::Instance()->Follow();
+class KeptWindow : public Singleton<KeptWindow> {
+public:
+    static void Restore(Engine::AppOptions& options);
+    void Follow();
+
+private:
+    struct Look {
+        Engine::WindowSize Size;
+        bool FillsScreen = false;
+        bool operator==(const Look&) const = default;
+    };
+    static Look GetLook();
+    void Watch(float seconds);
+    void Keep();
+
+    Look kept, seen;
+    float settling = 0;  // seconds since the last change; the system itself moves a new window about
+    bool isNew = true;
+    Base::Subscription watching, leaving;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,35 @@
+#pragma once
+#include <functional>
+
+#include "engine/scene/Fields.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/TextField.hpp"
+
+namespace Gushmere::Client {
+
+// A form for servers that ask for name and password. In this edition the publisher logs players in.
+class LoginMenu : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::TextField>, usernameInput),
+                     (Engine::Child<Engine::TextField>, passwordInput), (Engine::Child<Engine::Label>, responseLabel))
+    static LoginMenu& CreateLoginMenu();
+
+    std::function<void()> closeCallback;
+    void Created() override;
+};
+
+// A new account at such a server.
+class RegisterMenu : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::TextField>, usernameInput),
+                     (Engine::Child<Engine::TextField>, passwordInput),
+                     (Engine::Child<Engine::TextField>, passwordInput2), (Engine::Child<Engine::TextField>, emailInput),
+                     (Engine::Child<Engine::Button>, registerButton), (Engine::Child<Engine::Label>, responseLabel))
+
+    void Created() override;
+    void Register();  // only looks whether both passwords agree
+    void ShowError(const std::string& message) { responseLabel->Text = message; }
+};
+
+}  // namespace Gushmere::Client

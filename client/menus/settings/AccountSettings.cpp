@@ -1,0 +1,106 @@
+#include "client/menus/settings/AccountSettings.hpp"
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/running/SceneNames.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/HalvaneWrapper.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(PrivacySettingsMenu);
+ENGINE_COMPONENT(UserSettingsMenu);
+
+namespace {
+
+constexpr const char* ChallengeConsent = "permission_challenge_data";
+
+}  // namespace
+
+// ---- What the server may keep
+
+void PrivacySettingsMenu::Created() {
+    Listen(challengeDataCollectionToggle->Changed, &PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked);
+    Listen(privacyPolicyButton->Clicked, &PrivacySettingsMenu::OpenPrivacyPolicy);
+}
+
+void PrivacySettingsMenu::Enabled() {
+    const bool isOnlineAllowed = GetBool("permission_online_data", false);
+    onlineDataCollectionToggle->On = isOnlineAllowed;
+    onlineDataCollectionToggle->Interactable = false;  // agreed to with the account
+    challengeDataCollectionToggle->On = GetBool(ChallengeConsent, false);
+    challengeDataCollectionToggle->Interactable = isOnlineAllowed;
+    challengeDataCollectionText->GetNode().SetOpacity(isOnlineAllowed ? 1 : 0.5f);
+}
+
+void PrivacySettingsMenu::Allow(bool isAllowed) {
+    SetBool(ChallengeConsent, isAllowed);
+    challengeDataCollectionToggle->On = isAllowed;
+}
+
+void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
+    const bool isAllowed = GetBool(ChallengeConsent, false);
+    challengeDataCollectionToggle->On = isAllowed;  // until he has answered
+    GlobalPopupConfig question;
+    question.HasOkButton = question.HasCancelButton = true;
+    question.BodyText = Localization::GetString(isAllowed ? "challenge_data_delete" : "challenge_data_collection");
+    question.OkButtonText = Localization::GetString(isAllowed ? "button_confirm" : "data_collection_agree");
+    question.CancelButtonText = Localization::GetString(isAllowed ? "button_decline" : "data_collection_disagree");
+    question.OkButtonCallback = {this, [this, isAllowed] { isAllowed ? DeleteData() : Allow(true); }};
+    question.CancelButtonCallback = {this, [this, isAllowed] { Allow(isAllowed); }};
+    GlobalPopup::Display(std::move(question));
+}
+
+void PrivacySettingsMenu::DeleteData() {
+    LoadingOverlay::During([] { return MultiplayerManager::Instance()->Ask(Endpoints::DeleteChallengeData); })
+        .Then(this, [this] { Allow(false); })
+        .Catch(this, [this](const std::exception&) {
+            GlobalPopup::Display(Localization::GetString("delete_data_error"));
+            Allow(true);
+        });
+}
+
+void PrivacySettingsMenu::OpenPrivacyPolicy() { HalvaneWrapper::Instance()->Start("Privacy", "", ""); }
+
+// ---- The account
+
+void UserSettingsMenu::Created() {
+    antiAddictionButton->GetNode().SetActive(false);
+    Listen(userAgreementButton->Clicked, [] { HalvaneWrapper::Instance()->Start("Protocol", "", ""); });
+    Listen(privacyPolicyButton->Clicked, [] { HalvaneWrapper::Instance()->Start("Privacy", "", ""); });
+    Listen(logOutButton->Clicked, &UserSettingsMenu::OnLogOutPressed);
+    Listen(antiAddictionButton->Clicked, &UserSettingsMenu::OnAntiAddicationRulesPressed);
+    Listen(closeButton->Clicked, &UserSettingsMenu::OnCloseButtonPressed);
+}
+
+void UserSettingsMenu::Enabled() {
+    const MultiplayerManager& server = *MultiplayerManager::Instance();
+    account->Text = server.LoggedIn() ? Localization::GetString("settings_logged_in",
+                                                                {"name", Engine::PlainText(server.Session.Username)})
+                                      : Localization::GetString("settings_logged_out");
+    logOutButton->Interactable = server.LoggedIn();
+}
+
+void UserSettingsMenu::OnAntiAddicationRulesPressed() {
+    antiAddiction->SetActive(true);
+    buttonContainer->SetActive(false);
+}
+
+void UserSettingsMenu::OnCloseButtonPressed() {
+    antiAddiction->SetActive(false);
+    buttonContainer->SetActive(true);
+}
+
+// The start screen logs in again, perhaps as somebody else.
+void UserSettingsMenu::OnLogOutPressed() {
+    HalvaneWrapper::Instance()->Logout([](const std::string&) {
+        MultiplayerManager::Instance()->LogOut();
+        SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
+    });
+}
+
+}  // namespace Gushmere::Client

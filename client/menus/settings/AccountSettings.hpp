@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/scene/Fields.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/Toggle.hpp"
+
+namespace Gushmere::Client {
+
+// What the server may keep of the player. He is asked before anything is kept, and before it is deleted.
+class PrivacySettingsMenu : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, challengeDataCollectionToggle),
+                     (Engine::Child<Engine::Label>, challengeDataCollectionText),
+                     (Engine::Child<Engine::Toggle>, onlineDataCollectionToggle),
+                     (Engine::Child<Engine::Button>, privacyPolicyButton))
+    void Created() override;
+    void Enabled() override;
+    void OnAllowDataCollectionChallengeClicked();
+    void OpenPrivacyPolicy();
+
+private:
+    void Allow(bool isAllowed);
+    void DeleteData();
+};
+
+// The player's account: what he has agreed to, and the way out of it.
+class UserSettingsMenu : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, userAgreementButton),
+                     (Engine::Child<Engine::Button>, privacyPolicyButton), (Engine::Child<Engine::Button>, logOutButton),
+                     (Engine::Child<Engine::Button>, antiAddictionButton),
+                     (Engine::Child<Engine::Node>, antiAddiction),  // the rules of play time
+                     (Engine::Child<Engine::Button>, closeButton),  // of the rules
+                     (Engine::Child<Engine::Node>, buttonContainer), (Engine::Child<Engine::Label>, account))
+    void Created() override;
+    void Enabled() override;
+    void OnAntiAddicationRulesPressed();
+    void OnCloseButtonPressed();
+    void OnLogOutPressed();
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,57 @@
+#include "client/menus/settings/CreditsScreen.hpp"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "client/foundation/helpers/Desktop.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(CreditsScreen);
+ENGINE_COMPONENT(LicensesMenu);
+ENGINE_COMPONENT(LicenseEntry);
+
+void CreditsScreen::Created() {
+    const auto links = nlohmann::json::parse(GetApp().Resources.GetText("links"));
+    const auto lead = [&](Engine::Button& button, const char* name) {
+        const std::string address = links.value(name, "");
+        button.GetNode().SetActive(!address.empty());
+        Listen(button.Clicked, [this, address] { GetApp().Device.OpenUrl(address); });
+    };
+    lead(*website, "website");
+    lead(*socialMedia, "socialMedia");
+    lead(*community, "community");
+}
+
+void LicensesMenu::Created() {
+    Listen(backButton->Clicked, [this] { ShowList(true); });
+}
+
+void LicensesMenu::ShowList(bool isShown) {
+    licensesMenu->SetActive(isShown);
+    licenseView->SetActive(!isShown);
+}
+
+void LicensesMenu::Show(const std::string& name, const std::string& text) {
+    nameText->Text = name;
+    licenseTextObject->Text = text;
+    ShowList(false);
+    scrollRect->ScrollTo(0);
+}
+
+void LicenseEntry::Created() {
+    const std::string_view platform = Desktop::IsHere() ? "desktop" : "phone";
+    if (!relevantPlatforms.empty() && std::ranges::find(relevantPlatforms, platform) == relevantPlatforms.end())
+        GetNode().SetActive(false);
+    label->Text = licenseName;
+    Listen(GetNode().Require<Engine::Button>().Clicked, &LicenseEntry::Activate);
+}
+
+void LicenseEntry::Activate() {
+    GetNode().GetInParents<LicensesMenu>()->Show(licenseName,
+                                                 copyright + "\n\n" + GetApp().Resources.GetText("licences/" + licenseText));
+}
+
+}  // namespace Gushmere::Client

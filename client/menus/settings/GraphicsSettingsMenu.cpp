@@ -1,0 +1,84 @@
+#include "client/menus/settings/GraphicsSettingsMenu.hpp"
+
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "client/foundation/displays/DisplaySettings.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(GraphicsSettingsMenu);
+
+namespace {
+
+constexpr Base::Log graphicsLog("GraphicsSettingsMenu");
+
+constexpr Resolution UsualResolutions[] = {
+    {{640, 360}, "16:9"},    {{800, 600}, "4:3"},     {{1024, 768}, "4:3"},    {{1280, 720}, "16:9"},
+    {{1280, 800}, "16:10"},  {{1280, 1024}, "5:4"},   {{1360, 768}, "16:9"},   {{1366, 768}, "16:9"},
+    {{1440, 900}, "16:9"},   {{1536, 864}, "16:9"},   {{1600, 900}, "16:9"},   {{1680, 1050}, "16:10"},
+    {{1920, 1080}, "16:9"},  {{1920, 1200}, "16:10"}, {{2048, 1152}, "16:9"},  {{2560, 1080}, "21:9"},
+    {{2560, 1440}, "16:9"},  {{3440, 1440}, "21:9"},  {{3840, 2160}, "16:9"},
+};
+
+}  // namespace
+
+std::string Resolution::GetLabel() const {
+    return "<align=\"left\">" + std::to_string(Size.Width) + "x" + std::to_string(Size.Height) +
+           "<line-height=0.001>\n<align=\"right\">" + Ratio + "<line-height=1em>";
+}
+
+std::vector<Resolution> Resolution::FindAvailable(std::span<const Engine::WindowSize> displaySizes) {
+    Engine::WindowSize most;
+    for (const Engine::WindowSize& size : displaySizes)
+        most = {std::max(most.Width, size.Width), std::max(most.Height, size.Height)};
+    std::vector<Resolution> available;
+    std::ranges::copy_if(UsualResolutions, std::back_inserter(available), [&](const Resolution& one) {
+        return one.Size.Width <= most.Width && one.Size.Height <= most.Height;
+    });
+    return available;
+}
+
+void GraphicsSettingsMenu::Created() {
+    Keep(*aaToggle, "Settings.ShowAA", true, DisplaySettings::SetAntiAlias);
+    if (const Engine::Window* window = GetApp().Window.get())
+        availableResolutions = Resolution::FindAvailable(window->GetDisplaySizes());
+    for (const Resolution& one : availableResolutions) resolutionsDropDown->Options.push_back(one.GetLabel());
+    resolutionsDropDown->Value = std::max(0, static_cast<int>(availableResolutions.size()) - 1);
+    ShowWindow();
+    Listen(resolutionsDropDown->Changed, [this](auto&, int index) { SetResolution(index); });
+    Listen(fullScreenToggle->Changed, [this](auto&, bool isOn) { SetFullScreen(isOn); });
+}
+
+// The window changes under other hands, too.
+void GraphicsSettingsMenu::Update() { ShowWindow(); }
+
+void GraphicsSettingsMenu::ShowWindow() {
+    const Engine::Window* window = GetApp().Window.get();
+    fullScreenToggle->Interactable = window != nullptr;
+    resolutionsDropDown->Interactable = window && !window->IsFullScreen();
+    if (!window) return;
+    fullScreenToggle->On = window->IsFullScreen();
+    const auto found = std::ranges::find(availableResolutions, window->GetSize(), &Resolution::Size);
+    if (found != availableResolutions.end())
+        resolutionsDropDown->Value = static_cast<int>(found - availableResolutions.begin());
+}
+
+void GraphicsSettingsMenu::SetResolution(int index) {
+    const Engine::WindowSize size = availableResolutions.at(static_cast<size_t>(index)).Size;
+    graphicsLog.Info("[GraphicsSettingsMenu] Set resolution index {} ({}x{})", index, size.Width, size.Height);
+    GetApp().Window->SetSize(size);
+    GetApp().Preferences.SetInt("Settings.ResolutionWidth", size.Width);
+    GetApp().Preferences.SetInt("Settings.ResolutionHeight", size.Height);
+}
+
+void GraphicsSettingsMenu::SetFullScreen(bool fillsScreen) {
+    graphicsLog.Info("[GraphicsSettingsMenu] Set fullscreen {}", fillsScreen);
+    GetApp().Window->SetFullScreen(fillsScreen);
+    SetBool("Settings.FullScreen", fillsScreen);
+}
+
+}  // namespace Gushmere::Client

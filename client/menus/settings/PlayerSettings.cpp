@@ -1,0 +1,72 @@
+#include "client/menus/settings/PlayerSettings.hpp"
+
+#include "client/foundation/displays/DisplaySettings.hpp"
+#include "client/foundation/texts/LanguageSettings.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/TextLocalizer.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Node.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(MouseSettingsMenu);
+ENGINE_COMPONENT(AccessibilitySettingsMenu);
+ENGINE_COMPONENT(LanguageSettingsMenu);
+
+void MouseSettingsMenu::Created() {
+    const auto choose = [](MousePointer pointer) {
+        return [pointer](Engine::Toggle&, bool isOn) {
+            if (isOn) DisplaySettings::SetPointer(pointer);
+        };
+    };
+    Listen(defaultCursor->Changed, choose(MousePointer::Usual));
+    Listen(biggerCursor->Changed, choose(MousePointer::Bigger));
+    Listen(systemCursor->Changed, choose(MousePointer::System));
+}
+
+void MouseSettingsMenu::Enabled() {
+    const MousePointer pointer = DisplaySettings::GetPointer();
+    defaultCursor->On = pointer == MousePointer::Usual;
+    biggerCursor->On = pointer == MousePointer::Bigger;
+    systemCursor->On = pointer == MousePointer::System;
+}
+
+void AccessibilitySettingsMenu::Created() {
+    Keep(*toggleCompanyMousewheel, "Settings.Accessibility.CompanyMousewheel", false);
+    Keep(*toggleTextSize, "Settings.Accessibility.Text", false, DisplaySettings::SetLargeTexts);
+    Keep(*toggleDyslexicFriendlyFont, "Settings.Accessibility.DyslexicFriendlyFont", false,
+         DisplaySettings::SetReadableFont);
+}
+
+void AccessibilitySettingsMenu::Enabled() {
+    SettingsPage::Enabled();
+    const LocalizationLanguage* language = Localization::CurrentLanguage;
+    toggleDyslexicFriendlyFont->GetNode().SetActive(language && !language->dyslexicFriendlyFont.empty());
+}
+
+void LanguageSettingsMenu::Created() {
+    for (size_t i = 0; i < buttons->ChildCount(); ++i) {
+        Engine::Node& button = buttons->GetChild(i);
+        Listen(button.Require<Engine::Toggle>().Changed, [this, &button](Engine::Toggle&, bool isOn) {
+            if (isOn) SetLanguage(button.GetId());
+        });
+    }
+}
+
+void LanguageSettingsMenu::Enabled() {
+    for (size_t i = 0; i < buttons->ChildCount(); ++i) {
+        Engine::Node& button = buttons->GetChild(i);
+        button.Require<Engine::Toggle>().On = button.GetId() == Localization::LanguageName;
+    }
+}
+
+void LanguageSettingsMenu::SetLanguage(const std::string& language) {
+    LanguageSettings::Instance()->SetLanguage(language);
+    GetApp().ForEachScene([](Engine::Scene& scene) {
+        for (auto* text : scene.GetRoot().GetAllBelow<TextLocalizer>()) text->Localize();
+        for (auto* text : scene.GetRoot().GetAllBelow<ConcatenatedTextLocalizer>()) text->Localize();
+    });
+}
+
+}  // namespace Gushmere::Client

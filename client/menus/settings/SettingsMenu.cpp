@@ -1,0 +1,28 @@
+#include "client/menus/settings/SettingsMenu.hpp"
+
+#include <algorithm>
+
+#include "client/foundation/helpers/Desktop.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/ui/Toggle.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(SettingsMenu);
+
+void SettingsMenu::Created() {
+    Listen(close->Clicked, [this] { GetNode().Destroy(); });
+    constexpr std::string_view OnDesktopsOnly[] = {"graphics", "mouse", "accessibility", "language"};
+    for (size_t i = 0; i < sections->ChildCount(); ++i) {
+        Engine::Node& section = sections->GetChild(i);
+        if (!Desktop::IsHere() && std::ranges::find(OnDesktopsOnly, section.GetId()) != std::end(OnDesktopsOnly))
+            section.SetActive(false);
+        Listen(section.Require<Engine::Toggle>().Changed, [page = pages->Find(section.GetId())](Engine::Toggle&, bool isOn) {
+            page->SetActive(isOn);
+        });
+    }
+}
+
+void SettingsMenu::Open(std::string_view section) { sections->Find(section)->Require<Engine::Toggle>().Set(true); }
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,67 @@
+#include "client/foundation/displays/DisplaySettings.hpp"
+#include "client/foundation/helpers/Desktop.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/menus/settings/AccountForms.hpp"
+#include "client/menus/settings/SettingsMenu.hpp"
+#include "client/menus/settings/MotdUI.hpp"
+#include "core/records/Json.hpp"
+#include "tools/gallery/Stage.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+PICTURES(settings) {
+    Gallery::MadeUpServer::Open(stage.App, {});
+    Engine::Node& canvas = stage.OpenCanvas();
+    canvas.AddTemplate("menus/country");
+    auto& menu = canvas.AddTemplate<SettingsMenu>("menus/settings");
+    stage.Hand.Step(2);
+    for (const char* page : {"game", "graphics", "mouse", "accessibility", "language", "user", "credits", "licences"}) {
+        menu.Open(page);
+        stage.Hand.Step(3);
+        stage.Save(page);
+    }
+    stage.Hand.Click("entries/0");
+    stage.Hand.Step(3);
+    stage.Save("licence");
+    menu.GetNode().Find("sections")->Find("privacy")->SetActive(true);
+    menu.Open("privacy");
+    stage.Hand.Step(3);
+    stage.Save("privacy");
+    DisplaySettings::SetReadableFont(true);
+    DisplaySettings::SetLargeTexts(true);
+    menu.Open("accessibility");
+    stage.Hand.Step(3);
+    stage.Save("easy_to_read");
+    DisplaySettings::SetReadableFont(false);
+    DisplaySettings::SetLargeTexts(false);
+    menu.GetNode().Destroy();
+    Desktop::Instance()->Is = false;
+    canvas.AddTemplate("menus/settings");
+    stage.Hand.Step(3);
+    stage.Save("phone");
+    Desktop::Instance()->Is = true;
+}
+
+PICTURES(account_forms) {
+    Engine::Node& canvas = stage.OpenCanvas();
+    auto& login = canvas.AddTemplate("Prefabs/LoginMenu");
+    stage.Hand.Step(2);
+    stage.Save("login");
+    login.Destroy();
+    auto& form = canvas.AddTemplate<RegisterMenu>("menus/settings/register");
+    form.ShowError(Localization::GetString("passwords_no_match"));
+    stage.Hand.Step(2);
+    stage.Save("register");
+}
+
+PICTURES(message_of_the_day) {
+    constexpr int64_t Never = DateTime::MaxTicks;
+    Gallery::MadeUpServer::Open(
+        stage.App, {{"/motd", {ToJson(Models::GetLatestMotd{{{"Sunday at eight: everybody on the island!#星期天晚上八点，岛上见！", 0, Never},
+                                                             {"The old messages have been painted over.", 0, Never}}})}}});
+    stage.OpenCanvas().AddTemplate("menus/motd");
+    stage.Hand.Step(3);
+    stage.Save();
+}
