@@ -17,7 +17,7 @@ void SettingsMenu::Created() {
         Engine::Node& section = sections->GetChild(i);
         if (!Desktop::IsHere() && std::ranges::find(OnDesktopsOnly, section.GetId()) != std::end(OnDesktopsOnly))
             section.SetActive(false);
-        Listen(section.Require<Engine::Toggle>().Changed, [page = pages->Find(section.GetId())](Engine::Toggle&, bool isOn) {
+        Listen(section.Require<Engine::Toggle>().Changed, [page = &pages->GetChild(i)](Engine::Toggle&, bool isOn) {
             page->SetActive(isOn);
         });
     }

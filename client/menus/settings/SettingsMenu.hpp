@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 //   scene.GetRoot().AddTemplate<SettingsMenu>("menus/settings").Open("credits");
 class SettingsMenu : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sections),  // each opens the page of the same name
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sections),  // each opens the page at its own place
                      (Engine::Child<Engine::Node>, pages), (Engine::Child<Engine::Button>, close))
 
     void Open(std::string_view section);

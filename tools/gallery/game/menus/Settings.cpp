@@ -22,7 +22,7 @@ PICTURES(settings) {
         stage.Hand.Step(3);
         stage.Save(page);
     }
-    stage.Hand.Click("entries/0");
+    stage.Hand.Click("vollkorn");
     stage.Hand.Step(3);
     stage.Save("licence");
     menu.GetNode().Find("sections")->Find("privacy")->SetActive(true);

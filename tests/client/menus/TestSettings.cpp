@@ -1,0 +1,157 @@
+#include "client/app/KeptWindow.hpp"
+#include "client/foundation/displays/DisplaySettings.hpp"
+#include "client/foundation/helpers/Desktop.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/menus/settings/GraphicsSettingsMenu.hpp"
+#include "client/menus/settings/SettingsMenu.hpp"
+#include "core/records/Json.hpp"
+#include "engine/text/EveryText.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "tests/client/ClientGame.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct SettingsGame : ClientGame {
+    explicit SettingsGame(bool hasWindow = false) : ClientGame("english", hasWindow) { Open("game"); }
+    void Open(const char* page) {
+        if (Menu) Menu->GetNode().Destroy();
+        if (!Canvas) {
+            Canvas = App.OpenEmptyScene("test").GetRoot().AddChild("canvas");
+            Canvas->Add<Engine::Canvas>();
+        }
+        Menu = Canvas->AddTemplate<SettingsMenu>("menus/settings");
+        Hand.Step(2);
+        Menu->Open(page);
+        Hand.Step(2);
+    }
+    bool IsOn(const char* toggle) { return Hand.Find(toggle).Require<Engine::Toggle>().On; }
+    Engine::Handle<Engine::Node> Canvas;
+    Engine::Handle<SettingsMenu> Menu;
+};
+
+}  // namespace
+
+TEST_CASE("Each switch is stored at once, and found again when the settings open anew") {
+    SettingsGame game;
+    struct Case {
+        const char *Page, *Toggle, *Key;
+        bool Usual;
+    };
+    for (const Case& one : {Case{"game", "showTutorials", "Settings.ShowTutorials", true},
+                            {"game", "showProfitsPanel", "Settings.ShowProfitsPanel", true},
+                            {"game", "showAA", "Settings.ShowAA", true},
+                            {"game", "scannerZoomedInView", "Settings.ScannerScope", true},
+                            {"game", "landAuctionConfirmation", "Settings.LandAuctionConfirmation", true},
+                            {"accessibility", "toggleCompanyMousewheel", "Settings.Accessibility.CompanyMousewheel", false},
+                            {"accessibility", "toggleTextSize", "Settings.Accessibility.Text", false},
+                            {"accessibility", "toggleDyslexicFriendlyFont",
+                             "Settings.Accessibility.DyslexicFriendlyFont", false}}) {
+        CAPTURE(one.Toggle);
+        game.Open(one.Page);
+        CHECK(game.IsOn(one.Toggle) == one.Usual);
+        game.Hand.Click(one.Toggle);
+        CHECK(GetBool(one.Key, one.Usual) != one.Usual);
+        game.Open(one.Page);
+        CHECK(game.IsOn(one.Toggle) != one.Usual);
+    }
+    CHECK(game.App.Members.Get<Engine::EveryText>()->Style == "readable");
+}
+
+TEST_CASE("Desktops show 60 pictures a second unless told otherwise, phones 30") {
+    SettingsGame game;
+    for (const bool isDesktop : {true, false}) {
+        Desktop::Instance()->Is = isDesktop;
+        DisplaySettings::Apply();
+        CHECK(game.App.FrameRate == (isDesktop ? 60 : 30));
+    }
+    Desktop::Instance()->Is = true;
+    game.Open("game");
+    game.Hand.Click("fps30");
+    CHECK(game.App.FrameRate == 30);
+    game.Open("game");
+    CHECK(game.IsOn("fps30"));
+    CHECK_FALSE(game.IsOn("fps60"));
+}
+
+TEST_CASE("Another language holds at once, also for what is open already") {
+    SettingsGame game;
+    game.Open("language");
+    game.Hand.Click("chinese");
+    game.Hand.Step();
+    CHECK(game.Hand.Find("heading").Require<Engine::Label>().Text == "设置");
+    CHECK(game.App.Preferences.GetString("Settings.Language") == "chinese");
+}
+
+TEST_CASE("A display offers the window sizes that it has room for") {
+    const auto largest = [](std::vector<Engine::WindowSize> sizes) {
+        const auto found = Resolution::FindAvailable(sizes);
+        return std::pair(found.size(), found.back().Size);
+    };
+    CHECK(largest({{1280, 1024}, {1920, 1080}}) == std::pair(size_t{13}, Engine::WindowSize{1920, 1080}));
+    CHECK(largest({{2560, 1080}}) == std::pair(size_t{14}, Engine::WindowSize{2560, 1080}));
+}
+
+TEST_CASE("The window opens as the player left it") {
+    Engine::AppOptions options = GameOptions();
+    {
+        SettingsGame game(true);
+        options.UserFolder = game.UserFolder;
+        KeptWindow::Restore(options);
+        CHECK(options.Width == 1920);  // nobody has chosen yet
+        KeptWindow::Instance()->Follow();
+        game.Hand.Wait(1);
+        game.App.Window->SetSize({800, 600});  // as if drawn by its corner
+        game.Hand.Wait(1);
+        KeptWindow::Restore(options);
+        CHECK(options.Width == 800);
+        CHECK(options.Height == 600);
+        CHECK_FALSE(options.FullScreen);
+        game.App.Window->SetFullScreen(true);  // by F11
+        game.Hand.Wait(1);
+        KeptWindow::Restore(options);
+        CHECK(options.FullScreen);
+    }
+}
+
+TEST_CASE("Consent to keep challenges ends only once the server has deleted them") {
+    SettingsGame game;
+    auto& server = Gallery::MadeUpServer::Open(game.App, {});
+    SetBool("permission_online_data", true);
+    SetBool("permission_challenge_data", true);
+    game.Open("privacy");
+    for (const bool isServerThere : {false, true}) {
+        if (isServerThere) server["/users/deletechallengedata"] = {""};
+        game.Hand.Click("challengeDataCollectionToggle");
+        game.Hand.Wait(1);
+        game.Hand.Click("okButton");
+        game.Hand.Wait(2);
+        CHECK(GetBool("permission_challenge_data", false) != isServerThere);
+        CHECK(game.IsOn("challengeDataCollectionToggle") != isServerThere);
+        if (!isServerThere) game.Hand.Click("okButton");  // that it didn't work
+        game.Hand.Wait(1);
+    }
+}
+
+TEST_CASE("Messages of the day are plain text in lines, take turns, and end in time") {
+    ClientGame game;
+    const int64_t now = DateTime::Now().Ticks;
+    Gallery::MadeUpServer::Open(
+        game.App, {{"/motd", {ToJson(Models::GetLatestMotd{{{"<b>Hi#there", 0, DateTime::MaxTicks},
+                                                            {"gone", 0, now - 1},
+                                                            {"second", 0, DateTime::MaxTicks}}})}}});
+    Engine::Node& canvas = game.App.OpenEmptyScene("test").GetRoot().AddChild("canvas");
+    canvas.Add<Engine::Canvas>();
+    canvas.AddTemplate("menus/motd");
+    game.Hand.Step(3);
+    const auto& message = game.Hand.Find("messageText").Require<Engine::Label>();
+    CHECK(message.Text == "<b>Hi\nthere");
+    CHECK_FALSE(message.Rich);
+    CHECK(game.Hand.Find("counterText").Require<Engine::Label>().Text == "1/2");
+    game.Hand.Wait(5.2f);
+    CHECK(message.Text == "second");
+}
