@@ -11,6 +11,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/ProfileScreen.hpp"
 #include "client/mpcampaign/TownNews.hpp"
+#include "client/mpcampaign/cinematic/EndGameCinematics.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -218,6 +219,11 @@ void MultiplayerStreet::GoHome() {
     campaigns.SaveCurrentCampaign(true);
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.showTownMsgs = true;
+    MainStreet& street = MainStreet::Of(GetScene());
+    auto* farewell = endGameStats && !endGameStats->playerStats.empty()
+                         ? dynamic_cast<EndGameCinematics*>(&street.OpenScreen("mpcampaign/cinematic"))
+                         : nullptr;
+    if (farewell) return farewell->Show(*endGameStats);
     scenes.LoadMenu(MenuState::MULTIPLAYER);
 }
 

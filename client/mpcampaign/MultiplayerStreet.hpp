@@ -8,8 +8,8 @@ namespace Gushmere::Client {
 
 struct TownNews;
 
-// The news of an online town, and its end: when somebody has won, all is told, the train leaves, and the player goes
-// home. News wait until nobody else has the player's attention.
+// The news of an online town, and its end: when somebody has won, all is told, the train leaves, and the farewell
+// leads the player home. News wait until nobody else has the player's attention.
 class MultiplayerStreet : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, departFadeDelay, 2),  // seconds from the train's departure

@@ -66,8 +66,8 @@ struct OnlineTourist : Fingers<OnlineClient> {
             NextLand = 0;
             return false;
         }
-        return PressAny(
-            {"skipOverlay", "nextButton", "continueRecapButton", "submissionButton", "allInButton", "closeButton"});
+        return PressAny({"skipButton", "skipOverlay", "nextButton", "continueRecapButton", "submissionButton",
+                         "allInButton", "closeButton"});
     }
     bool FollowArrow() {
         if (Street().activePanel != BuildingType::NONE) {
