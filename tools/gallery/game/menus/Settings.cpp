@@ -1,5 +1,6 @@
 #include "client/foundation/displays/DisplaySettings.hpp"
 #include "client/foundation/helpers/Desktop.hpp"
+#include "client/foundation/speech/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/settings/AccountForms.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
@@ -42,6 +43,16 @@ PICTURES(settings) {
     stage.Hand.Step(3);
     stage.Save("phone");
     Desktop::Instance()->Is = true;
+}
+
+PICTURES(large_speech) {
+    DisplaySettings::SetLargeTexts(true);
+    auto& panel = stage.OpenCanvas().AddTemplate<GuyPanel>("widgets/guy_panel");
+    panel.SetGuy(*GuyMapping::Get().Find("mayor"));
+    panel.Dialog->Text = Localization::GetString("gallery_speech_long");
+    stage.Hand.Step(3);
+    stage.Save();
+    DisplaySettings::SetLargeTexts(false);
 }
 
 PICTURES(account_forms) {
