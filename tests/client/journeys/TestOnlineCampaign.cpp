@@ -6,6 +6,7 @@
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/mpcampaign/TownNews.hpp"
+#include "client/mpcampaign/cinematic/EndGameCinematics.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "client/town/street/Jill.hpp"
@@ -53,6 +54,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
         return true;
     }
     bool PlayScreen(TownScreen& screen) {
+        SawFarewell |= dynamic_cast<EndGameCinematics*>(&screen) != nullptr;
         if (auto* auction = dynamic_cast<LandAuction*>(&screen)) {
             if (PressAny({"confirmButton"})) return true;
             for (const auto& estate : Data().Estates) {
@@ -97,6 +99,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
         return false;
     }
 
+    bool SawFarewell = false;
     int Levels = 0;
     size_t NextLand = 0;
 };
@@ -124,6 +127,7 @@ TEST_CASE("alone against machines, an online campaign is played to its end, and 
     }
     CHECK(game.Levels > 9);
     CHECK(game.IsDecided());
+    CHECK(game.SawFarewell);
     const auto& ranks = SavefileHelper::Instance()->Progress().MpGameResults[id];
     CHECK(ranks.size() == 4);
 }
