@@ -1,0 +1,54 @@
+#include "client/mpcampaign/overview/CampaignOverviewCharts.hpp"
+
+#include <algorithm>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(CampaignOverviewProfits);
+ENGINE_COMPONENT(CampaignOverviewStocks);
+
+void CampaignOverviewProfits::InitFromActiveMultiplayerGame() {
+    const int years = CampaignManager::Instance()->Campaign()->GetMaxOccasions();
+    const Seats seats = GetSeats();
+    chart->Show(GetProfits(GetRecaps(), seats, years), seats, {1901, years}, FormatShortMoney);
+}
+
+void CampaignOverviewStocks::InitFromActiveMultiplayerGame() {
+    const int years = CampaignManager::Instance()->Campaign()->GetMaxOccasions();
+    const Seats seats = GetSeats();
+    const auto sales = GetStockSales(GetRecaps(), years);
+    chart->Show(GetStocksHeld(sales, seats), seats, {1902, years},
+                [](int percent) { return std::to_string(percent) + "%"; });
+    SetStockBids(sales, seats, years);
+}
+
+void CampaignOverviewStocks::SetStockBids(const std::vector<StockSale>& sales, const Seats& seats, int years) {
+    int largest = 0;
+    for (const StockSale& sale : sales) largest = std::max(largest, sale.Bid);
+    const int noteValue = GetNoteValue(largest, maxBarHeight / noteHeight);
+    for (size_t i = 0; i < sales.size(); ++i) {
+        const auto winner = std::ranges::find(seats, sales[i].WinnerID, &Multiplayer::Models::PlayerInfo::PlayerID);
+        if (winner == seats.end()) continue;
+        Node& place = barChartRoot->AddTemplate(bar);
+        const float year = YearChart::GetPlace(static_cast<int>(i), years);
+        place.SetAnchors({year, 0}, {year, 0});
+        place.Find<Label>("bid")->Text = FormatShortMoney(sales[i].Bid);
+        Node& pile = *place.Find("pile");
+        const int notes = CountNotes(sales[i].Bid, noteValue);
+        for (int k = 0; k < notes; ++k) {
+            const float shift = GetScene().Random.Range(-moneyStackMaxHorizontalOffset, moneyStackMaxHorizontalOffset);
+            pile.AddTemplate(note).SetPosition({shift, static_cast<float>(k) * noteHeight});
+        }
+        auto& face = place.Find("seat")->Require<CampaignOverviewTenant>();
+        face.GetNode().SetPosition(face.GetNode().GetPosition() + Vec2{0, static_cast<float>(notes) * noteHeight});
+        face.Setup(*winner);
+    }
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,49 @@
+#include "client/mpcampaign/overview/CampaignOverviewLandAuction.hpp"
+
+#include <algorithm>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(CampaignOverviewLandAuction);
+
+void CampaignOverviewLandAuction::InitFromActiveMultiplayerGame() {
+    const auto& year = MultiplayerCampaign::Instance()->LastOccasionData;
+    if (!year) return;
+    const Seats seats = GetSeats();
+    for (const OccasionLandBids& sold : GetLandBids(GetRecaps(), year->AuctionedEstates)) {
+        Node& place = content->AddTemplate(column);
+        place.Find<Label>("yearText")->Text = std::to_string(1901 + sold.Occasion);
+        const std::string picture = "area/" + CampaignManager::Instance()->Campaign()->GetProvince(sold.Occasion + 1);
+        const Sprite* landscape =
+            GetApp().Resources.GetSprite(GetApp().Resources.HasSprite(picture) ? picture : "area/fertile");
+        Node& bids = *place.Find("bidsRoot");
+        for (size_t i = 0; i < sold.Bids.size(); ++i) {
+            Node& box = bids.AddTemplate(land);
+            box.Find<Image>("landscape")->Picture = landscape;
+            AddLand(box, sold.Bids[i], seats);
+            if (i + 1 < sold.Bids.size() && sold.Bids[i + 1].Bid == sold.Bids[i].Bid) continue;
+            bids.AddTemplate(price).Find<Label>("amount")->Text = FormatCurrencyDisplayStringSymbol(sold.Bids[i].Bid);
+        }
+    }
+}
+
+void CampaignOverviewLandAuction::AddLand(Node& place, const LandBid& bid, const Seats& seats) {
+    place.Find("box")->SetAngle(GetScene().Random.Range(-randomLandboxRotation, randomLandboxRotation));
+    place.Find<Label>("oilSupply")->Text = std::to_string(bid.OilSupply);
+    const float share = (static_cast<float>(bid.OilSupply) - minOildropValue) / maxOildropValue;
+    place.Find("drop")->SetScale(Lerp(minOildropScale, maxOildropScale, std::clamp(share, 0.f, 1.f)));
+    const auto buyer = std::ranges::find(seats, bid.PlayerID, &Multiplayer::Models::PlayerInfo::PlayerID);
+    place.Find("seat")->Require<CampaignOverviewTenant>().Setup(
+        buyer == seats.end() ? Multiplayer::Models::PlayerInfo{.UserID = -1} : *buyer);
+}
+
+}  // namespace Gushmere::Client

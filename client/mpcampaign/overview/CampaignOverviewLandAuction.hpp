@@ -1,0 +1,20 @@
+#pragma once
+#include "client/mpcampaign/overview/CampaignOverviewMenu.hpp"
+
+namespace Gushmere::Client {
+
+// Who has bought which land: a column a year, the cheapest piece at the bottom. Equal bids share their price.
+class CampaignOverviewLandAuction : public OverviewPage {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content), (std::string, column, "mpcampaign/overview/land_year"),
+                     (std::string, land, "mpcampaign/overview/land"), (std::string, price, "mpcampaign/overview/price"),
+                     (float, randomLandboxRotation, 2), (float, minOildropValue, 15), (float, maxOildropValue, 80),
+                     (float, minOildropScale, 0.8f), (float, maxOildropScale, 1.15f))
+
+    void InitFromActiveMultiplayerGame() override;
+
+private:
+    void AddLand(Engine::Node& place, const LandBid& bid, const Seats& seats);
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,72 @@
+#include "client/mpcampaign/overview/CampaignUpgradesOverview.hpp"
+
+#include <algorithm>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/input/Touchable.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(CampaignUpgradesOverview);
+
+namespace {
+
+const Sprite* GetPicture(const std::string& upgrade) {
+    const InventionMap* invention = InventionMapping::Get().Find(upgrade);
+    return invention ? invention->inventionImage : nullptr;
+}
+
+}  // namespace
+
+void CampaignUpgradesOverview::InitFromActiveMultiplayerGame() {
+    tooltipContainer->SetActive(false);
+    int year = 1900;
+    for (const auto& players : GetPurchases(GetRecaps(), GetSeats(), *CampaignManager::Instance()->Campaign())) {
+        Node& place = content->AddTemplate(column);
+        place.Find<Label>("yearText")->Text = std::to_string(++year);
+        for (const Purchases& bought : players) FillCell(place.Find("cells")->AddTemplate(cell), bought);
+    }
+}
+
+void CampaignUpgradesOverview::FillCell(Node& place, const Purchases& bought) {
+    place.Find<Label>("spendings")->Text = FormatCurrencyDisplayStringSymbol(bought.Spent);
+    place.Find("spendings")->SetActive(!bought.Upgrades.empty());
+    const size_t count = bought.Upgrades.size(), room = static_cast<size_t>(slots);
+    for (size_t i = 0; i < std::min(count, room); ++i) {
+        const bool isRest = count > room && i + 1 == room;
+        const auto first = bought.Upgrades.begin() + static_cast<std::ptrdiff_t>(i);
+        std::vector<std::string> named(first, isRest ? bought.Upgrades.end() : first + 1);
+        Node& added = place.Find("upgrades")->AddTemplate(icon);
+        added.Find<Image>("picture")->Picture = isRest ? upgradePlusSprite : GetPicture(named.front());
+        Touchable& touched = added.Require<Touchable>();
+        Listen(touched.Entered, [this, &added, named] { ShowTooltip(added, named); });
+        Listen(touched.Left, [this] { tooltipContainer->SetActive(false); });
+    }
+}
+
+void CampaignUpgradesOverview::ShowTooltip(const Node& target, const std::vector<std::string>& upgrades) {
+    while (tooltipItemRoot->ChildCount() > 0) tooltipItemRoot->GetChild(0).Destroy();
+    for (const std::string& name : upgrades) {
+        Node& line = tooltipItemRoot->AddTemplate(item);
+        line.Find<Image>("picture")->Picture = GetPicture(name);
+        line.Find<Label>("name")->Text = Localization::GetString("invention_name_" + name);
+    }
+    tooltipContainer->SetActive(true);
+    tooltipContainer->ArrangeNow();
+    // Above what is pointed at in the lower rows, below it in the upper ones; never beyond the page.
+    const Rect page = GetNode().GetRect();
+    const Vec2 size = tooltipContainer->GetRect().Size();
+    const Vec2 place = GetNode().FromPixels(target.GetPixelPosition());
+    const float away = size.Y / 2 + target.GetRect().Height() / 2 + 8;
+    const float side = (page.Width() - size.X) / 2;
+    tooltipContainer->SetPosition({std::clamp(place.X - page.Centre().X, -side, std::max(side, -side)),
+                                   place.Y - page.Centre().Y + (place.Y < page.Centre().Y ? away : -away)});
+}
+
+}  // namespace Gushmere::Client
