@@ -9,7 +9,8 @@ using Multiplayer::Models::PlayerRecap;
 
 namespace {
 
-int GetInterest(const OccasionRecap& recap, const PlayerRecap& player, const Campaign::Campaign& definition) {
+std::vector<Campaign::SaloonOffer> GetTakenOffers(const OccasionRecap& recap, const PlayerRecap& player,
+                                                  const Campaign::Campaign& definition) {
     std::vector<Campaign::SaloonOffer> taken;
     for (const auto& offer : recap.SaloonOffers) {
         const auto known =
@@ -18,8 +19,7 @@ int GetInterest(const OccasionRecap& recap, const PlayerRecap& player, const Cam
         if (!isTaken || known == definition.SaloonOffers.end()) continue;
         taken.push_back(offer.ToOffer(*known, definition.GetAreaIndex(player.Occasion)));
     }
-    const int borrowed = player.LoanUnits * definition.LoanUnitSize;
-    return definition.GetTenantDebt(taken, player.LoanUnits) - borrowed;
+    return taken;
 }
 
 }  // namespace
@@ -32,10 +32,16 @@ std::vector<LevelRecapRow> GetLevelRecap(const OccasionRecap& recap,
     for (const auto& info : players) {
         const auto own = std::ranges::find(recap.PlayerRecaps, info.PlayerID, &PlayerRecap::PlayerID);
         if (own == recap.PlayerRecaps.end()) continue;
+        auto offers = GetTakenOffers(recap, *own, definition);
+        const int borrowed = own->LoanUnits * definition.LoanUnitSize;
+        const int interest = definition.GetTenantDebt(offers, own->LoanUnits) - borrowed;
         rows.push_back({.Info = info,
                         .Profit = own->Profit,
-                        .Interest = GetInterest(recap, *own, definition),
+                        .Occasion = own->Occasion,
+                        .Interest = interest,
+                        .Offers = std::move(offers),
                         .Upgrades = own->BoughtUpgrades,
+                        .Badge = own->EarnedBadge,
                         .IsWinner = own == winner});
     }
     std::vector<LevelRecapRow*> order;

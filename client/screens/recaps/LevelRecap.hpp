@@ -11,8 +11,11 @@ namespace Gushmere::Client {
 struct LevelRecapRow {
     MultiplayerCampaign::PlayerInfo Info;
     int Profit = 0;
-    int Interest = 0;                   // for what he had borrowed
-    std::vector<std::string> Upgrades;  // that he bought
+    int Occasion = 0;
+    int Interest = 0;                           // for what he had borrowed
+    std::vector<Campaign::SaloonOffer> Offers;  // that he took
+    std::vector<std::string> Upgrades;          // that he bought
+    std::string Badge;                          // for something remarkable; mostly none
     bool IsWinner = false;
     int Entry = 0;  // his turn to be shown: who made least comes first
 };

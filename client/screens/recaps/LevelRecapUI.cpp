@@ -49,6 +49,12 @@ Routine LevelRecapUI::Display() {
         co_await purchases;
     }
     for (const auto& row : TenantUIs) {
+        if (!row->HasStamp()) continue;
+        Routine stamp = row->PressStamp();
+        co_await stamp;
+        co_await Seconds{0.3f};
+    }
+    for (const auto& row : TenantUIs) {
         if (row->IsWinner()) row->StartRoutine(row->Crown());
     }
     co_await Seconds{endingDelay};

@@ -1,13 +1,18 @@
 #include "client/screens/recaps/RecapTenantUI.hpp"
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/audio/Sounds.hpp"
-#include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/widgets/ButtonTip.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/Refusals.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "client/screens/recaps/RecapReplay.hpp"
+#include "engine/app/App.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -24,22 +29,41 @@ void RecapTenantUI::Setup(const LevelRecapRow& shown) {
         portraitGuy->Picture = look->portraitSprite;
         portraitBackground->Tint = look->tenantColor;
     }
-    if (row.Interest > 1) AddPurchase(GetApp().Resources.GetSprite("ticket/loan"), "recap_townloans");
-    for (const std::string& name : row.Upgrades) {
-        const InventionMap* invention = InventionMapping::Get().Find(name);
-        if (invention) AddPurchase(invention->inventionImage, "invention_name_" + name);
-    }
+    for (const RecapPurchase& one : GetRecapPurchases(row, *CampaignManager::Instance()->Campaign())) AddPurchase(one);
+    SetStamp();
+    replayButton->GetNode().SetActive(!row.Info.IsBot && row.Info.UserID != -1);
+    Listen(replayButton->Clicked, &RecapTenantUI::WatchLevel);
     sheet->SetPosition({0, sheetYStart});
     winnerLaurelRoot->SetActive(false);
     winnerBanner->SetActive(false);
 }
 
-void RecapTenantUI::AddPurchase(const Sprite* picture, const std::string& nameKey) {
+void RecapTenantUI::AddPurchase(const RecapPurchase& purchase) {
     if (upgradeRoot->ChildCount() >= MAX_DISPLAYED_UPGRADES) return;
     Node& icon = upgradeRoot->AddTemplate(upgradePrefab);
-    icon.Find<Image>("upgradeImage")->Picture = picture;
-    icon.Require<ButtonTip>().localizationTag = nameKey;
+    icon.Find<Image>("upgradeImage")->Picture = purchase.Picture;
+    icon.Find<Label>("tip/label")->Text = purchase.Text;
     icon.SetOpacity(0);
+}
+
+void RecapTenantUI::SetStamp() {
+    stampRoot->GetNode().SetActive(false);
+    const std::string picture = "stamp/" + row.Badge;
+    if (!GetApp().Resources.HasSprite(picture)) row.Badge.clear();  // of a newer server
+    if (row.Badge.empty()) return;
+    stampRoot->Picture = GetApp().Resources.GetSprite(picture);
+    stampText->Text =
+        Localization::GetString(row.Badge + "_label") + "<br>" + Localization::GetString(row.Badge + "_tooltip");
+}
+
+// The town tells this year again when he comes back.
+void RecapTenantUI::WatchLevel() {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    AnalyticsFactory::Instance()->CustomEvent("view_recap_replay", "occasion", std::to_string(row.Occasion));
+    MultiplayerCampaign::Instance()
+        ->GetEstateReplay(campaigns.MultiplayerGameID, row.Info.PlayerID, row.Occasion)
+        .Then(this, [this](const Multiplayer::Models::EstateReplay& replay) { OpenReplay(replay, row); })
+        .Catch(this, [](const std::exception& error) { TellRefusal(error); });
 }
 
 Routine RecapTenantUI::DropIn() {
@@ -64,6 +88,21 @@ Routine RecapTenantUI::ShowPurchases() {
     }
 }
 
+Routine RecapTenantUI::PressStamp() {
+    Node& stamp = stampRoot->GetNode();
+    stamp.SetActive(true);
+    stamp.SetAngle(GetScene().Random.Range(-14.f, 14.f));
+    for (float time = 0; time < stampAnimDuration; time += GetClock().Delta) {
+        const float share = time / stampAnimDuration;
+        stamp.SetScale(Lerp(stampStartScale, 1, share * share));
+        stamp.SetOpacity(share);
+        co_await NextFrame{};
+    }
+    stamp.SetScale(1);
+    stamp.SetOpacity(1);
+    PlaySound(*this, "auction/bid");
+}
+
 Routine RecapTenantUI::Crown() {
     winnerLaurelRoot->SetActive(true);
     winnerBanner->SetActive(true);
@@ -84,6 +123,9 @@ void RecapTenantUI::ShowAll() {
         upgradeRoot->GetChild(i).SetOpacity(1);
         upgradeRoot->GetChild(i).SetScale(1);
     }
+    stampRoot->GetNode().SetActive(HasStamp());
+    stampRoot->GetNode().SetScale(1);
+    stampRoot->GetNode().SetOpacity(1);
     winnerLaurelRoot->SetActive(row.IsWinner);
     winnerBanner->SetActive(row.IsWinner);
     winnerLaurelRoot->SetScale(1);

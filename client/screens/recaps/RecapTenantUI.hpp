@@ -1,7 +1,8 @@
 #pragma once
-#include "client/screens/recaps/LevelRecap.hpp"
+#include "client/screens/recaps/RecapPurchases.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
 
@@ -17,22 +18,28 @@ public:
                      (Engine::Child<Engine::Node>, upgradeRoot),
                      (std::string, upgradePrefab, "screens/recaps/purchase"),
                      (Engine::Child<Engine::Node>, winnerLaurelRoot), (Engine::Child<Engine::Node>, winnerBanner),
-                     (float, sheetYStart, 1100), (float, sheetIntroDuration, 0.55f),
+                     (Engine::Child<Engine::Image>, stampRoot), (Engine::Child<Engine::Label>, stampText),
+                     (Engine::Child<Engine::Button>, replayButton), (float, stampStartScale, 2.6f),
+                     (float, stampAnimDuration, 0.22f), (float, sheetYStart, 1100), (float, sheetIntroDuration, 0.55f),
                      (float, upgradeAnimDuration, 0.22f), (float, laurelDuration, 0.6f),
                      (Engine::Color, lossColor, {0.66f, 0.1f, 0.08f, 1}))
 
     void Setup(const LevelRecapRow& shown);
     int GetEntry() const { return row.Entry; }
     bool IsWinner() const { return row.IsWinner; }
+    bool HasStamp() const { return !row.Badge.empty(); }
 
     // Nothing of it is seen before they are run.
     Engine::Routine DropIn();
     Engine::Routine ShowPurchases();
+    Engine::Routine PressStamp();
     Engine::Routine Crown();
     void ShowAll();  // at once
 
 private:
-    void AddPurchase(const Engine::Sprite* picture, const std::string& nameKey);
+    void AddPurchase(const RecapPurchase& purchase);
+    void SetStamp();
+    void WatchLevel();
     LevelRecapRow row;
 };
 

@@ -132,6 +132,7 @@ private:
             one.LandAuctionBalance = one.OldBalance + one.Profit;
             one.NewBalance = 14000 + 6100 * turn;
             one.LoanUnits = turn == 2 ? 2 : 0;
+            one.EarnedBadge = turn == 1 ? "badge_sold" : turn == 3 ? "badge_clean" : "";
             const auto& shop = Data().Campaign->Upgrades;
             for (size_t i = static_cast<size_t>(turn); i < shop.size(); i += 3) {
                 if (shop[i].Occasion == year) one.BoughtUpgrades.push_back(shop[i].Name);
