@@ -6,7 +6,9 @@
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/TownNews.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -28,6 +30,12 @@ constexpr float FirstLook = 0.3f;  // seconds after the player's own move: machi
 
 MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
 Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
+
+// A machine has taken it.
+void LeaveLostSeat() {
+    GlobalPopup::Display(Localization::GetString("mp_seat_lost"));
+    SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+}
 
 }  // namespace
 
@@ -167,6 +175,8 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                                   MainStreet::Of(GetScene()).ShowDueRecap();
                               })
                         .Catch(this, [](const std::exception& error) {
+                            const auto* refusal = dynamic_cast<const HttpError*>(&error);
+                            if (refusal && refusal->Response.Status == 404) return LeaveLostSeat();
                             SubscriberLog.Info("The others' progress hasn't come: {}", error.what());
                         });
 }

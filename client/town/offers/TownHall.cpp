@@ -90,6 +90,13 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
                            .SheetText = say("narrative_welcome_townhall_recap"),
                            .Picture = "ticket/report"});
     }
+    if (town.Online && !town.Save.MultiplayerData->OccasionRecaps.empty()) {
+        tickets.push_back({.Label = "townhall_overview",
+                           .Action = TicketAction::OpenOverview,
+                           .ButtonLabel = say("ticket_townhall_overview"),
+                           .SheetText = say("narrative_welcome_townhall_overview"),
+                           .Picture = "ticket/report"});
+    }
     if (data.IsEndGame() && data.PlayerWon() && !town.IsClassic()) {
         tickets.push_back({.Label = "townhall_totalexcerpt",
                            .Action = TicketAction::ShowTotalReport,

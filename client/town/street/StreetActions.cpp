@@ -100,7 +100,7 @@ void MainStreet::Do(const TicketInfo& ticket) {
         case TicketAction::OpenLevelRecap:
             return DisplayLatestRecap();
         case TicketAction::OpenOverview:
-            OpenScreen("screens/campaign_overview");
+            OpenScreen("mpcampaign/overview");
             return;
     }
 }

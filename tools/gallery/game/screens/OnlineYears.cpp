@@ -1,3 +1,4 @@
+#include "client/mpcampaign/MultiplayerStreet.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "client/screens/recaps/YearRecap.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -121,4 +122,41 @@ PICTURES(recap_land) {
     stage.Save("walking");
     stage.Hand.Wait(8);
     stage.Save("done");
+}
+
+// What is told of the game itself, and who somebody is.
+PICTURES(news_online) {
+    const auto open = [&](const char* state, int occasion, auto change) {
+        stage.Clear();
+        Gallery::OnlineCampaign game(occasion);
+        for (int seat = 0; seat < Gallery::OnlineCampaign::Seats; ++seat) game.Info(seat).Stocks = 10;
+        game.Campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen = occasion;
+        change(game);
+        game.Open();
+        stage.Hand.Wait(6);
+        stage.Save(state);
+    };
+    using Game = Gallery::OnlineCampaign;
+    const auto knockOut = [](Game& game, int seat, int occasion) {
+        game.Info(seat).KnockoutOccasion = game.Status(seat).KnockoutOccasion = occasion;
+    };
+    open("left", 9, [](Game& game) {
+        game.Info(1).UserID = game.Status(1).UserID = -1;
+        game.Info(1).IsBot = game.Status(1).IsBot = true;
+        game.Info(1).OldUserID = 8;
+        game.Info(1).LeaveReason = Gushmere::Multiplayer::LeaveReason::Left;
+    });
+    open("match_point", 9, [](Game& game) { game.Info(3).Stocks = 45; });
+    open("out", 18, [&](Game& game) { knockOut(game, 0, 18); });
+    open("lost", 18, [&](Game& game) {
+        for (const int seat : {0, 1, 2}) knockOut(game, seat, 18);
+        game.Info(3).Stocks = 63;
+    });
+    open("calm", 9, [](Game&) {});
+    MainStreet& street = MainStreet::Of(*stage.App.FindScene(SceneSwitcher::TownSceneName));
+    street.guyManager->EmptyQueueAndClosePanel();
+    street.GetScene().Find("online")->Require<MultiplayerStreet>().ShowProfileMenu(8, "Bo");
+    stage.Hand.Wait(1);
+    stage.ClosePopups();
+    stage.Save("profile");
 }

@@ -1,0 +1,74 @@
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/online/PersonPage.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "tests/client/OnlineGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// Whoever has something to say is heard.
+void HearAll(OnlineGame& game, int seconds) {
+    for (int i = 0; i < seconds && game.App.FindScene("town"); ++i) {
+        game.Hand.Wait(1);
+        if (game.App.FindScene("town") && game.Street().guyManager->IsPanelOpen()) game.Hand.Click("okButton");
+    }
+}
+
+}  // namespace
+
+TEST_CASE("Who comes to a town that is won hears it and goes home, also when nobody can tell him the ranks") {
+    for (const bool hasRanks : {true, false}) {
+        CAPTURE(hasRanks);
+        OnlineGame game(9);
+        for (const int seat : {0, 1, 2}) {
+            game.Campaign.Info(seat).KnockoutOccasion = game.Campaign.Status(seat).KnockoutOccasion = 9;
+        }
+        game.Campaign.Info(3).Stocks = 51;
+        auto& ranks = game.Server["/campaign/12/endgamestats"];
+        ranks.Status = 500;
+        game.OpenTown();
+        game.Hand.Wait(1);
+        if (hasRanks) ranks = {.Body = R"({"playerStats":[{"PlayerID":103,"Rank":1},{"PlayerID":100,"Rank":2}]})"};
+        HearAll(game, 60);
+        CHECK_FALSE(game.App.FindScene("town"));
+        const auto& kept = SavefileHelper::Instance()->Progress().MpGameResults;
+        CHECK(kept.contains(12) == hasRanks);
+        if (hasRanks) CHECK((kept.at(12) == std::vector<MpGameResult>{{103, 1}, {100, 2}}));
+        CHECK(game.Campaign.Campaigns.CampaignSave->MultiplayerData->SeenEndgameCinematic);
+    }
+}
+
+TEST_CASE(
+    "A card opens its player's profile, but a machine has none; who watched a recording from it comes back to it") {
+    OnlineGame game(5);
+    game.OpenTown();
+    HearAll(game, 6);
+    game.Server["/"] = {.Body = "{}"};
+    const auto hasProfile = [&] { return !game.App.FindScene("town")->GetRoot().GetAllBelow<PersonPage>().empty(); };
+    game.Hand.Click("cards/2/card");
+    game.Hand.Step(2);
+    CHECK_FALSE(hasProfile());
+    game.Hand.Click("cards/1/card");
+    game.Hand.Step(2);
+    CHECK(hasProfile());
+    game.Hand.Click(game.Street().GetOpenScreen()->GetNode().Find("closeButton")->GetPixelPosition());
+    game.Hand.Step(2);
+    CHECK_FALSE(hasProfile());
+    auto& from = SceneSwitcher::Instance()->PreReplayMenuState;
+    from = PreReplayMenuState::ProfileMenuState(8, "Bo", ProfileMenuOpenedFrom::MP_TOWN);
+    SceneSwitcher::Instance()->LoadScene("town");
+    game.Hand.Step(4);
+    CHECK(hasProfile());
+    CHECK_FALSE(from);
+}
+
+TEST_CASE("Whose seat a machine has taken is told, and isn't kept in town") {
+    OnlineGame game(9);
+    game.Server["/campaign/12/status"] = {.Status = 404};
+    game.OpenTown();
+    game.Hand.Wait(10);
+    CHECK_FALSE(game.App.FindScene("town"));
+    CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1);
+}
