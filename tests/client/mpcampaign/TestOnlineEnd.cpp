@@ -31,7 +31,13 @@ TEST_CASE("Who comes to a town that is won hears it and goes home, also when nob
         game.OpenTown();
         game.Hand.Wait(1);
         if (hasRanks) ranks = {.Body = R"({"playerStats":[{"PlayerID":103,"Rank":1},{"PlayerID":100,"Rank":2}]})"};
-        HearAll(game, 60);
+        HearAll(game, hasRanks ? 15 : 60);
+        CHECK((game.App.FindScene("town") != nullptr) == hasRanks);
+        for (int screens = 0; game.App.FindScene("town") && screens < 2; ++screens) {  // the farewell, the ledger
+            REQUIRE(game.Street().GetOpenScreen());
+            game.Street().GetOpenScreen()->Leave();
+            game.Hand.Wait(1);
+        }
         CHECK_FALSE(game.App.FindScene("town"));
         const auto& kept = SavefileHelper::Instance()->Progress().MpGameResults;
         CHECK(kept.contains(12) == hasRanks);
