@@ -145,10 +145,23 @@ void GuyManager::ActivatePanel() {
 
 // Whoever drags something or answers another isn't interrupted.
 bool GuyManager::IsPlayerBusy() const {
-    return !GetApp().Input.GetTouches().empty() || (MayInterrupt && !MayInterrupt());
+    return !GetApp().Input.GetTouches().empty() || IsPlayerPlacing() || (MayInterrupt && !MayInterrupt());
+}
+
+bool GuyManager::IsPlayerPlacing() const {
+    constexpr double Rest = 2;  // then he has put down all that he wanted
+    return PlacementMode::Of(GetScene()).IsActive() && GetClock().RealTime - placedAt < Rest;
+}
+
+void GuyManager::WatchHand() {
+    const Input& input = GetApp().Input;
+    const bool isMoving = !input.GetTouches().empty() || input.GetPointer() != pointer;
+    if (isMoving && PlacementMode::Of(GetScene()).IsActive()) placedAt = GetClock().RealTime;
+    pointer = input.GetPointer();
 }
 
 void GuyManager::LateUpdate() {
+    WatchHand();
     if (isWaiting && !IsPlayerBusy()) ActivatePanel();
     if (isPresenting && IsPanelOpen()) PlacePanel();
 }

@@ -47,6 +47,9 @@ public:
     bool IsPanelOpen() const { return guyPanel && guyPanel->GetNode().IsActive(); }
     bool BlocksBuying() const { return IsPanelOpen() && activeDialog && activeDialog->UnselectBuyButtons; }
 
+    // He has a tool in hand and is at it: it isn't taken from him, nor his next click for an OK.
+    bool IsPlayerPlacing() const;
+
     void Created() override;
     void Start() override;
     void LateUpdate() override;
@@ -60,6 +63,7 @@ private:
     bool IsPlayerBusy() const;
     void OnCloseDialog();
     void OnPreviousGuyGone();
+    void WatchHand();
     void PlacePanel();
     Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // of the stage
     GuyAnimation& GetFigure();
@@ -70,6 +74,8 @@ private:
     bool isWaiting = false;  // he has arrived, but the player is busy
     Engine::Handle<GuyAnimation> activeGuy;
     TimeManager::Pause pause;
+    Engine::PixelPoint pointer;
+    double placedAt = -1000;  // when he last did something with a tool in hand
 };
 
 }  // namespace Gushmere::Client

@@ -8,6 +8,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
@@ -51,7 +52,8 @@ const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) con
         const Level& level = GetLevel();
         const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(finger).J;
         const bool isClosed = !level.IsDeepMode() && depth >= level.Data().CurrentGroundHeight;
-        return isClosed && depth < level.Config().LevelHeight ? "hint_place_closed" : "hint_place_too_far";
+        if (!isClosed || depth >= level.Config().LevelHeight) return "hint_place_too_far";
+        return OpensDuringLease(level, depth) ? "hint_place_closed" : "hint_place_closed_lease";
     }
     if (button.IsUnderground()) return "hint_place_in_earth";
     return isInBand ? "hint_place_taken" : "hint_place_on_grass";
@@ -76,8 +78,11 @@ void GhostPlacement::Update() {
         circle->GetNode().SetActive(false);
         panel->Hide();
         placingTouch.reset();
+        TellOfEmptyHand();
         return OfferCancel();
     }
+    lastPlacing = button->placesMultiple ? button : nullptr;
+    lastHeld = GetClock().RealTime;
     if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
     const Vec2 finger = FindFinger();
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
@@ -130,6 +135,18 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (!fits) HintBalloon::Of(GetScene()).Refuse(GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
     if (fits && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode());
+}
+
+// Who presses the button before each wagon puts every second one away, and wonders where it is.
+void GhostPlacement::TellOfEmptyHand() {
+    constexpr double Memory = 3;
+    if (!lastPlacing || GetClock().RealTime - lastHeld > Memory || TimeManager::Of(GetScene()).StopsHand()) return;
+    if (!lastPlacing->IsAvailable() || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
+    for (const Touch& touch : GetApp().Input.GetTouches()) {
+        if (touch.Phase != TouchPhase::Ended || GetApp().Pointers.IsOverInterface(touch.Position)) continue;
+        if (!IsInBand(*lastPlacing, CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position))) continue;
+        HintBalloon::Of(GetScene()).SayUnder("hint_empty_hand", lastPlacing->GetNode());
+    }
 }
 
 // Not for a mere tap, and never under the finger: whoever wants to build just there still can.

@@ -29,12 +29,15 @@ private:
     void Show(const BuyButton& button, Engine::Vec2 finger, bool canPlace);
     void HandleTouches(BuyButton& button);
     void OfferCancel();
+    void TellOfEmptyHand();
 
     std::vector<Engine::Handle<BuyButton>> buttons;
     Engine::PixelPoint stillPointer;
     Engine::Vec2 stillFinger;
     std::optional<int> placingTouch;  // a finger that came down in the world while something is placed
     float heldSeconds = 0;
+    Engine::Handle<BuyButton> lastPlacing;  // of those that go on after the first
+    double lastHeld = 0;
     Engine::Handle<Engine::Node> cancelTarget;
 };
 

@@ -14,13 +14,29 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ClosedGround);
 
-std::string FormatOpeningDay(const Level& level, Fix32 depth) {
+namespace {
+
+// Days of the year before it opens.
+int CountClosedDays(const Level& level, Fix32 depth) {
     const LevelConfig& rules = level.Config();
     const float start = rules.GroundVisibilityStartFactor.Float();
     const float part = (depth.Float() / rules.LevelHeight.Float() - start) / std::max(1 - start, 1e-3f);
     int days = 0;
     for (int i = 0; i < Fix32::FloorToInt(rules.GroundVisibilityFullMonth); ++i) days += rules.Calendar[i];
-    int day = static_cast<int>(std::ceil(std::clamp(part, 0.f, 1.f) * static_cast<float>(days)));
+    return static_cast<int>(std::ceil(std::clamp(part, 0.f, 1.f) * static_cast<float>(days)));
+}
+
+}  // namespace
+
+bool OpensDuringLease(const Level& level, Fix32 depth) {
+    int days = 0;
+    for (int i = 0; i < level.Data().LastMonth; ++i) days += level.Config().Calendar[i];
+    return CountClosedDays(level, depth) < days;
+}
+
+std::string FormatOpeningDay(const Level& level, Fix32 depth) {
+    const LevelConfig& rules = level.Config();
+    int day = CountClosedDays(level, depth);
     int month = 0;
     while (month + 1 < rules.Calendar.Count() && day >= rules.Calendar[month]) day -= rules.Calendar[month++];
     return Localization::GetString("date_" + std::to_string(month + 1) + "_short",
@@ -30,8 +46,10 @@ std::string FormatOpeningDay(const Level& level, Fix32 depth) {
 void ClosedGround::Created() {
     // Deep mode ends where its view does.
     if (GetLevel().IsDeepMode()) return GetNode().SetActive(false);
-    const std::string day = FormatOpeningDay(GetLevel(), GetLevel().Config().LevelHeight);
-    words->Text = Localization::GetString("closed_ground", {"date", day});
+    const Fix32 bottom = GetLevel().Config().LevelHeight;
+    words->Text = OpensDuringLease(GetLevel(), bottom)
+                      ? Localization::GetString("closed_ground", {"date", FormatOpeningDay(GetLevel(), bottom)})
+                      : Localization::GetString("closed_ground_lease");
     const float half = ToWorld(GetLevel().Config().LevelHalfWidth);
     constexpr float Dash = 1.2f, Gap = 0.9f, Width = 0.16f;
     for (float x = -half; x < half; x += Dash + Gap)

@@ -9,6 +9,7 @@ namespace Gushmere::Client {
 
 // "14 May": from when on one may build and search so deep.
 std::string FormatOpeningDay(const Level& level, Fix32 depth);
+bool OpensDuringLease(const Level& level, Fix32 depth);  // else nobody who is here now sees that day
 
 // The ground that opens in the course of the year lies in the dark until then, behind a surveyor's line. It lightens
 // piece by piece as the line sinks.

@@ -83,7 +83,7 @@ void HintBalloon::LateUpdate() {
     if (!IsShown()) return;
     constexpr int Usual = -1, OverShade = 41;  // a lesson dims all but what it points at
     GetNode().SetOrder(LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ? OverShade : Usual);
-    if (!GetScene().IsPaused()) secondsLeft -= GetClock().RealDelta;
+    if (isAnswer || !GetScene().IsPaused()) secondsLeft -= GetClock().RealDelta;
     const auto& touches = GetApp().Input.GetTouches();
     const bool isTouched =
         std::ranges::any_of(touches, [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });

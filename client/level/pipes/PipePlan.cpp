@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "client/level/ground/ClosedGround.hpp"
+
 namespace Gushmere::Client {
 namespace {
 
@@ -17,7 +19,9 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
     if (plan.End.I < -half || plan.End.I > half || plan.End.J > level.Config().LevelHeight)
         return "pipe_disallowed_out_of_bounds";
     if (plan.End.J > data.CurrentGroundHeight)
-        return level.IsDeepMode() ? "pipe_disallowed_out_of_bounds" : "pipe_disallowed_closed";
+        return level.IsDeepMode()                    ? "pipe_disallowed_out_of_bounds"
+               : OpensDuringLease(level, plan.End.J) ? "pipe_disallowed_closed"
+                                                     : "pipe_disallowed_closed_lease";
     if (from.Company() && (isFirstPipe || (plan.Target && plan.Target->Company()))) return "pipe_disallowed_company";
     if (from.Refinery() && (isFirstPipe || (plan.Target && plan.Target->Refinery()))) return "pipe_disallowed_refinery";
     if (plan.Target && atSurface(from) && atSurface(*plan.Target)) return "pipe_disallowed_surface";

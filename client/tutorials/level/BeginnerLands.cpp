@@ -166,9 +166,9 @@ Routine SecondLand::FindOil() {
         if (const std::optional<Move> move = FindMove()) Show(*move);
         co_await Until([&] { return progress() != before; });
     }
+    Pointer().Clear();  // or he goes on buying
     co_await Turn();
     PlacementMode::Of(GetScene()).End();
-    Pointer().Clear();
 }
 
 std::optional<SecondLand::Move> SecondLand::FindMove() const {

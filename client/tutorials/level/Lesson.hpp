@@ -48,9 +48,10 @@ protected:
     }
     // Before the first words, and before those that follow when he has stepped aside: nobody is interrupted.
     auto Turn() {
-        return Engine::Until([this] { return !IsAnybodySpeaking(); });
+        return Engine::Until([this] { return !IsAnybodySpeaking() && !IsPlacingNow(); });
     }
     bool IsAnybodySpeaking() const;
+    bool IsPlacingNow() const;
 
     // --- Things
     Engine::Node& Button(std::string_view id) const;  // of the HUD
@@ -88,6 +89,7 @@ private:
     Engine::Routine Run();
     void Refuse(Engine::PixelPoint at) const;
     bool isSpeaking = false, isLeading = true;
+    bool isTold = false;       // what is said waits for an OK
     LessonLocks::Held quiet;   // while he leads
     TimeManager::Pause pause;  // between two messages as well
     bool isRightBusy = false;  // words would cover what is pointed at there

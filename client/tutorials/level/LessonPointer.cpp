@@ -103,12 +103,14 @@ void LessonPointer::LateUpdate() {
     PlaceMarks();
     PlaceShade();
     AnswerTouches();
+    open = IsOccluding() ? std::optional(GetOccluder().GetHole()) : std::nullopt;
 }
 
+// A press that was allowed may have led to the next step, and the place that it hit lies in the shade by now.
 void LessonPointer::AnswerTouches() {
-    if (!IsOccluding()) return;
+    if (!IsOccluding() || !open) return;
     for (const Touch& touch : GetApp().Input.GetTouches()) {
-        if (touch.Phase != TouchPhase::Began) continue;
+        if (touch.Phase != TouchPhase::Began || open->Contains(shade->GetNode().FromPixels(touch.Position))) continue;
         const std::vector<Node*> hit = GetApp().Pointers.GetNodesUnder(touch.Position);
         if (!hit.empty() && hit.front() == &shade->GetNode()) Refused.Raise(*this, touch.Position);
     }

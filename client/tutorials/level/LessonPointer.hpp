@@ -73,7 +73,8 @@ private:
     std::vector<Marked> marked;
     std::optional<LessonSpot> shown, left;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
-    Engine::Rect hole;  // as seen: it glides from one spot to the next
+    std::optional<Engine::Rect> open;  // to the touches of this frame; none: everything
+    Engine::Rect hole;                 // as seen: it glides from one spot to the next
     std::string gesture;
 };
 

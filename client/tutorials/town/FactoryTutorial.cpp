@@ -27,10 +27,8 @@ public:
         pointer->LeaveOnly(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
         pointer->Show(thing, "Tap");
     }
-    void LetHimLook() {
-        pointer->HideFinger();
-        pointer->LeaveNothing();
-    }
+    void SetFree() { pointer->Clear(); }
+    void Suggest(Node& thing) { pointer->Show(thing, "Tap"); }  // he may do something else
 
 private:
     Handle<LessonPointer> pointer;
@@ -66,16 +64,20 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     co_await Until{step};
     if (!panel.IsShowing(Here)) co_return;
 
-    guidance.LetHimLook();
+    // From here on he may also buy.
+    bool hasBought = false;
+    const Base::Subscription buying =
+        panel.confirmButton->Clicked.Subscribe([&](auto&, const auto&) { hasBought = true; });
+    guidance.SetFree();
     co_await Seconds{1.5f};
-    if (!panel.IsShowing(Here)) co_return;
+    if (!panel.IsShowing(Here) || hasBought) co_return;
     isDone = false;
     panel.pictureHint->SetActive(true);
-    guidance.PointAt(*panel.pictureHint);
+    guidance.Suggest(*panel.pictureHint);
     answer = panel.pictureHint->Require<Touchable>().Clicked.Subscribe([&](auto&, const auto&) { isDone = true; });
-    co_await Until{step};
+    co_await Until{[&] { return step() || hasBought; }};
     panel.pictureHint->SetActive(false);
-    if (panel.IsShowing(Here)) panel.Explain(Localization::GetString("narrative_welcome_factory_tut3"));
+    if (panel.IsShowing(Here) && !hasBought) panel.Explain(Localization::GetString("narrative_welcome_factory_tut3"));
 }
 
 }  // namespace Gushmere::Client

@@ -1,6 +1,7 @@
 #include <cstdlib>
 
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/level/Pupil.hpp"
 #include "tools/gallery/game/level/School.hpp"
@@ -48,6 +49,16 @@ TEST_CASE("Who knows nothing finds oil and sells it within three minutes") {
             school.Learn();
         }
         CHECK(school.Lines.empty());
+    }
+}
+
+TEST_CASE("Who does what he is asked is never told to wait") {
+    School school;
+    while (school.Campaigns.IsInitialTutorial()) {
+        REQUIRE(school.GetSeconds() < 180);
+        school.Learn();
+        auto* land = school.App.FindScene("level");
+        if (land && land->IsActive()) REQUIRE_FALSE(HintBalloon::Of(*land).IsShown());
     }
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
@@ -225,7 +226,7 @@ TEST_CASE("The lease's end is told on arrival, a month before, and when it has c
         game.Hand.Step(2);
     };
     goOn([&] { return game.TheLevel().CurrentDate().Month == 3; });
-    CHECK(game.Said().starts_with("The red date means: last month!"));
+    CHECK(game.Said().starts_with("This is your last month!"));
     SUBCASE("He stays to the end") {
         const Fix32 end = game.TheLevel().MonthEndTime(3) - rules.FogRemoverDuration;
         goOn([&] { return game.TheLevel().CurrentTime() >= end; });
@@ -257,5 +258,32 @@ TEST_CASE("A click where something can't be placed says why, until the next one"
         CHECK(game.Said() == one.Why);
         game.Hand.Click(one.Button);
         CHECK(game.Said().empty());
+    }
+}
+
+TEST_CASE("Who puts his wagon away without noticing is told when he would place it") {
+    Beginner game;
+    game.App.Preferences.SetInt("Hints.Next", 100);
+    game.Hand.Click("buyWagon");
+    game.Click({0, -10});
+    game.Hand.Click("buyWagon");
+    CHECK(game.Said().empty());
+    game.Click({50, -10});
+    CHECK(game.Data().Wagons.Count() == 1);
+    CHECK(game.Said().starts_with("Your hands are empty."));
+}
+
+TEST_CASE("A short lease promises no ground that opens after its end") {
+    Beginner game;
+    for (const int last : {3, 12}) {
+        CAPTURE(last);
+        game.Scenes.LevelConfig.emplace(GetUsualRules(false)).LastMonth = last;
+        game.Scenes.LevelGenInput = LevelGame::SomeLand();
+        game.OpenLevel();
+        Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+        const std::string refusal = PipePlan::Make(game.TheLevel(), rig.Elbow(), {Fix32(0), Fix32(295)}).Refusal;
+        CHECK(refusal == (last == 3 ? "pipe_disallowed_closed_lease" : "pipe_disallowed_closed"));
+        const std::string sign = game.Scene->GetRoot().GetAllBelow<ClosedGround>().front()->words->Text;
+        CHECK(sign == (last == 3 ? "Opens a little every day" : "Opens bit by bit until 1 Jul"));
     }
 }

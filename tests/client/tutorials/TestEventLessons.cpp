@@ -150,6 +150,27 @@ TEST_CASE("Whoever explains a mishap waits for the guided lesson to end a chapte
     CHECK(heard[3].starts_with("mayor"));
 }
 
+TEST_CASE("Whoever comes to explain something waits until the player has put down his wagons") {
+    const EventLesson& spill = GetEventLessons().front();
+    Lecture game;
+    LessonSparks::Begin(spill);
+    game.OpenLevel();
+    game.Listen();
+    LessonSparks::SetOff(spill, game.TheLevel());
+    game.Data().Money = Fix64(5000);
+    const int before = WagonCount(game.Data());
+    game.Hand.Click("buyWagon");
+    for (int i = 0; i < 8; ++i) {
+        game.Hand.Click(Engine::Vec2{2, 1});
+        game.Hand.Wait(0.6f);
+    }
+    CHECK(WagonCount(game.Data()) == before + 8);
+    const GuyManager& guys = GuyManager::Of(*game.Scene);
+    CHECK_FALSE(guys.IsPanelOpen());
+    game.Hand.Wait(2.5f);
+    CHECK(guys.IsPanelOpen());
+}
+
 TEST_CASE("In the deep, the last money's pipe is drilled to its end; then Boyd speaks, and the report follows") {
     const auto end = std::ranges::find(GetEventLessons(), std::string_view("tut_deep_mode_end"), &EventLesson::Key);
     Lecture game;
