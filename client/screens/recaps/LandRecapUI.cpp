@@ -48,20 +48,72 @@ void LandRecapUI::Place(const RecapOrder& order) {
         pawn.tenantName->Text = online.GetUserName(players[i]);
         pawn.HideLabels();
         pawn.StandOn(start);
-        if (own->BoughtEstateIndex < 0) continue;
-        AuctionEstate* land = map->Find(data.Estates.at(static_cast<size_t>(own->BoughtEstateIndex)));
-        land->openSpot->GetNode().SetActive(true);  // as it lay then
-        land->completedSpot->GetNode().SetActive(false);
-        purchases.push_back({pawn, *land, own->WinningLandAuctionBid});
+        seats.push_back({own->PlayerID, pawn, start});
+        AuctionEstate* land = FindLand(own->BoughtEstateIndex);
+        if (land) purchases.push_back({pawn, *land, own->WinningLandAuctionBid});
     }
     std::ranges::stable_sort(purchases, {}, &Purchase::Price);
+    if (recap) ReadCourse(*recap);
+}
+
+void LandRecapUI::ReadCourse(const Multiplayer::Models::OccasionRecap& recap) {
+    for (const auto& bid : recap.LandAuctionCourse.Value) {
+        const auto seat = std::ranges::find(seats, bid.CampaignPlayerID, &Seat::PlayerID);
+        AuctionEstate* land = FindLand(bid.EstateIndex);
+        if (land && seat != seats.end()) course.push_back({seat->Buyer, *land, bid.Offer});
+    }
+}
+
+// As it lay then.
+AuctionEstate* LandRecapUI::FindLand(int index) {
+    const auto& estates = CampaignManager::Instance()->CampaignData()->Estates;
+    if (index < 0 || index >= static_cast<int>(estates.size())) return nullptr;
+    AuctionEstate* land = map->Find(estates[static_cast<size_t>(index)]);
+    if (!land) return nullptr;
+    land->openSpot->GetNode().SetActive(true);
+    land->completedSpot->GetNode().SetActive(false);
+    return land;
+}
+
+// Who is outbid goes home until he finds something else. Long auctions are told faster.
+Routine LandRecapUI::PlayCourse() {
+    const float pace = std::min(recapTurndelay, longestCourse / static_cast<float>(course.size()));
+    std::vector<Purchase> standing;
+    for (const Purchase& bid : course) {
+        const auto before = std::ranges::find(standing, bid.Land, &Purchase::Land);
+        if (before != standing.end()) {
+            const auto loser = std::ranges::find(seats, before->Buyer, &Seat::Buyer);
+            if (!(loser->Buyer == bid.Buyer)) {
+                loser->Buyer->HideLabels();
+                loser->Buyer->SetBidMoney(0);
+                loser->Buyer->Move(*map, *loser->Start);
+            }
+            standing.erase(before);
+        }
+        std::erase_if(standing, [&](const Purchase& one) { return one.Buyer == bid.Buyer; });
+        standing.push_back(bid);
+        Take(bid);
+        bid.Buyer->Move(*map, bid.Land->GetNode());
+        PlaySound(*this, "auction/bid");
+        co_await Seconds{pace};
+    }
+    co_await Until{[this] { return map->IsStill(); }};
 }
 
 Routine LandRecapUI::PlayRecap(std::string province) {
     map->ZoomToProvince(province);
     co_await Until{[this] { return !intro->IsAnimating() && map->IsStill(); }};
+    if (!course.empty()) {
+        Routine bids = PlayCourse();
+        co_await bids;
+    }
     for (const Purchase& purchase : purchases) {
         Take(purchase);
+        if (!course.empty()) {
+            purchase.Buyer->StandOn(purchase.Land->GetNode());
+            purchase.Buyer->Play("wave");
+            continue;
+        }
         purchase.Buyer->Move(*map, purchase.Land->GetNode(), "wave");
         PlaySound(*this, "auction/bid");
         co_await Until{[this] { return map->IsStill(); }};

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/screens/map/Pawn.hpp"
 #include "client/screens/recaps/RecapIntro.hpp"
 #include "client/screens/recaps/YearRecap.hpp"
@@ -8,7 +9,8 @@
 
 namespace Gushmere::Client {
 
-// Who got which land for the next year, and what he paid: the cheapest first.
+// How the land for the next year was sold: each bid as it was made, or, where nobody wrote them down, who got what, the
+// cheapest first.
 class LandRecapUI : public RecapView {
 public:
     GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Node>, pawnRoot),  // where they start
@@ -16,7 +18,7 @@ public:
                      (float, pawnGap, 150), (Engine::Child<Engine::Label>, currentYearText),
                      (Engine::Child<RecapIntro>, intro), (Engine::Child<Engine::Button>, continueRecapButton),
                      (Engine::Child<Engine::Button>, backRecapButton), (Engine::Child<Engine::Touchable>, skipOverlay),
-                     (float, recapTurndelay, 0.5f))
+                     (float, recapTurndelay, 1), (float, longestCourse, 25))
 
     void ShowRecap(const RecapOrder& order) override;
     void Created() override;
@@ -27,12 +29,22 @@ private:
         Engine::Handle<AuctionEstate> Land;
         int Price;
     };
+    struct Seat {
+        int PlayerID;
+        Engine::Handle<Pawn> Buyer;
+        Engine::Handle<Engine::Node> Start;
+    };
     void Place(const RecapOrder& order);
+    void ReadCourse(const Multiplayer::Models::OccasionRecap& recap);
+    AuctionEstate* FindLand(int index);
+    Engine::Routine PlayCourse();
     Engine::Routine PlayRecap(std::string province);
     void Take(const Purchase& purchase);
     void SkipRecap();
     void Finish();
+    std::vector<Seat> seats;
     std::vector<Purchase> purchases;  // the cheapest first
+    std::vector<Purchase> course;     // all bids
 };
 
 }  // namespace Gushmere::Client

@@ -168,6 +168,15 @@ private:
             one.WinningLandAuctionBid = 2000 + 1000 * seat;
             Sell(Data().Estates[static_cast<size_t>(one.BoughtEstateIndex)], seat, auction);
         }
+        // At first each wants his neighbour's land.
+        for (const int shift : {1, 0}) {
+            for (int seat = 0; seat < Seats; ++seat) {
+                recap.LandAuctionCourse.Value.push_back(
+                    {.CampaignPlayerID = FirstPlayerID + seat,
+                     .Offer = 2000 + 1000 * seat - 500 * shift,
+                     .EstateIndex = free[static_cast<size_t>((seat + shift) % Seats)]});
+            }
+        }
     }
 
     int occasion;
