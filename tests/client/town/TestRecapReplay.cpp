@@ -1,0 +1,37 @@
+#include "core/level/BinaryRecords.hpp"
+#include "core/records/Json.hpp"
+#include "tests/client/OnlineGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+TEST_CASE("From a year's recap a rival's level is watched; without an answer the player stays where he is") {
+    for (const int status : {200, 500}) {
+        CAPTURE(status);
+        OnlineGame game(4);
+        game.Campaign.Online.CampaignServerUrl = ServerInside;
+        game.Campaign.EndAuctions();
+        game.OpenTown();
+        game.Hand.Wait(1);
+        game.Hand.Click("skipOverlay");
+        game.Hand.Step(2);
+        const auto buttons = game.Street().GetOpenScreen()->GetNode().FindAll("replayButton");
+        REQUIRE(buttons.size() == 4);
+        CHECK_FALSE(buttons[2]->IsActiveInScene());  // a machine's
+
+        Multiplayer::Models::EstateReplay replay;
+        replay.LevelGenInput.Price = 1700;
+        replay.ReplayCommandsBase64 = ToBase64(std::vector<LevelCommand>(1));
+        replay.Upgrades = {"of_another_game", game.Campaign.Data().Campaign->Upgrades.front().Name};
+        replay.Occasion = 3;
+        game.Server["/campaign/12/replay"] = {.Body = ToJson(replay), .Status = status};
+        game.Hand.Click(buttons[1]->GetPixelPosition());
+        for (int i = 0; i < 20 && !game.Server["/campaign/12/replay"].TimesAsked; ++i) game.Hand.Step();
+        game.Hand.Step(1);
+        const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        CHECK(scenes.HasReplay() == (status == 200));
+        CHECK(scenes.ResumeRecapOccasionAfterReplay == (status == 200 ? 3 : 0));
+        if (status == 200) CHECK(scenes.EstateCost == 1700);
+        if (status == 500) CHECK(game.IsShown("tenantsRoot"));
+    }
+}
