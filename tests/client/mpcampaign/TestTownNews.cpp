@@ -83,6 +83,22 @@ TEST_CASE("Each piece of news is told once in a campaign, and names whom it is a
          [](auto&) {
              return Texts{Say("mp_matchpoint_you_and_opponent", {"player", Ogawa})};
          }},
+        {"only the player may", 9, [](auto& game) { game.Campaign.Info(0).Stocks = 39; },
+         [](auto&) { return Texts{Say("mp_matchpoint_you")}; }},
+        {"two rivals may", 9, [](auto& game) { game.Campaign.Info(1).Stocks = game.Campaign.Info(3).Stocks = 39; },
+         [](auto&) {
+             return Texts{Say("mp_matchpoint_2opponents", {"player1", Bo, "player2", Ogawa})};
+         }},
+        {"the player is bankrupt", 9, [](auto& game) { game.Campaign.Status(0).BankruptOccasions = 99; },
+         [](auto&) { return Texts{Say("mp_bankrupt_you")}; }},
+        {"somebody was away for too long", 9,
+         [](auto& game) {
+             game.Campaign.Info(1).OldUserID = 8;
+             game.Campaign.Info(1).LeaveReason = Multiplayer::LeaveReason::AfkKicked;
+         },
+         [](auto& game) {
+             return Texts{Say("mp_player_afk_kicked", {"name", Bo, "tenant", game.Tenant(1)})};
+         }},
         {"who is out can't", 9, [](auto& game) { game.KnockOut(3, 5, 45); }, [](auto&) { return Texts{}; }},
         {"two are out, one of them without shares", last + 1,
          [last](auto& game) {
@@ -146,4 +162,24 @@ TEST_CASE("Both answers have to speak of the same year and seats before anything
         change(game.Campaign);
         CHECK_FALSE(AreInStep(game.Campaign.Online));
     }
+}
+
+TEST_CASE("New land is announced in its first year, and whoever has heard it is led there") {
+    const int last = FindLastYear();
+    std::vector<std::string> told;
+    for (int year = 2; year <= last; ++year) {
+        NewsGame game(year);
+        game.Take();
+        game.Campaign.Campaigns.CampaignSave->TutorialData.CompletedTutorials.clear();
+        for (const TownNews& news : TakeNews(game.Now())) {
+            CHECK(news.Then == TicketAction::LandAuction);
+            told.push_back(news.Text);
+        }
+        CHECK(game.GetLines() == "");
+    }
+    const ClientGame texts;
+    const std::vector<std::string> expected{Say("introduce_area2start_mayor_area2_mp"),
+                                            Say("introduce_area3start_mayor_area3_mp"),
+                                            Say("introduce_area4start_mayor_area4")};
+    CHECK(Join(told) == Join(expected));
 }
