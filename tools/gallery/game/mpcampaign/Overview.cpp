@@ -46,5 +46,25 @@ PICTURES(overview) {
             stage.Hand.Step(3);
             stage.Save(game + page);
         }
+        if (players < 4) continue;
+        // More than there is room for.
+        auto& recap = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.at(1);
+        for (const auto& upgrade : CampaignManager::Instance()->Campaign()->Upgrades) {
+            if (recap.PlayerRecaps[1].BoughtUpgrades.size() < 9) {
+                recap.PlayerRecaps[1].BoughtUpgrades.push_back(upgrade.Name);
+            }
+        }
+        MainStreet& street = MainStreet::Of(*stage.App.FindScene(SceneSwitcher::TownSceneName));
+        street.GetOpenScreen()->Close();
+        stage.Hand.Step(2);
+        auto& crowded = street.OpenScreen("mpcampaign/overview");
+        stage.Hand.Step(2);
+        stage.Hand.Click("upgradesTab");
+        stage.Hand.Step(3);
+        const auto icons = crowded.GetNode().FindAll("upgrades");
+        Engine::Node& cell = *icons.at(5);
+        stage.Hand.Move(cell.GetChild(cell.ChildCount() - 1).GetPixelPosition());
+        stage.Hand.Step(3);
+        stage.Save("crowded");
     }
 }
