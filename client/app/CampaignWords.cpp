@@ -23,13 +23,13 @@ std::string GetSaveName(const std::string& campaign) {
     return campaign;
 }
 
-std::string GetLastPlayed() {
+}  // namespace
+
+std::string GetLastPlayedCampaign() {
     const SavefileHelper& saves = *SavefileHelper::Instance();
     const auto date = [&](const char* name) { return saves.CampaignSaveDate(name); };
     return *std::ranges::max_element(SaveNames, {}, date);
 }
-
-}  // namespace
 
 std::string TakeValue(std::vector<std::string>& words, const char* option) {
     const auto found = std::ranges::find(words, option);
@@ -48,7 +48,7 @@ CampaignWords ReadCampaignWords(std::vector<std::string>& words) {
 
 void PlayCampaign(const CampaignWords& words) {
     CampaignManager& campaigns = *CampaignManager::Instance();
-    const std::string save = words.Campaign.empty() ? GetLastPlayed() : GetSaveName(words.Campaign);
+    const std::string save = words.Campaign.empty() ? GetLastPlayedCampaign() : GetSaveName(words.Campaign);
     const bool goesOn =
         !words.IsAnew && words.Character.empty() && SavefileHelper::Instance()->CampaignSaveExists(save);
     if (goesOn) {

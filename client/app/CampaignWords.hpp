@@ -14,5 +14,6 @@ struct CampaignWords {
 CampaignWords ReadCampaignWords(std::vector<std::string>& words);            // takes them out
 std::string TakeValue(std::vector<std::string>& words, const char* option);  // likewise; empty if it isn't there
 void PlayCampaign(const CampaignWords& words);
+std::string GetLastPlayedCampaign();  // its save's name; the first one's without any
 
 }  // namespace Gushmere::Client

@@ -2,9 +2,11 @@
 
 #include <utility>
 
+#include "client/app/LeftLevel.hpp"
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/content/AreaDefinition.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -122,6 +124,19 @@ void SceneSwitcher::LeaveFirstLesson() {
 
 Engine::Scene& SceneSwitcher::LoadLevel() { return LoadScene(LevelSceneName); }
 
+// Of a level that was left outside campaigns: the menu's lands come with the inventions of their area, the start's
+// without.
+static LevelConfig GetRulesOfLeftLevel(const LevelProgressData& progress) {
+    const std::string& province = progress.IsDeepMode ? progress.DeepModeLevelGenInput.value().Province
+                                                      : progress.SingleGameLevelInput.value().Province;
+    const AreaDefinition* area = FindIn(AreaDefinitions::Get(), &AreaDefinition::provinceName, province);
+    if (progress.Occasion != LandOfTheMenu || !area) return GetUsualRules(progress.IsDeepMode);
+    const auto campaign = area->GetCampaign();
+    LevelConfig rules = area->GetLevelConfig(campaign, area->IsDeepMode);
+    SceneSwitcher::ApplyUpgrades(rules, area->GetStartingUpgrades(campaign));
+    return rules;
+}
+
 bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(type);
     if (!save || !save->LevelProgressData) return false;
@@ -131,8 +146,7 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     EstateCost = progress.EstateCost;
     LevelGenInput = progress.SingleGameLevelInput;
     DeepModeLevelGenInput = progress.DeepModeLevelGenInput;
-    levelProgressReplay =
-        std::make_shared<ReplayData>(progress.ToSingleGameReplayData(GetUsualRules(progress.IsDeepMode)));
+    levelProgressReplay = std::make_shared<ReplayData>(progress.ToSingleGameReplayData(GetRulesOfLeftLevel(progress)));
     LoadLevel();
     return true;
 }

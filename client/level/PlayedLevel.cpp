@@ -5,6 +5,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
+#include "client/app/LeftLevel.hpp"
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -85,6 +86,7 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
     if (!kind.IsCampaign()) {
+        if (kind.Type == GameType::SingleGame) progress.Occasion = LandOfTheMenu;
         const MatchSaves own(gameID);
         return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time);
     }

@@ -1,17 +1,21 @@
 #include "client/menus/MainMenu.hpp"
 
-#include "client/app/CampaignWords.hpp"
+#include <algorithm>
+
 #include "client/app/NotificationManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Versions.hpp"
+#include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/menus/StartupScreen.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/online/LoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
+#include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -20,14 +24,25 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(MainMenu);
 
+namespace {
+constexpr const char* SettingsLayout = "menus/settings";
+}
+
 void MainMenu::Created() {
-    Listen(campaign->Clicked, [] { PlayCampaign({}); });
-    Listen(level->Clicked, [] { SceneSwitcher::Instance()->ContinueSingleGame(); });
+    Listen(continueCampaign->Clicked, &MainMenu::ContinueCampaign);
+    for (const auto& button : {newCampaign, firstCampaign})
+        Listen(button->Clicked, [this] { campaignMenu->OpenCampaignMenu(true); });
+    Listen(singleGame->Clicked, &MainMenu::OnClickSingleGame);
     Listen(online->Clicked, &MainMenu::OpenOnline);
+    Listen(language->Clicked, &MainMenu::ChangeLanguage);
+    Listen(settings->Clicked, &MainMenu::OpenSettings);
     Listen(server->Clicked, [] { StartupScreen::AskForAnotherServer(); });
-    server->GetNode().Find("label")->Require<Engine::Label>().Text = NameServer();
     Listen(quit->Clicked, [this] { GetApp().Quit(); });
+    settings->GetNode().SetActive(GetApp().Resources.HasText("layouts/" + std::string(SettingsLayout)));
+    ShowWords();
     ShowNews();
+    Listen(Localization::LanguageChanged, [this] { ShowWords(); });
+    Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });  // with saves of his own
     Listen(NotificationManager::Instance()->OnlineMenuWanted, [this] {
         ShowOnline(false);  // it begins with the games again
         OpenOnline();
@@ -38,7 +53,8 @@ void MainMenu::Created() {
 void MainMenu::Start() {
     Engine::Audio& audio = GetApp().Audio;
     music = audio.Play(audio.GetSound("music/main_menu"), {.Loops = true});
-    level->GetNode().SetActive(SavefileHelper::Instance()->SingleGameSaveExists(SingleGameSaveType::SingleGame));
+    Social::RichPresence::GetProvider().Clear();
+    Social::RichPresence::GetProvider().SetStatusMainMenu();
     const MenuState state = std::exchange(SceneSwitcher::Instance()->MenuState, MenuState::START);
     AskForNews();
     if (state == MenuState::MULTIPLAYER) OpenOnline();
@@ -46,14 +62,94 @@ void MainMenu::Start() {
 }
 
 void MainMenu::Update() {
+    menu->SetActive(!IsMenuOpen());
     constexpr float RefreshSeconds = 12;
     sinceNews += GetClock().RealDelta;
     if (sinceNews > RefreshSeconds) AskForNews();
     const Engine::Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Engine::Key::Escape) || input.WentDown(Engine::Key::Back);
-    if (!isBack || DeactivateWithEscape::AnyInStack()) return;
-    CloseApplicationDialog::Show();
+    if (isBack && AllMenusClosed()) CloseApplicationDialog::Show();
 }
+
+bool MainMenu::IsMenuOpen() const {
+    for (size_t i = 0; i < menusRoot->ChildCount(); ++i) {
+        if (menusRoot->GetChild(i).IsActive()) return true;
+    }
+    return false;
+}
+
+bool MainMenu::AllMenusClosed() const { return !IsMenuOpen() && !DeactivateWithEscape::AnyInStack(); }
+
+// ---- Campaigns
+
+// The obvious next step is the largest button: going on, or for a newcomer beginning.
+void MainMenu::ShowWords() {
+    const CampaignKind* last = FindLastPlayed();
+    continueCampaign->GetNode().SetActive(last != nullptr);
+    newCampaign->GetNode().SetActive(last != nullptr);
+    firstCampaign->GetNode().SetActive(!last);
+    if (last)
+        continueCampaign->GetNode().Find("lastCampaign")->Require<Engine::Label>().Text = DescribeCampaignSave(*last);
+    firstCampaign->GetNode().Find("highlight")->SetActive(!SavefileHelper::Instance()->Progress().HasWonGushmere);
+    server->GetNode().Find("label")->Require<Engine::Label>().Text = NameServer();
+}
+
+const CampaignKind* MainMenu::FindLastPlayed() {
+    const SavefileHelper& saves = *SavefileHelper::Instance();
+    const CampaignKind* last = nullptr;
+    DateTime date;
+    for (const CampaignKind& kind : CampaignKinds) {
+        if (!kind.HasSave()) continue;
+        const DateTime played = saves.CampaignSaveDate(kind.SaveName);
+        if (last && played.Ticks <= date.Ticks) continue;
+        last = &kind;
+        date = played;
+    }
+    return last;
+}
+
+void MainMenu::ContinueCampaign() {
+    const auto count = std::ranges::count_if(CampaignKinds, &CampaignKind::HasSave);
+    if (count > 1) return campaignMenu->OpenCampaignMenu(false);
+    if (const CampaignKind* last = FindLastPlayed()) CampaignMenu::LoadGame(*last);
+}
+
+// ---- Single lands
+
+// The land that was left stays where it is until another one is begun.
+void MainMenu::OnClickSingleGame() {
+    const auto open = [this] { singleGameMenu->GetNode().SetActive(true); };
+    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
+    if (!save || !save->LevelProgressData) return open();
+    const LevelProgressData& left = *save->LevelProgressData;
+    const std::string province = left.IsDeepMode ? left.DeepModeLevelGenInput.value_or(DeepModeLevelGenInput{}).Province
+                                                 : left.SingleGameLevelInput.value_or(LevelGenInput{}).Province;
+    GlobalPopupConfig question = GlobalPopupConfig::Question(
+        Localization::GetString("single_resume", {"land", Localization::GetString("province_name_" + province)}));
+    question.OkButtonText = Localization::GetString("single_resume_yes");
+    question.CancelButtonText = Localization::GetString("single_resume_no");
+    question.HasCloseButton = true;
+    question.OkButtonCallback = {this, [] {
+                                     AnalyticsFactory::Instance()->CustomEvent("continue_single_game", "", "");
+                                     SceneSwitcher::Instance()->ContinueSingleGame();
+                                 }};
+    question.CancelButtonCallback = {this, open};
+    GlobalPopup::Display(std::move(question));
+}
+
+// ---- The corners
+
+void MainMenu::OpenSettings() {
+    if (!openSettings) openSettings = &menusRoot->AddTemplate(SettingsLayout);
+    openSettings->SetActive(true);
+}
+
+void MainMenu::ChangeLanguage() {
+    const bool isChinese = Localization::LanguageName == "chinese";
+    LanguageSettings::Instance()->SetLanguage(isChinese ? "english" : "chinese");
+}
+
+// ---- Online
 
 void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 
@@ -74,9 +170,9 @@ void MainMenu::EnterOnline() {
 }
 
 void MainMenu::ShowOnline(bool isShown) {
-    menu->SetActive(!isShown);
     multiplayerMenu->IsAwaited = games.NumReady > 0;
     multiplayerMenu->GetNode().SetActive(isShown);
+    menu->SetActive(!IsMenuOpen());
     if (!isShown) AskForNews();
 }
 

@@ -1,7 +1,6 @@
 #include "client/saves/SavefileHelper.hpp"
 
 #include <algorithm>
-#include <chrono>
 #include <stdexcept>
 
 #include "base/Log.hpp"
@@ -260,12 +259,20 @@ bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const {
     return Settled(CampaignFile(saveName)).Exists();
 }
 
+std::optional<CampaignSave> SavefileHelper::PeekCampaign(std::string_view saveName) const {
+    std::optional<CampaignSave> save;
+    try {
+        Settled(CampaignFile(saveName)).Peek([&](Base::BinaryReader& reader) { save = ReadCampaign(reader); });
+    } catch (const std::exception&) {  // missing, damaged or newer: who opens it hears of that
+        save.reset();
+    }
+    return save;
+}
+
+// By what stands in it: a copy from a server makes all files new at once.
 DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
-    std::error_code error;
-    const auto time = fs::last_write_time(Settled(CampaignFile(saveName)).Path(), error);
-    if (error) return {};
-    const auto since = std::chrono::file_clock::to_sys(time).time_since_epoch();
-    return DateTime::FromUnixSeconds(std::chrono::duration_cast<std::chrono::seconds>(since).count());
+    const auto save = PeekCampaign(saveName);
+    return save ? save->Timestamp : DateTime{};
 }
 
 void SavefileHelper::DeleteCampaignSave(std::string_view saveName) { Delete(CampaignFile(saveName)); }

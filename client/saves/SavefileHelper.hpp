@@ -49,7 +49,9 @@ public:
                       SaveTime time = SaveTime::Now);  // sets its Timestamp
     std::optional<CampaignSave> LoadCampaign(std::string_view saveName);
     bool CampaignSaveExists(std::string_view saveName) const;
-    DateTime CampaignSaveDate(std::string_view saveName) const;  // the least date without one
+    // For who only looks at it: nobody is told of one that can't be read, and it knows no definition.
+    std::optional<CampaignSave> PeekCampaign(std::string_view saveName) const;
+    DateTime CampaignSaveDate(std::string_view saveName) const;  // when it was played; the least date without one
     void DeleteCampaignSave(std::string_view saveName);
     void KeepCopyOfCampaign(std::string_view saveName) const;  // as it is on the disk, under the ending "corrupted"
 

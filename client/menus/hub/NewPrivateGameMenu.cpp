@@ -104,10 +104,7 @@ void NewPrivateGameMenu::Show() {
 }
 
 void NewPrivateGameMenu::ShowResources() {
-    std::vector<PrivateLevel::Resource> there;
-    for (const auto resource : {PrivateLevel::Oil, PrivateLevel::Rock, PrivateLevel::Gas, PrivateLevel::Lava}) {
-        if (level.GetRange(resource).maxValue != 0) there.push_back(resource);
-    }
+    const auto there = level.GetResources();
     resources->Show(there.size(), [this, there](Engine::ListRow& row, size_t i) {
         const PrivateLevel::Resource resource = there[i];
         row.Get<Engine::Image>("icon").Picture =

@@ -7,8 +7,6 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr size_t FirstAmountDigit = 5, AreaDigit = 9;
-constexpr PrivateLevel::Resource Resources[]{PrivateLevel::Oil, PrivateLevel::Rock, PrivateLevel::Gas,
-                                             PrivateLevel::Lava};
 
 }  // namespace
 
@@ -21,6 +19,12 @@ const MinMaxIntValue& PrivateLevel::GetRange(Resource resource) const {
             return area.gasSupplyValue;
         case Lava:
             return area.magmaSupplyValue;
+        case Water:
+            return area.waterSupplyValue;
+        case HardRock:
+            return area.hardRockSupplyValue;
+        case Dynamite:
+            return area.dynamiteSupplyValue;
         default:
             return area.oilSupplyValue;
     }
@@ -48,25 +52,39 @@ void PrivateLevel::Choose(size_t area) {
     WriteSeed();
 }
 
-char& PrivateLevel::DigitOf(Resource resource) {
-    constexpr size_t Usual[]{8, 7, 6, 5}, Vantrel[]{8, 7, 5, 6};
-    return Seed[(GetArea().isVantrel ? Vantrel : Usual)[resource]];
+size_t PrivateLevel::GetDigit(Resource resource) const {
+    constexpr size_t No = SeedLength;
+    //                                           oil rock gas lava water hard dynamite
+    constexpr size_t Usual[ResourceCount]{8, 7, 6, 5, No, No, No}, Vantrel[ResourceCount]{8, 7, 5, 6, No, No, No},
+        Underground[ResourceCount]{8, 6, No, No, 7, 5, No}, Deep[ResourceCount]{No, 7, No, No, 8, No, 6};
+    if (GetRange(resource).maxValue <= 0) return No;
+    const AreaDefinition& area = GetArea();
+    if (area.IsDeepMode) return Deep[resource];
+    if (area.isNetherVaults) return Underground[resource];
+    return (area.isVantrel ? Vantrel : Usual)[resource];
+}
+
+std::vector<PrivateLevel::Resource> PrivateLevel::GetResources() const {
+    std::vector<Resource> there;
+    for (const auto one : {Oil, Water, Rock, HardRock, Gas, Lava, Dynamite}) {
+        if (GetDigit(one) != SeedLength) there.push_back(one);
+    }
+    return there;
 }
 
 void PrivateLevel::WriteSeed() {
     if (GetArea().isBonusIsland) Amounts.fill(MostAmount);
     if (!IsSeedValid()) return;
     Seed[AreaDigit] = static_cast<char>('0' + Area);
-    for (const Resource one : Resources) {
-        if (GetRange(one).maxValue > 0 && ReadAmount(one) != Amounts[one]) {
-            DigitOf(one) = static_cast<char>('0' + Amounts[one]);
-        }
+    for (const Resource one : GetResources()) {
+        if (ReadAmount(one) != Amounts[one]) Seed[GetDigit(one)] = static_cast<char>('0' + Amounts[one]);
     }
 }
 
 int PrivateLevel::ReadAmount(Resource resource) {
-    char& digit = DigitOf(resource);
-    if (&digit == &Seed[FirstAmountDigit]) return (digit - '0') % (MostAmount + 1);
+    const size_t place = GetDigit(resource);
+    char& digit = Seed[place];
+    if (place == FirstAmountDigit) return (digit - '0') % (MostAmount + 1);
     digit = std::min(digit, static_cast<char>('0' + MostAmount));
     return digit - '0';
 }
@@ -74,10 +92,8 @@ int PrivateLevel::ReadAmount(Resource resource) {
 void PrivateLevel::SetSeed(const std::string& typed) {
     Seed = typed;
     if (!IsSeedValid()) return;
-    Area = std::min(static_cast<size_t>(Seed[AreaDigit] - '0'), AreaCount - 1);
-    for (const Resource one : Resources) {
-        if (GetRange(one).maxValue > 0) Amounts[one] = ReadAmount(one);
-    }
+    Area = std::min(static_cast<size_t>(Seed[AreaDigit] - '0'), LandCount - 1);
+    for (const Resource one : GetResources()) Amounts[one] = ReadAmount(one);
     WriteSeed();
 }
 
@@ -90,6 +106,39 @@ int PrivateLevel::GetSupply(Resource resource) const {
 Multiplayer::Models::MakePrivateSingleGame PrivateLevel::ToRequest(std::vector<int32_t> userIDs) const {
     return {std::move(userIDs), std::stoull(Seed), GetArea().provinceName, GetSupply(Oil),
             GetSupply(Gas),     GetSupply(Rock),   GetSupply(Lava)};
+}
+
+// Online lands have neither hard rock nor water: in those that both offer there is none here either, or the same number
+// would mean another ground.
+std::variant<LevelGenInput, DeepModeLevelGenInput> PrivateLevel::ToInput() const {
+    const AreaDefinition& area = GetArea();
+    if (area.IsDeepMode) {
+        DeepModeLevelGenInput deep;
+        deep.Seed = std::stoull(Seed);
+        deep.StartingMoney = area.startingMoney;
+        deep.RockSupplyPerCheckpoint = GetSupply(Rock);
+        deep.WaterSupplyPerCheckpoint = GetSupply(Water);
+        deep.Province = area.provinceName;
+        return deep;
+    }
+    LevelGenInput input;
+    input.Seed = std::stoull(Seed);
+    input.StartingMoney = area.startingMoney;
+    input.OilSupply = GetSupply(Oil);
+    input.GasSupply = GetSupply(Gas);
+    input.RockAmount = GetSupply(Rock);
+    input.LavaAmount = GetSupply(Lava);
+    if (Area >= AreaCount) {
+        input.WaterSupply = GetSupply(Water);
+        input.HardRockAmount = GetSupply(HardRock);
+    }
+    input.Province = area.provinceName;
+    input.HasDiamond = area.hasDiamond;
+    return input;
+}
+
+TenantLevelInput PrivateLevel::GetTenantInput() const {
+    return {GetArea().IsDeepMode ? GetSupply(Dynamite) : GetArea().startingDynamite};
 }
 
 }  // namespace Gushmere::Client

@@ -48,11 +48,11 @@ TEST_CASE("areas open as the player gets on") {
         for (const AreaDefinition& area : areas) open += area.IsAvailable(progress) ? 'x' : '.';
         return open;
     };
-    CHECK(listOpen({}) == "x........");
-    CHECK(listOpen({.HighestGushmereArea = 2}) == "xxx......");
-    CHECK(listOpen({.HasWonGushmere = true, .HighestGushmereArea = 4}) == "xxxxx....");
-    CHECK(listOpen({.HighestVantrelArea = 1, .HighestUndergroundArea = 1}) == "x.....xxx");
-    CHECK(listOpen({.HighestVantrelArea = 2}) == "x....x...");
+    CHECK(listOpen({}) == "x.........");
+    CHECK(listOpen({.HighestGushmereArea = 2}) == "xxx.......");
+    CHECK(listOpen({.HasWonGushmere = true, .HighestGushmereArea = 4}) == "xxxxx.....");
+    CHECK(listOpen({.HighestVantrelArea = 1, .HighestUndergroundArea = 1}) == "x.....xxx.");
+    CHECK(listOpen({.HighestVantrelArea = 2}) == "x....x...x");
 
     AreaDefinition island = areas[4];
     island.isVantrel = true;  // the first kind decides

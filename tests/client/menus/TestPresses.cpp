@@ -68,7 +68,9 @@ struct Fidget : OnlineClient {
         if (random() % 30 == 0 || things.empty()) return Note("Escape"), Hand.Type(Engine::Key::Escape);
         const Engine::Node& one = *things[random() % things.size()];
         const std::string id = one.GetId();
-        if (id == "quit" || id == "campaign" || id == "server") return;
+        for (const char* leaves : {"quit", "server", "continueCampaign", "selectButton", "startGameButton"}) {
+            if (id == leaves) return;
+        }
         Note(one.GetPath());
         Hand.Click(*App.Pointers.WhereIs(one));
         if (id.find("nput") != std::string::npos) Hand.Type("K7PM2XQA");

@@ -82,7 +82,7 @@ TEST_CASE(
     REQUIRE(game.Until([&] { return games().NumReady == 0; }));
     CHECK(games().Notes[0].OwnRank > 0);
     game.Press("exitButton");
-    CHECK(game.CanPress("campaign"));
+    CHECK(game.CanPress("firstCampaign"));
     CHECK(game.GetLines() == "");
 }
 

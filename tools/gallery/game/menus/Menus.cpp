@@ -3,8 +3,8 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/running/Versions.hpp"
-#include "client/menus/MainMenu.hpp"
 #include "client/menus/StartupScreen.hpp"
+#include "client/menus/hub/LobbyMenu.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
@@ -140,13 +140,6 @@ PICTURES(startup_question) {
     save("refused", answers);
     stage.App.Preferences.SetString("last_server", "http://192.168.0.7:8080");
     save("moved", answers);
-}
-
-PICTURES(main_menu) {
-    Gallery::MadeUpServer::Open(stage.App, {});
-    stage.App.OpenScene(SceneNames::MenuSceneName);
-    stage.Hand.Step(3);
-    stage.Save();
 }
 
 PICTURES(lobby) {

@@ -1,0 +1,18 @@
+#include "client/menus/MenuCountry.hpp"
+
+#include "client/app/CampaignWords.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(MenuCountry);
+
+void MenuCountry::Created() {
+    std::string land = GetLastPlayedCampaign();
+    if (land == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE) land = "country";
+    left->Picture = GetApp().Resources.GetSprite("menu/" + land + "_left");
+    right->Picture = GetApp().Resources.GetSprite("menu/" + land + "_right");
+}
+
+}  // namespace Gushmere::Client

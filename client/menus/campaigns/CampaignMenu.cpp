@@ -1,0 +1,80 @@
+#include "client/menus/campaigns/CampaignMenu.hpp"
+
+#include <vector>
+
+#include "client/app/CampaignWords.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(CampaignMenu);
+
+void CampaignMenu::Created() {
+    Listen(back->Clicked, [this] { GetNode().SetActive(false); });
+    Listen(characterSelect->back->Clicked, [this] { OpenCampaignMenu(true); });
+}
+
+void CampaignMenu::OpenCampaignMenu(bool newGame) {
+    startingNewGame = newGame;
+    heading->Text = Localization::GetString(newGame ? "start_new_campaign" : "continue_campaign");
+    std::vector<const CampaignKind*> shown;
+    for (const CampaignKind& kind : CampaignKinds) {
+        if (newGame || kind.HasSave()) shown.push_back(&kind);
+    }
+    GetNode().SetActive(true);
+    constexpr float KindWidth = 570;  // with its gap
+    kinds->GetNode().SetSize({KindWidth * static_cast<float>(shown.size()), kinds->GetNode().GetSize().Y});
+    kinds->PerLine = static_cast<int>(shown.size());
+    kinds->Show(shown.size(), [this, shown](Engine::ListRow& row, size_t i) { ShowKind(row, *shown[i]); });
+}
+
+void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
+    const std::string name = kind.SaveName;
+    const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+    row.Get<Engine::Image>("picture").Picture = GetApp().Resources.GetSprite(kind.Picture);
+    row.Get<Engine::Label>("name").Text = Localization::GetString("campaign_title_" + name);
+    row.Get<Engine::Label>("about").Text =
+        startingNewGame ? Localization::GetString("campaign_about_" + name) : DescribeCampaignSave(kind);
+    row.GetNode().Find("won")->SetActive(progress.*kind.IsWon || progress.*kind.IsExpertWon);
+    row.GetNode().Find("last")->SetActive(!startingNewGame && GetLastPlayedCampaign() == name);
+    row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, &kind] { Choose(kind); });
+}
+
+void CampaignMenu::Choose(const CampaignKind& kind) {
+    if (!startingNewGame) return LoadGame(kind);
+    if (!kind.NeedsWarning()) return OpenCharacterSelect(kind);
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    saves.Progress().DisplayedWarnings.emplace_back(kind.Warning);
+    saves.SaveProgress();
+    GlobalPopupConfig notice =
+        GlobalPopupConfig::Notice(Localization::GetString(std::string("warning_campaign_") + kind.Warning));
+    notice.HeaderText = Localization::GetString(std::string("campaign_title_") + kind.SaveName);
+    notice.HasCloseButton = true;
+    notice.OkButtonCallback = {this, [this, &kind] { OpenCharacterSelect(kind); }};
+    GlobalPopup::Display(std::move(notice));
+}
+
+void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind) {
+    const auto open = [this, &kind] {
+        GetNode().SetActive(false);
+        characterSelect->OnModeSelect(kind, false);
+    };
+    if (!kind.HasSave()) return open();
+    GlobalPopupConfig question = GlobalPopupConfig::Question(
+        Localization::GetString("start_anew_confirm_question", {"save", DescribeCampaignSave(kind)}));
+    question.HeaderText = Localization::GetString("start_anew");
+    question.OkButtonCallback = {this, open};
+    GlobalPopup::Display(std::move(question));
+}
+
+void CampaignMenu::LoadGame(const CampaignKind& kind) {
+    AnalyticsFactory::Instance()->CustomEvent("continue_campaign", "campaign_name", kind.SaveName);
+    SceneSwitcher::Instance()->ContinueCampaign(kind.SaveName);
+}
+
+}  // namespace Gushmere::Client

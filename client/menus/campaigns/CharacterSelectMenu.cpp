@@ -1,0 +1,87 @@
+#include "client/menus/campaigns/CharacterSelectMenu.hpp"
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(CharacterSelectMenu);
+
+void CharacterSelectMenu::Created() {
+    const auto change = [this](Engine::Toggle& tab, bool isExpert) {
+        Listen(tab.Changed, [this, isExpert](auto&, bool isOn) {
+            if (isOn && kind) OnModeSelect(*kind, isExpert);
+        });
+    };
+    change(*normalMode, false);
+    change(*expertMode, true);
+    Listen(selectButton->Clicked, &CharacterSelectMenu::SelectCharacter);
+    Listen(back->Clicked, [this] { GetNode().SetActive(false); });
+}
+
+void CharacterSelectMenu::OnModeSelect(const CampaignKind& chosen, bool isExpert) {
+    kind = &chosen;
+    campaign = CampaignManager::Instance()->FindCampaign(chosen.GetDefinitionName(isExpert));
+    if (!campaign) throw std::runtime_error("There is no campaign " + chosen.GetDefinitionName(isExpert));
+    selected.reset();
+    normalMode->On = !isExpert;
+    expertMode->On = isExpert;
+    modes->SetActive(SavefileHelper::Instance()->Progress().*chosen.IsWon);
+    GetNode().SetActive(true);
+    Show();
+}
+
+void CharacterSelectMenu::Show() {
+    ShowSide(*leftCharacters, 0);
+    ShowSide(*rightCharacters, 1);
+    dialogBox->SetActive(selected.has_value());
+    welcomeText->GetNode().SetActive(!selected);
+    welcomeText->Text = Localization::GetString(expertMode->On ? "character_welcome_expert" : "character_welcome");
+    selectButton->Interactable = selected.has_value();
+    selectButton->GetNode().Find("label")->Require<Engine::Label>().Text =
+        Localization::GetString(selected ? "select_a_character" : "please_select_a_character");
+}
+
+// Every second one, beginning with this.
+void CharacterSelectMenu::ShowSide(Engine::List& side, size_t first) {
+    const size_t all = campaign->PossibleTenants.size();
+    side.Show((all + 1 - first) / 2, [this, first](Engine::ListRow& row, size_t i) {
+        const size_t id = i * 2 + first;
+        const std::string& name = campaign->PossibleTenants[id].Name;
+        if (const TenantMap* map = TenantMapping::Get().Find(name)) {
+            row.Get<Engine::Image>("portrait").Picture = map->portraitSprite;
+            row.Get<Engine::Image>("background").Tint = map->tenantColor;
+        }
+        row.Get<Engine::Label>("name").Text = Localization::GetString("guy_name_short_" + name);
+        row.GetNode().Find("chosen")->SetActive(selected == id);
+        row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, id] { OnCharacterSelect(id); });
+    });
+}
+
+void CharacterSelectMenu::OnCharacterSelect(size_t id) {
+    selected = id;
+    Show();
+    const auto& tenant = campaign->PossibleTenants[id];
+    const TenantMap* map = TenantMapping::Get().Find(tenant.Name);
+    speakerName->Text = Localization::GetString("guy_name_short_" + tenant.Name);
+    if (map) speakerName->Tint = map->tenantSpeechColor;
+    dialogText->Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
+    specialPowerText->Text =
+        tenant.SpecialPowerLocTag.empty() ? "" : Localization::GetString(tenant.SpecialPowerLocTag);
+    leftTail->SetActive(id % 2 == 0);
+    rightTail->SetActive(id % 2 == 1);
+}
+
+void CharacterSelectMenu::SelectCharacter() {
+    if (!selected) return;
+    const std::string tenant = campaign->PossibleTenants[*selected].Name;
+    AnalyticsFactory::Instance()->CustomEvent("start_new_campaign", "tenant", tenant);
+    SceneSwitcher::Instance()->BeginCampaign(campaign, tenant, kind->SaveName);
+}
+
+}  // namespace Gushmere::Client

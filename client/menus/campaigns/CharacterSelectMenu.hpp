@@ -1,0 +1,40 @@
+#pragma once
+#include <optional>
+
+#include "client/menus/campaigns/CampaignKind.hpp"
+#include "core/campaign/Campaign.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+#include "engine/ui/Toggle.hpp"
+
+namespace Gushmere::Client {
+
+// Who the player will be. The candidates stand left and right; who is touched speaks for himself.
+class CharacterSelectMenu : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::List>, leftCharacters), (Engine::Child<Engine::List>, rightCharacters),
+                     (Engine::Child<Engine::Node>, modes),  // for who has won this kind
+                     (Engine::Child<Engine::Toggle>, normalMode), (Engine::Child<Engine::Toggle>, expertMode),
+                     (Engine::Child<Engine::Node>, dialogBox), (Engine::Child<Engine::Label>, speakerName),
+                     (Engine::Child<Engine::Label>, dialogText), (Engine::Child<Engine::Label>, specialPowerText),
+                     (Engine::Child<Engine::Label>, welcomeText),  // until somebody speaks
+                     (Engine::Child<Engine::Node>, leftTail),      // towards who speaks
+                     (Engine::Child<Engine::Node>, rightTail), (Engine::Child<Engine::Button>, selectButton),
+                     (Engine::Child<Engine::Button>, back))
+
+    void Created() override;
+    void OnModeSelect(const CampaignKind& kind, bool isExpert);  // opens it
+
+private:
+    void Show();
+    void ShowSide(Engine::List& side, size_t first);
+    void OnCharacterSelect(size_t id);
+    void SelectCharacter();
+
+    const CampaignKind* kind = nullptr;
+    Campaign::CampaignPtr campaign;
+    std::optional<size_t> selected;
+};
+
+}  // namespace Gushmere::Client

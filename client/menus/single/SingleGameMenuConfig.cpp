@@ -1,0 +1,135 @@
+#include "client/menus/single/SingleGameMenuConfig.hpp"
+
+#include <cmath>
+#include <random>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/content/ResourceAmounts.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "engine/app/Clipboard.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/ui/Slider.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(SingleGameMenuConfig);
+
+namespace {
+
+bool IsOpen(const AreaDefinition& area) { return area.IsAvailable(SavefileHelper::Instance()->Progress()); }
+
+constexpr const char* IconsAndNames[PrivateLevel::ResourceCount]{"oil",   "rock",      "gas",     "lava",
+                                                                 "water", "hard_rock", "dynamite"};
+
+}  // namespace
+
+std::string DescribeLock(const AreaDefinition& area) {
+    if (area.isBonusIsland) return Localization::GetString("land_locked_island");
+    if (area.isVantrel) return Localization::GetString("land_locked_vantrel");
+    if (area.isNetherVaults) return Localization::GetString("land_locked_underground");
+    return Localization::GetString("land_locked",
+                                   {"land", Localization::GetString("province_name_" + area.provinceName)});
+}
+
+void SingleGameMenuConfig::Created() {
+    level.LandCount = AreaDefinitions::Get().size();
+    Listen(seedInput->Changed, [this](auto&, const std::string& typed) {
+        level.SetSeed(typed);
+        ShowAll();
+    });
+    Listen(seedRandomizeButton->Clicked, [this] {
+        RandomizeSeed();
+        ShowAll();
+    });
+    Listen(seedShareButton->Clicked, &SingleGameMenuConfig::ShareSeedText);
+    Listen(startGameButton->Clicked, &SingleGameMenuConfig::LoadLevel);
+    Listen(back->Clicked, [this] { GetNode().SetActive(false); });
+}
+
+void SingleGameMenuConfig::Enabled() {
+    if (!level.IsSeedValid()) {
+        RandomizeSeed();
+        level.MakeRich();
+    }
+    ShowAll();
+}
+
+void SingleGameMenuConfig::RandomizeSeed() {
+    std::random_device device;
+    level.Draw([&](int end) { return std::uniform_int_distribution(0, end - 1)(device); });
+}
+
+void SingleGameMenuConfig::ShowAll() {
+    const AreaDefinition& area = level.GetArea();
+    if (!seedInput->IsEditing() || level.IsSeedValid()) seedInput->Text = level.Seed;
+    const bool isOpen = IsOpen(area);
+    startGameButton->Interactable = level.IsSeedValid() && isOpen;
+    seedShareButton->Interactable = level.IsSeedValid();
+    seedCopied->GetNode().SetActive(false);
+    province->Text = Localization::GetString("province_name_" + area.provinceName);
+    instructionText->Text = !level.IsSeedValid() ? Localization::GetString("private_seed_short")
+                            : isOpen             ? ""
+                                                 : DescribeLock(area);
+    landPanels->Show(level.LandCount, [this](Engine::ListRow& row, size_t i) { ShowLand(row, i); });
+    ShowResources();
+}
+
+void SingleGameMenuConfig::ShowLand(Engine::ListRow& row, size_t index) {
+    const AreaDefinition& area = AreaDefinitions::Get()[index];
+    const bool isOpen = IsOpen(area);
+    row.Get<Engine::Image>("picture").Picture = GetApp().Resources.GetSprite("area/" + area.provinceName);
+    row.Get<Engine::Label>("name").Text = Localization::GetString("province_name_" + area.provinceName);
+    row.Get<Engine::Label>("lock").Text = isOpen ? "" : DescribeLock(area);
+    row.GetNode().Find("envelope")->SetActive(!isOpen);
+    for (const char* part : {"choose", "picture", "name"}) row.GetNode().Find(part)->SetActive(isOpen);
+    row.GetNode().Find("chosen")->SetActive(index == level.Area);
+    auto& choose = row.Get<Engine::Button>("choose");
+    row.Listen(choose.Clicked, [this, index] {
+        level.Choose(index);
+        ShowAll();
+    });
+}
+
+void SingleGameMenuConfig::ShowResources() {
+    const auto there = level.GetResources();
+    resources->Show(there.size(), [this, there](Engine::ListRow& row, size_t i) {
+        const PrivateLevel::Resource resource = there[i];
+        const std::string name = IconsAndNames[resource];
+        row.Get<Engine::Image>("icon").Picture = GetApp().Resources.GetSprite("hud/" + name);
+        row.Get<Engine::Label>("name").Text = Localization::GetString("intro_" + name);
+        auto& slider = row.Get<Engine::Slider>("slider");
+        slider.Value = static_cast<float>(level.Amounts[resource]);
+        slider.Interactable = !level.GetArea().isBonusIsland;
+        auto& amount = row.Get<Engine::Label>("amount");
+        const auto tell = [this, resource, &amount] {
+            const int much = GetResourceLevel(level.GetSupply(resource), level.GetRange(resource));
+            amount.Text = Localization::GetString("resource_amount_" + std::to_string(much));
+        };
+        tell();
+        row.Listen(slider.Changed, [this, resource, tell](auto&, float value) {
+            level.Amounts[resource] = static_cast<int>(std::lround(value));
+            level.WriteSeed();
+            seedInput->Text = level.Seed;
+            seedCopied->GetNode().SetActive(false);
+            tell();
+        });
+    });
+}
+
+void SingleGameMenuConfig::ShareSeedText() {
+    Engine::SetClipboard(Localization::GetString("share_text", {"area", province->Text, "seed", level.Seed}));
+    seedCopied->GetNode().SetActive(true);
+}
+
+void SingleGameMenuConfig::LoadLevel() {
+    const AreaDefinition& area = level.GetArea();
+    AnalyticsFactory::Instance()->CustomEvent("start_single_game", "province", area.provinceName);
+    const auto campaign = area.GetCampaign();
+    SceneSwitcher::Instance()->LoadSingleGame(level.ToInput(), area.GetLevelConfig(campaign, area.IsDeepMode),
+                                              area.GetStartingUpgrades(campaign), level.GetTenantInput());
+}
+
+}  // namespace Gushmere::Client

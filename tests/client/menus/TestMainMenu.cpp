@@ -1,0 +1,194 @@
+#include <map>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/menus/MainMenu.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/level/LevelHash.hpp"
+#include "core/records/Json.hpp"
+#include "engine/app/Clipboard.hpp"
+#include "tests/client/ServedGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct Menu : ServedGame {
+    Menu() { App.OpenScene("main_menu"); }
+    void Press(const char* id) {
+        CAPTURE(id);
+        CAPTURE(GetLines());
+        Hand.Wait(0.6f);
+        REQUIRE_NOTHROW(Hand.Click(id));
+        Hand.Step(3);
+    }
+    bool Reaches(const char* scene) {
+        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
+    }
+    bool IsShown(const char* id) {
+        try {
+            return Hand.Find(id).IsActiveInScene();
+        } catch (const std::exception&) {  // hidden
+            return false;
+        }
+    }
+    std::string TextOf(const char* id) { return Hand.Find(id).Require<Engine::Label>().Text; }
+    const Level& Played() { return *LevelScript::Of(*App.FindScene("level")).level; }
+    // As an earlier evening left it.
+    void KeepCampaign(const char* name, int occasion) {
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        campaigns.StartCampaign(campaigns.FindCampaign(name), 7, "");
+        campaigns.CampaignData()->Occasion = occasion;
+        Saves.SaveCampaign(*campaigns.CampaignSave, name);
+    }
+    SavefileHelper& Saves = *SavefileHelper::Instance();
+};
+
+}  // namespace
+
+TEST_CASE("A newcomer chooses who he is, reaches the town, and goes on with that campaign from the menu") {
+    Menu game;
+    CHECK_FALSE(game.IsShown("continueCampaign"));
+    CHECK(game.IsShown("firstCampaign/highlight"));
+    game.Press("firstCampaign");
+    game.Press("kinds/0/choose");
+    CHECK_FALSE(game.Hand.Find("selectButton").Require<Engine::Button>().Interactable);
+    game.Press("rightCharacters/0/choose");
+    game.Press("selectButton");
+    REQUIRE(game.Reaches("town"));
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    const std::string name = campaigns.CampaignData()->ActivePlayer().Name;
+    CHECK(name == campaigns.Campaign()->PossibleTenants[1].Name);
+    REQUIRE(campaigns.SaveCurrentCampaign(false));
+
+    SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+    REQUIRE(game.Reaches("main_menu"));
+    CHECK_FALSE(game.IsShown("firstCampaign"));
+    campaigns.CampaignSave.reset();
+    game.Press("continueCampaign");
+    REQUIRE(game.Reaches("town"));
+    CHECK(campaigns.CampaignData()->ActivePlayer().Name == name);
+    CHECK(campaigns.CurrentSaveName == "gushmere");
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("The campaign played last leads, though another file is newer; a new one asks before it takes its place") {
+    Menu game;
+    game.KeepCampaign("gushmere", 3);
+    game.KeepCampaign("vantrel", 5);
+    const auto folder = game.UserFolder / "userdata/0/campaignsaves";
+    std::filesystem::last_write_time(folder / "gushmere.bytes",
+                                     std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
+    SceneSwitcher::Instance()->LoadScene("main_menu");
+    game.Hand.Step(3);
+    CHECK(game.TextOf("continueCampaign/lastCampaign").starts_with("Vantrel"));
+    game.Press("continueCampaign");
+    CHECK(game.IsShown("kinds/1/last"));
+
+    // Escape closes one after the other.
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Step(3);
+    CHECK(game.IsShown("buttons"));
+
+    std::filesystem::rename(folder / "gushmere.bytes", folder / "gushmere_backup.bytes");
+    game.Press("newCampaign");
+    game.Press("kinds/0/choose");
+    CHECK_FALSE(game.IsShown("characterSelect"));
+    game.Press("okButton");
+    CHECK(game.IsShown("characterSelect"));
+}
+
+TEST_CASE("Changing to experts forgets who was chosen") {
+    Menu game;
+    game.Saves.Progress().HasWonGushmere = true;
+    game.Press("firstCampaign");
+    game.Press("kinds/0/choose");
+    game.Press("leftCharacters/1/choose");
+    CHECK(game.Hand.Find("selectButton").Require<Engine::Button>().Interactable);
+    game.Press("expertMode");
+    CHECK_FALSE(game.Hand.Find("selectButton").Require<Engine::Button>().Interactable);
+    CHECK_FALSE(game.IsShown("dialogBox"));
+    game.Press("rightCharacters/1/choose");
+    game.Press("selectButton");
+    REQUIRE(game.Reaches("town"));
+    CHECK(CampaignManager::Instance()->IsExpert());
+}
+
+TEST_CASE("A land by its number is left, goes on as it was with its inventions, and leads back to the menu") {
+    Menu game;
+    game.Saves.Progress().HighestGushmereArea = 2;
+    game.Press("singleGame");
+    game.Press("singleGameMenu/seedInput");
+    for (int i = 0; i < 10; ++i) game.Hand.Type(Engine::Key::Backspace);
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Hand.Find("startGameButton").Require<Engine::Button>().Interactable);
+    game.Hand.Type("1234512343");  // of a land that isn't open yet
+    game.Hand.Step(2);
+    CHECK(game.TextOf("instructionText").find("Frostcap") != std::string::npos);
+    CHECK_FALSE(game.Hand.Find("startGameButton").Require<Engine::Button>().Interactable);
+    game.Hand.Type(Engine::Key::Backspace);
+    game.Hand.Type("2");
+    game.Press("seedShareButton");
+    CHECK(Engine::GetClipboard().find("1234512342") != std::string::npos);
+    game.Press("startGameButton");
+    REQUIRE(game.Reaches("level"));
+    game.Hand.Wait(1);
+    CHECK(game.Played().Data().SourceLevelGenInput->Seed == 1234512342);
+    CHECK(game.Played().Data().SourceLevelGenInput->Province == "plains");
+    const auto rules = ToJson(game.Played().Config());
+    REQUIRE(LevelScript::Of(*game.App.FindScene("level")).SaveLevelProgress());
+    const auto save = game.Saves.LoadSingleGameSave(SingleGameSaveType::SingleGame);
+    REQUIRE(save);
+    std::map<int, uint64_t> further;  // how it would have gone on
+    for (int i = 0; i < 300; ++i) {
+        further[game.Played().Data().CurrentTick] = HashLevel(game.Played().Data());
+        game.Hand.Step();
+    }
+    SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+    REQUIRE(game.Reaches("main_menu"));
+    REQUIRE(game.Saves.SaveSingleGameSave(*save));
+
+    game.Press("singleGame");
+    game.Press("okButton");
+    REQUIRE(game.Reaches("level"));
+    CHECK(HashLevel(game.Played().Data()) == further[game.Played().Data().CurrentTick]);
+    CHECK(ToJson(game.Played().Config()) == rules);
+    Level& level = *LevelScript::Of(*game.App.FindScene("level")).level;
+    level.EndNow();
+    while (!level.Data().Done) level.DoTick();
+    REQUIRE(game.Reaches("report/excerpt"));
+    game.Press("leaveButton");
+    REQUIRE(game.Reaches("main_menu"));
+    game.Press("singleGame");
+    CHECK(game.IsShown("singleGameMenu"));  // nothing is left to go on with
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("A number means the same ground with friends and alone") {
+    ClientGame game;
+    for (const char* seed : {"1234512340", "9876500411", "0000043212", "5555524133", "1111144444"}) {
+        CAPTURE(seed);
+        PrivateLevel alone, together;
+        alone.LandCount = AreaDefinitions::Get().size();
+        alone.SetSeed(seed);
+        together.SetSeed(seed);
+        const auto land = std::get<LevelGenInput>(alone.ToInput());
+        const auto asked = together.ToRequest({});
+        CHECK(land.Province == asked.Province);
+        CHECK(land.OilSupply == asked.OilSupply);
+        CHECK(land.RockAmount == asked.RockAmount);
+        CHECK(land.GasSupply == asked.GasSupply);
+        CHECK(land.LavaAmount == asked.LavaAmount);
+        CHECK(land.HardRockAmount == 0);
+    }
+    // Lands that are only played alone read digits of their own.
+    PrivateLevel deep;
+    deep.LandCount = AreaDefinitions::Get().size();
+    deep.SetSeed("1234504408");
+    const auto input = std::get<DeepModeLevelGenInput>(deep.ToInput());
+    CHECK(input.WaterSupplyPerCheckpoint == deep.GetRange(PrivateLevel::Water).minValue);
+    CHECK(input.RockSupplyPerCheckpoint == deep.GetRange(PrivateLevel::Rock).maxValue);
+    CHECK(deep.GetTenantInput().OwnedDynamites == deep.GetRange(PrivateLevel::Dynamite).maxValue);
+}

@@ -1,0 +1,126 @@
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/menus/campaigns/CampaignKind.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/level/Level.hpp"
+#include "engine/scene/Scene.hpp"
+#include "tools/gallery/Stage.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+void KeepCampaign(const char* name, int occasion) {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.StartCampaign(campaigns.FindCampaign(name), 7, "");
+    campaigns.CampaignData()->Occasion = occasion;
+    SavefileHelper::Instance()->SaveCampaign(*campaigns.CampaignSave, name);
+    campaigns.CampaignSave.reset();
+}
+
+void OpenMenu(Gallery::Stage& stage) {
+    if (auto* open = stage.App.FindScene(SceneNames::MenuSceneName)) open->Close();
+    stage.Hand.Step();
+    stage.App.OpenScene(SceneNames::MenuSceneName);
+    stage.Hand.Wait(1.6f);
+}
+
+struct Pages {
+    Gallery::Stage& Stage;
+    void Click(const char* id) {
+        Stage.Hand.Click(id);
+        Stage.Hand.Wait(0.6f);
+    }
+};
+
+// As nobody has ever played here.
+void BeginAnew() {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    for (const CampaignKind& kind : CampaignKinds) saves.DeleteCampaignSave(kind.SaveName);
+    saves.DeleteSingleGameSave(SingleGameSaveType::SingleGame);
+    saves.Progress() = {};
+}
+
+}  // namespace
+
+PICTURES(main_menu) {
+    Gallery::MadeUpServer::Open(stage.App, {});
+    BeginAnew();
+    OpenMenu(stage);
+    stage.Save("newcomer");
+    KeepCampaign("gushmere", 4);
+    OpenMenu(stage);
+    stage.Save("one_save");
+    KeepCampaign("underground", 7);
+    OpenMenu(stage);
+    stage.Save("underground");
+    KeepCampaign("vantrel", 2);
+    OpenMenu(stage);
+    stage.Save("vantrel");
+    BeginAnew();
+}
+
+PICTURES(new_campaign) {
+    Gallery::MadeUpServer::Open(stage.App, {});
+    BeginAnew();
+    OpenMenu(stage);
+    Pages pages{stage};
+    pages.Click("firstCampaign");
+    stage.Save("choice");
+    pages.Click("kinds/1/choose");
+    stage.Save("warning");
+    stage.ClosePopups();
+    pages.Click("kinds/0/choose");
+    stage.Save("characters");
+    pages.Click("leftCharacters/0/choose");
+    stage.Save("left");
+    pages.Click("rightCharacters/1/choose");
+    stage.Save("right");
+    KeepCampaign("gushmere", 4);
+    KeepCampaign("underground", 11);
+    SavefileHelper::Instance()->Progress().HasWonGushmere = true;
+    OpenMenu(stage);
+    pages.Click("continueCampaign");
+    stage.Save("continue");
+    pages.Click("back");
+    pages.Click("newCampaign");
+    pages.Click("kinds/0/choose");
+    stage.Save("anew");
+    pages.Click("okButton");
+    pages.Click("expertMode");
+    stage.Save("expert");
+    BeginAnew();
+}
+
+PICTURES(single_game) {
+    Gallery::MadeUpServer::Open(stage.App, {});
+    BeginAnew();
+    OpenMenu(stage);
+    Pages pages{stage};
+    pages.Click("singleGame");
+    stage.Save("locked_lands");
+    GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+    progress.HasWonGushmere = true;
+    progress.HighestGushmereArea = progress.HighestVantrelArea = progress.HighestUndergroundArea = 9;
+    pages.Click("singleGameMenu/back");
+    pages.Click("singleGame");
+    pages.Click("landPanels/6/choose");
+    stage.Save("all_open");
+    pages.Click("singleGameMenu/seedInput");
+    stage.Hand.Type(Engine::Key::Backspace);
+    stage.Hand.Step(3);
+    stage.Save("short_number");
+    SingleGameSave left;
+    left.LevelProgressData.emplace();
+    left.LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    left.LevelProgressData->SingleGameLevelInput.emplace();
+    left.LevelProgressData->SingleGameLevelInput->Province = "snow";
+    SavefileHelper::Instance()->SaveSingleGameSave(left);
+    OpenMenu(stage);
+    pages.Click("singleGame");
+    stage.Save("left_land");
+    stage.ClosePopups();
+    BeginAnew();
+}
