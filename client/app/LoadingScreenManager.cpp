@@ -8,6 +8,7 @@
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "core/records/JsonFields.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -107,6 +108,8 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     } catch (const Engine::HttpError& error) {
         if (error.IsNetworkError()) text = "startup_no_connection";
         Base::Log("LoadingScreenManager").Warn("The server hasn't told what the next scene needs: {}", error.what());
+    } catch (const JsonError& error) {  // a bad line garbles answers
+        Base::Log("LoadingScreenManager").Warn("What the next scene needs can't be read: {}", error.what());
     } catch (...) {
         Engine::LogFailure("loading a scene", failure);
     }
