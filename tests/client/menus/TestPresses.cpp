@@ -68,9 +68,8 @@ struct Fidget : OnlineClient {
         if (random() % 30 == 0 || things.empty()) return Note("Escape"), Hand.Type(Engine::Key::Escape);
         const Engine::Node& one = *things[random() % things.size()];
         const std::string id = one.GetId();
-        for (const char* leaves : {"quit", "server", "continueCampaign", "selectButton", "startGameButton"}) {
-            if (id == leaves) return;
-        }
+        // Of the main menu's own buttons only the way here.
+        if (one.GetPath().starts_with("main_menu/menu/") && id != "online") return;
         Note(one.GetPath());
         Hand.Click(*App.Pointers.WhereIs(one));
         if (id.find("nput") != std::string::npos) Hand.Type("K7PM2XQA");
