@@ -25,7 +25,8 @@ void MotdUI::Start() {
             if (motdItems.empty()) return;
             panel->SetActive(true);
             ShowMessage(0);
-        });
+        })
+        .Catch(this, [](const std::exception&) {});  // then there is nothing to tell
 }
 
 void MotdUI::ShowMessage(size_t index) {
