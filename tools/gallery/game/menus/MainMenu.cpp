@@ -46,7 +46,7 @@ void BeginAnew() {
 }  // namespace
 
 PICTURES(main_menu) {
-    Gallery::MadeUpServer::Open(stage.App, {});
+    auto& server = Gallery::MadeUpServer::Open(stage.App, {});
     BeginAnew();
     OpenMenu(stage);
     stage.Save("newcomer");
@@ -59,6 +59,12 @@ PICTURES(main_menu) {
     KeepCampaign("vantrel", 2);
     OpenMenu(stage);
     stage.Save("vantrel");
+    server["/motd"] = {R"({"MotdItems":[{"Message":"Sunday at eight:#everybody on the island!","VisibleUntil":3155378975999999999}]})"};
+    OpenMenu(stage);
+    stage.Save("message");
+    stage.Hand.Click("settings");
+    stage.Hand.Wait(0.6f);
+    stage.Save("settings");
     BeginAnew();
 }
 
