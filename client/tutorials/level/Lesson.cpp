@@ -42,13 +42,8 @@ void Lesson::Start() {
 void Lesson::Refuse(PixelPoint at) const {
     constexpr float Finger = 3;  // world units
     GetLevelScript().PlayAudioInvalidPlacement();
-    const GuyManager& guys = GuyManager::Of(GetScene());
-    const bool isAsked = isSpeaking && isTold && guys.IsPanelOpen();
-    if (isAsked) at = guys.guyPanel->OkButton->GetNode().GetPixelPosition();
     HintBalloon::Of(GetScene())
-        .Refuse(isAsked                     ? "lesson_first_answer"
-                : Pointer().IsFingerShown() ? "lesson_first_this"
-                                            : "lesson_first_watch",
+        .Refuse(Pointer().IsFingerShown() ? "lesson_first_this" : "lesson_first_watch",
                 GetScene().GetMainCamera()->ToWorld(at), Finger);
 }
 
@@ -90,7 +85,6 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
     HintBalloon::Of(GetScene()).Hide();  // an answer to what is over
-    isTold = talk == Talk::Told;
     if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).SendOff();  // not across the land
     lastWords = dialog.Dialog;
     isSpeaking = isLeading = true;

@@ -89,7 +89,6 @@ private:
     Engine::Routine Run();
     void Refuse(Engine::PixelPoint at) const;
     bool isSpeaking = false, isLeading = true;
-    bool isTold = false;       // what is said waits for an OK
     LessonLocks::Held quiet;   // while he leads
     TimeManager::Pause pause;  // between two messages as well
     bool isRightBusy = false;  // words would cover what is pointed at there

@@ -52,13 +52,20 @@ TEST_CASE("Who knows nothing finds oil and sells it within three minutes") {
     }
 }
 
-TEST_CASE("Who does what he is asked is never told to wait") {
-    School school;
-    while (school.Campaigns.IsInitialTutorial()) {
-        REQUIRE(school.GetSeconds() < 180);
-        school.Learn();
-        auto* land = school.App.FindScene("level");
-        if (land && land->IsActive()) REQUIRE_FALSE(HintBalloon::Of(*land).IsShown());
+TEST_CASE("Who does what he is asked is never told to do something else first") {
+    for (const int year : {0, 1}) {
+        CAPTURE(year);
+        School school("english", {year});
+        while (IsInClass(school.App)) {
+            REQUIRE(school.GetSeconds() < 400);
+            school.Learn();
+            auto* land = school.App.FindScene("level");
+            if (!land || !land->IsActive() || !HintBalloon::Of(*land).IsShown()) continue;
+            const std::string& words = HintBalloon::Of(*land).words->Text;
+            INFO(school.Learner.LastRead);
+            REQUIRE(words != Localization::GetString("lesson_first_this"));
+            REQUIRE(words != Localization::GetString("lesson_first_watch"));
+        }
     }
 }
 

@@ -139,3 +139,25 @@ TEST_CASE("The first shop shows how to buy: whoever follows the finger gets thro
         CHECK(game.GetLines() == "");
     }
 }
+
+TEST_CASE("In the first shop, whoever has seen enough may buy at once") {
+    Listener game("gushmere");
+    SetBool("Settings.ShowTutorials", true);
+    game.Data().Occasion = 2;
+    game.Player().CurrentEstateID = 0;
+    game.OpenTown();
+    game.Says("narrative_new_factory");
+    const auto& pointer = LessonPointer::Of(*game.Scene);
+    for (int step = 0; step < 3; ++step) {
+        for (int i = 0; i < 20 && !pointer.IsFingerShown(); ++i) game.Hand.Wait(0.5f);
+        REQUIRE(pointer.IsFingerShown());
+        game.Hand.Wait(1);
+        if (step == 2) break;  // it points at the picture
+        game.Hand.Click(pointer.GetFingerPoint());
+        game.Hand.Step(3);
+    }
+    game.Hand.Click("confirmButton");
+    game.Hand.Wait(1);
+    CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"rig_speed_2"});
+    CHECK_FALSE(pointer.IsFingerShown());
+}
