@@ -31,13 +31,13 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
 }
 
 // Whole amounts near these, with this sum: it is rounded down, and what the amounts lack goes to the largest fractions.
-// Where others were rounded before, one may get a second coin.
+// Where others were rounded before, one may get a second coin or a third.
 std::vector<double> RoundToSum(std::vector<double> values, double sum) {
     std::vector<double> rounded;
     for (const double value : values) rounded.push_back(std::floor(value));
     const auto lacks = [&](size_t i) { return values[i] - rounded[i]; };
     double missing = sum - std::accumulate(rounded.begin(), rounded.end(), 0.0);
-    for (size_t i = 0; missing >= 1 && i < values.size() + 1; ++i, --missing) {
+    for (size_t i = 0; missing >= 1 && i < values.size() + 2; ++i, --missing) {
         size_t most = 0;
         for (size_t k = 1; k < values.size(); ++k) most = lacks(k) > lacks(most) ? k : most;
         ++rounded[most];
@@ -112,6 +112,10 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     if (stats) {
         addIfAny(text("bonus_for_no_spillage"), stats->NoSpillageBonus, "SummaryBonus");
         addIfAny(text("spillage_fine"), -stats->SpillageFine, "SummaryLoss");
+        if (stats->SpillageFine != Fix64::Zero() && earnings > 0) {  // as was told while it grew
+            entries.back().Value = std::floor(entries.back().Value);
+            entries.back().IsWhole = true;
+        }
         for (size_t i = 0; i < stats->DealWithCompany.size(); ++i)
             addIfAny(text(i == 0 ? "summary_deal_left" : "summary_deal_right"), stats->DealWithCompany[i],
                      "SummaryBonus");

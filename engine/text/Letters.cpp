@@ -9,6 +9,8 @@ namespace {
 constexpr std::u32string_view Closing = U"、。，．！？：；）］｝〉》」』】〕〗”’％‰℃·…—～／々ー,.!?:;)]}%";
 // They end Chinese words, or lean on the word before.
 constexpr std::u32string_view Trailing = U"们么吗呢吧的了着子里个";
+// They lean on the word after: "one kind", "not good", "every day".
+constexpr std::u32string_view Leading = U"第一不最每几两";
 constexpr std::u32string_view Opening = U"（［｛〈《「『【〔〖“‘([{¥￥$€£#";
 
 bool Has(std::u32string_view all, char32_t letter) { return all.find(letter) != std::u32string_view::npos; }
@@ -56,7 +58,7 @@ bool MayBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(before)) return true;
     if (Has(Opening, before)) return false;
     const bool isDigit = before >= '0' && before <= '9';
-    if (IsChinese(after) && (isDigit || before == U'第' || Has(Trailing, after))) return false;
+    if (IsChinese(after) && (isDigit || Has(Leading, before) || Has(Trailing, after))) return false;
     if (IsChinese(before) || IsChinese(after)) return true;
     if (SitsInBothScripts(before)) return before == U'—';
     return before == '-' && (after < '0' || after > '9');

@@ -50,6 +50,7 @@ void LevelHints::TellOfNext(Node& button) {
 
 void LevelHints::Created() {
     Listen(GetLevel().LastMonthStarted, [this] { leaseNews = LeaseNews::LastMonth; });
+    Listen(GetLevel().LandLeaseWithdrawn, [this] { isGivenBack = true; });
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
 }
 
@@ -69,7 +70,8 @@ void LevelHints::TellOfLease() {
     if (isOver) {
         const Level& land = GetLevel();
         const Fix32 end = land.MonthEndTime(land.Data().LastMonth) + land.Data().ExtraTime;
-        const bool isEarly = land.CurrentTime() + land.Config().FogRemoverDuration < end;  // he gave it back
+        // Given back, the lease ends with that very month, which may be nearly over.
+        const bool isEarly = isGivenBack || land.CurrentTime() + land.Config().FogRemoverDuration < end;
         return balloon.Announce(Localization::GetString(isEarly ? "hint_lease_given_back" : "hint_lease_over"), true);
     }
     const int month = GetLevel().Data().LastMonth;

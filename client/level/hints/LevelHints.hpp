@@ -36,6 +36,7 @@ private:
     enum class LeaseNews { None, Arrival, LastMonth, End };
     LeaseNews leaseNews = LeaseNews::Arrival;
     bool isOver = false, wasTaught = false;
+    bool isGivenBack = false;
     float secondsToCheck = 0;
     std::vector<int> wellsSpokenOf;
     bool hasSpokenOfWagons = false, hasSpokenOfRigs = false;

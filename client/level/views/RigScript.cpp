@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -18,17 +19,17 @@ void RigScript::Bound() {
     Rig& rig = Shown();
     timer->SetActive(rig.OverflowTimer > Fix32::Zero());
     isAlarmed = rig.OverflowTimer > Fix32::Zero() && rig.OverflowTimer >= GetLevel().Config().RigTimer;
-    spillageText->Text = isAlarmed ? Localization::GetString("spillage") : "";
+    ShowAlarm();
 
     Listen(rig.RigOverflowTimerStarted, [this] { timer->SetActive(true); });
     Listen(rig.RigOverflowTimerBreached, [this] {
         isAlarmed = true;
-        spillageText->Text = Localization::GetString("spillage");
+        ShowAlarm();
     });
     Listen(rig.RigOverflowTimerStopped, [this] {
         isAlarmed = false;
         timer->SetActive(false);
-        spillageText->Text.clear();
+        ShowAlarm();
     });
     Listen(rig.RigSpilledOil, [this](Level&, const EventArgs::RigOilSpillageEventArgs& args) {
         Spill(oilSeconds, args.OilSpilled.Float());
@@ -53,6 +54,16 @@ void RigScript::Bound() {
         PlaySound("level/rig_upgraded");
     });
     Listen(rig.Elbow().ElbowDrillUpgadePropagated, [this] { ShowDrill(true); });
+}
+
+// With what all spilt oil on this land costs so far, so that the fine is no surprise at the end.
+void RigScript::ShowAlarm() {
+    const auto& stats = GetLevel().Stats;
+    const double fine = isAlarmed && stats ? std::ceil(stats->SpillageFine.Double()) : 0;
+    spillageText->Text = !isAlarmed  ? ""
+                         : fine <= 0 ? Localization::GetString("spillage")
+                                     : Localization::GetString("spillage_fined",
+                                                               {"fine", FormatCurrencyDisplayStringSymbol(fine)});
 }
 
 // What moves or pours lies where the picture says.
@@ -98,6 +109,7 @@ void RigScript::Update() {
     const float patience = GetLevel().Config().RigTimer.Float();
     timerFill->Fill = patience > 0 ? std::clamp(rig.OverflowTimer.Float() / patience, 0.f, 1.f) : 0;
     UpdateSounds();
+    if (isAlarmed) ShowAlarm();
     if (GetScene().IsPaused()) return;
 
     Pour(*oilSpillage, oilSeconds);

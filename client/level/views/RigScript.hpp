@@ -32,6 +32,7 @@ private:
         float Velocity = 0;  // degrees a second
     };
     void ShowLook();
+    void ShowAlarm();
     void ShowDrill(bool hasDrill);
     void Spill(float& seconds, float amount);
     void Pour(Engine::Particles& jet, float& seconds);

@@ -412,7 +412,11 @@ void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
 void LobbyMenu::OpenResult(const Models::SingleGameInfo& game) {
     Follow(MultiplayerSingleGame::GetMatchResult(game.MatchID, game.ServerAddress)
                .Then(this, [this, match = game.MatchID, server = game.ServerAddress](
-                               const Models::SingleGameResult& result) { matchResult->Show(match, server, result); }));
+                               const Models::SingleGameResult& result) {
+                   matchResult->Show(match, server, result);
+                   // Once seen it needs nobody, and would vanish from the board.
+                   if (!games.Filter.Finished) SetFilter({});
+               }));
 }
 
 void LobbyMenu::AnswerInvite(const LobbyNote& note, bool accepts) {

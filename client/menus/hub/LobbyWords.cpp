@@ -61,9 +61,11 @@ bool HasSeat(const LobbyNote& note, SeatState state) {
 
 // What whoever has played waits for.
 const char* GetAwaited(const LobbyNote& note) {
-    return HasSeat(note, SeatState::Playing) ? "lobby_waiting"
-           : HasSeat(note, SeatState::Open)  ? "lobby_waiting_seats"
-                                             : "lobby_waiting_end";
+    const auto playing = std::ranges::count(note.Others, SeatState::Playing, &LobbyNote::Seat::State);
+    return playing > 1                      ? "lobby_waiting"
+           : playing == 1                   ? "lobby_waiting_one"
+           : HasSeat(note, SeatState::Open) ? "lobby_waiting_seats"
+                                            : "lobby_waiting_end";
 }
 
 bool IsThermal(const std::string& upgrade) { return upgrade.find("thermal") != std::string::npos; }

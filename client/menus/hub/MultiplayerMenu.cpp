@@ -84,7 +84,7 @@ void MultiplayerMenu::ListenToPages() {
         lobbyNotificationCount->Text = std::to_string(ready);
         if (ready <= readyWhenInvited) return;
         readyWhenInvited = INT_MAX;  // they have come: their game must not vanish from the board
-        lobbyMenu->SetFilter({});
+        if (lobbyMenu->GetGames().Filter.Waiting) lobbyMenu->SetFilter({});
     });
     Listen(helpMenu->Finished, [this] {
         lobbyTab->Set(true);

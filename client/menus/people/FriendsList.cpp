@@ -119,17 +119,18 @@ void FriendsList::Show() {
                                                   : areAllInvited ? "friends_all_invited"
                                                                   : "friends_none");
     const auto count = [](size_t amount) { return std::to_string(amount); };
-    const size_t strangers = rows.GetStrangers().size(), matches = rows.Found.Matches.size();
+    const size_t matches = rows.Found.Matches.size();
+    const auto total = static_cast<size_t>(std::max(0, rows.Found.TotalMatches));
     if (!isKnown || (areAllInvited && shown.empty())) {
         friendsFilterLabel->Text.clear();
     } else if (!rows.HasSearched) {
         friendsFilterLabel->Text = Localization::GetString("friends_filter", {"amount", count(rows.CountFriends())});
-    } else if (matches < static_cast<size_t>(std::max(0, rows.Found.TotalMatches))) {
+    } else if (matches < total) {
         friendsFilterLabel->Text =
             Localization::GetString("friend_search_results_partial",
-                                    {"amount", count(strangers), "total", std::to_string(rows.Found.TotalMatches)});
+                                    {"amount", count(shown.size()), "total", count(std::max(shown.size(), total))});
     } else {
-        friendsFilterLabel->Text = Localization::GetString("friend_search_results", {"amount", count(strangers)});
+        friendsFilterLabel->Text = Localization::GetString("friend_search_results", {"amount", count(shown.size())});
     }
     friendsFilterLabel->GetNode().GetParent()->SetActive(!friendsFilterLabel->Text.empty());
     if (!rows.InvitesToGame) RequestsChanged.Raise(*this, static_cast<int>(rows.Incoming.size()));

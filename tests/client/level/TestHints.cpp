@@ -239,6 +239,18 @@ TEST_CASE("The lease's end is told on arrival, a month before, and when it has c
     }
 }
 
+TEST_CASE("Land given back in a month's last days isn't said to have run out") {
+    Beginner game;
+    game.Scenes.LevelConfig.emplace(GetUsualRules(false)).LastMonth = 3;
+    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    while (game.TheLevel().CurrentDate().Day < 28) game.TheLevel().DoTick();
+    game.TheLevel().RevokeLease();
+    game.TheLevel().EndNow();
+    game.Hand.Step(2);
+    CHECK(game.Said().starts_with("The land is the mayor’s again."));
+}
+
 TEST_CASE("A click where something can't be placed says why, until the next one") {
     Beginner game;
     game.Scenes.LevelConfig.emplace(GetUsualRules(false)).MolePrice = Fix32(40);

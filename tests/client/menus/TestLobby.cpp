@@ -179,7 +179,8 @@ TEST_CASE("The board says what whoever has played waits for") {
         note.Game = Models::SingleGameInfo{};
         return GetHeadline(note);
     };
-    CHECK(say({{"Bob", Playing}, {}}) == "The others still dig");
+    CHECK(say({{"Bob", Playing}, {"Cy", Playing}}) == "The others still dig");
+    CHECK(say({{"Bob", Playing}, {"Cy", Done}}) == "One rival still digs");
     CHECK(say({{"Bob", Done}, {}}) == "Waiting for players");
     CHECK(say({{"Bob", Done}}) == "Waiting for the result");
     CHECK(say({{"Bob", Playing}}, true) == "Result on its way");

@@ -75,6 +75,7 @@ TEST_CASE("friends are found by name and by code, accept, and are no friends any
     game.Type("searchInput", "BORIS");
     game.Click("searchButton");
     CHECK(game.Names() == Names{"Boris", "Borislava"});
+    CHECK(game.Read("friendsFilterLabel") == "Found: 2");  // as many as are listed, friends too
     game.Click("people/1/yesButton");
     CHECK(game.Names() == Names{"Borislava", "Boris"});
     CHECK(game.Read("people/0/infoText") == "hasn’t answered you yet");

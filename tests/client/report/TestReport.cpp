@@ -61,6 +61,7 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         double Left, Right, Petrol, Spent, Interest, Payback, Fine;
     };
     for (const Case& one : {Case{3060.6, 2000.3, 0, 2486.1, 0, 250, 200.9}, Case{0.9, 0.9, 0.9, 0.1, 0.1, 0.9, 0.1},
+                            Case{4000.9, 0, 0, 1200.1, 0, 833.9, 415.2},
                             Case{1000.6, 0, 0, 400.1, 0, 666.67, 0}, Case{10.5, 0, 20.7, 100.9, 12.9, 0.2, 7.9},
                             Case{100, 200, 0, 600, 0, 0, 0}, Case{0, 0, 0, 300.2, 0, 99.8, 0}}) {
         CAPTURE(one.Left);
@@ -81,6 +82,8 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         CHECK(read(lines[1].Amount) == -std::ceil(one.Spent));  // as the page of costs says
         const auto lease = std::ranges::find(lines, "Lease paid back", &LevelReport::Line::Caption);
         if (lease != lines.end() && one.Left > 0) CHECK(read(lease->Amount) == std::floor(one.Payback));  // as promised
+        const auto fine = std::ranges::find(lines, "Fine for spilt oil", &LevelReport::Line::Caption);
+        if (one.Fine > 0) CHECK(read(fine->Amount) == -std::ceil(one.Fine));  // as the pause menu says
         double sales = 0;
         for (const auto buyer : {LevelReport::Buyer::Left, LevelReport::Buyer::Right}) {
             for (const bool isPetrol : {false, true}) sales += report.GetSale(buyer, isPetrol).RoundedEarned;
