@@ -49,6 +49,12 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
     CHECK(game.Games().Notes[0].Urgency == LobbyNote::Priority::AcceptedInvite);
     CHECK(game.Games().Notes[0].Province == "snow");
     CHECK(game.Games().Notes[0].Others == std::vector<LobbyNote::Seat>{{"Bob", LobbyNote::SeatState::Bidding}});
+    CHECK(game.Games().Filter.Waiting);
+    game.Press("readyFilter");  // in its place
+    CHECK(game.Games().Filter.Ready);
+    CHECK_FALSE(game.Games().Filter.Waiting);
+    game.Press("readyFilter");
+    CHECK_FALSE(game.Games().Filter.IsOn());
 
     game.LogIn("Bob");
     SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
