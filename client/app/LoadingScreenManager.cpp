@@ -5,6 +5,7 @@
 #include "base/Log.hpp"
 #include "client/app/LoadingTips.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -107,6 +108,8 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
         std::rethrow_exception(failure);
     } catch (const Engine::HttpError& error) {
         if (error.IsNetworkError()) text = "startup_no_connection";
+        const bool isOfCampaign = dynamic_cast<const CampaignRequestError*>(&error) != nullptr;
+        if (isOfCampaign && error.Response.Status == 404) text = "mp_seat_lost";  // a machine has taken it
         Base::Log("LoadingScreenManager").Warn("The server hasn't told what the next scene needs: {}", error.what());
     } catch (const JsonError& error) {  // a bad line garbles answers
         Base::Log("LoadingScreenManager").Warn("What the next scene needs can't be read: {}", error.what());

@@ -123,8 +123,6 @@ Engine::Promise<std::string> MultiplayerCampaign::FindServer(int campaignGameID)
 Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
     return GetCampaignStatus().Then(Engine::NoOwner, [this](const Models::CampaignStatus&) {
         const int game = CampaignManager::Instance()->MultiplayerGameID;
-        const PlayerStatus* player = CurrentPlayerStatus();
-        if (player && LastOccasionData) LastOccasionData->PlayerOccasion = player->PlayerOccasion;
         std::vector<Engine::Promise<>> missing;
         for (int occasion = 1; occasion <= GetRecapOccasion(); ++occasion) {
             if (FindRecap(occasion)) continue;

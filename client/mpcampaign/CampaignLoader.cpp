@@ -12,7 +12,9 @@
 #include "client/campaign/MultiplayerDefinitions.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/mpcampaign/TownNews.hpp"
 #include "client/online/Cosmetics.hpp"
+#include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/EstateGenerator.hpp"
 
@@ -113,6 +115,11 @@ Promise<> LoadGame() {
                                         CachePlayerCosmetics(record.PlayerStatuses)});
                 })
             .Then(NoOwner, [] { return OpenGame().UpdateOccasionRecaps(); })
+            .Then(NoOwner,
+                  [] {  // the year may have turned between the answers
+                      if (AreInStep(OpenGame())) return Promise<>::Resolved();
+                      return OpenGame().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {});
+                  })
             .Then(NoOwner, InitMultiplayerCampaign);
     });
 }
@@ -145,10 +152,13 @@ Promise<> SendFinishedLevel() {
     const auto& level = Campaigns().CampaignSave->LevelProgressData;
     return OpenGame().SendLevel(Campaigns().MultiplayerGameID, *level).Catch(NoOwner, [](const std::exception& error) {
         const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-        if (!refusal || refusal->Response.Status != 400) throw;  // it stays, and is sent again next time
+        // Only the game's own server ends it: what else answers on a bad line gives no such reason.
+        const bool isFinal =
+            refusal && refusal->Response.Status == 400 && Localization::KeyExists(refusal->Response.Body);
+        if (!isFinal) throw;  // it stays, and is sent again next time
         LoaderLog.Warn("The server refuses a level for good: {}", refusal->Response.Body);
         DropLevel();
-        GlobalPopup::Display(Localization::GetString("campaign_submitgame_no_estate"));
+        GlobalPopup::Display(ExplainRefusal(error));
     });
 }
 
@@ -167,7 +177,9 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
     }
     online.CampaignServerUrl = campaignServerUrl;
     online.QueueType = queueType;
-    online.UserNameMap = userNameMap;
+    for (const auto& [user, name] : userNameMap) {  // who opens it may know less than was found out before
+        if (!name.empty()) online.UserNameMap[user] = name;
+    }
     campaigns.MultiplayerGameID = campaignID;
     campaigns.CampaignSave = SavefileHelper::Instance()->LoadMultiplayerCampaign(campaignID);
     if (!campaigns.CampaignSave->MultiplayerData) campaigns.CampaignSave->MultiplayerData.emplace();

@@ -115,10 +115,12 @@ Promise<> MultiplayerCampaignSubscriber::LookAnew() {
         .GetOccasionData()
         .Then(this,
               [this](const Models::OccasionData&) {
+                  isBehind = false;
                   Online().UpdateOccasionData(Data());
                   Show();
               })
-        .Catch(this, [](const std::exception& error) {
+        .Catch(this, [this](const std::exception& error) {
+            isBehind = true;
             SubscriberLog.Info("The year's data hasn't come: {}", error.what());
         });
 }
@@ -166,7 +168,8 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                         .Then(this,
                               [this, before] {
                                   silence = 0;
-                                  const bool isSame = Online().GetRecapOccasion() == before && AreInStep(Online());
+                                  const bool isSame =
+                                      !isBehind && Online().GetRecapOccasion() == before && AreInStep(Online());
                                   return isSame ? Promise<>::Resolved() : LookAnew();  // things have changed hands
                               })
                         .Then(this,

@@ -40,7 +40,8 @@ private:
 
     Engine::Promise<> actions = Engine::Promise<>::Resolved();
     Engine::Promise<> update = Engine::Promise<>::Resolved();
-    float silence = 0;  // seconds since the server's last answer
+    bool isBehind = false;  // things changed, and the answer that told how was lost
+    float silence = 0;      // seconds since the server's last answer
 };
 
 }  // namespace Gushmere::Client

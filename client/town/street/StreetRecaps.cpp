@@ -2,6 +2,7 @@
 #include <memory>
 #include <utility>
 
+#include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -65,15 +66,29 @@ Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
     co_await Until{[this] { return !screen; }};
     if (IsDeparting()) co_return;  // the town hall keeps it
     RecapOccasionToDisplay = order.Occasion;
-    MultiplayerCampaign::Instance()->RefreshOccasionData();
-    auto* recap = dynamic_cast<YearRecap*>(&OpenScreen("screens/recaps/year"));
-    if (!recap) co_return;
-    recap->Show(order);
-    Listen(recap->Closed, [this] {
+    const auto show = [this] {
         MultiplayerCampaign::Instance()->UpdateOccasionData(*CampaignManager::Instance()->CampaignData());
         CampaignManager::Instance()->SaveMeanwhile();
         TownEvents& events = TownEvents::Of(GetScene());
         events.Raise(events.Changed);
+    };
+    // Whoever closes the recap first gets his new land as soon as it is known.
+    const auto isClosed = std::make_shared<bool>(false);
+    MultiplayerCampaign::Instance()
+        ->GetOccasionData()
+        .Then(this,
+              [show, isClosed](const Multiplayer::Models::OccasionData&) {
+                  if (*isClosed) show();
+              })
+        .Catch(this, [](const std::exception& error) {
+            Base::Log("MainStreet").Info("The year's data hasn't come: {}", error.what());
+        });
+    auto* recap = dynamic_cast<YearRecap*>(&OpenScreen("screens/recaps/year"));
+    if (!recap) co_return;
+    recap->Show(order);
+    Listen(recap->Closed, [show, isClosed] {
+        *isClosed = true;
+        show();
     });
 }
 

@@ -1,4 +1,6 @@
+#include "client/app/LoadingScreenManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/online/PersonPage.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/client/OnlineGame.hpp"
@@ -77,4 +79,42 @@ TEST_CASE("Whose seat a machine has taken is told, and isn't kept in town") {
     game.Hand.Wait(10);
     CHECK_FALSE(game.App.FindScene("town"));
     CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1);
+}
+
+TEST_CASE("Whose seat is gone hears of it on the way to town, too") {
+    OnlineGame game(9);
+    game.Server["/campaign/12"] = {.Status = 404};
+    LoadingScreenManager::Instance().AddLoadingPromise([] {
+        return MultiplayerCampaign::Instance()->GetCampaignStatus().Then(
+            Engine::NoOwner, [](const Multiplayer::Models::CampaignStatus&) {});
+    });
+    SceneSwitcher::Instance()->LoadTownMultiplayer();
+    game.Hand.Wait(2);
+    const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+    REQUIRE(popups.size() == 1);
+    const auto labels = popups.front()->GetNode().GetAllBelow<Engine::Label>();
+    CHECK(std::ranges::any_of(labels, [](const Engine::Label* label) {
+        return label->Text.find(Localization::GetString("mp_seat_lost")) != std::string::npos;
+    }));
+}
+
+TEST_CASE("What a lost answer would have told is asked for again") {
+    OnlineGame game(9);
+    game.OpenTown();
+    HearAll(game, 6);
+    auto& online = game.Campaign.Online;
+    game.Server["/campaign/12/status"] = {.Body = ToJson(*online.LastCampaignStatus)};
+    auto& town = TownEvents::Of(*game.App.FindScene("town"));
+    const auto answer = online.GetOccasionData;
+    online.GetOccasionData = [] {
+        return Engine::Promise<Multiplayer::Models::OccasionData>::Rejected(std::runtime_error("lost"));
+    };
+    game.Server["/campaign/12/2/loanmoney"] = {.Status = 400};
+    const int64_t money = game.Player().Money();
+    town.Raise(town.IncreaseLoan, LoanEventArgs{2});
+    game.Hand.Wait(1);
+    CHECK(game.Player().Money() > money);
+    online.GetOccasionData = answer;
+    game.Hand.Wait(10);
+    CHECK(game.Player().Money() == money);
 }

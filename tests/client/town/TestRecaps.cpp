@@ -67,6 +67,23 @@ TEST_CASE("A year is due when all who are in have finished it and bid for the ne
     }
 }
 
+TEST_CASE("Whoever closes a recap before the new year's data have come gets them when they do") {
+    OnlineGame game(9);
+    game.Campaign.EndAuctions();
+    Engine::Promise<Multiplayer::Models::OccasionData> late;
+    game.Campaign.Online.GetOccasionData = [&] { return late; };
+    game.OpenTown();
+    game.Hand.Wait(1);
+    REQUIRE(game.Street().GetOpenScreen());
+    game.Street().GetOpenScreen()->Leave();
+    game.Hand.Wait(1);
+    REQUIRE_FALSE(game.Street().GetOpenScreen());
+    game.Campaign.Online.LastOccasionData->PlayerMoney = 777;
+    late.Resolve(*game.Campaign.Online.LastOccasionData);
+    game.Hand.Step(2);
+    CHECK(game.Player().Money() == 777);
+}
+
 TEST_CASE("After the last ordinary year no land is sold") {
     using enum RecapPage;
     CHECK(TurnRecap(Level, true, false) == Land);
