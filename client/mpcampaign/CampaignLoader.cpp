@@ -193,18 +193,27 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
         OpenTown([] { return SendFinishedLevel().Then(NoOwner, LoadGame); });
         return Promise<>::Resolved();
     }
-    return online.GetCampaignStatus().Then(NoOwner, [campaignID](const Models::CampaignStatus&) {
-        if (campaignID != Campaigns().MultiplayerGameID) return;  // another was opened meanwhile
-        const auto* player = OpenGame().CurrentPlayerStatus();
-        const LevelProgressData& left = *Campaigns().CampaignSave->LevelProgressData;
-        if (player && player->PlayerOccasion == left.Occasion) {
-            LoadingScreenManager::Instance().AddLoadingPromise(LoadLevelThatWasLeft);
-            SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer({}, left.EstateCost);
-        } else {
-            DropLevel();  // its year is over
-            OpenTown(LoadGame);
-        }
-    });
+    return online.GetCampaignStatus()
+        .Then(NoOwner,
+              [campaignID](const Models::CampaignStatus&) {
+                  if (campaignID != Campaigns().MultiplayerGameID) return;  // another was opened meanwhile
+                  const auto* player = OpenGame().CurrentPlayerStatus();
+                  const LevelProgressData& left = *Campaigns().CampaignSave->LevelProgressData;
+                  if (player && player->PlayerOccasion == left.Occasion) {
+                      LoadingScreenManager::Instance().AddLoadingPromise(LoadLevelThatWasLeft);
+                      SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer({}, left.EstateCost);
+                  } else {
+                      DropLevel();  // its year is over
+                      OpenTown(LoadGame);
+                  }
+              })
+        .Catch(NoOwner, [campaignID](const std::exception& error) {
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            const bool isSeatLost = refusal && refusal->Response.Status == 404;
+            if (!isSeatLost || campaignID != Campaigns().MultiplayerGameID) throw;
+            OpenTown(
+                [failure = std::current_exception()] { return Promise<>::Rejected(failure); });  // he hears it there
+        });
 }
 
 }  // namespace

@@ -182,16 +182,18 @@ Routine MultiplayerStreet::EndGameSequence() {
 Routine MultiplayerStreet::AskForStats() {
     const int game = CampaignManager::Instance()->MultiplayerGameID;
     while (!endGameStats) {
-        MultiplayerCampaign::Instance()
-            ->GetEndgameStats(game)
-            .Then(this,
-                  [this](const Multiplayer::Models::EndGameStats& stats) {
-                      endGameStats = stats;
-                      UpdateGameResults();
-                  })
-            .Catch(this, [](const std::exception& error) {
-                Base::Log("MultiplayerStreet").Info("The final ranks haven't come: {}", error.what());
-            });
+        const auto asked =
+            MultiplayerCampaign::Instance()
+                ->GetEndgameStats(game)
+                .Then(this,
+                      [this](const Multiplayer::Models::EndGameStats& stats) {
+                          endGameStats = stats;
+                          UpdateGameResults();
+                      })
+                .Catch(this, [](const std::exception& error) {
+                    Base::Log("MultiplayerStreet").Info("The final ranks haven't come: {}", error.what());
+                });
+        co_await Until{[&asked] { return asked.IsSettled(); }};
         co_await RealSeconds{RetryDelay};
     }
 }

@@ -1,6 +1,7 @@
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/PersonPage.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/client/OnlineGame.hpp"
@@ -81,21 +82,33 @@ TEST_CASE("Whose seat a machine has taken is told, and isn't kept in town") {
     CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1);
 }
 
-TEST_CASE("Whose seat is gone hears of it on the way to town, too") {
-    OnlineGame game(9);
-    game.Server["/campaign/12"] = {.Status = 404};
-    LoadingScreenManager::Instance().AddLoadingPromise([] {
-        return MultiplayerCampaign::Instance()->GetCampaignStatus().Then(
-            Engine::NoOwner, [](const Multiplayer::Models::CampaignStatus&) {});
-    });
-    SceneSwitcher::Instance()->LoadTownMultiplayer();
-    game.Hand.Wait(2);
-    const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
-    REQUIRE(popups.size() == 1);
-    const auto labels = popups.front()->GetNode().GetAllBelow<Engine::Label>();
-    CHECK(std::ranges::any_of(labels, [](const Engine::Label* label) {
-        return label->Text.find(Localization::GetString("mp_seat_lost")) != std::string::npos;
-    }));
+TEST_CASE("Whose seat is gone hears of it on the way to town, and to the level that he left") {
+    for (const bool hasLeftLevel : {false, true}) {
+        CAPTURE(hasLeftLevel);
+        OnlineGame game(9);
+        game.Server["/campaign/12"] = {.Status = 404};
+        if (hasLeftLevel) {
+            auto& level = game.Campaign.Campaigns.CampaignSave->LevelProgressData.emplace();
+            level.Occasion = 9;
+            level.Commands.emplace_back();
+            game.Campaign.Campaigns.SaveCurrentCampaign(false);
+            CampaignLoader::Begin();
+            game.Campaign.Online.LoadCampaign(12, ServerInside, {}, {});
+        } else {
+            LoadingScreenManager::Instance().AddLoadingPromise([] {
+                return MultiplayerCampaign::Instance()->GetCampaignStatus().Then(
+                    Engine::NoOwner, [](const Multiplayer::Models::CampaignStatus&) {});
+            });
+            SceneSwitcher::Instance()->LoadTownMultiplayer();
+        }
+        game.Hand.Wait(2);
+        const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+        REQUIRE(popups.size() == 1);
+        const auto labels = popups.front()->GetNode().GetAllBelow<Engine::Label>();
+        CHECK(std::ranges::any_of(labels, [](const Engine::Label* label) {
+            return label->Text.find(Localization::GetString("mp_seat_lost")) != std::string::npos;
+        }));
+    }
 }
 
 TEST_CASE("What a lost answer would have told is asked for again") {
