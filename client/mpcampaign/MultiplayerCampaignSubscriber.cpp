@@ -144,6 +144,7 @@ void MultiplayerCampaignSubscriber::StartLevel() {
 // A year may be complete with the player's own move.
 Routine MultiplayerCampaignSubscriber::FollowMove() {
     co_await RealSeconds{FirstLook};
+    co_await Until{[this] { return update.IsSettled(); }};  // it was asked before the move
     UpdateCampaignStatus();
 }
 

@@ -131,3 +131,17 @@ TEST_CASE("What a lost answer would have told is asked for again") {
     game.Hand.Wait(10);
     CHECK(game.Player().Money() == money);
 }
+
+TEST_CASE("The player's own move is followed at once, also when it falls into a slow answer") {
+    OnlineGame game(9);
+    game.OpenTown();
+    auto& status = game.Server["/campaign/12/status"];
+    status = {.Body = ToJson(*game.Campaign.Online.LastCampaignStatus), .IsLate = true};
+    for (int i = 0; i < 12 && status.TimesAsked == 0; ++i) game.Hand.Wait(1);
+    REQUIRE(status.TimesAsked == 1);
+    game.Campaign.Online.Moved.Raise(game.Campaign.Online, 12);
+    game.Hand.Wait(1);
+    status.IsLate = false;
+    game.Hand.Wait(0.5f);
+    CHECK(status.TimesAsked == 2);
+}
