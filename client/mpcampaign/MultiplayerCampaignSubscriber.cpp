@@ -31,6 +31,9 @@ constexpr float FirstLook = 0.3f;  // seconds after the player's own move: machi
 MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
 Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
 
+// Not while another game is being loaded, and this town is still there.
+bool IsLoaded() { return CampaignManager::Instance()->CampaignData() != nullptr; }
+
 // A machine has taken it.
 void LeaveLostSeat() {
     GlobalPopup::Display(Localization::GetString("mp_seat_lost"));
@@ -106,6 +109,7 @@ void MultiplayerCampaignSubscriber::ChangeLoan(int units) {
 }
 
 void MultiplayerCampaignSubscriber::Show() {
+    if (!IsLoaded()) return;
     TownEvents& events = TownEvents::Of(GetScene());
     events.Raise(events.Changed);
 }
@@ -114,13 +118,14 @@ Promise<> MultiplayerCampaignSubscriber::LookAnew() {
     return Online()
         .GetOccasionData()
         .Then(this,
-              [this](const Models::OccasionData&) {
-                  isBehind = false;
+              [this, recap = Online().GetRecapOccasion()](const Models::OccasionData&) {
+                  if (!IsLoaded()) return;
+                  seenRecap = recap;
                   Online().UpdateOccasionData(Data());
                   Show();
               })
         .Catch(this, [this](const std::exception& error) {
-            isBehind = true;
+            seenRecap = -1;
             SubscriberLog.Info("The year's data hasn't come: {}", error.what());
         });
 }
@@ -163,18 +168,18 @@ Routine MultiplayerCampaignSubscriber::Poll() {
 
 Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
     if (!update.IsSettled()) return update;
-    const int before = Online().GetRecapOccasion();
     return update = Online()
                         .UpdateOccasionRecaps()
                         .Then(this,
-                              [this, before] {
+                              [this] {
                                   silence = 0;
-                                  const bool isSame =
-                                      !isBehind && Online().GetRecapOccasion() == before && AreInStep(Online());
+                                  if (!IsLoaded()) return Promise<>::Resolved();
+                                  const bool isSame = Online().GetRecapOccasion() == seenRecap && AreInStep(Online());
                                   return isSame ? Promise<>::Resolved() : LookAnew();  // things have changed hands
                               })
                         .Then(this,
                               [this] {
+                                  if (!IsLoaded()) return;
                                   Show();
                                   MainStreet::Of(GetScene()).ShowDueRecap();
                               })

@@ -40,8 +40,8 @@ private:
 
     Engine::Promise<> actions = Engine::Promise<>::Resolved();
     Engine::Promise<> update = Engine::Promise<>::Resolved();
-    bool isBehind = false;  // things changed, and the answer that told how was lost
-    float silence = 0;      // seconds since the server's last answer
+    int seenRecap = -1;  // the latest when the year's data was asked for; -1: it has to be asked for
+    float silence = 0;   // seconds since the server's last answer
 };
 
 }  // namespace Gushmere::Client

@@ -1,0 +1,105 @@
+#pragma once
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/helpers/Settings.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/mpcampaign/TownNews.hpp"
+#include "client/mpcampaign/cinematic/EndGameCinematics.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/screens/land/LandAuction.hpp"
+#include "client/town/street/Jill.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "tests/client/journeys/Fingers.hpp"
+#include "tests/client/menus/OnlineClient.hpp"
+
+namespace Gushmere::Client {
+
+// Plays an online campaign by touch, with the server inside the game.
+struct OnlineTourist : Fingers<OnlineClient> {
+    MainStreet& Street() { return MainStreet::Of(*App.FindScene("town")); }
+    Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
+
+    void Open() {
+        Get(Server.Ask(Endpoints::FindRoom));
+        const auto game = Get(Server.Ask(Endpoints::GetActiveCampaigns)).at(0);
+        Get(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
+        REQUIRE(Until([&] { return IsIn("town"); }));
+    }
+    bool IsDecided() const { return FindWinner(*MultiplayerCampaign::Instance()) != nullptr; }
+    bool IsIn(const char* name) {
+        const auto* scene = App.FindScene(name);
+        return scene && scene->IsActive();
+    }
+
+    // One thing that a player does. False: there is nothing to do but wait.
+    bool Act() {
+        if (IsIn("level")) return PlayLand();
+        if (PressAny({"continueObject", "okButton", "yesButton", "balanceCancelButton"})) return true;
+        if (App.FindScene("report/excerpt")) return PressAny({"leaveButton"});
+        if (!IsIn("town")) return false;
+        if (auto* screen = Street().GetOpenScreen()) return PlayScreen(*screen);
+        return FollowArrow();
+    }
+    bool PlayLand() {
+        Level& level = *LevelScript::Of(*App.FindScene("level")).level;
+        if (level.Data().Done) return false;
+        ++Levels;
+        PlayLevel(level, *FindPlayStyle("sound"));
+        Hand.Wait(1);
+        return true;
+    }
+    bool PlayScreen(TownScreen& screen) {
+        SawFarewell |= dynamic_cast<EndGameCinematics*>(&screen) != nullptr;
+        if (auto* auction = dynamic_cast<LandAuction*>(&screen)) {
+            if (PressAny({"confirmButton"})) return true;
+            for (const auto& estate : Data().Estates) {
+                const auto index = static_cast<size_t>(&estate - Data().Estates.data());
+                if (estate.Played() || estate.AreaIndex != Data().GetCurrentAreaIndex() || index < NextLand) continue;
+                NextLand = index + 1;
+                Hand.Click(auction->map->Find(estate)->GetNode().GetPixelPosition());
+                Hand.Wait(0.3f);
+                return true;
+            }
+            NextLand = 0;
+            return false;
+        }
+        return PressAny({"skipButton", "skipOverlay", "nextButton", "continueRecapButton", "submissionButton",
+                         "allInButton", "closeButton"});
+    }
+    bool FollowArrow() {
+        if (Street().activePanel != BuildingType::NONE) {
+            if (TownState::Now()->NeedsMoney() && PressAny({"plus"})) {
+                for (int i = 0; i < 3; ++i) PressAny({"plus"});
+                return PressAny({"loanButton"});
+            }
+            if (PressAny({"confirmButton"})) return true;
+            for (Engine::Button* ticket : GetButtons()) {
+                const Engine::Node* mark = ticket->GetNode().Find("newIndicator");
+                if (!mark || !mark->IsActiveInScene()) continue;
+                Touch(*ticket);
+                return true;
+            }
+            return PressAny({"exitButton"});
+        }
+        auto& jill = *Street().GetJill();
+        if (jill.StartedLevel) return false;
+        if (jill.GetNode().Find("buildingPointer")->IsActive()) return Touch(jill), true;
+        for (const auto type : {BuildingType::TOWNHALL, BuildingType::BANK}) {
+            auto* building = Street().FindBuilding(type);
+            if (!building || !building->IsPointerShowing()) continue;
+            Touch(*building);
+            Hand.Wait(1.5f);
+            return true;
+        }
+        return false;
+    }
+
+    bool SawFarewell = false;
+    int Levels = 0;
+    size_t NextLand = 0;
+};
+
+}  // namespace Gushmere::Client

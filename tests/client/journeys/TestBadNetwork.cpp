@@ -1,0 +1,183 @@
+#include <doctest/doctest.h>
+
+#include <cstdlib>
+#include <map>
+#include <random>
+#include <set>
+#include <thread>
+
+#include "tests/client/journeys/OnlineTourist.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+// The server inside, at the end of a line that loses, garbles and swaps answers after the server has acted.
+class Troubled : public Engine::HttpTransport {
+public:
+    Troubled(const Engine::AppOptions& options, unsigned seed) : random(seed) {
+        server.SetTransport(Server::InsideAddress,
+                            Server::MakeInsideServer(options.UserFolder / "server", options.DataFolder));
+    }
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        const bool isCampaign = call->Request.Url.find("/campaign/") != std::string::npos;
+        if (IsBad && isCampaign && random() % 20 == 0) return call->Answer({491, {}, ""});
+        Engine::HttpRequest request = call->Request;
+        request.Retries = 0;
+        ++AtServer;
+        server.Send(request)
+            .Then(Engine::NoOwner,
+                  [this, call, request](const Engine::HttpResponse& answer) {
+                      if (request.Method == "POST") ++Done[request.Url + " " + request.Body];
+                      Arrive(call, answer);
+                  })
+            .Catch(Engine::NoOwner, [this, call](const std::exception& error) {
+                Arrive(call, dynamic_cast<const Engine::HttpError&>(error).Response);
+            });
+    }
+    void Step() override {
+        server.Step(0);
+        // The server has threads of its own, and the game's clock runs fast.
+        if (AtServer > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::erase_if(onTheWay, [](Late& late) {
+            if (late.Steps-- > 0) return false;
+            late.Call->Answer(late.Answer);
+            return true;
+        });
+    }
+    long CountDone(const std::string& part) const {
+        long count = 0;
+        for (const auto& [what, times] : Done) count += what.find(part) == std::string::npos ? 0 : times;
+        return count;
+    }
+
+    bool IsBad = false;
+    std::map<std::string, int> Done;  // changes that the server has made
+
+private:
+    struct Late {
+        std::shared_ptr<Engine::HttpCall> Call;
+        Engine::HttpResponse Answer;
+        unsigned Steps;
+    };
+    void Arrive(const std::shared_ptr<Engine::HttpCall>& call, Engine::HttpResponse answer) {
+        --AtServer;
+        if (!IsBad) return call->Answer(answer);
+        switch (random() % 16) {
+            case 0:
+                answer = {.Body = "cut", .Failure = Engine::HttpFailure::Lost};
+                break;
+            case 1:
+                answer = {500, {}, "broken"};
+                break;
+            case 2:
+                answer = {200, {}, "{\"a"};
+                break;
+            default:
+                break;
+        }
+        onTheWay.push_back({call, answer, static_cast<unsigned>(random() % 40)});
+    }
+
+    Engine::Http server;
+    int AtServer = 0;
+    std::vector<Late> onTheWay;
+    std::mt19937 random;
+};
+
+struct Sufferer : OnlineTourist {
+    explicit Sufferer(unsigned seed) {
+        auto made = std::make_unique<Troubled>(App.Options, seed);
+        Line = made.get();
+        App.Http.SetTransport(Server::InsideAddress, std::move(made));
+        LogIn("Ada");
+        Open();
+    }
+    // Plays on until so many levels are done; false if there is nothing left to do.
+    bool PlayTo(int levels) {
+        for (int idle = 0; Levels < levels;) {
+            if (IsIn(SceneSwitcher::MenuSceneName) && !PressAny({"okButton", "yesButton", "closeButton"})) ComeBack();
+            const int before = Levels;
+            const int year = IsIn("level") ? CampaignManager::Instance()->CampaignData()->Occasion : 0;
+            const bool isBusy = Act();
+            if (Levels > before) Years.push_back(year);
+            if (isBusy && Last == "loanButton") ++Loans, Last = "";
+            idle = isBusy ? 0 : idle + 1;
+            if (idle > 0) Hand.Wait(0.2f);
+            if (idle > 200 || Returns > 60) return false;
+        }
+        return true;
+    }
+    void ComeBack() {
+        ++Returns;
+        const auto& online = *MultiplayerCampaign::Instance();
+        const auto opened = online.LoadCampaign(CampaignManager::Instance()->MultiplayerGameID,
+                                                online.CampaignServerUrl, online.QueueType, online.UserNameMap);
+        opened.Catch(Engine::NoOwner, [](const std::exception&) {});
+        Answers(opened);
+        Hand.Wait(1);
+    }
+    std::string Tell() {
+        std::string seen = "last pressed " + Last + ", levels " + std::to_string(Levels) + ", could press:\n";
+        for (const auto* button : GetButtons()) seen += button->GetNode().GetPath() + "\n";
+        const auto& online = *MultiplayerCampaign::Instance();
+        if (online.LastCampaignStatus && online.LastOccasionData && CampaignManager::Instance()->CampaignData()) {
+            seen += "shown " + std::to_string(Data().Occasion) + ", known " +
+                    std::to_string(online.LastOccasionData->PlayerOccasion) + "\n";
+            for (const auto& one : online.LastCampaignStatus->PlayerStatuses) {
+                seen += std::to_string(one.UserID) + ": year " + std::to_string(one.PlayerOccasion) + ", played " +
+                        std::to_string(one.LatestLevelPlayedOccasion) + ", land " +
+                        std::to_string(one.LatestLandOccasion) + ", stocks " + std::to_string(one.LatestStockOccasion) +
+                        "\n";
+            }
+        }
+        if (IsIn("town") && CampaignManager::Instance()->CampaignData()) {
+            seen += "screen " + std::to_string(Street().GetOpenScreen() != nullptr) + ", wagon away " +
+                    std::to_string(Street().GetJill()->StartedLevel) + ", calm " + std::to_string(Street().IsCalm()) +
+                    ", panel " + std::to_string(static_cast<int>(Street().activePanel)) + ", estate " +
+                    std::to_string(Data().ActivePlayer().CurrentEstateID) + "\n";
+        }
+        return seen + GetLines();
+    }
+    std::string GetErrors() const {
+        std::string errors;
+        for (const std::string& line : Lines) {
+            if (line.find("Error") != std::string::npos) errors += line + "\n";
+        }
+        return errors;
+    }
+
+    Troubled* Line;
+    std::vector<int> Years;  // whose levels were played
+    int Loans = 0, Returns = 0;
+};
+
+// BAD_RUNS=1000 takes so many.
+unsigned CountRuns() {
+    const char* wanted = std::getenv("BAD_RUNS");
+    return wanted ? static_cast<unsigned>(std::atoi(wanted)) : 3;
+}
+
+}  // namespace
+
+TEST_CASE("over a bad line nobody pays twice, no finished level is lost, and no screen holds the player") {
+    for (unsigned seed = 1; seed <= CountRuns(); ++seed) {
+        Sufferer game(seed);
+        game.Line->IsBad = true;
+        const bool isThrough = game.PlayTo(3);
+        INFO("run " << seed << ", " << game.Tell());
+        REQUIRE(isThrough);
+        game.Line->IsBad = false;
+        const bool goesOn = game.PlayTo(4);
+        INFO("then " << game.Tell());
+        REQUIRE(goesOn);
+        CHECK(game.GetErrors() == "");
+        CHECK(std::set(game.Years.begin(), game.Years.end()).size() == game.Years.size());
+        CHECK(game.Line->CountDone("/loanmoney") <= game.Loans);
+        for (const auto& [what, times] : game.Line->Done) {
+            INFO(what);
+            if (what.find("upgrade") != std::string::npos) CHECK(times == 1);
+        }
+    }
+}
+
+}  // namespace Gushmere::Client
