@@ -92,12 +92,18 @@ Promise<> CachePlayerCosmetics(const std::vector<Models::PlayerStatus>& players)
     return Engine::All(all);
 }
 
+// A late answer must not fall into a campaign that was begun meanwhile.
+void RequireOpen(int game) {
+    if (game != Campaigns().MultiplayerGameID) throw std::runtime_error("another campaign was opened meanwhile");
+}
+
 Promise<> LoadRules(const Models::ActiveCampaign& record) {
     const std::shared_ptr provider = MultiplayerDefinitions::Provider();
     return provider->GetLevelConfig(record.LevelConfigName, record.LevelConfigVersion)
         .Then(NoOwner, [provider, record](const LevelConfig& rules) {
             return provider->GetCampaign(record.DefinitionName, record.DefinitionVersion)
-                .Then(NoOwner, [provider, rules](const Campaign::CampaignPtr& definition) {
+                .Then(NoOwner, [provider, rules, game = record.ID](const Campaign::CampaignPtr& definition) {
+                    RequireOpen(game);
                     auto own = std::make_shared<Campaign::Campaign>(*definition);
                     own->Config = rules;
                     Campaigns().CreateEmptyMultiplayerCampaign(own);
@@ -120,7 +126,10 @@ Promise<> LoadGame() {
                       if (AreInStep(OpenGame())) return Promise<>::Resolved();
                       return OpenGame().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {});
                   })
-            .Then(NoOwner, InitMultiplayerCampaign);
+            .Then(NoOwner, [record] {
+                RequireOpen(record.ID);
+                InitMultiplayerCampaign();
+            });
     });
 }
 
@@ -198,10 +207,11 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
               [campaignID](const Models::CampaignStatus&) {
                   if (campaignID != Campaigns().MultiplayerGameID) return;  // another was opened meanwhile
                   const auto* player = OpenGame().CurrentPlayerStatus();
-                  const LevelProgressData& left = *Campaigns().CampaignSave->LevelProgressData;
-                  if (player && player->PlayerOccasion == left.Occasion) {
+                  const auto& left = Campaigns().CampaignSave->LevelProgressData;
+                  if (!left) return;  // pressed twice: the first press has led on already
+                  if (player && player->PlayerOccasion == left->Occasion) {
                       LoadingScreenManager::Instance().AddLoadingPromise(LoadLevelThatWasLeft);
-                      SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer({}, left.EstateCost);
+                      SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer({}, left->EstateCost);
                   } else {
                       DropLevel();  // its year is over
                       OpenTown(LoadGame);
