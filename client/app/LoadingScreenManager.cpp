@@ -32,6 +32,11 @@ LoadingScreenManager& LoadingScreenManager::Instance() {
     return made.Require<LoadingScreenManager>();
 }
 
+bool LoadingScreenManager::IsShown() {
+    const auto* there = GetRunningApp().GetOverlay().Find<LoadingScreenManager>(Place);
+    return there && there->GetNode().IsActive();
+}
+
 bool LoadingScreenManager::SkipLoadingScreen() { return GetBool("Settings.SkipLoadingScreen", false); }
 
 void LoadingScreenManager::Created() { Listen(continueObject->Clicked, &LoadingScreenManager::OpenLoadedScene); }

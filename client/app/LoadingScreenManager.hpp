@@ -34,6 +34,7 @@ public:
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, bodyText))
 
     static LoadingScreenManager& Instance();
+    static bool IsShown();            // somebody is on his way already
     static bool SkipLoadingScreen();  // the player's wish: no advice, and the scene opens by itself
 
     using PromiseFactory = std::function<Engine::Promise<>()>;

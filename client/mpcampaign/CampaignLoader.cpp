@@ -178,6 +178,8 @@ void OpenTown(LoadingScreenManager::PromiseFactory load) {
 
 Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Models::QueueType queueType,
                        const std::map<int, std::string>& userNameMap) {
+    // A late answer to an earlier press must not pull the campaign from under the town that opens now.
+    if (LoadingScreenManager::IsShown()) return Promise<>::Resolved();
     MultiplayerCampaign& online = OpenGame();
     CampaignManager& campaigns = Campaigns();
     if (campaigns.MultiplayerGameID != campaignID) {
@@ -205,7 +207,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
     return online.GetCampaignStatus()
         .Then(NoOwner,
               [campaignID](const Models::CampaignStatus&) {
-                  if (campaignID != Campaigns().MultiplayerGameID) return;  // another was opened meanwhile
+                  if (campaignID != Campaigns().MultiplayerGameID || LoadingScreenManager::IsShown()) return;
                   const auto* player = OpenGame().CurrentPlayerStatus();
                   const auto& left = Campaigns().CampaignSave->LevelProgressData;
                   if (!left) return;  // pressed twice: the first press has led on already

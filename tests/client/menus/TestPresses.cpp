@@ -69,7 +69,7 @@ struct Fidget : OnlineClient {
         const Engine::Node& one = *things[random() % things.size()];
         const std::string id = one.GetId();
         // Of the main menu's own buttons only the way here.
-        if (one.GetPath().starts_with("main_menu/menu/") && id != "online") return;
+        if (id == "quit" || id == "server") return;
         Note(one.GetPath());
         Hand.Click(*App.Pointers.WhereIs(one));
         if (id.find("nput") != std::string::npos) Hand.Type("K7PM2XQA");
