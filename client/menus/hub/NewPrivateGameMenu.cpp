@@ -7,6 +7,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/menus/hub/ResourceSliders.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/render/Image.hpp"
@@ -18,7 +19,6 @@ ENGINE_COMPONENT(NewPrivateGameMenu);
 
 namespace {
 constexpr size_t MostGuests = 3;
-constexpr const char* ResourceNames[]{"oil", "rock", "gas", "lava"};
 }  // namespace
 
 void NewPrivateGameMenu::Created() {
@@ -104,28 +104,7 @@ void NewPrivateGameMenu::Show() {
 }
 
 void NewPrivateGameMenu::ShowResources() {
-    const auto there = level.GetResources();
-    resources->Show(there.size(), [this, there](Engine::ListRow& row, size_t i) {
-        const PrivateLevel::Resource resource = there[i];
-        row.Get<Engine::Image>("icon").Picture =
-            GetApp().Resources.GetSprite(std::string("hud/") + ResourceNames[resource]);
-        row.Get<Engine::Label>("name").Text = Localization::GetString(std::string("intro_") + ResourceNames[resource]);
-        auto& slider = row.Get<Engine::Slider>("slider");
-        slider.Value = static_cast<float>(level.Amounts[resource]);
-        slider.Interactable = !level.GetArea().isBonusIsland;
-        auto& amount = row.Get<Engine::Label>("amount");
-        const auto tell = [this, resource, &amount] {
-            const int much = GetResourceLevel(level.GetSupply(resource), level.GetRange(resource));
-            amount.Text = Localization::GetString("resource_amount_" + std::to_string(much));
-        };
-        tell();
-        row.Listen(slider.Changed, [this, resource, tell](auto&, float value) {
-            level.Amounts[resource] = static_cast<int>(std::lround(value));
-            level.WriteSeed();
-            seedInput->Text = level.Seed;
-            tell();
-        });
-    });
+    ShowResourceSliders(*resources, level, [this] { seedInput->Text = level.Seed; });
 }
 
 void NewPrivateGameMenu::ShowGuests() {

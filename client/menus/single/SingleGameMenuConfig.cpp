@@ -6,6 +6,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/menus/hub/ResourceSliders.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/Clipboard.hpp"
@@ -20,9 +21,6 @@ ENGINE_COMPONENT(SingleGameMenuConfig);
 namespace {
 
 bool IsOpen(const AreaDefinition& area) { return area.IsAvailable(SavefileHelper::Instance()->Progress()); }
-
-constexpr const char* IconsAndNames[PrivateLevel::ResourceCount]{"oil",   "rock",      "gas",     "lava",
-                                                                 "water", "hard_rock", "dynamite"};
 
 }  // namespace
 
@@ -94,28 +92,9 @@ void SingleGameMenuConfig::ShowLand(Engine::ListRow& row, size_t index) {
 }
 
 void SingleGameMenuConfig::ShowResources() {
-    const auto there = level.GetResources();
-    resources->Show(there.size(), [this, there](Engine::ListRow& row, size_t i) {
-        const PrivateLevel::Resource resource = there[i];
-        const std::string name = IconsAndNames[resource];
-        row.Get<Engine::Image>("icon").Picture = GetApp().Resources.GetSprite("hud/" + name);
-        row.Get<Engine::Label>("name").Text = Localization::GetString("intro_" + name);
-        auto& slider = row.Get<Engine::Slider>("slider");
-        slider.Value = static_cast<float>(level.Amounts[resource]);
-        slider.Interactable = !level.GetArea().isBonusIsland;
-        auto& amount = row.Get<Engine::Label>("amount");
-        const auto tell = [this, resource, &amount] {
-            const int much = GetResourceLevel(level.GetSupply(resource), level.GetRange(resource));
-            amount.Text = Localization::GetString("resource_amount_" + std::to_string(much));
-        };
-        tell();
-        row.Listen(slider.Changed, [this, resource, tell](auto&, float value) {
-            level.Amounts[resource] = static_cast<int>(std::lround(value));
-            level.WriteSeed();
-            seedInput->Text = level.Seed;
-            seedCopied->GetNode().SetActive(false);
-            tell();
-        });
+    ShowResourceSliders(*resources, level, [this] {
+        seedInput->Text = level.Seed;
+        seedCopied->GetNode().SetActive(false);
     });
 }
 

@@ -54,5 +54,21 @@ struct Fingers : Game {
         return false;
     }
 
+    // In a building of the town: borrows what is missing, takes what is marked as new, and goes.
+    bool TakeWhatIsNew(bool needsMoney) {
+        if (needsMoney && PressAny({"plus"})) {
+            for (int i = 0; i < 3; ++i) PressAny({"plus"});
+            return PressAny({"loanButton"});
+        }
+        if (PressAny({"confirmButton"})) return true;
+        for (Engine::Button* ticket : GetButtons()) {
+            const Engine::Node* mark = ticket->GetNode().Find("newIndicator");
+            if (!mark || !mark->IsActiveInScene()) continue;
+            Touch(*ticket);
+            return true;
+        }
+        return PressAny({"exitButton"});
+    }
+
     std::string Last;  // that was pressed
 };

@@ -143,18 +143,7 @@ struct Tourist : Fingers<TownGame> {
     bool FollowArrow() {
         using Gushmere::Client::BuildingType;
         if (Street().activePanel != BuildingType::NONE) {
-            if (Gushmere::Client::TownState::Now()->NeedsMoney() && PressAny({"plus"})) {
-                for (int i = 0; i < 3; ++i) PressAny({"plus"});
-                return PressAny({"loanButton"});
-            }
-            if (PressAny({"confirmButton"})) return true;
-            for (Engine::Button* ticket : GetButtons()) {
-                const Engine::Node* mark = ticket->GetNode().Find("newIndicator");
-                if (!mark || !mark->IsActiveInScene()) continue;
-                Touch(*ticket);
-                return true;
-            }
-            return PressAny({"exitButton"});
+            return TakeWhatIsNew(Gushmere::Client::TownState::Now()->NeedsMoney());
         }
         auto& jill = *Street().GetJill();
         if (jill.StartedLevel) return false;

@@ -1,0 +1,47 @@
+#include "client/menus/hub/ResourceSliders.hpp"
+
+#include <cmath>
+#include <string>
+#include <utility>
+
+#include "client/foundation/content/ResourceAmounts.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/app/App.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Slider.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+constexpr const char* IconsAndNames[PrivateLevel::ResourceCount]{"oil",   "rock",      "gas",     "lava",
+                                                                 "water", "hard_rock", "dynamite"};
+
+}  // namespace
+
+void ShowResourceSliders(Engine::List& rows, PrivateLevel& level, std::function<void()> changed) {
+    const auto there = level.GetResources();
+    rows.Show(there.size(), [&rows, &level, there, changed = std::move(changed)](Engine::ListRow& row, size_t i) {
+        const PrivateLevel::Resource resource = there[i];
+        const std::string name = IconsAndNames[resource];
+        row.Get<Engine::Image>("icon").Picture = rows.GetApp().Resources.GetSprite("hud/" + name);
+        row.Get<Engine::Label>("name").Text = Localization::GetString("intro_" + name);
+        auto& slider = row.Get<Engine::Slider>("slider");
+        slider.Value = static_cast<float>(level.Amounts[resource]);
+        slider.Interactable = !level.GetArea().isBonusIsland;
+        auto& amount = row.Get<Engine::Label>("amount");
+        const auto tell = [&level, resource, &amount] {
+            const int much = GetResourceLevel(level.GetSupply(resource), level.GetRange(resource));
+            amount.Text = Localization::GetString("resource_amount_" + std::to_string(much));
+        };
+        tell();
+        row.Listen(slider.Changed, [&level, resource, tell, changed](auto&, float value) {
+            level.Amounts[resource] = static_cast<int>(std::lround(value));
+            level.WriteSeed();
+            changed();
+            tell();
+        });
+    });
+}
+
+}  // namespace Gushmere::Client
