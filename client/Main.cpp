@@ -21,7 +21,7 @@
 using namespace Gushmere;
 
 // gushmere [--language NAME] [--server ADDRESS] [--campaign NAME] [--character NAME] [--anew] [--seed N]
-//          [--province NAME] [--campaign-to-load ID] [--single-game-to-load ID]
+//          [--province NAME] [--campaign-to-load ID] [--single-game-to-load ID] [--developer]
 // Begins with the start screen. A campaign, a seed or a province lead there at once. Language and server are kept.
 // Who was told of an online game by its ID gets there as soon as he is past the start screen.
 int main(int count, char** arguments) {

@@ -114,6 +114,8 @@ public:
     }
 
     bool IsSettled() const { return state->IsSettled(); }
+    // Somebody waits for it: a failure is theirs, even if they end first.
+    void Watch() const { state->Watched = true; }
 
     // Calls `next` with the value. The new promise holds what `next` returns, or the failure that it throws; a promise
     // returned by `next` is waited for. A failure skips `next`.

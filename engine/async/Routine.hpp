@@ -157,6 +157,7 @@ struct Routine::promise_type {
     }
     template <class T>
     Await<T> await_transform(Promise<T>& promise) {
+        promise.Watch();
         if (!promise.IsSettled()) Wait({Detail::WaitKind::Test, 0, [promise] { return promise.IsSettled(); }, 0});
         return Await<T>{promise};
     }

@@ -147,6 +147,26 @@ TEST_CASE("promises chain, pass failures on and forget the continuations of what
     SetUnhandledFailureHook({});
 }
 
+TEST_CASE("a failure that a routine waited for stays its own, though the routine has ended") {
+    Game game;
+    int unhandled = 0;
+    SetUnhandledFailureHook([&](std::exception_ptr) { ++unhandled; });
+    {
+        Walker& walker = game.App.OpenEmptyScene("wait").GetRoot().AddChild().Add<Walker>();
+        walker.Open = true;
+        const RoutineHandle walk = walker.StartRoutine(walker.Walk(walker.Guard));
+        Promise<int> price = walker.Price;
+        game.Hand.Wait(0.5f);
+        REQUIRE(walker.Steps == "12ij34");
+        walker.GetNode().Destroy();
+        game.Hand.Step(2);
+        CHECK(!walk.IsRunning());
+        price.Reject(std::runtime_error("too late"));
+    }
+    CHECK(unhandled == 0);
+    SetUnhandledFailureHook({});
+}
+
 TEST_CASE("other threads reach the main one through the queue, once a frame and in order") {
     Game game;
     std::string order;

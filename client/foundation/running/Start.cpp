@@ -5,6 +5,7 @@
 
 #include "client/foundation/audio/AudioSettings.hpp"
 #include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/running/DeveloperMode.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 
@@ -12,6 +13,7 @@ namespace Gushmere::Client {
 
 StartOptions ReadStartOptions(std::vector<std::string>& words) {
     StartOptions options;
+    options.IsDeveloper = std::erase(words, "--developer") > 0;
     const auto found = std::find(words.begin(), words.end(), "--language");
     if (found == words.end()) return options;
     if (found + 1 == words.end()) throw std::runtime_error("--language needs a language, like english");
@@ -22,6 +24,7 @@ StartOptions ReadStartOptions(std::vector<std::string>& words) {
 
 void Begin(Engine::App& app, const StartOptions& options) {
     SetRunningApp(app);
+    DeveloperMode::Instance()->IsOn = options.IsDeveloper;
     LanguageSettings::Instance()->ChooseAtStart(options.Language, options.SystemLanguages);
     InputManager::Instance();  // reads from the first frame on
     AudioSettings::Instance()->Apply();

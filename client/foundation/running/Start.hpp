@@ -7,6 +7,7 @@ namespace Gushmere::Client {
 
 struct StartOptions {
     std::string Language{};                      // --language
+    bool IsDeveloper = false;                    // --developer: shows the tools that tune the game
     std::vector<std::string> SystemLanguages{};  // the device's; they hold until the player chooses one
 };
 // What is known is taken out of the words.

@@ -41,12 +41,15 @@ void PlayAndKill(const TownMoment& moment, unsigned seed, std::chrono::milliseco
     char begun = 0;
     CHECK(::read(ready[0], &begun, 1) == 1);
     ::close(ready[0]);
+    const fs::path user = fs::temp_directory_path() / ("gushmere-test-" + std::to_string(player));
+    // A game that has saved nothing yet has nothing to lose: its first save is written beside the game's own thread.
+    for (int i = 0; i < 5000 && !fs::exists(user / Saves / "mine.bytes"); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
     std::this_thread::sleep_for(after);
     ::kill(player, SIGKILL);
     int end = 0;
     ::waitpid(player, &end, 0);
     CHECK(WIFSIGNALED(end));
-    const fs::path user = fs::temp_directory_path() / ("gushmere-test-" + std::to_string(player));
     fs::copy(user / Saves, kept);
     fs::remove_all(user);
 }
