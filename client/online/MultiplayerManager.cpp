@@ -7,6 +7,7 @@
 #include "base/Log.hpp"
 #include "client/foundation/promises/PromiseTimer.hpp"
 #include "client/foundation/running/Versions.hpp"
+#include "client/online/HalvaneHelper.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -130,6 +131,10 @@ Engine::Promise<> MultiplayerManager::LogIn() {
                         SetSession(answer, true);
                         if (!std::exchange(isWatching, true)) WatchSession();
                     });
+    loggingIn.Finally(Engine::NoOwner, [this] {
+        HalvaneHelper& helper = *HalvaneHelper::Instance();
+        helper.loginEvent.Raise(helper, LoggedIn());
+    }).Catch(Engine::NoOwner, [](const std::exception&) {});
     return loggingIn;
 }
 
