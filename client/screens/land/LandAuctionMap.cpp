@@ -23,7 +23,8 @@ constexpr int HighPrice = 10000;
 constexpr float ScrollShare = 1.15f;  // with its tab
 
 std::string CountOil(const Campaign::Estate& estate) {
-    return std::to_string(estate.OilSupply / AuctionEstate::DIVISIONFACTOR);
+    constexpr int Thousand = AuctionEstate::DIVISIONFACTOR;
+    return FormatStringWithSeperators(estate.OilSupply / Thousand * Thousand);
 }
 
 // Land resembles its neighbours, so the nearest that was drilled is the best hint there is.
