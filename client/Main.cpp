@@ -10,6 +10,7 @@
 #include "client/app/NotificationManager.hpp"
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/devtools/Panels.hpp"
 #include "client/foundation/running/Logging.hpp"
 #include "client/foundation/running/Start.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
@@ -41,6 +42,7 @@ int main(int count, char** arguments) {
         Client::Begin(app, start);
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);
         Client::RuntimeInitialization::Run();
+        if (start.IsDeveloper) Client::Panels::Begin();
         Client::KeptWindow::Instance()->Follow();
         Client::CampaignLoader::Begin();
         const Client::CampaignWords campaign = Client::ReadCampaignWords(words);

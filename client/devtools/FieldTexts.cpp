@@ -1,0 +1,55 @@
+#include "client/devtools/FieldTexts.hpp"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <cmath>
+
+namespace Gushmere::Client {
+namespace {
+
+std::string_view TrimBlanks(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n";
+    const size_t first = text.find_first_not_of(blanks);
+    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
+template <class Number>
+bool ReadWholeText(std::string_view text, Number& value) {
+    text = TrimBlanks(text);
+    Number read{};
+    const char* end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data(), end, read);
+    if (error != std::errc() || stop != end) return false;
+    value = read;
+    return true;
+}
+
+template <class Fix>
+bool ReadFixText(std::string_view text, double most, Fix& value) {
+    double read = 0;
+    if (!ReadWholeText(text, read) || !(std::abs(read) < most)) return false;
+    value = Fix(read);
+    return true;
+}
+
+}  // namespace
+
+std::string ToFieldText(Fix32 value) { return value.ToString(); }
+std::string ToFieldText(Fix64 value) { return value.ToString(); }
+std::string ToFieldText(int32_t value) { return std::to_string(value); }
+std::string ToFieldText(uint64_t value) { return std::to_string(value); }
+std::string ToFieldText(bool value) { return value ? "True" : "False"; }
+
+bool ReadFieldText(std::string_view text, Fix32& value) { return ReadFixText(text, 32768, value); }
+bool ReadFieldText(std::string_view text, Fix64& value) { return ReadFixText(text, 2147483648.0, value); }
+bool ReadFieldText(std::string_view text, int32_t& value) { return ReadWholeText(text, value); }
+bool ReadFieldText(std::string_view text, uint64_t& value) { return ReadWholeText(text, value); }
+
+bool IsFound(std::string_view name, std::string_view search) {
+    if (TrimBlanks(search).empty()) return true;
+    const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    return !std::ranges::search(name, search, isSame).empty();
+}
+
+}  // namespace Gushmere::Client

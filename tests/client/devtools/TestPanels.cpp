@@ -1,0 +1,87 @@
+#include <imgui/imgui.h>
+#include <imgui/imgui_stdlib.h>
+
+#include "client/devtools/Panels.hpp"
+#include "client/foundation/input/InputManager.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "engine/ui/Control.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere::Client;
+
+namespace {
+
+struct NotePanel : Panel {
+    static inline int Presses = 0;
+    static inline bool Throws = false;
+    static inline std::string Note;
+    static inline ImVec2 ButtonAt, NoteAt;
+    void Draw() override {
+        if (Throws) {
+            ImGui::BeginChild("half");
+            throw std::runtime_error("a broken tool");
+        }
+        if (ImGui::Button("Press")) ++Presses;
+        ButtonAt = ImGui::GetItemRectMin();
+        ImGui::InputText("note", &Note);
+        NoteAt = ImGui::GetItemRectMin();
+    }
+};
+DEVELOPER_PANEL(NotePanel, "Note", PanelPlace::Everywhere);
+
+// A button of the game fills the screen behind the panels.
+struct DeveloperGame : ClientGame {
+    DeveloperGame() {
+        Engine::Node& behind = App.OpenEmptyScene("behind").GetRoot().AddChild("behind");
+        behind.Add<Engine::Canvas>();
+        Listener = behind.Add<Engine::Control>([](Engine::Control& control) {
+                             control.HitSize = {9999, 9999};
+                         })
+                       .Clicked.Subscribe([this](auto&, auto&) { ++Behind; });
+        Panels::Begin().Open("Note");
+        NotePanel::Presses = 0;
+        NotePanel::Note.clear();
+        Hand.Step(3);
+    }
+    void Click(ImVec2 at) {
+        Hand.Click(Engine::PixelPoint{at.x + 5, static_cast<float>(App.Screen.Height) - at.y - 5});
+        Hand.Step(2);
+    }
+    int Behind = 0;
+    Base::Subscription Listener;
+};
+
+}  // namespace
+
+TEST_CASE("What is done in a panel isn't done in the game behind it") {
+    DeveloperGame game;
+    game.Click(NotePanel::ButtonAt);
+    CHECK(NotePanel::Presses == 1);
+    CHECK(game.Behind == 0);
+
+    const PlayerAction& wagon = InputManager::Instance()->BuyWagon;
+    game.Click(NotePanel::NoteAt);
+    game.Hand.Hold(Engine::Key::W, true);
+    game.Hand.Type("w");
+    CHECK(NotePanel::Note == "w");
+    CHECK_FALSE(wagon.IsPressed);
+    game.Hand.Hold(Engine::Key::W, false);
+
+    game.Click({850, 300});  // beside it
+    CHECK(game.Behind == 1);
+    game.Hand.Hold(Engine::Key::W, true);
+    game.Hand.Step();
+    CHECK(wagon.IsPressed);
+}
+
+TEST_CASE("A tool that fails leaves the others and the game alone") {
+    DeveloperGame game;
+    NotePanel::Throws = true;
+    game.Hand.Step(2);
+    NotePanel::Throws = false;
+    CHECK(game.TakeLines("a broken tool") > 0);
+    game.Hand.Step(2);
+    game.Click(NotePanel::ButtonAt);
+    CHECK(NotePanel::Presses == 1);
+    CHECK(game.GetLines() == "");
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "client/devtools/Panels.hpp"
+#include "tools/gallery/Stage.hpp"
+
+namespace Gallery {
+
+// Over what is open already, as a game started with --developer shows it.
+//
+//   auto& editor = OpenPanel<ProfileEditorPanel>(stage, "Rivals' purchases");
+template <class T = Gushmere::Client::Panel>
+T& OpenPanel(Stage& stage, std::string_view title) {
+    Gushmere::Client::Panels& panels = Gushmere::Client::Panels::Begin();
+    panels.CloseAll();
+    T& panel = dynamic_cast<T&>(panels.Open(title));
+    stage.Hand.Step(2);
+    return panel;
+}
+
+}  // namespace Gallery
