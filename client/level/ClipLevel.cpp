@@ -7,8 +7,9 @@
 
 namespace Gushmere::Client {
 
-ClipLevel::ClipLevel(const TutorialReplayData& clip) : startTick(clip.StartTick) {
-    const RecordedLevel recorded = RecordedLevel::Load(clip.ReplayData);
+ClipLevel::ClipLevel(const TutorialReplayData& clip) : ClipLevel(clip, RecordedLevel::Load(clip.ReplayData)) {}
+
+ClipLevel::ClipLevel(const TutorialReplayData& clip, const RecordedLevel& recorded) : startTick(clip.StartTick) {
     Recording = Replay::FromData(recorded.Data, recorded.Price);
     Wells->Follow(Recording->Level());
     Recording->Level().CheatMoney(Fix32(10000));

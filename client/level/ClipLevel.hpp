@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "client/foundation/content/Tip.hpp"
+#include "client/foundation/content/RecordedLevel.hpp"
 #include "client/level/WellHistory.hpp"
 
 namespace Gushmere {
@@ -14,6 +14,7 @@ namespace Gushmere::Client {
 class ClipLevel {
 public:
     explicit ClipLevel(const TutorialReplayData& clip);  // throws for what is no recording
+    ClipLevel(const TutorialReplayData& clip, const RecordedLevel& recorded);
     bool Prepare(int ticks);                             // true once all is done
 
     std::shared_ptr<Replay> Recording;

@@ -2,15 +2,20 @@
 
 #include <algorithm>
 
+#include "base/Log.hpp"
+#include "client/app/GameUpdateManager.hpp"
 #include "client/app/NotificationManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/Desktop.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Versions.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/menus/StartupScreen.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
+#include "client/menus/settings/SettingsMenu.hpp"
 #include "client/online/LoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
@@ -24,21 +29,19 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(MainMenu);
 
-namespace {
-constexpr const char* SettingsLayout = "menus/settings";
-}
-
 void MainMenu::Created() {
     Listen(continueCampaign->Clicked, &MainMenu::ContinueCampaign);
     for (const auto& button : {newCampaign, firstCampaign})
         Listen(button->Clicked, [this] { campaignMenu->OpenCampaignMenu(true); });
     Listen(singleGame->Clicked, &MainMenu::OnClickSingleGame);
-    Listen(online->Clicked, &MainMenu::OpenOnline);
+    Listen(online->Clicked, &MainMenu::OpenMultiplayerMenu);
     Listen(language->Clicked, &MainMenu::ChangeLanguage);
-    Listen(settings->Clicked, &MainMenu::OpenSettings);
+    Listen(settings->Clicked, [this] { OpenSettings("game"); });
+    Listen(credits->Clicked, [this] { OpenSettings("credits"); });
+    Listen(account->Clicked, [this] { OpenSettings("user"); });
     Listen(server->Clicked, [] { StartupScreen::AskForAnotherServer(); });
-    Listen(quit->Clicked, [this] { GetApp().Quit(); });
-    settings->GetNode().SetActive(GetApp().Resources.HasText("layouts/" + std::string(SettingsLayout)));
+    Listen(quit->Clicked, [] { CloseApplicationDialog::Show(); });
+    for (const auto& button : {online, language, quit}) button->GetNode().SetActive(Desktop::IsHere());
     ShowWords();
     ShowNews();
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
@@ -58,6 +61,7 @@ void MainMenu::Start() {
     const MenuState state = std::exchange(SceneSwitcher::Instance()->MenuState, MenuState::START);
     AskForNews();
     if (state == MenuState::MULTIPLAYER) OpenOnline();
+    GameUpdateManager::Instance()->ShowPopupIfNeeded();
     NotificationManager::Instance()->CheckForPressedNotification();
 }
 
@@ -139,9 +143,8 @@ void MainMenu::OnClickSingleGame() {
 
 // ---- The corners
 
-void MainMenu::OpenSettings() {
-    if (!openSettings) openSettings = &menusRoot->AddTemplate(SettingsLayout);
-    openSettings->SetActive(true);
+void MainMenu::OpenSettings(std::string_view page) {
+    menusRoot->AddTemplate<SettingsMenu>("menus/settings").Open(page);
 }
 
 void MainMenu::ChangeLanguage() {
@@ -153,10 +156,45 @@ void MainMenu::ChangeLanguage() {
 
 void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 
+// Who has never dug would lose there, and hears so once.
+void MainMenu::OpenMultiplayerMenu() {
+    constexpr const char* Warning = "mp";
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    GlobalProgress& progress = saves.Progress();
+    const bool isWarned = std::ranges::find(progress.DisplayedWarnings, Warning) != progress.DisplayedWarnings.end();
+    if (progress.HasCompletedClassicTutorial || progress.SeenMultiplayerIntro || isWarned) return OpenOnline();
+    progress.DisplayedWarnings.emplace_back(Warning);
+    saves.SaveProgress();
+    GlobalPopupConfig notice = GlobalPopupConfig::Notice(Localization::GetString("warning_multiplayer"));
+    notice.HeaderText = Localization::GetString("menu_online");
+    notice.HasCloseButton = true;
+    notice.OkButtonCallback = {this, [this] { OpenOnline(); }};
+    GlobalPopup::Display(std::move(notice));
+}
+
 void MainMenu::OpenOnline() {
+    if (Versions::Instance()->ServerGameVersion < 1) return AskForVersion();
+    if (!Versions::Instance()->CheckGameVersionUpToDate()) return;
     LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
         if (isLoggedIn) EnterOnline();
     });
+}
+
+// The start screen may have gone on without the server.
+void MainMenu::AskForVersion() {
+    LoadingOverlay::During([] {
+        return MultiplayerManager::Instance()->Ask(Endpoints::GetLatestGameVersion,
+                                                   {{"platform", Versions::Instance()->Platform}});
+    })
+        .Then(this,
+              [this](const Models::GameVersion& newest) {
+                  Versions::Instance()->ServerGameVersion = newest.MajorVersion;
+                  if (newest.MajorVersion > 0) OpenOnline();
+              })
+        .Catch(this, [](const std::exception& error) {
+            Base::Log("MainMenu").Info("The server doesn't tell its version: {}", error.what());
+            GlobalPopup::Display(Localization::GetString("startup_no_connection"));
+        });
 }
 
 void MainMenu::EnterOnline() {

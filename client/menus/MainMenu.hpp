@@ -16,7 +16,8 @@ public:
                      (Engine::Child<Engine::Button>, firstCampaign),     // the same as this, as large as the one above
                      (Engine::Child<Engine::Button>, newCampaign), (Engine::Child<Engine::Button>, singleGame),
                      (Engine::Child<Engine::Button>, online), (Engine::Child<Engine::Button>, language),
-                     (Engine::Child<Engine::Button>, settings),
+                     (Engine::Child<Engine::Button>, settings), (Engine::Child<Engine::Button>, credits),
+                     (Engine::Child<Engine::Button>, account),
                      (Engine::Child<Engine::Button>, server),  // which one is asked
                      (Engine::Child<Engine::Button>, quit), (Engine::Child<CampaignMenu>, campaignMenu),
                      (Engine::Child<SingleGameMenuConfig>, singleGameMenu),
@@ -36,16 +37,17 @@ private:
     static const CampaignKind* FindLastPlayed();  // null without any save
     void ContinueCampaign();
     void OnClickSingleGame();
-    void OpenSettings();
+    void OpenSettings(std::string_view page);
     static void ChangeLanguage();
 
+    void OpenMultiplayerMenu();
     void OpenOnline();
+    void AskForVersion();
     void EnterOnline();
     void ShowOnline(bool isShown);
     void AskForNews();
     void ShowNews();
 
-    Engine::Handle<Engine::Node> openSettings;
     LobbyGames games;
     KeptResults kept;
     Models::RoomInvitesResponse invites;

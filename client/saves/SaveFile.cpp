@@ -64,9 +64,20 @@ bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) const {
 }
 
 void SaveFile::Peek(const Reader& read) const {
-    const Base::Bytes bytes = Base::ReadBytes(fs::exists(path) ? path : BackupPath());
-    Base::BinaryReader reader(bytes);
-    read(reader);
+    const auto readAt = [&](const fs::path& file) {
+        const Base::Bytes bytes = Base::ReadBytes(file);
+        Base::BinaryReader reader(bytes);
+        read(reader);
+    };
+    if (!fs::exists(path)) return readAt(BackupPath());
+    try {
+        readAt(path);
+    } catch (const Base::NewerVersionError&) {
+        throw;
+    } catch (const std::exception&) {
+        if (!fs::exists(BackupPath())) throw;
+        readAt(BackupPath());
+    }
 }
 
 bool SaveFile::IsNewer(const Reader& read) const {

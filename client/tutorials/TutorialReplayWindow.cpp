@@ -19,17 +19,25 @@ void TutorialReplayWindow::SetReplayData(const TutorialReplayData* clip) {
     if (clip == replayData) return;
     Disabled();
     replayData = clip;
+    recorded.reset();
+}
+
+void TutorialReplayWindow::SetReplayData(const TutorialReplayData& cut, RecordedLevel recording) {
+    Disabled();
+    ownCut = cut;
+    replayData = &ownCut;
+    recorded = std::move(recording);
 }
 
 void TutorialReplayWindow::Update() {
     do {
         PrepareNext();
-    } while (!scene && replayData && replayData->IsSet());  // nobody waits for the first round
+    } while (!scene && HasClip());  // nobody waits for the first round
 }
 
 // One step of the coming round, or its begin.
 void TutorialReplayWindow::PrepareNext() {
-    if (!replayData || !replayData->IsSet()) return;
+    if (!HasClip()) return;
     if (nextScene) {
         if (WakeNext() && (isOver || !scene)) InitReplay();
         return;
@@ -59,7 +67,8 @@ void TutorialReplayWindow::DropNext() {
 void TutorialReplayWindow::PrepareLevel() {
     constexpr int TicksPerFrame = 60;
     if (!nextLevel) {
-        nextLevel = std::make_shared<ClipLevel>(*replayData);
+        nextLevel = recorded ? std::make_shared<ClipLevel>(*replayData, *recorded)
+                             : std::make_shared<ClipLevel>(*replayData);
     } else if (nextLevel->Prepare(TicksPerFrame)) {
         LoadNext();
     }

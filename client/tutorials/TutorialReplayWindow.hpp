@@ -1,8 +1,9 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <vector>
 
-#include "client/foundation/content/Tip.hpp"
+#include "client/foundation/content/RecordedLevel.hpp"
 #include "client/foundation/widgets/ClipWindow.hpp"
 #include "client/level/CameraController.hpp"
 #include "engine/render/Image.hpp"
@@ -16,11 +17,14 @@ class ClipLevel;
 // The next round is made meanwhile, a little in each frame.
 //
 //   replayWindow->SetReplayData(&tip.Replay);
+//
+// A recording that lies in no file yet is given with its cut.
 class TutorialReplayWindow : public ClipWindow {
 public:
     GUSHMERE_MEMBERS((float, RenderScale, 1))  // pixels of the picture for each unit of width
 
     void SetReplayData(const TutorialReplayData* clip) override;
+    void SetReplayData(const TutorialReplayData& cut, RecordedLevel recording);  // always begins anew
     void Update() override;
     void Disabled() override;
 
@@ -32,7 +36,11 @@ private:
     void InitReplay();
     void DropNext();
 
+    bool HasClip() const { return replayData && (recorded || replayData->IsSet()); }
+
     const TutorialReplayData* replayData = nullptr;
+    TutorialReplayData ownCut;
+    std::optional<RecordedLevel> recorded;
     std::shared_ptr<Engine::RenderTarget> picture;
     Engine::Handle<Engine::Scene> scene, nextScene;  // the latter comes to life unseen, node by node
     std::vector<Engine::Handle<Engine::Node>> asleep;

@@ -2,9 +2,11 @@
 
 #include <cmath>
 #include <random>
+#include <vector>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/ResourceSliders.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
@@ -39,9 +41,11 @@ void SingleGameMenuConfig::Created() {
         ShowAll();
     });
     Listen(seedRandomizeButton->Clicked, [this] {
+        ChooseAnyLand();
         RandomizeSeed();
         ShowAll();
     });
+    Listen(helpButton->Clicked, [] { GlobalPopup::Display(Localization::GetString("help_seed")); });
     Listen(seedShareButton->Clicked, &SingleGameMenuConfig::ShareSeedText);
     Listen(startGameButton->Clicked, &SingleGameMenuConfig::LoadLevel);
     Listen(back->Clicked, [this] { GetNode().SetActive(false); });
@@ -55,10 +59,20 @@ void SingleGameMenuConfig::Enabled() {
     ShowAll();
 }
 
-void SingleGameMenuConfig::RandomizeSeed() {
+static int Draw(int end) {
     std::random_device device;
-    level.Draw([&](int end) { return std::uniform_int_distribution(0, end - 1)(device); });
+    return std::uniform_int_distribution(0, end - 1)(device);
 }
+
+void SingleGameMenuConfig::ChooseAnyLand() {
+    std::vector<size_t> open;
+    for (size_t i = 0; i < level.LandCount; ++i) {
+        if (IsOpen(AreaDefinitions::Get()[i])) open.push_back(i);
+    }
+    if (!open.empty()) level.Choose(open[static_cast<size_t>(Draw(static_cast<int>(open.size())))]);
+}
+
+void SingleGameMenuConfig::RandomizeSeed() { level.Draw(Draw); }
 
 void SingleGameMenuConfig::ShowAll() {
     const AreaDefinition& area = level.GetArea();
@@ -101,6 +115,7 @@ void SingleGameMenuConfig::ShowResources() {
 void SingleGameMenuConfig::ShareSeedText() {
     Engine::SetClipboard(Localization::GetString("share_text", {"area", province->Text, "seed", level.Seed}));
     seedCopied->GetNode().SetActive(true);
+    AnalyticsFactory::Instance()->CustomEvent("share_seed", "", "");
 }
 
 void SingleGameMenuConfig::LoadLevel() {

@@ -14,6 +14,7 @@ public:
                      (Engine::Child<Engine::Label>, province), (Engine::Child<Engine::TextField>, seedInput),
                      (Engine::Child<Engine::Button>, seedRandomizeButton),
                      (Engine::Child<Engine::Button>, seedShareButton), (Engine::Child<Engine::Label>, seedCopied),
+                     (Engine::Child<Engine::Button>, helpButton),
                      (Engine::Child<Engine::Label>, instructionText),  // why one can't start
                      (Engine::Child<Engine::Button>, startGameButton), (Engine::Child<Engine::Button>, back))
 
@@ -21,6 +22,7 @@ public:
     void Enabled() override;
 
 private:
+    void ChooseAnyLand();
     void RandomizeSeed();
     void ShowAll();
     void ShowLand(Engine::ListRow& row, size_t index);

@@ -90,7 +90,7 @@ TEST_CASE("A pressed notification leads to its campaign, or to the result of its
     notifications.SingleGameToLoad = "12";
     notifications.CheckForPressedNotification();
     CHECK(SceneSwitcher::Instance()->SingleGameRecapToDisplay == 12);
-    CHECK(game.IsShown("multiplayerMenu"));
+    CHECK(game.Until([&] { return game.IsShown("multiplayerMenu"); }));
 }
 
 TEST_CASE(

@@ -1,7 +1,9 @@
+#include <ctime>
 #include <map>
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/helpers/Desktop.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/menus/MainMenu.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -100,6 +102,49 @@ TEST_CASE("The campaign played last leads, though another file is newer; a new o
     CHECK(game.IsShown("characterSelect"));
 }
 
+TEST_CASE("The campaign played last leads, though its newest save is damaged: the one before it counts") {
+    Menu game;
+    game.KeepCampaign("vantrel", 5);
+    game.KeepCampaign("gushmere", 3);
+    game.KeepCampaign("gushmere", 4);  // the one before becomes the copy
+    std::filesystem::resize_file(game.UserFolder / "userdata/0/campaignsaves/gushmere.bytes", 200);
+    SceneSwitcher::Instance()->LoadScene("main_menu");
+    game.Hand.Step(3);
+    CHECK(game.TextOf("continueCampaign/lastCampaign") == "Gushmere, year 4");
+    CHECK(game.GetLines() == "");  // a look tells nobody
+}
+
+TEST_CASE("Phones have neither a way out nor another language in the menu") {
+    Menu game;
+    Desktop::Instance()->Is = false;
+    SceneSwitcher::Instance()->LoadScene("main_menu");
+    game.Hand.Step(3);
+    for (const char* id : {"quit", "language", "online"}) CHECK_FALSE(game.IsShown(id));
+    CHECK(game.IsShown("settings"));
+    game.Press("credits");
+    CHECK(game.IsShown("creditsPage"));
+}
+
+TEST_CASE("A menu with three full campaigns opens within 0.15 s, and a frame of it costs less than 1 ms") {
+    Menu game;
+    for (const char* name : {"gushmere", "vantrel", "underground"}) game.KeepCampaign(name, 8);
+    const auto measure = [](const auto& act) {
+        const std::clock_t start = std::clock();  // of this process, whatever else runs
+        act();
+        return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+    };
+    SceneSwitcher::Instance()->LoadScene("main_menu");
+    game.Hand.Step(30);  // files are read for the first time
+    const double opening = measure([&] {
+        SceneSwitcher::Instance()->LoadScene("main_menu");
+        game.Hand.Step(3);
+    });
+    const double frames = measure([&] { game.Hand.Step(500); }) / 500;
+    MESSAGE("opens in ", opening, " ms, a frame takes ", frames, " ms");
+    CHECK(opening < 150);
+    CHECK(frames < 1);
+}
+
 TEST_CASE("Changing to experts forgets who was chosen") {
     Menu game;
     game.Saves.Progress().HasWonGushmere = true;
@@ -121,6 +166,7 @@ TEST_CASE("A land by its number is left, goes on as it was with its inventions, 
     game.Saves.Progress().HighestGushmereArea = 2;
     game.Press("singleGame");
     game.Press("singleGameMenu/seedInput");
+    game.Hand.Type(Engine::Key::End);
     for (int i = 0; i < 10; ++i) game.Hand.Type(Engine::Key::Backspace);
     game.Hand.Step(2);
     CHECK_FALSE(game.Hand.Find("startGameButton").Require<Engine::Button>().Interactable);

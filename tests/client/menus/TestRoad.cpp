@@ -37,6 +37,7 @@ struct Road : ServedGame {
         Press("okButton");                         // for whom the game is, at the very first start
         Press("startButton");
         Press("online");
+        Press("okButton");  // what awaits a newcomer there
         Press("confirmButton");
         REQUIRE(Reaches("level"));
         Hand.Step(5);
@@ -55,7 +56,7 @@ struct Road : ServedGame {
 }  // namespace
 
 TEST_CASE(
-    "Alone and without network, four presses lead from the start button to an online level, and its result hangs in "
+    "Alone and without network, four presses, notices aside, lead from the start button to an online level, and its result hangs in "
     "the lobby") {
     Road game;
     game.OpenOnlineLevel();

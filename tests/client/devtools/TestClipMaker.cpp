@@ -1,0 +1,165 @@
+#include <nlohmann/json.hpp>
+
+#include "client/devtools/clips/ClipFiles.hpp"
+#include "client/devtools/clips/TutorialReplayMaker.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/tutorials/TutorialReplayWindow.hpp"
+#include "core/level/LevelHash.hpp"
+#include "core/level/Replay.hpp"
+#include "core/records/Json.hpp"
+#include "engine/ui/Canvas.hpp"
+#include "tests/client/LevelGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// The game's own data, of which clips and tips may be written.
+struct Author : ClientGame {
+    Author() {
+        namespace fs = std::filesystem;
+        fs::create_directories(Content / "replays");
+        const fs::path source = App.Options.DataFolder / "content";
+        fs::copy(source / "clips.json", Content / "clips.json");
+        fs::copy(source / "replays/valve.json", Content / "replays/valve.json");
+    }
+    // On rules that an invention and a campaign have changed.
+    std::unique_ptr<Level> Play(int ticks) {
+        LevelConfig rules = GetLevelRules("vantrel");
+        rules.RigPrice = Fix32::Ratio(1005, 10);
+        rules.PipeDrillSpeed = {Fix32(33), Fix32(44)};
+        LevelGenConfig shapes = LevelGenConfig::Classic();
+        shapes.CompanyAmount = 1;
+        auto level = Level::Create(rules, shapes, LevelGame::SomeLand(), TenantLevelInput{2}, true, true, false,
+                                   Level::LATEST_REPLAY_VERSION);
+        level->Data().EstatePrice = 321;
+        Rig* rig = level->BuyRig(Fix32::Ratio(-15, 2));
+        REQUIRE(rig);
+        REQUIRE(level->BuyPipe(rig->Elbow(), {Fix32::Ratio(31, 4), Fix32(40)}));
+        for (int i = 0; i < ticks; ++i) level->DoTick();
+        return level;
+    }
+    std::filesystem::path Content = UserFolder / "content";
+    TutorialReplayMaker Maker{Content};
+};
+
+uint64_t HashAt(const RecordedLevel& recorded, int tick) {
+    const auto replay = Replay::FromData(recorded.Data, recorded.Price);
+    replay->DoTicksUntil(tick - 1);
+    return HashLevel(replay->Level().Data());
+}
+
+}  // namespace
+
+TEST_CASE("A clip holds all that its level was made from, and is among the game's own") {
+    Author author;
+    const auto level = author.Play(600);
+    TutorialReplayMaker& maker = author.Maker;
+    maker.StoreReplay(*level);
+    CHECK(maker.Options.EndTick == 600);
+    maker.Options.StartTick = 100;
+    maker.Options.CameraPosition = {-12.5f, -30};
+    maker.Options.CameraZoom = 0.4f;
+    maker.Options.ShowHud = true;
+    maker.FileName = "my_clip-1";
+    maker.SaveReplay();
+    REQUIRE_FALSE(maker.GetPopup());
+
+    const RecordedLevel read = ClipFiles::ReadRecording(author.Content, "my_clip-1");
+    CHECK(read.Price == 321);
+    CHECK(ToJson(read.Data->Configuration) == ToJson(level->Replay->Configuration));
+    CHECK(HashAt(read, 600) == HashLevel(level->Data()));
+
+    TutorialReplayMaker other(author.Content);
+    other.FileName = "my_clip-1";
+    other.OpenReplay();
+    CHECK(other.Options.StartTick == 100);
+    CHECK(other.Options.CameraPosition == Engine::Vec2{-12.5f, -30});
+    CHECK(other.Options.CameraZoom == 0.4f);
+    CHECK(other.Options.ShowHud);
+    CHECK(ClipFiles::ReadCuts(author.Content).size() == ClipList::Get().size() + 1);
+    CHECK(ClipFiles::IsCutByHand(author.Content, "my_clip-1"));
+    CHECK_FALSE(ClipFiles::IsCutByHand(author.Content, "valve"));
+}
+
+TEST_CASE("A clip takes the place of another only when asked, and then of the one that was asked about") {
+    Author author;
+    const auto level = author.Play(50);
+    TutorialReplayMaker& maker = author.Maker;
+    maker.StoreReplay(*level);
+    const auto startOf = [&](const char* name) {
+        return FindIn(ClipFiles::ReadCuts(author.Content), &TutorialReplayData::ReplayData, std::string_view(name))
+            ->StartTick;
+    };
+    const int before = startOf("valve");
+    maker.Options.StartTick = 7;
+    maker.FileName = "valve";
+    maker.SaveReplay();
+    REQUIRE(maker.GetPopup());
+    CHECK(maker.GetPopup()->HasCancelButton);
+    maker.ClosePopup();
+    CHECK(startOf("valve") == before);
+    maker.SaveReplay();
+    maker.FileName = "mole";  // typed meanwhile
+    maker.Options.StartTick = 9;
+    const int mole = startOf("mole");
+    maker.PressOk();
+    CHECK(startOf("valve") == 7);
+    CHECK(startOf("mole") == mole);
+}
+
+TEST_CASE("What can't be a clip is told, and nothing is written") {
+    Author author;
+    TutorialReplayMaker& maker = author.Maker;
+    maker.FileName = "new";
+    maker.SaveReplay();  // nothing yet
+    CHECK_FALSE(maker.GetPopup());
+    const auto refuses = [&](const std::string& word) {
+        maker.SaveReplay();
+        REQUIRE(maker.GetPopup());
+        CHECK(maker.GetPopup()->Text.find(word) != std::string::npos);
+        maker.PressOk();
+        CHECK_FALSE(std::filesystem::exists(author.Content / "replays/new.json"));
+    };
+    const auto level = author.Play(50);
+    maker.StoreReplay(*level);
+    for (const char* name : {"", "../new", "ne w", "新"}) {
+        maker.FileName = name;
+        refuses("letters");
+    }
+    maker.FileName = "new";
+    maker.Options.StartTick = 50;
+    refuses("ends after");
+    const auto deep =
+        Level::Create(GetUsualRules(true), DeepModeLevelGenConfig::Classic(), DeepModeLevelGenInput{}, TenantLevelInput{},
+                      true, true, false, Level::LATEST_REPLAY_VERSION);
+    deep->DoTick();
+    maker.StoreReplay(*deep);
+    refuses("deep");
+    maker.OpenReplay();
+    REQUIRE(maker.GetPopup());
+    CHECK(maker.GetPopup()->Text == "No file with the name: new hase been found!");
+}
+
+TEST_CASE("A clip that lies in no file is watched, and begins anew with other options") {
+    Author author;
+    const auto level = author.Play(400);
+    author.Maker.StoreReplay(*level);
+    Engine::Node& canvas = author.App.OpenEmptyScene("screen").GetRoot().AddChild("canvas");
+    canvas.Add<Engine::Canvas>();
+    Engine::Node& node = canvas.AddChild("window");
+    node.SetSize({320, 180});
+    node.Add<Engine::Image>();
+    auto& window = node.Add<TutorialReplayWindow>();
+    for (const int start : {20, 300}) {
+        author.Maker.Options.StartTick = start;
+        auto preview = author.Maker.showReplay();
+        REQUIRE(preview);
+        window.SetReplayData(preview->Cut, preview->Recording);
+        author.Hand.Step(5);
+        const int tick = LevelScript::Of(*author.App.FindScene("clip")).level->Data().CurrentTick;
+        CHECK((tick >= start && tick < start + 20));
+    }
+    CHECK(author.GetLines() == "");
+}
