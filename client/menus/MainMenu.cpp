@@ -176,7 +176,7 @@ void MainMenu::OpenOnline() {
     if (Versions::Instance()->ServerGameVersion < 1) return AskForVersion();
     if (!Versions::Instance()->CheckGameVersionUpToDate()) return;
     LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
-        if (isLoggedIn) EnterOnline();
+        if (isLoggedIn) EnterOnlinePlay(this, [this] { ShowOnline(true); });
     });
 }
 
@@ -195,16 +195,6 @@ void MainMenu::AskForVersion() {
             Base::Log("MainMenu").Info("The server doesn't tell its version: {}", error.what());
             GlobalPopup::Display(Localization::GetString("startup_no_connection"));
         });
-}
-
-void MainMenu::EnterOnline() {
-    const MultiplayerManager& server = *MultiplayerManager::Instance();
-    const Versions& versions = *Versions::Instance();
-    if (versions.ServerGameVersion > 0 && !versions.CheckGameVersionUpToDate()) return;
-    if (server.Session.Blocked)
-        return static_cast<void>(GlobalPopup::Display(Localization::GetString("login_blocked")));
-    if (server.BaseURL == ServerInside) return ShowOnline(true);  // nobody else is there who could ask for a name
-    SelectMultiplayerUsername(this, [this] { ShowOnline(true); });
 }
 
 void MainMenu::ShowOnline(bool isShown) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/menus/campaigns/CampaignMenu.hpp"
+#include "client/menus/challenges/ChallengeMenu.hpp"
 #include "client/menus/hub/MultiplayerMenu.hpp"
 #include "client/menus/single/SingleGameMenuConfig.hpp"
 #include "engine/audio/Audio.hpp"
@@ -20,6 +21,7 @@ public:
                      (Engine::Child<Engine::Button>, account),
                      (Engine::Child<Engine::Button>, server),  // which one is asked
                      (Engine::Child<Engine::Button>, quit), (Engine::Child<CampaignMenu>, campaignMenu),
+                     (Engine::Child<ChallengeMenu>, challengePanel),
                      (Engine::Child<SingleGameMenuConfig>, singleGameMenu),
                      (Engine::Child<MultiplayerMenu>, multiplayerMenu))
 
@@ -43,7 +45,6 @@ private:
     void OpenMultiplayerMenu();
     void OpenOnline();
     void AskForVersion();
-    void EnterOnline();
     void ShowOnline(bool isShown);
     void AskForNews();
     void ShowNews();

@@ -136,12 +136,27 @@ void SavefileHelper::TakeAlongAnonymousSaves() const {
     preferences.SetInt("anonymous_saves_taken", GetUserID());
 }
 
+// What only means something to the server that it was played on. Such files once lay together for all servers: who asks
+// first for one has it.
+static SaveFile FindServersFile(const SavefileHelper& saves, const fs::path& formerFolder, const std::string& name) {
+    const SaveFile file(GetRunningApp().Options.UserFolder / "serverdata" /
+                        SavefileHelper::CleanServerAddress(saves.ConnectionString) / std::to_string(saves.GetUserID()) /
+                        "LevelProgress" / name);
+    const SaveFile former(formerFolder / "LevelProgress" / name);
+    std::error_code ignored;
+    if (!former.Exists() || file.Exists()) return file;
+    fs::create_directories(file.Path().parent_path(), ignored);
+    fs::rename(former.BackupPath(), file.BackupPath(), ignored);
+    fs::rename(former.Path(), file.Path(), ignored);
+    return file;
+}
+
 fs::path SavefileHelper::UserDirectory() const {
     return GetRunningApp().Options.UserFolder / "userdata" / std::to_string(GetUserID());
 }
 SaveFile SavefileHelper::ProgressFile() const { return SaveFile(UserDirectory() / "progress.bytes"); }
 SaveFile SavefileHelper::ScoresFile() const { return SaveFile(UserDirectory() / "drillfest.bytes"); }
-SaveFile SavefileHelper::SubmissionFile() const { return SaveFile(UserDirectory() / "LevelProgress/challenge.bin"); }
+SaveFile SavefileHelper::SubmissionFile() const { return FindServersFile(*this, UserDirectory(), "challenge.bin"); }
 
 SaveFile SavefileHelper::CampaignFile(std::string_view saveName) const {
     return SaveFile(UserDirectory() / "campaignsaves" / (std::string(saveName) + ".bytes"));
@@ -153,18 +168,8 @@ SaveFile SavefileHelper::MultiplayerFile(int campaignGameID) const {
                     ("save_mp_" + std::to_string(campaignGameID) + ".bytes"));
 }
 
-// Each server counts its matches from one. Saves from before lay together: who asks first for such a match has it.
 SaveFile SavefileHelper::MatchFile() const {
-    const std::string name = "LevelProgress/mp_single_game_" + std::to_string(MatchID) + ".bin";
-    const SaveFile file(GetRunningApp().Options.UserFolder / "serverdata" / CleanServerAddress(ConnectionString) /
-                        std::to_string(GetUserID()) / name);
-    const SaveFile former(UserDirectory() / name);
-    std::error_code ignored;
-    if (!former.Exists() || file.Exists()) return file;
-    fs::create_directories(file.Path().parent_path(), ignored);
-    fs::rename(former.BackupPath(), file.BackupPath(), ignored);
-    fs::rename(former.Path(), file.Path(), ignored);
-    return file;
+    return FindServersFile(*this, UserDirectory(), "mp_single_game_" + std::to_string(MatchID) + ".bin");
 }
 
 SaveFile SavefileHelper::SingleGameFile(SingleGameSaveType type) const {

@@ -1,6 +1,7 @@
 #include "client/menus/hub/SelectUsername.hpp"
 
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/running/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -65,6 +66,16 @@ void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()>
                                    output.popUp->SetBodyText(Localization::GetString(fault));
                                }};
     GlobalPopup::Display(std::move(config)).inputField->MostUnits = Multiplayer::LongestUserName;
+}
+
+void EnterOnlinePlay(Engine::PromiseOwner owner, std::function<void()> next) {
+    const MultiplayerManager& server = *MultiplayerManager::Instance();
+    const Versions& versions = *Versions::Instance();
+    if (versions.ServerGameVersion > 0 && !versions.CheckGameVersionUpToDate()) return;
+    if (server.Session.Blocked)
+        return static_cast<void>(GlobalPopup::Display(Localization::GetString("login_blocked")));
+    if (server.BaseURL == ServerInside) return next();  // nobody else is there who could ask for a name
+    SelectMultiplayerUsername(std::move(owner), std::move(next));
 }
 
 }  // namespace Gushmere::Client

@@ -9,4 +9,7 @@ namespace Gushmere::Client {
 // closes the window doesn't.
 void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()> next);
 
+// For who is logged in: all else that stands before online play. Goes on if the server plays this version and lets him.
+void EnterOnlinePlay(Engine::PromiseOwner owner, std::function<void()> next);
+
 }  // namespace Gushmere::Client

@@ -5,7 +5,8 @@
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 #include "tools/gallery/Stage.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/MadeUpChallenges.hpp"
+#include "tools/gallery/game/menus/OpenMenu.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -18,13 +19,6 @@ void KeepCampaign(const char* name, int occasion) {
     campaigns.CampaignData()->Occasion = occasion;
     SavefileHelper::Instance()->SaveCampaign(*campaigns.CampaignSave, name);
     campaigns.CampaignSave.reset();
-}
-
-void OpenMenu(Gallery::Stage& stage) {
-    if (auto* open = stage.App.FindScene(SceneNames::MenuSceneName)) open->Close();
-    stage.Hand.Step();
-    stage.App.OpenScene(SceneNames::MenuSceneName);
-    stage.Hand.Wait(1.6f);
 }
 
 struct Pages {
@@ -47,20 +41,22 @@ void BeginAnew() {
 
 PICTURES(main_menu) {
     auto& server = Gallery::MadeUpServer::Open(stage.App, {});
+    Gallery::MadeUpChallenge{.Count = 2000}.Tell(server);
     BeginAnew();
-    OpenMenu(stage);
+    Gallery::OpenMenu(stage);
     stage.Save("newcomer");
     KeepCampaign("gushmere", 4);
-    OpenMenu(stage);
+    Gallery::OpenMenu(stage);
     stage.Save("one_save");
     KeepCampaign("underground", 7);
-    OpenMenu(stage);
+    Gallery::OpenMenu(stage);
     stage.Save("underground");
     KeepCampaign("vantrel", 2);
-    OpenMenu(stage);
+    Gallery::OpenMenu(stage);
     stage.Save("vantrel");
-    server["/motd"] = {R"({"MotdItems":[{"Message":"Sunday at eight:#everybody on the island!","VisibleUntil":3155378975999999999}]})"};
-    OpenMenu(stage);
+    server["/motd"] = {
+        R"({"MotdItems":[{"Message":"Sunday at eight:#everybody on the island!","VisibleUntil":3155378975999999999}]})"};
+    Gallery::OpenMenu(stage);
     stage.Save("message");
     stage.Hand.Click("settings");
     stage.Hand.Wait(0.6f);
@@ -71,7 +67,7 @@ PICTURES(main_menu) {
 PICTURES(new_campaign) {
     Gallery::MadeUpServer::Open(stage.App, {});
     BeginAnew();
-    OpenMenu(stage);
+    Gallery::OpenMenu(stage);
     Pages pages{stage};
     pages.Click("firstCampaign");
     stage.Save("choice");
@@ -87,7 +83,7 @@ PICTURES(new_campaign) {
     KeepCampaign("gushmere", 4);
     KeepCampaign("underground", 11);
     SavefileHelper::Instance()->Progress().HasWonGushmere = true;
-    OpenMenu(stage);
+    Gallery::OpenMenu(stage);
     pages.Click("continueCampaign");
     stage.Save("continue");
     pages.Click("back");
@@ -103,7 +99,7 @@ PICTURES(new_campaign) {
 PICTURES(single_game) {
     Gallery::MadeUpServer::Open(stage.App, {});
     BeginAnew();
-    OpenMenu(stage);
+    Gallery::OpenMenu(stage);
     Pages pages{stage};
     pages.Click("singleGame");
     stage.Save("locked_lands");
@@ -124,7 +120,7 @@ PICTURES(single_game) {
     left.LevelProgressData->SingleGameLevelInput.emplace();
     left.LevelProgressData->SingleGameLevelInput->Province = "snow";
     SavefileHelper::Instance()->SaveSingleGameSave(left);
-    OpenMenu(stage);
+    Gallery::OpenMenu(stage);
     pages.Click("singleGame");
     stage.Save("left_land");
     stage.ClosePopups();

@@ -3,8 +3,8 @@
 #include "client/foundation/speech/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/settings/AccountForms.hpp"
-#include "client/menus/settings/SettingsMenu.hpp"
 #include "client/menus/settings/MotdUI.hpp"
+#include "client/menus/settings/SettingsMenu.hpp"
 #include "core/records/Json.hpp"
 #include "tools/gallery/Stage.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
@@ -69,9 +69,11 @@ PICTURES(account_forms) {
 
 PICTURES(message_of_the_day) {
     constexpr int64_t Never = DateTime::MaxTicks;
-    Gallery::MadeUpServer::Open(
-        stage.App, {{"/motd", {ToJson(Models::GetLatestMotd{{{"Sunday at eight: everybody on the island!#星期天晚上八点，岛上见！", 0, Never},
-                                                             {"The old messages have been painted over.", 0, Never}}})}}});
+    Gallery::MadeUpServer::Open(stage.App,
+                                {{"/motd",
+                                  {ToJson(Models::GetLatestMotd{
+                                      {{"Sunday at eight: everybody on the island!#星期天晚上八点，岛上见！", 0, Never},
+                                       {"The old messages have been painted over.", 0, Never}}})}}});
     stage.OpenCanvas().AddTemplate("menus/motd");
     stage.Hand.Step(3);
     stage.Save();

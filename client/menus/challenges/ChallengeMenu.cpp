@@ -1,0 +1,289 @@
+#include "client/menus/challenges/ChallengeMenu.hpp"
+
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "client/app/GameUpdateManager.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/promises/PromiseExtensions.hpp"
+#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/menus/challenges/ChallengeWords.hpp"
+#include "client/menus/hub/SelectUsername.hpp"
+#include "client/online/LoginManager.hpp"
+#include "client/online/Refusals.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "client/publisher/RichPresence.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/records/Json.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(ChallengeMenu);
+
+namespace {
+
+constexpr Base::Log MenuLog("ChallengeMenu");
+constexpr const char* FirstWarning = "challenge";
+constexpr RequestHelper Quietly{.ShowSpinner = false};
+
+std::string NumberText(int number) { return std::to_string(number); }
+
+// The land of an attempt that was left, if it is this one.
+bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelInput& level) {
+    const auto areEqual = [](const auto& one, const auto& other, auto... fields) {
+        return ((one.*fields == other.*fields) && ...);
+    };
+    if (left.ReplayVersion != Versions::Instance()->ReplayVersion || left.IsDeepMode != level.DeepMode) return false;
+    if (level.DeepMode) {
+        using Input = DeepModeLevelGenInput;
+        return left.DeepModeLevelGenInput &&
+               areEqual(*left.DeepModeLevelGenInput, level.ToDeepModeLevelGenInput(), &Input::Seed, &Input::Province,
+                        &Input::RockSupplyPerCheckpoint, &Input::WaterSupplyPerCheckpoint);
+    }
+    using Input = LevelGenInput;
+    return left.SingleGameLevelInput &&
+           areEqual(*left.SingleGameLevelInput, level.ToLevelGenInput(), &Input::Seed, &Input::Province,
+                    &Input::OilSupply, &Input::GasSupply, &Input::HardRockAmount, &Input::WaterSupply,
+                    &Input::LavaAmount, &Input::RockAmount);
+}
+
+}  // namespace
+
+void ChallengeMenu::Created() {
+    Listen(playButton->Clicked, &ChallengeMenu::PlayChallenge);
+    Listen(MultiplayerManager::Instance()->ChangeLoginEvent, &ChallengeMenu::OnChangeLogin);
+    Listen(MultiplayerManager::Instance()->ChangeUserEvent, &ChallengeMenu::UpdateHighscores);
+    Listen(Localization::LanguageChanged, &ChallengeMenu::UpdateHighscores);
+    Listen(sender.Sent, &ChallengeMenu::UpdateHighscores);
+}
+
+void ChallengeMenu::Start() { UpdateHighscores(); }
+
+void ChallengeMenu::OnChangeLogin() {
+    MultiplayerManager::Instance()->HasSubmittedChallenge = false;
+    UpdateHighscores();
+}
+
+// ---- What is known of it
+
+void ChallengeMenu::Update() {
+    sinceUpdate += GetClock().RealDelta;
+    const int64_t left = isKnown ? (challengeInfo.EndDate - DateTime::Now().Ticks) / DateTime::TicksPerSecond : 0;
+    timeLeftLabel->Text = ShowTimeLeft(left);
+    if (left <= 0 && sinceUpdate > retryAfter && updateCurrentChallengePromise.IsSettled() &&
+        MultiplayerManager::Instance()->LoggedIn()) {
+        UpdateHighscores();
+    }
+}
+
+void ChallengeMenu::UpdateHighscores() {
+    sinceUpdate = 0;
+    retryAfter = INIT_RETRY_SECONDS;
+    const int update = ++updates;
+    yourScoreLabel->GetNode().SetActive(false);
+    playButton->GetNode().SetActive(false);
+    if (!MultiplayerManager::Instance()->LoggedIn()) return DisplayLoggedOutState();
+    if (highScoreContainer->GetCount() == 0) ShowMessage("weekly_loading");
+    updateCurrentChallengePromise =
+        MultiplayerManager::Instance()
+            ->Ask(Endpoints::GetCurrentChallenge, {}, {}, Quietly)
+            .Then(this, [this](const Models::GetChallengeInfo& info) { return AskForOwnScore(info); })
+            .Then(this,
+                  [this, update](const Standing& standing) {
+                      if (update == updates) UpdateDisplay(standing);
+                  })
+            .Catch(this, [this, update](const std::exception& error) {
+                if (update == updates) DisplayNoConnectionState(error);
+            });
+}
+
+// Nobody has a place before he has played.
+Engine::Promise<ChallengeMenu::Standing> ChallengeMenu::AskForOwnScore(const Models::GetChallengeInfo& info) {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    Engine::Promise<Standing> result;
+    server
+        .Ask(Endpoints::GetChallengeScore,
+             {{"userid", NumberText(server.Session.UserID)}, {"challengeid", NumberText(info.ChallengeID)}}, {},
+             Quietly)
+        .Then(this,
+              [result, info](const Models::GetChallengeScore& score) mutable {
+                  result.Resolve(Standing{info, score});
+              })
+        .Catch(this, ContinueOnNotFound([result, info]() mutable {
+                   result.Resolve(Standing{info, {}});
+               }))
+        .Catch(this, [result](const std::exception&) mutable { result.Reject(std::current_exception()); });
+    return result;
+}
+
+void ChallengeMenu::UpdateDisplay(const Standing& standing) {
+    isKnown = true;
+    challengeInfo = standing.Challenge;
+    const bool isOver =
+        challengeInfo.EndDate <= DateTime::Now().Ticks;  // for this clock: the server knows no newer one
+    if (isOver) retryAfter = INIT_RETRY_SECONDS * 4;
+    MultiplayerManager::Instance()->HasSubmittedChallenge = standing.Own.has_value();
+
+    const bool isLong = LastsSeveralDays(challengeInfo.startDate(), challengeInfo.endDate());
+    titleLocalizer->Text = Localization::GetString(isLong ? "weekly_title" : "daily_title");
+    Engine::Resources& resources = GetApp().Resources;
+    const std::string picture = "area/" + challengeInfo.Province;
+    areaImage->GetNode().SetActive(resources.HasSprite(picture));
+    if (resources.HasSprite(picture)) areaImage->Picture = resources.GetSprite(picture);
+    areaName->Text = Localization::GetString("province_name_" + challengeInfo.Province);
+
+    const bool isSending = ScoreSender::IsWaiting(challengeInfo.ChallengeID);
+    playButton->GetNode().SetActive(!standing.Own && !isSending);
+    yourScoreLabel->GetNode().SetActive(standing.Own || isSending);
+    yourScoreLabel->Text =
+        standing.Own
+            ? Localization::GetString(
+                  "weekly_own",
+                  {"score", ShowChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
+                   "rank", ShowRank(standing.Own->Rank)})
+            : Localization::GetString("weekly_sending");
+    leaderboardButton->GetNode().SetActive(true);
+    GenerateHighscoreEntries(standing.Own.has_value());
+    sender.Send(challengeInfo.ChallengeID);
+}
+
+void ChallengeMenu::ShowMessage(const char* key) {
+    caption->SetActive(isKnown);
+    if (!isKnown) titleLocalizer->Text = Localization::GetString("daily_title");
+    highScoreContainer->Show(0, {});
+    message->GetNode().SetActive(true);
+    message->Text = Localization::GetString(key);
+}
+
+void ChallengeMenu::DisplayLoggedOutState() {
+    isKnown = false;
+    ShowMessage("weekly_logged_out");
+    leaderboardButton->GetNode().SetActive(false);
+    playButton->GetNode().SetActive(true);
+}
+
+void ChallengeMenu::DisplayNoConnectionState(const std::exception& error) {
+    isKnown = false;
+    const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+    if (refusal && refusal->Response.Status == 404) {  // a server that has just begun draws it in this moment
+        retryAfter = 1;
+        return ShowMessage("weekly_loading");
+    }
+    MenuLog.Info("No challenge: {}", error.what());
+    ShowMessage("no_connection");
+    leaderboardButton->GetNode().SetActive(false);
+}
+
+void ChallengeMenu::GenerateHighscoreEntries(bool haveSubmitted) {
+    const auto& scores = challengeInfo.HighScores;
+    if (scores.empty()) return ShowMessage("weekly_noscores");
+    message->GetNode().SetActive(false);
+    const int user = MultiplayerManager::Instance()->Session.UserID;
+    highScoreContainer->Show(
+        std::min(scores.size(), static_cast<size_t>(maxHighscoreEntries)), [=, this](Engine::ListRow& row, size_t i) {
+            const Models::PlayerScore& score = challengeInfo.HighScores[i];
+            const bool isOwn = score.UserID == user;
+            row.GetNode().Find("own")->SetActive(isOwn);
+            row.Get<Engine::Label>("rank").Text = NumberText(static_cast<int>(i) + 1);
+            row.Get<Engine::Label>("nameText").Text = NamePlayer(score);
+            row.Get<Engine::Label>("scoreText").Text =
+                ShowChallengeScore(challengeInfo.Province, score.Score, score.Depth);
+            auto& watch = row.Get<Engine::Button>("watchReplayButton");
+            watch.GetNode().SetActive(haveSubmitted && score.ReplayVersion == Versions::Instance()->ReplayVersion);
+            row.Listen(watch.Clicked, [this, score] { AskToWatch(score); });
+        });
+}
+
+// ---- Watching
+
+void ChallengeMenu::AskToWatch(const Models::PlayerScore& score) {
+    const std::string name = NamePlayer(score);
+    GlobalPopupConfig question = GlobalPopupConfig::Question(
+        Localization::GetString("watch_challenge_replay_popup", {"username", Engine::PlainText(name)}));
+    question.HeaderText = Localization::GetString("watch_challenge_replay_popup_title");
+    question.OkButtonCallback = {this, [this, id = score.UserID, name] { LoadHighscoreReplay(id, name); }};
+    GlobalPopup::Display(std::move(question));
+}
+
+void ChallengeMenu::LoadHighscoreReplay(int userID, const std::string& userName) {
+    LoadingOverlay::During([&] {
+        return MultiplayerManager::Instance()->Ask(
+            Endpoints::GetChallengeReplay,
+            {{"challenge", NumberText(challengeInfo.ChallengeID)}, {"user", NumberText(userID)}});
+    })
+        .Then(this,
+              [this, userName](const Models::GetChallengeReplay& replay) {
+                  SceneSwitcher& scenes = *SceneSwitcher::Instance();
+                  scenes.LoadChallengeReplay(
+                      replay, DescribeChallenge(userName, challengeInfo.startDate(), challengeInfo.endDate()));
+                  scenes.PreReplayMenuState = PreReplayMenuState::ChallengeMenuState();
+              })
+        .Catch(this, TellRefusal);
+}
+
+// ---- Playing
+
+void ChallengeMenu::PlayChallenge() {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    auto& warnings = saves.Progress().DisplayedWarnings;
+    const bool isWarned = std::ranges::find(warnings, FirstWarning) != warnings.end();
+    if (isWarned || saves.Progress().HasCompletedClassicTutorial) return MakeSureLoggedInThenPlayChallenge();
+    warnings.emplace_back(FirstWarning);
+    saves.SaveProgress();
+    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("warning_challengemode"));
+    question.OkButtonCallback = {this, [this] { MakeSureLoggedInThenPlayChallenge(); }};
+    GlobalPopup::Display(std::move(question));
+}
+
+void ChallengeMenu::MakeSureLoggedInThenPlayChallenge() {
+    GameUpdateManager::Instance()->ShowPopupIfNeeded();
+    LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
+        if (!isLoggedIn) return;
+        // Who has just logged in may have played already.
+        updateCurrentChallengePromise.Then(this, [this] { LoadChallenge(); });
+    });
+}
+
+void ChallengeMenu::LoadChallenge() {
+    if (!isKnown) return static_cast<void>(GlobalPopup::Display(Localization::GetString("startup_no_connection")));
+    if (MultiplayerManager::Instance()->HasSubmittedChallenge || ScoreSender::IsWaiting(challengeInfo.ChallengeID))
+        return static_cast<void>(GlobalPopup::Display(Localization::GetString("play_challenge_already_played")));
+    EnterOnlinePlay(this, [this] { LoadLevel(); });
+}
+
+void ChallengeMenu::LoadLevel() {
+    LoadingOverlay::During([&] {
+        return MultiplayerManager::Instance()->Ask(Endpoints::GetChallengeLevelInput,
+                                                   {{"challenge", NumberText(challengeInfo.ChallengeID)}});
+    }).Then(this, [this](const Models::GetChallengeLevelInput& level) {
+          BeginLevel(level);
+      }).Catch(this, TellRefusal);
+}
+
+void ChallengeMenu::BeginLevel(const Models::GetChallengeLevelInput& level) {
+    if (level.ReplayVersion != Versions::Instance()->ReplayVersion)
+        return static_cast<void>(GlobalPopup::Display(Localization::GetString("challenge_newer_version_required")));
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    const SceneSwitcher::ServerLevel given{
+        level.DeepMode ? SceneSwitcher::LevelInput(level.ToDeepModeLevelGenInput()) : level.ToLevelGenInput(),
+        FromJson<LevelConfig>(level.LevelConfig), level.Upgrades, level.Campaign, level.Dynamites};
+    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
+    if (save && save->LevelProgressData && IsSameLand(*save->LevelProgressData, level)) {
+        scenes.ContinueChallenge(*save->LevelProgressData, given, challengeInfo.ChallengeID);
+    } else {
+        AnalyticsFactory::Instance()->CustomEvent("play_challenge", "area", level.Province);
+        scenes.LoadChallenge(given, challengeInfo.ChallengeID);
+    }
+    Social::IRichPresence& presence = Social::RichPresence::GetProvider();
+    presence.SetStatusChallenge();
+    presence.SetDetailParameter(Social::DetailParameter::Area);
+    presence.SetAreaParameter(Social::RichPresence::AreaNameToParam(level.Province));
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,59 @@
+#pragma once
+#include "client/menus/challenges/ScoreSender.hpp"
+#include "core/multiplayer/SingleGameMessages.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+
+namespace Gushmere::Client {
+
+// The challenge of the day on the main menu: one land for everybody and one try each. It shows who leads and where the
+// player stands.
+class ChallengeMenu : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, titleLocalizer), (Engine::Child<Engine::Image>, areaImage),
+                     (Engine::Child<Engine::Node>, caption), (Engine::Child<Engine::Label>, areaName),
+                     (Engine::Child<Engine::Label>, timeLeftLabel), (Engine::Child<Engine::List>, highScoreContainer),
+                     (Engine::Child<Engine::Label>, message),  // in place of the scores
+                     (Engine::Child<Engine::Label>, yourScoreLabel), (Engine::Child<Engine::Button>, playButton),
+                     (Engine::Child<Engine::Button>, leaderboardButton), (int, maxHighscoreEntries, 5))
+
+    static constexpr float INIT_RETRY_SECONDS = 15;
+
+    void Created() override;
+    void Start() override;
+    void Update() override;
+    void PlayChallenge();
+
+private:
+    struct Standing {
+        Models::GetChallengeInfo Challenge;
+        std::optional<Models::GetChallengeScore> Own;
+    };
+    void OnChangeLogin();
+    void UpdateHighscores();
+    Engine::Promise<Standing> AskForOwnScore(const Models::GetChallengeInfo& info);
+    void UpdateDisplay(const Standing& standing);
+    void DisplayLoggedOutState();
+    void DisplayNoConnectionState(const std::exception& error);
+    void ShowMessage(const char* key);
+    void GenerateHighscoreEntries(bool haveSubmitted);
+
+    void AskToWatch(const Models::PlayerScore& score);
+    void LoadHighscoreReplay(int userID, const std::string& userName);
+
+    void MakeSureLoggedInThenPlayChallenge();
+    void LoadChallenge();
+    void LoadLevel();
+    void BeginLevel(const Models::GetChallengeLevelInput& level);
+
+    ScoreSender sender{this};
+    bool isKnown = false;  // by the last answer
+    Models::GetChallengeInfo challengeInfo;
+    int updates = 0;  // only the newest one's answer counts
+    float sinceUpdate = 0, retryAfter = INIT_RETRY_SECONDS;
+    Engine::Promise<> updateCurrentChallengePromise = Engine::Promise<>::Resolved();
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,74 @@
+#include "client/menus/challenges/ScoreSender.hpp"
+
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/promises/PromiseTimer.hpp"
+#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/Refusals.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "engine/net/Http.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+constexpr Base::Log SenderLog("ScoreSender");
+constexpr float FirstPause = 2, LongestPause = 60;
+
+// All else may be different in a minute: a server that starts, a login that has expired.
+bool IsFinal(const std::exception& error) {
+    const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+    return refusal && (refusal->Response.Status == 400 || refusal->Response.Status == 404);
+}
+
+}  // namespace
+
+bool ScoreSender::IsWaiting(int challengeID) {
+    const auto score = SavefileHelper::Instance()->LoadChallengeSubmission();
+    return score && score->ChallengeID == challengeID;
+}
+
+void ScoreSender::Send(int challengeID) {
+    challenge = challengeID;
+    pause = FirstPause;
+    ++waits;
+    if (!isUnderWay) Post();
+}
+
+void ScoreSender::Post() {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    if (!server.LoggedIn()) return;
+    const auto score = saves.LoadChallengeSubmission();
+    if (!score) return;
+    if (score->ChallengeID != challenge || score->ReplayVersion != Versions::Instance()->ReplayVersion) {
+        SenderLog.Info("The score of an earlier challenge comes too late.");
+        return saves.DeleteChallengeSubmission();
+    }
+    isUnderWay = true;
+    const auto settle = [this, &saves, id = score->ChallengeID, user = saves.GetUserID()] {
+        if (saves.GetUserID() != user) return;  // whose score is it now?
+        if (IsWaiting(id)) saves.DeleteChallengeSubmission();
+        Sent.Raise(*this, id);
+    };
+    server.SumbitChallengeScore(*score)
+        .Finally(owner, [this] { isUnderWay = false; })
+        .Then(owner, settle)
+        .Catch(owner, [this, settle](const std::exception& error) {
+            SenderLog.Info("The challenge's score isn't accepted: {}", error.what());
+            if (!IsFinal(error)) return TryLater();
+            settle();
+            GlobalPopup::Display(Localization::GetString("challenge_score_refused", {"reason", ExplainRefusal(error)}));
+        });
+}
+
+void ScoreSender::TryLater() {
+    PromiseTimer::Instance()->WaitFor(pause).Then(owner, [this, wait = ++waits] {
+        if (wait == waits && !isUnderWay) Post();
+    });
+    pause = std::min(pause * 2, LongestPause);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,52 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "client/online/MultiplayerManager.hpp"
+#include "core/level/Level.hpp"
+#include "core/records/Json.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
+
+namespace Gallery {
+
+// The answers about a challenge that so many have played. The player, whose id is 1, is one of them if he has a rank.
+struct MadeUpChallenge {
+    int Count = 0, OwnRank = 0;
+    std::string Province = "snow";
+    int Hours = 24;
+
+    using PlayerScore = Gushmere::Client::Models::PlayerScore;
+
+    PlayerScore GetScore(int rank) const {
+        constexpr const char* Names[] = {"Delphine_III", "石油大王", "Bo", "Florence", "Ezra",  "Gwen",
+                                         "Humphrey",     "老王",     "Cy", "Mathilda", "Isidor"};
+        const bool isOwn = rank == OwnRank, isDeep = Province == "deepmode";
+        const std::string name = isOwn ? "Ada" : Names[static_cast<size_t>(rank - 1) % std::size(Names)];
+        return {rank,
+                name,
+                std::max(48210 / (rank + 2) * 3, 250),
+                isDeep ? std::max(9990 - rank * 120, 200) : 0,
+                isOwn ? 1 : rank + 1,
+                Gushmere::Level::LATEST_REPLAY_VERSION};
+    }
+    std::vector<PlayerScore> GetPage(int page) const {
+        std::vector<PlayerScore> scores;
+        for (int rank = page * 10 + 1; rank <= std::min(Count, page * 10 + 10); ++rank)
+            scores.push_back(GetScore(rank));
+        return scores;
+    }
+
+    void Tell(MadeUpServer::Answers& answers) const {
+        using namespace Gushmere;
+        constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
+        const int64_t end = DateTime::Now().Ticks + Hour * 7 + Hour / 3 + 20 * DateTime::TicksPerSecond;
+        answers["/challenge/current"] = {
+            ToJson(Client::Models::GetChallengeInfo{7, GetPage(0), Province, "gushmere", end - Hours * Hour, end})};
+        const PlayerScore own = GetScore(std::max(OwnRank, 1));
+        answers["/challenge/score"] = {
+            ToJson(Client::Models::GetChallengeScore{1, 7, 1, own.Score, own.Depth, OwnRank}), OwnRank > 0 ? 200 : 404};
+    }
+};
+
+}  // namespace Gallery
