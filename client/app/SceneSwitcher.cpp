@@ -146,7 +146,9 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     EstateCost = progress.EstateCost;
     LevelGenInput = progress.SingleGameLevelInput;
     DeepModeLevelGenInput = progress.DeepModeLevelGenInput;
-    levelProgressReplay = std::make_shared<ReplayData>(progress.ToSingleGameReplayData(GetRulesOfLeftLevel(progress)));
+    TenantLevelInput = progress.TenantLevelInput;
+    LevelConfig = GetRulesOfLeftLevel(progress);
+    levelProgressReplay = std::make_shared<ReplayData>(progress.ToSingleGameReplayData(*LevelConfig));
     LoadLevel();
     return true;
 }

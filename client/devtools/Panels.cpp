@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "client/devtools/PanelLayer.hpp"
+#include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "engine/app/App.hpp"
@@ -184,6 +185,7 @@ void Panels::DrawList() {
     ImGui::Begin("developer", nullptr,
                  ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_AlwaysAutoResize | ImGuiWindowFlags_NoSavedSettings);
     if (ImGui::Button("Developer")) isListOpen = !isListOpen;
+    if (GetBool("displayFPSCounter", false)) ImGui::Text("%.0f FPS", static_cast<double>(ImGui::GetIO().Framerate));
     if (isListOpen) {
         for (const PanelKind* kind : GetOffered()) {
             bool isOpen = IsOpen(kind->Title);

@@ -15,7 +15,7 @@ namespace Gushmere::Client {
 
 bool LevelScript::SaveLevelProgress(SaveTime time) {
     return LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) || loadingError || level->Data().Done ||
-           played->SaveProgress(*level, time);
+           IsUnderOverrides || played->SaveProgress(*level, time);
 }
 
 void LevelScript::SaveMeanwhile() {
@@ -39,7 +39,7 @@ void LevelScript::OnLastMonthEnded() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     if (!IsReplay() && played->IsInitialTutorial()) return scenes.LeaveFirstLesson();
     PlaySound("level/end");
-    if (!IsReplay()) played->BookResult(*level);
+    if (!IsReplay() && !IsUnderOverrides) played->BookResult(*level);
     if (!GetScene().IsClosing()) StartRoutine(EndLevel());  // or a server has refused at once
 }
 

@@ -59,7 +59,12 @@ public:
     // Ticks unseen until the level is this old.
     void SkipTo(int tick);
 
-    // The level begins anew, as it was made, in a new scene. Who plays a clip makes the scene itself.
+    // Developers may change the rules of single lands in the deep, where nobody's result is compared.
+    bool TakesOverrides() const;
+    bool IsUnderOverrides = false;  // then it is neither saved nor booked: nobody could go on with it
+
+    // The level begins anew, as it was made, in a new scene; changed overrides hold from then on. Who plays a clip
+    // makes the scene itself.
     void ResetScene();
     Base::Event<LevelScript, int> LevelResetEvent;
 

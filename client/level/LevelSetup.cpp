@@ -47,10 +47,16 @@ std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
                          false, Version);
 }
 
-std::unique_ptr<Level> PlaySingleLevel() {
+bool IsForItself(const GameKind& kind) { return kind.Type == GameType::Plain || kind.Type == GameType::SingleGame; }
+
+std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
     ReplayData made = TakeHandOver(*SceneSwitcher::Instance());
-    if (made.IsDeepMode()) {
-        const ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;
+    ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;
+    isOverridden = made.IsDeepMode() && IsForItself(GameKind::Now()) &&
+                   !(overrides.GetOverrides<LevelConfig>().empty() &&
+                     overrides.GetOverrides<DeepModeLevelGenConfig>().empty() &&
+                     overrides.GetOverrides<DeepModeLevelGenInput>().empty());
+    if (isOverridden) {
         overrides.ApplyConfigOverrides(made.Configuration);
         overrides.ApplyConfigOverrides(*made.DeepModeGenConfig);
         overrides.ApplyConfigOverrides(*made.DeepModeGenInput);
@@ -123,7 +129,7 @@ void LevelScript::SetupLevel() {
         recorded->ReplayVersion = given.ReplayVersion;
         Watch(std::move(recorded), given.EstateCost);
     } else {
-        level = given.Kind.IsCampaign() ? PlayCampaignLevel() : PlaySingleLevel();
+        level = given.Kind.IsCampaign() ? PlayCampaignLevel() : PlaySingleLevel(IsUnderOverrides);
         Wells->Follow(*level);
     }
 }
@@ -170,11 +176,15 @@ Engine::Routine LevelScript::LeaveScene() {
     SceneSwitcher::Instance()->CloseExcerpt();
 }
 
+bool LevelScript::TakesOverrides() const {
+    return isDeepMode() && !IsReplay() && !IsShowMeReplay && IsForItself(GameKind::Now());
+}
+
 void LevelScript::ResetScene() {
     LevelResetEvent.Raise(*this, 0);
     if (IsShowMeReplay) return;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    if (!IsReplay() && level->Replay) {
+    if (!IsReplay() && level->Replay && !TakesOverrides()) {
         auto anew = std::make_shared<Gushmere::ReplayData>(*level->Replay);
         anew->Commands.clear();
         anew->LastTick = 0;

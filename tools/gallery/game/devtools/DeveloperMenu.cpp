@@ -1,8 +1,23 @@
-#include "client/foundation/running/SceneNames.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/devtools/level/LevelCheats.hpp"
+#include "client/devtools/level/OverrideEditor.hpp"
+#include "client/level/LevelScript.hpp"
 #include "tools/gallery/game/devtools/Panels.hpp"
+#include "tools/gallery/game/level/Played.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 
+using namespace Gushmere;
 using namespace Gushmere::Client;
+
+namespace {
+
+void ClickDeveloper(Gallery::Stage& stage) {
+    stage.Hand.Click(Engine::PixelPoint{40, static_cast<float>(stage.App.Screen.Height) / 2});
+    stage.Hand.Step(2);
+}
+
+}  // namespace
 
 PICTURES(developer_menu) {
     Gallery::MadeUpServer::Open(stage.App, {});
@@ -10,6 +25,30 @@ PICTURES(developer_menu) {
     stage.Hand.Wait(1.6f);
     Panels::Begin();
     stage.Hand.Step(2);
-    stage.Hand.Click(Engine::PixelPoint{40, static_cast<float>(stage.App.Screen.Height) / 2});
+    ClickDeveloper(stage);
     stage.Save();
+    Gallery::OpenPanel(stage, "Start a campaign");
+    stage.Save("campaigns");
+}
+
+PICTURES(developer_level) {
+    Gallery::PlayLevel(stage);
+    Gallery::OpenPanel(stage, "Level cheats");
+    stage.Save("cheats");
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.StartCampaign(campaigns.FindCampaign("gushmere"), 7, "");
+    campaigns.CampaignData()->TotalCampaignStats = *FindOpenLevel()->level->Stats;
+    Gallery::OpenPanel(stage, "Campaign totals");
+    stage.Save("totals");
+    campaigns.CampaignSave.reset();
+}
+
+PICTURES(developer_overrides) {
+    Gallery::PlayLevel(stage, "deepmode");
+    ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;
+    overrides.GetOverrides<LevelConfig>()["MolePrice"] = Fix32(17.5);
+    overrides.GetOverrides<LevelConfig>()["FreeWaterMole"] = Fix32(1);
+    Gallery::OpenPanel(stage, "Rule overrides");
+    stage.Save();
+    overrides = {};
 }

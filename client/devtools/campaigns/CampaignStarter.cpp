@@ -1,0 +1,134 @@
+#include "client/devtools/campaigns/CampaignStarter.hpp"
+
+#include <algorithm>
+#include <filesystem>
+#include <numeric>
+#include <random>
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "client/app/LevelWords.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+constexpr Base::Log StarterLog("CampaignStarter");
+
+struct CampaignLine {
+    const char *Title, *Name, *Save;
+    int EndArea, EndOccasion;  // of its end game; -1: there is no start for it
+};
+constexpr CampaignLine CampaignLines[] = {{"Gushmere", "gushmere", "gushmere", 3, 39},
+                                          {"Gushmere, expert", "gushmere_expert", "gushmere", 3, 39},
+                                          {"Vantrel", "vantrel", "vantrel", 2, 29},
+                                          {"Vantrel, expert", "vantrel_expert", "vantrel", 2, 29},
+                                          {"Underground", "underground", "underground", 1, 15},
+                                          {"Underground, expert", "underground_expert", "underground", -1, -1}};
+
+// The depths that rivals have reached by then, and the shares that these brought.
+void LetRivalsDrill(Campaign::CampaignData& data, int occasion) {
+    const Campaign::Campaign& rules = *data.Campaign;
+    const size_t levels = std::min(rules.DeepmodeOccassions.size(), rules.DeepModeTargets.size());
+    for (size_t i = 0; i < levels && occasion >= rules.DeepmodeOccassions[i]; ++i) {
+        const Campaign::DeepModeTarget& target = rules.DeepModeTargets[i];
+        for (size_t rival = 1; rival < data.Tenants.size() && rival <= target.AIDepthRanges.size(); ++rival) {
+            Campaign::TenantData& tenant = data.Tenants[rival];
+            tenant.MaxDepthReached = Fix32(target.AIDepthRanges[rival - 1].minDepth);
+            if (Fix64(tenant.MaxDepthReached) >= target.PrimaryDepthTarget) tenant.Stocks += target.PrimaryStockReward;
+        }
+    }
+}
+
+void SetProgress(bool hasWon, int highestArea) {
+    GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+    progress.HasWonVantrel = progress.HasWonUnderground = progress.HasWonGushmere = hasWon;
+    progress.HighestGushmereArea = progress.HighestVantrelArea = progress.HighestUndergroundArea =
+        progress.HighestMPArea = highestArea;
+    SavefileHelper::Instance()->SaveProgress();
+}
+
+}  // namespace
+
+std::vector<NamedCampaignStart> GetCampaignStarts() {
+    std::vector<NamedCampaignStart> starts;
+    for (const CampaignLine& line : CampaignLines) {
+        const auto rules = CampaignManager::Instance()->FindCampaign(line.Name);
+        if (!rules) continue;
+        for (int area = 0; area < rules->ProvinceAmount(); ++area) {
+            starts.push_back({std::string(line.Title) + ": " + rules->ProvinceOrdered(area), {line.Name, area}});
+        }
+        if (line.EndArea < 0) continue;
+        starts.push_back({std::string(line.Title) + ": end game", {line.Name, line.EndArea, line.EndOccasion}});
+        if (line.Name != std::string_view("gushmere")) continue;
+        starts.push_back(
+            {std::string(line.Title) + ": end game, tied", {line.Name, line.EndArea, line.EndOccasion, true}});
+    }
+    return starts;
+}
+
+void DebugStartCampaign(const CampaignStart& start) {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    const auto rules = campaigns.FindCampaign(start.Campaign);
+    const auto line = std::ranges::find(CampaignLines, std::string_view(start.Campaign),
+                                        [](const CampaignLine& one) { return std::string_view(one.Name); });
+    if (!rules || line == std::end(CampaignLines)) {
+        throw std::invalid_argument("Could not start debug campaign: campaign name '" + start.Campaign +
+                                    "' not found. Does it exist in the Resources/Configs directory?");
+    }
+    campaigns.DrillfestChallenge.reset();
+    campaigns.StartCampaign(rules, DrawSeed(), "");
+    campaigns.CurrentSaveName = line->Save;
+    if (start.Area > 0) campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
+
+    Campaign::CampaignData& data = *campaigns.CampaignData();
+    StarterLog.Info("Starting area: {}", start.Area);
+    const int tenants = static_cast<int>(data.Tenants.size());
+    const auto played =
+        static_cast<int>(std::ranges::count_if(data.Estates, [&](auto& land) { return land.AreaIndex < start.Area; }));
+    const int occasion = start.Occasion == -1 ? played / tenants : start.Occasion;
+    data.Occasion = occasion + 1;
+    StarterLog.Info("Starting occasion: {}", occasion);
+    int rest = occasion * tenants - played;
+    for (Campaign::Estate& land : data.Estates) {
+        if (land.AreaIndex < start.Area || (land.AreaIndex == start.Area && rest-- > 0)) land.Occasion = 1;
+    }
+
+    std::mt19937_64 random(DrawSeed());
+    const auto sold = data.LevelStocks.begin() + std::min<long>(occasion, std::ssize(data.LevelStocks));
+    for (int share = std::accumulate(data.LevelStocks.begin(), sold, 0); share > 0; --share) {
+        ++data.Tenants[random() % data.Tenants.size()].Stocks;
+    }
+    if (rules->IsUnderground()) LetRivalsDrill(data, occasion);
+    if (start.IsTied) {
+        for (Campaign::TenantData& tenant : data.Tenants) tenant.Stocks = 25;
+        std::ranges::fill(data.LevelStocks, 0);
+    }
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    if (start.Area != 0) scenes.levelPlayed = true;
+    scenes.LoadCampaign();
+}
+
+void DebugGrantProgress() { SetProgress(true, 999); }
+void DebugRemoveProgress() { SetProgress(false, 0); }
+
+void DebugClearCache() {
+    const std::filesystem::path folder = GetRunningApp().Options.UserFolder;
+    std::error_code error;
+    if (!std::filesystem::exists(folder, error)) return StarterLog.Info("No persistent data to delete");
+    std::vector<std::filesystem::path> folders, files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
+        (entry.is_directory(error) ? folders : files).push_back(entry.path());
+    }
+    for (const auto* list : {&folders, &files}) {
+        for (const std::filesystem::path& path : *list) {
+            std::filesystem::remove_all(path, error);
+            if (error) StarterLog.Error("{} can't be deleted: {}", path.string(), error.message());
+        }
+    }
+    StarterLog.Info("Deleted all persistent data");
+}
+
+}  // namespace Gushmere::Client

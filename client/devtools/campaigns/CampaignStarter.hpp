@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace Gushmere::Client {
+
+// A campaign in the middle of its way, with lands and shares dealt out as if it had been played so far.
+struct CampaignStart {
+    std::string Campaign;  // its definition
+    int Area = 0;
+    int Occasion = -1;    // -1: the first in this area
+    bool IsTied = false;  // all have as many shares, and there are no more to come
+};
+
+struct NamedCampaignStart {
+    std::string Title;
+    CampaignStart Start;
+};
+// Each area of each campaign played alone, and those that are nearly over.
+std::vector<NamedCampaignStart> GetCampaignStarts();
+
+// Opens its town. It takes the place of the campaign of its kind that was saved. Throws for a campaign that there
+// isn't.
+void DebugStartCampaign(const CampaignStart& start);
+
+// What a player has reached across campaigns: all of it, or nothing.
+void DebugGrantProgress();
+void DebugRemoveProgress();
+// Every file that the game keeps on this device. Start it anew afterwards.
+void DebugClearCache();
+
+}  // namespace Gushmere::Client

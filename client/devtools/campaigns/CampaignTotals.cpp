@@ -1,0 +1,76 @@
+#include "client/devtools/campaigns/CampaignTotals.hpp"
+
+#include <fmt/format.h>
+#include <imgui/imgui.h>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/devtools/Panels.hpp"
+#include "core/level/LevelStats.hpp"
+
+namespace Gushmere::Client {
+
+std::vector<std::string> GetCampaignTotals(const LevelStats& total, bool isUnderground) {
+    std::vector<std::string> lines;
+    const auto one = [&](const char* name, Fix64 value) {
+        lines.push_back(fmt::format("{}: {}", name, value.ToString()));
+    };
+    const auto list = [&](const char* name, const LevelSeries& series) {
+        if (series.empty()) return;
+        lines.push_back(name);
+        for (const Fix64 value : series) lines.push_back(fmt::format("{}", value.Float()));
+    };
+#define TOTAL(Name) one(#Name, total.Name)
+#define TOTALS(Name) list(#Name, total.Name)
+    TOTAL(Debt);
+    TOTAL(Interest);
+    TOTAL(SpillageFine);
+    TOTAL(LandLeasePayback);
+    TOTAL(EarlyWithdrawalBonus);
+    TOTAL(OilDepletedBonus);
+    TOTAL(GasDepletedBonus);
+    TOTAL(WaterDepletedBonus);
+    TOTAL(NoSpillageBonus);
+    TOTAL(AllOilSoldBonus);
+    TOTAL(SpentOnRig);
+    TOTAL(SpentOnDrillUpgrade);
+    TOTALS(SpentOnSpeedUpgrade);
+    TOTAL(SpentOnSilo);
+    TOTALS(SpentOnSiloUpgrade);
+    TOTAL(SpentOnSuperSilo);
+    TOTAL(SpentOnDowser);
+    TOTAL(SpentOnMole);
+    TOTAL(SpentOnScanner);
+    TOTALS(SpentOnPipe);
+    TOTAL(SpentOnElbowClose);
+    TOTAL(SpentOnWagon);
+    TOTALS(SpentOnWagonUpgrade);
+    if (isUnderground) {
+        TOTALS(EarnedFromOilCompany);
+        TOTALS(EarnedFromPetrolCompany);
+        TOTALS(OilSoldToCompany);
+        TOTALS(PetrolSoldToCompany);
+    } else {
+        list("EarnedFromCompany", total.EarnedFromOilCompany);
+        list("SoldToCompany", total.OilSoldToCompany);
+    }
+    TOTALS(DealWithCompany);
+#undef TOTALS
+#undef TOTAL
+    return lines;
+}
+
+class CampaignTotalsPanel : public Panel {
+public:
+    Engine::Vec2 GetSize() const override { return {340, 600}; }
+    void Draw() override {
+        const CampaignManager& campaigns = *CampaignManager::Instance();
+        const auto* data = CampaignManager::Instance()->CampaignData();
+        if (!data || !data->TotalCampaignStats) return ImGui::TextWrapped("No campaign with a finished level is open.");
+        for (const std::string& line : GetCampaignTotals(*data->TotalCampaignStats, campaigns.IsUnderground())) {
+            ImGui::TextUnformatted(line.c_str());
+        }
+    }
+};
+DEVELOPER_PANEL(CampaignTotalsPanel, "Campaign totals", PanelPlace::Everywhere);
+
+}  // namespace Gushmere::Client

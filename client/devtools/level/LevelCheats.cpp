@@ -1,0 +1,119 @@
+#include "client/devtools/level/LevelCheats.hpp"
+
+#include <fmt/format.h>
+#include <ifaddrs.h>
+#include <link.h>
+#include <malloc.h>
+#include <net/if.h>
+
+#include <cstring>
+
+#include "client/app/GameKind.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/displays/DisplaySettings.hpp"
+#include "client/foundation/running/SceneNames.hpp"
+#include "client/foundation/running/Versions.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/level/ground/GroundForegroundScript.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+Engine::Node* FindFog(const LevelScript& level) {
+    const auto fogs = level.GetScene().GetRoot().GetAllBelow<GroundForegroundScript>();
+    return fogs.empty() ? nullptr : &fogs.front()->GetNode();
+}
+
+// The linker's number of this very program.
+std::string GetBuildGuid() {
+    std::string guid;
+    const auto read = [](dl_phdr_info* program, size_t, void* result) {
+        constexpr ElfW(Word) BuildId = 3;
+        for (int i = 0; i < program->dlpi_phnum; ++i) {
+            const auto& part = program->dlpi_phdr[i];
+            if (part.p_type != PT_NOTE) continue;
+            const char* at = reinterpret_cast<const char*>(program->dlpi_addr + part.p_vaddr);
+            const char* end = at + part.p_memsz;
+            while (at + sizeof(ElfW(Nhdr)) <= end) {
+                ElfW(Nhdr) note;
+                std::memcpy(&note, at, sizeof note);
+                const char* name = at + sizeof note;
+                const char* bytes = name + ((note.n_namesz + 3) & ~3u);
+                at = bytes + ((note.n_descsz + 3) & ~3u);
+                if (note.n_type != BuildId || note.n_namesz != 4 || std::memcmp(name, "GNU", 4) != 0) continue;
+                for (unsigned k = 0; k < note.n_descsz; ++k) {
+                    *static_cast<std::string*>(result) += fmt::format("{:02x}", static_cast<uint8_t>(bytes[k]));
+                }
+                return 1;
+            }
+        }
+        return 1;  // the first is the program itself
+    };
+    dl_iterate_phdr(read, &guid);
+    return guid;
+}
+
+bool IsInAnyNetwork() {
+    ifaddrs* all = nullptr;
+    if (getifaddrs(&all) != 0) return false;
+    bool isIn = false;
+    for (const ifaddrs* one = all; one; one = one->ifa_next) {
+        isIn |= (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK) && one->ifa_addr;
+    }
+    freeifaddrs(all);
+    return isIn;
+}
+
+}  // namespace
+
+LevelScript* FindOpenLevel() {
+    Engine::Scene* scene = GetRunningApp().FindScene(SceneNames::LevelSceneName);
+    const auto* found = scene ? scene->Members.Get<Engine::Handle<LevelScript>>() : nullptr;
+    return found ? found->Get() : nullptr;
+}
+
+std::string LevelCheats::GetRefusal(const LevelScript& level) {
+    if (level.IsReplay()) return "A recording is what it is: cheats don't work.";
+    const GameType type = GameKind::Now().Type;
+    const bool isOwn = type == GameType::Plain || type == GameType::SingleGame || type == GameType::Campaign;
+    if (isOwn && !CampaignManager::Instance()->DrillfestChallenge) return {};
+    return "Results are compared here: cheats don't work.";
+}
+
+void LevelCheats::AddMoney(LevelScript& level) const {
+    if (GetRefusal(level).empty()) level.level->CheatMoney(Fix32(moneyToAdd));
+}
+
+void LevelCheats::ToggleFog(LevelScript& level) {
+    Engine::Node* fog = FindFog(level);
+    if (fog && GetRefusal(level).empty()) fog->SetOpacity(IsFogShown(level) ? 0 : 1);
+}
+
+void LevelCheats::ToggleGroundHeight(LevelScript& level) {
+    if (GetRefusal(level).empty()) level.level->CheatShowGround();
+}
+
+bool LevelCheats::IsFogShown(const LevelScript& level) {
+    const Engine::Node* fog = FindFog(level);
+    return fog && fog->GetOpacity() > 0;
+}
+
+void LevelCheats::ToggleFrameRate() { DisplaySettings::SetFrameRate(DisplaySettings::GetFrameRate() == 30 ? 60 : 30); }
+
+std::string GetBuildInformation() {
+    const Engine::App& app = GetRunningApp();
+    const auto languages = Engine::Device::GetLanguages();
+    const struct mallinfo2 memory = mallinfo2();
+    const auto name = [](bool answer) { return answer ? "True" : "False"; };
+    return fmt::format(
+        "GUID: {} / \nEngine Version: {}\nApplication version: {}\nSystem Language: {}\nStats:\n"
+        "Instancing supported: {}\nBatch Mode: {}\nInternet reachability: {}\nHeap size: {}\n"
+        "Total allocated memory: {}",
+        GetBuildGuid(), Versions::Instance()->ReplayVersion, Versions::Instance()->GameVersion,
+        languages.empty() ? "unknown" : languages.front(), name(false), name(!app.Window),
+        IsInAnyNetwork() ? "Reachable" : "NotReachable", memory.arena + memory.hblkhd, memory.uordblks + memory.hblkhd);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,79 @@
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/devtools/Panels.hpp"
+#include "client/devtools/campaigns/CampaignStarter.hpp"
+#include "client/devtools/campaigns/CampaignTotals.hpp"
+#include "core/level/LevelStats.hpp"
+#include "tests/client/LevelGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+TEST_CASE("A campaign begun in the middle has its lands and shares dealt out, and its town opens") {
+    const auto starts = [] {
+        const ClientGame game;
+        return GetCampaignStarts();
+    }();
+    CHECK(starts.size() > 20);
+    for (const NamedCampaignStart& one : starts) {
+        CAPTURE(one.Title);
+        ClientGame game;
+        DebugStartCampaign(one.Start);
+        const auto& data = *CampaignManager::Instance()->CampaignData();
+        CHECK(data.CurrentProvince() == data.Campaign->ProvinceOrdered(one.Start.Area));
+        const auto played = std::ranges::count_if(data.Estates, &Campaign::Estate::Played);
+        CHECK(played == (data.Occasion - 1) * std::ssize(data.Tenants));
+        if (one.Start.Occasion != -1) CHECK(data.Occasion == one.Start.Occasion + 1);
+        int shares = 0;
+        for (const auto& tenant : data.Tenants) shares += tenant.Stocks;
+        CHECK(shares <= 100);
+        if (data.Occasion > 15) CHECK(shares > 0);
+        game.Hand.Wait(3);
+        CHECK(game.App.FindScene("town"));
+        CHECK(game.GetLines() == "");
+    }
+}
+
+TEST_CASE("Every panel draws without a complaint, whatever is open") {
+    LevelGame game;
+    Panels& panels = Panels::Begin();
+    for (const bool isMenu : {true, false}) {
+        isMenu ? static_cast<void>(game.Scenes.LoadScene("main_menu")) : game.OpenLevel();
+        game.Hand.Step(2);
+        const auto offered = panels.GetOffered();
+        CHECK(offered.size() > 2);
+        for (const PanelKind* kind : offered) panels.Open(kind->Title);
+        game.Hand.Step(3);
+    }
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Petrol is counted underground only") {
+    LevelStats total;
+    total.Debt = Fix64(2.5);
+    total.EarnedFromOilCompany = {Fix64(7), Fix64(8)};
+    total.EarnedFromPetrolCompany = {Fix64(9)};
+    const auto has = [](const std::vector<std::string>& lines, const char* line) {
+        return std::ranges::find(lines, line) != lines.end();
+    };
+    const auto usual = GetCampaignTotals(total, false), below = GetCampaignTotals(total, true);
+    CHECK(usual.front() == "Debt: 2.5");
+    CHECK(has(usual, "EarnedFromCompany"));
+    CHECK_FALSE(has(usual, "EarnedFromPetrolCompany"));
+    CHECK_FALSE(has(usual, "SpentOnPipe"));  // nothing was
+    CHECK(has(below, "EarnedFromPetrolCompany"));
+    CHECK_FALSE(has(below, "EarnedFromCompany"));
+}
+
+TEST_CASE("All that the game keeps on a device can be deleted at once") {
+    ClientGame game;
+    DebugGrantProgress();
+    std::filesystem::create_directories(game.UserFolder / "some/folder");
+    std::ofstream(game.UserFolder / "some/folder/file") << "x";
+    DebugClearCache();
+    CHECK(std::filesystem::is_empty(game.UserFolder));
+    CHECK(game.GetLines() == "");
+}

@@ -1,0 +1,116 @@
+#include <algorithm>
+
+#include "client/devtools/level/LevelCheats.hpp"
+#include "client/devtools/level/OverrideEditor.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/level/Level.hpp"
+#include "tests/client/LevelGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct DeepGame : LevelGame {
+    explicit DeepGame(GameType type = GameType::SingleGame) {
+        Scenes.Kind = {.Type = type, .DeepMode = true};
+        Scenes.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 3,
+                                                             .StartingMoney = 4000,
+                                                             .RockSupplyPerCheckpoint = 1,
+                                                             .WaterSupplyPerCheckpoint = 1,
+                                                             .Province = "deepmode"};
+        OpenLevel();
+    }
+    OverrideEditor Editor() { return {Scenes.configOverrides, TheLevel()}; }
+    OverrideEditor::Offer Find(size_t kind, std::string_view search, const char* name) {
+        const auto offers = Editor().GetOffers(kind, search);
+        const auto found = std::ranges::find(offers, name, &OverrideEditor::Offer::Name);
+        REQUIRE(found != offers.end());
+        return *found;
+    }
+    void Restart() {
+        Script().ResetScene();
+        Hand.Step(3);
+    }
+};
+
+}  // namespace
+
+TEST_CASE("A rule of the deep is found by three letters, and holds from the next start until it is taken back") {
+    DeepGame game;
+    const Fix32 usual = game.TheLevel().Config().MolePrice;
+    game.Editor().Add(0, game.Find(0, "mol", "MolePrice"));
+    CHECK(game.Editor().GetOffers(0, "moleprice").empty());
+    game.Editor().GetRows(0)["MolePrice"] = Fix32(17);
+    game.Editor().Add(4, game.Find(4, "mon", "StartingMoney"));
+    game.Editor().GetRows(4)["StartingMoney"] = 1234;
+    CHECK(game.TheLevel().Config().MolePrice == usual);
+
+    game.Restart();
+    CHECK(game.TheLevel().Config().MolePrice == Fix32(17));
+    CHECK(game.TheLevel().Data().SourceDeepModeLevelGenInput->StartingMoney == 1234);
+
+    game.Editor().GetRows(0).clear();
+    game.Editor().GetRows(4).clear();
+    game.Restart();
+    CHECK(game.TheLevel().Config().MolePrice == usual);
+    CHECK(game.TheLevel().Data().SourceDeepModeLevelGenInput->StartingMoney == 4000);
+}
+
+TEST_CASE("A level under overrides leaves the saved one alone") {
+    DeepGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    game.Hand.Step(30);
+    game.Script().SaveLevelProgress();
+    const int saved = saves.LoadSingleGameSave(SingleGameSaveType::SingleGame)->LevelProgressData->LastTick;
+    game.Editor().AddUsualRows();
+    game.Restart();
+    const auto kept = [&] {
+        return saves.LoadSingleGameSave(SingleGameSaveType::SingleGame)->LevelProgressData->LastTick;
+    };
+    const int left = kept();
+    CHECK(left >= saved);
+    game.Hand.Step(60);
+    CHECK(game.Script().SaveLevelProgress());
+    CHECK(kept() == left);
+    game.EndLevel();
+    game.Hand.Step(5);
+    CHECK(saves.SingleGameSaveExists(SingleGameSaveType::SingleGame));
+}
+
+TEST_CASE("Where results are compared, neither overrides nor cheats work") {
+    for (const GameType type : {GameType::Challenge, GameType::Drillfest, GameType::OnlineGame}) {
+        CAPTURE(static_cast<int>(type));
+        DeepGame game(type);
+        const Fix32 usual = game.TheLevel().Config().MolePrice;
+        game.Editor().GetRows(0)["MolePrice"] = Fix32(17);
+        game.OpenLevel();
+        CHECK(game.TheLevel().Config().MolePrice == usual);
+        const Fix64 money = game.Data().Money;
+        LevelCheats().AddMoney(game.Script());
+        LevelCheats::ToggleFog(game.Script());
+        CHECK(game.Data().Money == money);
+        CHECK(LevelCheats::IsFogShown(game.Script()));
+    }
+    DeepGame own;
+    const Fix64 money = own.Data().Money;
+    LevelCheats().AddMoney(own.Script());
+    CHECK(own.Data().Money == money + Fix64(1000));
+}
+
+TEST_CASE("The editor begins with two usual rules, and shows bare names where the level has no such record") {
+    DeepGame game;
+    game.Editor().AddUsualRows();
+    CHECK(game.Editor().GetRows(0).size() == 2);
+    game.Editor().GetRows(0).erase("LevelHeight");
+    game.Editor().AddUsualRows();
+    CHECK(game.Editor().GetRows(0).size() == 1);
+
+    const OverrideEditor::Offer rock = game.Find(3, "", "OilWellMinRadius");
+    CHECK(rock.Text.starts_with("OilWellMinRadius: "));
+    for (const OverrideEditor::Offer& offer : game.Editor().GetOffers(1, " ")) {
+        CAPTURE(offer.Name);
+        CHECK(offer.Text == offer.Name);
+        if (const auto* value = std::get_if<Fix32>(&offer.Value)) CHECK(*value == Fix32());
+    }
+}
