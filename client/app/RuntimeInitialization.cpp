@@ -3,17 +3,22 @@
 #include <exception>
 
 #include "base/Log.hpp"
+#include "client/app/ChinaAntiAddiction.hpp"
+#include "client/app/PlayerChanges.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/displays/DisplaySettings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/CloudSaver.hpp"
+#include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
+#include "client/publisher/reports/AccountReports.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
+#include "engine/scene/Scene.hpp"
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
@@ -34,9 +39,22 @@ void LogUnhandled(std::exception_ptr failure) {
     }
 }
 
+void BeginPublisher() {
+    HalvaneWrapper& publisher = *HalvaneWrapper::Instance();
+    HalvaneHelper& helper = *HalvaneHelper::Instance();
+    publisher.LoginEvent() = [&helper](const std::string& result) { helper.LoginCallback(result); };
+    publisher.Init(HalvaneWrapper::GetSdkSysLanguageCode());
+    publisher.QuitEvent() += [&helper](const std::string& result) { helper.QuitCallback(result); };
+    publisher.LogoutEvent() += [&helper](const std::string& result) { helper.LogoutCallback(result); };
+    HalvaneSdkHelper::Instance()->ChannelNumber = publisher.GetProperties(PropEnum::channelType);
+    PlayerChanges::Instance();
+    Engine::Node& watch = GetRunningApp().GetOverlay().GetRoot().AddChild("publisher");
+    watch.Add<HalvaneLogMinimize>();
+    watch.Add<ChinaAntiAddiction>();
+}
+
 constexpr RuntimeInitialization::Step Steps[] = {
-    {"publisher channel",
-     [] { HalvaneSdkHelper::ChannelNumber = HalvaneWrapper::Instance()->GetProperties(PropEnum::channelType); }},
+    {"publisher", BeginPublisher},
     {"unhandled failures", [] { Engine::SetUnhandledFailureHook(LogUnhandled); }},
     {"progress", [] { SavefileHelper::Instance()->Progress(); }},
     {"login",

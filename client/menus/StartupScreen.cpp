@@ -13,6 +13,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/online/CloudSaver.hpp"
+#include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/publisher/InstallationAccount.hpp"
@@ -88,7 +89,7 @@ void CheckUsername() {
               [&server, quietly](bool isAllowed) {
                   if (isAllowed) return Promise<>::Resolved();
                   return server.Ask(Endpoints::RequestNumericUsername, {}, {}, quietly).Then(NoOwner, [&server] {
-                      return server.LogIn();  // brings the name
+                      return server.RefreshSession();  // brings the name
                   });
               })
         .Catch(NoOwner, [](const std::exception& error) {
@@ -255,11 +256,16 @@ Routine StartupScreen::ConnectToServer() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     Versions& versions = *Versions::Instance();
     const char* failure = nullptr;
+    bool isThere = false;
     try {
         const RequestHelper quietly{.ShowSpinner = false, .Timeout = 8, .Retries = 1};
         auto asked = server.Ask(Endpoints::GetLatestGameVersion, {{"platform", versions.Platform}}, {}, quietly);
         const Models::GameVersion newest = co_await asked;
+        isThere = true;
         versions.ServerGameVersion = newest.MajorVersion;
+        HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();  // for its reports
+        publisher.ServerName = newest.ServerName;
+        publisher.ServerID = newest.ServerID;
         if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
             const bool isForced = versions.GameVersion < newest.MajorVersion;
             auto choice = Ask(MakeUpdateQuestion(isForced));
@@ -279,10 +285,14 @@ Routine StartupScreen::ConnectToServer() {
         }
         failure = nullptr;
         GameUpdateManager::Instance()->StartUpdateChecker();
+    } catch (const PublisherRefusal&) {
+        failure = nullptr;  // he said why
     } catch (const std::exception& error) {
         Base::Log("StartupScreen").Info("Not connected: {}", error.what());
         const auto* refusal = dynamic_cast<const HttpError*>(&error);
         const bool isRefused = refusal && !refusal->IsNetworkError();
+        // Who plays is the publisher's word, and holds without the game's server, too.
+        if (!isThere) server.LogIn().Catch(NoOwner, [](const std::exception&) {});
         if (!failure) failure = isRefused ? "startup_server_refuses" : "startup_no_server";
     }
     if (failure && server.BaseURL != ServerInside) co_return TellFailure(failure);
@@ -320,8 +330,7 @@ Routine StartupScreen::LogIn() {
 // The question stays until one copy has surely taken the place of the other.
 Routine StartupScreen::SyncSaves() {
     CloudSaver& saver = *CloudSaver::Instance();
-    auto reading = saver.ReadCloud();
-    const CloudConflict found = co_await reading;
+    const CloudConflict found = HalvaneHelper::Instance()->FoundSaves;
     if (!found.Conflicting && !found.IsDamaged) co_return;
     auto choice = Ask(found.IsDamaged ? MakeDamagedQuestion() : MakeConflictQuestion(found));
     const bool keepsThese = co_await choice;

@@ -4,6 +4,7 @@
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 
 namespace Gushmere::Client {
@@ -15,6 +16,7 @@ Engine::Promise<bool> LoginManager::CheckLoginThenLogin() {
     return LoadingOverlay::During([] { return MultiplayerManager::Instance()->LogIn(); })
         .Catch(Engine::NoOwner,
                [](const std::exception& error) {
+                   if (dynamic_cast<const PublisherRefusal*>(&error)) return;  // he said why
                    if (NoConnectionPopup::ShowIfNetworkError(error)) return;
                    GlobalPopup::Display(Localization::GetString("userlogin_required_failed"));
                })

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <tuple>
 
 #include "base/Binary.hpp"
 #include "base/Log.hpp"
@@ -9,7 +10,7 @@
 #include "client/foundation/running/Versions.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
-#include "client/publisher/InstallationAccount.hpp"
+#include "client/publisher/reports/AccountReports.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "engine/net/Http.hpp"
@@ -109,38 +110,42 @@ Engine::Promise<> MultiplayerManager::SubmitSingleGame(int matchID, const LevelP
 
 // ---- Who is logged in
 
-Engine::Promise<> MultiplayerManager::LogIn() {
-    if (!loggingIn.IsSettled() && loggingInTo == BaseURL) return loggingIn;
-    loggingInTo = BaseURL;
-    InstallationAccount account;
-    try {
-        account = InstallationAccount::For(BaseURL);
-    } catch (...) {  // the disk refuses
-        return loggingIn = Engine::Promise<>::Rejected(std::current_exception());
-    }
-    const std::string channel = HalvaneSdkHelper::ChannelNumber;
-    const RequestHelper silent{.ShowSpinner = false};
-    loggingIn = Ask(Endpoints::RequestHalvaneUser, {}, {account.UserId, account.Token, "gushmere", channel}, silent)
-                    .Then(Engine::NoOwner,
-                          [this, account, channel, silent](const Models::RequestHalvaneUser&) {
-                              return Ask(Endpoints::AuthHalvaneUser, {},
-                                         {account.UserId, account.Token, "gushmere", channel}, silent);
-                          })
-                    .Then(Engine::NoOwner, [this, server = BaseURL](const Models::HalvaneAuthUserResponse& answer) {
-                        if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
-                        SetSession(answer, true);
-                        if (!std::exchange(isWatching, true)) WatchSession();
-                    });
-    loggingIn.Finally(Engine::NoOwner, [this] {
-        HalvaneHelper& helper = *HalvaneHelper::Instance();
-        helper.loginEvent.Raise(helper, LoggedIn());
-    }).Catch(Engine::NoOwner, [](const std::exception&) {});
-    return loggingIn;
+Engine::Promise<> MultiplayerManager::LogIn() { return HalvaneHelper::Instance()->ShowLogin(); }
+
+Engine::Promise<> MultiplayerManager::LogInAs(const HalvaneLoginCallback& login) {
+    return Ask(Endpoints::RequestHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo},
+               {.ShowSpinner = false})
+        .Then(Engine::NoOwner, [this, login](const Models::RequestHalvaneUser& answer) {
+            if (answer.UserCreated) {
+                const std::string account = AccountReports::GetAccountName(login);
+                AccountReports::SendRegistrationLogReport(login, account);
+                AccountReports::SendCreateRoleLogReport(account);
+            }
+            return Authenticate(login);
+        });
+}
+
+Engine::Promise<> MultiplayerManager::Authenticate(const HalvaneLoginCallback& login) {
+    return Ask(Endpoints::AuthHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo},
+               {.ShowSpinner = false})
+        .Then(Engine::NoOwner, [this, server = BaseURL](const Models::HalvaneAuthUserResponse& answer) {
+            if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
+            SetSession(answer, true);
+            if (!std::exchange(isWatching, true)) WatchSession();
+        });
+}
+
+Engine::Promise<> MultiplayerManager::RefreshSession() {
+    if (!refreshing.IsSettled()) return refreshing;
+    const HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+    const bool isKnown = publisher.ActiveLogin && DateTime::Now() < publisher.TokenExpiration;
+    return refreshing = isKnown ? Authenticate(*publisher.ActiveLogin) : LogIn();
 }
 
 void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answer, bool keepsSaves) {
     const Claims claims = ReadToken(answer.AuthToken);
     SavefileHelper& saves = *SavefileHelper::Instance();
+    const LoginSession before = Session;
     Session = {.Token = answer.AuthToken,
                .Username = answer.UserName,
                .Expiration = claims.Expiration,
@@ -152,11 +157,15 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
     keepsSaves ? saves.KeepFor(Session.UserID) : saves.SetUserID(Session.UserID);
     saves.TakeAlongAnonymousSaves();
     saves.SaveLoginSession(Session);
-    ChangeLoginEvent.Raise(*this, true);
+    const auto tell = [](const LoginSession& one) {
+        return std::tuple(one.Token.empty(), one.UserID, one.Username, one.Blocked, one.IsAdmin, one.FriendCode);
+    };
+    if (tell(before) != tell(Session)) ChangeLoginEvent.Raise(*this, true);  // a new token alone is no news
 }
 
 void MultiplayerManager::LogOut() {
     Session = {};
+    HalvaneSdkHelper::Instance()->ActiveLogin.reset();  // its token was for this server
     trusted.clear();
     LastActiveCampaigns.clear();
     SavefileHelper::Instance()->SaveLoginSession(Session);
@@ -179,7 +188,7 @@ void MultiplayerManager::WatchSession() {
 }
 
 void MultiplayerManager::Renew() {
-    LogIn().Catch(Engine::NoOwner, [this](const std::exception& error) {
+    RefreshSession().Catch(Engine::NoOwner, [this](const std::exception& error) {
         const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
         if (refusal && refusal->Response.Status == 401) return LogOut();  // the account isn't known any more
         ServerLog.Warn("The login can't be renewed yet.");

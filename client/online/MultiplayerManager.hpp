@@ -16,6 +16,8 @@
 
 namespace Gushmere::Client {
 
+struct HalvaneLoginCallback;
+
 namespace Models = Multiplayer::Models;
 namespace Endpoints = Multiplayer::Endpoints;
 
@@ -55,7 +57,11 @@ public:
     LoginSession Session;
     bool LoggedIn() const { return !Session.Token.empty(); }
     bool UserIsAdmin() const { return Session.IsAdmin; }
-    Engine::Promise<> LogIn();  // without a word to the player; a second call joins the first
+    // By the publisher, who may have a word with the player; a second call joins the first.
+    Engine::Promise<> LogIn();
+    // With what the publisher has answered: the account there is made if need be.
+    Engine::Promise<> LogInAs(const HalvaneLoginCallback& login);
+    Engine::Promise<> RefreshSession();  // for who is logged in: a new token, and nobody notices
     void LogOut();
     // Throws for a token that makes no sense. The saves are those that lie here under the server's id of the user,
     // unless they stay the same on every server.
@@ -83,6 +89,7 @@ private:
     using Question = Multiplayer::Endpoint<void, void>;
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
                                       std::string body, const RequestHelper& how);
+    Engine::Promise<> Authenticate(const HalvaneLoginCallback& login);
     void WatchSession();
     void Renew();
     bool isWatching = false;
@@ -100,8 +107,7 @@ private:
         for (const One& answer : answers) Note(answer);
     }
     std::set<std::string> trusted;
-    Engine::Promise<> loggingIn = Engine::Promise<>::Resolved();
-    std::string loggingInTo;
+    Engine::Promise<> refreshing = Engine::Promise<>::Resolved();
 };
 
 }  // namespace Gushmere::Client

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(HalvaneChannelDisplay);
 
 void HalvaneChannelDisplay::Update() {
-    if (auto* label = GetNode().Get<Engine::Label>()) label->Text = HalvaneSdkHelper::ChannelNumber;
+    if (auto* label = GetNode().Get<Engine::Label>()) label->Text = HalvaneSdkHelper::Instance()->ChannelNumber;
 }
 
 }  // namespace Gushmere::Client

@@ -18,7 +18,8 @@ public:
         mostBytes = request.MostBytes;
         Set(CURLOPT_URL, request.Url.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
-        Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        // What was to be secret stays so.
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, request.Url.starts_with("http:") ? "http,https" : "https");
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, 5L);
         Set(CURLOPT_NOSIGNAL, 1L);
@@ -37,7 +38,7 @@ public:
             // A POST that is redirected becomes a GET, as everywhere; others keep their method.
             if (request.Method != "POST") Set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
         }
-        AddHeader("Expect", "");  // else a second passes with servers that don't know it
+        headers = curl_slist_append(headers, "Expect:");  // else a second passes with servers that don't know it
         if (request.Method != "GET" && request.Method != "HEAD") AddHeader("Content-Type", request.ContentType);
         for (const auto& [name, value] : request.Headers) AddHeader(name, value);
         Set(CURLOPT_HTTPHEADER, headers);
@@ -74,7 +75,8 @@ private:
     }
 
     void AddHeader(const std::string& name, const std::string& value) {
-        const std::string line = name + ":" + (value.empty() ? "" : " " + value);
+        // To curl, one that ends with a colon is one to leave out.
+        const std::string line = value.empty() ? name + ";" : name + ": " + value;
         if (line.find_first_of("\r\n") != std::string::npos) throw std::runtime_error("a header has two lines");
         headers = curl_slist_append(headers, line.c_str());
     }

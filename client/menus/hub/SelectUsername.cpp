@@ -39,7 +39,7 @@ void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string
     };
     wait(true);
     MultiplayerManager& server = *MultiplayerManager::Instance();
-    server.Ask(Endpoints::RequestHalvaneUsername, {}, {name, 1, HalvaneSdkHelper::ChannelNumber})
+    server.Ask(Endpoints::RequestHalvaneUsername, {}, {name, 1, HalvaneSdkHelper::Instance()->ChannelNumber})
         .Then(owner,
               [&server, name, popup, next = std::move(next)](const Models::RequestHalvaneUser&) {
                   server.ChangeUserName(name);

@@ -1,11 +1,11 @@
 #include "client/menus/settings/AccountSettings.hpp"
 
-#include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -56,12 +56,14 @@ void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
 }
 
 void PrivacySettingsMenu::DeleteData() {
-    LoadingOverlay::During([] { return MultiplayerManager::Instance()->Ask(Endpoints::DeleteChallengeData); })
-        .Then(this, [this] { Allow(false); })
-        .Catch(this, [this](const std::exception&) {
-            GlobalPopup::Display(Localization::GetString("delete_data_error"));
-            Allow(true);
-        });
+    LoadingOverlay::During([] {
+        return MultiplayerManager::Instance()->Ask(Endpoints::DeleteChallengeData);
+    }).Then(this, [this] {
+          Allow(false);
+      }).Catch(this, [this](const std::exception&) {
+        GlobalPopup::Display(Localization::GetString("delete_data_error"));
+        Allow(true);
+    });
 }
 
 void PrivacySettingsMenu::OpenPrivacyPolicy() { HalvaneWrapper::Instance()->Start("Privacy", "", ""); }
@@ -95,12 +97,10 @@ void UserSettingsMenu::OnCloseButtonPressed() {
     buttonContainer->SetActive(true);
 }
 
-// The start screen logs in again, perhaps as somebody else.
+// Leads to the start screen, which logs in again, perhaps as somebody else.
 void UserSettingsMenu::OnLogOutPressed() {
-    HalvaneWrapper::Instance()->Logout([](const std::string&) {
-        MultiplayerManager::Instance()->LogOut();
-        SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
-    });
+    HalvaneWrapper::Instance()->Logout(
+        [](const std::string& result) { HalvaneHelper::Instance()->LogoutCallback(result); });
 }
 
 }  // namespace Gushmere::Client

@@ -4,6 +4,7 @@
 #include "client/foundation/effects/ImageEffects.hpp"
 #include "client/foundation/effects/Lifetimes.hpp"
 #include "client/foundation/links/References.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/speech/GuyPanel.hpp"
 #include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -242,5 +243,5 @@ TEST_CASE("names of older data") {
 TEST_CASE("without a store that knows ratings nobody is asked for one") {
     ClientGame game;
     RateUs().Show(true);
-    CHECK(game.App.GetOverlay().GetRoot().ChildCount() == 0);
+    CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());
 }

@@ -139,6 +139,7 @@ TEST_CASE("the back key asks once, and leaving needs a yes") {
     ClientGame game;
     CloseApplicationDialog::Show();
     CloseApplicationDialog::Show();
+    game.Hand.Step(2);
     CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1);
     game.Hand.Step(2);
     game.Hand.Click("cancelButton");

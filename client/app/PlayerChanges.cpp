@@ -1,0 +1,28 @@
+#include "client/app/PlayerChanges.hpp"
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/online/HalvaneHelper.hpp"
+
+namespace Gushmere::Client {
+
+PlayerChanges::PlayerChanges()
+    : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) {
+          Leave();
+          GetRunningApp().MainThread.Post([] {  // the scenes are gone
+              CampaignManager& campaigns = *CampaignManager::Instance();
+              campaigns.CampaignSave.reset();
+              campaigns.CurrentSaveName.clear();
+              campaigns.MultiplayerGameID = -1;
+          });
+      })),
+      loggedOut(HalvaneHelper::Instance()->logoutEvent.Subscribe([](auto&, auto&) { Leave(); })) {}
+
+void PlayerChanges::Leave() {
+    const Engine::App& app = GetRunningApp();
+    if (app.FindScene(SceneNames::TownSceneName)) CampaignManager::Instance()->SaveCurrentCampaign(false);
+    if (!app.FindScene(SceneNames::StartupSceneName))
+        SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);  // a level saves itself as it ends
+}
+
+}  // namespace Gushmere::Client

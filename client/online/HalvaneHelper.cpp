@@ -1,0 +1,157 @@
+#include "client/online/HalvaneHelper.hpp"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "base/Log.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "client/publisher/HalvaneWrapper.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/records/Json.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/text/RichText.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+constexpr Base::Log HelperLog("HalvaneHelper");
+
+// ---- Whose saves lie here, by the publisher's user. The first one's are those that were here before.
+
+constexpr const char *Owner = "saves_owner", *FolderOf = "saves_of ";
+
+bool IsAnother(const std::string& user) {
+    const std::string owner = GetRunningApp().Preferences.GetString(Owner, user);
+    return owner != user;
+}
+
+void TakeSavesOf(const std::string& user) {
+    Engine::Preferences& preferences = GetRunningApp().Preferences;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    if (IsAnother(user)) {
+        preferences.SetInt(FolderOf + preferences.GetString(Owner), saves.GetUserID());
+        int folder = preferences.GetInt(FolderOf + user, -1);
+        if (folder == -1) {
+            const std::filesystem::path all = GetRunningApp().Options.UserFolder / "userdata";
+            folder = 1;
+            while (folder == saves.GetUserID() || std::filesystem::exists(all / std::to_string(folder))) ++folder;
+            std::filesystem::create_directories(all / std::to_string(folder));
+        }
+        saves.SetUserID(folder);
+    }
+    if (preferences.GetString(Owner) != user) preferences.SetString(Owner, user);
+}
+
+HalvaneLoginCallback Read(const std::string& result) {
+    try {
+        return FromJson<HalvaneLoginCallback>(result);
+    } catch (const std::exception& error) {
+        HelperLog.Error("[HalvaneHelper] The login's answer can't be read: {}", error.what());
+        return {};
+    }
+}
+
+}  // namespace
+
+// ---- Logging in
+
+Engine::Promise<> HalvaneHelper::ShowLogin() {
+    const std::string& wanted = MultiplayerManager::Instance()->BaseURL;
+    if (!login.IsSettled() && server == wanted) return login;
+    const Engine::Promise<> begun = Begin();
+    HalvaneWrapper& publisher = *HalvaneWrapper::Instance();
+    publisher.SetEnv(server);
+    ++unanswered;
+    publisher.Login([this](const std::string& result) {
+        unanswered = std::max(0, unanswered - 1);
+        if (unanswered == 0) LoginCallback(result);  // else it is one for a server that isn't wanted any more
+    });
+    return begun;
+}
+
+Engine::Promise<> HalvaneHelper::Begin() {
+    if (!login.IsSettled()) login.Reject(std::runtime_error("Another server was chosen meanwhile."));
+    server = MultiplayerManager::Instance()->BaseURL;
+    const Engine::Promise<> begun = login = {};
+    begun
+        .Finally(Engine::NoOwner,
+                 [this, begun] {
+                     bool isLoggedIn = true;
+                     try {
+                         begun.Take();
+                     } catch (const std::exception& error) {
+                         HelperLog.Info("[HalvaneHelper] Not logged in: {}", error.what());
+                         isLoggedIn = false;
+                     }
+                     loginEvent.Raise(*this, isLoggedIn);
+                 })
+        .Watch();
+    return begun;
+}
+
+void HalvaneHelper::LoginCallback(const std::string& result) {
+    const bool isAsked = !login.IsSettled();
+    Engine::Promise<> open = isAsked ? login : Begin();
+    const auto logIn = [&] { return LogIn(result); };
+    (isAsked ? logIn() : LoadingOverlay::During(logIn))
+        .Then(Engine::NoOwner,
+              [open]() mutable {
+                  if (!open.IsSettled()) open.Resolve();
+              })
+        .Catch(Engine::NoOwner, [open](const std::exception&) mutable {
+            if (!open.IsSettled()) open.Reject(std::current_exception());
+        });
+}
+
+Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
+    const HalvaneLoginCallback answer = Read(result);
+    HelperLog.Info("[HalvaneHelper] Login result: status {}, {} bytes", answer.status, result.size());
+    if (answer.status != HalvaneLoginCallback::STATUS_SUCCESS) {
+        GlobalPopup::Display(Engine::PlainText(answer.memo));
+        return Engine::Promise<>::Rejected(PublisherRefusal("The publisher refuses: " + answer.memo));
+    }
+    MultiplayerManager& game = *MultiplayerManager::Instance();
+    Engine::Promise<> ready = Engine::Promise<>::Resolved();
+    if (IsAnother(answer.userId)) {
+        playerLeaving.Raise(*this, 0);
+        game.LogOut();
+        ready = {};  // once the scenes that were open have saved
+        GetRunningApp().MainThread.Post([ready]() mutable { ready.Resolve(); });
+    }
+    HalvaneSdkHelper::Instance()->TakeLogin(answer);
+    AnalyticsFactory::Instance()->LoginEvent();
+    SendLoginLogReport(GetAccountName(answer));
+    return ready
+        .Then(Engine::NoOwner,
+              [&game, answer] {
+                  TakeSavesOf(answer.userId);
+                  return game.LogInAs(answer);
+              })
+        .Then(Engine::NoOwner, [] { return CloudSaver::Instance()->ReadCloud(); })
+        .Then(Engine::NoOwner, [this](const CloudConflict& found) { FoundSaves = found; })
+        .Catch(Engine::NoOwner, [&game](const std::exception& error) {
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            if (refusal && !refusal->IsNetworkError()) game.LogOut();  // what isn't known there doesn't hold here
+            throw;
+        });
+}
+
+// ---- Going
+
+void HalvaneHelper::LogoutCallback(const std::string&) {
+    HelperLog.Info("[HalvaneHelper] LogoutCallback");
+    GetRunningApp().MainThread.Post([this] {
+        MultiplayerManager::Instance()->LogOut();
+        logoutEvent.Raise(*this, 0);
+    });
+}
+
+void HalvaneHelper::QuitCallback(const std::string&) {
+    HelperLog.Info("[HalvaneHelper] QuitCallback");
+    GetRunningApp().MainThread.Post([] { GetRunningApp().Quit(); });
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,69 @@
+#include "client/publisher/minigame/HttpHelper.hpp"
+
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "client/foundation/running/Singleton.hpp"
+#include "client/publisher/minigame/LoginManager.hpp"
+
+namespace Gushmere::Client::MiniGame {
+namespace {
+
+constexpr Base::Log HttpLog(HalvaneConstants::TAG);
+
+struct DefaultHeaders {
+    Engine::HttpHeaders List{{"Accept", "application/json"},
+                             {"HV-DEVICE-TYPE", ""},
+                             {"HvAid", HalvaneConstants::GAME_CODE},
+                             {"HvKid", HalvaneConstants::SDK_VERISON_NAME},
+                             {"HV-DEVICE-ID", ""}};
+};
+
+Engine::HttpHeaders& GetHeaders() { return GetRunningApp().Members.GetOrAdd<DefaultHeaders>().List; }
+
+// What the answer's status or the network has to say, for a log and for the caller.
+[[noreturn]] void Explain(const std::exception& error) {
+    std::string text = error.what();
+    if (const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error)) {
+        const Engine::HttpResponse& answer = refusal->Response;
+        if (answer.Failure == Engine::HttpFailure::TimedOut) {
+            text = fmt::format("请求超时（{}秒）", HttpHelper::TIMEOUT_SECONDS);
+        } else if (answer.Status != 0) {
+            text = fmt::format("HTTP错误: {}，详细信息：{} bytes", answer.Status, answer.Body.size());
+        }
+    }
+    HttpLog.Error("请求异常: {}", text);
+    throw std::runtime_error(text);
+}
+
+Engine::Promise<std::string> Send(Engine::HttpRequest request) {
+    if (!request.Url.starts_with("https://")) {
+        return Engine::Promise<std::string>::Rejected(std::runtime_error("Only https is safe."));
+    }
+    HttpLog.Info("请求地址：{} ({} bytes)", request.Url, request.Body.size());
+    request.Headers = GetHeaders();
+    request.TimeoutSeconds = HttpHelper::TIMEOUT_SECONDS;
+    Engine::Promise<std::string> body;
+    const auto sent = GetRunningApp().Http.Send(std::move(request));
+    sent.Then(Engine::NoOwner, [body](const Engine::HttpResponse& answer) mutable { body.Resolve(answer.Body); })
+        .Catch(Engine::NoOwner, Explain)
+        .Catch(Engine::NoOwner,
+               [body](const std::exception& error) mutable { body.Reject(std::runtime_error(error.what())); });
+    return body;
+}
+
+}  // namespace
+
+Engine::Promise<std::string> HttpHelper::PostAsync(const std::string& url, const std::string& data) {
+    return Send({.Method = "POST", .Url = url, .Body = data});
+}
+
+Engine::Promise<std::string> HttpHelper::GetAsync(const std::string& url) { return Send({.Url = url}); }
+
+void HttpHelper::SetDefaultHeader(const std::string& key, const std::string& value) {
+    Engine::HttpHeaders& headers = GetHeaders();
+    const auto found = std::ranges::find(headers, key, &Engine::HttpHeaders::value_type::first);
+    found == headers.end() ? void(headers.emplace_back(key, value)) : void(found->second = value);
+}
+
+}  // namespace Gushmere::Client::MiniGame

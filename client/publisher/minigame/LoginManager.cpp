@@ -1,0 +1,130 @@
+#include "client/publisher/minigame/LoginManager.hpp"
+
+#include <stdexcept>
+
+#include "base/Log.hpp"
+#include "client/publisher/ciphers/AesHelper.hpp"
+#include "client/publisher/minigame/HttpHelper.hpp"
+#include "core/records/JsonFields.hpp"
+#include "engine/app/Guard.hpp"
+
+namespace Gushmere::Client::MiniGame {
+namespace {
+
+constexpr Base::Log LoginLog(HalvaneConstants::TAG);
+
+struct BaseBean {
+    GUSHMERE_MEMBERS((int32_t, status), (std::string, message), (std::string, data))
+};
+
+struct LoginCallbackBean {
+    GUSHMERE_MEMBERS((std::string, status), (std::string, statusCode), (std::string, adult), (std::string, age),
+                     (std::string, bind), (std::string, channelNo, HalvaneConstants::MINIGAME_CHANNELNO),
+                     (std::string, game, HalvaneConstants::GAME_CODE), (std::string, isGuest), (std::string, memo),
+                     (std::string, registTime), (std::string, token), (std::string, userId), (std::string, userName))
+};
+
+struct Failure : std::runtime_error {
+    explicit Failure(LoginStatusEnum status) : Failure(status, ToStringValue(status)) {}
+    Failure(LoginStatusEnum status, const std::string& message) : std::runtime_error(message), Status(status) {}
+    LoginStatusEnum Status;
+};
+
+// A member as text, whether it is one or a number.
+std::string GetText(const nlohmann::json& object, const char* name) {
+    const nlohmann::json& value = object.at(name);
+    return value.is_string() ? value.get<std::string>() : value.dump();
+}
+
+}  // namespace
+
+std::string LoginManager::ServerAddress = GUSHMERE_PUBLISHER_LOGIN_SERVER;
+
+std::string ToStringValue(LoginStatusEnum status) {
+    switch (status) {
+        case LoginStatusEnum::MiniGameLoginFailed:
+            return "小游戏SDK回调登录失败：";
+        case LoginStatusEnum::EmptyResponse:
+            return "返回数据为空";
+        case LoginStatusEnum::ParseError:
+        case LoginStatusEnum::ParseDataError:
+            return "解析数据异常";
+        case LoginStatusEnum::DecryptEmpty:
+            return "解密数据为空";
+        case LoginStatusEnum::ServerError:
+            return "服务端返回错误";
+        case LoginStatusEnum::NetworkError:
+            return "网络异常";
+        case LoginStatusEnum::LoginCheckError:
+            return "登录校验异常";
+        case LoginStatusEnum::NotConfigured:
+            return "此版本未配置登录服务";
+    }
+    return "登录失败";
+}
+
+void LoginManager::DoLogin(const std::string& code, const std::string& anonymousCode, const LoginEvent& loginEvent) {
+    if (!AesHelper::IsReady() || ServerAddress.empty()) {
+        return LoginFialCallBack(LoginStatusEnum::NotConfigured, ToStringValue(LoginStatusEnum::NotConfigured),
+                                 loginEvent);
+    }
+    const nlohmann::ordered_json question{{"code", code},
+                                          {"anonymousCode", anonymousCode},
+                                          {"game", HalvaneConstants::GAME_CODE},
+                                          {"channelNo", HalvaneConstants::MINIGAME_CHANNELNO}};
+    const std::string sealed =
+        AesHelper::Encrypt(question.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
+    const Engine::Promise<std::string> result =
+        HttpHelper::PostAsync(ServerAddress + HalvaneConstants::CHANNEL_CHECK_LOGIN_API, sealed)
+            .Then(Engine::NoOwner, [this](const std::string& reply) { return TakeAnswer(reply); });
+    const auto deliver = [result, loginEvent] {
+        std::string text;
+        try {
+            text = result.Take();
+        } catch (const Failure& failure) {
+            return LoginFialCallBack(failure.Status, failure.what(), loginEvent);
+        } catch (const std::exception& error) {
+            LoginLog.Error("其他错误：{}", error.what());
+            return LoginFialCallBack(LoginStatusEnum::LoginCheckError, ToStringValue(LoginStatusEnum::LoginCheckError),
+                                     loginEvent);
+        }
+        Engine::Guarded("a login's event", [&] { loginEvent(text); });
+    };
+    result.Finally(Engine::NoOwner, deliver).Watch();
+}
+
+std::string LoginManager::TakeAnswer(const std::string& reply) {
+    if (reply.empty()) throw Failure(LoginStatusEnum::EmptyResponse);
+    const nlohmann::json envelope = nlohmann::json::parse(reply);
+    if (!envelope.is_object()) throw Failure(LoginStatusEnum::ParseError);
+    const auto answer = FromJson<BaseBean>(reply);
+    LoginLog.Info("服务端回调的状态码：{}", answer.status);
+    if (answer.status != HalvaneConstants::SUCCESS_SERVER) {
+        throw Failure(LoginStatusEnum::ServerError, fmt::format("{}({})", answer.message, answer.status));
+    }
+    const std::string opened = AesHelper::Decrypt(answer.data);
+    if (opened.empty()) throw Failure(LoginStatusEnum::DecryptEmpty);
+    const nlohmann::json user = nlohmann::json::parse(opened, nullptr, false);
+    if (!user.is_object()) throw Failure(LoginStatusEnum::ParseDataError);
+    LoginCallbackBean login;
+    login.status = HalvaneConstants::SUCCESS_GAME;
+    login.memo = "登录成功";
+    login.userId = GetText(user, "userId");
+    login.token = GetText(user, "token");
+    login.age = GetText(user, "age");
+    login.adult = GetText(user, "auth");
+    _userId = login.userId;
+    _token = login.token;
+    return ToJson(login);
+}
+
+void LoginManager::LoginFialCallBack(LoginStatusEnum errCode, const std::string& errMsg, const LoginEvent& loginEvent) {
+    LoginCallbackBean login;
+    login.status = std::to_string(ToIntValue(errCode));
+    login.memo = errMsg;
+    const std::string result = ToJson(login);
+    LoginLog.Error("登录回调的值：{}", result);
+    Engine::Guarded("a login's event", [&] { loginEvent(result); });
+}
+
+}  // namespace Gushmere::Client::MiniGame

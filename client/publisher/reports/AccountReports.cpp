@@ -1,0 +1,112 @@
+#include "client/publisher/reports/AccountReports.hpp"
+
+#include <algorithm>
+#include <cctype>
+
+#include "client/foundation/helpers/Edition.hpp"
+#include "client/publisher/HalvaneWrapper.hpp"
+#include "client/publisher/reports/HalvaneLogger.hpp"
+#include "core/level/DateTime.hpp"
+#include "core/records/JsonFields.hpp"
+#include "engine/app/App.hpp"
+#include "engine/app/Guard.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(HalvaneLogMinimize);
+
+namespace {
+
+// Each record's fields stand in the order in which the publisher wants them.
+struct LoginParameterEventValueReport {
+    static constexpr const char* Key = "4";
+    GUSHMERE_MEMBERS((std::string, accountName), (int32_t, loginMode, 1), (int32_t, loginType, 1),
+                     (int32_t, newAccount, 1), (int32_t, creditAccount, 2), (std::string, serverName),
+                     (std::string, serverId), (std::string, lastLoginDate), (std::string, extend),
+                     (std::string, clientVer), (std::string, media))
+};
+
+struct RegistrationReport {
+    static constexpr const char* Key = "2";
+    GUSHMERE_MEMBERS((std::string, accountName), (std::string, accountId), (std::string, extend),
+                     (std::string, serverName), (std::string, serverId), (std::string, clientVer), (std::string, media))
+};
+
+struct RoleCreationReport {
+    static constexpr const char* Key = "3";
+    GUSHMERE_MEMBERS((std::string, accountName), (std::string, serverName), (std::string, serverId),
+                     (std::string, extend), (std::string, clientVer), (std::string, media))
+};
+
+template <class Report>
+Report MakeReport(const std::string& account) {
+    const HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+    Report report;
+    report.accountName = account;
+    report.serverName = publisher.ServerName;
+    report.serverId = std::to_string(publisher.ServerID);
+    report.extend = publisher.ExtendJson;
+    report.clientVer = ApplicationVersion;
+    report.media = HalvaneWrapper::Instance()->GetProperties(PropEnum::media);
+    std::ranges::transform(report.media, report.media.begin(), [](unsigned char c) { return std::toupper(c); });
+    return report;
+}
+
+// A report that fails keeps nobody from playing.
+template <class Report>
+void Send(const Report& report) {
+    Engine::Guarded("a report", [&] { HalvaneLogger::Instance()->LogEvent(Report::Key, ToJson(report)); });
+}
+
+std::string GetTime() {
+    std::string text = DateTime::Now().ToText().substr(0, 19);  // 2026-03-01T12:30:00
+    text[10] = ' ';
+    return text;
+}
+
+}  // namespace
+
+std::string AccountReports::AddEncodeParameterToJson(const std::string& json) {
+    if (json.empty()) return json;
+    auto object = nlohmann::ordered_json::parse(json, nullptr, false);
+    if (!object.is_object()) return json;
+    object["encode"] = "1";
+    return object.dump();
+}
+
+void AccountReports::SendLoginLogReport(const std::string& account) {
+    auto report = MakeReport<LoginParameterEventValueReport>(account);
+    report.extend = AddEncodeParameterToJson(report.extend);
+    report.lastLoginDate = GetTime();
+    Send(report);
+}
+
+void AccountReports::SendLogoutLogReport() {
+    const auto& login = HalvaneSdkHelper::Instance()->ActiveLogin;
+    if (!login) return;
+    auto report = MakeReport<LoginParameterEventValueReport>(GetAccountName(*login));
+    report.loginMode = 2;
+    report.lastLoginDate = GetTime();
+    report.media.clear();
+    Send(report);
+}
+
+void AccountReports::SendRegistrationLogReport(const HalvaneLoginCallback& login, const std::string& account) {
+    auto report = MakeReport<RegistrationReport>(account);
+    report.accountId = login.userId;
+    report.extend = AddEncodeParameterToJson(report.extend);
+    Send(report);
+}
+
+void AccountReports::SendCreateRoleLogReport(const std::string& account) {
+    Send(MakeReport<RoleCreationReport>(account));
+}
+
+void HalvaneLogMinimize::Created() {
+    Listen(GetApp().FocusLost, [] { AccountReports::SendLogoutLogReport(); });
+}
+
+void HalvaneLogMinimize::Destroyed() { AccountReports::SendLogoutLogReport(); }
+
+}  // namespace Gushmere::Client

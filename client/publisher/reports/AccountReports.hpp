@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+
+#include "client/publisher/HalvaneSdkHelper.hpp"
+#include "engine/scene/Component.hpp"
+
+namespace Gushmere::Client {
+
+// What the publisher hears of accounts. An account's name is the channel's number and the user's id in one.
+class AccountReports {
+public:
+    static std::string GetAccountName(const HalvaneLoginCallback& login) { return login.channelNo + login.userId; }
+
+    static void SendLoginLogReport(const std::string& account);
+    static void SendLogoutLogReport();  // of who is logged in
+    static void SendRegistrationLogReport(const HalvaneLoginCallback& login, const std::string& account);
+    static void SendCreateRoleLogReport(const std::string& account);
+
+    static std::string AddEncodeParameterToJson(const std::string& json);  // "encode": "1" behind the others
+};
+
+// Tells the publisher that the player went away: to another program, or for good. On a node that no change of scene
+// takes away.
+class HalvaneLogMinimize : public Engine::Component {
+public:
+    void Created() override;
+    void Destroyed() override;
+};
+
+}  // namespace Gushmere::Client

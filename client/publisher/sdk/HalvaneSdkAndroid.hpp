@@ -1,0 +1,56 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/publisher/sdk/HalvaneSdk.hpp"
+
+namespace Gushmere::Client {
+
+class HalvaneActivity;
+
+// Each operation is a call of the activity's method of the same name: posted, so that it runs a little later, or made
+// at once where a text comes back. A call that fails is logged, and nothing answers.
+class HalvaneSdkAndroid : public HalvaneSdk {
+public:
+    HalvaneSdkAndroid();
+
+    void Init() override { Call("InitSDK"); }
+    void Login(Callback loginEvent) override;
+    void Logout(Callback logoutEvent) override;
+    void Quit(bool hasDialog, Text extField, Callback quitEvent) override;
+    void AccountCenter() override { Call("AccountCenter"); }
+    void AccountCenter(Text jsonString) override { Call("AccountCenter", {jsonString}); }
+    void SwitchAccount(Text type) override { Call("SwitchAccount", {type}); }
+    void Helper() override { Call("Helper", {"", "", ""}); }
+    std::string GetDeviceInfo(Text) override { return CallData("GetDeviceInfo"); }
+    void GetDeviceInfo(Text, Text callback) override { Call("GetDeviceInfo", {callback}); }
+    void ShowHelpPage() override { Call("ShowHelpPage"); }
+    std::string GetProperties(PropEnum prop) override;
+    void ShowWebView(Text param) override { Call("ShowWebView", {param}); }
+    void EventReport(Text plugName, Text eventKey, Text eventValue) override {
+        Call("EventReport", {plugName, eventKey, eventValue});
+    }
+    void ShushuReport(Text eventKey, Text eventValue) override { Call("ShushuReport", {eventKey, eventValue}); }
+    std::string GetNetworkUid() override { return CallData("GetNetworkUid", {""}); }
+    void ReportNetworkLog(Text urlJson, Text log) override { Call("ReportNetworkLog", {urlJson, log}); }
+    void CheckNetWorkStatus(Text callback) override { Call("CheckNetWorkStatus", {callback}); }
+    void Start(Text plugName, Text param, Text callback) override { Call("Start", {plugName, param, callback}); }
+    std::string Start(Text plugName, Text param) override { return CallData("Start", {plugName, param}); }
+    void Share(Text manager, Text param, Text callback) override { Call("Share", {manager, param, callback}); }
+    void LoginReport(Text data) override { Call("LoginReport", {data}); }
+    void CreateRoleReport(Text data) override { Call("CreateRoleReport", {data}); }
+    void LevelUpReport(Text data) override { Call("LevelUpReport", {data}); }
+    void SetGlobalNotificationListener(Text callback) override { Call("SetGlobalNotificationListener", {callback}); }
+    std::string CanAutoLogin() override { return CallData("CanAutoLogin"); }
+    void SetEnv(Text env) override { Call("SetEnv", {env}); }
+    std::string GetReportBaseInfo(Text encode) override { return CallData("GetReportBaseInfo", {encode}); }
+
+private:
+    using Arguments = std::vector<std::string>;
+    void Call(const char* methodName, Arguments param = {});
+    std::string CallData(const char* methodName, const Arguments& param = {});
+
+    HalvaneActivity& activity;
+};
+
+}  // namespace Gushmere::Client

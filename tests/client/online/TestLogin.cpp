@@ -1,0 +1,139 @@
+#include <filesystem>
+
+#include "client/app/PlayerChanges.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/online/HalvaneHelper.hpp"
+#include "client/online/LoginManager.hpp"
+#include "client/publisher/HalvaneWrapper.hpp"
+#include "client/publisher/InstallationAccount.hpp"
+#include "client/publisher/sdk/HalvaneActivity.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "tests/client/ServedGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct LoginGame : ServedGame {
+    LoginGame() {
+        PlayerChanges::Instance();
+        listening +=
+            Helper.loginEvent.Subscribe([this](auto&, bool isLoggedIn) { Heard += isLoggedIn ? "in " : "no "; });
+        listening += Server.ChangeLoginEvent.Subscribe([this](auto&, bool) { ++Changes; });
+    }
+    HalvaneHelper& Helper = *HalvaneHelper::Instance();
+    HalvaneActivity& Phone = *HalvaneActivity::Instance();
+    std::string Heard;
+    int Changes = 0;
+
+private:
+    Base::Subscriptions listening;
+};
+
+}  // namespace
+
+TEST_CASE("Each login raises one event, and renewing it none") {
+    LoginGame game;
+    const auto login = game.Server.LogIn();
+    game.Server.LogIn();
+    REQUIRE(game.Answers(login));
+    CHECK(game.Heard == "in ");
+    CHECK(game.Changes == 1);
+    CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == InstallationAccount::For(game.Server.BaseURL).UserId);
+    game.Hand.Step(2);
+    CHECK(game.Phone.Reports == std::map<std::string, int>{{"2", 1}, {"3", 1}, {"4", 1}});
+
+    game.Server.Session.Token = "e30.e30.old";
+    REQUIRE(game.Answers(game.Server.RefreshSession()));
+    CHECK(game.Server.Session.Token != "e30.e30.old");
+    CHECK(game.Heard == "in ");
+    CHECK(game.Changes == 1);
+}
+
+TEST_CASE("Who isn't let in by the publisher hears why, once, and nothing else changes") {
+    LoginGame game;
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    const std::string token = game.Server.Session.Token;
+    game.Phone.Says.Status = "7";
+    game.Phone.Says.Memo = "Bad <b>luck</b>";
+    game.App.OpenEmptyScene("menu");
+    game.Server.Session.Token.clear();
+    const auto entering = LoginManager::Instance()->CheckLoginThenLogin();
+    REQUIRE(game.Answers(entering));
+    CHECK_FALSE(entering.Take());
+    CHECK(game.Heard == "in no ");
+    CHECK(HalvaneSdkHelper::Instance()->ActiveLogin);
+    const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+    REQUIRE(popups.size() == 1);
+    CHECK(popups[0]->noHeaderBodyText->Text.find("luck") != std::string::npos);
+    CHECK(game.App.FindScene("menu"));
+}
+
+TEST_CASE("A server never sees the secret that was meant for another one") {
+    LoginGame game;
+    const auto first = game.Server.LogIn();
+    game.Server.SetBaseURL("https://games.example.org");
+    struct Deaf : Engine::HttpTransport {
+        explicit Deaf(std::string& heard) : heard(heard) {}
+        void Send(std::shared_ptr<Engine::HttpCall> call) override {
+            heard += call->Request.Body;
+            call->Answer({.Status = 503, .Body = ""});
+        }
+        std::string& heard;
+    };
+    std::string heard;
+    game.App.Http.SetTransport("https://games.example.org", std::make_unique<Deaf>(heard));
+    const auto second = game.Server.LogIn();
+    REQUIRE(game.Answers(second));
+    CHECK_THROWS(first.Take());
+    CHECK_THROWS(second.Take());
+    CHECK(heard.find(InstallationAccount::For("https://games.example.org").Token) != std::string::npos);
+    CHECK(heard.find(InstallationAccount::For(ServerInside).Token) == std::string::npos);
+}
+
+TEST_CASE("A campaign stays with who began it, whoever logs in meanwhile") {
+    LoginGame game;
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    scenes.BeginCampaign(campaigns.FindCampaign("vantrel"), "", "vantrel");
+    game.Hand.Step(3);
+    campaigns.CampaignData()->ActivePlayer().CurrentEstateID = campaigns.CampaignData()->Estates.at(0).ID;
+    scenes.LoadCampaignEstate();
+    game.Hand.Step(3);
+    REQUIRE(game.App.FindScene(SceneNames::LevelSceneName));
+    saves.DeleteCampaignSave("vantrel");  // so that only what follows can save it
+
+    const int user = saves.GetUserID();
+    const auto logInAs = [&](const char* name) {
+        game.Phone.Says.UserId = name;
+        game.Phone.Says.Token = name;
+        HalvaneSdk::Instance().SwitchAccount("");
+        game.Hand.Step(3);
+        REQUIRE(game.Until([&] { return game.Server.LoggedIn(); }));
+    };
+    logInAs("somebody else");
+    CHECK(game.App.FindScene(SceneNames::StartupSceneName));
+    CHECK_FALSE(game.App.FindScene(SceneNames::LevelSceneName));
+    CHECK(saves.GetUserID() != user);
+    CHECK_FALSE(saves.CampaignSaveExists("vantrel"));
+    logInAs("");  // the first one
+    CHECK(saves.GetUserID() == user);
+    CHECK(saves.PeekCampaign("vantrel")->LevelProgressData);
+}
+
+TEST_CASE("Logging out holds on the disk and leads to the start; the account stays the same") {
+    LoginGame game;
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    const int user = game.Server.Session.UserID;
+    HalvaneWrapper::Instance()->Logout([&](const std::string& result) { game.Helper.LogoutCallback(result); });
+    game.Hand.Step(3);
+    CHECK(SavefileHelper::Instance()->LoadLoginSession().value_or(LoginSession{}).Token.empty());
+    CHECK(game.App.FindScene(SceneNames::StartupSceneName));
+    REQUIRE(game.Until([&] { return game.Server.LoggedIn(); }));
+    CHECK(game.Server.Session.UserID == user);
+}

@@ -1,0 +1,140 @@
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "client/publisher/ChannelSwitches.hpp"
+#include "client/publisher/HalvaneWrapper.hpp"
+#include "client/publisher/reports/AccountReports.hpp"
+#include "client/publisher/sdk/HalvaneActivity.hpp"
+#include "engine/scene/Scene.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere::Client;
+
+TEST_CASE("The SDK answers on a later frame, and only who asked last") {
+    ClientGame game;
+    HalvaneWrapper& publisher = *HalvaneWrapper::Instance();
+    std::string heard;
+    publisher.Quit([&](auto&) { heard += "first "; });
+    publisher.Quit([&](auto&) {
+        heard += "second ";
+        publisher.Logout([&](auto&) { heard += "out "; });  // from inside an answer
+    });
+    CHECK(heard.empty());
+    game.Hand.Step(3);
+    CHECK(heard == "second second out out ");
+}
+
+TEST_CASE("The publisher's pages are there in words") {
+    ClientGame game;
+    HalvaneWrapper& publisher = *HalvaneWrapper::Instance();
+    for (const char* page : {"Privacy", "Protocol", "License"}) publisher.Start(page, "", "");
+    publisher.AccountCenter();
+    publisher.Helper();
+    game.Hand.Step(2);
+    const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+    REQUIRE(popups.size() == 5);
+    for (const GlobalPopup* popup : popups) CHECK(popup->bodyText->Text.size() > 40);
+}
+
+TEST_CASE("Of an event the publisher hears name and first value, by the plugin of his first channel") {
+    ClientGame game;
+    HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+    IAnalyticsProvider& events = *AnalyticsFactory::Instance();
+    HalvaneActivity& phone = *HalvaneActivity::Instance();
+    std::vector<std::string> last;
+    phone.Reported = [&](const auto& report) { last = report; };
+    publisher.ChannelNumber.clear();
+    events.CustomEvent("early");
+    CHECK(game.TakeLines("'early'") == 1);
+    publisher.ChannelNumber = "310001";
+    events.CustomEvent("dig", {{"land", "snow"}, {"seed", "7"}});
+    publisher.ChannelNumber = "110001";
+    events.CustomEvent("share_seed", "seed", "secret");
+    game.Hand.Step(2);
+    CHECK(phone.Reports == std::map<std::string, int>{{"dig", 1}, {"share_seed", 1}});
+    CHECK(last == std::vector<std::string>{"Kochava", "share_seed", "secret"});
+    CHECK(game.GetLines().find("secret") == std::string::npos);
+}
+
+TEST_CASE("Account reports say who and where; a device's description is marked, and nothing private is logged") {
+    CHECK(AccountReports::AddEncodeParameterToJson(R"({"mac":"a"})") == R"({"mac":"a","encode":"1"})");
+    CHECK(AccountReports::AddEncodeParameterToJson("").empty());
+    CHECK(AccountReports::AddEncodeParameterToJson("no device") == "no device");
+
+    ClientGame game;
+    std::string log;
+    Base::ConfigureLogging([&](auto, std::string_view line) { log += line; }, Base::LogLevel::Info);
+    HalvaneActivity& phone = *HalvaneActivity::Instance();
+    std::string last;
+    phone.Reported = [&](const auto& report) { last = report.at(2); };
+    phone.Says.Media = "store7";
+    phone.Says.DeviceInfo = R"({"mac":"","imei":"8642"})";
+    HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+    AccountReports::SendLogoutLogReport();  // nobody is logged in
+    game.Hand.Step();
+    CHECK(phone.Reports.empty());
+
+    publisher.TakeLogin({.status = "1", .channelNo = "110001", .token = "sesame", .userId = "4711"});
+    CHECK(publisher.DeviceInfo.imei == "8642");
+    CHECK(publisher.DeviceInfo.mac == "02:00:00:00:00:00");
+    AccountReports::SendLoginLogReport("1100014711");
+    game.Hand.Step();
+    CHECK(last.find(R"({"accountName":"1100014711","loginMode":1,"loginType":1,"newAccount":1,"creditAccount":2,)"
+                    R"("serverName":"not set","serverId":"-2","lastLoginDate":")") == 0);
+    CHECK(last.find(
+              R"("extend":"{\"mac\":\"\",\"imei\":\"8642\",\"encode\":\"1\"}","clientVer":"1.0","media":"STORE7"})") !=
+          std::string::npos);
+    AccountReports::SendLogoutLogReport();
+    game.Hand.Step();
+    CHECK(last.find(R"("loginMode":2)") != std::string::npos);
+    CHECK(phone.Reports == std::map<std::string, int>{{"4", 2}});
+    for (const char* secret : {"4711", "sesame", "8642"}) CHECK(log.find(secret) == std::string::npos);
+}
+
+TEST_CASE("Channels belong to groups, and what a layout shows follows them") {
+    ClientGame game;
+    HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+    Engine::Node& root = game.App.OpenEmptyScene("menu").GetRoot();
+    const auto isShown = [&](const std::string& channel, auto setUp) {
+        publisher.ChannelNumber = channel;
+        Engine::Node& node = root.AddChild();
+        node.Add<HalvaneChannelObjectDeactivator>(setUp);
+        game.Hand.Step(2);
+        return node.IsActive();
+    };
+    const auto official = [](auto& one) { one.keepEnabledInOfficialChina = true; };
+    const auto stores = [](auto& one) { one.keepEnabledInThirdPartyChina = true; };
+    const auto overseas = [](auto& one) { one.keepEnabledInOverseas = true; };
+    const auto one = [](auto& that) { that.channelNumbers = {"110001"}; };
+    struct {
+        const char* Channel;
+        bool Official, Stores, Overseas, One;
+    } const cases[] = {{"", true, true, true, true},          {"110001", true, false, false, true},
+                       {"210009", true, false, false, false}, {"130009", false, true, false, false},
+                       {"310001", false, false, true, false}, {"410001", false, false, true, false},
+                       {"999999", false, false, false, false}};
+    for (const auto& [channel, isOfficial, isStore, isOverseas, isOne] : cases) {
+        CAPTURE(channel);
+        CHECK(isShown(channel, official) == isOfficial);
+        CHECK(isShown(channel, stores) == isStore);
+        CHECK(isShown(channel, overseas) == isOverseas);
+        CHECK(isShown(channel, one) == isOne);
+    }
+}
+
+TEST_CASE("A channel's picture is that of its store, else the channel's own") {
+    ClientGame game;
+    HalvaneSdkHelper::Instance()->ActiveLogin = HalvaneLoginCallback{.channelNo = "110001"};
+    const Engine::Sprite *plain = game.App.Resources.GetSprite("hud/oil"),
+                         *own = game.App.Resources.GetSprite("hud/rig"),
+                         *store = game.App.Resources.GetSprite("ui/panel");
+    for (const auto& [media, expected] : std::map<std::string, const Engine::Sprite*>{{"m7", store}, {"other", own}}) {
+        HalvaneActivity::Instance()->Says.Media = media;
+        Engine::Node& node = game.App.OpenEmptyScene(media).GetRoot().AddChild();
+        auto& image = node.Add<Engine::Image>([&](auto& shown) { shown.Picture = plain; });
+        node.Add<ChannelImageSelector>([&](auto& selector) {
+            selector.targetImage = &image;
+            selector.imageOverrides = {{"130009", "", plain}, {"110001", "", own}, {"110001", "m7", store}};
+        });
+        CHECK(image.Picture == expected);
+    }
+}
