@@ -6,6 +6,7 @@
 #include "base/Files.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/ConfigEdits.hpp"
+#include "core/records/Json.hpp"
 #include "core/records/JsonFields.hpp"
 
 namespace Gushmere::Server {
@@ -42,6 +43,12 @@ std::string Rules::Text(const std::string& path) const {
 
 bool Rules::HasText(const std::string& path) const {
     return std::filesystem::exists(dataFolder + "/rules/" + path + ".json");
+}
+
+std::string Rules::GetOnlineLevelRules(const std::string& levelConfigName) const {
+    auto level = FromJson<LevelConfig>(Text("Configs/level/" + levelConfigName));
+    level.EarlyWithdrawalBonus = level.NoSpillageBonus = Fix32::Zero();
+    return ToJson(level);
 }
 
 std::vector<std::string> Rules::CampaignNames() const {

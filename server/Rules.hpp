@@ -51,6 +51,8 @@ public:
     const std::vector<BadgeRule>& Badges() const { return badges; }
     std::string Text(const std::string& path) const;  // "Configs/level/classic"
     bool HasText(const std::string& path) const;
+    // A campaign's level rules online, where nobody is paid for leaving his land untouched.
+    std::string GetOnlineLevelRules(const std::string& levelConfigName) const;
     std::vector<std::string> CampaignNames() const;
     std::shared_ptr<const Campaign::Campaign> GetCampaign(const std::string& name) const;
     const std::vector<Area>& Areas() const { return areas; }

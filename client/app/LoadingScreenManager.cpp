@@ -113,8 +113,8 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
         std::rethrow_exception(failure);
     } catch (const Engine::HttpError& error) {
         if (error.IsNetworkError()) text = "startup_no_connection";
-        const bool isOfCampaign = dynamic_cast<const CampaignRequestError*>(&error) != nullptr;
-        if (isOfCampaign && error.Response.Status == 404) text = "mp_seat_lost";  // a machine has taken it
+        const auto* ofCampaign = dynamic_cast<const CampaignRequestError*>(&error);
+        if (ofCampaign && ofCampaign->IsSeatLost()) text = "mp_seat_lost";
         Base::Log("LoadingScreenManager").Warn("The server hasn't told what the next scene needs: {}", error.what());
     } catch (const JsonError& error) {  // a bad line garbles answers
         Base::Log("LoadingScreenManager").Warn("What the next scene needs can't be read: {}", error.what());

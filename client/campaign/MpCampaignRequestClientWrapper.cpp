@@ -7,16 +7,25 @@
 
 namespace Gushmere::Client {
 
-MpCampaignRequestClientWrapper::Game MpCampaignRequestClientWrapper::OpenGame() {
-    return {CampaignManager::Instance()->MultiplayerGameID, MultiplayerCampaign::Instance()->CampaignServerUrl};
+bool CampaignRequestError::IsSeatLost() const {
+    const bool isAnsweredToAll = Question == Endpoints::GetCampaignStatus.Name ||
+                                 Question == Endpoints::GetOccasionData.Name ||
+                                 Question == Endpoints::GetActiveCampaigns.Name;
+    return Response.Status == 404 && isAnsweredToAll;
 }
 
-void MpCampaignRequestClientWrapper::HandleException(const std::exception& error, int game, int retries,
+MpCampaignRequestClientWrapper::Game MpCampaignRequestClientWrapper::OpenGame(std::string_view question) {
+    return {CampaignManager::Instance()->MultiplayerGameID, MultiplayerCampaign::Instance()->CampaignServerUrl,
+            question};
+}
+
+void MpCampaignRequestClientWrapper::HandleException(const std::exception& error, const Game& game, int retries,
                                                      std::function<void(const std::string& server)> tryAgain,
                                                      std::function<void(std::exception_ptr)> giveUp) {
     const auto fail = [giveUp, game](const std::exception& failure) {
         const auto* request = dynamic_cast<const Engine::HttpError*>(&failure);
-        giveUp(request ? std::make_exception_ptr(CampaignRequestError(*request, game)) : std::current_exception());
+        giveUp(request ? std::make_exception_ptr(CampaignRequestError(*request, game.ID, game.Question))
+                       : std::current_exception());
     };
     const auto* refused = dynamic_cast<const Engine::HttpError*>(&error);
     if (!refused || refused->Response.Status != MIGRATING_CODE || retries == 0) return fail(error);
@@ -24,7 +33,7 @@ void MpCampaignRequestClientWrapper::HandleException(const std::exception& error
         .Info("Got migration response, retrying request in {} seconds", RETRY_DELAY);
     PromiseTimer::Instance()
         ->WaitFor(RETRY_DELAY)
-        .Then(Engine::NoOwner, [game] { return MultiplayerCampaign::Instance()->FindServer(game); })
+        .Then(Engine::NoOwner, [game] { return MultiplayerCampaign::Instance()->FindServer(game.ID); })
         .Then(Engine::NoOwner, tryAgain)
         .Catch(Engine::NoOwner, fail);
 }

@@ -9,8 +9,13 @@ namespace Gushmere::Client {
 // taken to the online menu.
 class CampaignRequestError : public Engine::HttpError {
 public:
-    CampaignRequestError(const HttpError& error, int game) : HttpError(error), CampaignGameID(game) {}
+    CampaignRequestError(const HttpError& error, int game, std::string_view question)
+        : HttpError(error), CampaignGameID(game), Question(question) {}
     int CampaignGameID;
+    std::string_view Question;  // the endpoint's name
+
+    // A machine has it. Other questions are answered 404 as well, by games that haven't come so far yet.
+    bool IsSeatLost() const;
 };
 
 // Every question about an online campaign, to the server that plays it. When that one answers that the game has moved,
@@ -33,7 +38,7 @@ public:
             return MultiplayerManager::Instance()->Ask(endpoint, parameters, sent, how);
         };
         Engine::Promise<Result> result;
-        Try<Result>(ask, result, OpenGame(), MAX_RETRIES);
+        Try<Result>(ask, result, OpenGame(endpoint.Name), MAX_RETRIES);
         return result;
     }
 
@@ -41,8 +46,9 @@ private:
     struct Game {
         int ID;
         std::string Server;
+        std::string_view Question;
     };
-    static Game OpenGame();
+    static Game OpenGame(std::string_view question);
 
     template <class Result>
     static void Try(std::function<Engine::Promise<Result>(const std::string& server)> ask,
@@ -59,18 +65,18 @@ private:
                              }
                          } catch (const std::exception& error) {
                              const auto tryAgain = [ask, result, game, retries](const std::string& server) {
-                                 Try<Result>(ask, result, {game.ID, server}, retries - 1);
+                                 Try<Result>(ask, result, {game.ID, server, game.Question}, retries - 1);
                              };
                              const auto giveUp = [result](std::exception_ptr failure) mutable {
                                  result.Reject(failure);
                              };
-                             HandleException(error, game.ID, retries, tryAgain, giveUp);
+                             HandleException(error, game, retries, tryAgain, giveUp);
                          }
                      })
             .Catch(Engine::NoOwner, [](const std::exception&) {});  // `result` tells of it
     }
     // Within the failure's catch block.
-    static void HandleException(const std::exception& error, int game, int retries,
+    static void HandleException(const std::exception& error, const Game& game, int retries,
                                 std::function<void(const std::string& server)> tryAgain,
                                 std::function<void(std::exception_ptr)> giveUp);
 };

@@ -39,7 +39,10 @@ std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
                                                                : "guy_name_short_" + info.TenantName);
     }
     const auto known = UserNameMap.find(info.UserID);
-    if (known != UserNameMap.end() && !known->second.empty()) return Engine::PlainText(known->second);
+    if (known != UserNameMap.end()) {  // who has none is called by the tenant he plays
+        return known->second.empty() ? Localization::GetString("guy_name_short_" + info.TenantName)
+                                     : Engine::PlainText(known->second);
+    }
     Instance()->WantName(info.UserID);
     return "...";
 }
@@ -73,6 +76,11 @@ std::vector<MultiplayerCampaign::PlayerStatus> MultiplayerCampaign::ActivePlayer
     std::ranges::copy_if(LastCampaignStatus->PlayerStatuses, std::back_inserter(players),
                          [](const PlayerStatus& player) { return player.KnockoutOccasion < 1; });
     return players;
+}
+
+int MultiplayerCampaign::GetUserOf(size_t tenant) const {
+    const bool isOpen = CampaignManager::Instance()->MultiplayerGameID != -1 && LastOccasionData;
+    return isOpen && tenant < LastOccasionData->PlayerInfo.size() ? LastOccasionData->PlayerInfo[tenant].UserID : -1;
 }
 
 bool MultiplayerCampaign::PlayerKnockedOut() const {
@@ -200,12 +208,6 @@ Engine::Promise<> MultiplayerCampaign::OfferForLand(std::vector<Campaign::Desire
     int highest = 0;
     for (const auto& bid : bids) highest = std::max(highest, bid.MaxBid);
     return Book(OfferOnEstates({std::move(bids)}), highest, &PlayerStatus::LatestLandOccasion);
-}
-
-void MultiplayerCampaign::RefreshOccasionData() {
-    GetOccasionData().Catch(Engine::NoOwner, [](const std::exception& error) {
-        Base::Log("MultiplayerCampaign").Info("The year's data hasn't come: {}", error.what());
-    });
 }
 
 }  // namespace Gushmere::Client

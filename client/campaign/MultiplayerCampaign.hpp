@@ -39,6 +39,9 @@ public:
     const PlayerInfo* CurrentPlayerInfo() const;
     std::vector<PlayerStatus> ActivePlayers() const;  // those still in
 
+    // Who plays the town's tenant of this number; -1 for machines, free seats and campaigns for one.
+    int GetUserOf(size_t tenant) const;
+
     bool PlayerKnockedOut() const;
     int NumRemainingPlayers() const;
     bool PlayerWon() const;
@@ -64,8 +67,6 @@ public:
 
     // Puts what the server has last said into the campaign that the town shows.
     void UpdateOccasionData(Campaign::CampaignData& data) const;
-    // Asks it again. Without an answer all stays as it is, and the next question may bring one.
-    void RefreshOccasionData();
     // Asks how far all are, and for the recaps that the save of this game lacks.
     Engine::Promise<> UpdateOccasionRecaps();
 

@@ -75,7 +75,12 @@ Promise<Models::ActiveCampaign> FindRecord() {
         .Then(NoOwner, [&server, find](const std::vector<Models::ActiveCampaign>& all) {
             server.LastActiveCampaigns = all;
             const auto found = find(all);
-            if (!found) throw std::runtime_error("this campaign isn't the player's");
+            if (!found) {
+                Engine::HttpResponse none;
+                none.Status = 404;
+                throw CampaignRequestError({"the player has no seat in this campaign", none},
+                                           Campaigns().MultiplayerGameID, Endpoints::GetActiveCampaigns.Name);
+            }
             return *found;
         });
 }
@@ -220,9 +225,8 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
                   }
               })
         .Catch(NoOwner, [campaignID](const std::exception& error) {
-            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            const bool isSeatLost = refusal && refusal->Response.Status == 404;
-            if (!isSeatLost || campaignID != Campaigns().MultiplayerGameID) throw;
+            const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);
+            if (!refusal || !refusal->IsSeatLost() || campaignID != Campaigns().MultiplayerGameID) throw;
             OpenTown(
                 [failure = std::current_exception()] { return Promise<>::Rejected(failure); });  // he hears it there
         });

@@ -6,6 +6,7 @@
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -14,7 +15,6 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreet.hpp"
-#include "engine/net/Http.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -158,7 +158,9 @@ Routine MultiplayerCampaignSubscriber::Poll() {
         co_await Seconds{pollSeconds};
         silence += pollSeconds;
         UpdateCampaignStatus();
-        if (silence <= patience) continue;
+        // Who reads or writes something in town may do so: it stays valid, and the server may be back before he is
+        // done.
+        if (silence <= patience || MainStreet::Of(GetScene()).GetOpenScreen()) continue;
         NoConnectionPopup::Display();
         CampaignManager::Instance()->SaveCurrentCampaign(false);
         SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
@@ -184,8 +186,8 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                                   MainStreet::Of(GetScene()).ShowDueRecap();
                               })
                         .Catch(this, [](const std::exception& error) {
-                            const auto* refusal = dynamic_cast<const HttpError*>(&error);
-                            if (refusal && refusal->Response.Status == 404) return LeaveLostSeat();
+                            const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);
+                            if (refusal && refusal->IsSeatLost()) return LeaveLostSeat();
                             SubscriberLog.Info("The others' progress hasn't come: {}", error.what());
                         });
 }

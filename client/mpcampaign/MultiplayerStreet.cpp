@@ -64,7 +64,10 @@ void MultiplayerStreet::Created() {
 }
 
 void MultiplayerStreet::Start() {
-    if (GameKind::Now().Type == GameType::OnlineCampaign) StartRoutine(Watch());
+    if (GameKind::Now().Type != GameType::OnlineCampaign) return;
+    StartRoutine(Watch());
+    Node& street = *MainStreet::Of(GetScene()).streetRoot;
+    if (street.GetAllBelow<Locomotive>().empty()) street.AddTemplate("mpcampaign/railway", "railway");
 }
 
 void MultiplayerStreet::EnterTown() {
@@ -171,7 +174,11 @@ Routine MultiplayerStreet::EndGameSequence() {
     isOver = true;
     calm = 0;
     StartRoutine(AskForStats());
+    CallTrain();
     co_await Until{[this] { return calm > Breath; }};
+    const auto trains = street.streetRoot->GetAllBelow<Locomotive>();
+    co_await Until{
+        [&trains] { return std::ranges::none_of(trains, [](const Locomotive* train) { return train->driving; }); }};
     SendOff();
     co_await Seconds{departFadeDelay};
     const double latest = GetClock().Time + patience;
@@ -206,6 +213,14 @@ void MultiplayerStreet::UpdateGameResults() {
     saves.SaveProgress();
 }
 
+// Where none waits it comes in, while the mayor speaks.
+void MultiplayerStreet::CallTrain() {
+    Node* train = MainStreet::Of(GetScene()).streetRoot->Find("railway/train");
+    if (!train) return;
+    train->SetActive(true);
+    train->Require<Locomotive>().StartEntrance();
+}
+
 // Whoever drove the wagon walks off, and the train leaves.
 void MultiplayerStreet::SendOff() {
     MainStreet& street = MainStreet::Of(GetScene());
@@ -217,15 +232,18 @@ void MultiplayerStreet::SendOff() {
 
 void MultiplayerStreet::GoHome() {
     CampaignManager& campaigns = *CampaignManager::Instance();
-    campaigns.CampaignSave->MultiplayerData->SeenEndgameCinematic = true;
-    campaigns.SaveCurrentCampaign(true);
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.showTownMsgs = true;
     MainStreet& street = MainStreet::Of(GetScene());
     auto* farewell = endGameStats && !endGameStats->playerStats.empty()
                          ? dynamic_cast<EndGameCinematics*>(&street.OpenScreen("mpcampaign/cinematic"))
                          : nullptr;
-    if (farewell) return farewell->Show(*endGameStats);
+    if (farewell) {
+        campaigns.CampaignSave->MultiplayerData->SeenEndgameCinematic = true;
+        farewell->Show(*endGameStats);
+    }
+    campaigns.SaveCurrentCampaign(true);
+    if (farewell) return;
     scenes.LoadMenu(MenuState::MULTIPLAYER);
 }
 

@@ -32,6 +32,7 @@ private:
     Engine::Routine EndGameSequence();
     Engine::Routine AskForStats();
     void UpdateGameResults();
+    void CallTrain();
     void SendOff();
     void GoHome();
 

@@ -94,6 +94,10 @@ public:
                 {"tenant", NameOf(online, *online.CurrentPlayerInfo())});
             Say("narrative_endgame_loser_continue");
         }
+        // Who is bankrupt before that has heard it from the bank.
+        if (player.KnockoutOccasion > 0 && player.KnockoutOccasion < lastYear && NoteRound(player.KnockoutOccasion)) {
+            Say("narrative_endgame_loser_continue");
+        }
         int newest = 0;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
             newest = std::max(newest, status.KnockoutOccasion);
@@ -136,7 +140,10 @@ public:
         const int area = town.Data.GetCurrentAreaIndex();
         const bool isNew = area > 0 && town.Definition().GetAreaIndex(town.Data.Occasion - 1) < area;
         if (!isNew || area > std::ssize(Introductions)) return;
-        const char* key = Introductions[static_cast<size_t>(area - 1)];
+        // Continents with another order of land have words of their own.
+        const std::string byProvince = "mp_new_land_" + town.Definition().GetProvince(town.Data.Occasion);
+        const bool isUsual = town.Definition().Areas.front().Province == "fertile";
+        const std::string key = isUsual ? Introductions[static_cast<size_t>(area - 1)] : byProvince;
         if (IsNews(town, key)) Say(key, {}, TicketAction::LandAuction);
     }
 
@@ -150,20 +157,24 @@ private:
 
     void TellLosers(int occasion, int round) {
         if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;  // he knew
-        const PlayerInfo* seller = nullptr;
+        std::vector<std::string> sellers;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
             const PlayerInfo* info = status.KnockoutOccasion == occasion ? FindInfo(online, status.PlayerID) : nullptr;
             if (!info) continue;
             if (info->Stocks > 0) {
-                seller = info;
+                sellers.push_back(NameOf(online, *info));
             } else {
                 Say("narrative_endgame_0_stocks", {"tenant", NameOf(online, *info)});
             }
         }
-        if (!seller) return;
+        if (sellers.empty()) return;
+        const auto then = town.ShowsStockAuction() ? TicketAction::StockAuction : TicketAction::None;
+        const std::string share = std::to_string(online.LastOccasionData->CurrentStocks);
+        if (sellers.size() > 1) {  // never more than two: who is left has won
+            return Say("mp_endgame_two_losers", {"one", sellers[0], "other", sellers[1], "share", share}, then);
+        }
         Say("narrative_endgame_round" + std::to_string(std::min(round, 3)) + "_loser_rival",
-            {"tenant", NameOf(online, *seller), "share", std::to_string(online.LastOccasionData->CurrentStocks)},
-            town.ShowsStockAuction() ? TicketAction::StockAuction : TicketAction::None);
+            {"tenant", sellers[0], "share", share}, then);
     }
 
     const TownState& town;

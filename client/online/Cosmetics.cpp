@@ -19,14 +19,19 @@ const std::vector<Cosmetic>& CosmeticsManager::GetDefinitions() {
     return GetContent<CosmeticsDefinitions>("cosmetics").definitions;
 }
 
-const Cosmetic& CosmeticsManager::GetCosmeticWithType(const Ids& ids, CosmeticType type) {
+const Cosmetic* CosmeticsManager::FindWorn(const Ids& ids, CosmeticType type) {
     const std::vector<Cosmetic>& all = GetDefinitions();
-    const auto fits = [type](const Cosmetic& one) { return one.Is(type); };
     for (const int id : ids) {
         const auto found = std::ranges::find(all, id, &Cosmetic::id);  // a newer game may have more than this one
-        if (found != all.end() && fits(*found)) return *found;
+        if (found != all.end() && found->Is(type)) return &*found;
     }
-    const auto usual = std::ranges::find_if(all, fits);
+    return nullptr;
+}
+
+const Cosmetic& CosmeticsManager::GetCosmeticWithType(const Ids& ids, CosmeticType type) {
+    if (const Cosmetic* worn = FindWorn(ids, type)) return *worn;
+    const std::vector<Cosmetic>& all = GetDefinitions();
+    const auto usual = std::ranges::find_if(all, [type](const Cosmetic& one) { return one.Is(type); });
     if (usual == all.end()) throw std::logic_error("no cosmetic of this kind");
     return *usual;
 }
@@ -60,6 +65,21 @@ void CosmeticsManager::SetCosmeticIds(int userID, Ids ids) {
     if (look.Worn == ids) return;
     look.Worn = std::move(ids);
     Changed.Raise(*this, userID);
+}
+
+void FollowPortrait(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear) {
+    if (userID < 0) return;
+    CosmeticsManager& all = *CosmeticsManager::Instance();
+    const auto show = [wear](const CosmeticsManager::Ids& ids) {
+        if (const Cosmetic* worn = CosmeticsManager::FindWorn(ids, CosmeticType::PORTRAIT)) wear(*worn);
+    };
+    const auto ask = [&owner, &all, userID, show] {
+        all.GetCosmeticIds(userID).Then(&owner, show).Catch(&owner, [](const std::exception&) {});
+    };
+    ask();
+    owner.Listen(all.Changed, [userID, ask](auto&, int whose) {
+        if (whose == userID) ask();
+    });
 }
 
 }  // namespace Gushmere::Client

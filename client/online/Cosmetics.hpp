@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -8,6 +9,7 @@
 #include "core/level/DateTime.hpp"
 #include "engine/async/Promise.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/scene/Component.hpp"
 
 namespace Gushmere::Client {
 
@@ -36,6 +38,7 @@ public:
     using Ids = std::vector<int>;
 
     static const std::vector<Cosmetic>& GetDefinitions();
+    static const Cosmetic* FindWorn(const Ids& ids, CosmeticType type);  // null if he hasn't chosen any
     // The first of them that is of this kind; without one, what everybody wears who hasn't chosen.
     static const Cosmetic& GetCosmeticWithType(const Ids& ids, CosmeticType type);
 
@@ -52,5 +55,9 @@ private:
     };
     std::map<int, Look> cosmeticsCache;
 };
+
+// Calls `wear` with the portrait that a player has chosen: once it is known, and when he chooses another. Never for
+// machines and free seats, nor for who hasn't chosen; they look like the tenants they play.
+void FollowPortrait(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear);
 
 }  // namespace Gushmere::Client

@@ -11,11 +11,12 @@ ENGINE_COMPONENT(FrameCosmeticData);
 
 void FrameCosmeticData::Created() {
     Listen(CosmeticsManager::Instance()->Changed, [this](auto&, int userID) {
-        if (userID == shownUserID) UpdateCosmetics(userID);
+        if (userID == shownUserID) UpdateCosmetics(userID, played);
     });
 }
 
-void FrameCosmeticData::UpdateCosmetics(int userID) {
+void FrameCosmeticData::UpdateCosmetics(int userID, const std::string& playedTenant) {
+    played = playedTenant;
     if (std::exchange(shownUserID, userID) != userID) {
         WearAll({});
         tenant->GetNode().SetActive(false);
@@ -31,6 +32,7 @@ void FrameCosmeticData::UpdateCosmetics(int userID) {
 
 void FrameCosmeticData::ShowTenant(const std::string& name) {
     shownUserID.reset();
+    played.clear();
     WearAll({});
     if (const TenantMap* look = TenantMapping::Get().Find(name)) {
         tenant->Picture = look->portraitSprite;
@@ -53,6 +55,8 @@ void FrameCosmeticData::WearAll(const CosmeticsManager::Ids& ids) {
     for (const auto type : {CosmeticType::PORTRAIT, CosmeticType::PORTRAIT_FRAME}) {
         Wear(CosmeticsManager::GetCosmeticWithType(ids, type));
     }
+    const TenantMap* own = played.empty() ? nullptr : TenantMapping::Get().Find(played);
+    if (own && !CosmeticsManager::FindWorn(ids, CosmeticType::PORTRAIT)) tenant->Picture = own->portraitSprite;
 }
 
 }  // namespace Gushmere::Client

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <string>
 
 #include "client/online/Cosmetics.hpp"
 #include "engine/scene/Component.hpp"
@@ -16,13 +17,15 @@ public:
                      (bool, keepsBackground))  // the layout's own, as for a tenant's colour
 
     void Created() override;
-    void UpdateCosmetics(int userID);          // as he has chosen; until that is known, an empty frame
+    // As he has chosen; until that is known, an empty frame. In a campaign he is the tenant he plays if he hasn't.
+    void UpdateCosmetics(int userID, const std::string& playedTenant = {});
     void ShowTenant(const std::string& name);  // whom the game plays
     void Wear(const Cosmetic& cosmetic);
 
 private:
     void WearAll(const CosmeticsManager::Ids& ids);
     std::optional<int> shownUserID;
+    std::string played;
 };
 
 }  // namespace Gushmere::Client

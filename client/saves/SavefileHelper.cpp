@@ -14,9 +14,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
-void Tell(SaveTrouble trouble) {
+constexpr const char* OnlineSave = "MultiplayerCampaignSave";  // in the log
+
+void Tell(SaveTrouble trouble, bool isOnline = false) {
     static constexpr const char* texts[]{"", "save_restored", "save_lost", "save_newer", "save_unreadable"};
-    if (trouble != SaveTrouble::None) GlobalPopup::Display(Localization::GetString(texts[static_cast<int>(trouble)]));
+    if (trouble == SaveTrouble::None) return;
+    const bool isKeptElsewhere = isOnline && trouble == SaveTrouble::Lost;
+    GlobalPopup::Display(
+        Localization::GetString(isKeptElsewhere ? "save_lost_online" : texts[static_cast<int>(trouble)]));
 }
 
 void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
@@ -80,7 +85,7 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     if (trouble != SaveTrouble::None)
         Base::Log("SavefileHelper").Error("Exception while reading/deserializing {}.", name);
     if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) leftAlone.insert(file.Path());
-    Tell(trouble);
+    Tell(trouble, std::string_view(name) == OnlineSave);
     if (!isRead) record.reset();
     return record;
 }
@@ -298,7 +303,7 @@ bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGam
 }
 
 CampaignSave SavefileHelper::LoadMultiplayerCampaign(int campaignGameID) {
-    auto save = Load(MultiplayerFile(campaignGameID), ReadCampaign, "MultiplayerCampaignSave");
+    auto save = Load(MultiplayerFile(campaignGameID), ReadCampaign, OnlineSave);
     return save ? std::move(*save) : CampaignSave{};
 }
 

@@ -245,6 +245,15 @@ def mushrooms(a):
 
 
 # --- washing
+@picture('street/track', 704, 92, scale=1)
+def track(a):
+    """A piece of railway, to be laid side by side: eight sleepers."""
+    for x in range(8):
+        a.box(24 + x * 88, 8, 40, 76, '#7d5a3c', ol=3.6, shade=3, rim=2)
+    for y, w in ((18, 9), (62, 11)):
+        a.box(-20, y, 744, w, 'steel', ol=4, shade=2, rim=3)
+
+
 @picture('street/line', 460, 330, **FOOT)
 def line(a):
     for x in (20, 440):

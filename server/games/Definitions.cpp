@@ -26,7 +26,7 @@ Definitions::Definitions(const Rules& rules, Database& db) {
         if (!estates || estates->Type != "Multiplayer") continue;  // nobody would have a first estate
         LevelRules level;
         level.Name = campaign->LevelConfigName;
-        level.Rules = rules.Text("Configs/level/" + campaign->LevelConfigName);
+        level.Rules = rules.GetOnlineLevelRules(campaign->LevelConfigName);
         if (!campaign->DeepModeLevelConfigName.empty()) {
             level.DeepRules = rules.Text("Configs/level/" + campaign->DeepModeLevelConfigName);
         }

@@ -37,15 +37,6 @@ int32_t Draw(const Area::Range& range) {
     return range.minValue + static_cast<int32_t>(RandomNumber() % static_cast<uint64_t>(count));
 }
 
-// This land costs nothing, so leaving it untouched earns nothing.
-std::string GetRulesOfFreeLand(const Call& call, const Area& area) {
-    const Server::Rules& rules = call.Server.Rules;
-    auto level =
-        FromJson<LevelConfig>(rules.Text("Configs/level/" + rules.GetCampaign(area.campaignConfig)->LevelConfigName));
-    level.EarlyWithdrawalBonus = level.NoSpillageBonus = Fix32::Zero();
-    return ToJson(level);
-}
-
 Models::SingleGameLevelInfo DescribeLevel(const Call& call, const Area& area) {
     constexpr uint64_t SeedDigits = 10;  // the last one means the area
     Models::SingleGameLevelInfo level;
@@ -54,7 +45,8 @@ Models::SingleGameLevelInfo DescribeLevel(const Call& call, const Area& area) {
     level.Campaign = area.campaignConfig;
     level.StartingMoney = area.startingMoney;
     level.Upgrades = fmt::format("{}", fmt::join(area.startingUpgrades, ","));
-    level.LevelConfig = GetRulesOfFreeLand(call, area);
+    level.LevelConfig =
+        call.Server.Rules.GetOnlineLevelRules(call.Server.Rules.GetCampaign(area.campaignConfig)->LevelConfigName);
     level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
     return level;
 }

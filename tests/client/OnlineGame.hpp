@@ -6,7 +6,8 @@
 
 // A game that stands in the town of an online campaign. Change what its server says before OpenTown.
 struct OnlineGame : ClientGame {
-    explicit OnlineGame(int occasion) : Server(Gallery::MadeUpServer::Open(App, {})), Campaign(occasion) {}
+    explicit OnlineGame(int occasion, const std::string& definition = "gushmere_mpmap")
+        : Server(Gallery::MadeUpServer::Open(App, {})), Campaign(occasion, definition) {}
     void OpenTown() {
         Campaign.Open();
         Hand.Step(3);

@@ -108,6 +108,7 @@ TEST_CASE("two years played alike are two years, also for clients that don't nam
     for (int year = 1; year <= 4; ++year) {
         CAPTURE(year);
         const auto level = ada.PlayLevel("idle").value();
+        CHECK(level.Profit <= 0);  // untouched land pays nothing
         for (int sent = 0; sent < (year % 2 ? 2 : 1); ++sent) {
             ada.Player.Ask(Endpoints::SubmitReplay, year % 2 ? ada.With("occasion", year) : ada.Game, level);
         }

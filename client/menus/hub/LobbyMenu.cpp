@@ -146,11 +146,13 @@ void LobbyMenu::Arrived() {
 void LobbyMenu::ShowAwaitedResult() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     int match = std::exchange(scenes.SingleGameRecapToDisplay, -1);
+    bool isKnown = false;
     if (scenes.PreReplayMenuState && scenes.PreReplayMenuState->type == MenuReplayState::SINGLE_GAME_RECAP) {
         match = std::exchange(scenes.PreReplayMenuState, std::nullopt)->singleGameMatchID;
+        isKnown = true;
     }
     for (const auto& game : answers.SingleGames) {
-        if (game.MatchID == match && game.Completed) OpenResult(game);
+        if (game.MatchID == match && game.Completed) OpenResult(game, isKnown);
     }
 }
 
@@ -409,11 +411,11 @@ void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
 
 // ---- Results, answers, and what isn't wanted any more
 
-void LobbyMenu::OpenResult(const Models::SingleGameInfo& game) {
+void LobbyMenu::OpenResult(const Models::SingleGameInfo& game, bool isKnown) {
     Follow(MultiplayerSingleGame::GetMatchResult(game.MatchID, game.ServerAddress)
-               .Then(this, [this, match = game.MatchID, server = game.ServerAddress](
-                               const Models::SingleGameResult& result) {
-                   matchResult->Show(match, server, result);
+               .Then(this, [this, isKnown, match = game.MatchID,
+                            server = game.ServerAddress](const Models::SingleGameResult& result) {
+                   matchResult->Show(match, server, result, isKnown);
                    // Once seen it needs nobody, and would vanish from the board.
                    if (!games.Filter.Finished) SetFilter({});
                }));

@@ -58,7 +58,7 @@ private:
     void OpenCampaign(const Models::ActiveCampaign& game);
     void LeaveGame(const Models::ActiveCampaign& game);
     void SendLeaveGame(int game);
-    void OpenResult(const Models::SingleGameInfo& game);
+    void OpenResult(const Models::SingleGameInfo& game, bool isKnown = false);
     void ShowGameInfo(Engine::Node& button, const LobbyNote& note);
     void AskToThrowAway(const LobbyNote& note);
     void ThrowAway(const LobbyNote& note);

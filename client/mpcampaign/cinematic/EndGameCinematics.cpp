@@ -133,7 +133,7 @@ Routine EndGameCinematics::TextSequence() {
     creditsRoot->SetPosition({creditsRoot->GetPosition().X, startYCredits});
     creditsRoot->SetActive(true);
     while (creditsRoot->GetPosition().Y < endYCredits) {
-        const float factor = GetApp().Input.IsDown(Key::MouseLeft) ? creditScrollMultiplier : 1;
+        const float factor = !GetApp().Input.GetTouches().empty() ? creditScrollMultiplier : 1;
         const float way = factor * creditScrollSpeed * GetClock().Delta;
         creditsRoot->SetPosition(creditsRoot->GetPosition() + Vec2{0, way});
         co_await NextFrame{};

@@ -13,17 +13,11 @@ void RankingPortrait::Setup(const EndGamePlayer& player) {
     if (nameText) nameText->Text = GetPlayerName(player);
     if (rankText) rankText->Text = std::to_string(player.Rank);
     const int user = GetUser(player);
-    if (portrait) user < 0 ? portrait->ShowTenant(player.TenantName) : portrait->UpdateCosmetics(user);
+    if (portrait)
+        user < 0 ? portrait->ShowTenant(player.TenantName) : portrait->UpdateCosmetics(user, player.TenantName);
     if (!figure) return;
-    if (user < 0) {
-        if (const TenantMap* tenant = TenantMapping::Get().Find(player.TenantName)) figure->SetName(tenant->pawnPrefab);
-        return;
-    }
-    const auto wear = [this](const CosmeticsManager::Ids& ids) {
-        figure->SetName(CosmeticsManager::GetCosmeticWithType(ids, CosmeticType::PORTRAIT).pawn);
-    };
-    wear({});
-    CosmeticsManager::Instance()->GetCosmeticIds(user).Then(this, wear).Catch(this, [](const std::exception&) {});
+    if (const TenantMap* tenant = TenantMapping::Get().Find(player.TenantName)) figure->SetName(tenant->pawnPrefab);
+    FollowPortrait(*this, user, [this](const Cosmetic& worn) { figure->SetName(worn.pawn); });
 }
 
 }  // namespace Gushmere::Client

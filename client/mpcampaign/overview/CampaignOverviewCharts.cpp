@@ -16,14 +16,16 @@ ENGINE_COMPONENT(CampaignOverviewStocks);
 void CampaignOverviewProfits::InitFromActiveMultiplayerGame() {
     const int years = CampaignManager::Instance()->Campaign()->GetMaxOccasions();
     const Seats seats = GetSeats();
-    chart->Show(GetProfits(GetRecaps(), seats, years), seats, {1901, years}, FormatShortMoney);
+    constexpr float LeastProfit = 1000;
+    chart->Show(GetProfits(GetRecaps(), seats, years), seats, {1901, years}, LeastProfit, FormatShortMoney);
 }
 
 void CampaignOverviewStocks::InitFromActiveMultiplayerGame() {
     const int years = CampaignManager::Instance()->Campaign()->GetMaxOccasions();
     const Seats seats = GetSeats();
     const auto sales = GetStockSales(GetRecaps(), years);
-    chart->Show(GetStocksHeld(sales, seats), seats, {1902, years},
+    constexpr float LeastShares = 8;
+    chart->Show(GetStocksHeld(sales, seats), seats, {1902, years}, LeastShares,
                 [](int percent) { return std::to_string(percent) + "%"; });
     SetStockBids(sales, seats, years);
 }

@@ -15,9 +15,10 @@ float YearChart::GetPlace(int index, int years) {
     return years > 1 ? static_cast<float>(index) / static_cast<float>(years - 1) : 0;
 }
 
-void YearChart::Show(Lines lines, const Seats& seats, Years years, const std::function<std::string(int)>& format) {
+void YearChart::Show(Lines lines, const Seats& seats, Years years, float least,
+                     const std::function<std::string(int)>& format) {
     constexpr float DeepestDip = 0.06f;
-    float upper = 1;
+    float upper = least;
     for (const auto& line : lines) {
         for (const float value : line) upper = std::max(upper, value);
     }

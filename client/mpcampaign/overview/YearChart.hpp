@@ -20,7 +20,8 @@ public:
     struct Years {
         int First = 0, Count = 1;
     };
-    void Show(Lines lines, const Seats& seats, Years years, const std::function<std::string(int)>& format);
+    // Lines that stay low leave room up to `least`.
+    void Show(Lines lines, const Seats& seats, Years years, float least, const std::function<std::string(int)>& format);
 
     // Where a year stands, from 0 to 1.
     static float GetPlace(int index, int years);

@@ -4,11 +4,13 @@
 #include <utility>
 #include <vector>
 
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "engine/scene/Clock.hpp"
 
@@ -71,6 +73,8 @@ void LandAuction::AddPawn(const Campaign::TenantData& tenant) {
     place.SetPosition({(static_cast<float>(pawns.size()) - static_cast<float>(all - 1) / 2) * pawnGap, 0});
     auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
     pawn.SetImage(tenant);
+    FollowPortrait(pawn, MultiplayerCampaign::Instance()->GetUserOf(static_cast<size_t>(Data().IndexOf(tenant))),
+                   [&pawn](const Cosmetic& worn) { pawn.figure->SetName(worn.pawn); });
     pawn.HideLabels();
     pawn.StandOn(place);
     places[&tenant] = place;

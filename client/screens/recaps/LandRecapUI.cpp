@@ -1,10 +1,12 @@
 #include "client/screens/recaps/LandRecapUI.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/audio/Sounds.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -45,15 +47,27 @@ void LandRecapUI::Place(const RecapOrder& order) {
         start.SetPosition({(static_cast<float>(i) - static_cast<float>(players.size() - 1) / 2) * pawnGap, 0});
         auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
         pawn.SetImage(*tenant);
+        FollowPortrait(pawn, players[i].UserID, [&pawn](const Cosmetic& worn) { pawn.figure->SetName(worn.pawn); });
         pawn.tenantName->Text = online.GetUserName(players[i]);
         pawn.HideLabels();
         pawn.StandOn(start);
         seats.push_back({own->PlayerID, pawn, start});
         AuctionEstate* land = FindLand(own->BoughtEstateIndex);
         if (land) purchases.push_back({pawn, *land, own->WinningLandAuctionBid});
+        if (players[i].UserID != MultiplayerManager::Instance()->Session.UserID) continue;
+        player = pawn;
+        ShowOwnOffers(*own);
     }
     std::ranges::stable_sort(purchases, {}, &Purchase::Price);
     if (recap) ReadCourse(*recap);
+}
+
+void LandRecapUI::ShowOwnOffers(const Multiplayer::Models::PlayerRecap& own) {
+    auto offers = own.LandAuctionOffers;
+    std::ranges::sort(offers, {}, [](const auto& one) { return std::pair(-one.Offer, one.Priority); });
+    for (const auto& one : offers) {
+        if (AuctionEstate* land = FindLand(one.EstateIndex)) ownOffers->Add(*land, one.Offer);
+    }
 }
 
 void LandRecapUI::ReadCourse(const Multiplayer::Models::OccasionRecap& recap) {
@@ -93,6 +107,7 @@ Routine LandRecapUI::PlayCourse() {
         std::erase_if(standing, [&](const Purchase& one) { return one.Buyer == bid.Buyer; });
         standing.push_back(bid);
         Take(bid);
+        ownOffers->Note(*bid.Land, bid.Price, bid.Buyer == player);
         bid.Buyer->Move(*map, bid.Land->GetNode());
         PlaySound(*this, "auction/bid");
         co_await Seconds{pace};
@@ -143,6 +158,8 @@ void LandRecapUI::Finish() {
     skipOverlay->GetNode().SetActive(false);
     continueRecapButton->GetNode().SetActive(true);
     backRecapButton->GetNode().SetActive(true);
+    const auto own = std::ranges::find(purchases, player, &Purchase::Buyer);
+    ownOffers->Settle(own == purchases.end() ? nullptr : &*own->Land);
 }
 
 }  // namespace Gushmere::Client

@@ -4,6 +4,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/screens/map/Pawn.hpp"
 #include "client/screens/recaps/RecapIntro.hpp"
+#include "client/screens/recaps/RecapOffers.hpp"
 #include "client/screens/recaps/YearRecap.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -16,7 +17,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Node>, pawnRoot),  // where they start
                      (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
                      (float, pawnGap, 150), (Engine::Child<Engine::Label>, currentYearText),
-                     (Engine::Child<RecapIntro>, intro), (Engine::Child<Engine::Button>, continueRecapButton),
+                     (Engine::Child<RecapOffers>, ownOffers), (Engine::Child<RecapIntro>, intro),
+                     (Engine::Child<Engine::Button>, continueRecapButton),
                      (Engine::Child<Engine::Button>, backRecapButton), (Engine::Child<Engine::Touchable>, skipOverlay),
                      (float, recapTurndelay, 1), (float, longestCourse, 25))
 
@@ -35,6 +37,7 @@ private:
         Engine::Handle<Engine::Node> Start;
     };
     void Place(const RecapOrder& order);
+    void ShowOwnOffers(const Multiplayer::Models::PlayerRecap& own);
     void ReadCourse(const Multiplayer::Models::OccasionRecap& recap);
     AuctionEstate* FindLand(int index);
     Engine::Routine PlayCourse();
@@ -43,6 +46,7 @@ private:
     void SkipRecap();
     void Finish();
     std::vector<Seat> seats;
+    Engine::Handle<Pawn> player;      // null for who was out
     std::vector<Purchase> purchases;  // the cheapest first
     std::vector<Purchase> course;     // all bids
 };

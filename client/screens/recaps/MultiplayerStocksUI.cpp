@@ -6,6 +6,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -40,11 +41,12 @@ void MultiplayerStocksUI::AddRows(int occasion) {
         if (own == recap->PlayerRecaps.end()) continue;
         const bool isWinner = recap->StockAuctionWinner == info.PlayerID;
         hasWon |= isWinner && info.UserID == MultiplayerManager::Instance()->Session.UserID;
-        tenantStocksParent->Add({.DisplayName = online.GetUserName(info),
-                                 .Look = TenantMapping::Get().Find(info.TenantName),
-                                 .Bid = own->StockBid,
-                                 .IsWinner = isWinner,
-                                 .Stocks = recap->Stocks});
+        auto& row = tenantStocksParent->Add({.DisplayName = online.GetUserName(info),
+                                             .Look = TenantMapping::Get().Find(info.TenantName),
+                                             .Bid = own->StockBid,
+                                             .IsWinner = isWinner,
+                                             .Stocks = recap->Stocks});
+        FollowPortrait(row, info.UserID, [&row](const Cosmetic& worn) { row.tenantPortrait->Picture = worn.sprite; });
     }
 }
 

@@ -3,8 +3,10 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/effects/SheetAnimations.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/screens/recaps/RecapReplay.hpp"
@@ -29,6 +31,7 @@ void RecapTenantUI::Setup(const LevelRecapRow& shown) {
         portraitGuy->Picture = look->portraitSprite;
         portraitBackground->Tint = look->tenantColor;
     }
+    FollowPortrait(*this, row.Info.UserID, [this](const Cosmetic& worn) { portraitGuy->Picture = worn.sprite; });
     for (const RecapPurchase& one : GetRecapPurchases(row, *CampaignManager::Instance()->Campaign())) AddPurchase(one);
     SetStamp();
     replayButton->GetNode().SetActive(!row.Info.IsBot && row.Info.UserID != -1);
@@ -66,14 +69,9 @@ void RecapTenantUI::WatchLevel() {
         .Catch(this, [](const std::exception& error) { TellRefusal(error); });
 }
 
-Routine RecapTenantUI::DropIn() {
-    PlaySound(*this, "interface/page", {.Pitch = 0.9f + 0.07f * static_cast<float>(row.Entry)});
-    for (float time = 0; time < sheetIntroDuration; time += GetClock().Delta) {
-        sheet->SetPosition({0, sheetYStart * (1 - Ease::Back(time / sheetIntroDuration))});
-        co_await NextFrame{};
-    }
-    sheet->SetPosition({});
-}
+Routine RecapTenantUI::DropIn() { return DropSheet(*this, *sheet, sheetYStart, sheetIntroDuration, row.Entry); }
+Routine RecapTenantUI::PressStamp() { return Client::PressStamp(*this, stampRoot->GetNode(), stampAnimDuration); }
+Routine RecapTenantUI::Crown() { return CrownSheet(*this, *winnerLaurelRoot, *winnerBanner, laurelDuration); }
 
 Routine RecapTenantUI::ShowPurchases() {
     for (size_t i = 0; i < upgradeRoot->ChildCount(); ++i) {
@@ -88,48 +86,13 @@ Routine RecapTenantUI::ShowPurchases() {
     }
 }
 
-Routine RecapTenantUI::PressStamp() {
-    Node& stamp = stampRoot->GetNode();
-    stamp.SetActive(true);
-    stamp.SetAngle(GetScene().Random.Range(-14.f, 14.f));
-    for (float time = 0; time < stampAnimDuration; time += GetClock().Delta) {
-        const float share = time / stampAnimDuration;
-        stamp.SetScale(Lerp(stampStartScale, 1, share * share));
-        stamp.SetOpacity(share);
-        co_await NextFrame{};
-    }
-    stamp.SetScale(1);
-    stamp.SetOpacity(1);
-    PlaySound(*this, "auction/bid");
-}
-
-Routine RecapTenantUI::Crown() {
-    winnerLaurelRoot->SetActive(true);
-    winnerBanner->SetActive(true);
-    PlaySound(*this, "games/win");
-    for (float time = 0; time < laurelDuration; time += GetClock().Delta) {
-        winnerLaurelRoot->SetScale(Ease::Back(time / laurelDuration));
-        winnerBanner->SetScale({Ease::Out(time / laurelDuration), 1});
-        co_await NextFrame{};
-    }
-    winnerLaurelRoot->SetScale(1);
-    winnerBanner->SetScale(1);
-}
-
 void RecapTenantUI::ShowAll() {
     StopRoutines();
     sheet->SetPosition({});
-    for (size_t i = 0; i < upgradeRoot->ChildCount(); ++i) {
-        upgradeRoot->GetChild(i).SetOpacity(1);
-        upgradeRoot->GetChild(i).SetScale(1);
-    }
-    stampRoot->GetNode().SetActive(HasStamp());
-    stampRoot->GetNode().SetScale(1);
-    stampRoot->GetNode().SetOpacity(1);
-    winnerLaurelRoot->SetActive(row.IsWinner);
-    winnerBanner->SetActive(row.IsWinner);
-    winnerLaurelRoot->SetScale(1);
-    winnerBanner->SetScale(1);
+    for (size_t i = 0; i < upgradeRoot->ChildCount(); ++i) ShowAtOnce(upgradeRoot->GetChild(i), true);
+    ShowAtOnce(stampRoot->GetNode(), HasStamp());
+    ShowAtOnce(*winnerLaurelRoot, row.IsWinner);
+    ShowAtOnce(*winnerBanner, row.IsWinner);
 }
 
 }  // namespace Gushmere::Client

@@ -19,8 +19,8 @@ public:
                      (std::string, upgradePrefab, "screens/recaps/purchase"),
                      (Engine::Child<Engine::Node>, winnerLaurelRoot), (Engine::Child<Engine::Node>, winnerBanner),
                      (Engine::Child<Engine::Image>, stampRoot), (Engine::Child<Engine::Label>, stampText),
-                     (Engine::Child<Engine::Button>, replayButton), (float, stampStartScale, 2.6f),
-                     (float, stampAnimDuration, 0.22f), (float, sheetYStart, 1100), (float, sheetIntroDuration, 0.55f),
+                     (Engine::Child<Engine::Button>, replayButton), (float, stampAnimDuration, 0.22f),
+                     (float, sheetYStart, 1100), (float, sheetIntroDuration, 0.55f),
                      (float, upgradeAnimDuration, 0.22f), (float, laurelDuration, 0.6f),
                      (Engine::Color, lossColor, {0.66f, 0.1f, 0.08f, 1}))
 

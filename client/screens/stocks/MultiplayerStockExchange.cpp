@@ -9,6 +9,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -48,6 +49,7 @@ bool MultiplayerStockExchange::UpdatePortrait() {
         prevWinner->Picture = look->portraitSprite;
         prevBackground->Tint = look->tenantColor;
     }
+    FollowPortrait(*this, winner->UserID, [this](const Cosmetic& worn) { prevWinner->Picture = worn.sprite; });
     return true;
 }
 

@@ -12,6 +12,7 @@
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -121,7 +122,19 @@ void MainStreetTenant::ShowSeat() {
     const bool isFree = info.UserID == -1 && !info.IsBot;
     nameText->Text = isFree ? Localization::GetString("multiplayer_waiting_for_player") : online.GetUserName(info);
     frameImage->GetNode().SetActive(!isFree);
+    if (info.UserID != shownUser) ShowPortrait(info.UserID);
     if (isFree) backGround->Tint = Gone;
+}
+
+void MainStreetTenant::ShowPortrait(int userID) {
+    shownUser = userID;
+    if (const TenantMap* look = TenantMapping::Get().Find(GetTenant().Name)) {
+        frameImage->Picture = look->portraitSprite;
+        backGround->Tint = look->tenantColor;
+    }
+    FollowPortrait(*this, userID, [this, userID](const Cosmetic& worn) {
+        if (userID == shownUser) frameImage->Picture = worn.sprite;
+    });
 }
 
 void MainStreetTenant::GreyOutPortrait() {

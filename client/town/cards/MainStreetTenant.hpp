@@ -34,8 +34,10 @@ private:
     void RunMoney();
     void ShowPossessions();
     void ShowSeat();
+    void ShowPortrait(int userID);
     void GreyOutPortrait();
     void Beat();
+    int shownUser = -1;  // whose look the card has
     int tenant = 0, taken = 0, awaited = 0;
     float displayedMoney = 0, lastDisplayedMoney = 0, targetMoney = 0;
     double lastMoneyChange = 0, lastBeat = -1;

@@ -18,6 +18,11 @@ bool HasRecap(const TownState& town) {
     return town.Online->FindRecap(latest) && (isOut || latest < town.Online->LastOccasionData->PlayerOccasion);
 }
 
+// In one year of a thousand he has dressed up for it.
+bool IsMayorFestive(const TownState& town) {
+    return (town.Online->LastOccasionData->CampaignGameID * 919 + town.Data.Occasion * 729) % 1000 == 0;
+}
+
 constexpr const char* AimTicket = "townhall_aim";
 
 // How the campaign is won, and who owns how much.
@@ -87,7 +92,8 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
         tickets.push_back({.Label = "townhall_recap",
                            .Action = TicketAction::OpenLevelRecap,
                            .ButtonLabel = say("ticket_townhall_recap"),
-                           .SheetText = say("narrative_welcome_townhall_recap"),
+                           .SheetText = say(IsMayorFestive(town) ? "narrative_welcome_townhall_recap_yes"
+                                                                 : "narrative_welcome_townhall_recap"),
                            .Picture = "ticket/report"});
     }
     if (town.Online && !town.Save.MultiplayerData->OccasionRecaps.empty()) {

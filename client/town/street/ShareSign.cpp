@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/render/Image.hpp"
@@ -20,13 +22,17 @@ ENGINE_COMPONENT(ShareSign);
 void ShareSign::Start() {
     const auto town = TownState::Now();
     if (!town) return;
-    for (const Campaign::TenantData& tenant : town->Data.Tenants) {
+    for (size_t i = 0; i < town->Data.Tenants.size(); ++i) {
+        const Campaign::TenantData& tenant = town->Data.Tenants[i];
         Node& node = lanes->AddTemplate(lane, tenant.Name);
         if (const TenantMap* look = TenantMapping::Get().Find(tenant.Name)) {
             node.Find("trail")->Require<Image>().Tint = look->tenantColor;
             node.Find("backGround")->Require<Image>().Tint = look->tenantColor;
             node.Find("face")->Require<Image>().Picture = look->portraitSprite;
         }
+        Image& face = node.Find("face")->Require<Image>();
+        FollowPortrait(face, MultiplayerCampaign::Instance()->GetUserOf(i),
+                       [&face](const Cosmetic& worn) { face.Picture = worn.sprite; });
         runners.push_back({.Lane = node});
     }
     Listen(GetNode().Require<Touchable>().Clicked,

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <functional>
 #include <memory>
 #include <utility>
 
@@ -15,6 +16,26 @@
 namespace Gushmere::Client {
 
 using namespace Engine;
+
+namespace {
+
+// Until it has come.
+Routine AskForYear(std::function<void()> next) {
+    constexpr float RetryDelay = 2;  // seconds
+    for (bool isKnown = false; !isKnown;) {
+        try {
+            auto asked = MultiplayerCampaign::Instance()->GetOccasionData();
+            co_await asked;
+            isKnown = true;
+        } catch (const std::exception& error) {
+            Base::Log("MainStreet").Info("The year's data hasn't come: {}", error.what());
+        }
+        if (!isKnown) co_await RealSeconds{RetryDelay};
+    }
+    next();
+}
+
+}  // namespace
 
 void MainStreet::ShowDueRecap() {
     const int watched = std::exchange(SceneSwitcher::Instance()->ResumeRecapOccasionAfterReplay, 0);
@@ -74,15 +95,9 @@ Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
     };
     // Whoever closes the recap first gets his new land as soon as it is known.
     const auto isClosed = std::make_shared<bool>(false);
-    MultiplayerCampaign::Instance()
-        ->GetOccasionData()
-        .Then(this,
-              [show, isClosed](const Multiplayer::Models::OccasionData&) {
-                  if (*isClosed) show();
-              })
-        .Catch(this, [](const std::exception& error) {
-            Base::Log("MainStreet").Info("The year's data hasn't come: {}", error.what());
-        });
+    StartRoutine(AskForYear([show, isClosed] {
+        if (*isClosed) show();
+    }));
     auto* recap = dynamic_cast<YearRecap*>(&OpenScreen("screens/recaps/year"));
     if (!recap) co_return;
     recap->Show(order);

@@ -95,12 +95,13 @@ TEST_CASE("Over a bad line everything happens once, and the player ends with wha
     line.IsBad = true;
     line.Changes = 0;
     constexpr int Loans = 5;
+    const auto look = [&online] { online.GetOccasionData().Catch(Engine::NoOwner, [](const std::exception&) {}); };
     int lost = 0;
     for (int i = 1; i <= Loans; ++i) {
-        for (int question = 0; question < 10; ++question) online.RefreshOccasionData();
+        for (int question = 0; question < 10; ++question) look();
         online.LoanMoney(1).Catch(Engine::NoOwner, [&](const std::exception&) { ++lost; });
         REQUIRE(game.Until([&] { return line.Changes == i; }));
-        online.RefreshOccasionData();  // the only one that knows of it, and seldom the last to arrive
+        look();  // the only one that knows of it, and seldom the last to arrive
     }
     REQUIRE(game.Until([&] { return game.Server.RequestCount == 0; }));
     line.IsBad = false;

@@ -76,14 +76,17 @@ struct Friends : OnlineClient {
         SitDown(name);
         REQUIRE(Until([&] { return GetUrgency() == Priority::SingleGameWithAction; }));
         Press("notes/0/paper");
-        std::string result;
-        const auto& rows = *Hand.Find("matchResult/rows").Get<Engine::List>();
-        for (size_t i = 0; i < rows.GetCount(); ++i) {
-            const auto read = [&](const char* part) { return rows.GetRow(i)->Get<Engine::Label>(part).Text; };
+        std::map<std::string, std::string> ranking;
+        const Engine::Node& sheets = Hand.Find("matchResult/rows");
+        for (size_t i = 0; i < sheets.ChildCount(); ++i) {
+            const auto read = [&](const char* part) { return sheets.GetChild(i).Find<Engine::Label>(part)->Text; };
             const std::string who = read("name");
-            result += (who == Localization::GetString("lobby_you") ? name : who) + " " + read("score") + "\n";
+            ranking[read("rank")] =
+                (who == Localization::GetString("lobby_you") ? name : who) + " " + read("score") + "\n";
         }
-        Press("matchResult/window/close");
+        Press("matchResult/close");
+        std::string result;
+        for (const auto& [rank, line] : ranking) result += line;
         return result;
     }
 };

@@ -205,11 +205,14 @@ TEST_CASE("A result shows who earned a badge, and what is a loss") {
     canvas.Add<Engine::Canvas>();
     auto& result = canvas.AddTemplate<MatchResult>("menus/hub/result");
     result.Show(7, "", {{{1, 1, "Ada", -300, "badge_of_tomorrow"}, {2, 2, "Bo", 900, "badge_clean"}}});
-    game.Hand.Step(2);
+    game.Hand.Wait(4);
     const auto badges = result.GetNode().FindAll("badge");
     const auto scores = result.GetNode().FindAll("score");
     REQUIRE(badges.size() == 2);
-    CHECK(badges[0]->IsActive());
-    CHECK_FALSE(badges[1]->IsActive());
+    CHECK_FALSE(badges[0]->IsActive());  // of a newer server
+    CHECK(badges[1]->IsActive());
+    const auto laurels = result.GetNode().FindAll("laurel");
+    CHECK_FALSE(laurels[0]->IsActive());
+    CHECK(laurels[1]->IsActive());
     CHECK(scores[0]->Require<Engine::Label>().Tint != scores[1]->Require<Engine::Label>().Tint);
 }

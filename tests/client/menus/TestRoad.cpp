@@ -70,13 +70,14 @@ TEST_CASE(
     REQUIRE(game.Until([&] { return !lobby.GetGames().Notes.empty() && lobby.GetGames().Notes[0].IsFinished(); }));
     CHECK(lobby.GetGames().NumReady == 1);
     game.Press("notes/0/paper");
-    game.Press("matchResult/window/body/rows/0/watch");
+    game.Press("matchResult/skipOverlay");
+    game.Press("matchResult/rows/0/watch");
     REQUIRE(game.Reaches("level"));
     game.Hand.Step(5);
     CHECK(LevelScript::Of(*game.App.FindScene("level")).IsReplay());
     SceneSwitcher::Instance()->HandleReplayReturn();
     REQUIRE(game.Reaches("main_menu"));
-    game.Press("matchResult/window/close");
+    game.Press("matchResult/close");
     const auto games = [&]() -> const LobbyGames& {
         return game.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetGames();
     };

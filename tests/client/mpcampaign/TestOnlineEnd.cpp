@@ -1,9 +1,10 @@
 #include "client/app/LoadingScreenManager.hpp"
-#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "client/online/PersonPage.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/town/cards/MainStreetTenant.hpp"
 #include "tests/client/OnlineGame.hpp"
 
 using namespace Gushmere;
@@ -17,6 +18,13 @@ void HearAll(OnlineGame& game, int seconds) {
         game.Hand.Wait(1);
         if (game.App.FindScene("town") && game.Street().guyManager->IsPanelOpen()) game.Hand.Click("okButton");
     }
+}
+
+bool IsTold(OnlineGame& game, const char* text) {
+    const auto labels = game.App.GetOverlay().GetRoot().GetAllBelow<Engine::Label>();
+    return std::ranges::any_of(labels, [text](const Engine::Label* label) {
+        return label->Text.find(Localization::GetString(text)) != std::string::npos;
+    });
 }
 
 }  // namespace
@@ -45,7 +53,7 @@ TEST_CASE("Who comes to a town that is won hears it and goes home, also when nob
         const auto& kept = SavefileHelper::Instance()->Progress().MpGameResults;
         CHECK(kept.contains(12) == hasRanks);
         if (hasRanks) CHECK((kept.at(12) == std::vector<MpGameResult>{{103, 1}, {100, 2}}));
-        CHECK(game.Campaign.Campaigns.CampaignSave->MultiplayerData->SeenEndgameCinematic);
+        CHECK(game.Campaign.Campaigns.CampaignSave->MultiplayerData->SeenEndgameCinematic == hasRanks);
     }
 }
 
@@ -79,36 +87,64 @@ TEST_CASE("Whose seat a machine has taken is told, and isn't kept in town") {
     game.OpenTown();
     game.Hand.Wait(10);
     CHECK_FALSE(game.App.FindScene("town"));
-    CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1);
+    CHECK(IsTold(game, "mp_seat_lost"));
 }
 
 TEST_CASE("Whose seat is gone hears of it on the way to town, and to the level that he left") {
-    for (const bool hasLeftLevel : {false, true}) {
+    struct Case {
+        const char* Gone;  // what the server answers
+        bool HasLeftLevel;
+        const char* Text;
+    };
+    for (const auto& [gone, hasLeftLevel, text] :
+         {Case{"/campaign/12/status", false, "mp_seat_lost"}, Case{"/campaign/12/status", true, "mp_seat_lost"},
+          Case{"the lobby's list", false, "mp_seat_lost"},
+          Case{"/campaign/12/estate", false, "loading_screen_error"}}) {
+        CAPTURE(gone);
         CAPTURE(hasLeftLevel);
         OnlineGame game(9);
-        game.Server["/campaign/12"] = {.Status = 404};
+        auto& online = game.Campaign.Online;
+        if (gone[0] == '/') game.Server[gone] = {.Status = 404};
         if (hasLeftLevel) {
             auto& level = game.Campaign.Campaigns.CampaignSave->LevelProgressData.emplace();
             level.Occasion = 9;
             level.Commands.emplace_back();
             game.Campaign.Campaigns.SaveCurrentCampaign(false);
+        }
+        if (hasLeftLevel || gone[0] != '/') {
+            game.Server["/matchmaking/games"] = {.Body = "[]"};
             CampaignLoader::Begin();
-            game.Campaign.Online.LoadCampaign(12, ServerInside, {}, {});
+            online.LoadCampaign(12, ServerInside, {}, {});
         } else {
-            LoadingScreenManager::Instance().AddLoadingPromise([] {
-                return MultiplayerCampaign::Instance()->GetCampaignStatus().Then(
-                    Engine::NoOwner, [](const Multiplayer::Models::CampaignStatus&) {});
-            });
+            LoadingScreenManager::Instance().AddLoadingPromise(
+                [&online, asksForLand = std::string(gone).ends_with("estate")] {
+                    return asksForLand ? online.GetCurrentEstateLevelConfig().Then(Engine::NoOwner, [](const auto&) {})
+                                       : online.GetCampaignStatus().Then(Engine::NoOwner, [](const auto&) {});
+                });
             SceneSwitcher::Instance()->LoadTownMultiplayer();
         }
         game.Hand.Wait(2);
-        const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
-        REQUIRE(popups.size() == 1);
-        const auto labels = popups.front()->GetNode().GetAllBelow<Engine::Label>();
-        CHECK(std::ranges::any_of(labels, [](const Engine::Label* label) {
-            return label->Text.find(Localization::GetString("mp_seat_lost")) != std::string::npos;
-        }));
+        CHECK(IsTold(game, text));
     }
+}
+
+TEST_CASE("Players look as they have chosen, others as the tenants they play") {
+    OnlineGame game(9);
+    auto& looks = *CosmeticsManager::Instance();
+    looks.SetCosmeticIds(8, {3, 12});
+    game.OpenTown();
+    const auto faces = [&] {
+        std::vector<const Engine::Sprite*> all;
+        for (const char* card : {"cards/1", "cards/2"}) {
+            all.push_back(game.Hand.Find(card).GetAllBelow<MainStreetTenant>().front()->frameImage->Picture);
+        }
+        return all;
+    };
+    const auto portrait = [&](const std::string& who) { return game.App.Resources.GetSprite("portrait/" + who); };
+    CHECK(faces() == std::vector{portrait("kofi"), portrait(game.Campaign.Info(2).TenantName)});
+    looks.SetCosmeticIds(8, {1, 12});
+    game.Hand.Step(2);
+    CHECK(faces().front() == portrait("gus"));
 }
 
 TEST_CASE("What a lost answer would have told is asked for again") {

@@ -11,7 +11,8 @@ namespace {
 
 // The player is Ada; Bo, a machine and Ogawa play against her. Each owns a little of the town.
 struct NewsGame : OnlineGame {
-    explicit NewsGame(int occasion) : OnlineGame(occasion) {
+    explicit NewsGame(int occasion, const std::string& definition = "gushmere_mpmap")
+        : OnlineGame(occasion, definition) {
         for (int seat = 0; seat < 4; ++seat) Campaign.Info(seat).Stocks = 10;
         Campaign.Online.LastOccasionData->CurrentStocks = 12;
     }
@@ -91,6 +92,14 @@ TEST_CASE("Each piece of news is told once in a campaign, and names whom it is a
          }},
         {"the player is bankrupt", 9, [](auto& game) { game.Campaign.Status(0).BankruptOccasions = 99; },
          [](auto&) { return Texts{Say("mp_bankrupt_you")}; }},
+        {"and is out, years before the last", 9,
+         [](auto& game) {
+             game.Campaign.Status(0).BankruptOccasions = 99;
+             game.KnockOut(0, 8, 0);
+         },
+         [](auto&) {
+             return Texts{Say("mp_bankrupt_you"), Say("narrative_endgame_loser_continue")};
+         }},
         {"somebody was away for too long", 9,
          [](auto& game) {
              game.Campaign.Info(1).OldUserID = 8;
@@ -109,6 +118,15 @@ TEST_CASE("Each piece of news is told once in a campaign, and names whom it is a
              return Texts{Say("introduce_area5start_mayor_done"),
                           Say("narrative_endgame_0_stocks", {"tenant", game.Tenant(2)}),
                           Say("narrative_endgame_round1_loser_rival", {"tenant", Bo, "share", "12"})};
+         }},
+        {"two are out, both with shares", last + 1,
+         [last](auto& game) {
+             game.KnockOut(1, last + 1);
+             game.KnockOut(3, last + 1);
+         },
+         [](auto&) {
+             return Texts{Say("introduce_area5start_mayor_done"),
+                          Say("mp_endgame_two_losers", {"one", Bo, "other", Ogawa, "share", "12"})};
          }},
         {"the player is out, and watches", last + 2, [last](auto& game) { game.KnockOut(0, last + 2); },
          [](auto&) {
@@ -165,21 +183,32 @@ TEST_CASE("Both answers have to speak of the same year and seats before anything
 }
 
 TEST_CASE("New land is announced in its first year, and whoever has heard it is led there") {
-    const int last = FindLastYear();
-    std::vector<std::string> told;
-    for (int year = 2; year <= last; ++year) {
-        NewsGame game(year);
-        game.Take();
-        game.Campaign.Campaigns.CampaignSave->TutorialData.CompletedTutorials.clear();
-        for (const TownNews& news : TakeNews(game.Now())) {
-            CHECK(news.Then == TicketAction::LandAuction);
-            told.push_back(news.Text);
+    using Keys = std::vector<const char*>;
+    const std::pair<const char*, Keys> campaigns[]{
+        {"gushmere_mpmap",
+         {"introduce_area2start_mayor_area2_mp", "introduce_area3start_mayor_area3_mp",
+          "introduce_area4start_mayor_area4"}},
+        {"vantrel_online", {"mp_new_land_snow", "mp_new_land_volcano"}},
+    };
+    for (const auto& [name, keys] : campaigns) {
+        CAPTURE(name);
+        const int last = [&] {
+            const ClientGame rules;
+            return CampaignManager::Instance()->FindCampaign(name)->GetMaxOccasions();
+        }();
+        std::vector<std::string> told, expected;
+        for (int year = 2; year <= last; ++year) {
+            NewsGame game(year, name);
+            game.Take();
+            game.Campaign.Campaigns.CampaignSave->TutorialData.CompletedTutorials.clear();
+            for (const TownNews& news : TakeNews(game.Now())) {
+                CHECK(news.Then == TicketAction::LandAuction);
+                told.push_back(news.Text);
+            }
+            CHECK(game.GetLines() == "");
         }
-        CHECK(game.GetLines() == "");
+        const ClientGame texts;
+        for (const char* key : keys) expected.push_back(Say(key));
+        CHECK(Join(told) == Join(expected));
     }
-    const ClientGame texts;
-    const std::vector<std::string> expected{Say("introduce_area2start_mayor_area2_mp"),
-                                            Say("introduce_area3start_mayor_area3_mp"),
-                                            Say("introduce_area4start_mayor_area4")};
-    CHECK(Join(told) == Join(expected));
 }

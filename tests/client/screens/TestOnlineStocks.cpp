@@ -93,3 +93,21 @@ TEST_CASE("All letters of a year are opened, but for those of who was out; names
     CHECK_FALSE(game.Street().GetOpenScreen());
     CHECK(game.GetLines() == "");
 }
+
+TEST_CASE("The land's recap shows what the player had offered, and ticks what he got") {
+    OnlineGame game(9);
+    game.Campaign.EndAuctions();
+    game.Campaign.Campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen = 9;
+    game.OpenTown();
+    auto& recap = dynamic_cast<YearRecap&>(game.Street().OpenScreen("screens/recaps/year"));
+    recap.Show({.Occasion = 8, .Page = RecapPage::Land});
+    game.Hand.Step(3);
+    game.Hand.Click("skipOverlay");
+    game.Hand.Step(2);
+    std::string list;
+    for (const Engine::Node* line : recap.GetNode().FindAll("offer")) {
+        const Engine::Node& row = *line->GetParent();
+        list += line->Require<Engine::Label>().Text + (row.Find("won")->IsActive() ? " won;" : ";");
+    }
+    CHECK(list == "\u00a55,000;\u00a54,000;\u00a53,000;\u00a52,000 won;");
+}

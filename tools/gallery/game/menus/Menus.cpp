@@ -6,6 +6,7 @@
 #include "client/menus/StartupScreen.hpp"
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/online/CloudSaver.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "tools/gallery/Stage.hpp"
@@ -191,8 +192,11 @@ PICTURES(lobby) {
     stage.Save("leaving");
     stage.Hand.Click("deleteToggle");
     server["/matchmaking/games"] = {"[]"};
+    for (int user = 2; user < 5; ++user) CosmeticsManager::Instance()->SetCosmeticIds(user, {user, 12 + user});
     SceneSwitcher::Instance()->SingleGameRecapToDisplay = 3;
     stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
-    stage.Hand.Step(6);
+    stage.Hand.Wait(2.3f);
+    stage.Save("result_dropping");
+    stage.Hand.Wait(4);
     stage.Save("result");
 }

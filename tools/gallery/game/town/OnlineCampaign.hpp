@@ -7,6 +7,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/helpers/Settings.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "core/campaign/StockGenerator.hpp"
 
 namespace Gallery {
@@ -31,6 +32,7 @@ public:
         auto& server = *Gushmere::Client::MultiplayerManager::Instance();
         server.Session.Token = "somebody";
         server.Session.UserID = Self;
+        Gushmere::Client::CosmeticsManager::Instance()->SetCosmeticIds(8, {3, 15});  // the others haven't chosen
         Online.UserNameMap = {{Self, "Ada"}, {8, "Bo"}, {9, "小川 Ogawa"}};
         SeatPlayers();
         Online.GetOccasionData = [&online = Online] {

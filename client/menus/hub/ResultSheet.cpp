@@ -1,0 +1,61 @@
+#include "client/menus/hub/ResultSheet.hpp"
+
+#include "client/foundation/effects/SheetAnimations.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
+#include "client/menus/hub/LobbyWords.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ResultSheet);
+
+std::string GetName(const ResultSheet::Player& player) {
+    return player.UserID < 0 ? GetMachineName(player.UserName) : player.UserName;
+}
+
+void ResultSheet::Setup(const Player& player, int place) {
+    constexpr std::array Medals{"board/medal_first", "board/medal_second", "board/medal_third"};
+    isBest = place == 0;
+    const bool isOwn = player.UserID == MultiplayerManager::Instance()->Session.UserID;
+    const auto medalOf = static_cast<size_t>(place);
+    own->SetActive(isOwn);
+    medal->GetNode().SetActive(medalOf < Medals.size());
+    if (medalOf < Medals.size()) medal->Picture = GetApp().Resources.GetSprite(Medals[medalOf]);
+    rank->Text = std::to_string(place + 1);
+    name->Text = isOwn ? Localization::GetString("lobby_you") : GetName(player);
+    player.UserID < 0 ? portrait->ShowTenant(player.UserName) : portrait->UpdateCosmetics(player.UserID);
+    score->Text = FormatCurrencyDisplayStringSymbol(player.Score);
+    score->Tint = GetApp().Resources.GetColor(player.Score < 0 ? "red" : "ink");
+    watch->GetNode().SetActive(player.Score != 0);  // who never dug has no recording
+    SetBadge(player.Badge);
+    sheet->SetPosition({0, dropHeight});
+    for (Node* later : {&badge->GetNode(), laurel.Get(), banner.Get()}) later->SetActive(false);
+}
+
+void ResultSheet::SetBadge(const std::string& id) {
+    const std::string stamp = "stamp/" + id;
+    hasBadge = !id.empty() && GetApp().Resources.HasSprite(stamp);  // a newer server may know more
+    if (!hasBadge) return;
+    badge->Picture = GetApp().Resources.GetSprite(stamp);
+    badge->GetNode().Require<ButtonTip>().localizationTag = id + "_tooltip";
+}
+
+Routine ResultSheet::DropIn(int turn) { return DropSheet(*this, *sheet, dropHeight, 0.55f, turn); }
+Routine ResultSheet::Stamp() { return PressStamp(*this, badge->GetNode(), 0.22f); }
+Routine ResultSheet::Crown() { return CrownSheet(*this, *laurel, *banner, 0.6f); }
+
+void ResultSheet::ShowAll() {
+    StopRoutines();
+    sheet->SetPosition({});
+    ShowAtOnce(badge->GetNode(), hasBadge);
+    ShowAtOnce(*laurel, isBest);
+    ShowAtOnce(*banner, isBest);
+}
+
+}  // namespace Gushmere::Client
