@@ -1,6 +1,10 @@
+#include <unistd.h>
+
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "client/devtools/clips/ClipFiles.hpp"
+#include "client/devtools/clips/ClipPanel.hpp"
 #include "client/devtools/clips/TutorialReplayMaker.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/tutorials/TutorialReplayWindow.hpp"
@@ -83,6 +87,43 @@ TEST_CASE("A clip holds all that its level was made from, and is among the game'
     CHECK_FALSE(ClipFiles::IsCutByHand(author.Content, "valve"));
 }
 
+TEST_CASE("A tip that names a saved clip shows it at once") {
+    namespace fs = std::filesystem;
+    const fs::path folder = fs::temp_directory_path() / ("gushmere-clips-" + std::to_string(::getpid()));
+    const auto link = [](const fs::path& from, const fs::path& to) {
+        fs::create_directories(to);
+        for (const auto& entry : fs::directory_iterator(from)) {
+            if (entry.path().filename() != "content" && entry.path().filename() != "clips.json")
+                fs::create_symlink(entry.path(), to / entry.path().filename());
+        }
+    };
+    Engine::AppOptions options = Game::Options(false, folder / "user", true, GameOptions().SortingLayers);
+    const fs::path data = std::exchange(options.DataFolder, folder / "data");
+    link(data, options.DataFolder);
+    link(data / "content", options.DataFolder / "content");
+    fs::remove(options.DataFolder / "content/replays");
+    link(data / "content/replays", options.DataFolder / "content/replays");
+    fs::copy(data / "content/clips.json", options.DataFolder / "content/clips.json");
+    {
+        Engine::App app(options);
+        Begin(app, {.Language = "english"});
+        const Tip tip{.BodyLocalizationKey = "", .NameLocalizationKey = "", .Replay = "by_hand"};
+        CHECK_FALSE(tip.IsReplay());
+        const TutorialReplayData* shown = ClipList::Find("valve");
+        SceneSwitcher::Instance()->LevelGenInput = LevelGame::SomeLand();
+        Engine::Scene& scene = SceneSwitcher::Instance()->LoadLevel();
+        Engine::Hand(app).Step(60);
+        TutorialReplayMaker maker(options.DataFolder / "content");
+        maker.StoreReplay(*LevelScript::Of(scene).level);
+        maker.FileName = tip.Replay;
+        maker.SaveReplay();
+        REQUIRE(tip.IsReplay());
+        CHECK(RecordedLevel::Load(tip.Replay).Data->GenInput->Seed == LevelGame::SomeLand().Seed);
+        CHECK(shown->ReplayData == "valve");  // who shows one meanwhile keeps it
+    }
+    fs::remove_all(folder);
+}
+
 TEST_CASE("A clip takes the place of another only when asked, and then of the one that was asked about") {
     Author author;
     const auto level = author.Play(50);
@@ -162,4 +203,21 @@ TEST_CASE("A clip that lies in no file is watched, and begins anew with other op
         CHECK((tick >= start && tick < start + 20));
     }
     CHECK(author.GetLines() == "");
+}
+
+TEST_CASE("The frame of a clip is drawn in its level by the middle, and goes with its panel") {
+    LevelGame game;
+    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    auto& panel = dynamic_cast<ClipPanel&>(Panels::Begin().Open("Clip maker"));
+    panel.Maker->Options.CameraPosition = {35, -30};
+    game.Hand.Step(3);
+    game.Hand.Drag(Engine::Vec2{35, -30}, Engine::Vec2{45, -25});
+    const Engine::Vec2 now = panel.Maker->Options.CameraPosition;
+    CHECK(std::abs(now.X - 45) < 0.2f);
+    CHECK(std::abs(now.Y + 25) < 0.2f);
+    Panels::Begin().Close("Clip maker");
+    game.Hand.Step(2);
+    CHECK(game.App.FindScene("level")->GetRoot().FindAll("clipFrame").empty());
+    CHECK(game.GetLines() == "");
 }

@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <ctime>
 #include <map>
 
@@ -143,6 +145,30 @@ TEST_CASE("A menu with three full campaigns opens within 0.15 s, and a frame of 
     MESSAGE("opens in ", opening, " ms, a frame takes ", frames, " ms");
     CHECK(opening < 150);
     CHECK(frames < 1);
+}
+
+TEST_CASE("Menus that open and close a hundred times keep nothing") {
+    Menu game;
+    game.Saves.Progress().SeenMultiplayerIntro = true;
+    game.KeepCampaign("gushmere", 3);
+    game.KeepCampaign("vantrel", 3);
+    const auto openAll = [&] {
+        SceneSwitcher::Instance()->LoadScene("main_menu");
+        game.Hand.Step(3);
+        for (const char* id : {"continueCampaign", "newCampaign", "singleGame", "settings", "credits", "account"}) {
+            game.Hand.Click(id);
+            game.Hand.Step(3);
+            game.Hand.Type(Engine::Key::Escape);
+            game.Hand.Step(3);
+            CHECK(game.IsShown("buttons"));
+        }
+    };
+    for (int i = 0; i < 10; ++i) openAll();
+    const size_t before = ::mallinfo2().uordblks;
+    for (int i = 0; i < 100; ++i) openAll();
+    const auto kept = static_cast<double>(::mallinfo2().uordblks) - static_cast<double>(before);
+    MESSAGE("kept ", kept / 1000, " kB");
+    CHECK(kept < 100'000);  // a single menu has more
 }
 
 TEST_CASE("Changing to experts forgets who was chosen") {

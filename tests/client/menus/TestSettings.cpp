@@ -1,3 +1,7 @@
+#include <unistd.h>
+
+#include <map>
+
 #include "client/app/KeptWindow.hpp"
 #include "client/foundation/displays/DisplaySettings.hpp"
 #include "client/foundation/helpers/Desktop.hpp"
@@ -8,6 +12,7 @@
 #include "engine/text/EveryText.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Canvas.hpp"
+#include "engine/ui/Slider.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 
@@ -60,6 +65,65 @@ TEST_CASE("Each switch is stored at once, and found again when the settings open
         CHECK(game.IsOn(one.Toggle) != one.Usual);
     }
     CHECK(game.App.Members.Get<Engine::EveryText>()->Style == "readable");
+}
+
+TEST_CASE("What is set in the menu holds from the next start on") {
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("gushmere-twice-" + std::to_string(::getpid()));
+    struct Run {
+        explicit Run(const std::filesystem::path& folder)
+            : App(Game::Options(false, folder, true, GameOptions().SortingLayers)), Hand(App) {
+            Begin(App, {.SystemLanguages = {"en"}});
+            DisplaySettings::Apply();
+            App.OpenScene("main_menu");
+            Press("settings");
+        }
+        void Press(const char* id) {
+            Hand.Step(3);
+            Hand.Click(id);
+            Hand.Step(3);
+        }
+        bool IsOn(const char* toggle) { return Hand.Find(toggle).Require<Engine::Toggle>().On; }
+        Engine::App App;
+        Engine::Hand Hand;
+    };
+    const std::map<const char*, std::vector<const char*>> choices{
+        {"game",
+         {"showTutorials", "showProfitsPanel", "showAA", "scannerZoomedInView", "skipLoadingScreen",
+          "landAuctionConfirmation", "fps30"}},
+        {"mouse", {"biggerCursor"}},
+        {"accessibility", {"toggleCompanyMousewheel", "toggleTextSize", "toggleDyslexicFriendlyFont"}},
+        {"language", {"chinese"}}};
+    std::map<std::string, bool> chosen;
+    {
+        Run first(folder);
+        first.Hand.Find("music/slider").Require<Engine::Slider>().Set(3);
+        for (const auto& [page, toggles] : choices) {
+            first.Press(page);
+            for (const char* toggle : toggles) {
+                const bool before = first.IsOn(toggle);
+                first.Press(toggle);
+                CAPTURE(std::string(toggle));
+                CHECK(first.IsOn(toggle) != before);
+                chosen[toggle] = !before;
+            }
+        }
+    }
+    {
+        Run second(folder);
+        CHECK(second.App.FrameRate == 30);
+        CHECK(second.Hand.Find("heading").Require<Engine::Label>().Text == "设置");
+        CHECK(second.App.Members.Get<Engine::EveryText>()->Style == "readable");
+        CHECK(second.Hand.Find("music/slider").Require<Engine::Slider>().Value == 3);
+        for (const auto& [page, toggles] : choices) {
+            second.Press(page);
+            for (const char* toggle : toggles) {
+                CAPTURE(std::string(toggle));
+                CHECK(second.IsOn(toggle) == chosen.at(toggle));
+            }
+        }
+    }
+    std::filesystem::remove_all(folder);
 }
 
 TEST_CASE("Desktops show 60 pictures a second unless told otherwise, phones 30") {

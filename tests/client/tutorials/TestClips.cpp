@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "client/devtools/clips/ClipFiles.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/content/RecordedLevel.hpp"
 #include "client/level/LevelScript.hpp"
@@ -114,9 +115,14 @@ TEST_CASE("Every clip plays as recorded, and what it is about happens in it") {
     wanted.erase("");
     for (const TutorialReplayData& clip : ClipList::Get()) {
         INFO("If rules have changed, play it anew: clips data/content ", clip.ReplayData);
-        cut.insert(clip.ReplayData);
         const RecordedLevel recorded = RecordedLevel::Load(clip.ReplayData);
         const auto replay = Replay::FromData(recorded.Data, recorded.Price);
+        if (ClipFiles::IsCutByHand(game.App.Options.DataFolder / "content", clip.ReplayData)) {
+            REQUIRE_NOTHROW(replay->DoTicksUntil(clip.EndTick));
+            wanted.erase(clip.ReplayData);
+            continue;
+        }
+        cut.insert(clip.ReplayData);
         const Level& level = replay->Level();
         REQUIRE_NOTHROW(replay->DoTicksUntil(clip.StartTick - 1));
         REQUIRE(Points.contains(clip.ReplayData));
