@@ -181,7 +181,7 @@ void Panels::Update() {
 }
 
 void Panels::DrawList() {
-    ImGui::SetNextWindowPos({0, ImGui::GetIO().DisplaySize.y / 2}, ImGuiCond_Always, {0, 0.5f});
+    ImGui::SetNextWindowPos({0, ImGui::GetIO().DisplaySize.y / 2 - 20});
     ImGui::Begin("developer", nullptr,
                  ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_AlwaysAutoResize | ImGuiWindowFlags_NoSavedSettings);
     if (ImGui::Button("Developer")) isListOpen = !isListOpen;

@@ -85,7 +85,8 @@ Json DescribeLevel(const Gushmere::ReplayData& played, int price) {
               {"Shapes", FindChanges(LevelGenConfig::Classic(), played.GenConfig.value())},
               {"Price", price},
               {ByHand, true}};
-    if (played.TenantLevelInput) json["TenantLevelInput"] = {{"OwnedDynamites", played.TenantLevelInput->OwnedDynamites}};
+    if (played.TenantLevelInput)
+        json["TenantLevelInput"] = {{"OwnedDynamites", played.TenantLevelInput->OwnedDynamites}};
     json["GenInput"] = FindChanges(LevelGenInput{}, played.GenInput.value());
     json["Commands"] = DescribeCommands(played.Commands);
     return json;

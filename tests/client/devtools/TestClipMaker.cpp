@@ -172,9 +172,8 @@ TEST_CASE("What can't be a clip is told, and nothing is written") {
     maker.FileName = "new";
     maker.Options.StartTick = 50;
     refuses("ends after");
-    const auto deep =
-        Level::Create(GetUsualRules(true), DeepModeLevelGenConfig::Classic(), DeepModeLevelGenInput{}, TenantLevelInput{},
-                      true, true, false, Level::LATEST_REPLAY_VERSION);
+    const auto deep = Level::Create(GetUsualRules(true), DeepModeLevelGenConfig::Classic(), DeepModeLevelGenInput{},
+                                    TenantLevelInput{}, true, true, false, Level::LATEST_REPLAY_VERSION);
     deep->DoTick();
     maker.StoreReplay(*deep);
     refuses("deep");

@@ -1,9 +1,11 @@
 #include <algorithm>
+#include <filesystem>
 
 #include "client/devtools/level/LevelCheats.hpp"
 #include "client/devtools/level/OverrideEditor.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
+#include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
 
 using namespace Gushmere;
@@ -76,6 +78,25 @@ TEST_CASE("A level under overrides leaves the saved one alone") {
     game.EndLevel();
     game.Hand.Step(5);
     CHECK(saves.SingleGameSaveExists(SingleGameSaveType::SingleGame));
+}
+
+TEST_CASE("A file of overrides changes nothing until a developer loads it") {
+    const auto folder = std::filesystem::current_path();
+    const uint64_t usual = HashLevel(DeepGame().Data());
+    {
+        ConfigOverrides overrides;
+        overrides.GetOverrides<LevelConfig>()["MolePrice"] = Fix32(17);
+        overrides.GetOverrides<DeepModeLevelGenInput>()["StartingMoney"] = 1234;
+        DeepGame game;
+        std::filesystem::current_path(game.UserFolder);
+        overrides.Save();
+        game.OpenLevel();
+        CHECK(HashLevel(game.Data()) == usual);
+        game.Scenes.configOverrides = ConfigOverrides::Load();
+        game.OpenLevel();
+        CHECK(HashLevel(game.Data()) != usual);
+        std::filesystem::current_path(folder);
+    }
 }
 
 TEST_CASE("Where results are compared, neither overrides nor cheats work") {

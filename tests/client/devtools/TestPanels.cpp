@@ -67,6 +67,10 @@ TEST_CASE("What is done in a panel isn't done in the game behind it") {
     CHECK_FALSE(wagon.IsPressed);
     game.Hand.Hold(Engine::Key::W, false);
 
+    game.Hand.Type(Engine::Key::Return);
+    game.Click(NotePanel::ButtonAt);
+    CHECK(NotePanel::Presses == 2);
+
     game.Click({850, 300});  // beside it
     CHECK(game.Behind == 1);
     game.Hand.Hold(Engine::Key::W, true);
