@@ -143,6 +143,11 @@ Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
     });
 }
 
+Engine::Promise<Models::LeaveGameResponse> MultiplayerCampaign::LeaveGame(int campaignGameID,
+                                                                          const std::string& server) {
+    return CampaignServer::AskAbout({campaignGameID, server, Endpoints::LeaveGame.Name}, Endpoints::LeaveGame,
+                                    OfGame(campaignGameID));
+}
 Engine::Promise<> MultiplayerCampaign::BuyUpgrade(const std::string& upgrade) {
     return CampaignServer::Ask(Endpoints::BuyUpgrade, OfGame(), {upgrade});
 }

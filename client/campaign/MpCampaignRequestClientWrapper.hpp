@@ -28,21 +28,6 @@ public:
     static constexpr float RETRY_DELAY = 3;  // seconds of real time
     static constexpr int MAX_RETRIES = 5;
 
-    template <class Request, class Answer>
-    static Engine::Promise<MultiplayerManager::AnswerOf<Answer>> Ask(
-        const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters,
-        const std::type_identity_t<Request>& sent = {}, RequestHelper how = {}) {
-        using Result = MultiplayerManager::AnswerOf<Answer>;
-        const auto ask = [endpoint, parameters, sent, how](const std::string& server) mutable {
-            how.Server = server;
-            return MultiplayerManager::Instance()->Ask(endpoint, parameters, sent, how);
-        };
-        Engine::Promise<Result> result;
-        Try<Result>(ask, result, OpenGame(endpoint.Name), MAX_RETRIES);
-        return result;
-    }
-
-private:
     struct Game {
         int ID;
         std::string Server;
@@ -50,6 +35,29 @@ private:
     };
     static Game OpenGame(std::string_view question);
 
+    template <class Request, class Answer>
+    static Engine::Promise<MultiplayerManager::AnswerOf<Answer>> Ask(
+        const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters,
+        const std::type_identity_t<Request>& sent = {}, RequestHelper how = {}) {
+        return AskAbout(OpenGame(endpoint.Name), endpoint, parameters, sent, how);
+    }
+    // Also of a game that isn't open.
+    template <class Request, class Answer>
+    static Engine::Promise<MultiplayerManager::AnswerOf<Answer>> AskAbout(
+        const Game& game, const Multiplayer::Endpoint<Request, Answer>& endpoint,
+        const Multiplayer::Parameters& parameters, const std::type_identity_t<Request>& sent = {},
+        RequestHelper how = {}) {
+        using Result = MultiplayerManager::AnswerOf<Answer>;
+        const auto ask = [endpoint, parameters, sent, how](const std::string& server) mutable {
+            how.Server = server;
+            return MultiplayerManager::Instance()->Ask(endpoint, parameters, sent, how);
+        };
+        Engine::Promise<Result> result;
+        Try<Result>(ask, result, game, MAX_RETRIES);
+        return result;
+    }
+
+private:
     template <class Result>
     static void Try(std::function<Engine::Promise<Result>(const std::string& server)> ask,
                     Engine::Promise<Result> result, const Game& game, int retries) {

@@ -89,6 +89,8 @@ public:
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(int id);
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(const std::string& name, int version);
 
+    // Gives up the player's seat in any of his games.
+    Answer<Multiplayer::Models::LeaveGameResponse> LeaveGame(int campaignGameID, const std::string& server);
     Answer<> BuyUpgrade(const std::string& upgrade);
     Answer<> LoanMoney(int loanAmount);
     Answer<> PaybackLoan(int loanAmount);

@@ -16,10 +16,19 @@
 struct Game {
     using Layers = std::vector<std::string>;
     explicit Game(bool hasWindow = false, bool isReal = false, const Layers& layers = {"default", "front"})
-        : UserFolder(std::filesystem::temp_directory_path() / ("gushmere-test-" + std::to_string(::getpid()))),
+        : UserFolder(FindUserFolder()),
           removal{UserFolder},
           App(Options(hasWindow, UserFolder, isReal, layers)),
           Hand(App) {}
+
+    // Of somebody who comes back. Else each game begins anew, whatever a killed test has left here.
+    static inline std::filesystem::path KeptFolder;
+    static std::filesystem::path FindUserFolder() {
+        if (!KeptFolder.empty()) return KeptFolder;
+        const auto folder = std::filesystem::temp_directory_path() / ("gushmere-test-" + std::to_string(::getpid()));
+        std::filesystem::remove_all(folder);
+        return folder;
+    }
 
     static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user, bool isReal = false,
                                       const Layers& layers = {"default", "front"}) {

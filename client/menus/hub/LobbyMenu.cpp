@@ -344,17 +344,17 @@ void LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
 }
 
 void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
-    if (game.GameFinished) return SendLeaveGame(game.ID);
+    if (game.GameFinished) return SendLeaveGame(game);
     GlobalPopupConfig config =
         GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"));
     config.OkButtonText = Localization::GetString("multiplayer_leave_game_yes");
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
-    config.OkButtonCallback = {this, [this, id = game.ID] { SendLeaveGame(id); }};
+    config.OkButtonCallback = {this, [this, game] { SendLeaveGame(game); }};
     GlobalPopup::Display(std::move(config));
 }
 
 // Some servers punish who leaves often. They say how often he still may.
-void LobbyMenu::SendLeaveGame(int game) {
+void LobbyMenu::SendLeaveGame(const Models::ActiveCampaign& game) {
     const auto tell = [](const Models::GetAmountOfGamesLeft& left) {
         const std::string penalty = DescribeLeavePenalty(left, DateTime::Now());
         if (penalty.empty()) return;
@@ -364,8 +364,8 @@ void LobbyMenu::SendLeaveGame(int game) {
         popup.HasCloseButton = true;
         GlobalPopup::Display(std::move(popup));
     };
-    Follow(Server()
-               .Ask(Endpoints::LeaveGame, {{"game", std::to_string(game)}})
+    Follow(MultiplayerCampaign::Instance()
+               ->LeaveGame(game.ID, game.CampaignServerUrl)
                .Then(this, [tell](const Models::LeaveGameResponse& answer) {
                    if (!answer.ReceivedPenalty) return Engine::Promise<>::Resolved();
                    return Server()

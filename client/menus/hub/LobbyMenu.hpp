@@ -57,7 +57,7 @@ private:
     void Press(const LobbyNote& note);
     void OpenCampaign(const Models::ActiveCampaign& game);
     void LeaveGame(const Models::ActiveCampaign& game);
-    void SendLeaveGame(int game);
+    void SendLeaveGame(const Models::ActiveCampaign& game);
     void OpenResult(const Models::SingleGameInfo& game, bool isKnown = false);
     void ShowGameInfo(Engine::Node& button, const LobbyNote& note);
     void AskToThrowAway(const LobbyNote& note);

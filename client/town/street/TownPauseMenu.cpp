@@ -3,10 +3,10 @@
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/waiting/LoadingOverlay.hpp"
-#include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -23,8 +23,8 @@ namespace {
 // Who isn't heard still holds his seat: he stays, and is told.
 void GiveUpSeat(const std::function<void()>& leave) {
     const Handle<Node> overlay = LoadingOverlay::Display();
-    MultiplayerManager::Instance()
-        ->Ask(Endpoints::LeaveGame, {{"game", std::to_string(CampaignManager::Instance()->MultiplayerGameID)}})
+    MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    online.LeaveGame(CampaignManager::Instance()->MultiplayerGameID, online.CampaignServerUrl)
         .Finally(NoOwner,
                  [overlay] {
                      if (overlay) overlay->Destroy();

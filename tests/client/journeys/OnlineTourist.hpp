@@ -19,6 +19,8 @@ namespace Gushmere::Client {
 
 // Plays an online campaign by touch, with the server inside the game.
 struct OnlineTourist : Fingers<OnlineClient> {
+    using Fingers::Fingers;
+    virtual ~OnlineTourist() = default;
     MainStreet& Street() { return MainStreet::Of(*App.FindScene("town")); }
     Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
 
@@ -43,7 +45,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
         if (auto* screen = Street().GetOpenScreen()) return PlayScreen(*screen);
         return FollowArrow();
     }
-    bool PlayLand() {
+    virtual bool PlayLand() {
         Level& level = *LevelScript::Of(*App.FindScene("level")).level;
         if (level.Data().Done) return false;
         ++Levels;
@@ -51,7 +53,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
         Hand.Wait(1);
         return true;
     }
-    bool PlayScreen(TownScreen& screen) {
+    virtual bool PlayScreen(TownScreen& screen) {
         SawFarewell |= dynamic_cast<EndGameCinematics*>(&screen) != nullptr;
         if (auto* auction = dynamic_cast<LandAuction*>(&screen)) {
             if (PressAny({"confirmButton"})) return true;

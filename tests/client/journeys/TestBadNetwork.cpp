@@ -151,16 +151,17 @@ struct Sufferer : OnlineTourist {
     int Loans = 0, Returns = 0;
 };
 
-// BAD_RUNS=1000 takes so many.
-unsigned CountRuns() {
-    const char* wanted = std::getenv("BAD_RUNS");
-    return wanted ? static_cast<unsigned>(std::atoi(wanted)) : 3;
+unsigned ReadNumber(const char* name, unsigned otherwise) {
+    const char* wanted = std::getenv(name);
+    return wanted ? static_cast<unsigned>(std::atoi(wanted)) : otherwise;
 }
 
 }  // namespace
 
+// BAD_RUNS=1000 takes so many, BAD_RUN=7 the seventh first.
 TEST_CASE("over a bad line nobody pays twice, no finished level is lost, and no screen holds the player") {
-    for (unsigned seed = 1; seed <= CountRuns(); ++seed) {
+    const unsigned first = ReadNumber("BAD_RUN", 1), end = first + ReadNumber("BAD_RUNS", 3);
+    for (unsigned seed = first; seed < end; ++seed) {
         Sufferer game(seed);
         game.Line->IsBad = true;
         const bool isThrough = game.PlayTo(3);

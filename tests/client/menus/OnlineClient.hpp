@@ -9,7 +9,7 @@
 struct OnlineClient : ServedGame {
     explicit OnlineClient(const std::string& name = "Ada") {
         Gushmere::Client::CampaignLoader::Begin();
-        LogIn(name);
+        if (!name.empty()) LogIn(name);  // else he plays elsewhere
     }
 
     // Becomes this player, new or known.

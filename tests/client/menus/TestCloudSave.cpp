@@ -52,9 +52,11 @@ struct DeviceDisk {
 
 struct InsertedDisk {
     explicit InsertedDisk(const DeviceDisk& disk) {
-        fs::copy(disk.Folder, fs::temp_directory_path() / ("gushmere-test-" + std::to_string(::getpid())),
-                 fs::copy_options::recursive);
+        const fs::path folder = Game::FindUserFolder();
+        fs::copy(disk.Folder, folder, fs::copy_options::recursive);
+        Game::KeptFolder = folder;
     }
+    ~InsertedDisk() { Game::KeptFolder.clear(); }
 };
 
 // One run of the game on a device, up to the question or the start button.

@@ -1,0 +1,207 @@
+#pragma once
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <thread>
+
+#include "core/records/Json.hpp"
+#include "tests/client/journeys/OnlineTourist.hpp"
+
+namespace Gushmere::Client {
+
+// The network, as the game's clock needs it that runs faster than the real one: not while an answer is awaited.
+class Wire : public Engine::HttpTransport {
+public:
+    using Listener = std::function<void(const Engine::HttpRequest&)>;
+    Listener Leaves;    // and the server knows nothing yet
+    Listener Answered;  // and the game knows nothing yet
+
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        Engine::HttpRequest request = call->Request;
+        request.Retries = 0;
+        if (Leaves) Leaves(request);
+        ++underWay;
+        network.Send(request)
+            .Then(Engine::NoOwner,
+                  [this, call, request](const Engine::HttpResponse& answer) {
+                      if (Answered) Answered(request);
+                      --underWay;
+                      call->Answer(answer);
+                  })
+            .Catch(Engine::NoOwner, [this, call](const std::exception& error) {
+                --underWay;
+                call->Answer(dynamic_cast<const Engine::HttpError&>(error).Response);
+            });
+    }
+    void Step() override {
+        constexpr std::chrono::duration<double> Frame{1 / 60.};
+        const auto began = Clock::now();
+        do {
+            const auto now = Clock::now();
+            network.Step(std::chrono::duration<float>(now - last).count());
+            last = now;
+            if (underWay > 0) std::this_thread::sleep_for(std::chrono::microseconds(300));
+        } while (underWay > 0 && Clock::now() - began < Frame);
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point last = Clock::now();
+    Engine::Http network;
+    int underWay = 0;
+};
+
+// Where four people meet. What they lived to tell stands in their diaries, a line each time.
+struct Party {
+    std::string Folder, Server, OtherServer, Database;
+    std::filesystem::path DiaryOf(const std::string& name) const { return Folder + "/" + name + ".diary"; }
+};
+
+// One of them, in a process of his own that ends with _exit or worse. His files outlive it.
+struct Guest : OnlineTourist {
+    Guest(const Party& party, const std::string& name)
+        : OnlineTourist(FindSaves(party, name)), Party(party), Name(name) {
+        auto made = std::make_unique<Wire>();
+        Line = made.get();
+        App.Http.SetTransport("http://", std::move(made));
+        Line->Leaves = [this](const Engine::HttpRequest& request) { Sends(request); };
+        Line->Answered = [this](const Engine::HttpRequest& request) { HasDone(request); };
+        Server.SetBaseURL(party.Server);
+        Get(Server.LogIn());
+    }
+
+    // Until the game leads him home.
+    void Play() {
+        Join();
+        const int game = CampaignManager::Instance()->MultiplayerGameID;
+        for (int idle = 0; !IsIn(SceneSwitcher::MenuSceneName);) {
+            const bool isBusy = LiveOn() || Act();
+            idle = isBusy ? 0 : idle + 1;
+            if (isBusy) lastDeed = Clock::now();
+            if (idle > 0) {
+                Hand.Wait(0.2f);
+                std::this_thread::sleep_for(std::chrono::milliseconds(2));  // others need the processor
+            }
+            Expect(Clock::now() - lastDeed < Patience, "go on");
+        }
+        if (GetLines().find("Error") != std::string::npos) throw std::runtime_error(GetLines());
+        if (SawFarewell) WriteEnd(game);
+    }
+    // Who is where, and what each had at last: as this game knows it.
+    void WriteEnd(int game) {
+        std::string end = "end, ranks";
+        for (const auto& one : SavefileHelper::Instance()->Progress().MpGameResults[game]) {
+            end += " " + std::to_string(one.PlayerID) + ":" + std::to_string(one.Rank);
+        }
+        const auto save = SavefileHelper::Instance()->LoadMultiplayerCampaign(game);
+        std::map<int, std::pair<int, int>> money;  // by player: the year and what he had
+        for (const auto& year : save.MultiplayerData->OccasionRecaps) {
+            for (const auto& player : year.PlayerRecaps) {
+                auto& latest = money[player.PlayerID];
+                latest = std::max(latest, {year.Occasion, player.NewBalance});
+            }
+        }
+        for (const auto& [player, latest] : money) {
+            end += ", " + std::to_string(player) + " had " + std::to_string(latest.second) + " in " +
+                   std::to_string(latest.first);
+        }
+        Write(end);
+        if (!save.MultiplayerData->LeaveNotifiedPlayerIDs.empty()) Write("heard of the leaver");
+    }
+    void Expect(bool holds, const std::string& what) {
+        if (!holds) throw std::runtime_error("he can't " + what + ", " + Tell());
+    }
+    void Write(const std::string& line) { std::ofstream(Party.DiaryOf(Name), std::ios::app) << line << std::endl; }
+    std::string Read() const {
+        std::ifstream file(Party.DiaryOf(Name));
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+    bool HasWritten(const std::string& line) const {
+        return ("\n" + Read()).find("\n" + line + "\n") != std::string::npos;
+    }
+
+    // Once a year he buys what he can spare the money for.
+    bool GoShopping() {
+        if (!IsIn("town") || shoppedIn == Year() || !Street().IsCalm() || !Data().ActivePlayer().HasEstate())
+            return false;
+        if (std::exchange(shoppedIn, Year()) == Year() || Data().ActivePlayer().Money() < 5000) return false;
+        for (int i = 1; i <= static_cast<int>(Campaign::TownBuildings.size()); ++i) {
+            const auto type = static_cast<BuildingType>(i);
+            auto* building = Street().FindBuilding(type);
+            if (!building || !building->IsConstructed() || type == BuildingType::TOWNHALL || type == BuildingType::BANK)
+                continue;
+            Touch(*building);
+            Hand.Wait(1.5f);
+            for (Engine::Button* one : GetButtons()) {
+                if (!one->GetNode().GetPath().ends_with("/0/button")) continue;
+                Touch(*one);
+                if (PressAny({"confirmButton"})) return true;
+                break;
+            }
+            PressAny({"exitButton"});
+        }
+        return true;
+    }
+
+    // --- What sets him apart from others
+    virtual bool LiveOn() { return false; }
+    virtual void Sends(const Engine::HttpRequest& request) {
+        if (!IsTo(request, "submitgame")) return;
+        const auto& level = CampaignManager::Instance()->CampaignSave->LevelProgressData;
+        Write("level " + std::to_string(level->Occasion) + " " + std::to_string(level->Score));
+    }
+    virtual void HasDone(const Engine::HttpRequest&) {}
+
+    static bool IsTo(const Engine::HttpRequest& request, std::string_view what) {
+        return request.Url.find(what) != std::string::npos;
+    }
+    MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
+    int Year() { return CampaignManager::Instance()->CampaignData() ? Data().Occasion : 0; }
+
+    const Client::Party Party;
+    const std::string Name;
+    Wire* Line;
+
+private:
+    using Clock = std::chrono::steady_clock;
+    static constexpr std::chrono::seconds Patience{120};  // others are slow at times, on slow machines most of all
+
+    static std::string FindSaves(const Client::Party& party, const std::string& name) {
+        KeptFolder = party.Folder + "/" + name;
+        return "";
+    }
+    // One after the other, or each opens a room of his own.
+    void Join() {
+        auto games = Get(Server.Ask(Endpoints::GetActiveCampaigns));
+        if (games.empty()) {
+            const int door = ::open((Party.Folder + "/door").c_str(), O_CREAT | O_RDWR, 0600);
+            ::flock(door, LOCK_EX);
+            Get(Server.Ask(Endpoints::FindRoom));
+            ::close(door);
+            games = Get(Server.Ask(Endpoints::GetActiveCampaigns));
+        }
+        Write("user " + std::to_string(Server.Session.UserID));
+        const auto& game = games.at(0);
+        Get(Online().LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
+        lastDeed = Clock::now();
+    }
+    std::string Tell() {
+        std::string seen = "year " + std::to_string(Year()) + ", last pressed " + Last + ", could press:\n";
+        for (const auto* button : GetButtons()) seen += button->GetNode().GetPath() + "\n";
+        if (Online().LastCampaignStatus) seen += ToJson(*Online().LastCampaignStatus) + "\n";
+        return seen + GetLines();
+    }
+
+    Clock::time_point lastDeed = Clock::now();
+    int shoppedIn = 0;
+};
+
+}  // namespace Gushmere::Client

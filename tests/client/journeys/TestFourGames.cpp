@@ -1,0 +1,343 @@
+#include <sys/prctl.h>
+#include <sys/wait.h>
+
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "base/Files.hpp"
+#include "client/campaign/MpCampaignRequestClientWrapper.hpp"
+#include "client/screens/recaps/YearRecap.hpp"
+#include "core/campaign/CampaignData.hpp"
+#include "core/campaign/LandAuction.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "server/GameServer.hpp"
+#include "server/store/Tables.hpp"
+#include "tests/client/journeys/Guest.hpp"
+#include "tests/core/multiplayer/Game.hpp"
+#include "tests/server/ServerProcess.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Leaver : Guest {
+    using Guest::Guest;
+    bool LiveOn() override {
+        if (Year() != 4 || !IsIn("town")) return false;
+        if (!PressAny({"leaveGame"})) return Street().IsCalm() && PressAny({"leave"});
+        Expect(PressAny({"okButton"}), "be asked");
+        Expect(Until([&] { return IsIn(SceneSwitcher::MenuSceneName); }), "leave");
+        Write("left");
+        return true;
+    }
+};
+
+// Each time he does one of these things, the game has just moved to the other server.
+struct Mover : Guest {
+    using Guest::Guest;
+    bool LiveOn() override { return GoShopping(); }
+    void Sends(const Engine::HttpRequest& request) override {
+        Guest::Sends(request);
+        for (const char* deed : {"buyupgrade", "status", "submitgame"}) {
+            if (!IsTo(request, deed) || Year() < 2 || HasWritten(std::string("moved at ") + deed)) continue;
+            Write(std::string("moved at ") + deed);
+            const bool isAtHome = Online().CampaignServerUrl == Party.Server;
+            Gushmere::Server::Database(Party.Database)
+                .Do("UPDATE games SET Owner = ? WHERE ID = ?", isAtHome ? Party.OtherServer : Party.Server,
+                    CampaignManager::Instance()->MultiplayerGameID);
+        }
+    }
+};
+
+struct Cheat : Guest {
+    using Guest::Guest;
+    bool PlayLand() override {
+        if (Year() == 3 && !HasWritten("cheated in the level")) {
+            Refuses("400 campaign_submitgame_no_estate", Endpoints::SubmitReplay, {{"occasion", "3"}}, BringMoney());
+            Refuses("400 campaign_submitgame_no_estate", Endpoints::SubmitReplay, {{"occasion", "3"}},
+                    PlayForeignLand());
+            Refuses("400 campaign_submitgame_no_estate", Endpoints::SubmitReplay, {{"occasion", "4"}}, BringMoney());
+            Refuses("400 campaign_no_more_loans", Endpoints::LoanMoney, {{"units", "-3"}});
+            ActAsStranger();
+            Write("cheated in the level");
+        }
+        return Guest::PlayLand();
+    }
+    bool PlayScreen(TownScreen& screen) override {
+        if (dynamic_cast<LandAuction*>(&screen) && Year() == 4 && !HasWritten("cheated in the auctions")) {
+            const int price =
+                Campaign::LandAuctionHelper::FirstValidBid(Campaign::LandAuctionConfig::Classic(), 500'000);
+            const auto bid = [](const Campaign::Estate& land, int money) {
+                return Models::LandAuctionBid{{{land.ID, money, 0}}};
+            };
+            const auto find = [this](bool isSold) {
+                return *std::ranges::find_if(Data().Estates, [&](const Campaign::Estate& land) {
+                    return land.AreaIndex == Data().GetCurrentAreaIndex() && land.Played() == isSold;
+                });
+            };
+            Refuses("400 campaign_bad_bid", Endpoints::OfferOnEstates, {}, bid(find(false), price));
+            Refuses("400 campaign_bad_bid", Endpoints::OfferOnEstates, {}, bid(find(true), 2000));
+            Refuses("400 campaign_bad_bid", Endpoints::StockAuctionOffer, {{"occasion", "4"}}, {price});
+            Write("cheated in the auctions");
+        }
+        return Guest::PlayScreen(screen);
+    }
+
+    template <class Request, class Answer>
+    void Refuses(const std::string& expected, const Multiplayer::Endpoint<Request, Answer>& endpoint,
+                 Multiplayer::Parameters parameters, const std::type_identity_t<Request>& sent = {}) {
+        const std::string before = Look();
+        parameters.emplace_back("game", std::to_string(CampaignManager::Instance()->MultiplayerGameID));
+        const auto asked = MpCampaignRequestClientWrapper::Ask(endpoint, parameters, sent);
+        Expect(Answers(asked), "get an answer");
+        std::string answer = "done";
+        try {
+            asked.Take();
+        } catch (const Engine::HttpError& error) {
+            answer = std::to_string(error.Response.Status) + " " + error.Response.Body;
+        }
+        if (answer != expected) throw std::runtime_error(std::string(endpoint.Name) + ": " + answer);
+        if (Look() != before) throw std::runtime_error(std::string(endpoint.Name) + " changed " + before);
+    }
+    // His own money and land. Others go on meanwhile: theirs is compared with the books in the end.
+    std::string Look() {
+        const auto now = Get(Online().GetOccasionData());
+        std::string seen = std::to_string(now.PlayerMoney) + " " + std::to_string(now.PlayerLoanUnits);
+        for (const auto& land : now.AuctionedEstates) {
+            seen += " " + std::to_string(land.CampaignPlayerID) + ":" + std::to_string(land.EstateIndex);
+        }
+        return seen;
+    }
+    Models::SubmitGameModel BringMoney() {
+        const std::vector<LevelCommand> commands{{1, CommandIDs::CHEATMONEY, -1, {Fix32(30000)}}};
+        return Submit(30000, commands);
+    }
+    Models::SubmitGameModel PlayForeignLand() {
+        const auto& rival = Data().Tenants.at(1);
+        const auto& land = Data().Estates.at(static_cast<size_t>(rival.LastEstateID));
+        const auto level = Level::Create(Data().CreateLevelConfig(Data().ActivePlayer()), LevelGenConfig::Classic(),
+                                         land.ToLevelGenInput(*Data().Campaign), TenantLevelInput{}, true, true, false,
+                                         Level::LATEST_REPLAY_VERSION);
+        const int profit = Gushmere::PlayLevel(*level, *FindPlayStyle("sound"));
+        level->StoreWagonAssignmentCommands();
+        return Submit(profit, level->Replay->Commands);
+    }
+    static Models::SubmitGameModel Submit(int profit, const std::vector<LevelCommand>& commands) {
+        Models::SubmitGameModel submission;
+        submission.Profit = profit;
+        submission.ReplayCommandsBase64 = ToBase64(commands);
+        submission.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+        return submission;
+    }
+    // With the token of somebody who has no seat here.
+    void ActAsStranger() {
+        Get(Server.Ask(Endpoints::RequestHalvaneUser, {}, {"77", "secret", "gushmere", ""}));
+        const std::string own = Server.Session.Token;
+        Server.Session.Token =
+            Get(Server.Ask(Endpoints::AuthHalvaneUser, {}, {"77", "secret", "gushmere", ""})).AuthToken;
+        const std::string game = std::to_string(CampaignManager::Instance()->MultiplayerGameID);
+        const auto asked =
+            MpCampaignRequestClientWrapper::Ask(Endpoints::LoanMoney, {{"game", game}, {"units", "1"}});
+        const bool isAnswered = Answers(asked);
+        Server.Session.Token = own;
+        Expect(isAnswered, "get an answer");
+        try {
+            asked.Take();
+        } catch (const Engine::HttpError& error) {
+            if (error.Response.Status == 404) return;
+        }
+        throw std::runtime_error("a stranger has borrowed");
+    }
+};
+
+// He is killed once a year, each time at another moment, and goes on.
+struct Mortal : Guest {
+    using Guest::Guest;
+    enum Moment {
+        InLevel,
+        BeforeResult,
+        AfterResult,
+        InRecap,
+        AfterLandBid,
+        AfterStockBid,
+        AfterPurchase,
+        BeforeLandBid,
+        Count
+    };
+
+    bool IsDue(Moment moment) { return Year() % Count == moment && !HasWritten("died in " + std::to_string(Year())); }
+    void Reach(Moment moment) {
+        if (!IsDue(moment)) return;
+        Write("died in " + std::to_string(Year()));
+        ::kill(::getpid(), SIGKILL);
+    }
+    bool LiveOn() override { return GoShopping(); }
+    bool PlayLand() override {
+        Level& level = *LevelScript::Of(*App.FindScene("level")).level;
+        const bool hasBegun = level.Data().CurrentTick > 1000;
+        if (hasBegun && !level.Data().Done) Write("went on with his level");
+        if (IsDue(InLevel) && !level.Data().Done) {
+            ScriptedPlayer player(level, *FindPlayStyle("sound"));
+            for (int i = 0; i < 1500 && !level.Data().Done; ++i) {
+                player.Play();
+                level.DoTick();
+            }
+            Hand.Wait(0.1f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));  // it is saved meanwhile
+            Reach(InLevel);
+        }
+        return Guest::PlayLand();
+    }
+    bool PlayScreen(TownScreen& screen) override {
+        if (dynamic_cast<YearRecap*>(&screen)) Reach(InRecap);
+        return Guest::PlayScreen(screen);
+    }
+    void Sends(const Engine::HttpRequest& request) override {
+        Guest::Sends(request);
+        if (IsTo(request, "submitgame")) Reach(BeforeResult);
+        if (IsTo(request, "landauction") && request.Method == "POST") Reach(BeforeLandBid);
+    }
+    void HasDone(const Engine::HttpRequest& request) override {
+        if (request.Method != "POST") return;
+        if (IsTo(request, "submitgame")) Reach(AfterResult);
+        if (IsTo(request, "landauction")) Reach(AfterLandBid);
+        if (IsTo(request, "stockauction")) Reach(AfterStockBid);
+        if (IsTo(request, "buyupgrade")) Reach(AfterPurchase);
+    }
+};
+
+template <class Who>
+pid_t Send(const Party& party, const std::string& name) {
+    const pid_t process = ::fork();
+    if (process != 0) return process;
+    ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+    try {
+        Who guest(party, name);
+        guest.Play();
+        ::_exit(0);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s: %s\n", name.c_str(), error.what());
+    } catch (...) {
+        std::fprintf(stderr, "%s: a requirement failed\n", name.c_str());
+    }
+    ::_exit(1);
+}
+
+// Both servers of one database, each with an address of its own.
+struct TwoServers {
+    explicit TwoServers(const std::string& folder) : Folder(folder) {
+        fs::create_directories(folder + "/second");
+        for (auto* server : {&First, &Second}) {
+            std::ofstream(server->Folder + "/settings.json")
+                << R"({"LoginsPerMinute": 1000, "AccountsPerMinute": 1000, "PublicAddress": ")" << server->Address()
+                << "\"}";
+        }
+        First.Start();
+        fs::copy(folder + "/token.key", folder + "/second/token.key");
+        Second.Start();
+    }
+    const std::string Folder, Database = "sqlite3:" + Folder + "/server.db";
+    Testing::ServerProcess First{Folder, Database, Testing::FindFreePort()},
+        Second{Folder + "/second", Database, Testing::FindFreePort()};
+};
+
+Multiplayer::MpCampaign ReadCampaign(const Party& party) {
+    using namespace Gushmere::Server;
+    Options options;
+    options.Folder = party.Folder;
+    options.DataFolder = SourceFolder + "/data";
+    options.Database = party.Database;
+    GameServer server(options);
+    Database db(party.Database);
+    const auto games = db.List<GameRecord>("");
+    REQUIRE(games.size() == 1);
+    return Multiplayer::MpCampaign::FromStoredText(games[0].Record,
+                                                   [&](int id) { return server.Definitions.Get(db, id); });
+}
+
+}  // namespace
+
+TEST_CASE("four games play a campaign to its end, with one who leaves, one whose server moves, a cheat and a mortal") {
+    const std::string folder = (fs::temp_directory_path() / ("gushmere-party-" + std::to_string(::getpid()))).string();
+    fs::remove_all(folder);
+    const TwoServers servers(folder);
+    const Party party{folder, servers.First.Address(), servers.Second.Address(), servers.Database};
+    using Way = pid_t (*)(const Party&, const std::string&);
+    const std::map<std::string, Way> ways{
+        {"Ada", Send<Mover>}, {"Bob", Send<Mortal>}, {"Cyd", Send<Cheat>}, {"Dot", Send<Leaver>}};
+    std::map<pid_t, std::string> playing;
+    for (const auto& [name, way] : ways) playing[way(party, name)] = name;
+    int deaths = 0;
+    while (!playing.empty()) {
+        int end = 0;
+        const pid_t process = ::waitpid(-1, &end, 0);
+        const auto found = playing.find(process);
+        REQUIRE(found != playing.end());  // else a server
+        const std::string name = found->second;
+        playing.erase(found);
+        if (WIFSIGNALED(end) && WTERMSIG(end) == SIGKILL && name == "Bob") {
+            ++deaths;
+            playing[ways.at(name)(party, name)] = name;
+            continue;
+        }
+        CAPTURE(name);
+        CHECK(WIFEXITED(end));
+        CHECK(WEXITSTATUS(end) == 0);
+        if (end == 0) continue;
+        for (const auto& [other, who] : playing) ::kill(other, SIGKILL);
+        for (const auto& [other, who] : playing) ::waitpid(other, nullptr, 0);
+        FAIL("the others can't go on");
+    }
+    CHECK(deaths > 10);
+
+    const Multiplayer::MpCampaign campaign = ReadCampaign(party);
+    std::set<std::string> ends;
+    for (const auto& [name, way] : ways) {
+        CAPTURE(name);
+        std::istringstream diary(Base::ReadText(party.DiaryOf(name)));
+        int user = 0, levels = 0;
+        for (std::string line; std::getline(diary, line);) {
+            CAPTURE(line);
+            std::istringstream words(line);
+            std::string what;
+            words >> what;
+            if (what == "user") words >> user;
+            if (what == "end,") ends.insert(line);
+            if (what != "level") continue;
+            int year = 0, score = 0;
+            words >> year >> score;
+            const auto player =
+                std::ranges::find(campaign.CampaignPlayers, user,
+                                  name == "Dot" ? &Multiplayer::MpPlayer::OldUserID : &Multiplayer::MpPlayer::UserID);
+            REQUIRE(player != campaign.CampaignPlayers.end());
+            CHECK(player->LevelProfits.at(year) == score);
+            ++levels;
+        }
+        CHECK(levels >= 3);
+    }
+    for (const auto& [name, deed] : std::multimap<std::string, std::string>{{"Ada", "moved at buyupgrade"},
+                                                                            {"Ada", "moved at status"},
+                                                                            {"Ada", "moved at submitgame"},
+                                                                            {"Cyd", "cheated in the level"},
+                                                                            {"Cyd", "cheated in the auctions"},
+                                                                            {"Bob", "went on with his level"},
+                                                                            {"Dot", "left"},
+                                                                            {"Ada", "heard of the leaver"},
+                                                                            {"Bob", "heard of the leaver"},
+                                                                            {"Cyd", "heard of the leaver"}}) {
+        CAPTURE(name);
+        CAPTURE(deed);
+        CHECK(Base::ReadText(party.DiaryOf(name)).find(deed + "\n") != std::string::npos);
+    }
+    for (const auto& player : campaign.CampaignPlayers) {
+        CAPTURE(player.PlayerID);
+        if (player.InGame()) CHECK(player.Money == Testing::MoneyByTheBooks(campaign, player));
+    }
+    REQUIRE(!ends.empty());
+    CHECK(*ends.begin() == *ends.rbegin());
+    fs::remove_all(folder);
+}
+
+}  // namespace Gushmere::Client
