@@ -30,6 +30,7 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(MainMenu);
 
 void MainMenu::Created() {
+    AnalyticsFactory::Instance()->OpenEvent();
     Listen(continueCampaign->Clicked, &MainMenu::ContinueCampaign);
     for (const auto& button : {newCampaign, firstCampaign})
         Listen(button->Clicked, [this] { campaignMenu->OpenCampaignMenu(true); });

@@ -80,7 +80,9 @@ void CharacterSelectMenu::OnCharacterSelect(size_t id) {
 void CharacterSelectMenu::SelectCharacter() {
     if (!selected) return;
     const std::string tenant = campaign->PossibleTenants[*selected].Name;
-    AnalyticsFactory::Instance()->CustomEvent("start_new_campaign", "tenant", tenant);
+    AnalyticsFactory::Instance()->CustomEvent(
+        "start_new_campaign",
+        {{"campaign_name", campaign->Name}, {"tenant", tenant}, {"expert", expertMode->On ? "True" : "False"}});
     SceneSwitcher::Instance()->BeginCampaign(campaign, tenant, kind->SaveName);
 }
 

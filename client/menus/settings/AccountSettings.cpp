@@ -72,6 +72,8 @@ void PrivacySettingsMenu::OpenPrivacyPolicy() { HalvaneWrapper::Instance()->Star
 
 void UserSettingsMenu::Created() {
     antiAddictionButton->GetNode().SetActive(false);
+    Listen(accountCenterButton->Clicked, [] { HalvaneWrapper::Instance()->AccountCenter(); });
+    Listen(helpButton->Clicked, [] { HalvaneWrapper::Instance()->Helper(); });
     Listen(userAgreementButton->Clicked, [] { HalvaneWrapper::Instance()->Start("Protocol", "", ""); });
     Listen(privacyPolicyButton->Clicked, [] { HalvaneWrapper::Instance()->Start("Privacy", "", ""); });
     Listen(logOutButton->Clicked, &UserSettingsMenu::OnLogOutPressed);

@@ -26,7 +26,8 @@ private:
 // The player's account: what he has agreed to, and the way out of it.
 class UserSettingsMenu : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, userAgreementButton),
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, accountCenterButton),
+                     (Engine::Child<Engine::Button>, helpButton), (Engine::Child<Engine::Button>, userAgreementButton),
                      (Engine::Child<Engine::Button>, privacyPolicyButton), (Engine::Child<Engine::Button>, logOutButton),
                      (Engine::Child<Engine::Button>, antiAddictionButton),
                      (Engine::Child<Engine::Node>, antiAddiction),  // the rules of play time
