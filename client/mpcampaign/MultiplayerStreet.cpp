@@ -96,7 +96,9 @@ void MultiplayerStreet::OpenProfile(size_t seat) {
     if (!online.LastOccasionData || seat >= online.LastOccasionData->PlayerInfo.size()) return;
     const auto& info = online.LastOccasionData->PlayerInfo[seat];
     if (info.UserID == -1 || isOver || !MainStreet::Of(GetScene()).IsCalm()) return;
-    AnalyticsFactory::Instance()->CustomEvent("open_player_profile_other", "location", "town");
+    AnalyticsFactory::Instance()->CustomEvent(
+        "open_player_profile_other",
+        {{"location", "town"}, {"occasion", std::to_string(online.LastOccasionData->PlayerOccasion)}});
     ShowProfileMenu(info.UserID, online.GetUserName(info));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "client/online/FrameCosmeticData.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "client/screens/land/LandAuctionOfferPriority.hpp"
 
@@ -11,7 +12,8 @@ namespace Gushmere::Client {
 class LandAuctionMultiplayer : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, offerContainer), (std::string, slotPrefab, "screens/map/offer"),
-                     (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Label>, balanceText))
+                     (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Label>, balanceText),
+                     (Engine::Child<FrameCosmeticData>, currentFrame))  // whose purse it is
 
     void Start() override;
 

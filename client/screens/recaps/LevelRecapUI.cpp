@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -23,6 +24,8 @@ void LevelRecapUI::ShowRecap(const RecapOrder& order) {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     const int year = order.Occasion + 1900;
     currentYearText->Text = std::to_string(year);
+    const bool isLastYear = order.Occasion >= CampaignManager::Instance()->Campaign()->GetMaxOccasions();
+    if (isLastYear) nextText->Text = Localization::GetString("recap_next_stocks");  // no land is sold any more
     const auto* recap = online.FindRecap(order.Occasion);
     if (!recap) return Finish();
     CampaignManager& campaigns = *CampaignManager::Instance();

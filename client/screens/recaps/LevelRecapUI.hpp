@@ -13,8 +13,9 @@ class LevelRecapUI : public RecapView {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, tenantsRoot), (std::string, tenantPrefab, "screens/recaps/tenant"),
                      (Engine::Child<Engine::Label>, currentYearText), (Engine::Child<RecapIntro>, intro),
-                     (Engine::Child<Engine::Button>, nextButton), (Engine::Child<Engine::Touchable>, skipOverlay),
-                     (float, sheetIntroItemDelay, 0.7f), (float, endingDelay, 0.8f))
+                     (Engine::Child<Engine::Button>, nextButton), (Engine::Child<Engine::Label>, nextText),
+                     (Engine::Child<Engine::Touchable>, skipOverlay), (float, sheetIntroItemDelay, 0.7f),
+                     (float, endingDelay, 0.8f))
 
     void ShowRecap(const RecapOrder& order) override;
     void Created() override;

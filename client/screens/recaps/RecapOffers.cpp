@@ -23,7 +23,8 @@ void RecapOffers::Add(AuctionEstate& land, int offer) {
 
 void RecapOffers::Mark(const Line& line, const char* mark) {
     for (const char* one : {"won", "lost"}) line.Row->Find(one)->SetActive(std::string_view(one) == mark);
-    line.Row->SetOpacity(std::string_view(mark) == "lost" ? lostOpacity : 1);
+    const float opacity = std::string_view(mark) == "lost" ? lostOpacity : 1;
+    for (const char* one : {"badge", "offer"}) line.Row->Find(one)->SetOpacity(opacity);
 }
 
 void RecapOffers::Note(const AuctionEstate& land, int price, bool isOwn) {

@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 class RecapOffers : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, offerContainer),
-                     (std::string, offerPrefab, "screens/recaps/own_offer"), (float, lostOpacity, 0.65f))
+                     (std::string, offerPrefab, "screens/recaps/own_offer"), (float, lostOpacity, 0.45f))
 
     void Created() override;
     void Add(AuctionEstate& land, int offer);                     // the one he wanted most first

@@ -148,6 +148,7 @@ PICTURES(lobby) {
         stage.App, {{"/privategame", {"{\"Lobbies\":[],\"SingleGameLobbies\":[]}"}}, {"/matchmaking/", {"[]"}}});
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     progress.SeenMultiplayerIntro = false;
+    progress.DisplayedWarnings.emplace_back("mp");
     progress.MpSingleGameResults = {{5, {{1, 2}, {2, 0}, {3, 1}, {4, 3}}}};
     stage.App.OpenScene(SceneNames::MenuSceneName);
     stage.Hand.Step(3);
