@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/foundation/running/Versions.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/net/Http.hpp"
@@ -32,6 +33,8 @@ public:
         app.Http.SetTransport(address, std::move(server));
         auto& client = *Gushmere::Client::MultiplayerManager::Instance();
         client.BaseURL = address;
+        auto& versions = *Gushmere::Client::Versions::Instance();  // the start screen has asked for it
+        versions.ServerGameVersion = versions.GameVersion;
         client.Session.Token = "token";
         client.Session.Expiration = {Gushmere::DateTime::MaxTicks};
         client.Session.Username = "Ada";

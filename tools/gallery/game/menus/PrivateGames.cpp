@@ -20,7 +20,9 @@ void OpenHub(Gallery::Stage& stage, bool isNewcomer) {
     CosmeticsManager::Instance()->SetCosmeticIds(5, {5, 16});
     CosmeticsManager::Instance()->SetCosmeticIds(8, {9, 13});
     CosmeticsManager::Instance()->SetCosmeticIds(15, {7, 17});
-    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = !isNewcomer;
+    GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+    progress.SeenMultiplayerIntro = !isNewcomer;
+    progress.DisplayedWarnings.emplace_back("mp");
     stage.App.OpenScene(SceneNames::MenuSceneName);
     stage.Hand.Step(3);
     stage.Hand.Click("online");
