@@ -36,6 +36,8 @@ public:
         if (!ImGui::BeginTabBar("kinds")) return;
         for (size_t kind = 0; kind < std::size(ConfigOverrides::TypeNames); ++kind) {
             if (!ImGui::BeginTabItem(ConfigOverrides::TypeNames[kind].data())) continue;
+            const bool isOfTheDeep = kind != 1 && kind != 2;
+            if (!isOfTheDeep) ImGui::TextWrapped("Lands of the deep aren't made of these: they change nothing there.");
             DrawRows(editor.GetRows(kind));
             DrawOffers(editor, kind);
             ImGui::EndTabItem();

@@ -2,6 +2,7 @@
 #include <imgui/imgui_stdlib.h>
 
 #include "client/devtools/Panels.hpp"
+#include "client/devtools/RecordEditor.hpp"
 #include "client/foundation/input/InputManager.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/Control.hpp"
@@ -15,7 +16,8 @@ struct NotePanel : Panel {
     static inline int Presses = 0;
     static inline bool Throws = false;
     static inline std::string Note;
-    static inline ImVec2 ButtonAt, NoteAt;
+    static inline Gushmere::Fix32 Price;
+    static inline ImVec2 ButtonAt, NoteAt, PriceAt;
     void Draw() override {
         if (Throws) {
             ImGui::BeginChild("half");
@@ -25,6 +27,8 @@ struct NotePanel : Panel {
         ButtonAt = ImGui::GetItemRectMin();
         ImGui::InputText("note", &Note);
         NoteAt = ImGui::GetItemRectMin();
+        EditValue("price", Price);
+        PriceAt = ImGui::GetItemRectMin();
     }
 };
 DEVELOPER_PANEL(NotePanel, "Note", PanelPlace::Everywhere);
@@ -76,6 +80,25 @@ TEST_CASE("What is done in a panel isn't done in the game behind it") {
     game.Hand.Hold(Engine::Key::W, true);
     game.Hand.Step();
     CHECK(wagon.IsPressed);
+}
+
+TEST_CASE("A number holds once its field is left, and one that can't be read changes nothing") {
+    DeveloperGame game;
+    NotePanel::Price = Gushmere::Fix32(80);
+    const auto type = [&](const char* text) {
+        game.Click(NotePanel::PriceAt);
+        game.Hand.Type(text);
+        game.Hand.Step(2);
+    };
+    type("12.5");
+    CHECK(NotePanel::Price == Gushmere::Fix32(80));
+    game.Click({850, 300});
+    CHECK(NotePanel::Price == Gushmere::Fix32(12.5));
+    type("a lot");
+    game.Hand.Type(Engine::Key::Return);
+    game.Hand.Step(2);
+    CHECK(NotePanel::Price == Gushmere::Fix32(12.5));
+    CHECK(game.TakeLines("a lot") == 1);
 }
 
 TEST_CASE("A tool that fails leaves the others and the game alone") {
