@@ -21,9 +21,14 @@ constexpr std::string_view Sums[]{
     MpStatKeys::TOTAL_UPGRADE_UNLOCK_SPENDINGS};
 constexpr double UnitsPerMetre = 10;
 
-double GetStat(const EndGamePlayer& player, const std::string& label) {
+const Multiplayer::Models::CampaignStat* FindStat(const EndGamePlayer& player, const std::string& label) {
     const auto found = std::ranges::find(player.CampaignStats, label, &Multiplayer::Models::CampaignStat::Label);
-    return found == player.CampaignStats.end() ? 0 : found->Value;
+    return found == player.CampaignStats.end() ? nullptr : &*found;
+}
+
+double GetStat(const EndGamePlayer& player, const std::string& label) {
+    const auto* stat = FindStat(player, label);
+    return stat ? stat->Value : 0;
 }
 
 }  // namespace
@@ -74,7 +79,8 @@ std::vector<CreditsRow> MakeCredits(const EndGameStats& stats) {
         row.Title = Localization::GetString("credits_header_" + label);
         for (const EndGamePlayer* player : sorted) {
             row.Names.push_back(GetPlayerName(*player));
-            row.Stats.push_back(FormatStatValue(GetStat(*player, label), label));
+            const auto* stat = FindStat(*player, label);
+            row.Stats.push_back(stat ? FormatStatValue(stat->Value, label) : "–");
         }
     }
     return rows;

@@ -21,9 +21,10 @@ int GetUser(const EndGamePlayer& player);
 std::string GetPlayerName(const EndGamePlayer& player);
 std::vector<EndGamePlayer> GetRanking(const Multiplayer::Models::EndGameStats& stats);
 
-// "¥12.40 a barrel". Who has no such number has 0.
+// "¥12.40 a barrel"
 std::string FormatStatValue(double value, std::string_view label);
-// All that is known of anybody: machines have fewer numbers than people. What there are no words for is left out.
+// All that is known of anybody: machines have fewer numbers than people, and a dash in place of the others. What there
+// are no words for is left out.
 std::vector<CreditsRow> MakeCredits(const Multiplayer::Models::EndGameStats& stats);
 
 }  // namespace Gushmere::Client

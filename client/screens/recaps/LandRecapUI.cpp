@@ -47,6 +47,8 @@ void LandRecapUI::Place(const RecapOrder& order) {
         start.SetPosition({(static_cast<float>(i) - static_cast<float>(players.size() - 1) / 2) * pawnGap, 0});
         auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
         pawn.SetImage(*tenant);
+        pawn.Listen(MultiplayerCampaign::Instance()->NamesCame,
+                    [&pawn, &online, info = players[i]] { pawn.tenantName->Text = online.GetUserName(info); });
         FollowPortrait(pawn, players[i].UserID, [&pawn](const Cosmetic& worn) { pawn.figure->SetName(worn.pawn); });
         pawn.tenantName->Text = online.GetUserName(players[i]);
         pawn.HideLabels();

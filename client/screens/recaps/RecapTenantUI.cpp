@@ -24,7 +24,9 @@ ENGINE_COMPONENT(RecapTenantUI);
 
 void RecapTenantUI::Setup(const LevelRecapRow& shown) {
     row = shown;
-    nameText->Text = MultiplayerCampaign::Instance()->GetUserName(row.Info);
+    const auto showName = [this] { nameText->Text = MultiplayerCampaign::Instance()->GetUserName(row.Info); };
+    showName();
+    Listen(MultiplayerCampaign::Instance()->NamesCame, showName);
     profitText->Text = FormatCurrencyDisplayStringSymbol(row.Profit);
     if (row.Profit < 0) profitText->Tint = lossColor;
     if (const TenantMap* look = TenantMapping::Get().Find(row.Info.TenantName)) {

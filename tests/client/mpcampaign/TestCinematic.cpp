@@ -44,7 +44,7 @@ TEST_CASE("The credits tell of everybody, even when a machine with few numbers h
     CHECK(profit.Names == std::vector<std::string>{bot, Engine::PlainText("Bo"), Engine::PlainText("Ada")});
     CHECK(profit.Stats == std::vector<std::string>{"¥16,777,217", "¥900", "-¥1,250"});
     CHECK(FindRow(rows, "average_oil_price").Stats[0] == "¥11.37 a barrel");
-    CHECK(FindRow(rows, "sold_oil").Stats == std::vector<std::string>{"2,300 barrels", "1 barrel", "0 barrels"});
+    CHECK(FindRow(rows, "sold_oil").Stats == std::vector<std::string>{"2,300 barrels", "1 barrel", "–"});
     CHECK(FindRow(rows, "sold_oil").Names ==
           std::vector<std::string>{Engine::PlainText("Bo"), Engine::PlainText("Ada"), bot});
 }

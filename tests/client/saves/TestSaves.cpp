@@ -7,10 +7,12 @@
 #include <random>
 
 #include "base/Files.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
+#include "engine/text/Label.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere;
@@ -154,6 +156,21 @@ TEST_CASE("a damaged save is set aside, and the one before it comes back") {
     saves.DeleteSingleGameSave(type);
     CHECK_FALSE(saves.SingleGameSaveExists(type));  // nor does its copy come back
     game.Lines.clear();
+}
+
+TEST_CASE("who loses what was known of an online campaign reads that the game itself is safe") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    CampaignSave kept;
+    REQUIRE(saves.SaveMultiplayerCampaign(kept, 12, false));
+    for (const auto& file : fs::recursive_directory_iterator(game.UserFolder)) {
+        if (file.path().filename().string().starts_with("save_mp_12")) Spoil(file.path());
+    }
+    saves.LoadMultiplayerCampaign(12);
+    game.Hand.Step(2);
+    const auto labels = game.App.GetOverlay().GetRoot().GetAllBelow<Engine::Label>();
+    const std::string expected = Localization::GetString("save_lost_online");
+    CHECK(std::ranges::any_of(labels, [&](const auto* one) { return one->Text.find(expected) != std::string::npos; }));
 }
 
 TEST_CASE("what a newer version of the game wrote is neither read nor written over") {
