@@ -16,6 +16,7 @@
 #include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
+#include "client/publisher/HalvaneWrapper.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/Guard.hpp"
@@ -138,6 +139,8 @@ void StartupScreen::Created() {
     Listen(startButton->Clicked, [] { SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName); });
     Listen(serverButton->Clicked, &StartupScreen::ChooseServer);
     Listen(ageReminderButton->Clicked, ShowAgeReminder);
+    Listen(accountButton->Clicked, [] { HalvaneWrapper::Instance()->AccountCenter(); });
+    Listen(helpButton->Clicked, [] { HalvaneWrapper::Instance()->Helper(); });
     for (const auto& one : {healthyGaming, brackwellLogo, halvaneLogo}) one->SetOpacity(0);
 }
 

@@ -20,6 +20,7 @@ public:
                      (Engine::Child<Engine::Node>, brackwellDot), (Engine::Child<Engine::Node>, halvaneLogo),
                      (Engine::Child<Engine::Node>, loadingObject), (Engine::Child<Engine::Button>, startButton),
                      (Engine::Child<Engine::Button>, serverButton),  // which one is asked; a touch changes it
+                     (Engine::Child<Engine::Button>, accountButton), (Engine::Child<Engine::Button>, helpButton),
                      (Engine::Child<Engine::Button>, ageReminderButton))
 
     // Who chooses another server later comes back here for it.

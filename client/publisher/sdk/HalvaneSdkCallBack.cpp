@@ -26,8 +26,8 @@ void HalvaneSdkCallBack::Init() {
 }
 
 void HalvaneSdkCallBack::Send(const std::string& method, const std::string& data) {
+    Init();  // whoever has cleared the overlay meanwhile
     auto* receiver = GetRunningApp().GetOverlay().Find<HalvaneSdkCallBack>(NodeName);
-    if (!receiver) return;
     if (method == "InitCallBack") receiver->InitCallBack(data);
     if (method == "LoginCallBack") receiver->LoginCallBack(data);
     if (method == "LogoutCallBack") receiver->LogoutCallBack(data);

@@ -2,9 +2,12 @@
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/ChannelSwitches.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
+#include "client/publisher/PageLinks.hpp"
 #include "client/publisher/reports/AccountReports.hpp"
 #include "client/publisher/sdk/HalvaneActivity.hpp"
+#include "engine/input/Touchable.hpp"
 #include "engine/scene/Scene.hpp"
+#include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere::Client;
@@ -137,4 +140,27 @@ TEST_CASE("A channel's picture is that of its store, else the channel's own") {
         });
         CHECK(image.Picture == expected);
     }
+}
+
+TEST_CASE("A touch on a word of the agreement opens its page, and one beside it nothing") {
+    ClientGame game;
+    Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild();
+    canvas.Add<Engine::Canvas>();
+    Engine::Node& node = canvas.AddChild("agreement");
+    node.SetSize({600, 80});
+    node.Add<Engine::Label>([](auto& label) {
+        label.Align = Engine::TextSide::Left;
+        label.Text = "<link=Privacy>privacy privacy privacy</link>";
+    });
+    node.Add<Engine::Touchable>();
+    node.Add<PageLinks>();
+    game.Hand.Step(2);
+    const Engine::PixelPoint middle = game.Hand.WhereIs("agreement");
+    const auto count = [&](float away) {
+        game.Hand.Click(Engine::PixelPoint{middle.X + away, middle.Y});
+        game.Hand.Step(3);
+        return game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size();
+    };
+    CHECK(count(100) == 0);
+    CHECK(count(-100) == 1);
 }
