@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/campaign/CampaignManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -13,17 +12,17 @@ using namespace Engine;
 ENGINE_COMPONENT(CampaignOverviewProfits);
 ENGINE_COMPONENT(CampaignOverviewStocks);
 
-void CampaignOverviewProfits::InitFromActiveMultiplayerGame() {
-    const int years = CampaignManager::Instance()->Campaign()->GetMaxOccasions();
-    const Seats seats = GetSeats();
+void CampaignOverviewProfits::Fill(const LedgerData& ledger) {
+    const int years = ledger.Definition->GetMaxOccasions();
+    const Seats& seats = ledger.Players;
     constexpr float LeastProfit = 1000;
-    chart->Show(GetProfits(GetRecaps(), seats, years), seats, {1901, years}, LeastProfit, FormatShortMoney);
+    chart->Show(GetProfits(ledger.Years, seats, years), seats, {1901, years}, LeastProfit, FormatShortMoney);
 }
 
-void CampaignOverviewStocks::InitFromActiveMultiplayerGame() {
-    const int years = CampaignManager::Instance()->Campaign()->GetMaxOccasions();
-    const Seats seats = GetSeats();
-    const auto sales = GetStockSales(GetRecaps(), years);
+void CampaignOverviewStocks::Fill(const LedgerData& ledger) {
+    const int years = ledger.Definition->GetMaxOccasions();
+    const Seats& seats = ledger.Players;
+    const auto sales = GetStockSales(ledger.Years, years);
     constexpr float LeastShares = 8;
     chart->Show(GetStocksHeld(sales, seats), seats, {1902, years}, LeastShares,
                 [](int percent) { return std::to_string(percent) + "%"; });

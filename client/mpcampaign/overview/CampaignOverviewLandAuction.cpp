@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -15,14 +13,12 @@ using namespace Engine;
 
 ENGINE_COMPONENT(CampaignOverviewLandAuction);
 
-void CampaignOverviewLandAuction::InitFromActiveMultiplayerGame() {
-    const auto& year = MultiplayerCampaign::Instance()->LastOccasionData;
-    if (!year) return;
-    const Seats seats = GetSeats();
-    for (const OccasionLandBids& sold : GetLandBids(GetRecaps(), year->AuctionedEstates)) {
+void CampaignOverviewLandAuction::Fill(const LedgerData& ledger) {
+    const Seats& seats = ledger.Players;
+    for (const OccasionLandBids& sold : GetLandBids(ledger.Years, ledger.Estates)) {
         Node& place = content->AddTemplate(column);
         place.Find<Label>("yearText")->Text = std::to_string(1901 + sold.Occasion);
-        const std::string picture = "area/" + CampaignManager::Instance()->Campaign()->GetProvince(sold.Occasion + 1);
+        const std::string picture = "area/" + ledger.Definition->GetProvince(sold.Occasion + 1);
         const Sprite* landscape =
             GetApp().Resources.GetSprite(GetApp().Resources.HasSprite(picture) ? picture : "area/fertile");
         Node& bids = *place.Find("bidsRoot");

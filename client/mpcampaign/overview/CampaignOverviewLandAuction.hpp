@@ -11,7 +11,7 @@ public:
                      (float, randomLandboxRotation, 2), (float, minOildropValue, 15), (float, maxOildropValue, 80),
                      (float, minOildropScale, 0.8f), (float, maxOildropScale, 1.15f))
 
-    void InitFromActiveMultiplayerGame() override;
+    void Fill(const LedgerData& ledger) override;
 
 private:
     void AddLand(Engine::Node& place, const LandBid& bid, const Seats& seats);

@@ -14,15 +14,15 @@ using namespace Engine;
 
 ENGINE_COMPONENT(CampaignOverviewMenu);
 
-Seats GetSeats() {
+void CampaignOverviewMenu::InitFromActiveMultiplayerGame() {
+    CampaignManager& campaigns = *CampaignManager::Instance();
     const auto& year = MultiplayerCampaign::Instance()->LastOccasionData;
-    return year ? SortSeats(year->PlayerInfo) : Seats{};
-}
-
-const Recaps& GetRecaps() {
-    static const Recaps none;
-    const auto& save = CampaignManager::Instance()->CampaignSave;
-    return save && save->MultiplayerData ? save->MultiplayerData->OccasionRecaps : none;
+    if (!campaigns.CampaignInitialized() || !year) return;
+    Ledger.Definition = campaigns.CampaignData()->Campaign;
+    Ledger.Players = SortSeats(year->PlayerInfo);
+    Ledger.Estates = year->AuctionedEstates;
+    const auto& kept = campaigns.CampaignSave->MultiplayerData;
+    if (kept) Ledger.Years = kept->OccasionRecaps;
 }
 
 void CampaignOverviewMenu::Created() {
@@ -33,14 +33,15 @@ void CampaignOverviewMenu::Created() {
             if (isOn) SetActiveTab(i);
         });
     }
-    Listen(MultiplayerCampaign::Instance()->NamesCame, [this] { SetTenantsFromMultiplayerData(); });
+    Listen(MultiplayerCampaign::Instance()->NamesCame, &CampaignOverviewMenu::SetTenants);
     const auto& year = MultiplayerCampaign::Instance()->LastOccasionData;
     AnalyticsFactory::Instance()->CustomEvent("open_history", "occasion",
                                               std::to_string(year ? year->PlayerOccasion : 0));
 }
 
 void CampaignOverviewMenu::Start() {
-    SetTenantsFromMultiplayerData();
+    if (!Ledger.Definition) InitFromActiveMultiplayerGame();
+    SetTenants();
     SetActiveTab(0);
 }
 
@@ -50,11 +51,11 @@ void CampaignOverviewMenu::SetActiveTab(size_t index) {
         return Base::Log("CampaignOverviewMenu").Warn("Trying to set active tab index out of bounds.");
     }
     for (size_t i = 0; i < pages.size(); ++i) pages[i]->GetNode().SetActive(i == index);
-    if (!std::exchange(isFilled[index], true)) pages[index]->InitFromActiveMultiplayerGame();
+    if (Ledger.Definition && !std::exchange(isFilled[index], true)) pages[index]->Fill(Ledger);
 }
 
-void CampaignOverviewMenu::SetTenantsFromMultiplayerData() {
-    const Seats seats = GetSeats();
+void CampaignOverviewMenu::SetTenants() {
+    const Seats& seats = Ledger.Players;
     const auto colors = GetLineColors(seats);
     for (size_t i = 0; i < seats.size(); ++i) {
         Node& row =

@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 // A page of the town clerk's ledger.
 class OverviewPage : public Engine::Component {
 public:
-    virtual void InitFromActiveMultiplayerGame() = 0;  // once, when the page is opened first
+    virtual void Fill(const LedgerData& ledger) = 0;  // once, when the page is opened first
 };
 
 // All years of the open online campaign, on four pages: who got which land, who earned what, who bought the stocks and
@@ -29,13 +29,13 @@ public:
     void Start() override;
     void SetActiveTab(size_t index);
 
+    // The open game's. Who lays the pages out puts other years here before they are shown.
+    LedgerData Ledger;
+    void InitFromActiveMultiplayerGame();
+
 private:
-    void SetTenantsFromMultiplayerData();
+    void SetTenants();
     std::array<bool, 4> isFilled{};
 };
-
-// The open game's, as all pages order them.
-Seats GetSeats();
-const Recaps& GetRecaps();
 
 }  // namespace Gushmere::Client

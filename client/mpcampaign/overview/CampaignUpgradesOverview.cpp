@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -24,10 +23,10 @@ const Sprite* GetPicture(const std::string& upgrade) {
 
 }  // namespace
 
-void CampaignUpgradesOverview::InitFromActiveMultiplayerGame() {
+void CampaignUpgradesOverview::Fill(const LedgerData& ledger) {
     tooltipContainer->SetActive(false);
     int year = 1900;
-    for (const auto& players : GetPurchases(GetRecaps(), GetSeats(), *CampaignManager::Instance()->Campaign())) {
+    for (const auto& players : GetPurchases(ledger.Years, ledger.Players, *ledger.Definition)) {
         Node& place = content->AddTemplate(column);
         place.Find<Label>("yearText")->Text = std::to_string(++year);
         for (const Purchases& bought : players) FillCell(place.Find("cells")->AddTemplate(cell), bought);

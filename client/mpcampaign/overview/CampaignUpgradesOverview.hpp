@@ -14,7 +14,7 @@ public:
                      (Engine::Child<Engine::Node>, tooltipContainer),  // over the page, whose edge would cut it off
                      (Engine::Child<Engine::Node>, tooltipItemRoot), (const Engine::Sprite*, upgradePlusSprite))
 
-    void InitFromActiveMultiplayerGame() override;
+    void Fill(const LedgerData& ledger) override;
 
 private:
     void FillCell(Engine::Node& place, const Purchases& bought);

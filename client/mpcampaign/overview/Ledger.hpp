@@ -19,6 +19,14 @@ Seats SortSeats(Seats seats);
 enum class SeatKind { Person, Machine, Free };
 SeatKind GetKind(const Multiplayer::Models::PlayerInfo& seat);
 
+// All that the pages tell of.
+struct LedgerData {
+    Seats Players;  // sorted
+    Recaps Years;
+    std::vector<Multiplayer::Models::AuctionedEstate> Estates;
+    Campaign::CampaignPtr Definition;
+};
+
 // A line for each player, with a value for each year that has been told of.
 using Lines = std::vector<std::vector<float>>;
 

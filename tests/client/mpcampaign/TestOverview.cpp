@@ -1,6 +1,7 @@
 #include <chrono>
 
 #include "client/mpcampaign/overview/CampaignOverviewMenu.hpp"
+#include "engine/ui/Canvas.hpp"
 #include "tests/client/OnlineGame.hpp"
 
 using namespace Gushmere;
@@ -84,5 +85,25 @@ TEST_CASE("The ledger of a whole campaign opens at once, and every page turns") 
     game.Hand.Click("closeButton");
     game.Hand.Step(2);
     CHECK_FALSE(game.Street().GetOpenScreen());
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("The ledger can be laid out without an online campaign") {
+    ClientGame game;
+    Engine::Node& canvas = game.App.OpenEmptyScene("pages").GetRoot().AddChild("canvas");
+    canvas.Add<Engine::Canvas>();
+    auto& ledger = canvas.AddTemplate<CampaignOverviewMenu>("mpcampaign/overview_test");
+    game.Hand.Step(2);
+    CHECK(ledger.sidebarTenants->ChildCount() == 4);
+    const auto land = GetLandBids(ledger.Ledger.Years, ledger.Ledger.Estates);
+    REQUIRE(land.size() == 12);
+    for (const OccasionLandBids& year : land) {
+        CHECK(year.Bids.size() == 4);
+        CHECK(year.Bids.front().Bid == 2000);
+    }
+    const Lines held = GetStocksHeld(GetStockSales(ledger.Ledger.Years, 16), ledger.Ledger.Players);
+    float all = 0;
+    for (const auto& line : held) all += line.back();
+    CHECK(all == 100);
     CHECK(game.GetLines() == "");
 }

@@ -68,3 +68,14 @@ PICTURES(overview) {
         stage.Save("crowded");
     }
 }
+
+// Random years, as they are laid out with.
+PICTURES(ledger_made_up) {
+    stage.OpenCanvas().AddTemplate("mpcampaign/overview_test");
+    for (const char* page : {"land", "profits", "stocks", "upgrades"}) {
+        stage.Hand.Step(3);
+        stage.Hand.Click(std::string(page) + "Tab");
+        stage.Hand.Step(3);
+        stage.Save(page);
+    }
+}
