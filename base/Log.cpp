@@ -1,10 +1,13 @@
 #include "base/Log.hpp"
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <cstdio>
 #include <mutex>
 #include <string>
+
+#include "base/LogScope.hpp"
 
 namespace Base {
 namespace {
@@ -36,6 +39,9 @@ void Log::Say(LogLevel level, fmt::string_view text, fmt::format_args parts) con
         std::fprintf(stderr, "%s\n", line.c_str());
     }
 }
+
+OnlyWarnings::OnlyWarnings() : before(All().Least) { All().Least = std::max(before, LogLevel::Warn); }
+OnlyWarnings::~OnlyWarnings() { All().Least = before; }
 
 void ConfigureLogging(LogTarget target, LogLevel least) {
     Logging& all = All();

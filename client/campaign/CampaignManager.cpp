@@ -5,9 +5,9 @@
 #include <stdexcept>
 #include <utility>
 
-#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
+#include "client/campaign/RivalOverrides.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -18,48 +18,11 @@
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Level.hpp"
-#include "core/records/JsonFields.hpp"
 
 namespace Gushmere::Client {
 
 using Definition = Gushmere::Campaign::Campaign;
 using Gushmere::Campaign::CampaignPtr;
-
-namespace {
-
-// What a developer's tools wrote in place of a rule text.
-std::optional<std::string> GetOverride(const std::string& name) {
-    const std::filesystem::path file = std::filesystem::path("config_overrides") / (name + ".json");
-    if (!std::filesystem::exists(file)) return std::nullopt;
-    return Base::ReadText(file);
-}
-
-template <class List>
-void Override(List& list, const std::string& name) {
-    const auto text = GetOverride(name);
-    if (!text) return;
-    List read;
-    JsonFields::Reader(false).Read(nlohmann::json::parse(*text), read);
-    list = std::move(read);
-}
-
-// The definition as one campaign plays it.
-CampaignPtr MakeOwn(const Definition& shared, const std::string& tenant) {
-    auto own = std::make_shared<Definition>(shared);
-    Override(own->Upgrades, "ai_upgrade_config_" + own->Name);
-    Override(own->AIUpgradeProfiles, "ai_profile_config_" + own->Name);
-    Gushmere::Campaign::LoadCampaignRules(*own, [](const std::string& path) {
-        constexpr std::string_view rivals = "Configs/ai/aiconfig_";
-        if (path.starts_with(rivals)) {
-            if (const auto text = GetOverride("ai_level_config_" + path.substr(rivals.size()))) return *text;
-        }
-        return GetRuleText(path);
-    });
-    Gushmere::Campaign::ApplyCharacter(*own, tenant);
-    return own;
-}
-
-}  // namespace
 
 CampaignManager::CampaignManager() {
     std::vector<std::string> names;
@@ -78,7 +41,11 @@ CampaignManager::CampaignManager() {
                        error.what());
         }
     }
-    SavefileHelper::Instance()->FindCampaign = [this](std::string_view name) { return FindCampaign(name); };
+    SavefileHelper::Instance()->FindRules = [this](const Client::CampaignSave& save) -> CampaignPtr {
+        const auto definition = FindCampaign(save.CampaignData->ID);
+        if (!definition || save.CampaignData->Tenants.empty()) return definition;
+        return PrepareRules(definition, save.CampaignData->ActivePlayer().Name, save.RivalRules);
+    };
 }
 
 CampaignPtr CampaignManager::FindCampaign(std::string_view name) const {
@@ -100,19 +67,35 @@ bool CampaignManager::SkipTutorials() const {
     return (CampaignSave && CampaignSave->TutorialData.SkipTutorials) || !GetBool("Settings.ShowTutorials", true);
 }
 
+CampaignPtr CampaignManager::PrepareRules(const CampaignPtr& definition, const std::string& tenant,
+                                          const std::string& overrides) {
+    auto own = std::make_shared<Definition>(*definition);
+    ApplyRivalOverrides(*own, overrides);
+    Gushmere::Campaign::ApplyCharacter(*own, tenant);
+    return own;
+}
+
 Gushmere::Campaign::CampaignData CampaignManager::CreateCampaign(const CampaignPtr& definition, uint64_t seed,
                                                                  const std::string& tenant) {
+    return Create(definition, seed, tenant, ReadRivalOverrides(*definition).Text);
+}
+
+Gushmere::Campaign::CampaignData CampaignManager::Create(const CampaignPtr& definition, uint64_t seed,
+                                                         const std::string& tenant, const std::string& overrides) {
     if (!tenant.empty() && !definition->FindTenant(tenant)) {
         throw std::invalid_argument("campaign '" + definition->Name + "' has no tenant '" + tenant + "'");
     }
-    auto data = Gushmere::Campaign::CampaignData::GenerateCampaignData(MakeOwn(*definition, tenant), seed);
+    auto data =
+        Gushmere::Campaign::CampaignData::GenerateCampaignData(PrepareRules(definition, tenant, overrides), seed);
     if (!tenant.empty() && data.Tenants.size() > 1) data.ChooseCharacter(tenant);
     return data;
 }
 
 void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed, const std::string& tenant) {
     Client::CampaignSave begun;
-    begun.CampaignData = CreateCampaign(definition, seed, tenant);
+    // Scores of seasonal challenges are compared.
+    if (!DrillfestChallenge) begun.RivalRules = ReadRivalOverrides(*definition).Text;
+    begun.CampaignData = Create(definition, seed, tenant, begun.RivalRules);
     CampaignSave = std::move(begun);
     MultiplayerGameID = -1;
     SubscribeCampaignData();
@@ -182,8 +165,6 @@ bool CampaignManager::LoadCampaign(const std::string& saveName) {
     }
     auto loaded = saves.LoadCampaign(saveName);
     if (!loaded) return false;  // and the player knows
-    auto& data = *loaded->CampaignData;
-    Gushmere::Campaign::BindDefinition(data, MakeOwn(*data.Campaign, data.ActivePlayer().Name));
     CampaignSave = std::move(loaded);
     CurrentSaveName = saveName;
     MultiplayerGameID = -1;

@@ -1,5 +1,7 @@
 #include "client/devtools/FieldTexts.hpp"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <cctype>
 #include <charconv>
@@ -33,10 +35,21 @@ bool ReadFixText(std::string_view text, double most, Fix& value) {
     return true;
 }
 
+// As its author wrote it: 0.02, though the nearest value below it is 0.01998901.
+template <class Fix>
+std::string ToShortText(Fix value) {
+    for (int digits = 0; digits < 10; ++digits) {
+        const std::string text = fmt::format("{:.{}f}", value.Double(), digits);
+        double read = 0;
+        if (ReadWholeText(text, read) && Fix(read) == value) return text;
+    }
+    return value.ToString();
+}
+
 }  // namespace
 
-std::string ToFieldText(Fix32 value) { return value.ToString(); }
-std::string ToFieldText(Fix64 value) { return value.ToString(); }
+std::string ToFieldText(Fix32 value) { return ToShortText(value); }
+std::string ToFieldText(Fix64 value) { return ToShortText(value); }
 std::string ToFieldText(int32_t value) { return std::to_string(value); }
 std::string ToFieldText(uint64_t value) { return std::to_string(value); }
 std::string ToFieldText(bool value) { return value ? "True" : "False"; }

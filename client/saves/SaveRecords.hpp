@@ -126,7 +126,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
     F(2, int32_t, higherLowerIndex, -1) /* -1: no such game is open */ \
     F(2, int32_t, higherLowerOccasion, -1) \
-    F(3, int32_t, LastOccasionDebt, 0) /* that the level of LastLevelStats paid back */
+    F(3, int32_t, LastOccasionDebt, 0) /* that the level of LastLevelStats paid back */ \
+    F(4, std::string, RivalRules, {}) /* what a developer had changed when it began: RivalOverrides.hpp */
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
@@ -226,7 +227,7 @@ private:
 
 struct CampaignSave {
     static constexpr const char *Magic = "qcsav", *RecordName = "CampaignSave";
-    static constexpr int32_t Newest = 3;
+    static constexpr int32_t Newest = 4;
     static constexpr int MAXTIPS = 20;
     GUSHMERE_STORED(GUSHMERE_CAMPAIGN_SAVE_FIELDS)
 };

@@ -251,7 +251,7 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
     try {
         if (!save->CampaignData) throw std::runtime_error("The save holds no campaign.");
         const std::string& id = save->CampaignData->ID;
-        const Campaign::CampaignPtr definition = FindCampaign ? FindCampaign(id) : nullptr;
+        const Campaign::CampaignPtr definition = FindRules ? FindRules(*save) : nullptr;
         if (!definition) {
             throw std::runtime_error("Could not load campaign with name: " + id +
                                      ", definition is missing from Resources folder");

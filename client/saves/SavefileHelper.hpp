@@ -44,7 +44,8 @@ public:
     bool SaveScores();
 
     // --- Campaigns
-    std::function<Campaign::CampaignPtr(std::string_view id)> FindCampaign;  // null for one that isn't there
+    // What a save's campaign is played by; null for one that isn't there.
+    std::function<Campaign::CampaignPtr(const CampaignSave&)> FindRules;
     bool SaveCampaign(CampaignSave& save, std::string_view saveName,
                       SaveTime time = SaveTime::Now);  // sets its Timestamp
     std::optional<CampaignSave> LoadCampaign(std::string_view saveName);

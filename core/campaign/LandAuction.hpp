@@ -80,12 +80,13 @@ public:
 
     // Hands out the estates nearest to a point, without bids or payment, where there are more than tenants.
     void AssignFreeEstates(GamePosition closestTo);
+    // What a rival would bid for in the tenant's place. Moves the rivals' generator on.
+    Estate& BestAIEstate(const TenantData& tenant);
 
 private:
     void SortTenantsByMoney();
     void NextTurn();
     void Finish();
-    Estate& BestAIEstate(const TenantData& tenant);
     std::vector<float> CalculateAIEstatePriorities(const TenantData& tenant);
 
     LandAuctionConfig config;

@@ -19,7 +19,7 @@ def definition(name='gushmere', **changes):
         AIUpgradeProfiles=[
             profile('haulier', 'wagon_2', 'wagon_used', 'wagon_oats', 'pipe_bore', 'rig_kit', 'supersilo'),
             profile('prospector', 'mole', 'scanner', 'old_maps', 'mole_diamond', 'rig_rocks', 'mole_lava', 'pipe_yard'),
-            profile('driller', 'rig_speed_2', 'pipe_bore', 'rig_rocks', 'rig_kit', 'pipe_yard', 'wagon_2', 'mole'),
+            profile('driller', 'rig_speed_2', 'pipe_bore', 'rig_rocks', 'rig_kit', 'pipe_yard', 'wagon_2'),
             profile('trader', 'company_switch_left', 'mole_gas', 'elbow_right', 'elbow_thermal', 'supersilo', 'wagon_2'),
         ],
         LandAuctionConfig=LADDER,
@@ -81,9 +81,9 @@ DEFINITIONS = dict(
     gushmere_expert=definition('gushmere_expert', IsExpert=True, TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 9: 1.6, 13: 0.9, 17: 1.03, 21: 0.9, 25: 0.7, 33: 0.58, 40: 0.56}
+LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 9: 1.6, 13: 0.9, 17: 1.03, 21: 0.89, 25: 0.69, 33: 0.57, 40: 0.55}
 # Newcomers learn in the first years, so rivals take it slowly then.
-NEWCOMERS_LUCK = {1: 0.9, 4: 1, 5: 1, 9: 1.2, 13: 0.85, 17: 0.95, 21: 0.83, 25: 0.66, 33: 0.56, 40: 0.54}
+NEWCOMERS_LUCK = {1: 0.9, 4: 1, 5: 1, 9: 1.2, 13: 0.85, 17: 0.95, 21: 0.82, 25: 0.65, 33: 0.55, 40: 0.53}
 RIVALS = dict(
     gushmere=model(luck(40, NEWCOMERS_LUCK)),
     gushmere_expert=model(luck(40, LUCK, 1.34)),

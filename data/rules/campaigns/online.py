@@ -179,9 +179,9 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
 ))
 # Found by playing. Private games choose how well their machines do: 10 is easy, 30 hard, and 20 has no number.
 LUCK = dict(
-    gushmere_mpmap=(16, {1: 1.3, 6: 1.15, 16: 0.9}),
-    gushmere_online=(20, {1: 1.3, 7: 1.05, 20: 0.78}),
-    vantrel_online=(18, {1: 0.95, 6: 0.95, 18: 0.8}),
+    gushmere_mpmap=(16, {1: 1.3, 7: 1.11, 10: 0.925, 16: 0.79}),
+    gushmere_online=(20, {1: 1.3, 7: 1.03, 10: 0.965, 13: 0.82, 20: 0.67}),
+    vantrel_online=(18, {1: 0.95, 4: 0.92, 7: 0.757, 18: 0.63}),
 )
 RIVALS = {name + level: model(luck(years, points, hard)) for name, (years, points) in LUCK.items()
           for level, hard in (('', 1), ('_10', 0.75), ('_30', 1.25))}

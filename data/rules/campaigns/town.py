@@ -26,9 +26,10 @@ INVENTIONS = dict(
     scanner=('workshop', [edit('ScannerBasePrice', 30), times('ScannerRadiusPrice', 0.5)], [more('OilFoundFactorAdd', 0.03)]),
     old_maps=('workshop', [edit('PipeFogUncoverRange', 65)], [more('OilFoundFactorAdd', 0.05)]),
     mole_diamond=('workshop', [edit('MolePickupDiamond', 1)], [more('BonusMoney', 250)]),
-    mole_gas=('workshop', [edit('MoleGasRadiusSquared', 10000)], [more('GasFoundFactorAdd', 0.2)]),
+    mole_gas=('workshop', [edit('MoleGasRadiusSquared', 10000)],
+              [more('GasFoundFactorAdd', 0.2), more('OilSalePriceAdd', 0.14)]),
     mole_lava=('workshop', [edit('MoleLavaRadiusSquared', 10000)], [more('OilFoundFactorAdd', 0.03)]),
-    mole_water=('workshop', [edit('MoleWaterRadiusSquared', 10000)], [more('WaterFoundFactorAdd', 0.2)]),
+    mole_water=('workshop', [edit('MoleWaterRadiusSquared', 10000)], [more('OilRefinedFactorAdd', 0.05)]),
     mole_artefact=('workshop', [edit('MolePickupArtifact', 1)], [more('BonusMoney', 300)]),
     mole_legs=('workshop', [times('MoleSpeedMultiplier', 1.6), times('MoleSearchRangeMultiplier', 1.35)],
                [more('OilFoundFactorAdd', 0.04)]),
@@ -43,8 +44,8 @@ INVENTIONS = dict(
     # storing, pricing
     supersilo=('factory', [edit('SuperSiloPrice', 500)], [more('OilSalePriceAdd', 0.07)]),
     elbow_right=('factory', tier('CompanyElbowAvailable', 1, first=1), [more('OilSalePriceAdd', 0.06)]),
-    elbow_thermal=('factory', [edit('ThermalGasGrowth', 40)], [more('GasGrowthBase', 600)]),
-    company_switch_left=('stable', tier('CompanyMinPrices', 0.8), [more('OilSalePriceAdd', 0.05)]),
+    elbow_thermal=('factory', [edit('ThermalGasGrowth', 40)], [more('GasGrowthBase', 1000)]),
+    company_switch_left=('stable', tier('CompanyMinPrices', 0.8), [more('OilSalePriceAdd', 0.07)]),
     # hauling
     wagon_2=('stable', tier('WagonUpgradePrice', 300, 450) + tier('WagonOilStorage', 150, 230, 330)
              + tier('WagonTransfer', 90, 130, 180) + tier('WagonMaxSpeed', 115, first=2)
@@ -58,20 +59,22 @@ INVENTIONS = dict(
     wagon_oats=('stable', tier('WagonMaxSpeed', 130, 150, 170) + tier('WagonAcceleration', 110, 125, 140)
                 + tier('WagonDeceleration', 110, 125, 140), [more('OilSoldFactorAdd', 0.05)]),
     # heat
-    heat_growth_1=('shed', [edit('HeatGasGrowth', 6), edit('HeatResistance', 1)], [more('GasGrowthFactor', 0.5)]),
-    heat_growth_2=('shed', [edit('HeatGasGrowth', 11)], [more('GasGrowthFactor', 0.5)], ['heat_growth_1']),
-    heat_conversion_1=('shed', [edit('HeatConversionAmount', 3), edit('HeatResistance', 1)], [more('OilConversion', 0.08)]),
+    heat_growth_1=('shed', [edit('HeatGasGrowth', 6), edit('HeatResistance', 1)], [more('GasGrowthFactor', 1.1)]),
+    heat_growth_2=('shed', [edit('HeatGasGrowth', 11)], [more('GasGrowthFactor', 0.8)], ['heat_growth_1']),
+    heat_conversion_1=('shed', [edit('HeatConversionAmount', 3), edit('HeatResistance', 1)], [more('OilConversion', 0.03), more('OilSalePriceAdd', 0.08)]),
     heat_blanket=('shed', [times('PipeHeatCooldownFactorPerLength', 0.4), times('ElbowHeatCooldownFactor', 0.5)],
-                  [more('GasGrowthFactor', 0.3)]),
-    deal_right=('shed', [more('CompanyDealStart', 900)], [more('BonusMoney', 500)]),
+                  [more('GasGrowthFactor', 0.6)]),
+    deal_right=('shed', [more('CompanyDealStart', 900)], [more('BonusMoney', 1600)]),
     # petrol and water
-    refinery=('factory', [edit('SiloConversionPrice', 350), edit('RefineryPrice', 350)], [more('PetrolSoldFactorAdd', 0.02)]),
-    refinery_booster=('factory', [edit('RefineryBoostProductionMultiplier', 1.5)], [more('OilRefinedFactorAdd', 0.1)],
+    # Somebody has to buy the petrol.
+    refinery=('factory', [edit('SiloConversionPrice', 350), edit('RefineryPrice', 350)] + tier('CompanySwitchAvailable', 1, 1),
+              [more('PetrolSoldFactorAdd', 0.02)]),
+    refinery_booster=('factory', [edit('RefineryBoostProductionMultiplier', 1.5)], [more('OilRefinedFactorAdd', 0.05)],
                       ['refinery']),
-    refinery_thrift=('factory', [edit('RefineryWaterConsumption', 1.5)], [more('WaterFoundFactorAdd', 0.15)], ['refinery']),
+    refinery_thrift=('factory', [edit('RefineryWaterConsumption', 1.5)], [more('OilRefinedFactorAdd', 0.04)], ['refinery']),
     water_drill_1=('water', [edit('DrillWaterConsumption', 0.25), times('DrillWaterCostMultiplier', 0.7),
                              times('DrillWaterSpeedMultiplier', 1.5)], [more('OilMinedFactorAdd', 0.04)]),
-    water_pressure=('water', tier('PipeWaterTransfer', 11, 17, 26), [more('OilRefinedFactorAdd', 0.06)]),
+    water_pressure=('water', tier('PipeWaterTransfer', 11, 17, 26), [more('OilRefinedFactorAdd', 0.03)]),
 )
 
 

@@ -112,8 +112,10 @@ DEFINITIONS = dict(
                                   TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 1.94, 16: 1.73}
+LUCK = {1: 1.78, 16: 1.56}
+# Petrol pays so well that rivals make little of it, and what helps them there counts.
+PETROL = dict(OilRefinedFactorMin=0.04, OilRefinedFactorMax=0.12)
 RIVALS = dict(
-    underground=model(luck(16, LUCK)),
-    underground_expert=model(luck(16, LUCK, 1.39)),
+    underground=model(luck(16, LUCK), **PETROL),
+    underground_expert=model(luck(16, LUCK, 1.39), **PETROL),
 )

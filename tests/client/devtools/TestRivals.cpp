@@ -1,0 +1,145 @@
+#include <chrono>
+#include <fstream>
+
+#include "client/campaign/CampaignManager.hpp"
+#include "client/devtools/rivals/AiSimulator.hpp"
+#include "client/devtools/rivals/RivalEditors.hpp"
+#include "client/foundation/running/DeveloperMode.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/records/Json.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct RivalGame : ClientGame {
+    RivalGame() { DeveloperMode::Instance()->IsOn = true; }
+
+    // What a rival of one taste earns in a simulated campaign.
+    static double Earn(const std::string& campaign) {
+        AiSimulator simulator(7);
+        simulator.Simulate(campaign, 20);
+        while (simulator.IsRunning()) simulator.GoOn(1000);
+        double sum = 0;
+        for (const auto& profile : simulator.GetProfiles()) {
+            for (const double profits : profile.occasionProfits) sum += profits;
+        }
+        return sum;
+    }
+    std::string Begin(const std::string& campaign = "underground") {
+        Campaigns.CurrentSaveName = "mine";
+        Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 7, "");
+        return GetRules();
+    }
+    std::string GetRules() { return ToJson(*Campaigns.Campaign()) + ToJson(Campaigns.Campaign()->AIConfig); }
+
+    CampaignManager& Campaigns = *CampaignManager::Instance();
+};
+
+}  // namespace
+
+TEST_CASE("What is saved in an editor of rivals holds for the next campaigns, and no longer than its file") {
+    RivalGame game;
+    const std::string packaged = game.Begin();
+    const double usual = RivalGame::Earn("underground");
+    const auto tryOut = [&](auto menu, auto edit) {
+        CAPTURE(menu.GetPath().filename().string());
+        edit(menu);
+        CHECK(game.Begin() == packaged);  // not saved yet
+        REQUIRE(menu.Save());
+        CHECK(RivalGame::Earn("underground") != usual);
+        const std::string changed = game.Begin();
+        CHECK(changed != packaged);
+        CHECK(decltype(menu)("underground").Problem == "");
+        REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
+
+        std::filesystem::remove(menu.GetPath());
+        CHECK(RivalGame::Earn("underground") == usual);
+        CHECK(game.Begin() == packaged);
+        REQUIRE(game.Campaigns.LoadCampaign("mine"));  // which was begun before
+        CHECK(game.GetRules() == changed);
+    };
+    tryOut(AiLevelConfigOverrideMenu("underground"), [](auto& menu) { menu.currentData.OilFoundFactorMax = Fix32(0.5); });
+    tryOut(AiUpgradeModifierOverrideMenu("underground"), [](auto& menu) {
+        auto& upgrade = menu.currentData.front();
+        menu.AddModifier(upgrade);
+        upgrade.AIConfigModifiers.back().Name = "BonusMoney";
+        upgrade.AIConfigModifiers.back().Value = Fix32(900);
+        menu.AddModifier(upgrade);  // names nothing: isn't saved
+    });
+    tryOut(AiUpgradeProfileOverrideMenu("underground"), [](auto& menu) {
+        menu.AddNewProfile("newcomer");
+        while (menu.currentData.size() > 1) menu.RemoveProfile(0);
+    });
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("A file of rivals' rules that can't be used is told of, and the packaged ones hold") {
+    RivalGame game;
+    const std::string packaged = game.Begin();
+    const struct {
+        RivalRules Kind;
+        const char* Text;
+    } files[] = {{RivalRules::Levels, "{\"OilConversion\": "},
+                 {RivalRules::Profiles, "{}"},
+                 {RivalRules::Upgrades, R"([{"Name": "mole", "AIConfigModifiers": [{"Type": "", "Name": "BonusMoney"}]}])"}};
+    for (const auto& [kind, text] : files) {
+        const auto path = GetRivalOverridePath(kind, "underground");
+        std::filesystem::create_directories(path.parent_path());
+        std::ofstream(path) << text;
+    }
+    CHECK(game.Begin() == packaged);
+    CHECK(game.TakeLines("can't be used") == 3);
+    CHECK(AiLevelConfigOverrideMenu("underground").Problem != "");
+    AiSimulator simulator(7);
+    simulator.Simulate("underground", 1);
+    CHECK(simulator.GetProblems().size() == 3);
+    CHECK_FALSE(simulator.HasChanges());
+    game.Lines.clear();
+}
+
+TEST_CASE("Players and seasonal challenges know nothing of a developer's rivals") {
+    RivalGame game;
+    const std::string packaged = game.Begin();
+    AiLevelConfigOverrideMenu menu("underground");
+    menu.currentData.BonusMoney = Fix32(9000);
+    REQUIRE(menu.Save());
+    CHECK(game.Begin() != packaged);
+    game.Campaigns.DrillfestChallenge.emplace();
+    CHECK(game.Begin() == packaged);
+    game.Campaigns.DrillfestChallenge.reset();
+    DeveloperMode::Instance()->IsOn = false;
+    CHECK(game.Begin() == packaged);
+}
+
+TEST_CASE("Every campaign can be simulated, all its years, and each taste has its part") {
+    RivalGame game;
+    for (const auto& campaign : game.Campaigns.Campaigns) {
+        CAPTURE(campaign->Name);
+        AiSimulator simulator(7);
+        simulator.Simulate(campaign->Name, 6);
+        while (simulator.IsRunning()) simulator.GoOn(1000);
+        int tracked = 0;
+        double last = 0;
+        for (const auto& profile : simulator.GetProfiles()) {
+            tracked += profile.TimesTracked;
+            last += profile.occasionProfits.at(static_cast<size_t>(campaign->GetMaxOccasions()) - 1);
+        }
+        CHECK(tracked == 6 * campaign->NumPlayers);
+        CHECK(last != 0);
+    }
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("The window stays alive while campaigns are simulated") {
+    RivalGame game;
+    AiSimulator simulator(7);
+    simulator.Simulate("underground", 100000);
+    const auto begun = std::chrono::steady_clock::now();
+    for (int frame = 0; frame < 10; ++frame) simulator.GoOn();
+    CHECK(std::chrono::steady_clock::now() - begun < std::chrono::seconds(1));
+    CHECK(simulator.GetGamesPlayed() >= 10);
+    CHECK(simulator.IsRunning());
+}
