@@ -75,6 +75,7 @@ Engine::Promise<> HalvaneHelper::ShowLogin() {
 Engine::Promise<> HalvaneHelper::Begin() {
     if (!login.IsSettled()) login.Reject(std::runtime_error("Another server was chosen meanwhile."));
     server = MultiplayerManager::Instance()->BaseURL;
+    FoundSaves = {};
     const Engine::Promise<> begun = login = {};
     begun
         .Finally(Engine::NoOwner,
