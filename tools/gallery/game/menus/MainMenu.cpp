@@ -45,6 +45,10 @@ PICTURES(main_menu) {
     BeginAnew();
     Gallery::OpenMenu(stage);
     stage.Save("newcomer");
+    stage.Hand.Click("online");
+    stage.Hand.Wait(0.6f);
+    stage.Save("before_online");
+    stage.ClosePopups();
     KeepCampaign("gushmere", 4);
     Gallery::OpenMenu(stage);
     stage.Save("one_save");
