@@ -90,6 +90,20 @@ TEST_CASE("Whose seat a machine has taken is told, and isn't kept in town") {
     CHECK(IsTold(game, "mp_seat_lost"));
 }
 
+TEST_CASE("Who reads something in town isn't thrown out while the server is silent, but may not stay for ever") {
+    OnlineGame game(9);
+    game.Server["/campaign/12/status"] = {.Status = 500};
+    game.OpenTown();
+    HearAll(game, 6);
+    game.Street().OpenScreen("mpcampaign/overview");
+    game.Hand.Wait(90);
+    REQUIRE(game.App.FindScene("town"));
+    REQUIRE(game.Street().GetOpenScreen());
+    game.Street().GetOpenScreen()->Leave();
+    game.Hand.Wait(12);
+    CHECK_FALSE(game.App.FindScene("town"));
+}
+
 TEST_CASE("Whose seat is gone hears of it on the way to town, and to the level that he left") {
     struct Case {
         const char* Gone;  // what the server answers
