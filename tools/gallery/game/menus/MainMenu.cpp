@@ -45,10 +45,6 @@ PICTURES(main_menu) {
     BeginAnew();
     Gallery::OpenMenu(stage);
     stage.Save("newcomer");
-    stage.Hand.Click("online");
-    stage.Hand.Wait(0.6f);
-    stage.Save("before_online");
-    stage.ClosePopups();
     KeepCampaign("gushmere", 4);
     Gallery::OpenMenu(stage);
     stage.Save("one_save");
@@ -66,6 +62,11 @@ PICTURES(main_menu) {
     stage.Hand.Wait(0.6f);
     stage.Save("settings");
     BeginAnew();
+    OpenMenu(stage);
+    stage.Hand.Click("online");
+    stage.Hand.Wait(0.6f);
+    stage.Save("before_online");
+    stage.ClosePopups();
 }
 
 PICTURES(new_campaign) {
