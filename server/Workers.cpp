@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t LongestQueue = 5000;
 constexpr int LevelNiceness = 10;
-constexpr std::chrono::seconds ChoreBreak{1};
+constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // between chores
 
 }  // namespace
 
@@ -69,8 +69,12 @@ void Workers::Work(Queue& queue, int niceness) {
             Base::Log("Server").Error("{}", error.what());
             db.reset();
         }
+        const bool isNews = response.Status == 200 && job.Request.Method != "GET";
         job.Done(std::move(response));
         lock.lock();
+        if (!isNews || hasNews) continue;
+        hasNews = true;
+        choresWake.notify_all();
     }
 }
 
@@ -89,7 +93,10 @@ void Workers::DoChores() {
             db.reset();
         }
         lock.lock();
-        if (!hasMore) choresWake.wait_for(lock, ChoreBreak, [this] { return ends; });
+        if (hasMore) continue;
+        choresWake.wait_for(lock, ShortestBreak, [this] { return ends; });
+        choresWake.wait_for(lock, LongestBreak, [this] { return ends || hasNews; });
+        hasNews = false;
     }
 }
 

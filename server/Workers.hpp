@@ -38,6 +38,7 @@ private:
     bool ends = false;
     Queue quick, levels;
     std::condition_variable choresWake;
+    bool hasNews = false;  // somebody has decided something: machines may have to answer
     std::vector<std::thread> threads;
 };
 

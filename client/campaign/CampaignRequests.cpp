@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <initializer_list>
 #include <tuple>
 
 #include "base/Log.hpp"
@@ -7,6 +8,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
+#include "core/records/Json.hpp"
 
 // What the player of an online campaign asks and decides.
 namespace Gushmere::Client {
@@ -30,12 +32,33 @@ void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {
                              [user](const auto& player) { return std::tuple(player.UserID != user, player.PlayerID); });
 }
 
+// An answer that speaks of years which no campaign has, or not of the player, is worth as little as none.
+void ExpectYears(std::initializer_list<int> years) {
+    constexpr int Last = 1000;
+    const bool areSound = std::ranges::all_of(years, [](int year) { return year >= 0 && year <= Last; });
+    if (!areSound) throw JsonError("the server tells of years that can't be");
+}
+template <class List>
+void ExpectPlayer(const List& players) {
+    const auto isPlayer = [](const auto& one) { return one.UserID == MultiplayerManager::Instance()->Session.UserID; };
+    if (std::ranges::none_of(players, isPlayer)) throw JsonError("the server doesn't tell of the player");
+}
+void Check(const Models::CampaignStatus& status) {
+    ExpectPlayer(status.PlayerStatuses);
+    for (const auto& player : status.PlayerStatuses) {
+        ExpectYears({player.PlayerOccasion, player.LatestLevelPlayedOccasion, player.LatestLandOccasion,
+                     player.LatestStockOccasion});
+    }
+}
+
 }  // namespace
 
 MultiplayerCampaign::MultiplayerCampaign() {
     GetOccasionData = [this] {
         return CampaignServer::Ask(Endpoints::GetOccasionData, OfGame(), {}, Quietly)
             .Then(Engine::NoOwner, [this, question = ++occasionNews.Asked](Models::OccasionData data) {
+                ExpectYears({data.PlayerOccasion});
+                ExpectPlayer(data.PlayerInfo);
                 PutFirst(data.PlayerInfo, MultiplayerManager::Instance()->Session.UserID);
                 const bool isOpen = data.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID;
                 if (isOpen && occasionNews.IsNew(question)) LastOccasionData = data;
@@ -59,6 +82,7 @@ Engine::Promise<Models::CampaignStatus> MultiplayerCampaign::GetCampaignStatus()
         .Then(Engine::NoOwner,
               [this, question = ++statusNews.Asked,
                game = CampaignManager::Instance()->MultiplayerGameID](const Models::CampaignStatus& status) {
+                  Check(status);
                   const bool isOpen = game == CampaignManager::Instance()->MultiplayerGameID;
                   if (isOpen && statusNews.IsNew(question)) LastCampaignStatus = status;
                   return status;

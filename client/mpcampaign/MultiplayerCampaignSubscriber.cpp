@@ -26,13 +26,22 @@ ENGINE_COMPONENT(MultiplayerCampaignSubscriber);
 namespace {
 
 constexpr Base::Log SubscriberLog("MultiplayerCampaignSubscriber");
-constexpr float FirstLook = 0.3f;  // seconds after the player's own move: machines have answered by then
+constexpr float Looks[]{0.3f, 0.3f, 0.3f, 1, 2};  // seconds between them after the player's own move
 
 MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
 Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
 
 // Not while another game is being loaded, and this town is still there.
 bool IsLoaded() { return CampaignManager::Instance()->CampaignData() != nullptr; }
+
+// What is told of others may be the player's own, garbled.
+bool IsAllLandKnown() {
+    const auto& seen = *Online().LastOccasionData;
+    return std::ranges::all_of(seen.AuctionedEstates, [&seen](const auto& sold) {
+        return sold.EstateIndex >= 0 && sold.EstateIndex < std::ssize(Data().Estates) &&
+               std::ranges::count(seen.PlayerInfo, sold.CampaignPlayerID, &MultiplayerCampaign::PlayerInfo::PlayerID);
+    });
+}
 
 // A machine has taken it.
 void LeaveLostSeat() {
@@ -120,7 +129,7 @@ Promise<> MultiplayerCampaignSubscriber::LookAnew() {
         .Then(this,
               [this, recap = Online().GetRecapOccasion()](const Models::OccasionData&) {
                   if (!IsLoaded()) return;
-                  seenRecap = recap;
+                  seenRecap = IsAllLandKnown() ? recap : -1;
                   Online().UpdateOccasionData(Data());
                   Show();
               })
@@ -148,9 +157,14 @@ void MultiplayerCampaignSubscriber::StartLevel() {
 
 // A year may be complete with the player's own move.
 Routine MultiplayerCampaignSubscriber::FollowMove() {
-    co_await RealSeconds{FirstLook};
-    co_await Until{[this] { return update.IsSettled(); }};  // it was asked before the move
-    UpdateCampaignStatus();
+    const int told = Online().GetRecapOccasion();
+    for (const float pause : Looks) {
+        co_await RealSeconds{pause};
+        co_await Until{[this] { return update.IsSettled(); }};  // it was asked before the move
+        UpdateCampaignStatus();
+        co_await Until{[this] { return update.IsSettled(); }};
+        if (Online().GetRecapOccasion() != told) co_return;
+    }
 }
 
 Routine MultiplayerCampaignSubscriber::Poll() {

@@ -5,6 +5,7 @@
 #include "core/level/BinaryRecords.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
 #include "core/multiplayer/SingleGameMessages.hpp"
+#include "core/records/Json.hpp"
 
 namespace Gushmere::Multiplayer::Models {
 
@@ -46,7 +47,11 @@ LevelInputConfig LevelInputConfig::FromLevelGenInput(const LevelGenInput& input)
 }
 
 LevelGenInput LevelInputConfig::ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign) {
-    if (Province.empty()) Province = campaign.Areas.at(static_cast<size_t>(CampaignAreaIndex)).Province;
+    if (Province.empty()) {
+        const auto area = static_cast<size_t>(CampaignAreaIndex);
+        if (area >= campaign.Areas.size()) throw JsonError("the land lies in no area of this campaign");
+        Province = campaign.Areas[area].Province;
+    }
     LevelGenInput input = ToLevelGenInput();
     input.StartingMoney = campaign.LevelStartingMoney;
     input.Artifact = Artifact;

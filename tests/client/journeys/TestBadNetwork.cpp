@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <map>
+#include <nlohmann/json.hpp>
 #include <random>
 #include <set>
 #include <thread>
@@ -51,6 +52,7 @@ public:
     }
 
     bool IsBad = false;
+    bool Lies = false;                // answers are whole, but name what doesn't exist
     std::map<std::string, int> Done;  // changes that the server has made
 
 private:
@@ -61,6 +63,8 @@ private:
     };
     void Arrive(const std::shared_ptr<Engine::HttpCall>& call, Engine::HttpResponse answer) {
         --AtServer;
+        const bool isChosen = call->Request.Method == "GET" && random() % 3 == 0;
+        if (Lies && isChosen && answer.Status == 200) answer.Body = Falsify(answer.Body);
         if (!IsBad) return call->Answer(answer);
         switch (random() % 16) {
             case 0:
@@ -76,6 +80,24 @@ private:
                 break;
         }
         onTheWay.push_back({call, answer, static_cast<unsigned>(random() % 40)});
+    }
+
+    std::string Falsify(const std::string& body) {
+        nlohmann::json answer = nlohmann::json::parse(body, nullptr, false);
+        if (!answer.is_structured()) return body;
+        constexpr int Numbers[]{-1, -7, 0, 99, 1'000'000, 2'147'483'647};
+        constexpr const char* Names[]{"", "nobody", "../../x", "<b"};
+        for (unsigned i = 0; i <= random() % 3; ++i) {
+            nlohmann::json* at = &answer;
+            while (at->is_structured() && !at->empty()) {
+                auto next = at->begin();
+                std::advance(next, random() % at->size());
+                at = &*next;
+            }
+            if (at->is_number()) *at = Numbers[random() % std::size(Numbers)];
+            if (at->is_string()) *at = Names[random() % std::size(Names)];
+        }
+        return answer.dump();
     }
 
     Engine::Http server;
@@ -178,6 +200,24 @@ TEST_CASE("over a bad line nobody pays twice, no finished level is lost, and no 
             INFO(what);
             if (what.find("upgrade") != std::string::npos) CHECK(times == 1);
         }
+    }
+}
+
+TEST_CASE("what a server tells of land, people and things that don't exist costs nobody his game") {
+    const unsigned first = ReadNumber("BAD_RUN", 1), end = first + ReadNumber("BAD_RUNS", 3);
+    for (unsigned seed = first; seed < end; ++seed) {
+        Sufferer game(seed);
+        game.Line->Lies = true;
+        for (int i = 0; i < 150; ++i) {
+            if (game.IsIn(SceneSwitcher::MenuSceneName)) game.ComeBack();
+            if (!game.Act()) game.Hand.Wait(0.5f);
+        }
+        game.Line->Lies = false;
+        const int levels = game.Levels;
+        const bool goesOn = game.PlayTo(levels + 2);
+        INFO("run " << seed << ", " << game.Tell());
+        REQUIRE(goesOn);
+        CHECK(game.GetErrors().find("[Engine]") == std::string::npos);  // nothing on screen was caught out
     }
 }
 

@@ -138,8 +138,7 @@ struct Cheat : Guest {
         Server.Session.Token =
             Get(Server.Ask(Endpoints::AuthHalvaneUser, {}, {"77", "secret", "gushmere", ""})).AuthToken;
         const std::string game = std::to_string(CampaignManager::Instance()->MultiplayerGameID);
-        const auto asked =
-            MpCampaignRequestClientWrapper::Ask(Endpoints::LoanMoney, {{"game", game}, {"units", "1"}});
+        const auto asked = MpCampaignRequestClientWrapper::Ask(Endpoints::LoanMoney, {{"game", game}, {"units", "1"}});
         const bool isAnswered = Answers(asked);
         Server.Session.Token = own;
         Expect(isAnswered, "get an answer");

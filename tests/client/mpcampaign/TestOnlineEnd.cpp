@@ -192,6 +192,8 @@ TEST_CASE("The player's own move is followed at once, also when it falls into a 
     game.Campaign.Online.Moved.Raise(game.Campaign.Online, 12);
     game.Hand.Wait(1);
     status.IsLate = false;
-    game.Hand.Wait(0.5f);
+    game.Hand.Wait(0.2f);
     CHECK(status.TimesAsked == 2);
+    game.Hand.Wait(0.5f);  // others, too, may need a moment
+    CHECK(status.TimesAsked > 2);
 }
