@@ -51,6 +51,7 @@ void MainMenu::Created() {
         ShowOnline(false);  // it begins with the games again
         OpenOnline();
     });
+    Listen(challengePanel->leaderboardButton->Clicked, [this] { leaderboard->GetNode().SetActive(true); });
     Listen(multiplayerMenu->Closed, [this] { ShowOnline(false); });
 }
 
@@ -62,6 +63,7 @@ void MainMenu::Start() {
     const MenuState state = std::exchange(SceneSwitcher::Instance()->MenuState, MenuState::START);
     AskForNews();
     if (state == MenuState::MULTIPLAYER) OpenOnline();
+    if (state == MenuState::CHALLENGE) leaderboard->GetNode().SetActive(true);
     GameUpdateManager::Instance()->ShowPopupIfNeeded();
     NotificationManager::Instance()->CheckForPressedNotification();
 }

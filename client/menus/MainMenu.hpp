@@ -1,6 +1,7 @@
 #pragma once
 #include "client/menus/campaigns/CampaignMenu.hpp"
 #include "client/menus/challenges/ChallengeMenu.hpp"
+#include "client/menus/challenges/WeeklyHighscoreMenu.hpp"
 #include "client/menus/hub/MultiplayerMenu.hpp"
 #include "client/menus/single/SingleGameMenuConfig.hpp"
 #include "engine/audio/Audio.hpp"
@@ -21,7 +22,7 @@ public:
                      (Engine::Child<Engine::Button>, account),
                      (Engine::Child<Engine::Button>, server),  // which one is asked
                      (Engine::Child<Engine::Button>, quit), (Engine::Child<CampaignMenu>, campaignMenu),
-                     (Engine::Child<ChallengeMenu>, challengePanel),
+                     (Engine::Child<ChallengeMenu>, challengePanel), (Engine::Child<WeeklyHighscoreMenu>, leaderboard),
                      (Engine::Child<SingleGameMenuConfig>, singleGameMenu),
                      (Engine::Child<MultiplayerMenu>, multiplayerMenu))
 

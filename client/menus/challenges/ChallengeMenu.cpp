@@ -125,9 +125,9 @@ Engine::Promise<ChallengeMenu::Standing> ChallengeMenu::AskForOwnScore(const Mod
 void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     isKnown = true;
     challengeInfo = standing.Challenge;
-    const bool isOver =
-        challengeInfo.EndDate <= DateTime::Now().Ticks;  // for this clock: the server knows no newer one
-    if (isOver) retryAfter = INIT_RETRY_SECONDS * 4;
+    caption->SetActive(true);
+    // By this clock it may be over when the server knows no newer one.
+    if (challengeInfo.EndDate <= DateTime::Now().Ticks) retryAfter = INIT_RETRY_SECONDS * 4;
     MultiplayerManager::Instance()->HasSubmittedChallenge = standing.Own.has_value();
 
     const bool isLong = LastsSeveralDays(challengeInfo.startDate(), challengeInfo.endDate());

@@ -1,14 +1,13 @@
 #include "client/menus/people/PlayerProfile.hpp"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/menus/challenges/ChallengeWords.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -17,23 +16,6 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(PlayerProfile);
-
-namespace {
-
-ReplayInfo::Time ToClockTime(DateTime date) { return ReplayInfo::Time(std::chrono::seconds(date.UnixSeconds())); }
-
-ReplayInfo DescribeChallenge(const std::string& player, const Models::RankedChallengeScore& score) {
-    return ReplayInfo::CreateChallengeInfo(player, ToClockTime(score.startDate()), ToClockTime(score.endDate()));
-}
-
-// What counts is the depth, until somebody comes through to the end.
-std::string GetChallengeResult(const Models::RankedChallengeScore& score) {
-    constexpr int Bottom = 10000, UnitsPerMetre = 10;
-    if (score.Province != "deepmode" || score.Depth >= Bottom) return FormatCurrencyDisplayStringSymbol(score.Money);
-    return Localization::GetString("depth_display", {"depth", std::to_string(score.Depth / UnitsPerMetre)});
-}
-
-}  // namespace
 
 void PlayerProfile::Created() {
     Listen(logOutButton->Clicked, [this] {
@@ -129,18 +111,19 @@ void PlayerProfile::SetCampaignWins(const Models::GetUserStats& answer) {
 
 void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallengeScore>& scores) {
     noEntries->SetActive(scores.empty());
-    weeklyEntries->Show(std::min(scores.size(), static_cast<size_t>(EntryCount)),
-                        [this, scores](Engine::ListRow& row, size_t i) {
-                            const auto& score = scores[i];
-                            const bool isDeep = score.Province == "deepmode";
-                            row.Get<Engine::Image>("areaImage").Picture =
-                                GetApp().Resources.GetSprite(isDeep ? "area/volcano" : "area/" + score.Province);
-                            row.Get<Engine::Label>("rankText").Text =
-                                Localization::GetString("profilemenu_rank", {"rank", std::to_string(score.Position)});
-                            row.Get<Engine::Label>("dateText").Text = DescribeChallenge(userName, score).GetText();
-                            row.Get<Engine::Label>("moneyText").Text = GetChallengeResult(score);
-                            row.Listen(row.Get<Engine::Button>("replay").Clicked, [this, score] { OpenReplay(score); });
-                        });
+    weeklyEntries->Show(
+        std::min(scores.size(), static_cast<size_t>(EntryCount)), [this, scores](Engine::ListRow& row, size_t i) {
+            const auto& score = scores[i];
+            const bool isDeep = score.Province == "deepmode";
+            row.Get<Engine::Image>("areaImage").Picture =
+                GetApp().Resources.GetSprite(isDeep ? "area/volcano" : "area/" + score.Province);
+            row.Get<Engine::Label>("rankText").Text =
+                Localization::GetString("profilemenu_rank", {"rank", std::to_string(score.Position)});
+            row.Get<Engine::Label>("dateText").Text =
+                DescribeChallenge(userName, score.startDate(), score.endDate()).GetText();
+            row.Get<Engine::Label>("moneyText").Text = ShowChallengeScore(score.Province, score.Money, score.Depth);
+            row.Listen(row.Get<Engine::Button>("replay").Clicked, [this, score] { OpenReplay(score); });
+        });
 }
 
 void PlayerProfile::SendFriendRequest() {
@@ -164,9 +147,16 @@ void PlayerProfile::OpenReplay(const Models::RankedChallengeScore& score) {
         if (visit != visits) return;
         SceneSwitcher& scenes = *SceneSwitcher::Instance();
         const bool isInTown = GetScene().GetName() == SceneSwitcher::TownSceneName;
-        scenes.PreReplayMenuState = PreReplayMenuState::ProfileMenuState(
-            userID, userName, isInTown ? ProfileMenuOpenedFrom::MP_TOWN : ProfileMenuOpenedFrom::MP_MENU);
-        scenes.LoadChallengeReplay(replay, DescribeChallenge(userName, score));
+        const auto from = Board      ? ProfileMenuOpenedFrom::LEADERBOARD
+                          : isInTown ? ProfileMenuOpenedFrom::MP_TOWN
+                                     : ProfileMenuOpenedFrom::MP_MENU;
+        PreReplayMenuState place = Board.value_or(PreReplayMenuState{});
+        place.type = MenuReplayState::PROFILE_MENU;
+        place.profileUserID = userID;
+        place.profileUserName = userName;
+        place.profileMenuOpenedFrom = from;
+        scenes.PreReplayMenuState = place;
+        scenes.LoadChallengeReplay(replay, DescribeChallenge(userName, score.startDate(), score.endDate()));
     };
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetChallengeReplay,

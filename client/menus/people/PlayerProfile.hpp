@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "client/app/MenuState.hpp"
 #include "client/menus/people/FriendRows.hpp"
 #include "client/online/FrameCosmeticData.hpp"
 #include "client/online/PersonPage.hpp"
@@ -29,6 +31,7 @@ public:
                      (Engine::Child<Engine::Node>, loadingIndicator), (int, EntryCount, 3))
 
     void ShowPlayer(int userID, const std::string& userName) override;
+    std::optional<PreReplayMenuState> Board;  // the leaderboard's page that it lies over: recordings lead back there
 
     void Created() override;
 

@@ -1,3 +1,4 @@
+#include "client/online/Cosmetics.hpp"
 #include "tools/gallery/game/menus/MadeUpChallenges.hpp"
 #include "tools/gallery/game/menus/OpenMenu.hpp"
 
@@ -20,4 +21,44 @@ PICTURES(challenge) {
     stage.Hand.Step(2);
     stage.Save("watch");
     stage.ClosePopups();
+}
+
+PICTURES(leaderboard) {
+    auto& server = Gallery::MadeUpServer::Open(stage.App, {});
+    auto& looks = *CosmeticsManager::Instance();
+    for (int user = 1; user < 1300; ++user) looks.SetCosmeticIds(user, {(user * 5 + 4) % 12, 12 + user * 3 % 8});
+    const auto open = [&](const Gallery::MadeUpChallenge& challenge) {
+        challenge.Tell(server);
+        Gallery::OpenMenu(stage);
+        stage.Hand.Click("leaderboardButton");
+        stage.Hand.Wait(0.6f);
+    };
+    open({.Province = "desert"});
+    stage.Save("empty");
+    open({.Count = 1, .OwnRank = 1, .Province = "cliffs"});
+    stage.Save("one");
+    open({.Count = 104213, .OwnRank = 1214, .Province = "deepmode", .Hours = 48});
+    stage.Save("thousands");
+    stage.Hand.Click("myScoreTab");
+    stage.Hand.Wait(0.6f);
+    stage.Save("own");
+    MultiplayerManager::Instance()->Session.IsAdmin = true;
+    open({.Count = 12});
+    stage.Hand.Click("showBanButtons");
+    stage.Hand.Wait(0.6f);
+    stage.Save("administrator");
+    stage.Hand.Click("entryContainer/2/banButton");
+    stage.Hand.Step(2);
+    stage.Save("ban");
+    stage.ClosePopups();
+    server["/friends"] = {"[]"};
+    server["/users/4"] = {R"({"SteamID":0,"FriendCode":"M3N4B5V6","DisplayName":"Bo","Blocked":false})"};
+    server["/users/4/stats"] = {
+        R"({"UserID":4,"DisplayName":"Bo","Stats":[{"Label":"single_games_won","Value":4},{"Label":"single_games_played","Value":9}]})"};
+    server["/users/4/topchallenges"] = {
+        R"({"UserID":4,"RankedChallengeScores":[{"ChallengeID":6,"Province":"island","StartDate":639079200000000000,"EndDate":639080064000000000,"Depth":0,"Money":31755,"Position":2}]})"};
+    stage.Hand.Click("entryContainer/2/profile");
+    stage.Hand.Wait(0.6f);
+    stage.Save("profile");
+    MultiplayerManager::Instance()->Session.IsAdmin = false;
 }

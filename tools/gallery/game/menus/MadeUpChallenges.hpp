@@ -46,6 +46,23 @@ struct MadeUpChallenge {
         const PlayerScore own = GetScore(std::max(OwnRank, 1));
         answers["/challenge/score"] = {
             ToJson(Client::Models::GetChallengeScore{1, 7, 1, own.Score, own.Depth, OwnRank}), OwnRank > 0 ? 200 : 404};
+
+        constexpr const char* Provinces[] = {"desert", "island", "fertile", "volcano", "valley"};
+        std::vector<Client::Models::GetChallenge> all{{7, end - Hours * Hour, end, Province}};
+        for (int i = 1; i < 10; ++i) {
+            const int64_t ended = end - (Hours + 24 * (i - 1)) * Hour;
+            all.push_back({7 - i, ended - 24 * Hour, ended, Provinces[i % 5]});
+        }
+        answers["/challenge/"] = {"[]"};  // nobody has played the others
+        answers["/challenge?"] = {ToJson(all)};
+        answers["/challenge/7/top/numrows"] =
+            answers["/challenge/7/my/numrows"] = {ToJson(Client::Models::RowCount{Count})};
+        const int ownPage = (std::max(OwnRank, 1) - 1) / 10;
+        for (const int page : {0, 1, ownPage}) {
+            answers["/challenge/7/top?offset=" + std::to_string(page * 10)] = {ToJson(GetPage(page))};
+        }
+        answers["/challenge/7/my?"] = {ToJson(Client::Models::MyNearHighscore{GetPage(ownPage), ownPage})};
+        if (OwnRank == 0) answers["/challenge/7/my?"] = {"challenge_not_submitted_score", 400};
     }
 };
 

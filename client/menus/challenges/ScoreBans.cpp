@@ -1,0 +1,104 @@
+#include "client/menus/challenges/ScoreBans.hpp"
+
+#include <fmt/format.h>
+
+#include <charconv>
+
+#include "base/Log.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/promises/PromiseExtensions.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/menus/challenges/ChallengeWords.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/storage/Preferences.hpp"
+#include "engine/text/RichText.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(AdminReplayButton);
+
+namespace {
+
+Engine::Promise<> BanScore(const Multiplayer::Models::PlayerScore& score) {
+    return MultiplayerManager::Instance()->Ask(Endpoints::BanScore, {{"scoreid", std::to_string(score.ID)}});
+}
+Engine::Promise<> BanPlayer(const Multiplayer::Models::PlayerScore& score) {
+    return MultiplayerManager::Instance()->Ask(Endpoints::BanUser, {{"userid", std::to_string(score.UserID)}});
+}
+
+}  // namespace
+
+void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer::Models::PlayerScore& score) {
+    const Localization::Values which{"rank",  std::to_string(rank),
+                                     "score", FormatCurrencyDisplayStringSymbol(score.Score),
+                                     "name",  Engine::PlainText(score.Username),
+                                     "id",    std::to_string(score.UserID)};
+    const auto ban = [owner, which](const Engine::Promise<>& done, const char* success) {
+        BadRequestPopup(done.Then(owner, [which, success] {
+            GlobalPopupConfig notice = GlobalPopupConfig::Notice(Localization::GetStringWithAnyOf(success, which));
+            notice.HeaderText = Localization::GetString("ban_success");
+            GlobalPopup::Display(std::move(notice));
+        }));
+    };
+    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetStringWithAnyOf("ban_question", which));
+    question.HeaderText = Localization::GetString("ban_header");
+    question.OkButtonText = Localization::GetString("ban_player");
+    question.CancelButtonText = Localization::GetString("ban_score");
+    question.HasCloseButton = true;
+    question.OkButtonCallback = {owner, [ban, score] {
+                                     ban(Engine::All({BanPlayer(score), BanScore(score)}), "ban_player_done");
+                                 }};
+    question.CancelButtonCallback = {owner, [ban, score] { ban(BanScore(score), "ban_score_done"); }};
+    GlobalPopup::Display(std::move(question));
+}
+
+// ---- Recordings by number
+
+void AdminReplayButton::Created() { Listen(GetNode().Require<Engine::Button>().Clicked, &AdminReplayButton::OnPress); }
+
+void AdminReplayButton::OnPress() {
+    GlobalPopupConfig question =
+        GlobalPopupConfig::Notice(Localization::GetString(saves ? "admin_save_replay_ask" : "admin_load_replay_ask"));
+    question.HeaderText = Localization::GetString("admin_load_replay");
+    question.InputPlaceholderText = Localization::GetString("admin_replay_id");
+    question.HasInputField = question.HasCloseButton = true;
+    question.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) {
+                                     const std::string& text = output.textboxOutput;
+                                     int score = 0;
+                                     const auto read = std::from_chars(text.data(), text.data() + text.size(), score);
+                                     if (read.ec != std::errc() || read.ptr != text.data() + text.size()) return;
+                                     saves ? Save(score) : Load(score);
+                                 }};
+    GlobalPopup::Display(std::move(question));
+}
+
+void AdminReplayButton::Load(int score) {
+    BadRequestPopup(MultiplayerManager::Instance()
+                        ->Ask(Endpoints::GetChallengeReplayByID, {{"score", std::to_string(score)}})
+                        .Then(this, [](const Models::GetChallengeReplay& replay) {
+                            SceneSwitcher::Instance()->LoadChallengeReplay(replay, DescribeChallenge("", {}, {}));
+                        }));
+}
+
+void AdminReplayButton::Save(int score) {
+    BadRequestPopup(MultiplayerManager::Instance()
+                        ->Ask(Endpoints::GetChallengeReplayByID, {{"score", std::to_string(score)}})
+                        .Then(this, [this, score](const Models::GetChallengeReplay& replay) {
+                            std::string lines;
+                            for (const LevelCommand& command :
+                                 LevelCommandListFromBase64(replay.ReplayCommandsBase64)) {
+                                lines += fmt::format("{:>10} - {}\n", command.Age, CommandName(command.CommandID));
+                            }
+                            const auto folder = GetApp().Options.UserFolder / "challengereplays";
+                            std::filesystem::create_directories(folder);
+                            const auto path = folder / (std::to_string(score) + ".txt");
+                            Engine::WriteFileSafely(path, lines);
+                            Base::Log("AdminSaveReplayButton").Info("Stored replay as '{}'", path.string());
+                        }));
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,301 @@
+#include "client/menus/challenges/WeeklyHighscoreMenu.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/promises/PromiseTimer.hpp"
+#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/menus/challenges/ChallengeWords.hpp"
+#include "client/menus/challenges/HighscoreEntry.hpp"
+#include "client/menus/challenges/ScoreBans.hpp"
+#include "client/online/Refusals.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(WeeklyHighscoreMenu);
+
+namespace {
+
+constexpr int ChallengesAtOnce = 10, MostAtOnce = 100;
+
+Engine::Toggle& GetToggle(const WeeklyHighscoreMenu& menu, LeaderBoardTab tab) {
+    return tab == LeaderBoardTab::MY_SCORE    ? *menu.myScoreTab
+           : tab == LeaderBoardTab::TOP_SCORE ? *menu.topTab
+                                              : *menu.friendsTab;
+}
+
+// Of a recording that was watched from here.
+std::optional<PreReplayMenuState> TakePlace() {
+    auto& from = SceneSwitcher::Instance()->PreReplayMenuState;
+    if (!from) return std::nullopt;
+    const bool isProfile = from->type == MenuReplayState::PROFILE_MENU;
+    const bool isHere = from->type == MenuReplayState::LEADERBOARD ||
+                        (isProfile && from->profileMenuOpenedFrom == ProfileMenuOpenedFrom::LEADERBOARD);
+    return isHere ? std::exchange(from, std::nullopt) : std::nullopt;
+}
+
+}  // namespace
+
+void WeeklyHighscoreMenu::Created() {
+    Listen(leftButtonChallenge->Clicked, &WeeklyHighscoreMenu::PrevChallenge);
+    Listen(rightButtonChallenge->Clicked, &WeeklyHighscoreMenu::NextChallenge);
+    Listen(leftButtonHighscore->Clicked, &WeeklyHighscoreMenu::PrevHighscorePage);
+    Listen(rightButtonHighscore->Clicked, &WeeklyHighscoreMenu::NextHighscorePage);
+    for (const auto tab : {LeaderBoardTab::MY_SCORE, LeaderBoardTab::TOP_SCORE, LeaderBoardTab::FRIENDS_SCORE}) {
+        Listen(GetToggle(*this, tab).Changed, [this, tab](auto&, bool isOn) {
+            if (isOn) ShowTab(tab, tab == LeaderBoardTab::MY_SCORE ? OwnPage : 0);
+        });
+    }
+    for (const auto& toggle : {showBanButtons, showBannedScoresOnly}) {
+        Listen(toggle->Changed, [this] {
+            totalAmountOfEntries = -1;
+            TurnPage(std::max(page, 0));
+        });
+    }
+    Listen(back->Clicked, [this] { GetNode().SetActive(false); });
+    Listen(closeProfile->Clicked, [this] { profileMenu->SetActive(false); });
+    Listen(MultiplayerManager::Instance()->ChangeLoginEvent, [this](auto&, bool isLoggedIn) {
+        if (!isLoggedIn) GetNode().SetActive(false);
+    });
+}
+
+void WeeklyHighscoreMenu::Enabled() {
+    const MultiplayerManager& server = *MultiplayerManager::Instance();
+    const auto place = TakePlace();
+    availableChallenges.clear();
+    currentChallengeIndex = -1;
+    ++openings;
+    ++visits;
+    moreChallengesAvailable = true;
+    currentTab = place ? place->leaderBoardTab : LeaderBoardTab::TOP_SCORE;
+    friendsTab->GetNode().SetActive(false);
+    myScoreTab->GetNode().SetActive(server.LoggedIn());
+    adminTools->SetActive(server.UserIsAdmin());
+    profileMenu->SetActive(false);
+    titleLabel->Text = Localization::GetString("wait_load");
+    areaImage->GetNode().SetActive(false);
+    areaName->Text = noScoreText->Text = "";
+    entryContainer->Show(0, {});
+    loadingOverlay->SetActive(false);
+    ShowArrows();
+    ShowPager();
+    LoadChallenges(place ? place->leaderBoardChallengeIndex + 1 : 0, place);
+}
+
+// ---- Which challenge
+
+void WeeklyHighscoreMenu::LoadChallenges(int wanted, const std::optional<PreReplayMenuState>& place) {
+    const int known = static_cast<int>(availableChallenges.size());
+    const int limit = std::clamp(wanted - known, ChallengesAtOnce, MostAtOnce);
+    requestActive = true;
+    const auto ifOpen = [this, opening = openings](auto act) {
+        return [this, opening, act](const auto&... given) {
+            if (opening == openings) act(given...);
+        };
+    };
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::GetChallenges, {{"offset", std::to_string(known)}, {"limit", std::to_string(limit)}})
+        .Finally(this, ifOpen([this] { requestActive = false; }))
+        .Then(this, ifOpen([=, this](const std::vector<Models::GetChallenge>& more) {
+                  availableChallenges.insert(availableChallenges.end(), more.begin(), more.end());
+                  moreChallengesAvailable = static_cast<int>(more.size()) == limit;
+                  const int count = static_cast<int>(availableChallenges.size());
+                  if (moreChallengesAvailable && count < wanted) return LoadChallenges(wanted, place);
+                  if (currentChallengeIndex >= 0) return ShowArrows();
+                  if (!place || place->leaderBoardChallengeIndex >= count) return SetCurrentChallenge(0);
+                  SetCurrentChallenge(place->leaderBoardChallengeIndex);
+                  ShowTab(place->leaderBoardTab, place->leaderBoardPage);
+                  if (place->type == MenuReplayState::PROFILE_MENU)
+                      OpenProfile(place->profileUserID, place->profileUserName);
+              }))
+        .Catch(this, ifOpen([this](const std::exception& error) {
+                   if (currentChallengeIndex < 0) TellRefusal(error);  // older ones are asked for again on the way
+               }));
+}
+
+void WeeklyHighscoreMenu::SetCurrentChallenge(int index) {
+    constexpr int Ahead = 5;  // of the end of the list, more are fetched
+    const int count = static_cast<int>(availableChallenges.size());
+    if (index < 0 || index >= count) return;
+    currentChallengeIndex = index;
+    const Models::GetChallenge& challenge = availableChallenges[static_cast<size_t>(index)];
+    titleLabel->Text = DescribeChallenge("", challenge.startDate(), challenge.endDate()).GetText();
+    const std::string picture = "area/" + challenge.Province;
+    areaImage->GetNode().SetActive(GetApp().Resources.HasSprite(picture));
+    if (GetApp().Resources.HasSprite(picture)) areaImage->Picture = GetApp().Resources.GetSprite(picture);
+    areaName->Text = Localization::GetString("province_name_" + challenge.Province);
+    if (moreChallengesAvailable && !requestActive && index > count - Ahead) LoadChallenges(0, {});
+    ShowArrows();
+    totalAmountOfEntries = -1;
+    ShowTab(currentTab, currentTab == LeaderBoardTab::MY_SCORE ? OwnPage : 0);
+}
+
+void WeeklyHighscoreMenu::ShowArrows() {
+    rightButtonChallenge->GetNode().SetActive(currentChallengeIndex > 0);
+    leftButtonChallenge->GetNode().SetActive(currentChallengeIndex >= 0 &&
+                                             currentChallengeIndex + 1 < static_cast<int>(availableChallenges.size()));
+}
+
+// ---- Which scores
+
+void WeeklyHighscoreMenu::ShowTab(LeaderBoardTab tab, int wantedPage) {
+    if (tab != currentTab) totalAmountOfEntries = -1;
+    currentTab = tab;
+    for (const auto one : {LeaderBoardTab::MY_SCORE, LeaderBoardTab::TOP_SCORE, LeaderBoardTab::FRIENDS_SCORE}) {
+        GetToggle(*this, one).On = one == tab;
+    }
+    if (currentChallengeIndex >= 0) TurnPage(wantedPage);
+}
+
+// Who leafs quickly asks only for the last page.
+void WeeklyHighscoreMenu::TurnPage(int wantedPage) {
+    constexpr float LoadingTime = 0.2f;
+    page = std::max(wantedPage, OwnPage);
+    loadingOverlay->SetActive(true);
+    ShowRanks();
+    PromiseTimer::Instance()->WaitFor(LoadingTime).Then(this, [this, visit = ++visits] {
+        if (visit == visits) AskForScores(visit);
+    });
+}
+
+void WeeklyHighscoreMenu::AskForScores(int visit) {
+    const auto ifShown = [this, visit](auto act) {
+        return [this, visit, act](const auto&... given) {
+            if (visit == visits) act(given...);
+        };
+    };
+    if (totalAmountOfEntries == -1) {
+        AskForCount()
+            .Then(this, ifShown([this](const Models::RowCount& rows) {
+                      totalAmountOfEntries = rows.Count;
+                      ShowPager();
+                  }))
+            .Catch(this, [](const std::exception&) {});  // the page tells
+    }
+    AskForPage()
+        .Finally(this, ifShown([this] { loadingOverlay->SetActive(false); }))
+        .Then(this, ifShown([this](const Page& answer) { ShowScores(answer); }))
+        .Catch(this, ifShown([this](const std::exception& error) { ShowFailure(error); }));
+}
+
+Engine::Promise<WeeklyHighscoreMenu::Page> WeeklyHighscoreMenu::AskForPage() const {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    const int offset = page < 0 ? OwnPage : page * ENTRIES_PER_PAGE;
+    Multiplayer::Parameters which{
+        {"challenge", std::to_string(availableChallenges[static_cast<size_t>(currentChallengeIndex)].Id)},
+        {"offset", std::to_string(offset)},
+        {"limit", std::to_string(ENTRIES_PER_PAGE)}};
+    const RequestHelper quietly{.ShowSpinner = false};
+    if (currentTab == LeaderBoardTab::MY_SCORE) return server.Ask(Endpoints::GetMyNearScores, which, {}, quietly);
+    const auto asPage = [shown = page](const std::vector<Models::PlayerScore>& scores) { return Page{scores, shown}; };
+    if (currentTab == LeaderBoardTab::FRIENDS_SCORE)
+        return server.Ask(Endpoints::GetFriendScores, which, {}, quietly).Then(Engine::NoOwner, asPage);
+    if (showBannedScoresOnly->On) which.emplace_back("banned", "True");
+    return server.Ask(Endpoints::GetTopScores, which, {}, quietly).Then(Engine::NoOwner, asPage);
+}
+
+Engine::Promise<Models::RowCount> WeeklyHighscoreMenu::AskForCount() const {
+    Multiplayer::Parameters which{
+        {"challenge", std::to_string(availableChallenges[static_cast<size_t>(currentChallengeIndex)].Id)}};
+    const bool isTop = currentTab == LeaderBoardTab::TOP_SCORE;
+    if (isTop && showBannedScoresOnly->On) which.emplace_back("banned", "True");
+    const auto& endpoint = isTop                                         ? Endpoints::GetTopScoresNumRows
+                           : currentTab == LeaderBoardTab::FRIENDS_SCORE ? Endpoints::GetFriendScoresNumRows
+                                                                         : Endpoints::GetMyScoresNumRows;
+    return MultiplayerManager::Instance()->Ask(endpoint, which, {}, {.ShowSpinner = false});
+}
+
+// While a page loads, its ranks are there already.
+void WeeklyHighscoreMenu::ShowRanks() {
+    noScoreText->Text = "";
+    const int count = page < 0 ? 0 : std::clamp(totalAmountOfEntries - page * ENTRIES_PER_PAGE, 0, ENTRIES_PER_PAGE);
+    entryContainer->Show(static_cast<size_t>(count),
+                         [first = page * ENTRIES_PER_PAGE + 1](Engine::ListRow& row, size_t i) {
+                             row.Get<HighscoreEntry>(".").ShowRank(first + static_cast<int>(i));
+                         });
+    ShowPager();
+}
+
+void WeeklyHighscoreMenu::ShowScores(const Page& answer) {
+    const MultiplayerManager& server = *MultiplayerManager::Instance();
+    const Versions& versions = *Versions::Instance();
+    page = answer.Page;
+    // Others' recordings only after one's own try.
+    const bool mayWatch = currentChallengeIndex > 0 || server.HasSubmittedChallenge || server.UserIsAdmin();
+    const bool mayBan = currentTab == LeaderBoardTab::TOP_SCORE && showBanButtons->On && server.UserIsAdmin();
+    if (answer.Scores.empty() && page == 0) noScoreText->Text = Localization::GetString("weekly_noscores");
+    entryContainer->Show(answer.Scores.size(), [=, this, &versions](Engine::ListRow& row, size_t i) {
+        const Models::PlayerScore& score = answer.Scores[i];
+        const int rank = answer.Page * ENTRIES_PER_PAGE + static_cast<int>(i) + 1;
+        auto& entry = row.Get<HighscoreEntry>(".");
+        entry.ShowScore(rank, score);
+        const bool isReadable =
+            score.ReplayVersion >= versions.MinReplayVersion && score.ReplayVersion <= versions.ReplayVersion;
+        entry.replayButton->GetNode().SetActive(mayWatch && isReadable);
+        entry.banButton->GetNode().SetActive(mayBan);
+        row.Listen(entry.replayButton->Clicked, [this, score] { LoadHighscoreReplay(score); });
+        row.Listen(entry.banButton->Clicked, [this, rank, score] { ShowReplayBanDialog(this, rank, score); });
+        row.Listen(entry.profile->Clicked, [this, score] {
+            AnalyticsFactory::Instance()->CustomEvent("open_player_profile_other", "location", "leaderboard");
+            OpenProfile(score.UserID, NamePlayer(score));
+        });
+    });
+    ShowPager();
+}
+
+void WeeklyHighscoreMenu::ShowFailure(const std::exception& error) {
+    const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+    if (!refusal || refusal->Response.Body != "challenge_not_submitted_score") return TellRefusal(error);
+    entryContainer->Show(0, {});
+    noScoreText->Text = Localization::GetString("weekly_you_have_no_score");
+}
+
+void WeeklyHighscoreMenu::ShowPager() {
+    const int first = page * ENTRIES_PER_PAGE, last = std::min(first + ENTRIES_PER_PAGE, totalAmountOfEntries);
+    const bool isKnown = page >= 0 && currentChallengeIndex >= 0;
+    leftButtonHighscore->GetNode().SetActive(isKnown && page > 0);
+    rightButtonHighscore->GetNode().SetActive(isKnown && last < totalAmountOfEntries);
+    const auto number = [](int value) { return FormatStringWithSeperators(value); };
+    pageText->Text = isKnown && totalAmountOfEntries > ENTRIES_PER_PAGE
+                         ? Localization::GetString("weekly_page", {"first", number(first + 1), "last", number(last),
+                                                                   "count", number(totalAmountOfEntries)})
+                         : "";
+}
+
+// ---- What a row leads to
+
+PreReplayMenuState WeeklyHighscoreMenu::GetPlace() const {
+    return PreReplayMenuState::LeaderBoardMenuState(currentTab, page, currentChallengeIndex);
+}
+
+void WeeklyHighscoreMenu::LoadHighscoreReplay(const Models::PlayerScore& score) {
+    const Models::GetChallenge challenge = availableChallenges[static_cast<size_t>(currentChallengeIndex)];
+    const std::string id = std::to_string(challenge.Id), user = std::to_string(score.UserID);
+    LoadingOverlay::During([&] {
+        return MultiplayerManager::Instance()->Ask(Endpoints::GetChallengeReplay, {{"challenge", id}, {"user", user}});
+    })
+        .Then(this,
+              [this, challenge, name = NamePlayer(score)](const Models::GetChallengeReplay& replay) {
+                  SceneSwitcher& scenes = *SceneSwitcher::Instance();
+                  const PreReplayMenuState place = GetPlace();
+                  scenes.LoadChallengeReplay(replay,
+                                             DescribeChallenge(name, challenge.startDate(), challenge.endDate()));
+                  scenes.PreReplayMenuState = place;
+              })
+        .Catch(this, TellRefusal);
+}
+
+void WeeklyHighscoreMenu::OpenProfile(int userID, const std::string& name) {
+    profileMenu->SetActive(true);
+    profilePage->Board = GetPlace();
+    profilePage->ShowPlayer(userID, name);
+}
+
+}  // namespace Gushmere::Client

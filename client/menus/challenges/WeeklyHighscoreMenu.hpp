@@ -1,0 +1,78 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "client/app/MenuState.hpp"
+#include "client/menus/people/PlayerProfile.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+#include "engine/ui/Toggle.hpp"
+
+namespace Gushmere::Client {
+
+// The leaderboard: all challenges there were, the newest first, and who earned what in each. A recording that was
+// watched from here leads back to the same page.
+class WeeklyHighscoreMenu : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::List>, entryContainer),
+                     (Engine::Child<Engine::Label>, noScoreText),           // in place of the rows
+                     (Engine::Child<Engine::Button>, leftButtonChallenge),  // to the older one
+                     (Engine::Child<Engine::Button>, rightButtonChallenge),
+                     (Engine::Child<Engine::Button>, leftButtonHighscore),
+                     (Engine::Child<Engine::Button>, rightButtonHighscore), (Engine::Child<Engine::Label>, titleLabel),
+                     (Engine::Child<Engine::Image>, areaImage), (Engine::Child<Engine::Label>, areaName),
+                     (Engine::Child<Engine::Label>, pageText), (Engine::Child<Engine::Node>, loadingOverlay),
+                     (Engine::Child<Engine::Toggle>, friendsTab), (Engine::Child<Engine::Toggle>, myScoreTab),
+                     (Engine::Child<Engine::Toggle>, topTab), (Engine::Child<Engine::Node>, adminTools),
+                     (Engine::Child<Engine::Toggle>, showBanButtons),
+                     (Engine::Child<Engine::Toggle>, showBannedScoresOnly), (Engine::Child<Engine::Button>, back),
+                     (Engine::Child<Engine::Node>, profileMenu), (Engine::Child<Engine::Button>, closeProfile),
+                     (Engine::Child<PlayerProfile>, profilePage))
+
+    static constexpr int ENTRIES_PER_PAGE = 10;
+
+    void Created() override;
+    void Enabled() override;
+
+    void PrevChallenge() { SetCurrentChallenge(currentChallengeIndex + 1); }
+    void NextChallenge() { SetCurrentChallenge(currentChallengeIndex - 1); }
+    void NextHighscorePage() { TurnPage(page + 1); }
+    void PrevHighscorePage() { TurnPage(page - 1); }
+
+private:
+    static constexpr int OwnPage = -1;  // that on which the player stands
+    using Page = Models::MyNearHighscore;
+
+    void LoadChallenges(int wanted, const std::optional<PreReplayMenuState>& place);
+    void SetCurrentChallenge(int index);
+    void ShowArrows();
+    void ShowTab(LeaderBoardTab tab, int wantedPage);
+    void TurnPage(int wantedPage);
+
+    void AskForScores(int visit);
+    Engine::Promise<Page> AskForPage() const;
+    Engine::Promise<Models::RowCount> AskForCount() const;
+    void ShowRanks();
+    void ShowScores(const Page& answer);
+    void ShowFailure(const std::exception& error);
+    void ShowPager();
+
+    PreReplayMenuState GetPlace() const;
+    void LoadHighscoreReplay(const Models::PlayerScore& score);
+    void OpenProfile(int userID, const std::string& name);
+
+    std::vector<Models::GetChallenge> availableChallenges;  // newest first
+    int currentChallengeIndex = -1;
+    bool requestActive = false, moreChallengesAvailable = true;
+    LeaderBoardTab currentTab = LeaderBoardTab::TOP_SCORE;
+    int page = 0;
+    int totalAmountOfEntries = -1;  // not known yet
+    int openings = 0;               // of this page
+    int visits = 0;                 // of challenges, tabs and pages: only the newest one's answers count
+};
+
+}  // namespace Gushmere::Client

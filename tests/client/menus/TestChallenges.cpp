@@ -1,0 +1,328 @@
+#include <chrono>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/menus/challenges/ChallengeWords.hpp"
+#include "client/menus/challenges/ScoreSender.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Toggle.hpp"
+#include "server/store/Database.hpp"
+#include "tests/client/menus/OnlineClient.hpp"
+#include "tools/gallery/game/menus/MadeUpChallenges.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// How a score gets lost on its way.
+enum class Trouble { None, ReplyIsDropped, ServerIsAway };
+
+class LossyLine : public Engine::HttpTransport {
+public:
+    LossyLine(std::unique_ptr<Engine::HttpTransport> server, const Trouble& trouble)
+        : server(std::move(server)), trouble(trouble) {}
+
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        const bool isScore = call->Request.Method == "POST" && call->Request.Url.ends_with("/challenge");
+        if (!isScore || trouble == Trouble::None) return server->Send(std::move(call));
+        if (trouble == Trouble::ServerIsAway)
+            return call->Answer({.Body = "no answer", .Failure = Engine::HttpFailure::Refused});
+        auto& arrived = dropped.emplace_back(std::make_unique<Dropped>(call->Request, call));
+        server->Send(arrived->AtServer);
+    }
+    void Step() override {
+        server->Step();
+        std::erase_if(dropped, [](const auto& one) {
+            if (one->AtServer->IsWanted()) return false;
+            one->AtHome->Answer({.Body = "no answer", .Failure = Engine::HttpFailure::Lost});
+            return true;
+        });
+    }
+
+private:
+    struct Dropped {
+        Dropped(const Engine::HttpRequest& request, std::shared_ptr<Engine::HttpCall> home)
+            : Request(request), AtServer(std::make_shared<Engine::HttpCall>(Request)), AtHome(std::move(home)) {}
+        Engine::HttpRequest Request;
+        std::shared_ptr<Engine::HttpCall> AtServer, AtHome;
+    };
+    std::unique_ptr<Engine::HttpTransport> server;
+    const Trouble& trouble;
+    std::vector<std::unique_ptr<Dropped>> dropped;
+};
+
+struct Challenger : OnlineClient {
+    void OpenMenu() {
+        SceneSwitcher::Instance()->LoadScene("main_menu");
+        REQUIRE(Reaches("main_menu"));
+    }
+    bool Reaches(const char* scene) {
+        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
+    }
+    bool IsShown(const std::string& id) {
+        try {
+            return Hand.Find(id).IsActiveInScene();
+        } catch (const std::exception&) {  // hidden
+            return false;
+        }
+    }
+    bool Shows(const std::string& id) {
+        return Until([&] { return IsShown(id); });
+    }
+    std::string TextOf(const std::string& id) { return Hand.Find(id).Require<Engine::Label>().Text; }
+    void Press(const std::string& id) {
+        CAPTURE(id);
+        CAPTURE(GetLines());
+        REQUIRE(Shows(id));
+        Hand.Wait(0.6f);
+        REQUIRE_NOTHROW(Hand.Click(id));
+        Hand.Step(2);
+    }
+    bool IsFirst() { return IsShown("yourScoreLabel") && TextOf("yourScoreLabel").ends_with("(1st)"); }
+    // From the menu into the level.
+    void BeginChallenge() {
+        SavefileHelper::Instance()->Progress().HasCompletedClassicTutorial = true;
+        Press("playButton");
+        REQUIRE(Reaches("level"));
+        Hand.Wait(0.5f);
+    }
+    void EndLevel() {
+        Level& level = *LevelScript::Of(*App.FindScene("level")).level;
+        level.EndNow();
+        while (!level.Data().Done) level.DoTick();
+        REQUIRE(Reaches("report/excerpt"));
+    }
+    Server::Database OpenStore() { return Server::Database("sqlite3:" + (UserFolder / "server/server.db").string()); }
+};
+
+}  // namespace
+
+TEST_CASE("the day's challenge: one try, one's place on the menu, another's recording, and back to the same page") {
+    Challenger game;
+    game.OpenMenu();
+    game.BeginChallenge();
+    // Who leaves it goes on later.
+    Level& left = *LevelScript::Of(*game.App.FindScene("level")).level;
+    while (left.Data().CurrentTick < 500) left.DoTick();
+    REQUIRE(LevelScript::Of(*game.App.FindScene("level")).SaveLevelProgress());
+    game.OpenMenu();
+    game.BeginChallenge();
+    CHECK(LevelScript::Of(*game.App.FindScene("level")).level->Data().CurrentTick >= 500);
+    game.EndLevel();
+    game.Press("leaveButton");
+    REQUIRE(game.Reaches("main_menu"));
+    REQUIRE(game.Until([&] { return game.IsFirst(); }));
+    CHECK_FALSE(game.IsShown("playButton"));
+
+    game.LogIn("Boris");  // has his own try
+    REQUIRE(game.Shows("playButton"));
+    CHECK_FALSE(game.IsShown("highScoreContainer/0/watchReplayButton"));
+    game.BeginChallenge();
+    game.EndLevel();
+    game.Press("leaveButton");
+    REQUIRE(game.Shows("highScoreContainer/1/watchReplayButton"));
+
+    // Many more have played, so that he stands on the third page.
+    const auto challenge = game.Get(game.Server.Ask(Endpoints::GetCurrentChallenge));
+    game.OpenStore().Do(
+        "INSERT INTO challengescores WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 25) "
+        "SELECT i, ?, 900000 + i, 99000, 0, -99000000000000, 0, 0 FROM n",
+        challenge.ChallengeID);
+    game.Press("leaderboardButton");
+    game.Press("myScoreTab");
+    REQUIRE(game.Shows("entryContainer/6/replayButton"));
+    CHECK(game.TextOf("pageText") == "21–27 of 27");
+    game.Press("entryContainer/5/replayButton");
+    REQUIRE(game.Reaches("level"));
+    CHECK(SceneSwitcher::Instance()->ReplayInfo.userName == "Ada");
+    SceneSwitcher::Instance()->HandleReplayReturn();
+    REQUIRE(game.Reaches("main_menu"));
+    REQUIRE(game.Shows("entryContainer/6/replayButton"));
+    CHECK(game.TextOf("pageText") == "21–27 of 27");
+    CHECK(game.Hand.Find("myScoreTab").Require<Engine::Toggle>().On);
+
+    // A profile lies over the same page.
+    game.Press("entryContainer/5/profile");
+    game.Press("weeklyEntries/0/replay");
+    REQUIRE(game.Reaches("level"));
+    SceneSwitcher::Instance()->HandleReplayReturn();
+    REQUIRE(game.Reaches("main_menu"));
+    REQUIRE(game.Shows("profilePage/usernameText"));
+    CHECK(game.TextOf("profilePage/usernameText") == "Ada");
+    game.Press("closeProfile");
+    CHECK(game.TextOf("pageText") == "21–27 of 27");
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Step(2);
+    CHECK(game.IsShown("challengePanel"));
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
+    for (const std::string_view trouble : {"reply dropped", "server away", "login expired", "game killed"}) {
+        CAPTURE(trouble);
+        namespace fs = std::filesystem;
+        Trouble line = Trouble::None;
+        fs::path home, kept;
+        {
+            Challenger game;
+            auto server = Gushmere::Server::MakeInsideServer(game.UserFolder / "server", game.App.Options.DataFolder);
+            game.App.Http.SetTransport(Gushmere::Server::InsideAddress,
+                                       std::make_unique<LossyLine>(std::move(server), line));
+            game.OpenMenu();
+            game.BeginChallenge();
+            if (trouble == "reply dropped") line = Trouble::ReplyIsDropped;
+            if (trouble == "server away" || trouble == "game killed") line = Trouble::ServerIsAway;
+            if (trouble == "login expired") game.Server.Session.Token = "expired";
+            game.EndLevel();
+            game.Settle();
+            if (trouble == "game killed") {
+                home = game.UserFolder;
+                kept = fs::path(home).concat("-kept");
+                fs::copy(home, kept, fs::copy_options::recursive);
+            } else {
+                game.Press("leaveButton");
+                REQUIRE(game.Shows("yourScoreLabel"));
+                CHECK_FALSE(game.IsShown("playButton"));
+                line = Trouble::None;
+                REQUIRE(game.Until(
+                    [&] { return game.IsFirst() && !SavefileHelper::Instance()->LoadChallengeSubmission(); }));
+                CHECK(game.OpenStore().Number("SELECT COUNT(*) FROM challengescores") == 1);
+            }
+        }
+        if (kept.empty()) continue;
+        fs::rename(kept, home);
+        Challenger again;
+        again.OpenMenu();
+        REQUIRE(again.Until([&] { return again.IsFirst(); }));
+        CHECK_FALSE(SavefileHelper::Instance()->LoadChallengeSubmission());
+        CHECK(again.OpenStore().Number("SELECT COUNT(*) FROM challengescores") == 1);
+    }
+}
+
+TEST_CASE("a score that the server refuses for good is forgotten, and the player hears why") {
+    Challenger game;
+    auto& server = Gallery::MadeUpServer::Open(game.App, {});
+    Gallery::MadeUpChallenge{}.Tell(server);
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    ChallengeSubmission score{
+        .ChallengeID = 6, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
+    REQUIRE(saves.SaveChallengeSubmission(score));
+    game.OpenMenu();
+    game.Hand.Wait(1);
+    CHECK_FALSE(saves.LoadChallengeSubmission());  // yesterday's
+    score.ChallengeID = 7;
+    REQUIRE(saves.SaveChallengeSubmission(score));
+    server["/challenge"] = {"", 503};
+    game.OpenMenu();
+    game.Hand.Wait(1);
+    CHECK(saves.LoadChallengeSubmission());
+    CHECK_FALSE(game.IsShown("playButton"));
+    // Ever more seldom: after 2, 4, 8, 16, 32, 60 and 60 seconds.
+    const int before = server["/challenge"].TimesAsked;
+    game.Hand.Wait(200);
+    CHECK(server["/challenge"].TimesAsked - before == 7);
+    server["/challenge"] = {"challenge_is_over", 400};
+    game.Hand.Wait(61);
+    CHECK_FALSE(saves.LoadChallengeSubmission());
+    CHECK(game.TextOf("noHeaderBodyText").find("over") != std::string::npos);
+}
+
+TEST_CASE("what the panel says of the time left") {
+    ClientGame game;
+    constexpr std::pair<int64_t, const char*> Cases[]{{90 * 60, "Ends in 1 hour 30 minutes"},
+                                                      {2 * 86400 + 15 * 60, "Ends in 2 days"},
+                                                      {86400 + 3600, "Ends in 1 day 1 hour"},
+                                                      {3605, "Ends in 1 hour"},
+                                                      {61, "Ends in 1 minute 1 second"},
+                                                      {45, "Ends in 45 seconds"},
+                                                      {0, ""},
+                                                      {-5, ""}};
+    for (const auto& [seconds, text] : Cases) CHECK(ShowTimeLeft(seconds) == text);
+    CHECK(ShowRank(1) + ShowRank(12) + ShowRank(22) + ShowRank(103) + ShowRank(1111) == "1st12th22nd103rd1,111th");
+    CHECK(ShowChallengeScore("deepmode", 5000, 9999) == "999 m");
+    CHECK(ShowChallengeScore("deepmode", 5000, 10000) == "¥5,000");
+}
+
+TEST_CASE("when a challenge is over the panel asks for the next one, and its title follows") {
+    Challenger game;
+    auto& server = Gallery::MadeUpServer::Open(game.App, {});
+    Gallery::MadeUpChallenge{.Hours = 48}.Tell(server);
+    auto ending = FromJson<Models::GetChallengeInfo>(server["/challenge/current"].Body);
+    ending.StartDate -= ending.EndDate - DateTime::Now().Ticks;
+    ending.EndDate = DateTime::Now().Ticks;
+    server["/challenge/current"] = {ToJson(ending)};
+    game.OpenMenu();
+    game.Hand.Wait(1);
+    CHECK(game.TextOf("titleLocalizer") == "Weekend challenge");
+    CHECK(game.TextOf("timeLeftLabel") == "");
+    Gallery::MadeUpChallenge{}.Tell(server);
+    game.Hand.Wait(61);
+    CHECK(game.TextOf("titleLocalizer") == "Challenge of the day");
+    CHECK(game.TextOf("timeLeftLabel").starts_with("Ends in 7 hours"));
+}
+
+TEST_CASE("the board goes on after a failed answer, and a place that is gone means the newest challenge") {
+    Challenger game;
+    auto& server = Gallery::MadeUpServer::Open(game.App, {});
+    Gallery::MadeUpChallenge{.Count = 25}.Tell(server);
+    auto& place = SceneSwitcher::Instance()->PreReplayMenuState;
+    place = PreReplayMenuState::LeaderBoardMenuState(LeaderBoardTab::TOP_SCORE, 1, 70);
+    SceneSwitcher::Instance()->MenuState = MenuState::CHALLENGE;
+    game.OpenMenu();
+    game.Hand.Wait(1);
+    CHECK_FALSE(place);
+    CHECK(game.TextOf("pageText") == "1–10 of 25");
+    CHECK_FALSE(game.IsShown("entryContainer/0/replayButton"));  // before one's own try
+    // Older ones are asked for on the way, again if that fails.
+    game.Hand.Type(Engine::Key::Escape);
+    game.Press("leaderboardButton");
+    const std::string more = server["/challenge?"].Body;
+    server["/challenge?"] = {"", 503};
+    for (int i = 0; i < 7; ++i) game.Press("leftButtonChallenge");
+    server["/challenge?"] = {more};
+    game.Press("leftButtonChallenge");
+    game.Hand.Wait(1);
+    game.Press("leftButtonChallenge");
+    CHECK(game.IsShown("leftButtonChallenge"));
+}
+
+TEST_CASE("a page of a board with 100,000 scores comes within 50 ms from the server inside the game") {
+    Challenger game;
+    game.OpenMenu();
+    REQUIRE(game.Shows("playButton"));
+    const auto challenge = game.Get(game.Server.Ask(Endpoints::GetCurrentChallenge));
+    const std::string id = std::to_string(challenge.ChallengeID), user = std::to_string(game.Server.Session.UserID);
+    const auto insert = [&](int count, int firstUser, int place) {
+        game.OpenStore().Do(
+            "INSERT INTO challengescores WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?) "
+            "SELECT ? + i, ?, ? + i, 5000, 0, ? - i, i, 0 FROM n",
+            count, firstUser, challenge.ChallengeID, firstUser, place);
+    };
+    insert(100000, 1000000, -5000);
+    insert(1, game.Server.Session.UserID - 1, -55000);
+
+    const auto measure = [&](const char* what, const auto& ask) {
+        double best = 1000;
+        for (int i = 0; i < 5; ++i) {
+            const auto start = std::chrono::steady_clock::now();
+            game.Get(ask());
+            best = std::min(
+                best, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        }
+        MESSAGE(std::string(what), ": ", best, " ms");
+        CHECK(best < 50);
+    };
+    const auto page = [&](const char* offset) {
+        return Multiplayer::Parameters{{"challenge", id}, {"offset", offset}, {"limit", "10"}};
+    };
+    measure("the first page", [&] { return game.Server.Ask(Endpoints::GetTopScores, page("0")); });
+    measure("the last page", [&] { return game.Server.Ask(Endpoints::GetTopScores, page("99990")); });
+    measure("one's own page", [&] { return game.Server.Ask(Endpoints::GetMyNearScores, page("-1")); });
+    measure("their number", [&] { return game.Server.Ask(Endpoints::GetTopScoresNumRows, page("0")); });
+    measure("one's rank", [&] {
+        return game.Server.Ask(Endpoints::GetChallengeScore, {{"userid", user}, {"challengeid", id}});
+    });
+    measure("the menu", [&] { return game.Server.Ask(Endpoints::GetCurrentChallenge); });
+}
