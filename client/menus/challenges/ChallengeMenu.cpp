@@ -195,7 +195,9 @@ void ChallengeMenu::GenerateHighscoreEntries(bool haveSubmitted) {
             row.Get<Engine::Label>("scoreText").Text =
                 ShowChallengeScore(challengeInfo.Province, score.Score, score.Depth);
             auto& watch = row.Get<Engine::Button>("watchReplayButton");
-            watch.GetNode().SetActive(haveSubmitted && score.ReplayVersion == Versions::Instance()->ReplayVersion);
+            const bool mayWatch = haveSubmitted && score.ReplayVersion == Versions::Instance()->ReplayVersion;
+            watch.GetNode().SetActive(mayWatch);
+            row.GetNode().Find("scoreText")->SetPosition({mayWatch ? -64.f : -20.f, 0});
             row.Listen(watch.Clicked, [this, score] { AskToWatch(score); });
         });
 }

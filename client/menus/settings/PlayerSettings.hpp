@@ -29,7 +29,6 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, buttons))
     void Created() override;
     void Enabled() override;
-    void SetLanguage(const std::string& language);  // all that is on the screen follows
 };
 
 }  // namespace Gushmere::Client

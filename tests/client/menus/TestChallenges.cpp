@@ -152,7 +152,7 @@ TEST_CASE("the day's challenge: one try, one's place on the menu, another's reco
     REQUIRE(game.Shows("profilePage/usernameText"));
     CHECK(game.TextOf("profilePage/usernameText") == "Ada");
     game.Press("closeProfile");
-    CHECK(game.TextOf("pageText") == "21–27 of 27");
+    CHECK(game.Until([&] { return game.TextOf("pageText") == "21–27 of 27"; }));
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Step(2);
     CHECK(game.IsShown("challengePanel"));

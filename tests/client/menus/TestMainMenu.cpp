@@ -6,6 +6,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/helpers/Desktop.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/menus/MainMenu.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -114,6 +115,13 @@ TEST_CASE("The campaign played last leads, though its newest save is damaged: th
     game.Hand.Step(3);
     CHECK(game.TextOf("continueCampaign/lastCampaign") == "Gushmere, year 4");
     CHECK(game.GetLines() == "");  // a look tells nobody
+}
+
+TEST_CASE("The menu speaks the other language at once") {
+    Menu game;
+    game.Press("language");
+    CHECK(game.TextOf("singleGame/label") == Localization::GetString("menu_single_game"));
+    CHECK(game.TextOf("language/label") == "English");
 }
 
 TEST_CASE("Phones have neither a way out nor another language in the menu") {
