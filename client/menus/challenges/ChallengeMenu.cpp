@@ -90,13 +90,19 @@ void ChallengeMenu::UpdateHighscores() {
     playButton->GetNode().SetActive(false);
     if (!MultiplayerManager::Instance()->LoggedIn()) return DisplayLoggedOutState();
     if (highScoreContainer->GetCount() == 0) ShowMessage("weekly_loading");
+    const auto sent = SavefileHelper::Instance()->LoadChallengeSubmission();
+    const int underWay = sent ? sent->ChallengeID : -1;
     updateCurrentChallengePromise =
         MultiplayerManager::Instance()
             ->Ask(Endpoints::GetCurrentChallenge, {}, {}, Quietly)
             .Then(this, [this](const Models::GetChallengeInfo& info) { return AskForOwnScore(info); })
             .Then(this,
-                  [this, update](const Standing& standing) {
-                      if (update == updates) UpdateDisplay(standing);
+                  [this, update, underWay](const Standing& standing) {
+                      if (update != updates) return;
+                      const int id = standing.Challenge.ChallengeID;
+                      // A score that arrived between two answers must not look like none.
+                      const bool hasArrived = underWay == id && !standing.Own && !ScoreSender::IsWaiting(id);
+                      hasArrived ? UpdateHighscores() : UpdateDisplay(standing);
                   })
             .Catch(this, [this, update](const std::exception& error) {
                 if (update == updates) DisplayNoConnectionState(error);

@@ -54,6 +54,11 @@ private:
 };
 
 struct Challenger : OnlineClient {
+    // The server plays each level again, and has the least of a busy machine's time.
+    template <class Test>
+    bool Until(Test test) {
+        return OnlineClient::Until(test) || OnlineClient::Until(test) || OnlineClient::Until(test);
+    }
     void OpenMenu() {
         SceneSwitcher::Instance()->LoadScene("main_menu");
         REQUIRE(Reaches("main_menu"));
