@@ -183,6 +183,9 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
             game.EndLevel();
             game.Settle();
             if (trouble == "game killed") {
+                game.App.Http.SetTransport(Gushmere::Server::InsideAddress,  // its files are whole once it has gone
+                                           std::make_unique<Gallery::MadeUpServer>(Gushmere::Server::InsideAddress));
+                REQUIRE(SavefileHelper::Instance()->LoadChallengeSubmission());
                 home = game.UserFolder;
                 kept = fs::path(home).concat("-kept");
                 fs::copy(home, kept, fs::copy_options::recursive);
@@ -200,7 +203,10 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
         fs::rename(kept, home);
         Challenger again;
         again.OpenMenu();
-        REQUIRE(again.Until([&] { return again.IsFirst(); }));
+        const bool arrives = again.Until([&] { return again.IsFirst(); });
+        CAPTURE(again.IsShown("playButton"));
+        CAPTURE(again.GetLines());
+        REQUIRE(arrives);
         CHECK_FALSE(SavefileHelper::Instance()->LoadChallengeSubmission());
         CHECK(again.OpenStore().Number("SELECT COUNT(*) FROM challengescores") == 1);
     }
