@@ -169,7 +169,7 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
         CAPTURE(trouble);
         namespace fs = std::filesystem;
         Trouble line = Trouble::None;
-        fs::path home, kept;
+        fs::path kept;
         {
             Challenger game;
             auto server = Gushmere::Server::MakeInsideServer(game.UserFolder / "server", game.App.Options.DataFolder);
@@ -186,9 +186,8 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
                 game.App.Http.SetTransport(Gushmere::Server::InsideAddress,  // its files are whole once it has gone
                                            std::make_unique<Gallery::MadeUpServer>(Gushmere::Server::InsideAddress));
                 REQUIRE(SavefileHelper::Instance()->LoadChallengeSubmission());
-                home = game.UserFolder;
-                kept = fs::path(home).concat("-kept");
-                fs::copy(home, kept, fs::copy_options::recursive);
+                kept = fs::path(game.UserFolder).concat("-kept");
+                fs::copy(game.UserFolder, kept, fs::copy_options::recursive);
             } else {
                 game.Press("leaveButton");
                 REQUIRE(game.Shows("yourScoreLabel"));
@@ -200,8 +199,9 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
             }
         }
         if (kept.empty()) continue;
-        fs::rename(kept, home);
+        Game::KeptFolder = kept;
         Challenger again;
+        Game::KeptFolder.clear();
         again.OpenMenu();
         const bool arrives = again.Until([&] { return again.IsFirst(); });
         CAPTURE(again.IsShown("playButton"));
