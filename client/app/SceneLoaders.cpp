@@ -167,9 +167,9 @@ void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeR
 // ---- Campaigns
 
 void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const std::string& tenant,
-                                  const std::string& saveName) {
+                                  const std::string& saveName, const DrillfestCampaignValues* drillfest) {
     CampaignManager& campaigns = *CampaignManager::Instance();
-    campaigns.StartCampaign(definition, DrawSeed(), tenant);
+    campaigns.StartCampaign(definition, DrawSeed(), tenant, drillfest);
     campaigns.CurrentSaveName = saveName;
     LoadCampaign();
     AnalyticsFactory::Instance()->CustomEvent("start_campaign", "campaign_name", definition->Name);

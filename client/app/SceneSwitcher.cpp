@@ -63,10 +63,7 @@ void SceneSwitcher::Reset(const GameKind& kind) {
 }
 
 void SceneSwitcher::LoadSceneWithLoadingScreen(std::string_view name) {
-    if (name == MenuSceneName) {
-        if (CampaignManager::HasInstance()) CampaignManager::Instance()->DrillfestChallenge.reset();
-        Reset();
-    }
+    if (name == MenuSceneName) Reset();
     if (GetRunningApp().FindScene(name)) return;
     CloseScenes();
     LoadingScreenManager::Instance().Load(std::string(name));

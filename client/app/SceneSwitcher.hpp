@@ -22,6 +22,7 @@ class Level;
 
 namespace Gushmere::Client {
 
+struct DrillfestCampaignValues;
 struct LevelProgressData;
 
 // Every change of scene goes through here, with what one scene hands to the next.
@@ -101,7 +102,8 @@ public:
     void LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay, const Client::ReplayInfo& info);
 
     // --- Campaigns
-    void BeginCampaign(const Campaign::CampaignPtr& definition, const std::string& tenant, const std::string& saveName);
+    void BeginCampaign(const Campaign::CampaignPtr& definition, const std::string& tenant, const std::string& saveName,
+                       const DrillfestCampaignValues* drillfest = nullptr);
     void ContinueCampaign(const std::string& saveName);  // where it was left: in a level or the town
     void LoadCampaign();                                 // the current one's town
     void LoadTownMultiplayer();                          // throws if no online campaign is open

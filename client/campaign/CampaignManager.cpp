@@ -91,10 +91,16 @@ Gushmere::Campaign::CampaignData CampaignManager::Create(const CampaignPtr& defi
     return data;
 }
 
-void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed, const std::string& tenant) {
+const DrillfestCampaignValues* CampaignManager::DrillfestChallenge() const {
+    return CampaignSave && CampaignSave->DrillfestChallenge ? &*CampaignSave->DrillfestChallenge : nullptr;
+}
+
+void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed, const std::string& tenant,
+                                    const DrillfestCampaignValues* drillfest) {
     Client::CampaignSave begun;
-    // Scores of seasonal challenges are compared.
-    if (!DrillfestChallenge) begun.RivalRules = ReadRivalOverrides(*definition).Text;
+    if (drillfest) begun.DrillfestChallenge = *drillfest;
+    // Scores of the Drillfest are compared.
+    if (!drillfest) begun.RivalRules = ReadRivalOverrides(*definition).Text;
     begun.CampaignData = Create(definition, seed, tenant, begun.RivalRules);
     CampaignSave = std::move(begun);
     MultiplayerGameID = -1;
@@ -102,7 +108,7 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     Base::Log("CampaignManager").Info("Starting campaign: '{}'", definition->Name);
     TutorialData& tutorials = CampaignSave->TutorialData;
     tutorials.IsInitialTutorial = tutorials.BeginnerTutorialEnabled =
-        GetBool("Settings.ShowTutorials", true) && IsClassic() && !IsExpert();
+        GetBool("Settings.ShowTutorials", true) && IsClassic() && !IsExpert() && !drillfest;
     GiftedBonusIsland = PlayedBonusIsland = false;
 }
 
@@ -150,8 +156,9 @@ bool CampaignManager::SaveOwnCampaign() {
     }
     SavefileHelper& saves = *SavefileHelper::Instance();
     const auto* data = CampaignData();
-    if (DrillfestChallenge && data && data->PlayerWon()) {
-        saves.DrillfestScores().BookCampaignScore(Campaign()->Name, *DrillfestChallenge, data->ActivePlayer().Money());
+    const DrillfestCampaignValues* drillfest = DrillfestChallenge();
+    if (drillfest && data && data->PlayerWon()) {
+        saves.DrillfestScores().BookCampaignScore(Campaign()->Name, *drillfest, data->ActivePlayer().Money());
         saves.SaveScores();
     }
     return saves.SaveCampaign(*CampaignSave, CurrentSaveName);

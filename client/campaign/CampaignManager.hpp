@@ -42,8 +42,8 @@ public:
     bool IsVantrel() const { return Campaign() && Campaign()->IsVantrel(); }
     bool IsUnderground() const { return Campaign() && Campaign()->IsUnderground(); }
     bool IsClassic() const { return Campaign() && Campaign()->IsClassic(); }
-    // Set: of the seasonal challenge that this campaign is.
-    std::optional<DrillfestCampaignValues> DrillfestChallenge;
+    // The limits of the Drillfest's campaign that this one is; null for all others.
+    const DrillfestCampaignValues* DrillfestChallenge() const;
     // The level to come is the guided first one.
     bool IsInitialTutorial() const { return CampaignSave && CampaignSave->TutorialData.IsInitialTutorial; }
     bool SkipTutorials() const;
@@ -53,8 +53,10 @@ public:
 
     // --- Beginning, saving, going on
     // Makes a new current save; whoever begins a campaign sets CurrentSaveName first. Throws for a character that the
-    // campaign doesn't have: then the current campaign stays. An empty name takes whoever comes first.
-    void StartCampaign(const Gushmere::Campaign::CampaignPtr& definition, uint64_t seed, const std::string& tenant);
+    // campaign doesn't have: then the current campaign stays. An empty name takes whoever comes first. A campaign of
+    // the Drillfest teaches nothing.
+    void StartCampaign(const Gushmere::Campaign::CampaignPtr& definition, uint64_t seed, const std::string& tenant,
+                       const DrillfestCampaignValues* drillfest = nullptr);
     // The same without a save: for who tries campaigns out.
     static Gushmere::Campaign::CampaignData CreateCampaign(const Gushmere::Campaign::CampaignPtr& definition,
                                                            uint64_t seed, const std::string& tenant);

@@ -35,6 +35,7 @@ void MainMenu::Created() {
     for (const auto& button : {newCampaign, firstCampaign})
         Listen(button->Clicked, [this] { campaignMenu->OpenCampaignMenu(true); });
     Listen(singleGame->Clicked, &MainMenu::OnClickSingleGame);
+    Listen(drillfest->Clicked, [this] { drillfestMenu->GetNode().SetActive(true); });
     Listen(online->Clicked, &MainMenu::OpenMultiplayerMenu);
     Listen(language->Clicked, &MainMenu::ChangeLanguage);
     Listen(settings->Clicked, [this] { OpenSettings("game"); });

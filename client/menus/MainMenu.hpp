@@ -2,6 +2,7 @@
 #include "client/menus/campaigns/CampaignMenu.hpp"
 #include "client/menus/challenges/ChallengeMenu.hpp"
 #include "client/menus/challenges/WeeklyHighscoreMenu.hpp"
+#include "client/menus/drillfest/DrillfestMenu.hpp"
 #include "client/menus/hub/MultiplayerMenu.hpp"
 #include "client/menus/single/SingleGameMenuConfig.hpp"
 #include "engine/audio/Audio.hpp"
@@ -17,14 +18,14 @@ public:
                      (Engine::Child<Engine::Button>, continueCampaign),  // without a save:
                      (Engine::Child<Engine::Button>, firstCampaign),     // the same as this, as large as the one above
                      (Engine::Child<Engine::Button>, newCampaign), (Engine::Child<Engine::Button>, singleGame),
-                     (Engine::Child<Engine::Button>, online), (Engine::Child<Engine::Button>, language),
-                     (Engine::Child<Engine::Button>, settings), (Engine::Child<Engine::Button>, credits),
-                     (Engine::Child<Engine::Button>, account),
+                     (Engine::Child<Engine::Button>, drillfest), (Engine::Child<Engine::Button>, online),
+                     (Engine::Child<Engine::Button>, language), (Engine::Child<Engine::Button>, settings),
+                     (Engine::Child<Engine::Button>, credits), (Engine::Child<Engine::Button>, account),
                      (Engine::Child<Engine::Button>, server),  // which one is asked
                      (Engine::Child<Engine::Button>, quit), (Engine::Child<CampaignMenu>, campaignMenu),
                      (Engine::Child<ChallengeMenu>, challengePanel), (Engine::Child<WeeklyHighscoreMenu>, leaderboard),
                      (Engine::Child<SingleGameMenuConfig>, singleGameMenu),
-                     (Engine::Child<MultiplayerMenu>, multiplayerMenu))
+                     (Engine::Child<DrillfestMenu>, drillfestMenu), (Engine::Child<MultiplayerMenu>, multiplayerMenu))
 
     void Created() override;
     void Start() override;

@@ -104,8 +104,19 @@ CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
     return copy;
 }
 
+void SavefileHelper::ForgetDrillfestRuns(DateTime before) {
+    const auto campaign = PeekCampaign(SAVENAME_CAMPAIGN_CHALLENGE);
+    if (campaign && campaign->Timestamp < before) Delete(CampaignFile(SAVENAME_CAMPAIGN_CHALLENGE));
+    const SaveFile level = SingleGameFile(SingleGameSaveType::DrillfestChallenge);
+    if (!level.Exists()) return;
+    const auto save = PeekAt(level, ReadSingleGameSave);
+    if (save && save->Timestamp < before) Delete(level);
+}
+
 void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, bool wantsCopy) {
     writer.Finish();
+    if (copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
+    const DateTime reset = DrillfestScores().ResetTime;  // nothing from before comes back
     const auto isLater = [&](const auto& copied) {
         return [&](const auto& here) { return !wantsCopy && here.Timestamp > copied.Timestamp; };
     };
@@ -115,6 +126,7 @@ void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, bool wantsCop
             CloudLog.Warn("The cloud save holds a campaign whose name is no file's. It is left out.");
             continue;
         }
+        if (copy.CampaignSaveNames[i] == SAVENAME_CAMPAIGN_CHALLENGE && save.Timestamp < reset) continue;
         StoreCopied(CampaignFile(copy.CampaignSaveNames[i]), save, ReadCampaignSave, isLater(save));
     }
     for (size_t i = 0; i < std::min(copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size()); ++i) {
@@ -124,16 +136,11 @@ void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, bool wantsCop
     }
     for (const SingleGameSave& save : copy.SingleGameSaves) {
         if (std::ranges::find(CopiedTypes, save.Type) == std::end(CopiedTypes)) continue;
+        if (save.Type == SingleGameSaveType::DrillfestChallenge && save.Timestamp < reset) continue;
         StoreCopied(SingleGameFile(save.Type), save, ReadSingleGameSave, isLater(save));
     }
     Progress().MergeIntoThis(copy.Progress);
-    if (copy.DrillfestSaveData) {
-        for (const SeedScore& one : copy.DrillfestSaveData->SeedScores)
-            DrillfestScores().BookSeedScore(one.Seed, one.Score);
-        for (const CampaignChallengeScore& one : copy.DrillfestSaveData->CampaignChallengeScores) {
-            if (one.Values) DrillfestScores().BookCampaignScore(one.ConfigName, *one.Values, one.Score);
-        }
-    }
+    ForgetDrillfestRuns(reset);
     if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");
 }
 

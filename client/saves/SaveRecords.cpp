@@ -255,26 +255,53 @@ std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> rec
     return replay->ResumePlaying();
 }
 
+namespace {
+auto* FindScore(auto& scores, uint64_t seed) {
+    const auto known = std::ranges::find(scores, seed, &SeedScore::Seed);
+    return known == scores.end() ? nullptr : &*known;
+}
+auto* FindScore(auto& scores, const std::string& configName, const DrillfestCampaignValues& values) {
+    const auto known = std::ranges::find_if(scores, [&](const CampaignChallengeScore& score) {
+        return score.ConfigName == configName && score.Values == values;
+    });
+    return known == scores.end() ? nullptr : &*known;
+}
+}  // namespace
+
 void DrillfestSaveData::BookSeedScore(uint64_t seed, int32_t score) {
-    const auto known = std::ranges::find(SeedScores, seed, &SeedScore::Seed);
-    if (known == SeedScores.end()) {
-        SeedScores.push_back({seed, score});
-    } else {
+    if (auto* known = FindScore(SeedScores, seed)) {
         known->Score = std::max(known->Score, score);
+    } else {
+        SeedScores.push_back({seed, score});
     }
 }
 
 void DrillfestSaveData::BookCampaignScore(const std::string& configName, const DrillfestCampaignValues& values,
                                           int32_t score) {
-    const auto isSame = [&](const CampaignChallengeScore& known) {
-        return known.ConfigName == configName && known.Values && known.Values->noLoansPeriod == values.noLoansPeriod &&
-               known.Values->upgradeBuyPeriod == values.upgradeBuyPeriod;
-    };
-    const auto known = std::ranges::find_if(CampaignChallengeScores, isSame);
-    if (known == CampaignChallengeScores.end()) {
-        CampaignChallengeScores.push_back({configName, values, score});
-    } else {
+    if (auto* known = FindScore(CampaignChallengeScores, configName, values)) {
         known->Score = std::max(known->Score, score);
+    } else {
+        CampaignChallengeScores.push_back({configName, values, score});
+    }
+}
+
+const int32_t* DrillfestSaveData::FindSeedScore(uint64_t seed) const {
+    const auto* known = FindScore(SeedScores, seed);
+    return known ? &known->Score : nullptr;
+}
+
+const int32_t* DrillfestSaveData::FindCampaignScore(const std::string& configName,
+                                                    const DrillfestCampaignValues& values) const {
+    const auto* known = FindScore(CampaignChallengeScores, configName, values);
+    return known ? &known->Score : nullptr;
+}
+
+void DrillfestSaveData::MergeIntoThis(const DrillfestSaveData& other) {
+    if (other.ResetTime < ResetTime) return;
+    if (other.ResetTime > ResetTime) *this = {.ResetTime = other.ResetTime};
+    for (const SeedScore& one : other.SeedScores) BookSeedScore(one.Seed, one.Score);
+    for (const CampaignChallengeScore& one : other.CampaignChallengeScores) {
+        if (one.Values) BookCampaignScore(one.ConfigName, *one.Values, one.Score);
     }
 }
 

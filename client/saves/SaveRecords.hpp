@@ -127,7 +127,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(2, int32_t, higherLowerIndex, -1) /* -1: no such game is open */ \
     F(2, int32_t, higherLowerOccasion, -1) \
     F(3, int32_t, LastOccasionDebt, 0) /* that the level of LastLevelStats paid back */ \
-    F(4, std::string, RivalRules, {}) /* what a developer had changed when it began: RivalOverrides.hpp */
+    F(4, std::string, RivalRules, {}) /* what a developer had changed when it began: RivalOverrides.hpp */ \
+    F(5, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of the one that this is */
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
@@ -156,7 +157,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
 
 #define GUSHMERE_DRILLFEST_SAVE_FIELDS(F) \
     F(1, std::vector<SeedScore>, SeedScores, {}) \
-    F(1, std::vector<CampaignChallengeScore>, CampaignChallengeScores, {})
+    F(1, std::vector<CampaignChallengeScore>, CampaignChallengeScores, {}) \
+    F(2, DateTime, ResetTime, {}) /* what is older is forgotten on every device */
 
 #define GUSHMERE_LOGIN_SESSION_FIELDS(F) \
     F(1, std::string, Token, {}) /* secret */ \
@@ -225,9 +227,17 @@ private:
     ReplayData ToReplayData(const LevelConfig& config) const;
 };
 
+// What a campaign of the Drillfest forbids.
+struct DrillfestCampaignValues {
+    static constexpr const char *Magic = nullptr, *RecordName = "DrillfestCampaignValues";
+    static constexpr int32_t Newest = 1;
+    GUSHMERE_STORED(GUSHMERE_DRILLFEST_CAMPAIGN_VALUES_FIELDS)
+    friend bool operator==(const DrillfestCampaignValues&, const DrillfestCampaignValues&) = default;
+};
+
 struct CampaignSave {
     static constexpr const char *Magic = "qcsav", *RecordName = "CampaignSave";
-    static constexpr int32_t Newest = 4;
+    static constexpr int32_t Newest = 5;
     static constexpr int MAXTIPS = 20;
     GUSHMERE_STORED(GUSHMERE_CAMPAIGN_SAVE_FIELDS)
 };
@@ -259,12 +269,6 @@ struct SeedScore {
     GUSHMERE_STORED(GUSHMERE_SEED_SCORE_FIELDS)
 };
 
-struct DrillfestCampaignValues {
-    static constexpr const char *Magic = nullptr, *RecordName = "DrillfestCampaignValues";
-    static constexpr int32_t Newest = 1;
-    GUSHMERE_STORED(GUSHMERE_DRILLFEST_CAMPAIGN_VALUES_FIELDS)
-};
-
 struct CampaignChallengeScore {
     static constexpr const char *Magic = nullptr, *RecordName = "CampaignChallengeScore";
     static constexpr int32_t Newest = 1;
@@ -274,11 +278,15 @@ struct CampaignChallengeScore {
 // The best scores of the seasonal challenges.
 struct DrillfestSaveData {
     static constexpr const char *Magic = "kdsav", *RecordName = "DrillfestSaveData";
-    static constexpr int32_t Newest = 1;
+    static constexpr int32_t Newest = 2;
     GUSHMERE_STORED(GUSHMERE_DRILLFEST_SAVE_FIELDS)
     // Each keeps the better one.
     void BookSeedScore(uint64_t seed, int32_t score);
     void BookCampaignScore(const std::string& configName, const DrillfestCampaignValues& values, int32_t score);
+    const int32_t* FindSeedScore(uint64_t seed) const;  // null: none
+    const int32_t* FindCampaignScore(const std::string& configName, const DrillfestCampaignValues& values) const;
+    // Another device's: the better scores stay, but none from before a reset.
+    void MergeIntoThis(const DrillfestSaveData& other);
 };
 
 // Who is logged in at the server.

@@ -238,6 +238,18 @@ DrillfestSaveData& SavefileHelper::DrillfestScores() {
 }
 bool SavefileHelper::SaveScores() { return Save(ScoresFile(), DrillfestScores(), ReadDrillfestSaveData, "Drillfest"); }
 
+bool SavefileHelper::ResetDrillfest() {
+    const DrillfestSaveData former = DrillfestScores();
+    DrillfestScores() = {.ResetTime = DateTime::Now()};
+    if (!SaveScores()) {
+        DrillfestScores() = former;
+        return false;
+    }
+    Delete(CampaignFile(SAVENAME_CAMPAIGN_CHALLENGE));
+    Delete(SingleGameFile(SingleGameSaveType::DrillfestChallenge));
+    return true;
+}
+
 // ---- Campaigns
 
 bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName, SaveTime time) {

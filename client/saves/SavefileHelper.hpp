@@ -42,6 +42,8 @@ public:
     void AddedUnlockedUpgrade(const std::string& upgrade);
     DrillfestSaveData& DrillfestScores();
     bool SaveScores();
+    // Forgets all scores and runs of the Drillfest, on the player's other devices as well. False if the disk refuses.
+    bool ResetDrillfest();
 
     // --- Campaigns
     // What a save's campaign is played by; null for one that isn't there.
@@ -102,6 +104,7 @@ private:
     SaveFile SingleGameFile(SingleGameSaveType type) const;
     SaveFile MatchFile() const;  // of the open online single game
     SaveFile SubmissionFile() const;
+    void ForgetDrillfestRuns(DateTime before);
     std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all in its folder
 
     template <class T>

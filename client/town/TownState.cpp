@@ -48,6 +48,14 @@ bool TownState::NeedsMoney() const {
     return (Data.GetStocks() == 0 || isNextStep) && player.Money() < Data.ActivePlayerLevelStartingMoney();
 }
 
+bool TownState::HasLoans() const {
+    return Online || !Save.DrillfestChallenge || Save.DrillfestChallenge->noLoansPeriod < Data.Occasion;
+}
+
+bool TownState::IsStranded() const {
+    return !HasLoans() && !IsOver() && !Data.ReadyToPlayDeepMode() && Player().Diamonds == 0 && NeedsMoney();
+}
+
 bool TownState::WillPlayDeepModeNextOccassion() const {
     const auto& years = Definition().DeepmodeOccassions;
     return std::ranges::find(years, Data.Occasion + 1) != years.end();

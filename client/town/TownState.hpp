@@ -37,11 +37,13 @@ struct TownState {
     bool IsFirstLandAhead() const;  // of the whole campaign: the town opens bit by bit
     bool IsOver() const;            // nobody has anything to offer any more, but reports
     bool WithholdsTickets() const;  // from a player who is out, or has won all there is
+    bool HasLoans() const;          // none in the first years of some of the Drillfest's campaigns
+    bool IsStranded() const;        // without money for the next step, or anybody who lends it
     bool IsBonusIslandDue() const;  // won, and the mayor hasn't given it yet
     bool NeedsMoney() const;        // for the next step, and has too little
     bool WillPlayDeepModeNextOccassion() const;
-    bool ShowsLandAuction() const;   // open to the player
-    bool ShowsStockAuction() const;  // the same
+    bool ShowsLandAuction() const;      // open to the player
+    bool ShowsStockAuction() const;     // the same
     int GetFirstShareOccasion() const;  // the first in which a part of the town is sold, or won in the deep
 
     const Campaign::CampaignBuilding* Find(BuildingType type) const;  // null where the campaign has none

@@ -40,8 +40,10 @@ constexpr int Pocket = 4000;          // for the next land
 
 class Player {
 public:
-    Player(const CampaignPtr& campaign, const std::string& character, const Worth& worth, uint64_t seed, double skill)
+    Player(const CampaignPtr& campaign, const std::string& character, const Worth& worth, uint64_t seed, double skill,
+           const Limits& limits)
         : campaign(campaign),
+          limits(limits),
           worth(worth),
           skill(skill),
           random(seed),
@@ -58,7 +60,7 @@ public:
     }
 
     Story Play() {
-        while (!data.PlayerLost() && !data.PlayerWon() && data.Occasion < campaign->GetMaxOccasions() + 8) {
+        while (!isStuck && !data.PlayerLost() && !data.PlayerWon() && data.Occasion < campaign->GetMaxOccasions() + 8) {
             if (data.IsEndGame()) {
                 if (data.GetStocks() <= 0) break;
                 BuyStocks();
@@ -97,6 +99,7 @@ private:
             }
         }
         BuyLand(year);
+        if (isStuck) return;
         year.LandPrice = Me().GetCurrentEstate(data)->Price;
         if (data.GetStocks() > 0) {
             const int money = Me().Money();
@@ -141,7 +144,8 @@ private:
 
     void BuyLand(Story::Year& year) {
         const LandAuctionConfig ladder = campaign->LandAuctionConfig;
-        while (data.Occasion > 1 && Me().Money() < ladder.BidStart && Me().LoanUnits < 20) {
+        const bool mayLend = data.Occasion > limits.YearsWithoutLoans;
+        while (mayLend && data.Occasion > 1 && Me().Money() < ladder.BidStart && Me().LoanUnits < 20) {
             ++Me().LoanUnits;
             Me().AddMoney(campaign->LoanUnitSize);
         }
@@ -150,6 +154,8 @@ private:
             auction.AssignFreeEstates({campaign->MapWidth() / 2, campaign->MapHeight() * 3 / 5});
             return;
         }
+        isStuck = Me().Money() < ladder.BidStart;
+        if (isStuck) return;
         const int months = campaign->LevelLengths[static_cast<size_t>(data.Occasion) - 1];
         const double share = months == 12 ? 1 : months == 6 ? 0.5 : 0.2;
         std::map<int, double> values;
@@ -252,6 +258,7 @@ private:
             double most = 1.5;  // times its price, to be worth the trouble
             for (const CampaignUpgrade* upgrade : data.GetAvailableUpgades(Me())) {
                 if (upgrade->Price + Pocket / 2 > Me().Money()) continue;
+                if (limits.YearsOfSale && data.Occasion >= upgrade->Occasion + limits.YearsOfSale) continue;
                 const double gain =
                     WorthOf(upgrade->Name) * taste[upgrade->Name] * std::min(years, 12) / upgrade->Price;
                 if (gain > most) {
@@ -276,7 +283,8 @@ private:
 
     Story Tell() {
         story.Won = data.PlayerWon();
-        story.Bankrupt = data.Bankrupt();
+        story.Bankrupt = data.Bankrupt() || isStuck;
+        story.Money = Me().Money();
         if (const TenantData* winner = data.DetermineWinner()) story.Winner = winner->Name;
         for (size_t i = 0; i < data.Tenants.size(); ++i) {
             story.Seats[i].Stocks = data.Tenants[i].Stocks;
@@ -287,6 +295,8 @@ private:
     }
 
     CampaignPtr campaign;
+    const Limits& limits;
+    bool isStuck = false;  // no land, and nobody who lends him the money for it
     const Worth& worth;
     double skill;
     std::mt19937_64 random;
@@ -297,13 +307,15 @@ private:
 
 }  // namespace
 
-Story PlayCampaign(const CampaignPtr& campaign, const Worth& worth, uint64_t seed, double skill) {
+Story PlayCampaign(const CampaignPtr& campaign, const Worth& worth, uint64_t seed, double skill, const Limits& limits) {
     // Everybody gets his turn at the table.
     const auto& people = campaign->PossibleTenants;
-    const std::string& character = people[static_cast<size_t>(seed) % people.size()].Name;
+    const std::string& character =
+        limits.Character.empty() ? people[static_cast<size_t>(seed) % people.size()].Name : limits.Character;
     Campaign definition = *campaign;
     ApplyCharacter(definition, character);
-    return Player(std::make_shared<const Campaign>(std::move(definition)), character, worth, seed, skill).Play();
+    return Player(std::make_shared<const Campaign>(std::move(definition)), character, worth, seed, skill, limits)
+        .Play();
 }
 
 }  // namespace Gushmere::Campaign

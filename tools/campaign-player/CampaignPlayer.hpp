@@ -47,6 +47,7 @@ struct Story {
     };
     bool Won = false;
     bool Bankrupt = false;
+    int Money = 0;  // the player's at the end
     std::string Winner;
     std::vector<Year> Years;
     std::vector<int> Depths;  // reached in each deep level, in metres
@@ -56,7 +57,15 @@ struct Story {
     int Artifacts = 0;  // different ones found or bought
 };
 
+// What the Drillfest asks of its players; without limits it is an ordinary campaign.
+struct Limits {
+    int YearsWithoutLoans = 0;
+    int YearsOfSale = 0;    // of each invention; 0: for ever
+    std::string Character;  // empty: everybody gets his turn
+};
+
 // Plays the campaign to its end. `skill` scales what the player earns in a level, for people above or below the script.
-Story PlayCampaign(const CampaignPtr& campaign, const Worth& worth, uint64_t seed, double skill = 1);
+Story PlayCampaign(const CampaignPtr& campaign, const Worth& worth, uint64_t seed, double skill = 1,
+                   const Limits& limits = {});
 
 }  // namespace Gushmere::Campaign

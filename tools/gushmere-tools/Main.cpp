@@ -29,7 +29,9 @@ constexpr std::array Subcommands{
                "sums up stored online campaigns, whose definitions a server knows", Gushmere::Tools::OnlineStats},
     Subcommand{"play", "INPUT.json [--player P] [--occasion O]", "plays one recording and prints its report",
                Gushmere::Tools::Play},
-    Subcommand{"seasons", "DEFINITION.json [--seeds N] [--threads N] [--skill PERCENT] [--worth LEVELS] [--gains FILE]",
+    Subcommand{"seasons",
+               "DEFINITION.json [--seeds N] [--threads N] [--skill PERCENT] [--worth LEVELS] [--gains FILE] "
+               "[--no-loans YEARS] [--sale-years YEARS] [--character NAME]",
                "plays whole campaigns with a scripted human and prints who wins, and how", Gushmere::Tools::Seasons},
     Subcommand{"trace", "RECORDINGS.json[.gz]", "writes anew what the regression test expects of these recordings",
                Gushmere::Tools::Trace},

@@ -195,11 +195,14 @@ Worth FindWorth(const Gushmere::Campaign::Campaign& campaign, int levels, int th
 }  // namespace
 
 int Seasons(Words words) {
-    const Arguments arguments(words, {"--seeds", "--threads", "--skill", "--worth", "--gains"});
+    const Arguments arguments(
+        words, {"--seeds", "--threads", "--skill", "--worth", "--gains", "--no-loans", "--sale-years", "--character"});
     if (arguments.Count() != 1) throw UsageError("Which campaign?");
     const int seeds = arguments.Number("--seeds").value_or(100);
     const int threads = std::max(1, arguments.Number("--threads").value_or(4));
     const double skill = arguments.Number("--skill").value_or(100) / 100.0;
+    const Limits limits{arguments.Number("--no-loans").value_or(0), arguments.Number("--sale-years").value_or(0),
+                        arguments.Text("--character").value_or("")};
     const auto campaign = std::make_shared<const Gushmere::Campaign::Campaign>(ReadDefinition(arguments[0]));
     const Worth worth =
         FindWorth(*campaign, arguments.Number("--worth").value_or(150), threads, arguments.Text("--gains"));
@@ -210,7 +213,7 @@ int Seasons(Words words) {
     for (int worker = 0; worker < threads; ++worker) {
         workers.emplace_back([&] {
             for (size_t seed; (seed = next++) < stories.size();)
-                stories[seed] = PlayCampaign(campaign, worth, SpreadSeed(seed + 1), skill);
+                stories[seed] = PlayCampaign(campaign, worth, SpreadSeed(seed + 1), skill, limits);
         });
     }
     workers.clear();
@@ -231,6 +234,9 @@ int Seasons(Words words) {
                   << " of " << campaign->Artifacts.size() << " artefacts";
     }
     std::cout << '\n';
+    const auto left = [](const Story& story) { return story.Won ? std::optional(story.Money) : std::nullopt; };
+    std::cout << "Winners keep " << At(stories, 10, left) << " (10%), " << At(stories, 50, left) << " (50%), "
+              << At(stories, 90, left) << " (90%)\n";
     PrintMoney(*campaign, stories);
     PrintLandAuctions(*campaign, stories);
     PrintDepths(*campaign, stories);

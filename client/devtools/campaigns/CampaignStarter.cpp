@@ -78,7 +78,6 @@ void DebugStartCampaign(const CampaignStart& start) {
         throw std::invalid_argument("Could not start debug campaign: campaign name '" + start.Campaign +
                                     "' not found. Does it exist in the Resources/Configs directory?");
     }
-    campaigns.DrillfestChallenge.reset();
     campaigns.StartCampaign(rules, DrawSeed(), "");
     campaigns.CurrentSaveName = line->Save;
     if (start.Area > 0) campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;

@@ -77,8 +77,8 @@ LevelScript* FindOpenLevel() {
 std::string LevelCheats::GetRefusal(const LevelScript& level) {
     if (level.IsReplay()) return "A recording is what it is: cheats don't work.";
     const GameType type = GameKind::Now().Type;
-    const bool isOwn = type == GameType::Plain || type == GameType::SingleGame || type == GameType::Campaign;
-    if (isOwn && !CampaignManager::Instance()->DrillfestChallenge) return {};
+    const bool isOwnCampaign = type == GameType::Campaign && !CampaignManager::Instance()->DrillfestChallenge();
+    if (type == GameType::Plain || type == GameType::SingleGame || isOwnCampaign) return {};
     return "Results are compared here: cheats don't work.";
 }
 

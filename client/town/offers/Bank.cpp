@@ -19,7 +19,7 @@ std::vector<TicketInfo> Bank::GetTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     std::vector<TicketInfo> tickets;
     const Campaign::CampaignData& data = town.Data;
-    if (data.IsEndGame() && (!town.IsClassic() || data.BonusIslandPlayed)) {
+    if (data.IsEndGame() && (!town.Definition().ShouldGiftBonusIslandWhenWon || data.BonusIslandPlayed)) {
         tickets.push_back({.Label = "bank_totalexcerpt",
                            .Action = TicketAction::ShowTotalReport,
                            .ButtonLabel = say("ticket_bank_totalexcerpt"),
@@ -57,7 +57,7 @@ std::vector<TicketInfo> Bank::GetTickets(const TownState& town) const {
 }
 
 bool Bank::WantsAttention(const TownState& town) const {
-    return !town.IsOver() && !town.Data.ReadyToPlayDeepMode() && town.NeedsMoney();
+    return !town.IsOver() && town.HasLoans() && !town.Data.ReadyToPlayDeepMode() && town.NeedsMoney();
 }
 
 }  // namespace Gushmere::Client

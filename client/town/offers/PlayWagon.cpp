@@ -39,6 +39,7 @@ StartAnswer AllowedStart(const TownState& town) {
     const auto refuse = [](const char* key) { return StartAnswer{.Text = Localization::GetString(key)}; };
     if (!town.Online) {
         if (data.PlayerLost()) return {.Text = Localization::GetString("playwagon_again"), .MayBeginAnew = true};
+        if (town.IsStranded()) return {.Text = Localization::GetString("fest_stranded"), .MayBeginAnew = true};
         if (town.IsInitialTutorial) {
             return {.Text = Localization::GetString("narrative_welcome_playwagon_free"), .MayStart = true};
         }

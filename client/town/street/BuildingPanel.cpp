@@ -96,7 +96,8 @@ void BuildingPanel::Explain(std::string words, bool hasButton) {
 
 void BuildingPanel::OpenLoan() {
     const auto loan = std::ranges::find(offered, TicketAction::OpenLoan, &TicketInfo::Action);
-    selected = loan == offered.end() ? std::string() : KeyOf(*loan);  // its terms stay in sight
+    if (loan == offered.end()) return;  // nobody lends now
+    selected = KeyOf(*loan);            // its terms stay in sight
     Refresh();
     loanPanel->GetNode().SetActive(true);
 }

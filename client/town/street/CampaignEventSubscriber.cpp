@@ -113,6 +113,7 @@ void CampaignEventSubscriber::TradeArtifact(Campaign::ArtifactMarketOffer& offer
 
 void CampaignEventSubscriber::OnTownInitialized() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
+    if (campaigns.DrillfestChallenge()) return;  // it brings medals, and nothing else
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     int& highest = campaigns.IsUnderground() ? progress.HighestUndergroundArea
                    : campaigns.IsVantrel()   ? progress.HighestVantrelArea
@@ -123,7 +124,8 @@ void CampaignEventSubscriber::OnTownInitialized() {
 }
 
 void CampaignEventSubscriber::OnTownEntered() {
-    AchievementManager::Instance()->CheckCampaignAchievements(data);
+    if (!CampaignManager::Instance()->DrillfestChallenge())
+        AchievementManager::Instance()->CheckCampaignAchievements(data);
     CheckEndgame();
     auto& presence = Social::RichPresence::GetProvider();
     presence.SetStatusSpCampaign();
@@ -157,6 +159,7 @@ void CampaignEventSubscriber::EndNotice() {
 
 void CampaignEventSubscriber::BookVictory() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
+    if (campaigns.DrillfestChallenge()) return;
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     const bool isExpert = campaigns.IsExpert();
     bool& won = campaigns.IsVantrel()       ? (isExpert ? progress.HasWonVantrelExpert : progress.HasWonVantrel)

@@ -93,9 +93,10 @@ void Jill::BeginAnew() {
     const auto town = TownState::Now();
     const Campaign::CampaignTenant* character = town->Data.GetActiveCampaignTenant();
     const std::string tenant = character ? character->Name : "", save = campaigns.CurrentSaveName;
+    const auto limits = campaigns.CampaignSave->DrillfestChallenge;
     scenes.Reset();
     scenes.showTownMsgs = true;
-    scenes.BeginCampaign(campaigns.FindCampaign(town->Definition().Name), tenant, save);
+    scenes.BeginCampaign(campaigns.FindCampaign(town->Definition().Name), tenant, save, limits ? &*limits : nullptr);
 }
 
 void Jill::ComeBack() {

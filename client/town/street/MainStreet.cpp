@@ -16,6 +16,7 @@
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/CampaignEventSubscriber.hpp"
+#include "client/town/street/DrillfestLimits.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "client/town/street/StreetSounds.hpp"
@@ -80,6 +81,7 @@ void MainStreet::Created() {
     const auto wagons = streetRoot->GetAllBelow<Jill>();
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
     jill = wagons.front();
+    ApplyDrillfestLimits(*this);
     guyManager->MayInterrupt = [this] { return !GetJill()->IsPanelOpen() && !IsDeparting() && !IsCovered(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }

@@ -28,9 +28,9 @@ struct RivalGame : ClientGame {
         }
         return sum;
     }
-    std::string Begin(const std::string& campaign = "underground") {
+    std::string Begin(const DrillfestCampaignValues* drillfest = nullptr) {
         Campaigns.CurrentSaveName = "mine";
-        Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 7, "");
+        Campaigns.StartCampaign(Campaigns.FindCampaign("underground"), 7, "", drillfest);
         return GetRules();
     }
     std::string GetRules() { return ToJson(*Campaigns.Campaign()) + ToJson(Campaigns.Campaign()->AIConfig); }
@@ -107,9 +107,8 @@ TEST_CASE("Players and seasonal challenges know nothing of a developer's rivals"
     menu.currentData.BonusMoney = Fix32(9000);
     REQUIRE(menu.Save());
     CHECK(game.Begin() != packaged);
-    game.Campaigns.DrillfestChallenge.emplace();
-    CHECK(game.Begin() == packaged);
-    game.Campaigns.DrillfestChallenge.reset();
+    const DrillfestCampaignValues limits;
+    CHECK(game.Begin(&limits) == packaged);
     DeveloperMode::Instance()->IsOn = false;
     CHECK(game.Begin() == packaged);
 }

@@ -11,6 +11,8 @@ TownCondition FirstLandAhead(bool forExperts) {
 // The town has no winner yet, and soon it will.
 bool IsRaceOpen(const TownState& town) { return !town.Player().HasMajority(); }
 
+bool Lends(const TownState& town) { return town.HasLoans(); }
+
 bool SawIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
 
 }  // namespace
@@ -25,7 +27,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "narrative_mayor_afterlevel1", FirstLandAhead(false), Sequel::LandAuction},
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_expert", FirstLandAhead(true), Sequel::LandAuction},
         Introduction(BANK, All({Year(1), HasLand}), Sequel::Tenants),
-        {TenantsKnown, BANK, "tut_bank_loand_report", Always},
+        {TenantsKnown, BANK, "tut_bank_loand_report", Lends},
         Once({TenantsKnown, TOWNHALL, "introduce_aim", Always}),
 
         // --- Inventions that need a word

@@ -1,0 +1,45 @@
+#include "client/app/drillfest/DrillfestInfoPanelUI.hpp"
+
+#include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
+#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(DrillfestInfoPanelUI);
+
+std::string DescribeDrillfestScore(const DrillfestChallengeDefinition& challenge) {
+    const auto say = [](const char* key, int amount) {
+        return Localization::GetString(key, {"amount", FormatCurrencyDisplayStringSymbol(amount)});
+    };
+    const std::optional<int> score = challenge.GetScore();
+    const MedalStep* next = challenge.GetNextStep();
+    std::string text = score ? say("fest_yours", *score) : "";
+    if (!next) return text + Localization::GetString("fest_all_won");
+    return text + (next->score < 0 ? Localization::GetString("fest_next_win") : say("fest_next", next->score));
+}
+
+void DrillfestInfoPanelUI::Created() {
+    Listen(inDrillfestIndicatorButton->Clicked, [this] {
+        note->SetActive(!note->IsActive());
+        Show();
+    });
+}
+
+void DrillfestInfoPanelUI::Start() {
+    GetNode().SetActive(DrillfestChallengeDefinition::GetCurrentChallenge() != nullptr);
+    Show();
+}
+
+void DrillfestInfoPanelUI::Show() {
+    const DrillfestChallengeDefinition* challenge = DrillfestChallengeDefinition::GetCurrentChallenge();
+    if (!challenge) return;
+    challengeName->Text = Localization::GetString(challenge->challengeName);
+    challengeDescription->Text = Localization::GetString(challenge->challengeDescription);
+    score->Text = DescribeDrillfestScore(*challenge);
+    const Engine::Sprite* medal = challenge->GetMedal();
+    currentMedalImage->Picture = medal ? medal : GetApp().Resources.GetSprite("medal/none");
+}
+
+}  // namespace Gushmere::Client

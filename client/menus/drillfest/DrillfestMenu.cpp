@@ -1,0 +1,125 @@
+#include "client/menus/drillfest/DrillfestMenu.hpp"
+
+#include <algorithm>
+#include <vector>
+
+#include "base/Log.hpp"
+#include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
+#include "client/app/drillfest/DrillfestInfoPanelUI.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/CloudSaver.hpp"
+#include "client/publisher/AnalyticsFactory.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(DrillfestMenu);
+
+namespace {
+
+using Challenges = std::vector<const DrillfestChallengeDefinition*>;
+
+template <class Keep>
+Challenges FindChallenges(Keep keep) {
+    Challenges all = DrillfestChallenges::Get().GetAll();
+    std::erase_if(all, [&](const auto* challenge) { return !keep(*challenge); });
+    return all;
+}
+
+// All campaigns share one save, and so do all levels.
+const DrillfestChallengeDefinition* FindRunInTheWay(const DrillfestChallengeDefinition& challenge) {
+    if (challenge.IsCurrentChallengeSave()) return &challenge;
+    if (!challenge.IsCampaign()) return nullptr;  // a level takes minutes
+    const Challenges left =
+        FindChallenges([](const auto& other) { return other.IsCampaign() && other.IsCurrentChallengeSave(); });
+    return left.empty() ? nullptr : left.front();
+}
+
+}  // namespace
+
+void DrillfestMenu::Created() {
+    fullHeight = challenges->GetNode().GetSize().Y;
+    Listen(back->Clicked, [this] { GetNode().SetActive(false); });
+    Listen(reset->Clicked, &DrillfestMenu::AskToReset);
+    Listen(Localization::LanguageChanged, &DrillfestMenu::ShowAll);
+}
+
+void DrillfestMenu::Enabled() { ShowAll(); }
+
+void DrillfestMenu::ShowAll() {
+    const Challenges left = FindChallenges([](const auto& one) { return one.IsCurrentChallengeSave(); });
+    continueChallenges->GetNode().SetActive(!left.empty());
+    continueChallenges->Show(left.size(), [left](Engine::ListRow& row, size_t i) {
+        const DrillfestChallengeDefinition& challenge = *left[i];
+        row.Get<Engine::Label>("button/label").Text =
+            Localization::GetString("fest_continue", {"name", Localization::GetString(challenge.challengeName)});
+        row.Listen(row.Get<Engine::Button>("button").Clicked, [&challenge] { challenge.ContinueDrillfest(); });
+    });
+    // What can be gone on with comes first, and the others make room for it.
+    const float strip = left.empty() ? 0 : continueChallenges->GetNode().GetSize().Y + 14;
+    challenges->GetNode().SetSize({challenges->GetNode().GetSize().X, fullHeight - strip});
+
+    const Challenges open = FindChallenges([](const auto& one) { return one.IsAvailable(); });
+    challenges->Show(open.size(), [this, open](Engine::ListRow& row, size_t i) { ShowChallenge(row, *open[i]); });
+    const size_t all = DrillfestChallenges::Get().GetAll().size();
+    const auto won = std::ranges::count_if(open, [](const auto* one) { return one->GetMedal() != nullptr; });
+    medalCount->Text =
+        Localization::GetString("fest_medals", {"count", std::to_string(won), "all", std::to_string(all)});
+    locked->Text =
+        open.size() == all ? "" : Localization::GetString("fest_locked", {"count", std::to_string(all - open.size())});
+}
+
+void DrillfestMenu::ShowChallenge(Engine::ListRow& row, const DrillfestChallengeDefinition& challenge) {
+    const auto picture = [&](const std::string& name) { return GetApp().Resources.GetSprite(name); };
+    const Engine::Sprite* medal = challenge.GetMedal();
+    row.Get<Engine::Image>("photo/picture").Picture = picture("area/" + challenge.GetProvince());
+    row.Get<Engine::Image>("medal").Picture = medal ? medal : picture("medal/none");
+    row.Get<Engine::Label>("choose/name").Text = Localization::GetString(challenge.challengeName);
+    row.Get<Engine::Label>("about").Text = Localization::GetString(challenge.challengeDescription);
+    row.Get<Engine::Label>("score").Text = DescribeDrillfestScore(challenge);
+    row.GetNode().Find("campaign")->SetActive(challenge.IsCampaign());
+    row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, &challenge] { Start(challenge); });
+}
+
+void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
+    const auto start = [&challenge] {
+        AnalyticsFactory::Instance()->CustomEvent("start_drillfest", "challenge", challenge.challengeName);
+        challenge.StartDrillfest();
+    };
+    const DrillfestChallengeDefinition* left = FindRunInTheWay(challenge);
+    if (!left) return start();
+    GlobalPopupConfig question = GlobalPopupConfig::Question(
+        Localization::GetString("fest_anew", {"name", Localization::GetString(left->challengeName)}));
+    question.HeaderText = Localization::GetString("start_anew");
+    question.OkButtonCallback = {this, start};
+    GlobalPopup::Display(std::move(question));
+}
+
+// ---- Beginning all of it again
+
+void DrillfestMenu::AskToReset() {
+    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("fest_reset_question"));
+    question.HeaderText = Localization::GetString("fest_reset");
+    question.OkButtonCallback = {this, [this] { ResetDrillfestData(); }};
+    GlobalPopup::Display(std::move(question));
+}
+
+// The copy on the server follows as soon as that answers.
+void DrillfestMenu::ResetDrillfestData() {
+    if (!SavefileHelper::Instance()->ResetDrillfest()) {
+        return static_cast<void>(GlobalPopup::Display(Localization::GetString("fest_reset_failed")));
+    }
+    ShowAll();
+    CloudSaver& cloud = *CloudSaver::Instance();
+    if (!cloud.HasCloud()) return;
+    constexpr Base::Log log("DrillfestMenu");
+    cloud.WriteCloud()
+        .Then(this, [log] { log.Info("Deleted drillfest data and saved it to cloud"); })
+        .Catch(this,
+               [log](const std::exception& error) { log.Info("The cloud save is reset later: {}", error.what()); });
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,234 @@
+#include <map>
+#include <set>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "core/level/LevelHash.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "engine/render/Image.hpp"
+#include "tests/client/ServedGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+struct Fest : ServedGame {
+    Fest() { App.OpenScene("main_menu"); }
+    void Press(const std::string& id) {
+        CAPTURE(id);
+        CAPTURE(GetLines());
+        Hand.Wait(0.6f);
+        REQUIRE_NOTHROW(Hand.Click(id));
+        Hand.Step(3);
+    }
+    bool Reaches(const char* scene) {
+        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
+    }
+    void BackToMenu() {
+        SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+        REQUIRE(Reaches("main_menu"));
+        Press("drillfest");
+    }
+    bool IsShown(const char* id) {
+        try {
+            return Hand.Find(id).IsActiveInScene();
+        } catch (const std::exception&) {  // hidden
+            return false;
+        }
+    }
+    std::string TextOf(const char* id) { return Hand.Find(id).Require<Engine::Label>().Text; }
+    Level& Played() { return *LevelScript::Of(*App.FindScene("level")).level; }
+
+    SavefileHelper& Saves = *SavefileHelper::Instance();
+    CampaignManager& Campaigns = *CampaignManager::Instance();
+    const DrillfestChallenges& All = DrillfestChallenges::Get();
+};
+
+bool OffersLoan(Fest& game) {
+    game.Campaigns.CampaignData()->Occasion = 2;
+    const auto& filters = MainStreet::Of(*game.App.FindScene("town")).ticketFilters;
+    const auto loan = filters.find("bank_loan");
+    return loan == filters.end() || loan->second();
+}
+
+}  // namespace
+
+TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year wins its medal") {
+    Fest game;
+    game.Press("drillfest");
+    CHECK(game.TextOf("medalCount") == "0 of 12 medals");
+    game.Press("challenges/0/choose");
+    REQUIRE(game.Reaches("level"));
+    CHECK(game.Played().Data().SourceLevelGenInput->Seed == game.All.levels[0].GetSeed());
+    game.Press("inDrillfestIndicatorButton");
+    CHECK(game.TextOf("challengeName") == "First Gush");
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Step(2);
+    CHECK_FALSE(game.IsShown("challengeName"));
+    REQUIRE(game.Played().BuyRig(Fix32(0)));
+    game.Hand.Wait(1);
+    REQUIRE(LevelScript::Of(*game.App.FindScene("level")).SaveLevelProgress());
+    const auto save = game.Saves.LoadSingleGameSave(SingleGameSaveType::DrillfestChallenge);
+    REQUIRE(save);
+    std::map<int, uint64_t> further;  // how it would have gone on
+    for (int i = 0; i < 300; ++i) {
+        further[game.Played().Data().CurrentTick] = HashLevel(game.Played().Data());
+        game.Hand.Step();
+    }
+    SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+    REQUIRE(game.Reaches("main_menu"));
+    REQUIRE(game.Saves.SaveSingleGameSave(*save));
+
+    game.Press("drillfest");
+    game.Press("challenges/0/choose");  // asks first
+    game.Press("cancelButton");
+    game.Press("continueChallenges/0/button");
+    REQUIRE(game.Reaches("level"));
+    CHECK(game.Played().Data().Rigs.Count() == 1);
+    CHECK(HashLevel(game.Played().Data()) == further[game.Played().Data().CurrentTick]);
+    CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == &game.All.levels[0]);
+
+    PlayLevel(game.Played(), *FindPlayStyle("prospector"));
+    REQUIRE(game.Reaches("report/excerpt"));
+    game.Press("leaveButton");
+    REQUIRE(game.Reaches("main_menu"));
+    CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == nullptr);
+    game.Press("drillfest");
+    CHECK(game.TextOf("medalCount") == "1 of 12 medals");
+    CHECK_FALSE(game.IsShown("continueChallenges"));
+    CHECK(game.Hand.Find("challenges/0/medal").Require<Engine::Image>().Picture == game.All.levels[0].GetMedal());
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Step(3);
+    CHECK(game.IsShown("buttons"));
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and brings its medal only") {
+    Fest game;
+    game.Press("drillfest");
+    game.Press("challenges/4/choose");
+    REQUIRE(game.Reaches("town"));
+    const DrillfestCampaignChallenge& challenge = game.All.campaigns[0];
+    CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == &challenge);
+    CHECK(game.Campaigns.CampaignData()->ActivePlayer().Name == challenge.currentTenant);
+    CHECK_FALSE(game.Campaigns.IsInitialTutorial());
+    CHECK_FALSE(OffersLoan(game));
+    REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
+
+    // The same campaign under other limits is another challenge: it neither goes on with this one nor wins its medal.
+    game.BackToMenu();
+    CHECK(challenge.IsCurrentChallengeSave());
+    CHECK_FALSE(game.All.campaigns[1].IsCurrentChallengeSave());
+    game.Press("challenges/5/choose");
+    CHECK(game.IsShown("okButton"));  // which would cost this one
+    game.Press("cancelButton");
+
+    // An ordinary campaign has no limits, whatever was played before.
+    SceneSwitcher::Instance()->BeginCampaign(game.Campaigns.FindCampaign("gushmere"), "", "gushmere");
+    REQUIRE(game.Reaches("town"));
+    CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == nullptr);
+    CHECK(OffersLoan(game));
+
+    game.BackToMenu();
+    game.Press("continueChallenges/0/button");
+    REQUIRE(game.Reaches("town"));
+    CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == &challenge);
+    CHECK_FALSE(OffersLoan(game));
+    Campaign::CampaignData& data = *game.Campaigns.CampaignData();
+    data.Occasion = data.Campaign->GetMaxOccasions() + 1;
+    data.ActivePlayer().Stocks = 60;
+    data.ActivePlayer().AddMoney(90000);
+    data.EndGameEvents.push_back({.Type = Campaign::EndGameEventType::PlayerWon});
+    REQUIRE(data.PlayerWon());
+    REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
+    SceneSwitcher::Instance()->BackToTown();
+    MainStreet::Of(*game.App.FindScene("town")).EnterTown();
+    game.Hand.Wait(2);
+    CHECK(challenge.GetMedal() == challenge.mapping.back().medal);
+    CHECK(game.All.campaigns[1].GetMedal() == nullptr);
+    CHECK_FALSE(game.Saves.Progress().HasWonGushmere);
+    CHECK(game.Saves.Progress().UnlockedAchievements.empty());
+}
+
+TEST_CASE("A run that can't be loaded leaves no challenge behind") {
+    Fest game;
+    SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+    game.All.levels[0].ContinueDrillfest();
+    REQUIRE(game.Until([&] { return game.IsShown("okButton"); }));
+    game.Press("okButton");
+    REQUIRE(game.Reaches("main_menu"));
+    game.All.campaigns[0].ContinueDrillfest();
+    game.Press("okButton");
+    CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == nullptr);
+    CHECK(game.Campaigns.DrillfestChallenge() == nullptr);
+}
+
+TEST_CASE("The reset asks first, and what it wiped doesn't come back from a copy of another device") {
+    Fest game;
+    const DrillfestSeedChallenge& level = game.All.levels[0];
+    const DrillfestCampaignValues limits = game.All.campaigns[0].GetValues();
+    game.Saves.DrillfestScores().BookSeedScore(level.GetSeed(), 50000);
+    game.Campaigns.StartCampaign(game.Campaigns.FindCampaign("gushmere_drillfest"), 7, "", &limits);
+    game.Saves.SaveCampaign(*game.Campaigns.CampaignSave, SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE);
+    game.Saves.SaveCampaign(*game.Campaigns.CampaignSave, "gushmere");
+    const CloudSaveData copy = game.Saves.GetCloudSaveData({});
+
+    game.Press("drillfest");
+    game.Press("drillfestMenu/reset");
+    game.Press("cancelButton");
+    CHECK(level.GetMedal() != nullptr);
+    game.Press("drillfestMenu/reset");
+    game.Press("okButton");
+    CHECK(game.TextOf("medalCount") == "0 of 12 medals");
+    CHECK_FALSE(game.IsShown("continueChallenges"));
+
+    game.Saves.StoreCloudSaveData(copy, false);
+    CHECK(level.GetMedal() == nullptr);
+    CHECK_FALSE(game.Saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE));
+    CHECK(game.Saves.CampaignSaveExists("gushmere"));
+
+    // The other device learns of it, and forgets its own. What is won later counts everywhere.
+    game.Saves.DrillfestScores().BookSeedScore(level.GetSeed(), 4000);
+    const CloudSaveData later = game.Saves.GetCloudSaveData({});
+    game.Saves.DrillfestScores() = *copy.DrillfestSaveData;
+    CampaignSave old = copy.CampaignSaves.front();
+    Base::BinaryWriter bytes;
+    Write(bytes, old);
+    SaveFile(game.UserFolder / "userdata/0/campaignsaves/ChallengeCampaign.bytes").Write(bytes.Data());
+    game.Saves.StoreCloudSaveData(later, false);
+    CHECK(level.GetScore() == 4000);
+    CHECK_FALSE(game.Saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE));
+}
+
+TEST_CASE("Medals want more than their score, and are worth what players of their kind earn") {
+    Fest game;
+    std::set<uint64_t> seeds;
+    for (const DrillfestSeedChallenge& level : game.All.levels) {
+        CAPTURE(level.challengeName);
+        CHECK(seeds.insert(level.GetSeed()).second);  // scores are kept by it
+        REQUIRE(level.mapping.size() == 3);
+        std::map<std::string_view, int> earned;
+        int best = 0;
+        for (const PlayStyle& style : PlayStyles()) {
+            const auto land = Level::Create(level.GetRules(), LevelGenConfig::Classic(), level.GetInput(),
+                                            TenantLevelInput{}, false, true, false, Level::LATEST_REPLAY_VERSION);
+            earned[style.Name] = PlayLevel(*land, style);
+            best = std::max(best, earned[style.Name]);
+        }
+        const int wanted[]{earned["careless"], earned["sound"], best};
+        for (size_t i = 0; i < 3; ++i) {
+            CHECK(level.mapping[i].score < wanted[i] * 1.15);
+            CHECK(level.mapping[i].score > wanted[i] * 0.85);
+        }
+        DrillfestSaveData& scores = game.Saves.DrillfestScores();
+        scores.BookSeedScore(level.GetSeed(), level.mapping[1].score);
+        CHECK(level.GetMedal() == level.mapping[0].medal);
+        scores.BookSeedScore(level.GetSeed(), level.mapping[1].score + 1);
+        CHECK(level.GetMedal() == level.mapping[1].medal);
+    }
+}
