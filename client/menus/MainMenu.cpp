@@ -9,12 +9,12 @@
 #include "client/foundation/helpers/Desktop.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Versions.hpp"
-#include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/menus/StartupScreen.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
+#include "client/menus/settings/PlayerSettings.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
 #include "client/online/LoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -153,7 +153,7 @@ void MainMenu::OpenSettings(std::string_view page) {
 
 void MainMenu::ChangeLanguage() {
     const bool isChinese = Localization::LanguageName == "chinese";
-    LanguageSettings::Instance()->SetLanguage(isChinese ? "english" : "chinese");
+    Client::ChangeLanguage(isChinese ? "english" : "chinese");
 }
 
 // ---- Online

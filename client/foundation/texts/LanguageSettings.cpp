@@ -4,8 +4,6 @@
 
 #include "client/foundation/helpers/Edition.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/texts/TextLocalizer.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -45,10 +43,6 @@ void LanguageSettings::ChooseAtStart(std::string_view wanted, std::span<const st
 void LanguageSettings::SetLanguage(std::string_view language) {
     Localization::SetLanguage(GetTable(localizationMap.At(std::string(language) + "_mobile")));
     GetRunningApp().Preferences.SetString("Settings.Language", language);
-    GetRunningApp().ForEachScene([](Engine::Scene& scene) {  // what is open already
-        for (auto* text : scene.GetRoot().GetAllBelow<TextLocalizer>()) text->Localize();
-        for (auto* text : scene.GetRoot().GetAllBelow<ConcatenatedTextLocalizer>()) text->Localize();
-    });
 }
 
 const LocalizationLanguage& LanguageSettings::GetTable(const std::string& folder) {

@@ -3,8 +3,10 @@
 #include "client/foundation/displays/DisplaySettings.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/TextLocalizer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -47,7 +49,7 @@ void LanguageSettingsMenu::Created() {
     for (size_t i = 0; i < buttons->ChildCount(); ++i) {
         Engine::Node& button = buttons->GetChild(i);
         Listen(button.Require<Engine::Toggle>().Changed, [&button](Engine::Toggle&, bool isOn) {
-            if (isOn) LanguageSettings::Instance()->SetLanguage(button.GetId());
+            if (isOn) ChangeLanguage(button.GetId());
         });
     }
 }
@@ -57,6 +59,14 @@ void LanguageSettingsMenu::Enabled() {
         Engine::Node& button = buttons->GetChild(i);
         button.Require<Engine::Toggle>().On = button.GetId() == Localization::LanguageName;
     }
+}
+
+void ChangeLanguage(const std::string& language) {
+    LanguageSettings::Instance()->SetLanguage(language);
+    GetRunningApp().ForEachScene([](Engine::Scene& scene) {
+        for (auto* text : scene.GetRoot().GetAllBelow<TextLocalizer>()) text->Localize();
+        for (auto* text : scene.GetRoot().GetAllBelow<ConcatenatedTextLocalizer>()) text->Localize();
+    });
 }
 
 }  // namespace Gushmere::Client

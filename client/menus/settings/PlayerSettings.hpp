@@ -31,4 +31,7 @@ public:
     void Enabled() override;
 };
 
+// Chosen by the player: all that is on the screen follows.
+void ChangeLanguage(const std::string& language);
+
 }  // namespace Gushmere::Client
