@@ -119,6 +119,19 @@ struct TriedMove {
     }
 };
 
+// The SDK may need a moment until it knows it.
+Routine ReadChannel() {
+    HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+    const auto read = [&publisher] {
+        if (publisher.ChannelNumber.empty())
+            publisher.ChannelNumber = HalvaneWrapper::Instance()->GetProperties(PropEnum::channelType);
+    };
+    co_await NextFrame{};
+    read();
+    co_await RealSeconds{1};
+    read();
+}
+
 // What lies here of a server's games.
 void MoveGames(const std::string& from, const std::string& to) {
     const auto folder = [](const std::string& address) {
@@ -155,6 +168,7 @@ void StartupScreen::AskForAnotherServer() {
 }
 
 void StartupScreen::Start() {
+    StartRoutine(ReadChannel());
     if (std::exchange(GetApp().Members.GetOrAdd<ReturnForServer>().IsWanted, false)) {
         isConnected = true;  // until he has chosen
         EndSplash();

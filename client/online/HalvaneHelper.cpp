@@ -5,10 +5,12 @@
 
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
+#include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "engine/net/Http.hpp"
@@ -21,7 +23,7 @@ constexpr Base::Log HelperLog("HalvaneHelper");
 
 // ---- Whose saves lie here, by the publisher's user. The first one's are those that were here before.
 
-constexpr const char *Owner = "saves_owner", *FolderOf = "saves_of ";
+constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ";
 
 bool IsAnother(const std::string& user) {
     const std::string owner = GetRunningApp().Preferences.GetString(Owner, user);
@@ -48,8 +50,8 @@ void TakeSavesOf(const std::string& user) {
 HalvaneLoginCallback Read(const std::string& result) {
     try {
         return FromJson<HalvaneLoginCallback>(result);
-    } catch (const std::exception& error) {
-        HelperLog.Error("[HalvaneHelper] The login's answer can't be read: {}", error.what());
+    } catch (const std::exception&) {  // which quotes it: perhaps the token
+        HelperLog.Error("[HalvaneHelper] The login's answer can't be read ({} bytes).", result.size());
         return {};
     }
 }
@@ -111,7 +113,8 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     const HalvaneLoginCallback answer = Read(result);
     HelperLog.Info("[HalvaneHelper] Login result: status {}, {} bytes", answer.status, result.size());
     if (answer.status != HalvaneLoginCallback::STATUS_SUCCESS) {
-        GlobalPopup::Display(Engine::PlainText(answer.memo));
+        GlobalPopup::Display(answer.memo.empty() ? Localization::GetString("userlogin_required_failed")
+                                                 : Engine::PlainText(answer.memo));
         return Engine::Promise<>::Rejected(PublisherRefusal("The publisher refuses: " + answer.memo));
     }
     MultiplayerManager& game = *MultiplayerManager::Instance();
@@ -125,6 +128,7 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     HalvaneSdkHelper::Instance()->TakeLogin(answer);
     AnalyticsFactory::Instance()->LoginEvent();
     SendLoginLogReport(GetAccountName(answer));
+    SendLoginDataReport();
     return ready
         .Then(Engine::NoOwner,
               [&game, answer] {

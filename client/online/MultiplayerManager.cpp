@@ -118,6 +118,7 @@ Engine::Promise<> MultiplayerManager::LogInAs(const HalvaneLoginCallback& login)
         .Then(Engine::NoOwner, [this, login](const Models::RequestHalvaneUser& answer) {
             if (answer.UserCreated) {
                 const std::string account = AccountReports::GetAccountName(login);
+                AccountReports::SendCreateRoleDataReport();
                 AccountReports::SendRegistrationLogReport(login, account);
                 AccountReports::SendCreateRoleLogReport(account);
             }
@@ -128,10 +129,18 @@ Engine::Promise<> MultiplayerManager::LogInAs(const HalvaneLoginCallback& login)
 Engine::Promise<> MultiplayerManager::Authenticate(const HalvaneLoginCallback& login) {
     return Ask(Endpoints::AuthHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo},
                {.ShowSpinner = false})
-        .Then(Engine::NoOwner, [this, server = BaseURL](const Models::HalvaneAuthUserResponse& answer) {
-            if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
-            SetSession(answer, true);
-            if (!std::exchange(isWatching, true)) WatchSession();
+        .Then(Engine::NoOwner,
+              [this, server = BaseURL](const Models::HalvaneAuthUserResponse& answer) {
+                  if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
+                  SetSession(answer, true);
+                  if (!std::exchange(isWatching, true)) WatchSession();
+              })
+        .Catch(Engine::NoOwner, [](const std::exception& error) {
+            const bool isGarbled =
+                dynamic_cast<const JsonError*>(&error) || dynamic_cast<const nlohmann::json::exception*>(&error);
+            // Its reader quotes it, and what is quoted gets into logs.
+            if (isGarbled) throw std::runtime_error("The server's answer to the login can't be read.");
+            throw;
         });
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -19,6 +20,34 @@ public:
     virtual void CustomEvent(const std::string& name) = 0;
     virtual void LoginEvent() = 0;
     virtual void OpenEvent() = 0;
+};
+
+// For a game that reports nothing.
+class DudAnalyticsProvider : public IAnalyticsProvider {
+public:
+    void CustomEvent(const std::string&, const Parameters&) override {}
+    void CustomEvent(const std::string&, const std::string&, const std::string&) override {}
+    void CustomEvent(const std::string&) override {}
+    void LoginEvent() override {}
+    void OpenEvent() override {}
+};
+
+// For a service that takes events whole. This edition has none.
+class EngineAnalyticsProvider : public IAnalyticsProvider {
+public:
+    using Service = std::function<void(const std::string& name, const Parameters& parameters)>;
+    explicit EngineAnalyticsProvider(Service service) : service(std::move(service)) {}
+    void CustomEvent(const std::string& name, const Parameters& parameters) override { service(name, parameters); }
+    void CustomEvent(const std::string& name, const std::string& parameterKey,
+                     const std::string& parameterValue) override {
+        service(name, {{parameterKey, parameterValue}});
+    }
+    void CustomEvent(const std::string& name) override { service(name, {}); }
+    void LoginEvent() override { service("login", {}); }
+    void OpenEvent() override { service("app_open", {}); }
+
+private:
+    Service service;
 };
 
 class AnalyticsFactory {

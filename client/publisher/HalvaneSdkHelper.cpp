@@ -23,8 +23,8 @@ void HalvaneSdkHelper::TakeLogin(const HalvaneLoginCallback& login) {
     DeviceInfo = {};
     try {
         if (!ExtendJson.empty()) DeviceInfo = FromJson<Client::DeviceInfo>(ExtendJson);
-    } catch (const std::exception& error) {
-        Base::Log("HalvaneSdkHelper").Warn("The device can't be read: {}", error.what());
+    } catch (const std::exception&) {  // which quotes it
+        Base::Log("HalvaneSdkHelper").Warn("The device's description can't be read ({} bytes).", ExtendJson.size());
     }
     if (DeviceInfo.imei.empty()) DeviceInfo.imei = "000000000000000";
     if (DeviceInfo.mac.empty()) DeviceInfo.mac = "02:00:00:00:00:00";

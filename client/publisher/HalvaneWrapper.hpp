@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "client/publisher/sdk/HalvaneSdk.hpp"
 
@@ -28,6 +29,13 @@ public:
     void Helper() { sdk.Helper(); }
     void AccountCenter() { sdk.AccountCenter(); }
     void ShowStoreReview() { sdk.ShowStoreReview(); }
+    // This edition's SDK speaks its own language and binds no accounts.
+    static void SwitchLanguage(const std::string& /*languageCode*/, const Callback& /*callback*/) {}
+    static void GetLanguageTypes(const Callback& /*callback*/) {}
+    static void ShowBindAccountPage() {}
+    static std::string ExecuteSDKFuncSync(const std::string& /*method*/, const std::vector<std::string>& /*list*/) {
+        return {};
+    }
     void SetEnv(const std::string& server) { sdk.SetEnv(server); }
 
     // Also for what the SDK tells of its own accord.

@@ -58,6 +58,7 @@ nlohmann::json ReadAccount() {
         return account;
     }
     if (isDamaged) GlobalPopup::Display(Localization::GetString("account_lost"));
+    GetRunningApp().Preferences.Remove(InstallationAccount::OwnerOfSaves);
     return {{"userId", std::to_string(std::random_device()() >> 1)}, {"servers", nlohmann::json::object()}};
 }
 

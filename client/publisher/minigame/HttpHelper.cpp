@@ -1,15 +1,15 @@
 #include "client/publisher/minigame/HttpHelper.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
-#include "base/Log.hpp"
 #include "client/foundation/running/Singleton.hpp"
+#include "client/publisher/minigame/LogUtil.hpp"
 #include "client/publisher/minigame/LoginManager.hpp"
 
 namespace Gushmere::Client::MiniGame {
 namespace {
-
-constexpr Base::Log HttpLog(HalvaneConstants::TAG);
 
 struct DefaultHeaders {
     Engine::HttpHeaders List{{"Accept", "application/json"},
@@ -32,7 +32,7 @@ Engine::HttpHeaders& GetHeaders() { return GetRunningApp().Members.GetOrAdd<Defa
             text = fmt::format("HTTP错误: {}，详细信息：{} bytes", answer.Status, answer.Body.size());
         }
     }
-    HttpLog.Error("请求异常: {}", text);
+    LogUtil::LogError(HalvaneConstants::TAG, "请求异常: " + text);
     throw std::runtime_error(text);
 }
 
@@ -40,7 +40,7 @@ Engine::Promise<std::string> Send(Engine::HttpRequest request) {
     if (!request.Url.starts_with("https://")) {
         return Engine::Promise<std::string>::Rejected(std::runtime_error("Only https is safe."));
     }
-    HttpLog.Info("请求地址：{} ({} bytes)", request.Url, request.Body.size());
+    LogUtil::LogDebug(HalvaneConstants::TAG, fmt::format("请求地址：{} ({} bytes)", request.Url, request.Body.size()));
     request.Headers = GetHeaders();
     request.TimeoutSeconds = HttpHelper::TIMEOUT_SECONDS;
     Engine::Promise<std::string> body;
@@ -65,5 +65,7 @@ void HttpHelper::SetDefaultHeader(const std::string& key, const std::string& val
     const auto found = std::ranges::find(headers, key, &Engine::HttpHeaders::value_type::first);
     found == headers.end() ? void(headers.emplace_back(key, value)) : void(found->second = value);
 }
+
+void HttpHelper::Dispose() { GetHeaders() = DefaultHeaders().List; }
 
 }  // namespace Gushmere::Client::MiniGame

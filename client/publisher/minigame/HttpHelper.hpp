@@ -13,6 +13,7 @@ public:
     static Engine::Promise<std::string> PostAsync(const std::string& url, const std::string& data);
     static Engine::Promise<std::string> GetAsync(const std::string& url);
     static void SetDefaultHeader(const std::string& key, const std::string& value);  // replaces one of this name
+    static void Dispose();  // forgets what was set; the connections are the game's own
 };
 
 }  // namespace Gushmere::Client::MiniGame

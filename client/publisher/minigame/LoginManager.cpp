@@ -1,17 +1,17 @@
 #include "client/publisher/minigame/LoginManager.hpp"
 
+#include <fmt/format.h>
+
 #include <stdexcept>
 
-#include "base/Log.hpp"
 #include "client/publisher/ciphers/AesHelper.hpp"
 #include "client/publisher/minigame/HttpHelper.hpp"
+#include "client/publisher/minigame/LogUtil.hpp"
 #include "core/records/JsonFields.hpp"
 #include "engine/app/Guard.hpp"
 
 namespace Gushmere::Client::MiniGame {
 namespace {
-
-constexpr Base::Log LoginLog(HalvaneConstants::TAG);
 
 struct BaseBean {
     GUSHMERE_MEMBERS((int32_t, status), (std::string, message), (std::string, data))
@@ -84,7 +84,7 @@ void LoginManager::DoLogin(const std::string& code, const std::string& anonymous
         } catch (const Failure& failure) {
             return LoginFialCallBack(failure.Status, failure.what(), loginEvent);
         } catch (const std::exception& error) {
-            LoginLog.Error("其他错误：{}", error.what());
+            LogUtil::LogError(HalvaneConstants::TAG, std::string("其他错误：") + error.what());
             return LoginFialCallBack(LoginStatusEnum::LoginCheckError, ToStringValue(LoginStatusEnum::LoginCheckError),
                                      loginEvent);
         }
@@ -98,7 +98,7 @@ std::string LoginManager::TakeAnswer(const std::string& reply) {
     const nlohmann::json envelope = nlohmann::json::parse(reply);
     if (!envelope.is_object()) throw Failure(LoginStatusEnum::ParseError);
     const auto answer = FromJson<BaseBean>(reply);
-    LoginLog.Info("服务端回调的状态码：{}", answer.status);
+    LogUtil::LogDebug(HalvaneConstants::TAG, fmt::format("服务端回调的状态码：{}", answer.status));
     if (answer.status != HalvaneConstants::SUCCESS_SERVER) {
         throw Failure(LoginStatusEnum::ServerError, fmt::format("{}({})", answer.message, answer.status));
     }
@@ -123,7 +123,7 @@ void LoginManager::LoginFialCallBack(LoginStatusEnum errCode, const std::string&
     login.status = std::to_string(ToIntValue(errCode));
     login.memo = errMsg;
     const std::string result = ToJson(login);
-    LoginLog.Error("登录回调的值：{}", result);
+    LogUtil::LogError(HalvaneConstants::TAG, "登录回调的值：" + result);
     Engine::Guarded("a login's event", [&] { loginEvent(result); });
 }
 

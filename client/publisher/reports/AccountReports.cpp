@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "base/Log.hpp"
 #include "client/foundation/helpers/Edition.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "client/publisher/reports/HalvaneLogger.hpp"
@@ -59,6 +60,13 @@ void Send(const Report& report) {
     Engine::Guarded("a report", [&] { HalvaneLogger::Instance()->LogEvent(Report::Key, ToJson(report)); });
 }
 
+// Its length must do: logs are passed on.
+void Note(const char* name, DataReport (*make)(const std::string&, const std::string&)) {
+    const HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+    const std::string json = ToJson(make(std::to_string(publisher.ServerID), publisher.ServerName));
+    Base::Log("HalvaneHelper").Info("[HalvaneHelper] Send {} with json ({} bytes)", name, json.size());
+}
+
 std::string GetTime() {
     std::string text = DateTime::Now().ToText().substr(0, 19);  // 2026-03-01T12:30:00
     text[10] = ' ';
@@ -66,6 +74,21 @@ std::string GetTime() {
 }
 
 }  // namespace
+
+DataReport DataReport::LoginReport(const std::string& zoneId, const std::string& zoneName) {
+    return {.zoneId = zoneId, .zoneName = zoneName};
+}
+DataReport DataReport::CreateRoleReport(const std::string& zoneId, const std::string& zoneName) {
+    return LoginReport(zoneId, zoneName);
+}
+DataReport DataReport::LevelUpReport(const std::string& zoneId, const std::string& zoneName, DateTime roleCTime) {
+    DataReport report = LoginReport(zoneId, zoneName);
+    report.roleCTime = roleCTime.UnixSeconds();
+    return report;
+}
+
+void AccountReports::SendLoginDataReport() { Note("LoginReport", DataReport::LoginReport); }
+void AccountReports::SendCreateRoleDataReport() { Note("SendCreateRoleReport", DataReport::CreateRoleReport); }
 
 std::string AccountReports::AddEncodeParameterToJson(const std::string& json) {
     if (json.empty()) return json;

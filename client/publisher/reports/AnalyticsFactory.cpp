@@ -1,5 +1,9 @@
 #include "client/publisher/AnalyticsFactory.hpp"
 
+#include <memory>
+
+#include "base/Log.hpp"
+#include "client/publisher/HalvaneWrapper.hpp"
 #include "client/publisher/reports/HalvaneLogger.hpp"
 
 namespace Gushmere::Client {
@@ -7,6 +11,8 @@ namespace {
 
 class HalvaneAnalyticsProvider : public IAnalyticsProvider {
 public:
+    HalvaneAnalyticsProvider() { HalvaneWrapper::Instance(); }  // throws where the SDK doesn't start
+
     void CustomEvent(const std::string& name, const Parameters& parameters) override {
         Send(name, parameters.empty() ? std::string() : parameters.front().second);
     }
@@ -23,11 +29,25 @@ private:
     }
 };
 
+struct KeptProvider {
+    std::unique_ptr<IAnalyticsProvider> Provider;
+};
+
+std::unique_ptr<IAnalyticsProvider> MakeProvider() {
+    try {
+        return std::make_unique<HalvaneAnalyticsProvider>();
+    } catch (const std::exception& error) {
+        Base::Log("AnalyticsFactory").Error("Could not initialize analytics provider. Using Dud. {}", error.what());
+        return std::make_unique<DudAnalyticsProvider>();
+    }
+}
+
 }  // namespace
 
 IAnalyticsProvider* AnalyticsFactory::Instance() {
-    static HalvaneAnalyticsProvider provider;
-    return &provider;
+    auto& provider = GetRunningApp().Members.GetOrAdd<KeptProvider>().Provider;
+    if (!provider) provider = MakeProvider();
+    return provider.get();
 }
 
 }  // namespace Gushmere::Client

@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <fstream>
 
 #include "client/app/PlayerChanges.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -11,6 +12,7 @@
 #include "client/publisher/sdk/HalvaneActivity.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/client/ServedGame.hpp"
+#include "tests/client/publisher/HalvaneSdkDefault.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -136,4 +138,51 @@ TEST_CASE("Logging out holds on the disk and leads to the start; the account sta
     CHECK(game.App.FindScene(SceneNames::StartupSceneName));
     REQUIRE(game.Until([&] { return game.Server.LoggedIn(); }));
     CHECK(game.Server.Session.UserID == user);
+}
+
+TEST_CASE("An SDK that answers inside the call lets the player in, too") {
+    LoginGame game;
+    HalvaneSdkDefault sdk;
+    sdk.Login([&](const std::string& result) { game.Helper.LoginCallback(result); });
+    REQUIRE(game.Until([&] { return !game.Heard.empty(); }));
+    CHECK(game.Heard == "in ");
+    CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == "4711");
+}
+
+TEST_CASE("Of an answer that broke off the player hears in words, and the log gets nothing of it") {
+    LoginGame game;
+    std::string log;
+    Base::ConfigureLogging([&](auto, std::string_view line) { log += line; }, Base::LogLevel::Info);
+    game.Helper.LoginCallback(R"({"status":"1","token":"sesame)");
+    REQUIRE(game.Until([&] { return !game.Heard.empty(); }));
+    const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+    REQUIRE(popups.size() == 1);
+    CHECK(popups[0]->noHeaderBodyText->Text.size() > 20);
+
+    struct Broken : Engine::HttpTransport {
+        void Send(std::shared_ptr<Engine::HttpCall> call) override {
+            const bool isLast = call->Request.Url.find("uth") != std::string::npos;
+            call->Answer({.Status = 200, .Body = isLast ? R"({"authToken":"sesame)" : "{}"});
+        }
+    };
+    game.Server.SetBaseURL("https://games.example.org");
+    game.App.Http.SetTransport("https://games.example.org", std::make_unique<Broken>());
+    const auto login = game.Server.LogIn();
+    REQUIRE(game.Answers(login));
+    CHECK_THROWS(login.Take());
+    CHECK(log.find("Not logged in") != std::string::npos);
+    CHECK(log.find("sesame") == std::string::npos);
+}
+
+TEST_CASE("Who loses his account keeps his saves") {
+    LoginGame game;
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    saves.AddedUnlockedUpgrade("drill");
+    const std::string before = HalvaneSdkHelper::Instance()->ActiveLogin->userId;
+    for (const char* file : {"account.json", "account_backup.json"})
+        std::ofstream(game.App.Options.UserFolder / "account" / file) << "{";
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId != before);
+    CHECK(saves.Progress().UnlockedUpgrades == std::vector<std::string>{"drill"});
 }

@@ -142,6 +142,45 @@ TEST_CASE("A channel's picture is that of its store, else the channel's own") {
     }
 }
 
+TEST_CASE("What a layout maps to the player's channel appears there, and nothing for others") {
+    ClientGame game;
+    for (const char* channel : {"", "110001", "130009"}) {
+        CAPTURE(channel);
+        auto& login = HalvaneSdkHelper::Instance()->ActiveLogin;
+        login.reset();
+        if (*channel) login = HalvaneLoginCallback{.channelNo = channel};
+        Engine::Node& node = game.App.OpenEmptyScene("shop").GetRoot().AddChild();
+        auto& image = node.Add<Engine::Image>();
+        node.Add<HalvaneChannelImageSelector>([&](auto& selector) {
+            selector.dstImage = &image;
+            selector.assetMapping = {{"130009", "hud/rig"}};
+        });
+        node.Add<HalvaneChannelTemplateSelector>([&](auto& selector) {
+            selector.parent = &node;
+            selector.assetMapping = {{"130009", "widgets/button_paper"}};
+        });
+        game.Hand.Step(2);
+        const bool isMapped = channel == std::string("130009");
+        CHECK((image.Picture == game.App.Resources.GetSprite("hud/rig")) == isMapped);
+        CHECK(node.ChildCount() == size_t(isMapped));
+    }
+}
+
+TEST_CASE("A channel that the SDK knows late is known on the start screen") {
+    ClientGame game;
+    HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
+    HalvaneActivity& phone = *HalvaneActivity::Instance();
+    phone.Says.Status = "0";  // else the login brings it
+    phone.Says.ChannelType.clear();
+    publisher.ChannelNumber.clear();
+    game.App.OpenScene("startup");
+    game.Hand.Step(3);
+    CHECK(publisher.ChannelNumber.empty());
+    phone.Says.ChannelType = "310001";
+    game.Hand.Wait(1.2f);
+    CHECK(publisher.ChannelNumber == "310001");
+}
+
 TEST_CASE("A touch on a word of the agreement opens its page, and one beside it nothing") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild();

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "base/Log.hpp"
+
+namespace Gushmere::Client::MiniGame {
+
+// What the mini-game's login says in the game's log, each line under a tag.
+class LogUtil {
+public:
+    static void LogDebug(std::string_view tag, const std::string& message) { Base::Log(tag).Info("{}", message); }
+    static void LogWarning(std::string_view tag, const std::string& message) { Base::Log(tag).Warn("{}", message); }
+    static void LogError(std::string_view tag, const std::string& message) { Base::Log(tag).Error("{}", message); }
+};
+
+}  // namespace Gushmere::Client::MiniGame
