@@ -43,7 +43,12 @@ void PutOffers(Campaign::CampaignData& data) {
     data.SaloonOffers.clear();
     for (const auto& offer : OpenGame().LastOccasionData->SaloonOffers) {
         const auto* definition = Campaign::FindSaloonOfferDefinition(definitions, offer.DefinitionName);
-        if (definition) data.SaloonOffers.push_back(offer.ToOffer(*definition, data.GetCurrentAreaIndex()));
+        if (!definition) continue;
+        try {
+            data.SaloonOffers.push_back(offer.ToOffer(*definition, data.GetCurrentAreaIndex()));
+        } catch (const std::out_of_range&) {  // the others are still for sale
+            LoaderLog.Warn("The server offers a kind of {} that doesn't exist", offer.DefinitionName);
+        }
     }
 }
 

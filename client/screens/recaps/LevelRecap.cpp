@@ -1,6 +1,7 @@
 #include "client/screens/recaps/LevelRecap.hpp"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace Gushmere::Client {
 
@@ -17,7 +18,11 @@ std::vector<Campaign::SaloonOffer> GetTakenOffers(const OccasionRecap& recap, co
             std::ranges::find(definition.SaloonOffers, offer.DefinitionName, &Campaign::SaloonOfferDefinition::Name);
         const bool isTaken = std::ranges::find(player.TakenSaloonOffers, offer.ID) != player.TakenSaloonOffers.end();
         if (!isTaken || known == definition.SaloonOffers.end()) continue;
-        taken.push_back(offer.ToOffer(*known, definition.GetAreaIndex(player.Occasion)));
+        try {
+            taken.push_back(offer.ToOffer(*known, definition.GetAreaIndex(player.Occasion)));
+        } catch (const std::out_of_range&) {  // a kind that doesn't exist: the rest is told without it
+            continue;
+        }
     }
     return taken;
 }

@@ -63,7 +63,9 @@ private:
     };
     void Arrive(const std::shared_ptr<Engine::HttpCall>& call, Engine::HttpResponse answer) {
         --AtServer;
-        const bool isChosen = call->Request.Method == "GET" && random() % 3 == 0;
+        // What a land holds are its rules: other amounts make another land.
+        const bool isChosen =
+            call->Request.Method == "GET" && !call->Request.Url.ends_with("/estate") && random() % 3 == 0;
         if (Lies && isChosen && answer.Status == 200) answer.Body = Falsify(answer.Body);
         if (!IsBad) return call->Answer(answer);
         switch (random() % 16) {
@@ -116,7 +118,7 @@ struct Sufferer : OnlineTourist {
     }
     // Plays on until so many levels are done; false if there is nothing left to do.
     bool PlayTo(int levels) {
-        for (int idle = 0; Levels < levels;) {
+        for (int idle = 0, deeds = 0; Levels < levels; ++deeds) {
             if (IsIn(SceneSwitcher::MenuSceneName) && !PressAny({"okButton", "yesButton", "closeButton"})) ComeBack();
             const int before = Levels;
             const int year = IsIn("level") ? CampaignManager::Instance()->CampaignData()->Occasion : 0;
@@ -125,7 +127,7 @@ struct Sufferer : OnlineTourist {
             if (isBusy && Last == "loanButton") ++Loans, Last = "";
             idle = isBusy ? 0 : idle + 1;
             if (idle > 0) Hand.Wait(0.2f);
-            if (idle > 200 || Returns > 60) return false;
+            if (idle > 200 || Returns > 60 || deeds > 3000) return false;
         }
         return true;
     }
