@@ -77,6 +77,8 @@ void SetPanelLook() {
     set({ImGuiCol_TitleBgActive, ImGuiCol_Tab}, {0.36f, 0.23f, 0.12f, 1});
     set({ImGuiCol_FrameBg}, {0.24f, 0.19f, 0.15f, 1});
     set({ImGuiCol_FrameBgHovered, ImGuiCol_FrameBgActive}, {0.32f, 0.25f, 0.19f, 1});
+    set({ImGuiCol_ResizeGrip, ImGuiCol_TextSelectedBg, ImGuiCol_NavHighlight}, {0.63f, 0.43f, 0.18f, 0.6f});
+    set({ImGuiCol_ResizeGripHovered, ImGuiCol_ResizeGripActive}, {0.74f, 0.52f, 0.22f, 1});
     set({ImGuiCol_Button, ImGuiCol_Header, ImGuiCol_TabActive}, {0.50f, 0.33f, 0.14f, 1});
     set({ImGuiCol_ButtonHovered, ImGuiCol_HeaderHovered, ImGuiCol_TabHovered}, {0.63f, 0.43f, 0.18f, 1});
     set({ImGuiCol_ButtonActive, ImGuiCol_HeaderActive}, {0.74f, 0.52f, 0.22f, 1});
@@ -191,6 +193,7 @@ void Panels::DrawList() {
             bool isOpen = IsOpen(kind->Title);
             if (!ImGui::Checkbox(kind->Title.c_str(), &isOpen)) continue;
             isOpen ? static_cast<void>(Open(kind->Title)) : Close(kind->Title);
+            isListOpen = false;  // it would lie over what was opened
         }
     }
     ImGui::End();
@@ -202,7 +205,10 @@ void Panels::DrawPanel(Opened& opened, int place) {
     Panel& panel = *opened.Shown;
     const float shift = static_cast<float>(place % 8) * 30;
     const Engine::Vec2 size = panel.GetSize();
-    ImGui::SetNextWindowPos({170 + shift, 30 + shift}, ImGuiCond_Appearing);
+    const ImVec2 screen = ImGui::GetIO().DisplaySize;
+    const auto fit = [](float wanted, float room) { return std::max(0.0f, std::min(wanted, room - 6)); };
+    ImGui::SetNextWindowPos({fit(170 + shift, screen.x - size.X), fit(30 + shift, screen.y - size.Y)},
+                            ImGuiCond_Appearing);
     ImGui::SetNextWindowSize({size.X, size.Y}, ImGuiCond_FirstUseEver);
     bool stays = true;
     bool isWhole = true;
@@ -218,7 +224,7 @@ void Panels::DrawPanel(Opened& opened, int place) {
     } else {
         ImGui::ErrorCheckEndFrameRecover(nullptr);  // ends what was begun, this window, too
     }
-    if (stays) return;
+    if (stays && !panel.IsDone) return;
     const auto closed = std::ranges::find(open, &kind, &Opened::Kind);
     if (closed != open.end()) closed->Shown.reset();
 }

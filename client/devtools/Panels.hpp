@@ -26,7 +26,8 @@ public:
     virtual void Draw() = 0;  // what its window holds, each frame; scenes may have changed since the last one
     virtual Engine::Vec2 GetSize() const {
         return {560, 520};
-    }  // at first, in points: a window has at least 1280 x 720
+    }                     // at first, in points: a window has at least 1280 x 720
+    bool IsDone = false;  // closes it, after its Draw
 };
 
 // Where it is offered. Elsewhere it is hidden, and back when the player is.

@@ -12,6 +12,7 @@
 #include "client/level/PlayedLevel.hpp"
 #include "core/level/LevelBuilder.hpp"
 #include "core/level/Replay.hpp"
+#include "core/records/Json.hpp"
 
 // The ways into a level.
 namespace Gushmere::Client {
@@ -49,17 +50,22 @@ std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
 
 bool IsForItself(const GameKind& kind) { return kind.Type == GameType::Plain || kind.Type == GameType::SingleGame; }
 
+// True if it changed anything: an override may say what holds anyway.
+template <class Config>
+bool Override(Config& config) {
+    ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;
+    if (overrides.GetOverrides<Config>().empty()) return false;
+    const std::string usual = ToJson(config);
+    overrides.ApplyConfigOverrides(config);
+    return ToJson(config) != usual;
+}
+
 std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
     ReplayData made = TakeHandOver(*SceneSwitcher::Instance());
-    ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;
-    isOverridden = made.IsDeepMode() && IsForItself(GameKind::Now()) &&
-                   !(overrides.GetOverrides<LevelConfig>().empty() &&
-                     overrides.GetOverrides<DeepModeLevelGenConfig>().empty() &&
-                     overrides.GetOverrides<DeepModeLevelGenInput>().empty());
-    if (isOverridden) {
-        overrides.ApplyConfigOverrides(made.Configuration);
-        overrides.ApplyConfigOverrides(*made.DeepModeGenConfig);
-        overrides.ApplyConfigOverrides(*made.DeepModeGenInput);
+    if (made.IsDeepMode() && IsForItself(GameKind::Now())) {
+        isOverridden |= Override(made.Configuration);
+        isOverridden |= Override(*made.DeepModeGenConfig);
+        isOverridden |= Override(*made.DeepModeGenInput);
     }
     return Play(made);
 }

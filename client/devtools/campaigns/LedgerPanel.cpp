@@ -14,15 +14,14 @@ public:
     void Draw() override {
         ImGui::TextWrapped("The ledger of an online campaign, with years that nobody has played.");
         if (!ImGui::Button("Open")) return;
-        if (canvas) canvas->Destroy();
-        canvas = GetRunningApp().GetOverlay().GetRoot().AddChild("ledger");
+        Engine::Node& root = GetRunningApp().GetOverlay().GetRoot();
+        if (Engine::Node* old = root.Find("ledger")) old->Destroy();
+        const Engine::Handle<Engine::Node> canvas = root.AddChild("ledger");
         canvas->Add<Engine::Canvas>();
         auto& ledger = canvas->AddTemplate<CampaignOverviewMenu>("mpcampaign/overview_test");
-        ledger.Listen(ledger.Closed, [shown = canvas] { shown->Destroy(); });
+        ledger.Listen(ledger.Closed, [canvas] { canvas->Destroy(); });
+        IsDone = true;  // it would lie over the ledger
     }
-
-private:
-    Engine::Handle<Engine::Node> canvas;
 };
 DEVELOPER_PANEL(LedgerPanel, "Ledger with made-up years", PanelPlace::Menu);
 

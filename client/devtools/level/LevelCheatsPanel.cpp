@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 
 class LevelCheatsPanel : public Panel {
 public:
-    Engine::Vec2 GetSize() const override { return {400, 420}; }
+    Engine::Vec2 GetSize() const override { return {460, 500}; }
     void Draw() override {
         if (LevelScript* level = FindOpenLevel()) DrawLevel(*level);
         ImGui::Separator();

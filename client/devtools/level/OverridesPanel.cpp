@@ -1,6 +1,7 @@
 #include <imgui/imgui.h>
 
 #include <iterator>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -14,7 +15,7 @@ namespace Gushmere::Client {
 
 class OverridesPanel : public Panel {
 public:
-    Engine::Vec2 GetSize() const override { return {620, 600}; }
+    Engine::Vec2 GetSize() const override { return {740, 600}; }
     void Draw() override {
         LevelScript* level = FindOpenLevel();
         if (!level) return;
@@ -23,11 +24,12 @@ public:
         if (!level->TakesOverrides()) {
             ImGui::TextWrapped("Overrides hold only in single lands of the deep. This level knows nothing of them.");
         } else {
-            editor.AddUsualRows();
-            ImGui::TextWrapped(level->IsUnderOverrides
-                                   ? "This level is played under overrides, so it isn't saved. Changes hold from the "
-                                     "next start on."
-                                   : "Changes hold from the next start on. A level under overrides isn't saved.");
+            if (!std::exchange(isBegun, true)) editor.AddUsualRows();
+            ImGui::TextWrapped(
+                level->IsUnderOverrides
+                    ? "This level is played under overrides, so it isn't saved. Changes hold from the "
+                      "next start on."
+                    : "Changes hold from the next start on. A level whose rules they really change isn't saved.");
             if (ImGui::Button("Restart")) level->ResetScene();
             ImGui::SameLine();
         }
@@ -113,6 +115,7 @@ private:
     }
 
     std::string search, trouble;
+    bool isBegun = false;  // the usual rows are offered once: who removes them is rid of them
 };
 DEVELOPER_PANEL(OverridesPanel, "Rule overrides", PanelPlace::Level);
 

@@ -1,8 +1,8 @@
 #include "client/devtools/rivals/AiSimulator.hpp"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
+#include <ctime>
 #include <functional>
 #include <stdexcept>
 #include <utility>
@@ -12,6 +12,17 @@
 #include "client/campaign/RivalOverrides.hpp"
 
 namespace Gushmere::Client {
+namespace {
+
+double ReadMilliseconds(clockid_t clock) {
+    timespec now{};
+    clock_gettime(clock, &now);
+    return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
+double GetTime() { return ReadMilliseconds(CLOCK_MONOTONIC); }
+double GetOwnTime() { return ReadMilliseconds(CLOCK_THREAD_CPUTIME_ID); }
+
+}  // namespace
 
 void AiSimulator::Simulate(const std::string& campaignName, int numberOfGames) {
     const auto definition = CampaignManager::Instance()->FindCampaign(campaignName);
@@ -38,15 +49,14 @@ void AiSimulator::Simulate(const std::string& campaignName, int numberOfGames) {
 }
 
 void AiSimulator::GoOn(double milliseconds) {
-    using Clock = std::chrono::steady_clock;
-    const auto end = Clock::now() + std::chrono::duration<double, std::milli>(milliseconds);
+    // Its own time: on a busy machine others would use it up. The window waits four times as long at most.
+    const double begun = GetOwnTime(), latest = GetTime() + 4 * milliseconds;
     const Base::OnlyWarnings quiet;
-    while (IsRunning()) {
-        const auto begun = Clock::now();
+    for (int played = 1; IsRunning(); ++played) {
         Count(SimulateCampaign(rules, random));
         ++gamesPlayed;
-        const auto now = Clock::now();
-        if (now + (now - begun) > end) return;  // the next one wouldn't fit
+        const double used = GetOwnTime() - begun;
+        if (used + used / played > milliseconds || GetTime() > latest) return;  // the next one wouldn't fit
     }
 }
 

@@ -7,8 +7,8 @@
 
 namespace Gushmere::Client {
 
-// Compares the tastes of rivals: plays a campaign many times with rivals in all seats, and adds up what they earn and how
-// deep they get, year by year. Ask it to go on each frame; the sums stay until the next run.
+// Compares the tastes of rivals: plays a campaign many times with rivals in all seats, and adds up what they earn and
+// how deep they get, year by year. Ask it to go on each frame; the sums stay until the next run.
 class AiSimulator {
 public:
     // What rivals of one taste in inventions did. Campaigns that know no such tastes have a single one.
@@ -23,7 +23,7 @@ public:
 
     // Throws, and starts nothing, for a campaign that there isn't.
     void Simulate(const std::string& campaignName, int numberOfGames);
-    // Plays campaigns for as long, at least one; does nothing when all are played.
+    // Plays as many campaigns as fit into so much computing, at least one; does nothing when all are played.
     void GoOn(double milliseconds = 15);
     bool IsRunning() const { return gamesPlayed < numberOfGames; }
     std::string GetButtonText() const;  // "Go!", or how far it is

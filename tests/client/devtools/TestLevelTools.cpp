@@ -62,11 +62,15 @@ TEST_CASE("A rule of the deep is found by three letters, and holds from the next
 TEST_CASE("A level under overrides leaves the saved one alone") {
     DeepGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
+    game.Editor().AddUsualRows();
+    game.Restart();
+    CHECK_FALSE(game.Script().IsUnderOverrides);  // they say what holds anyway
     game.Hand.Step(30);
     game.Script().SaveLevelProgress();
     const int saved = saves.LoadSingleGameSave(SingleGameSaveType::SingleGame)->LevelProgressData->LastTick;
-    game.Editor().AddUsualRows();
+    game.Editor().GetRows(0)["MolePrice"] = Fix32(17);
     game.Restart();
+    CHECK(game.Script().IsUnderOverrides);
     const auto kept = [&] {
         return saves.LoadSingleGameSave(SingleGameSaveType::SingleGame)->LevelProgressData->LastTick;
     };

@@ -1,4 +1,5 @@
-#include <chrono>
+#include <algorithm>
+#include <ctime>
 #include <fstream>
 
 #include "client/campaign/CampaignManager.hpp"
@@ -61,7 +62,8 @@ TEST_CASE("What is saved in an editor of rivals holds for the next campaigns, an
         REQUIRE(game.Campaigns.LoadCampaign("mine"));  // which was begun before
         CHECK(game.GetRules() == changed);
     };
-    tryOut(AiLevelConfigOverrideMenu("underground"), [](auto& menu) { menu.currentData.OilFoundFactorMax = Fix32(0.5); });
+    tryOut(AiLevelConfigOverrideMenu("underground"),
+           [](auto& menu) { menu.currentData.OilFoundFactorMax = Fix32(0.5); });
     tryOut(AiUpgradeModifierOverrideMenu("underground"), [](auto& menu) {
         auto& upgrade = menu.currentData.front();
         menu.AddModifier(upgrade);
@@ -82,9 +84,10 @@ TEST_CASE("A file of rivals' rules that can't be used is told of, and the packag
     const struct {
         RivalRules Kind;
         const char* Text;
-    } files[] = {{RivalRules::Levels, "{\"OilConversion\": "},
-                 {RivalRules::Profiles, "{}"},
-                 {RivalRules::Upgrades, R"([{"Name": "mole", "AIConfigModifiers": [{"Type": "", "Name": "BonusMoney"}]}])"}};
+    } files[] = {
+        {RivalRules::Levels, "{\"OilConversion\": "},
+        {RivalRules::Profiles, "{}"},
+        {RivalRules::Upgrades, R"([{"Name": "mole", "AIConfigModifiers": [{"Type": "", "Name": "BonusMoney"}]}])"}};
     for (const auto& [kind, text] : files) {
         const auto path = GetRivalOverridePath(kind, "underground");
         std::filesystem::create_directories(path.parent_path());
@@ -132,13 +135,21 @@ TEST_CASE("Every campaign can be simulated, all its years, and each taste has it
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("The window stays alive while campaigns are simulated") {
+TEST_CASE("A thousand campaigns take a few hundred short frames") {
     RivalGame game;
     AiSimulator simulator(7);
-    simulator.Simulate("underground", 100000);
-    const auto begun = std::chrono::steady_clock::now();
-    for (int frame = 0; frame < 10; ++frame) simulator.GoOn();
-    CHECK(std::chrono::steady_clock::now() - begun < std::chrono::seconds(1));
-    CHECK(simulator.GetGamesPlayed() >= 10);
-    CHECK(simulator.IsRunning());
+    simulator.Simulate("underground", 1000);
+    int frames = 0;
+    std::clock_t longest = 0;
+    const std::clock_t begun = std::clock();
+    for (; simulator.IsRunning(); ++frames) {
+        const std::clock_t before = std::clock();
+        simulator.GoOn();
+        longest = std::max(longest, std::clock() - before);
+    }
+    MESSAGE(frames, " frames, ", static_cast<double>(std::clock() - begun) / CLOCKS_PER_SEC, " s, longest ",
+            static_cast<double>(longest) / CLOCKS_PER_SEC * 1000, " ms");
+    CHECK(frames < 600);  // at 60 a second
+    CHECK(frames > 20);
+    CHECK(longest < CLOCKS_PER_SEC / 10);
 }
