@@ -53,7 +53,7 @@ int GetOffset(const Call& call) { return std::max(0, call.Number("offset", 0)); 
 
 bool AsksForBanned(const Call& call) {
     const bool asks = call.Text("banned") == "True";
-    if (asks && !call.User.Administrator) throw Refusal(403);
+    if (asks && !IsAdministrator(call.Server.Settings, call.User)) throw Refusal(403);
     return asks;
 }
 
@@ -79,11 +79,13 @@ Models::GetChallengeInfo Describe(Call& call, const Challenge& challenge) {
             challenge.Campaign, challenge.StartDate, challenge.EndDate};
 }
 
-// Others' recordings only after one's own, or when it is over.
+// Others' recordings only after one's own, or when it is over. Administrators look for cheats.
 Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<ChallengeScore>& score) {
     if (!score) throw Refusal(404);
     const Challenge challenge = FindChallenge(call, score->ChallengeID);
-    if (challenge.EndDate > call.Now.Ticks && !FindScore(call, challenge.ID, call.User.ID)) throw Refusal(404);
+    const bool mayWatch = challenge.EndDate <= call.Now.Ticks || FindScore(call, challenge.ID, call.User.ID) ||
+                          IsAdministrator(call.Server.Settings, call.User);
+    if (!mayWatch) throw Refusal(404);
     const auto recording = call.Db.Find<ChallengeRecording>("WHERE ScoreID = ?", score->ID);
     if (!recording) throw Refusal(404);
     return {recording->Commands, FromJson<Models::GetChallengeLevelInput>(challenge.Level)};

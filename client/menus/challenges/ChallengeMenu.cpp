@@ -74,12 +74,16 @@ void ChallengeMenu::OnChangeLogin() {
 
 void ChallengeMenu::Update() {
     sinceUpdate += GetClock().RealDelta;
-    const int64_t left = isKnown ? (challengeInfo.EndDate - DateTime::Now().Ticks) / DateTime::TicksPerSecond : 0;
+    const int64_t left = isKnown ? GetSecondsLeft() : 0;
     timeLeftLabel->Text = ShowTimeLeft(left);
     if (left <= 0 && sinceUpdate > retryAfter && updateCurrentChallengePromise.IsSettled() &&
         MultiplayerManager::Instance()->LoggedIn()) {
         UpdateHighscores();
     }
+}
+
+int64_t ChallengeMenu::GetSecondsLeft() const {
+    return (challengeInfo.EndDate - DateTime::Now().Ticks) / DateTime::TicksPerSecond;
 }
 
 void ChallengeMenu::UpdateHighscores() {
@@ -100,8 +104,8 @@ void ChallengeMenu::UpdateHighscores() {
                   [this, update, underWay](const Standing& standing) {
                       if (update != updates) return;
                       const int id = standing.Challenge.ChallengeID;
-                      // A score that arrived between two answers must not look like none.
-                      const bool hasArrived = underWay == id && !standing.Own && !ScoreSender::IsWaiting(id);
+                      // The score arrived meanwhile: the answers may be from before it, or one of them.
+                      const bool hasArrived = underWay == id && !ScoreSender::IsWaiting(id);
                       hasArrived ? UpdateHighscores() : UpdateDisplay(standing);
                   })
             .Catch(this, [this, update](const std::exception& error) {
@@ -253,9 +257,15 @@ void ChallengeMenu::MakeSureLoggedInThenPlayChallenge() {
     GameUpdateManager::Instance()->ShowPopupIfNeeded();
     LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
         if (!isLoggedIn) return;
-        // Who has just logged in may have played already.
-        updateCurrentChallengePromise.Then(this, [this] { LoadChallenge(); });
+        if (isKnown && GetSecondsLeft() <= 0) UpdateHighscores();  // the next one has begun
+        LoadChallengeWhenKnown();
     });
+}
+
+// Who has just logged in may have played already.
+void ChallengeMenu::LoadChallengeWhenKnown() {
+    updateCurrentChallengePromise.Then(
+        this, [this] { updateCurrentChallengePromise.IsSettled() ? LoadChallenge() : LoadChallengeWhenKnown(); });
 }
 
 void ChallengeMenu::LoadChallenge() {
@@ -270,13 +280,25 @@ void ChallengeMenu::LoadLevel() {
         return MultiplayerManager::Instance()->Ask(Endpoints::GetChallengeLevelInput,
                                                    {{"challenge", NumberText(challengeInfo.ChallengeID)}});
     }).Then(this, [this](const Models::GetChallengeLevelInput& level) {
-          BeginLevel(level);
+          WarnOfTheEnd(level);
       }).Catch(this, TellRefusal);
 }
 
-void ChallengeMenu::BeginLevel(const Models::GetChallengeLevelInput& level) {
+// What is finished after the end can't count any more.
+void ChallengeMenu::WarnOfTheEnd(const Models::GetChallengeLevelInput& level) {
     if (level.ReplayVersion != Versions::Instance()->ReplayVersion)
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("challenge_newer_version_required")));
+    constexpr int Pauses = 120;
+    const int needed = Fix32::CeilToInt(FromJson<LevelConfig>(level.LevelConfig).LevelDuration) + Pauses;
+    const int64_t left = GetSecondsLeft();
+    if (left <= 0 || left >= needed) return BeginLevel(level);  // at 0 this clock is wrong: the server has just said so
+    GlobalPopupConfig question =
+        GlobalPopupConfig::Question(Localization::GetString("challenge_ends_soon", {"time", ShowTimeLeft(left)}));
+    question.OkButtonCallback = {this, [this, level] { BeginLevel(level); }};
+    GlobalPopup::Display(std::move(question));
+}
+
+void ChallengeMenu::BeginLevel(const Models::GetChallengeLevelInput& level) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     const SceneSwitcher::ServerLevel given{
         level.DeepMode ? SceneSwitcher::LevelInput(level.ToDeepModeLevelGenInput()) : level.ToLevelGenInput(),

@@ -32,6 +32,7 @@ private:
         std::optional<Models::GetChallengeScore> Own;
     };
     void OnChangeLogin();
+    int64_t GetSecondsLeft() const;
     void UpdateHighscores();
     Engine::Promise<Standing> AskForOwnScore(const Models::GetChallengeInfo& info);
     void UpdateDisplay(const Standing& standing);
@@ -44,8 +45,10 @@ private:
     void LoadHighscoreReplay(int userID, const std::string& userName);
 
     void MakeSureLoggedInThenPlayChallenge();
+    void LoadChallengeWhenKnown();
     void LoadChallenge();
     void LoadLevel();
+    void WarnOfTheEnd(const Models::GetChallengeLevelInput& level);
     void BeginLevel(const Models::GetChallengeLevelInput& level);
 
     ScoreSender sender{this};

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -32,13 +33,16 @@ Engine::Promise<> BanPlayer(const Multiplayer::Models::PlayerScore& score) {
 
 }  // namespace
 
-void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer::Models::PlayerScore& score) {
+void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer::Models::PlayerScore& score,
+                         std::function<void()> onBanned) {
     const Localization::Values which{"rank",  std::to_string(rank),
                                      "score", FormatCurrencyDisplayStringSymbol(score.Score),
                                      "name",  Engine::PlainText(score.Username),
                                      "id",    std::to_string(score.UserID)};
-    const auto ban = [owner, which](const Engine::Promise<>& done, const char* success) {
-        BadRequestPopup(done.Then(owner, [which, success] {
+    const auto ban = [owner, which, onBanned = std::move(onBanned)](const Engine::Promise<>& done,
+                                                                    const char* success) {
+        BadRequestPopup(done.Then(owner, [which, success, onBanned] {
+            onBanned();
             GlobalPopupConfig notice = GlobalPopupConfig::Notice(Localization::GetStringWithAnyOf(success, which));
             notice.HeaderText = Localization::GetString("ban_success");
             GlobalPopup::Display(std::move(notice));

@@ -4,6 +4,7 @@
 
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/promises/PromiseExtensions.hpp"
 #include "client/foundation/promises/PromiseTimer.hpp"
 #include "client/foundation/running/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -45,7 +46,8 @@ void ScoreSender::Post() {
     if (!score) return;
     if (score->ChallengeID != challenge || score->ReplayVersion != Versions::Instance()->ReplayVersion) {
         SenderLog.Info("The score of an earlier challenge comes too late.");
-        return saves.DeleteChallengeSubmission();
+        saves.DeleteChallengeSubmission();
+        return TellIfLost(score->ChallengeID);
     }
     isUnderWay = true;
     const auto settle = [this, &saves, id = score->ChallengeID, user = saves.GetUserID()] {
@@ -64,9 +66,25 @@ void ScoreSender::Post() {
         });
 }
 
+// Perhaps it had arrived, and only the answer got lost.
+void ScoreSender::TellIfLost(int earlier) {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    server
+        .Ask(Endpoints::GetChallengeScore,
+             {{"userid", std::to_string(server.Session.UserID)}, {"challengeid", std::to_string(earlier)}}, {},
+             {.ShowSpinner = false})
+        .Then(owner, [](const Models::GetChallengeScore&) {})
+        .Catch(owner, ContinueOnNotFound([] {
+                   GlobalPopup::Display(Localization::GetString(
+                       "challenge_score_refused", {"reason", Localization::GetString("challenge_is_over")}));
+               }))
+        .Catch(owner, [](const std::exception&) {});
+}
+
 void ScoreSender::TryLater() {
     PromiseTimer::Instance()->WaitFor(pause).Then(owner, [this, wait = ++waits] {
-        if (wait == waits && !isUnderWay) Post();
+        if (wait != waits || isUnderWay) return;
+        IsWaiting(challenge) ? Post() : Sent.Raise(*this, challenge);  // the level's own try may have got through
     });
     pause = std::min(pause * 2, LongestPause);
 }

@@ -22,6 +22,7 @@ public:
 private:
     void Post();
     void TryLater();
+    void TellIfLost(int earlier);
 
     Engine::PromiseOwner owner;
     int challenge = -1;

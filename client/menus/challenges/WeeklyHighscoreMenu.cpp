@@ -53,12 +53,11 @@ void WeeklyHighscoreMenu::Created() {
             if (isOn) ShowTab(tab, tab == LeaderBoardTab::MY_SCORE ? OwnPage : 0);
         });
     }
-    for (const auto& toggle : {showBanButtons, showBannedScoresOnly}) {
-        Listen(toggle->Changed, [this] {
-            totalAmountOfEntries = -1;
-            TurnPage(std::max(page, 0));
-        });
-    }
+    Listen(showBanButtons->Changed, &WeeklyHighscoreMenu::Reload);
+    Listen(showBannedScoresOnly->Changed, [this] {
+        page = 0;
+        Reload();
+    });
     Listen(back->Clicked, [this] { GetNode().SetActive(false); });
     Listen(closeProfile->Clicked, [this] { profileMenu->SetActive(false); });
     Listen(MultiplayerManager::Instance()->ChangeLoginEvent, [this](auto&, bool isLoggedIn) {
@@ -74,7 +73,7 @@ void WeeklyHighscoreMenu::Enabled() {
     ++openings;
     ++visits;
     moreChallengesAvailable = true;
-    currentTab = place ? place->leaderBoardTab : LeaderBoardTab::TOP_SCORE;
+    ShowTab(place ? place->leaderBoardTab : LeaderBoardTab::TOP_SCORE, 0);
     friendsTab->GetNode().SetActive(false);
     myScoreTab->GetNode().SetActive(server.LoggedIn());
     adminTools->SetActive(server.UserIsAdmin());
@@ -165,6 +164,12 @@ void WeeklyHighscoreMenu::TurnPage(int wantedPage) {
     });
 }
 
+void WeeklyHighscoreMenu::Reload() {
+    if (currentChallengeIndex < 0) return;
+    totalAmountOfEntries = -1;
+    TurnPage(std::max(page, 0));
+}
+
 void WeeklyHighscoreMenu::AskForScores(int visit) {
     const auto ifShown = [this, visit](auto act) {
         return [this, visit, act](const auto&... given) {
@@ -241,7 +246,8 @@ void WeeklyHighscoreMenu::ShowScores(const Page& answer) {
         entry.replayButton->GetNode().SetActive(mayWatch && isReadable);
         entry.banButton->GetNode().SetActive(mayBan);
         row.Listen(entry.replayButton->Clicked, [this, score] { LoadHighscoreReplay(score); });
-        row.Listen(entry.banButton->Clicked, [this, rank, score] { ShowReplayBanDialog(this, rank, score); });
+        row.Listen(entry.banButton->Clicked,
+                   [this, rank, score] { ShowReplayBanDialog(this, rank, score, [this] { Reload(); }); });
         row.Listen(entry.profile->Clicked, [this, score] {
             AnalyticsFactory::Instance()->CustomEvent("open_player_profile_other", "location", "leaderboard");
             OpenProfile(score.UserID, NamePlayer(score));

@@ -52,6 +52,7 @@ private:
     void ShowArrows();
     void ShowTab(LeaderBoardTab tab, int wantedPage);
     void TurnPage(int wantedPage);
+    void Reload();  // other scores may stand there now
 
     void AskForScores(int visit);
     Engine::Promise<Page> AskForPage() const;

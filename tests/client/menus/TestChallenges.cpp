@@ -223,6 +223,8 @@ TEST_CASE("a score that the server refuses for good is forgotten, and the player
     game.OpenMenu();
     game.Hand.Wait(1);
     CHECK_FALSE(saves.LoadChallengeSubmission());  // yesterday's
+    CHECK(game.TextOf("noHeaderBodyText").find("over") != std::string::npos);
+    game.Press("okButton");
     score.ChallengeID = 7;
     REQUIRE(saves.SaveChallengeSubmission(score));
     server["/challenge"] = {"", 503};
@@ -336,4 +338,91 @@ TEST_CASE("a page of a board with 100,000 scores comes within 50 ms from the ser
         return game.Server.Ask(Endpoints::GetChallengeScore, {{"userid", user}, {"challengeid", id}});
     });
     measure("the menu", [&] { return game.Server.Ask(Endpoints::GetCurrentChallenge); });
+}
+
+TEST_CASE("a score that arrives while the panel asks is on it") {
+    Challenger game;
+    auto& server = Gallery::MadeUpServer::Open(game.App, {});
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const ChallengeSubmission score{
+        .ChallengeID = 7, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
+    REQUIRE(saves.SaveChallengeSubmission(score));
+    // The list is from before it, one's own rank from after it.
+    Gallery::MadeUpChallenge{.Count = 1, .OwnRank = 2}.Tell(server);
+    server["/challenge/score"].IsLate = true;
+    game.OpenMenu();
+    game.Hand.Wait(0.5f);
+    saves.DeleteChallengeSubmission();
+    Gallery::MadeUpChallenge{.Count = 2, .OwnRank = 2}.Tell(server);
+    game.Hand.Wait(0.5f);
+    CHECK(game.IsShown("highScoreContainer/1/watchReplayButton"));
+
+    // The level's own try gets through while the panel waits for its next one.
+    REQUIRE(saves.SaveChallengeSubmission(score));
+    Gallery::MadeUpChallenge{.Count = 1}.Tell(server);
+    server["/challenge"] = {"", 503};
+    game.OpenMenu();
+    game.Hand.Wait(0.5f);
+    CHECK(game.TextOf("yourScoreLabel").find("on its way") != std::string::npos);
+    saves.DeleteChallengeSubmission();
+    Gallery::MadeUpChallenge{.Count = 1, .OwnRank = 1}.Tell(server);
+    game.Hand.Wait(3);
+    CHECK(game.IsFirst());
+}
+
+TEST_CASE("who begins a challenge shortly before its end is warned") {
+    Challenger game;
+    game.OpenMenu();
+    REQUIRE(game.Shows("playButton"));
+    game.OpenStore().Do("UPDATE challenges SET EndDate = ?", DateTime::Now().Ticks + 240 * DateTime::TicksPerSecond);
+    game.OpenMenu();
+    SavefileHelper::Instance()->Progress().HasCompletedClassicTutorial = true;
+    game.Press("playButton");
+    REQUIRE(game.Shows("noHeaderBodyText"));
+    CHECK(game.TextOf("noHeaderBodyText").starts_with("Ends in "));
+    game.Press("cancelButton");
+    CHECK(game.IsShown("playButton"));
+    game.Press("playButton");
+    game.Press("okButton");
+    CHECK(game.Reaches("level"));
+}
+
+TEST_CASE("an administrator looks for cheats: he watches, writes down and bans, without a try of his own") {
+    Challenger game;
+    game.OpenMenu();
+    game.BeginChallenge();
+    game.EndLevel();
+    game.Press("leaveButton");
+    REQUIRE(game.Until([&] { return game.IsFirst(); }));
+    game.LogIn("Boris");
+    game.OpenStore().Do("UPDATE users SET Administrator = 1 WHERE Name = 'Boris'");
+    game.LogIn("Boris");
+    const int64_t score = game.OpenStore().Number("SELECT ID FROM challengescores");
+    const auto enter = [&](const char* button) {
+        game.Press(button);
+        REQUIRE(game.Shows("inputField"));
+        game.Hand.Type(std::to_string(score));
+        game.Press("okButton");
+    };
+    game.Press("leaderboardButton");
+    enter("saveReplay");
+    const auto written = game.UserFolder / "challengereplays" / (std::to_string(score) + ".txt");
+    CHECK(game.Until([&] { return std::filesystem::exists(written); }));
+    enter("loadReplay");
+    REQUIRE(game.Reaches("level"));
+    SceneSwitcher::Instance()->CloseExcerpt();
+    REQUIRE(game.Reaches("main_menu"));
+
+    game.Press("leaderboardButton");
+    REQUIRE(game.Shows("entryContainer/0/replayButton"));
+    game.Press("showBanButtons");
+    game.Press("entryContainer/0/banButton");
+    game.Press("cancelButton");  // only the score
+    game.Press("okButton");
+    CHECK(game.Until([&] { return game.TextOf("noScoreText").starts_with("Nobody"); }));
+    game.Press("showBannedScoresOnly");
+    game.Press("entryContainer/0/banButton");
+    game.Press("okButton");  // the player, too
+    REQUIRE(game.Until([&] { return game.OpenStore().Number("SELECT COUNT(*) FROM users WHERE Blocked") == 1; }));
+    CHECK(game.GetLines() == "");
 }

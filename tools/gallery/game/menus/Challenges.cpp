@@ -13,6 +13,9 @@ PICTURES(challenge) {
         Gallery::OpenMenu(stage);
         stage.Save(state);
     };
+    server["/challenge/current"].IsLate = true;
+    Gallery::OpenMenu(stage);
+    stage.Save("loading");
     save("empty", {.Province = "desert"});
     save("played", {.Count = 1, .OwnRank = 1, .Province = "cliffs"});
     save("weekend", {.Count = 3000, .OwnRank = 1214, .Province = "deepmode", .Hours = 48});
@@ -33,6 +36,12 @@ PICTURES(leaderboard) {
         stage.Hand.Click("leaderboardButton");
         stage.Hand.Wait(0.6f);
     };
+    Gallery::MadeUpChallenge{}.Tell(server);
+    server["/challenge?"].IsLate = true;
+    Gallery::OpenMenu(stage);
+    stage.Hand.Click("leaderboardButton");
+    stage.Hand.Wait(0.6f);
+    stage.Save("loading");
     open({.Province = "desert"});
     stage.Save("empty");
     open({.Count = 1, .OwnRank = 1, .Province = "cliffs"});
