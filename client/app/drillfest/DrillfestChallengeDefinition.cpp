@@ -35,22 +35,21 @@ const DrillfestChallengeDefinition* DrillfestChallengeDefinition::GetCurrentChal
 
 // ---- Medals
 
-const MedalStep* DrillfestChallengeDefinition::FindStep() const {
+const MedalStep* DrillfestChallengeDefinition::FindStep(std::optional<int> score) const {
     const MedalStep* best = nullptr;
-    const std::optional<int> score = GetScore();
     for (const MedalStep& step : mapping) {
         if (score && step.score < *score && step.score >= (best ? best->score : -1)) best = &step;
     }
     return best;
 }
 
-const Engine::Sprite* DrillfestChallengeDefinition::GetMedal() const {
-    const MedalStep* won = FindStep();
+const Engine::Sprite* DrillfestChallengeDefinition::GetMedalFor(std::optional<int> score) const {
+    const MedalStep* won = FindStep(score);
     return won ? won->medal : nullptr;
 }
 
 const MedalStep* DrillfestChallengeDefinition::GetNextStep() const {
-    const MedalStep* won = FindStep();
+    const MedalStep* won = FindStep(GetScore());
     const MedalStep* next = nullptr;
     for (const MedalStep& step : mapping) {
         if ((!won || step.score > won->score) && (!next || step.score < next->score)) next = &step;

@@ -36,11 +36,12 @@ public:
     virtual void StartDrillfest() const = 0;
     virtual std::optional<int> GetScore() const = 0;  // the best so far
     // Null: none yet.
-    const Engine::Sprite* GetMedal() const;
+    const Engine::Sprite* GetMedal() const { return GetMedalFor(GetScore()); }
+    const Engine::Sprite* GetMedalFor(std::optional<int> score) const;
     const MedalStep* GetNextStep() const;  // what may still be won
 
-protected:
-    const MedalStep* FindStep() const;
+private:
+    const MedalStep* FindStep(std::optional<int> score) const;
 };
 
 // A whole campaign, with limits of its own. All of them share one save.

@@ -95,6 +95,9 @@ TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year
 
     PlayLevel(game.Played(), *FindPlayStyle("prospector"));
     REQUIRE(game.Reaches("report/excerpt"));
+    game.Hand.Step(3);
+    REQUIRE(game.All.levels[0].GetMedal() != nullptr);
+    CHECK(game.Hand.Find("wonMedal").Require<Engine::Image>().Picture == game.All.levels[0].GetMedal());
     game.Press("leaveButton");
     REQUIRE(game.Reaches("main_menu"));
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == nullptr);

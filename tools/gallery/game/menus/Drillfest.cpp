@@ -96,6 +96,10 @@ PICTURES(drillfest_played) {
     scenes.LevelConfig = level.GetRules();
     scenes.LoadLevel();
     look("level");
+    scenes.LevelStats.emplace().EarnedFromOilCompany = {Fix32(13520), Fix32(6000)};
+    scenes.LoadExcerpt(false);
+    stage.Hand.Wait(1);
+    stage.Save("report");
     const DrillfestCampaignChallenge& campaign = DrillfestChallenges::Get().campaigns[0];
     const DrillfestCampaignValues values = campaign.GetValues();
     CampaignManager& campaigns = *CampaignManager::Instance();
