@@ -244,6 +244,36 @@ TEST_CASE("A level finished while the server can't be reached doesn't come back 
     CHECK(run.Saves.SingleGameSaveExists(Other));
 }
 
+TEST_CASE("A Drillfest wiped while the server can't be reached stays wiped, here and on the server") {
+    constexpr auto Run = SingleGameSaveType::DrillfestChallenge;
+    Testing::TestServer server;
+    DeviceDisk disk;
+    LevelProgressData level;
+    level.TenantLevelInput = TenantLevelInput{};
+    {
+        DeviceRun run(disk, server.Address);
+        run.Saves.DrillfestScores().BookSeedScore(7, 9000);
+        CHECK(run.Saves.SaveScores());
+        CHECK(run.Saves.SaveSingleGameSave({Run, {}, level}));
+        CHECK(run.Copy());
+        run.TheLine->Cut = "POST /cloudsave";
+        CHECK(run.Saves.ResetDrillfest());
+        CHECK_FALSE(run.Copy());
+    }
+    {
+        DeviceRun run(disk, server.Address);  // reads the old copy, and replaces it
+        CHECK(run.CanStart());
+        CHECK(run.Saves.DrillfestScores().FindSeedScore(7) == nullptr);
+        CHECK_FALSE(run.Saves.SingleGameSaveExists(Run));
+    }
+    DeviceDisk other;
+    fs::copy(disk.Folder / "account", other.Folder / "account", fs::copy_options::recursive);
+    DeviceRun there(other, server.Address);
+    CHECK(there.CanStart());
+    CHECK(there.Saves.DrillfestScores().FindSeedScore(7) == nullptr);
+    CHECK_FALSE(there.Saves.SingleGameSaveExists(Run));
+}
+
 TEST_CASE("Of a copy only what is better than this device's is taken in, and none of its names leads elsewhere") {
     Testing::TestServer server;
     DeviceDisk disk;

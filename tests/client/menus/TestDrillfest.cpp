@@ -6,6 +6,9 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/town/TownState.hpp"
+#include "client/town/offers/PlayWagon.hpp"
+#include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/player/ScriptedPlayer.hpp"
@@ -156,6 +159,23 @@ TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and br
     CHECK(game.All.campaigns[1].GetMedal() == nullptr);
     CHECK_FALSE(game.Saves.Progress().HasWonGushmere);
     CHECK(game.Saves.Progress().UnlockedAchievements.empty());
+}
+
+TEST_CASE("Without money, and with nobody who lends any, the same challenge can be begun anew") {
+    Fest game;
+    const DrillfestCampaignChallenge& challenge = game.All.campaigns[0];
+    challenge.StartDrillfest();
+    REQUIRE(game.Reaches("town"));
+    CHECK_FALSE(AllowedStart(*TownState::Now()).MayBeginAnew);
+    const int purse = game.Campaigns.CampaignData()->ActivePlayer().Money();
+    game.Campaigns.CampaignData()->ActivePlayer().AddMoney(10 - purse);
+    CHECK(AllowedStart(*TownState::Now()).MayBeginAnew);
+    Jill& jill = *MainStreet::Of(*game.App.FindScene("town")).GetJill();
+    jill.DisplayPanel();
+    jill.Confirm();
+    REQUIRE(game.Until([&] { return game.Campaigns.CampaignData()->ActivePlayer().Money() == purse; }));
+    CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == &challenge);
+    CHECK(game.Campaigns.CurrentSaveName == SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE);
 }
 
 TEST_CASE("A run that can't be loaded leaves no challenge behind") {

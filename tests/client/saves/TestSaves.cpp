@@ -64,6 +64,35 @@ TEST_CASE("older progress is read with what it lacks at its default") {
     CHECK_FALSE(progress.SeenMultiplayerIntro);
 }
 
+TEST_CASE("older campaigns and scores are read, and belong to no Drillfest") {
+    CampaignSave save;
+    save.LastOccasionDebt = 70;
+    const Base::Bytes newest = BytesOf(save);
+    // Version 4 knew no Drillfest, version 3 no changed rivals: a byte each where there are none.
+    for (const int version : {5, 4, 3}) {
+        CAPTURE(version);
+        Base::Bytes bytes(newest.begin(), newest.end() - (5 - version));
+        const auto stored = std::ranges::find(bytes, 5);  // behind the magic
+        REQUIRE(stored - bytes.begin() == 6);
+        *stored = static_cast<uint8_t>(version);
+        Base::BinaryReader reader(bytes);
+        const CampaignSave read = ReadCampaignSave(reader);
+        CHECK(reader.AtEnd());
+        CHECK(read.LastOccasionDebt == 70);
+        CHECK_FALSE(read.DrillfestChallenge);
+    }
+    DrillfestSaveData won;
+    won.BookSeedScore(2175, 4000);
+    Base::Bytes first = BytesOf(won);
+    first.resize(first.size() - 8);  // the first version was never wiped
+    first[6] = 1;
+    Base::BinaryReader reader(first);
+    const DrillfestSaveData scores = ReadDrillfestSaveData(reader);
+    CHECK(reader.AtEnd());
+    CHECK(*scores.FindSeedScore(2175) == 4000);
+    CHECK(scores.ResetTime == DateTime{});
+}
+
 TEST_CASE("every save reads as it was written") {
     CloudSaveData cloud;
     cloud.Progress.MpGameResults = {{4, {{1, 2}, {3, 1}}}};

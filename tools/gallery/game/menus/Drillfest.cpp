@@ -96,7 +96,8 @@ PICTURES(drillfest_played) {
     scenes.LevelConfig = level.GetRules();
     scenes.LoadLevel();
     look("level");
-    scenes.LevelStats.emplace().EarnedFromOilCompany = {Fix32(13520), Fix32(6000)};
+    scenes.LevelStats.emplace().EarnedFromOilCompany = {Fix64(6520), Fix64(4100)};
+    saves.DrillfestScores().BookSeedScore(level.GetSeed(), 10620);
     scenes.LoadExcerpt(false);
     stage.Hand.Wait(1);
     stage.Save("report");
