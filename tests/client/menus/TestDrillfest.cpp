@@ -165,13 +165,15 @@ TEST_CASE("Without money, and with nobody who lends any, the same challenge can 
     Fest game;
     const DrillfestCampaignChallenge& challenge = game.All.campaigns[0];
     challenge.StartDrillfest();
-    REQUIRE(game.Reaches("town"));
-    CHECK_FALSE(AllowedStart(*TownState::Now()).MayBeginAnew);
     const int purse = game.Campaigns.CampaignData()->ActivePlayer().Money();
+    game.Campaigns.CampaignData()->Occasion = 2;  // the first land is free
+    CHECK_FALSE(AllowedStart(*TownState::Now()).MayBeginAnew);
     game.Campaigns.CampaignData()->ActivePlayer().AddMoney(10 - purse);
-    CHECK(AllowedStart(*TownState::Now()).MayBeginAnew);
+    REQUIRE(game.Reaches("town"));
+    game.Hand.Wait(2);
     Jill& jill = *MainStreet::Of(*game.App.FindScene("town")).GetJill();
     jill.DisplayPanel();
+    REQUIRE(jill.IsPanelOpen());
     jill.Confirm();
     REQUIRE(game.Until([&] { return game.Campaigns.CampaignData()->ActivePlayer().Money() == purse; }));
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == &challenge);

@@ -72,9 +72,8 @@ TEST_CASE("older campaigns and scores are read, and belong to no Drillfest") {
     for (const int version : {5, 4, 3}) {
         CAPTURE(version);
         Base::Bytes bytes(newest.begin(), newest.end() - (5 - version));
-        const auto stored = std::ranges::find(bytes, 5);  // behind the magic
-        REQUIRE(stored - bytes.begin() == 6);
-        *stored = static_cast<uint8_t>(version);
+        REQUIRE(bytes[6] == 5);  // behind the magic
+        bytes[6] = static_cast<uint8_t>(version);
         Base::BinaryReader reader(bytes);
         const CampaignSave read = ReadCampaignSave(reader);
         CHECK(reader.AtEnd());
