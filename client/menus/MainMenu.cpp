@@ -166,7 +166,11 @@ void MainMenu::OpenMultiplayerMenu() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     GlobalProgress& progress = saves.Progress();
     const bool isWarned = std::ranges::find(progress.DisplayedWarnings, Warning) != progress.DisplayedWarnings.end();
-    if (progress.HasCompletedClassicTutorial || progress.SeenMultiplayerIntro || isWarned) return OpenOnline();
+    const bool hasDug = std::ranges::any_of(CampaignKinds, [&](const CampaignKind& kind) {
+        const auto save = saves.PeekCampaign(kind.SaveName);
+        return save && save->CampaignData && save->CampaignData->Occasion > 1;
+    });
+    if (hasDug || progress.HasCompletedClassicTutorial || progress.SeenMultiplayerIntro || isWarned) return OpenOnline();
     progress.DisplayedWarnings.emplace_back(Warning);
     saves.SaveProgress();
     GlobalPopupConfig notice = GlobalPopupConfig::Notice(Localization::GetString("warning_multiplayer"));

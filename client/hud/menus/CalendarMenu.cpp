@@ -113,7 +113,9 @@ void CalendarMenu::Refresh() {
     ShowDiamond();
     // Once the last month runs there is nothing left to give back.
     const bool hasRest = level.CurrentDate().Month < level.Data().LastMonth;
-    withdrawLease->GetNode().SetActive(hasRest && !LessonLocks::Of(GetScene()).Any(&LessonLock::Lease));
+    const bool canGiveBack = hasRest && !LessonLocks::Of(GetScene()).Any(&LessonLock::Lease);
+    withdrawLease->GetNode().SetActive(canGiveBack);
+    leaseValue->GetNode().SetActive(canGiveBack || !hasRest);
     endNow->GetNode().SetActive(!hasRest);
     const double value = level.LandLeaseValueRemaining().Double();
     if (hasRest && value >= 1) {

@@ -21,7 +21,7 @@ std::string DescribeCampaignSave(const CampaignKind& kind) {
     const std::string own = "campaign_title_" + save->CampaignData->ID;
     return Localization::GetString(
         "menu_campaign_year", {"campaign", Localization::GetString(Localization::KeyExists(own) ? own : title), "year",
-                               std::to_string(save->CampaignData->Occasion + 1)});
+                               std::to_string(save->CampaignData->Occasion)});
 }
 
 }  // namespace Gushmere::Client

@@ -83,9 +83,14 @@ void UserSettingsMenu::Created() {
 
 void UserSettingsMenu::Enabled() {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
-    account->Text = server.LoggedIn() ? Localization::GetString("settings_logged_in",
-                                                                {"name", Engine::PlainText(server.Session.Username)})
-                                      : Localization::GetString("settings_logged_out");
+    const std::string name = Engine::PlainText(server.Session.Username);
+    if (!server.LoggedIn()) {
+        account->Text = Localization::GetString("settings_logged_out");
+    } else if (name.empty()) {
+        account->Text = Localization::GetString("settings_logged_in_nameless");
+    } else {
+        account->Text = Localization::GetString("settings_logged_in", {"name", name});
+    }
     logOutButton->Interactable = server.LoggedIn();
 }
 

@@ -310,7 +310,7 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
 void LandAuction::PlaceQuestion(const Node& estate) {
     const Node& window = *confirmationPanel->GetParent();
     const Vec2 at = window.FromPixels(estate.GetPixelPosition()), size = confirmationPanel->GetSize();
-    const Vec2 corner = (window.GetRect().Size() - size) / 2;
+    const Vec2 corner = (window.GetRect().Size() - size) / 2 - Vec2{20, 60};
     const std::array tries{initialConfirmationPanel, Vec2{corner.X, initialConfirmationPanel.Y}, corner,
                            Vec2{corner.X, -corner.Y}};
     constexpr float marker = 60;
