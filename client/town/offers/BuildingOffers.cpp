@@ -52,6 +52,7 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
     if (town.Online && town.Online->PlayerLost()) return say(building->LostLocalization());
     if (town.GetStage(type) != BuildingStage::Open) return say(building->ConstructionLocalization());
     if (!town.Online && data.PlayerLost()) return say(building->LostLocalization());
+    if (type == BuildingType::BANK && !town.HasLoans() && !town.IsOver()) return say("fest_no_loans");
     if (town.Online || !data.PlayerWon()) {
         return say(town.IsNew(type) ? building->IntroductionLocalization() : building->WelcomeLocalization());
     }

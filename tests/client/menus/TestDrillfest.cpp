@@ -7,6 +7,7 @@
 #include "client/level/LevelScript.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/TownState.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/offers/PlayWagon.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -124,6 +125,7 @@ TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and br
     CHECK(game.Campaigns.CampaignData()->ActivePlayer().Name == challenge.currentTenant);
     CHECK_FALSE(game.Campaigns.IsInitialTutorial());
     CHECK_FALSE(OffersLoan(game));
+    CHECK(BuildingOffers::Of(BuildingType::BANK).GetSheetText(*TownState::Now()).starts_with("It’s Drillfest"));
     REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
 
     // The same campaign under other limits is another challenge: it neither goes on with this one nor wins its medal.
