@@ -261,6 +261,7 @@ void CameraController::HandleEdgeScrolling(PixelPoint at) {
 
 // Deep mode comes back to where the player last looked.
 void CameraController::Scroll(Vec2 way) {
+    hasScrolled = true;
     const Vec2 at = GetNode().GetPosition() + way;
     cameraDepth = at.Y;
     GetNode().SetPosition(ClampPosition(at, zoomFactor()));
@@ -300,6 +301,15 @@ void CameraController::HandleDeepModeScrolling() {
     const float way = keys != 0 ? static_cast<float>(keys) * deepModeKeyboardScrollSpeed * GetClock().RealDelta
                                 : GetApp().Input.GetWheel().Y;
     if (way != 0) Scroll({0, way * mouseScrollSpeed});
+    if (GetLevel().IsReplay && !GetLevelScript().IsShowMeReplay && !hasScrolled) FollowDrill();
+}
+
+// Whoever watches sees what happens, and it happens at the deepest point.
+void CameraController::FollowDrill() {
+    constexpr float Haste = 2;  // of the way that is left, a second
+    const float drill = -ToWorld(GetDepthReached(GetLevel().Data()));
+    cameraDepth = Lerp(cameraDepth, drill, std::min(1.f, Haste * GetClock().RealDelta));
+    GetNode().SetPosition(ClampPosition({getSideOffset(), cameraDepth}, 1));
 }
 
 }  // namespace Gushmere::Client

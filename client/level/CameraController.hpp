@@ -61,6 +61,7 @@ private:
     void HandleEdgeScrolling(Engine::PixelPoint at);
     void Scroll(Engine::Vec2 way);
     void HandleDeepModeScrolling();
+    void FollowDrill();
     void StepZoom();
 
     bool startPanning = false;
@@ -69,6 +70,7 @@ private:
     float zoomStartSize = 0;
     Engine::Vec2 startZoomPos, targetZoomPos;
     float cameraDepth = 0;
+    bool hasScrolled = false;  // then the viewer of a replay looks where he likes
     float shakeAmount = 0;
     Engine::Vec2 shakeOffset;
     int sizedWidth = 0, sizedHeight = 0;

@@ -79,7 +79,7 @@ void LevelExcerpt::Start() {
         ShowScreenshot(given.isExcerptTotal ? std::vector<uint8_t>{} : stats->Screenshot);
     }
     for (const auto* tab : {&earningsTab, &spendingsTab, &screenshotTab}) (*tab)->GetNode().SetActive(stats != nullptr);
-    depthReached->SetActive(deepModeStats != nullptr);
+    depthReached->SetActive(deepModeStats && !report.CountsDepth());  // else it is the result
     if (deepModeStats) ShowDepth();
 }
 

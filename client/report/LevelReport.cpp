@@ -141,8 +141,17 @@ void LevelReport::RoundToProfit(std::vector<Entry>& entries) const {
     }
 }
 
+bool LevelReport::CountsDepth() const {
+    return deepModeStats && !isCampaign && Fix64(deepModeStats->DepthReached) < deepModeStats->DepthTarget;
+}
+
 // A loan was money in hand, so that paying it back is no loss.
 LevelReport::Line LevelReport::GetResult() const {
+    if (CountsDepth()) {
+        const int depth = Fix32::FloorToInt(deepModeStats->DepthReached);
+        return {Localization::GetString("deepmode_result"),
+                Localization::GetString("show_depth", {"depth", std::to_string(depth)}), GetColor("SummaryText")};
+    }
     if (RepaysLoan())
         return {Localization::GetString(profit < 0 ? "purse_loses" : "purse_gains"),
                 FormatCurrencyDisplayStringSymbol(std::abs(profit)),

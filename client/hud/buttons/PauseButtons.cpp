@@ -63,6 +63,13 @@ bool SaveAndQuitButton::IsTaught() const {
 }
 
 void SaveAndQuitButton::OnClick() {
+    if (!IsTaught()) return Leave();
+    GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("pause_leave_lesson_question"));
+    config.OkButtonCallback = {this, [this] { Leave(); }};
+    GlobalPopup::Display(std::move(config));
+}
+
+void SaveAndQuitButton::Leave() {
     const GameKind& kind = GameKind::Now();
     const bool isSaved = IsTaught() && kind.IsCampaign() ? CampaignManager::Instance()->SaveCurrentCampaign(true)
                                                          : GetLevelScript().SaveLevelProgress();
@@ -73,12 +80,28 @@ void SaveAndQuitButton::OnClick() {
     SceneSwitcher::Instance()->LoadMenu(kind.IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START);
 }
 
-void EndGameButton::Enabled() { GetNode().SetActive(!GetLevel().IsReplay); }
+namespace {
+
+// What the player gives up: a try that counts, a shaft, or a land with its oil.
+std::string GetWordsOfEnd(const Level& level) {
+    if (GameKind::Now().IsChallenge()) return "pause_end_challenge";
+    return level.IsDeepMode() ? "pause_end_deep" : "pause_end_level";
+}
+
+}  // namespace
+
+void EndGameButton::Enabled() {
+    if (GetLevel().IsReplay) return GetNode().SetActive(false);
+    auto& words = GetNode().Find("label")->Require<TextLocalizer>();
+    words.localizationTag = GetWordsOfEnd(GetLevel());
+    words.Localize();
+}
 
 // It lies beside harmless buttons, and the year is over with it.
 void EndGameButton::OnClick() {
     GlobalPopupConfig config =
-        GlobalPopupConfig::Question(Localization::GetString("pause_end_level_confirmation") + DescribeFine());
+        GlobalPopupConfig::Question(
+        Localization::GetString(GetWordsOfEnd(GetLevel()) + "_confirmation") + DescribeFine());
     config.OkButtonCallback = {this, [this] { GiveBack(); }};
     GlobalPopup::Display(std::move(config));
 }

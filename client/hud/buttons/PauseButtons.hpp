@@ -35,6 +35,7 @@ protected:
 
 private:
     bool IsTaught() const;
+    void Leave();
 };
 class EndGameButton : public GushmereButton {
 public:

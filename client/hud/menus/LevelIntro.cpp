@@ -40,7 +40,7 @@ void LevelIntro::ShowMpSingleGame() { Show("single_game", "single_game_intro_sub
 
 void LevelIntro::ShowChallenge() {
     const bool isDeep = GetLevel().IsDeepMode();
-    Show("daily_title", isDeep ? "ingame_weekly_desc_deepmode" : "ingame_weekly_desc", false, false);
+    Show("ingame_weekly_title", isDeep ? "ingame_weekly_desc_deepmode" : "ingame_weekly_desc", false, false);
 }
 
 void LevelIntro::Show(const char* title, const char* subtitle, bool canLeave, bool showsAmounts) {

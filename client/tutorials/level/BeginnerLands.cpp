@@ -32,10 +32,9 @@ void AddBeginnerLesson(Node& node) {
         scene.Find("hud")->Find("fastForward")->SetActive(false);
         if (year < YearsOfLearning) LessonLocks::Of(scene).HoldForLevel({.Lease = true});
     }
-    if (year == 2) LessonLocks::Of(scene).HoldForLevel({.Saving = true});
+    if (year == 2) node.Add<ThirdLand>();  // goes on, too
     if (isResumed) return;
     if (year == 1) node.Add<SecondLand>();
-    if (year == 2) node.Add<ThirdLand>();
     if (year == YearsOfLearning) node.Add<FourthLand>();
     if (year == campaigns.Campaign()->GetFirstOccasionForProvince(Gas)) node.Add<FirstGasLand>();
 }
@@ -309,19 +308,34 @@ Routine SecondLand::SellStore() {
 
 // ---- The others
 
+// The land is saved as any other. Whoever comes back to it hears only what he hasn't heard to the end.
 Routine ThirdLand::Teach() {
     const LevelData& land = GetLevel().Data();
-    PointAt(Button("calendar"), "Point");
-    Say("william", "tut_year_half");
-    co_await Answer();
-    PointAt(GamePosition(land.Companies[1].Position, Fix32(-30)), "Point");
-    Say("buyer_right", "tut_company_right");
-    co_await Answer();
+    if (!HasLearnt("tut_company_right")) {
+        PointAt(Button("calendar"), "Point");
+        Say("william", "tut_year_half");
+        co_await Answer();
+        PointAt(GamePosition(land.Companies[1].Position, Fix32(-30)), "Point");
+        Say("buyer_right", "tut_company_right");
+        co_await Answer();
+        Learn("tut_company_right");
+    }
     StepAside();
+    if (HasLearnt("tut_close_valve_4")) co_return;
     co_await Until([&] { return !land.Rigs.Empty(); });
     co_await Turn();
     Routine valve = TryValve();
     co_await valve;
+    Learn("tut_close_valve_4");
+}
+
+bool ThirdLand::HasLearnt(const char* words) const {
+    const auto& heard = CampaignManager::Instance()->CampaignSave->TutorialData.CompletedTutorials;
+    return std::ranges::find(heard, words) != heard.end();
+}
+
+void ThirdLand::Learn(const char* words) {
+    CampaignManager::Instance()->CampaignSave->TutorialData.CompletedTutorials.push_back(words);
 }
 
 Routine ThirdLand::TryValve() {

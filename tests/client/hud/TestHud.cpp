@@ -260,6 +260,14 @@ TEST_CASE("Whoever is taught can leave, too, and saves again when the lesson is 
     };
     LessonLocks::Held lesson = LessonLocks::Of(*game.Scene).Hold({.Saving = true});
     CHECK(read() == "Leave (lesson restarts)");
+    MenuListener::Of(*game.Scene).OpenMenu("pauseMenu");
+    game.Hand.Step(2);
+    game.Hand.Click("saveAndQuit");
+    game.Hand.Step(2);
+    game.Hand.Click("cancelButton");  // he is asked first
+    game.Hand.Step(2);
+    REQUIRE(game.App.FindScene("level"));
+    MenuListener::Of(*game.Scene).CloseAll();
     lesson.reset();
     CHECK(read() == "Save and leave");
 }

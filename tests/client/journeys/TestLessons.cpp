@@ -1,7 +1,9 @@
 #include <cstdlib>
 
+#include "client/app/TimeManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/hints/HintBalloon.hpp"
+#include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/level/Pupil.hpp"
 #include "tools/gallery/game/level/School.hpp"
@@ -111,6 +113,39 @@ TEST_CASE("Who does what the first year teaches, and nothing else, has earned so
         sum += earned;
     }
     CHECK(sum / 6 > 300);
+}
+
+TEST_CASE("Who leaves the third land goes on from there, and is taught only what he hasn't heard") {
+    School school("english", {2});
+    const auto comeBack = [&] {
+        Engine::Scene& left = *school.App.FindScene("level");
+        const TimeManager::Pause pause = TimeManager::Of(left).Hold();
+        const uint64_t before = Gushmere::HashLevel(school.Data());
+        REQUIRE(school.Script().SaveLevelProgress());
+        left.Close();
+        school.Hand.Step(2);
+        school.Campaigns.CampaignSave.reset();
+        school.Scenes.ContinueCampaign("school");
+        for (int i = 0; i < 100 && !school.App.FindScene("level"); ++i) school.Hand.Step();
+        REQUIRE(school.App.FindScene("level"));
+        CHECK(Gushmere::HashLevel(school.Data()) == before);
+        school.Hand.Step(3);
+    };
+    const auto& learnt = school.Campaigns.CampaignSave->TutorialData.CompletedTutorials;
+    while (learnt.empty() || school.Data().Rigs.Empty()) school.Learn();
+    comeBack();
+    school.Learner.LastRead.clear();
+    const std::string opening = Localization::GetString("tut_year_half");
+    while (IsInClass(school.App)) {
+        REQUIRE(school.GetSeconds() < 240);
+        school.Learn();
+        CHECK(school.Learner.LastRead != opening);
+    }
+    CHECK(school.Learner.LastRead == Localization::GetString("tut_close_valve_4"));
+    school.Hand.Wait(2);
+    comeBack();
+    school.Hand.Wait(1);
+    CHECK_FALSE(IsInClass(school.App));
 }
 
 TEST_CASE("Nobody pays for a spill while he is taught how to sell") {

@@ -51,6 +51,20 @@ TEST_CASE("The wheel scrolls the shaft from the first moment, and a zoom comes b
     CHECK(game.GetHeight() == doctest::Approx(0));
 }
 
+TEST_CASE("A deep replay follows the drill until its viewer scrolls") {
+    Seen game(true);
+    game.TheLevel().IsReplay = true;
+    game.Data().DepthReached = Fix32(120);
+    game.Hand.Wait(4);
+    CHECK(game.GetHeight() == doctest::Approx(game.ToWorld({0, 120}).Y).epsilon(0.05));
+    game.Hand.Turn(game.Hand.ToPixels({0, game.GetHeight()}), 2);
+    game.Hand.Step(2);
+    const float looked = game.GetHeight();
+    game.Data().DepthReached = Fix32(130);
+    game.Hand.Wait(2);
+    CHECK(game.GetHeight() == doctest::Approx(looked));
+}
+
 TEST_CASE("Smoke in the world stands still while the game does") {
     Seen game;
     auto& smoke =

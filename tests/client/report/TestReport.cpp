@@ -107,6 +107,17 @@ TEST_CASE("A deep level's reward is told once, and less what rivals get of it") 
     CHECK(report.GetResult().Amount == "¥1,000");
 }
 
+TEST_CASE("Outside campaigns the deep's result is the depth, until somebody reaches the bottom") {
+    ClientGame game;
+    DeepModeLevelStats stats{LevelConfig()};
+    stats.DepthTarget = Fix64(1000);
+    stats.DepthReached = Fix32(95.5);
+    CHECK(LevelReport(nullptr, &stats).GetResult().Amount == "95 m");
+    stats.DepthReached = Fix32(1000);
+    stats.TotalProfit = Fix64(700);
+    CHECK(LevelReport(nullptr, &stats).GetResult().Amount == "¥700");
+}
+
 TEST_CASE("A graph's axis holds zero and has round steps, however large the money") {
     struct Case {
         std::vector<double> Values;

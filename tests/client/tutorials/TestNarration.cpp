@@ -60,6 +60,17 @@ TEST_CASE("Nobody talks over the question that the player is being asked") {
     game.Says("narrative_new_factory");
 }
 
+TEST_CASE("Who comes back to a year from the menu has met its newcomer") {
+    Listener game("gushmere");
+    game.Data().Occasion = 2;
+    game.Player().CurrentEstateID = 0;
+    game.OpenTown();
+    game.Says("narrative_new_factory");
+    SceneSwitcher::Instance()->showTownMsgs = true;
+    game.OpenTown();
+    CHECK(game.Hear() == "");
+}
+
 TEST_CASE("Vantrel's first year: land, then a train with another mayor and a whole town") {
     const bool looks = std::getenv("LOOK") != nullptr;
     Listener game("vantrel", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");

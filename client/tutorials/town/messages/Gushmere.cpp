@@ -53,10 +53,10 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut3", AreaBegins(2), Sequel::VisitFactory},
 
         // --- Who is new in town
-        Introduction(FACTORY, Opens(FACTORY), Sequel::ExplainFactory),
-        Introduction(WORKSHOP, Opens(WORKSHOP)),
-        Introduction(STABLE, Opens(STABLE)),
-        Introduction(SALOON, Opens(SALOON)),
+        Once(Introduction(FACTORY, Opens(FACTORY), Sequel::ExplainFactory)),
+        Once(Introduction(WORKSHOP, Opens(WORKSHOP))),
+        Once(Introduction(STABLE, Opens(STABLE))),
+        Once(Introduction(SALOON, Opens(SALOON))),
 
         // --- Farewells. The winner's is said once, however often he comes back.
         Once({Street, TOWNHALL, "introduce_endgame_mayor_expertunlock", All({SawIsland, Not(IsExpert)})}),

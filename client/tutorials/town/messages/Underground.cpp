@@ -60,11 +60,11 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
          All({Opens(BALLOON), Not(IsDeepYear), IsLandless})},
 
         // --- Who is new in town
-        Introduction(WATER, Opens(WATER)),
+        Once(Introduction(WATER, Opens(WATER))),
         {Street, WATER, "introduce_water_map", ShowsWaterMap},
-        Introduction(BALLOON, All({Opens(BALLOON), IsDeepYear})),
+        Once(Introduction(BALLOON, All({Opens(BALLOON), IsDeepYear}))),
         {Street, BALLOON, "introduce_deep_mode", IsFirstDeepYear},
-        Introduction(SALOON3, Opens(SALOON3)),
+        Once(Introduction(SALOON3, Opens(SALOON3))),
         Once({Street, SALOON3, "introduce_dynamite", All({MayHaveDynamite, HasLand}), Sequel::Dynamite}),
 
         // --- Farewells

@@ -53,8 +53,8 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Street, SHED, "introduce_jack_convert", All({Invents("heat_conversion_1"), HasLand})},
 
         // --- Who is new in town
-        Introduction(UNDERGROUND, Opens(UNDERGROUND)),
-        Introduction(SALOON2, Opens(SALOON2)),
+        Once(Introduction(UNDERGROUND, Opens(UNDERGROUND))),
+        Once(Introduction(SALOON2, Opens(SALOON2))),
 
         // --- Farewells. Half of the town goes with the train.
         {Won, STABLE, "dlc_goodbye_zirozi_win", Always},
