@@ -182,6 +182,17 @@ std::vector<MultiplayerCampaign::PlayerInfo> MultiplayerCampaign::GetPlayersOfRe
         if (status == all.end()) continue;
         if (status->KnockoutOccasion == 0 || status->KnockoutOccasion > occasion + 1) players.push_back(info);
     }
+    // Who has given up since is still named for what he did.
+    const auto* recap = FindRecap(occasion);
+    for (PlayerInfo& info : players) {
+        if (!recap || info.UserID != -1 || info.OldUserID == -1) continue;
+        const bool wasThere = std::ranges::any_of(recap->PlayerRecaps, [&info](const auto& own) {
+            return own.PlayerID == info.PlayerID && own.UserID == info.OldUserID;
+        });
+        if (!wasThere) continue;
+        info.UserID = info.OldUserID;
+        info.IsBot = false;
+    }
     return players;
 }
 

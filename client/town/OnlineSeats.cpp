@@ -29,6 +29,11 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
     return {.LandAuctionRequired = needsLand, .StockAuctionRequired = needsStocks};
 }
 
+bool IsRivalMoneyOld(const MultiplayerCampaign& online, const Campaign::CampaignData& data) {
+    const int played = std::min(data.Occasion - 1, data.Campaign->GetMaxOccasions());
+    return online.CurrentPlayerStatus() && online.GetRecapOccasion() < played;
+}
+
 LeaveWarning GetLeaveWarning(const TownState& town) {
     const bool isMatched = town.Online->QueueType != Multiplayer::Models::QueueType::Private;
     if (isMatched && town.Data.Occasion == 1) return {Localization::GetString("mp_leave_kick_message"), true};

@@ -16,6 +16,9 @@ struct SeatStatus {
 };
 SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::CampaignData& data, int playerID);
 
+// Rivals' money is told with each year's recap. Until then the town knows only what they had before that year.
+bool IsRivalMoneyOld(const MultiplayerCampaign& online, const Campaign::CampaignData& data);
+
 // What a player is told who leaves the town of an online campaign; empty if nobody waits for him.
 struct LeaveWarning {
     std::string Text;

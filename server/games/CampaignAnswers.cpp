@@ -74,12 +74,20 @@ std::vector<std::string> UpgradesBoughtAt(const MpPlayer& player, int occasion) 
     return names;
 }
 
+// Who has left since still did what he did.
+int FindPlayerOf(const MpPlayer& player, int occasion) {
+    const auto level = player.LevelReplays.find(occasion);
+    const bool wasPlayed = level != player.LevelReplays.end() && level->second.LevelCommands &&
+                           level->second.ReplayVersion != Multiplayer::MpLevelReplay::EMPTY_SUBMISSION;
+    return player.UserID == -1 && wasPlayed ? player.OldUserID : player.UserID;
+}
+
 // Level, upgrades, offers and loans of the occasion, and both auctions that followed it.
 Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
     const int next = occasion + 1;
     Models::PlayerRecap recap;
     recap.Occasion = occasion;
-    recap.UserID = player.UserID;
+    recap.UserID = FindPlayerOf(player, occasion);
     recap.PlayerID = player.PlayerID;
     recap.OldBalance = FindValue(player.StartOfOccasionMoney, occasion).value_or(0);
     recap.LandAuctionBalance = FindValue(player.StartOfOccasionMoney, next).value_or(0);

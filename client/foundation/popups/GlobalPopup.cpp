@@ -1,9 +1,12 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 
+#include <utility>
+
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "engine/app/Guard.hpp"
+#include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -14,6 +17,14 @@ ENGINE_COMPONENT(GlobalPopup);
 namespace {
 
 bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; }
+
+void SwapLooks(Engine::Node& one, Engine::Node& other) {
+    std::swap(one.Require<Engine::Image>().Picture, other.Require<Engine::Image>().Picture);
+    auto &look = one.Require<Engine::StateLook>(), &otherLook = other.Require<Engine::StateLook>();
+    std::swap(look.HoverPicture, otherLook.HoverPicture);
+    std::swap(look.PressedPicture, otherLook.PressedPicture);
+    std::swap(look.DisabledPicture, otherLook.DisabledPicture);
+}
 
 }  // namespace
 
@@ -65,6 +76,7 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
     buttonRow->SetActive(config.HasOkButton || config.HasCancelButton);
     closeButtonObject->SetActive(config.HasCloseButton);
     inputField->GetNode().SetActive(config.HasInputField);
+    if (config.IsGrave) SwapLooks(okButton->GetNode(), cancelButton->GetNode());
     okButtonText->Text = config.OkButtonText;
     cancelButtonText->Text = config.CancelButtonText;
     inputPlaceholder->Text = config.InputPlaceholderText;

@@ -56,6 +56,7 @@ struct GlobalPopupConfig {
     bool HasCloseButton = false;
     bool HasInputField = false;
     bool DontCloseOnOk = false;    // the caller closes it
+    bool IsGrave = false;          // its OK can't be undone: that button warns, and the other invites
     bool ShowSmallWindow = false;  // a wish that the window, which fits its text, need not heed
     PopupCallback OkButtonCallback;
     PopupCallback CancelButtonCallback;

@@ -103,6 +103,7 @@ void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
 void DrillfestMenu::AskToReset() {
     GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("fest_reset_question"));
     question.HeaderText = Localization::GetString("fest_reset");
+    question.IsGrave = true;
     question.OkButtonCallback = {this, [this] { ResetDrillfestData(); }};
     GlobalPopup::Display(std::move(question));
 }

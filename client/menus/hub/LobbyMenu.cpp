@@ -349,6 +349,7 @@ void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
         GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"));
     config.OkButtonText = Localization::GetString("multiplayer_leave_game_yes");
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
+    config.IsGrave = true;
     config.OkButtonCallback = {this, [this, game] { SendLeaveGame(game); }};
     GlobalPopup::Display(std::move(config));
 }

@@ -6,6 +6,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -27,6 +28,7 @@ void LandRecapUI::ShowRecap(const RecapOrder& order) {
     const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
     const int year = order.Occasion + 1901;  // auctions follow their year
     currentYearText->Text = std::to_string(year);
+    if (!WereSharesSold(order.Occasion)) continueText->Text = Localization::GetString("stockauction_return");
     intro->StartIntro(year, "recap_intro_land_1");
     Place(order);
     StartRoutine(PlayRecap(data.Campaign->GetProvince(order.Occasion + 1)));

@@ -18,7 +18,7 @@ public:
                      (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
                      (float, pawnGap, 150), (Engine::Child<Engine::Label>, currentYearText),
                      (Engine::Child<RecapOffers>, ownOffers), (Engine::Child<RecapIntro>, intro),
-                     (Engine::Child<Engine::Button>, continueRecapButton),
+                     (Engine::Child<Engine::Button>, continueRecapButton), (Engine::Child<Engine::Label>, continueText),
                      (Engine::Child<Engine::Button>, backRecapButton), (Engine::Child<Engine::Touchable>, skipOverlay),
                      (float, recapTurndelay, 1), (float, longestCourse, 25))
 

@@ -25,7 +25,10 @@ void LevelRecapUI::ShowRecap(const RecapOrder& order) {
     const int year = order.Occasion + 1900;
     currentYearText->Text = std::to_string(year);
     const bool isLastYear = order.Occasion >= CampaignManager::Instance()->Campaign()->GetMaxOccasions();
-    if (isLastYear) nextText->Text = Localization::GetString("recap_next_stocks");  // no land is sold any more
+    if (isLastYear) {  // no land is sold any more
+        const bool hasLetters = WereSharesSold(order.Occasion);
+        nextText->Text = Localization::GetString(hasLetters ? "recap_next_stocks" : "stockauction_return");
+    }
     const auto* recap = online.FindRecap(order.Occasion);
     if (!recap) return Finish();
     CampaignManager& campaigns = *CampaignManager::Instance();
@@ -35,6 +38,7 @@ void LevelRecapUI::ShowRecap(const RecapOrder& order) {
         added.Setup(row);
         TenantUIs.emplace_back(added);
     }
+    if (order.WasSeen) return SkipAnimations();
     intro->StartIntro(year, "recap_intro_level_2");
     StartRoutine(Display());
 }

@@ -1,5 +1,6 @@
 #include "client/screens/recaps/YearRecap.hpp"
 
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
 
@@ -21,6 +22,11 @@ std::optional<RecapPage> TurnRecap(RecapPage page, bool isForward, bool isLastYe
     return std::nullopt;
 }
 
+bool WereSharesSold(int occasion) {
+    const auto* recap = MultiplayerCampaign::Instance()->FindRecap(occasion);
+    return recap && recap->Stocks > 0;
+}
+
 void YearRecap::Show(const RecapOrder& next) {
     order = next;
     if (view) view->GetNode().Destroy();
@@ -36,8 +42,8 @@ void YearRecap::Turn(RecapView::Way way) {
     const bool isLastYear = order.Occasion >= Data().Campaign->GetMaxOccasions();
     const auto page =
         way == RecapView::Way::Close ? std::nullopt : TurnRecap(order.Page, way == RecapView::Way::Next, isLastYear);
-    if (!page) return Close();
-    Show({order.Occasion, *page, order.IsEndgame});
+    if (!page || (*page == RecapPage::Stocks && !WereSharesSold(order.Occasion))) return Close();
+    Show({order.Occasion, *page, order.IsEndgame, way == RecapView::Way::Back});
 }
 
 }  // namespace Gushmere::Client

@@ -17,7 +17,11 @@ struct RecapOrder {
     int Occasion = 0;
     RecapPage Page = RecapPage::Level;
     bool IsEndgame = false;  // only stocks are left to tell of
+    bool WasSeen = false;    // who comes back finds it as he left it
 };
+
+// In the first years none are: nobody writes letters then.
+bool WereSharesSold(int occasion);
 
 // One page: a layout with its own component. It says when the player has seen enough.
 class RecapView : public Engine::Component {

@@ -13,6 +13,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/online/Cosmetics.hpp"
+#include "client/town/OnlineSeats.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -86,6 +87,9 @@ void MainStreetTenant::RunMoney() {
     const float share = std::clamp(std::pow(std::max(past, 0.f), MONEY_LERP_POW), 0.f, 1.f);
     displayedMoney = lastDisplayedMoney + (targetMoney - lastDisplayedMoney) * share;
     money->Text = FormatCurrencyDisplayStringSymbol(displayedMoney);
+    const bool isOld = tenant != 0 && GameKind::Now().IsMultiplayer() &&
+                       IsRivalMoneyOld(*MultiplayerCampaign::Instance(), *CampaignManager::Instance()->CampaignData());
+    if (isOld) money->Text = Localization::GetString("card_money_before", {"money", money->Text});
     money->Tint = displayedMoney < 0 ? Debt : Credit;
 }
 

@@ -10,6 +10,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/screens/recaps/YearRecap.hpp"
+#include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreet.hpp"
 
 // What an online town tells of the years that all players have finished.
@@ -39,7 +40,10 @@ Routine AskForYear(std::function<void()> next) {
 
 void MainStreet::ShowDueRecap() {
     const int watched = std::exchange(SceneSwitcher::Instance()->ResumeRecapOccasionAfterReplay, 0);
-    if (watched >= 1) return DisplayLevelRecap(watched, false);
+    if (watched >= 1) {
+        StartRoutine(TellYear({.Occasion = watched, .WasSeen = true}, false));
+        return;
+    }
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     const int latest = online.GetRecapOccasion();
@@ -71,6 +75,7 @@ void MainStreet::DisplayLatestRecap() {
 Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
     int& seen = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecapSeen;
     seen = std::max(seen, order.Occasion);
+    GetJill()->ClosePanel();  // what she said of the others is over
     if (isIntroduced) {
         const bool isFirst = order.Occasion == 1 && order.Page == RecapPage::Level &&
                              activePanel != BuildingType::TOWNHALL && RecapOccasionToDisplay == -1;

@@ -82,6 +82,7 @@ void TownPauseMenu::LeaveGame() {
     auto config = GlobalPopupConfig::Question(Localization::GetString("multiplayer_leave_game_confirmation"));
     config.OkButtonText = Localization::GetString("multiplayer_leave_game_yes");
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
+    config.IsGrave = true;
     config.OkButtonCallback = {this, [] {
                                    GiveUpSeat([] {
                                        SceneSwitcher::Instance()->showTownMsgs = true;

@@ -1,6 +1,7 @@
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/town/OnlineSeats.hpp"
+#include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
@@ -43,6 +44,18 @@ TEST_CASE("A rival's card tells what the others wait for") {
         CHECK((look(game.Campaign.Status(2).PlayerID) == SeatStatus{.IsBot = true}));
         game.Campaign.Data().Tenants[3].Stocks = 51;
         CHECK((look(seat.PlayerID) == SeatStatus{.Finished = true}));
+    }
+}
+
+TEST_CASE("What rivals had before a year isn't shown as what they have after it") {
+    for (const bool isTold : {false, true}) {
+        OnlineGame game(2);
+        if (isTold) game.Campaign.EndAuctions();
+        game.OpenTown();
+        game.Hand.Wait(1);
+        const auto& cards = *game.Street().cards;
+        CHECK(cards.GetCard(0).money->Text.starts_with("¥"));
+        CHECK(cards.GetCard(1).money->Text.starts_with("was ") == !isTold);
     }
 }
 

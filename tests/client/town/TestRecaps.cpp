@@ -1,6 +1,9 @@
+#include <utility>
+
 #include "client/screens/recaps/LevelRecap.hpp"
 #include "client/screens/recaps/YearRecap.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
+#include "client/town/street/Jill.hpp"
 #include "tests/client/OnlineGame.hpp"
 
 using namespace Gushmere;
@@ -20,6 +23,7 @@ void Hear(OnlineGame& game) {
 TEST_CASE("The first year is introduced, then told page by page; it's told once, and again for who asks") {
     OnlineGame game(2);
     game.Campaign.EndAuctions();
+    game.Campaign.Recaps().back().Stocks = 5;
     game.Campaign.Info(1).AfkOccasions = game.Campaign.Info(2).AfkOccasions = {1};  // the second is a bot
     game.OpenTown();
     CHECK(Seen(game) == 1);
@@ -47,6 +51,51 @@ TEST_CASE("The first year is introduced, then told page by page; it's told once,
     CHECK(game.IsShown("tenantsRoot"));
     CHECK(Seen(game) == 5);
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Who comes back from watching a year finds its recap as he left it; without shares no letters follow") {
+    OnlineGame game(2);
+    game.Campaign.EndAuctions();
+    game.Campaign.Open();
+    SceneSwitcher::Instance()->ResumeRecapOccasionAfterReplay = 1;
+    game.Hand.Wait(0.5f);
+    REQUIRE(game.IsShown("tenantsRoot"));
+    CHECK_FALSE(game.IsShown("skipOverlay"));
+    game.Hand.Click("nextButton");
+    game.Hand.Step(3);
+    game.Hand.Click("skipOverlay");
+    game.Hand.Step(3);
+    game.Hand.Click("continueRecapButton");
+    game.Hand.Step(3);
+    CHECK_FALSE(game.Street().GetOpenScreen());
+}
+
+TEST_CASE("The wagon's driver doesn't hold up the news that the others are done") {
+    OnlineGame game(9);
+    game.Campaign.Status(0).LatestLandOccasion = game.Campaign.Status(0).LatestStockOccasion = 9;
+    game.Campaign.Status(1).LatestLandOccasion = 8;
+    game.OpenTown();
+    game.Hand.Wait(1);
+    Jill& driver = *game.Street().GetJill();
+    driver.DisplayPanel();
+    REQUIRE(driver.IsPanelOpen());
+    game.Campaign.Status(1).LatestLandOccasion = 9;
+    game.Campaign.EndAuctions();
+    game.Street().ShowDueRecap();
+    game.Hand.Step(3);
+    CHECK_FALSE(driver.IsPanelOpen());
+    CHECK(game.IsShown("tenantsRoot"));
+}
+
+TEST_CASE("Who gave up later is named in the years that he had played") {
+    OnlineGame game(9);
+    auto& leaver = game.Campaign.Info(1);
+    leaver.OldUserID = std::exchange(leaver.UserID, -1);
+    leaver.IsBot = true;
+    game.Campaign.Recaps()[1].PlayerRecaps[1].UserID = -1;  // by then a machine did
+    const auto& online = game.Campaign.Online;
+    CHECK(online.GetPlayersOfRecap(1)[1].UserID == leaver.OldUserID);
+    CHECK(online.GetPlayersOfRecap(2)[1].IsBot);
 }
 
 TEST_CASE("A year is due when all who are in have finished it and bid for the next") {
