@@ -138,14 +138,14 @@ TEST_CASE("the day's challenge: one try, one's place on the menu, another's reco
     game.Press("leaderboardButton");
     game.Press("myScoreTab");
     REQUIRE(game.Shows("entryContainer/6/replayButton"));
-    CHECK(game.TextOf("pageText") == "21–27 of 27");
+    CHECK(game.Until([&] { return game.TextOf("pageText") == "21–27 of 27"; }));
     game.Press("entryContainer/5/replayButton");
     REQUIRE(game.Reaches("level"));
     CHECK(SceneSwitcher::Instance()->ReplayInfo.userName == "Ada");
     SceneSwitcher::Instance()->HandleReplayReturn();
     REQUIRE(game.Reaches("main_menu"));
     REQUIRE(game.Shows("entryContainer/6/replayButton"));
-    CHECK(game.TextOf("pageText") == "21–27 of 27");
+    CHECK(game.Until([&] { return game.TextOf("pageText") == "21–27 of 27"; }));
     CHECK(game.Hand.Find("myScoreTab").Require<Engine::Toggle>().On);
 
     // A profile lies over the same page.
@@ -286,7 +286,7 @@ TEST_CASE("the board goes on after a failed answer, and a place that is gone mea
     game.OpenMenu();
     game.Hand.Wait(1);
     CHECK_FALSE(place);
-    CHECK(game.TextOf("pageText") == "1–10 of 25");
+    CHECK(game.Until([&] { return game.TextOf("pageText") == "1–10 of 25"; }));
     CHECK_FALSE(game.IsShown("entryContainer/0/replayButton"));  // before one's own try
     // Older ones are asked for on the way, again if that fails.
     game.Hand.Type(Engine::Key::Escape);

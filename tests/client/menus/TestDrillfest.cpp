@@ -14,41 +14,20 @@
 #include "core/level/LevelHash.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "engine/render/Image.hpp"
-#include "tests/client/ServedGame.hpp"
+#include "tests/client/menus/MenuGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
 namespace {
 
-struct Fest : ServedGame {
-    Fest() { App.OpenScene("main_menu"); }
-    void Press(const std::string& id) {
-        CAPTURE(id);
-        CAPTURE(GetLines());
-        Hand.Wait(0.6f);
-        REQUIRE_NOTHROW(Hand.Click(id));
-        Hand.Step(3);
-    }
-    bool Reaches(const char* scene) {
-        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
-    }
+struct Fest : MenuGame {
     void BackToMenu() {
         SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         REQUIRE(Reaches("main_menu"));
         Press("drillfest");
     }
-    bool IsShown(const char* id) {
-        try {
-            return Hand.Find(id).IsActiveInScene();
-        } catch (const std::exception&) {  // hidden
-            return false;
-        }
-    }
-    std::string TextOf(const char* id) { return Hand.Find(id).Require<Engine::Label>().Text; }
-    Level& Played() { return *LevelScript::Of(*App.FindScene("level")).level; }
 
-    SavefileHelper& Saves = *SavefileHelper::Instance();
     CampaignManager& Campaigns = *CampaignManager::Instance();
     const DrillfestChallenges& All = DrillfestChallenges::Get();
 };
@@ -76,17 +55,7 @@ TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year
     CHECK_FALSE(game.IsShown("challengeName"));
     REQUIRE(game.Played().BuyRig(Fix32(0)));
     game.Hand.Wait(1);
-    REQUIRE(LevelScript::Of(*game.App.FindScene("level")).SaveLevelProgress());
-    const auto save = game.Saves.LoadSingleGameSave(SingleGameSaveType::DrillfestChallenge);
-    REQUIRE(save);
-    std::map<int, uint64_t> further;  // how it would have gone on
-    for (int i = 0; i < 300; ++i) {
-        further[game.Played().Data().CurrentTick] = HashLevel(game.Played().Data());
-        game.Hand.Step();
-    }
-    SceneSwitcher::Instance()->LoadMenu(MenuState::START);
-    REQUIRE(game.Reaches("main_menu"));
-    REQUIRE(game.Saves.SaveSingleGameSave(*save));
+    auto further = game.LeaveLevel(SingleGameSaveType::DrillfestChallenge);
 
     game.Press("drillfest");
     game.Press("challenges/0/choose");  // asks first

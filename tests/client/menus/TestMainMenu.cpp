@@ -13,34 +13,14 @@
 #include "core/level/LevelHash.hpp"
 #include "core/records/Json.hpp"
 #include "engine/app/Clipboard.hpp"
-#include "tests/client/ServedGame.hpp"
+#include "tests/client/menus/MenuGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
 namespace {
 
-struct Menu : ServedGame {
-    Menu() { App.OpenScene("main_menu"); }
-    void Press(const char* id) {
-        CAPTURE(id);
-        CAPTURE(GetLines());
-        Hand.Wait(0.6f);
-        REQUIRE_NOTHROW(Hand.Click(id));
-        Hand.Step(3);
-    }
-    bool Reaches(const char* scene) {
-        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
-    }
-    bool IsShown(const char* id) {
-        try {
-            return Hand.Find(id).IsActiveInScene();
-        } catch (const std::exception&) {  // hidden
-            return false;
-        }
-    }
-    std::string TextOf(const char* id) { return Hand.Find(id).Require<Engine::Label>().Text; }
-    const Level& Played() { return *LevelScript::Of(*App.FindScene("level")).level; }
+struct Menu : MenuGame {
     // As an earlier evening left it.
     void KeepCampaign(const char* name, int occasion) {
         CampaignManager& campaigns = *CampaignManager::Instance();
@@ -48,7 +28,6 @@ struct Menu : ServedGame {
         campaigns.CampaignData()->Occasion = occasion;
         Saves.SaveCampaign(*campaigns.CampaignSave, name);
     }
-    SavefileHelper& Saves = *SavefileHelper::Instance();
 };
 
 }  // namespace
@@ -218,17 +197,7 @@ TEST_CASE("A land by its number is left, goes on as it was with its inventions, 
     CHECK(game.Played().Data().SourceLevelGenInput->Seed == 1234512342);
     CHECK(game.Played().Data().SourceLevelGenInput->Province == "plains");
     const auto rules = ToJson(game.Played().Config());
-    REQUIRE(LevelScript::Of(*game.App.FindScene("level")).SaveLevelProgress());
-    const auto save = game.Saves.LoadSingleGameSave(SingleGameSaveType::SingleGame);
-    REQUIRE(save);
-    std::map<int, uint64_t> further;  // how it would have gone on
-    for (int i = 0; i < 300; ++i) {
-        further[game.Played().Data().CurrentTick] = HashLevel(game.Played().Data());
-        game.Hand.Step();
-    }
-    SceneSwitcher::Instance()->LoadMenu(MenuState::START);
-    REQUIRE(game.Reaches("main_menu"));
-    REQUIRE(game.Saves.SaveSingleGameSave(*save));
+    auto further = game.LeaveLevel(SingleGameSaveType::SingleGame);
 
     game.Press("singleGame");
     game.Press("okButton");

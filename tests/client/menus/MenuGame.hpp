@@ -1,0 +1,52 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/level/LevelScript.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/level/LevelHash.hpp"
+#include "tests/client/ServedGame.hpp"
+
+// The game at its main menu, worked as a player would: presses count only where they hit what can be seen.
+struct MenuGame : ServedGame {
+    MenuGame() { App.OpenScene("main_menu"); }
+    void Press(const std::string& id) {
+        CAPTURE(id);
+        CAPTURE(GetLines());
+        Hand.Wait(0.6f);
+        REQUIRE_NOTHROW(Hand.Click(id));
+        Hand.Step(3);
+    }
+    bool Reaches(const char* scene) {
+        return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
+    }
+    bool IsShown(const char* id) {
+        try {
+            return Hand.Find(id).IsActiveInScene();
+        } catch (const std::exception&) {  // hidden
+            return false;
+        }
+    }
+    std::string TextOf(const char* id) { return Hand.Find(id).Require<Engine::Label>().Text; }
+    Gushmere::Level& Played() { return *Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level; }
+
+    // Leaves the running level for the menu. Returns how it would have gone on: its state by ticks.
+    std::map<int, uint64_t> LeaveLevel(Gushmere::Client::SingleGameSaveType type) {
+        using namespace Gushmere::Client;
+        REQUIRE(LevelScript::Of(*App.FindScene("level")).SaveLevelProgress());
+        const auto save = Saves.LoadSingleGameSave(type);
+        REQUIRE(save);
+        std::map<int, uint64_t> further;
+        for (int i = 0; i < 300; ++i) {
+            further[Played().Data().CurrentTick] = HashLevel(Played().Data());
+            Hand.Step();
+        }
+        SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+        REQUIRE(Reaches("main_menu"));
+        REQUIRE(Saves.SaveSingleGameSave(*save));
+        return further;
+    }
+
+    Gushmere::Client::SavefileHelper& Saves = *Gushmere::Client::SavefileHelper::Instance();
+};
