@@ -82,6 +82,7 @@ struct Challenger : OnlineClient {
         CAPTURE(GetLines());
         REQUIRE(Shows(id));
         Hand.Wait(0.6f);
+        REQUIRE(Shows(id));  // the panel may have asked the server again meanwhile
         REQUIRE_NOTHROW(Hand.Click(id));
         Hand.Step(2);
     }
