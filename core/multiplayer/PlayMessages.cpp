@@ -1,6 +1,7 @@
 #include "core/multiplayer/PlayMessages.hpp"
 
 #include <algorithm>
+#include <array>
 
 #include "core/level/BinaryRecords.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
@@ -47,6 +48,13 @@ LevelInputConfig LevelInputConfig::FromLevelGenInput(const LevelGenInput& input)
 }
 
 LevelGenInput LevelInputConfig::ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign) {
+    // Far more than any land holds, and still made in a moment.
+    constexpr int MostLiquid = 1'000'000, MostThings = 200;
+    const auto isOutside = [](int most) { return [most](int amount) { return amount < 0 || amount > most; }; };
+    if (std::ranges::any_of(std::array{OilSupply, GasSupply, WaterSupply}, isOutside(MostLiquid)) ||
+        std::ranges::any_of(std::array{RockAmount, HardRockAmount, LavaAmount}, isOutside(MostThings))) {
+        throw JsonError("no land holds such amounts");
+    }
     if (Province.empty()) {
         const auto area = static_cast<size_t>(CampaignAreaIndex);
         if (area >= campaign.Areas.size()) throw JsonError("the land lies in no area of this campaign");

@@ -53,6 +53,8 @@ TEST_CASE("levels and offers come out of their messages as they went in") {
     CHECK(estate.Province == input.Province);
     CHECK(input.HardRockAmount == 3);
     CHECK(input.OilSupply == game.Estates[0].OilSupply);
+    estate.RockAmount = 1'000'000;  // would take for ever to make
+    CHECK_THROWS(estate.ToLevelGenInput(*game.Campaign));
 
     REQUIRE(!game.SaloonOffers.at(2).empty());
     for (const SaloonOffer& offer : game.SaloonOffers.at(2)) {
