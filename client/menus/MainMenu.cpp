@@ -162,17 +162,16 @@ void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 
 // Who has never dug would lose there, and hears so once.
 void MainMenu::OpenMultiplayerMenu() {
-    constexpr const char* Warning = "mp";
     SavefileHelper& saves = *SavefileHelper::Instance();
-    GlobalProgress& progress = saves.Progress();
-    const bool isWarned = std::ranges::find(progress.DisplayedWarnings, Warning) != progress.DisplayedWarnings.end();
-    const bool hasDug = std::ranges::any_of(CampaignKinds, [&](const CampaignKind& kind) {
+    const GlobalProgress& progress = saves.Progress();
+    const auto hasDug = [&](const CampaignKind& kind) {
         const auto save = saves.PeekCampaign(kind.SaveName);
         return save && save->CampaignData && save->CampaignData->Occasion > 1;
-    });
-    if (hasDug || progress.HasCompletedClassicTutorial || progress.SeenMultiplayerIntro || isWarned) return OpenOnline();
-    progress.DisplayedWarnings.emplace_back(Warning);
-    saves.SaveProgress();
+    };
+    if (progress.HasCompletedClassicTutorial || progress.SeenMultiplayerIntro ||
+        std::ranges::any_of(CampaignKinds, hasDug) || !saves.TakeWarning("mp")) {
+        return OpenOnline();
+    }
     GlobalPopupConfig notice = GlobalPopupConfig::Notice(Localization::GetString("warning_multiplayer"));
     notice.HeaderText = Localization::GetString("menu_online");
     notice.HasCloseButton = true;

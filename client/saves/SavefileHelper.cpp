@@ -226,6 +226,14 @@ bool SavefileHelper::SaveProgress(SaveTime time) {
     return Save(ProgressFile(), Progress(), ReadGlobalProgress, "GlobalProgress", time);
 }
 
+bool SavefileHelper::TakeWarning(std::string_view name) {
+    auto& seen = Progress().DisplayedWarnings;
+    if (std::ranges::find(seen, name) != seen.end()) return false;
+    seen.emplace_back(name);
+    SaveProgress();
+    return true;
+}
+
 void SavefileHelper::AddedUnlockedUpgrade(const std::string& upgrade) {
     auto& upgrades = Progress().UnlockedUpgrades;
     if (std::ranges::find(upgrades, upgrade) == upgrades.end()) upgrades.push_back(upgrade);

@@ -39,6 +39,7 @@ public:
     // --- Reached across campaigns, read on first use
     GlobalProgress& Progress();
     bool SaveProgress(SaveTime time = SaveTime::Now);  // never one that couldn't be read before
+    bool TakeWarning(std::string_view name);           // whether the player has yet to see it; from now on he has
     void AddedUnlockedUpgrade(const std::string& upgrade);
     DrillfestSaveData& DrillfestScores();
     bool SaveScores();

@@ -119,10 +119,7 @@ void App::Step(float realSeconds) {
     each(&Scene::Layout);
     Fonts.BeginFrame();
     if (Renderer.GetDevice().IsLost()) Renderer.Rebuild();
-    if (!Renderer.WaitsForCapture && Renderer.Draw()) {
-        Guarded("FrameDrawn", [&] { FrameDrawn.Raise(*this, 0); });
-        if (Window) Window->Present();
-    }
+    if (!Renderer.WaitsForCapture && Renderer.Draw() && Window) Window->Present();
     for (Scene* scene : stepping) scene->routines.StepEndOfFrame();
     ForEachScene([](Scene& scene) { scene.Sweep(); });
     // What ends may look for other scenes: the list is whole again before it does.

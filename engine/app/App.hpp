@@ -73,8 +73,6 @@ public:
     // At the start of each frame, when input is read and before anything else; with its real seconds. For the game's
     // own services.
     Base::Event<App, float> FrameBegan;
-    // All scenes are drawn, and the picture isn't shown yet. For tools that draw over everything.
-    Base::Event<App, int> FrameDrawn;
     // The player turned to another program. On a phone the system may end this one without a further word.
     Base::Event<App, int> FocusLost, FocusGained;
     // The number of a sorting layer; throws for a name that the options don't list.

@@ -30,7 +30,11 @@ void CampaignMenu::OpenCampaignMenu(bool newGame) {
     constexpr float KindWidth = 570;  // with its gap
     kinds->GetNode().SetSize({KindWidth * static_cast<float>(shown.size()), kinds->GetNode().GetSize().Y});
     kinds->PerLine = static_cast<int>(shown.size());
-    kinds->Show(shown.size(), [this, shown](Engine::ListRow& row, size_t i) { ShowKind(row, *shown[i]); });
+    const std::string last = newGame ? "" : GetLastPlayedCampaign();
+    kinds->Show(shown.size(), [this, shown, last](Engine::ListRow& row, size_t i) {
+        ShowKind(row, *shown[i]);
+        row.GetNode().Find("last")->SetActive(last == shown[i]->SaveName);
+    });
 }
 
 void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
@@ -41,16 +45,13 @@ void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
     row.Get<Engine::Label>("about").Text =
         startingNewGame ? Localization::GetString("campaign_about_" + name) : DescribeCampaignSave(kind);
     row.GetNode().Find("won")->SetActive(progress.*kind.IsWon || progress.*kind.IsExpertWon);
-    row.GetNode().Find("last")->SetActive(!startingNewGame && GetLastPlayedCampaign() == name);
     row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, &kind] { Choose(kind); });
 }
 
 void CampaignMenu::Choose(const CampaignKind& kind) {
     if (!startingNewGame) return LoadGame(kind);
     if (!kind.NeedsWarning()) return OpenCharacterSelect(kind);
-    SavefileHelper& saves = *SavefileHelper::Instance();
-    saves.Progress().DisplayedWarnings.emplace_back(kind.Warning);
-    saves.SaveProgress();
+    SavefileHelper::Instance()->TakeWarning(kind.Warning);
     GlobalPopupConfig notice =
         GlobalPopupConfig::Notice(Localization::GetString(std::string("warning_campaign_") + kind.Warning));
     notice.HeaderText = Localization::GetString(std::string("campaign_title_") + kind.SaveName);

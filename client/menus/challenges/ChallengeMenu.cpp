@@ -11,6 +11,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/menus/challenges/ChallengeWords.hpp"
+#include "client/menus/challenges/WatchChallenge.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/online/LoginManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -29,7 +30,6 @@ ENGINE_COMPONENT(ChallengeMenu);
 namespace {
 
 constexpr Base::Log MenuLog("ChallengeMenu");
-constexpr const char* FirstWarning = "challenge";
 constexpr RequestHelper Quietly{.ShowSpinner = false};
 
 std::string NumberText(int number) { return std::to_string(number); }
@@ -224,30 +224,17 @@ void ChallengeMenu::AskToWatch(const Models::PlayerScore& score) {
 }
 
 void ChallengeMenu::LoadHighscoreReplay(int userID, const std::string& userName) {
-    LoadingOverlay::During([&] {
-        return MultiplayerManager::Instance()->Ask(
-            Endpoints::GetChallengeReplay,
-            {{"challenge", NumberText(challengeInfo.ChallengeID)}, {"user", NumberText(userID)}});
-    })
-        .Then(this,
-              [this, userName](const Models::GetChallengeReplay& replay) {
-                  SceneSwitcher& scenes = *SceneSwitcher::Instance();
-                  scenes.LoadChallengeReplay(
-                      replay, DescribeChallenge(userName, challengeInfo.startDate(), challengeInfo.endDate()));
-                  scenes.PreReplayMenuState = PreReplayMenuState::ChallengeMenuState();
-              })
-        .Catch(this, TellRefusal);
+    WatchChallenge(*this, challengeInfo.ChallengeID, userID,
+                   DescribeChallenge(userName, challengeInfo.startDate(), challengeInfo.endDate()),
+                   PreReplayMenuState::ChallengeMenuState());
 }
 
 // ---- Playing
 
 void ChallengeMenu::PlayChallenge() {
     SavefileHelper& saves = *SavefileHelper::Instance();
-    auto& warnings = saves.Progress().DisplayedWarnings;
-    const bool isWarned = std::ranges::find(warnings, FirstWarning) != warnings.end();
-    if (isWarned || saves.Progress().HasCompletedClassicTutorial) return MakeSureLoggedInThenPlayChallenge();
-    warnings.emplace_back(FirstWarning);
-    saves.SaveProgress();
+    if (saves.Progress().HasCompletedClassicTutorial || !saves.TakeWarning("challenge"))
+        return MakeSureLoggedInThenPlayChallenge();
     GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("warning_challengemode"));
     question.OkButtonCallback = {this, [this] { MakeSureLoggedInThenPlayChallenge(); }};
     GlobalPopup::Display(std::move(question));

@@ -8,10 +8,10 @@
 #include "client/foundation/promises/PromiseTimer.hpp"
 #include "client/foundation/running/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/menus/challenges/ChallengeWords.hpp"
 #include "client/menus/challenges/HighscoreEntry.hpp"
 #include "client/menus/challenges/ScoreBans.hpp"
+#include "client/menus/challenges/WatchChallenge.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "engine/net/Http.hpp"
@@ -282,20 +282,9 @@ PreReplayMenuState WeeklyHighscoreMenu::GetPlace() const {
 }
 
 void WeeklyHighscoreMenu::LoadHighscoreReplay(const Models::PlayerScore& score) {
-    const Models::GetChallenge challenge = availableChallenges[static_cast<size_t>(currentChallengeIndex)];
-    const std::string id = std::to_string(challenge.Id), user = std::to_string(score.UserID);
-    LoadingOverlay::During([&] {
-        return MultiplayerManager::Instance()->Ask(Endpoints::GetChallengeReplay, {{"challenge", id}, {"user", user}});
-    })
-        .Then(this,
-              [this, challenge, name = NamePlayer(score)](const Models::GetChallengeReplay& replay) {
-                  SceneSwitcher& scenes = *SceneSwitcher::Instance();
-                  const PreReplayMenuState place = GetPlace();
-                  scenes.LoadChallengeReplay(replay,
-                                             DescribeChallenge(name, challenge.startDate(), challenge.endDate()));
-                  scenes.PreReplayMenuState = place;
-              })
-        .Catch(this, TellRefusal);
+    const Models::GetChallenge& challenge = availableChallenges[static_cast<size_t>(currentChallengeIndex)];
+    WatchChallenge(*this, challenge.Id, score.UserID,
+                   DescribeChallenge(NamePlayer(score), challenge.startDate(), challenge.endDate()), GetPlace());
 }
 
 void WeeklyHighscoreMenu::OpenProfile(int userID, const std::string& name) {

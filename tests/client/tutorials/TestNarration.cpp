@@ -112,22 +112,32 @@ TEST_CASE("Underground, one mayor sells land from his car and is gone before the
     CHECK(game.GetLines() == "");
 }
 
+// Opens the town in which the first shop has just opened, with its lesson.
+static void MeetFactory(Listener& game) {
+    SetBool("Settings.ShowTutorials", true);
+    game.Data().Occasion = 2;
+    game.Player().CurrentEstateID = 0;
+    game.OpenTown();
+    game.Says("narrative_new_factory");
+}
+
+static void WaitForFinger(Listener& game) {
+    const auto& pointer = LessonPointer::Of(*game.Scene);
+    for (int i = 0; i < 20 && !pointer.IsFingerShown(); ++i) game.Hand.Wait(0.5f);
+    REQUIRE(pointer.IsFingerShown());
+    game.Hand.Wait(1);
+}
+
 TEST_CASE("The first shop shows how to buy: whoever follows the finger gets through, whoever leaves is free") {
     for (const bool leaves : {false, true}) {
         CAPTURE(leaves);
         Listener game("gushmere", std::getenv("LOOK") != nullptr);
-        SetBool("Settings.ShowTutorials", true);
-        game.Data().Occasion = 2;
-        game.Player().CurrentEstateID = 0;
-        game.OpenTown();
-        game.Says("narrative_new_factory");
+        MeetFactory(game);
         const auto& pointer = LessonPointer::Of(*game.Scene);
         const auto& sheet = game.Scene->Find("canvas/panel")->Find("sheetText")->Require<Engine::Label>();
         for (int step = 0; step < 3; ++step) {
-            for (int i = 0; i < 20 && !pointer.IsFingerShown(); ++i) game.Hand.Wait(0.5f);
             CAPTURE(step);
-            REQUIRE(pointer.IsFingerShown());
-            game.Hand.Wait(1);
+            WaitForFinger(game);
             if (const char* look = std::getenv("LOOK"))
                 game.Hand.Save(std::string(look) + "/factory" + std::to_string(step) + ".png");
             if (leaves && step == 1) {
@@ -153,16 +163,10 @@ TEST_CASE("The first shop shows how to buy: whoever follows the finger gets thro
 
 TEST_CASE("In the first shop, whoever has seen enough may buy at once") {
     Listener game("gushmere");
-    SetBool("Settings.ShowTutorials", true);
-    game.Data().Occasion = 2;
-    game.Player().CurrentEstateID = 0;
-    game.OpenTown();
-    game.Says("narrative_new_factory");
+    MeetFactory(game);
     const auto& pointer = LessonPointer::Of(*game.Scene);
     for (int step = 0; step < 3; ++step) {
-        for (int i = 0; i < 20 && !pointer.IsFingerShown(); ++i) game.Hand.Wait(0.5f);
-        REQUIRE(pointer.IsFingerShown());
-        game.Hand.Wait(1);
+        WaitForFinger(game);
         if (step == 2) break;  // it points at the picture
         game.Hand.Click(pointer.GetFingerPoint());
         game.Hand.Step(3);

@@ -1,0 +1,25 @@
+#include "client/menus/challenges/WatchChallenge.hpp"
+
+#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
+
+namespace Gushmere::Client {
+
+void WatchChallenge(const Engine::Component& asker, int challengeID, int userID, const ReplayInfo& info,
+                    const PreReplayMenuState& place) {
+    LoadingOverlay::During([&] {
+        return MultiplayerManager::Instance()->Ask(
+            Endpoints::GetChallengeReplay,
+            {{"challenge", std::to_string(challengeID)}, {"user", std::to_string(userID)}});
+    })
+        .Then(asker,
+              [info, place](const Models::GetChallengeReplay& replay) {
+                  SceneSwitcher& scenes = *SceneSwitcher::Instance();
+                  scenes.LoadChallengeReplay(replay, info);
+                  scenes.PreReplayMenuState = place;
+              })
+        .Catch(asker, TellRefusal);
+}
+
+}  // namespace Gushmere::Client
