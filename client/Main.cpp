@@ -12,7 +12,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/devtools/Panels.hpp"
 #include "client/foundation/running/Logging.hpp"
-#include "client/foundation/running/Start.hpp"
+#include "client/foundation/start/Start.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"

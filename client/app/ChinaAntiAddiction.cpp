@@ -3,7 +3,7 @@
 #include <chrono>
 
 #include "base/Log.hpp"
-#include "client/foundation/helpers/Edition.hpp"
+#include "client/foundation/running/Edition.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"

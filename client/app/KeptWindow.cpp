@@ -1,6 +1,6 @@
 #include "client/app/KeptWindow.hpp"
 
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
 
 namespace Gushmere::Client {
 

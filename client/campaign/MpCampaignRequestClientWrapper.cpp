@@ -3,7 +3,7 @@
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/promises/PromiseTimer.hpp"
+#include "client/foundation/running/PromiseTimer.hpp"
 
 namespace Gushmere::Client {
 

@@ -5,7 +5,7 @@
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/promises/PromiseTimer.hpp"
+#include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "core/campaign/TenantData.hpp"
 #include "engine/text/RichText.hpp"

@@ -8,8 +8,8 @@
 #include <utility>
 
 #include "client/devtools/PanelLayer.hpp"
-#include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/running/SceneNames.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "engine/app/App.hpp"
 #include "engine/app/Guard.hpp"

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "client/app/TimeManager.hpp"
-#include "client/foundation/speech/GuyPanel.hpp"
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/guys/GuyAnimation.hpp"
 #include "client/guys/GuyDialog.hpp"
 

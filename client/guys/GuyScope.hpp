@@ -1,5 +1,5 @@
 #pragma once
-#include "client/foundation/speech/GuyPanel.hpp"
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/widgets/ScopeGlass.hpp"
 #include "engine/scene/Fields.hpp"
 

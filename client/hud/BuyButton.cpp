@@ -1,8 +1,8 @@
 #include "client/hud/BuyButton.hpp"
 
 #include "client/app/TimeManager.hpp"
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "engine/app/App.hpp"
 

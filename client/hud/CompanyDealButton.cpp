@@ -1,7 +1,7 @@
 #include "client/hud/CompanyDealButton.hpp"
 
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/CameraController.hpp"

@@ -5,8 +5,8 @@
 
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/level/CameraController.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"

@@ -1,6 +1,6 @@
 #include "client/hud/GushmereButton.hpp"
 
-#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 
 namespace Gushmere::Client {

@@ -1,8 +1,8 @@
 #include "client/hud/ReplayHud.hpp"
 
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/RichText.hpp"
 

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/hud/GhostPlacement.hpp"
 #include "client/hud/buttons/PlacementButtons.hpp"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/foundation/helpers/Settings.hpp"
-#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/running/InputManager.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/level/LevelScript.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/Component.hpp"

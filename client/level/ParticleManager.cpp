@@ -1,7 +1,7 @@
 #include "client/level/ParticleManager.hpp"
 
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"

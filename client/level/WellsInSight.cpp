@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/level/LevelScript.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/scene/Scene.hpp"

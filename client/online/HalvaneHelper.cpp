@@ -5,8 +5,8 @@
 
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"

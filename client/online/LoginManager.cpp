@@ -1,9 +1,9 @@
 #include "client/online/LoginManager.hpp"
 
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 

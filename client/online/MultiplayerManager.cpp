@@ -6,8 +6,8 @@
 
 #include "base/Binary.hpp"
 #include "base/Log.hpp"
-#include "client/foundation/promises/PromiseTimer.hpp"
-#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/running/PromiseTimer.hpp"
+#include "client/foundation/start/Versions.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/reports/AccountReports.hpp"

@@ -6,9 +6,9 @@
 #include <numeric>
 
 #include "base/Format.hpp"
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "core/level/LevelStats.hpp"
 
 namespace Gushmere::Client {

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "client/foundation/speech/GuyPanel.hpp"
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Fields.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "tests/client/ClientGame.hpp"
 

@@ -9,7 +9,7 @@
 #include "client/app/Game.hpp"
 #include "client/devtools/clips/ClipFiles.hpp"
 #include "client/foundation/content/RecordedLevel.hpp"
-#include "client/foundation/running/Start.hpp"
+#include "client/foundation/start/Start.hpp"
 #include "core/records/Json.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Hand.hpp"

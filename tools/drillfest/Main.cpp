@@ -9,7 +9,7 @@
 
 #include "client/app/Game.hpp"
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
-#include "client/foundation/running/Start.hpp"
+#include "client/foundation/start/Start.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "engine/app/App.hpp"
 

@@ -6,7 +6,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/Game.hpp"
-#include "client/foundation/running/Start.hpp"
+#include "client/foundation/start/Start.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "engine/app/App.hpp"
 #include "tools/gallery/Stage.hpp"

@@ -9,7 +9,7 @@
 #include "client/app/Game.hpp"
 #include "client/app/LevelWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/running/Start.hpp"
+#include "client/foundation/start/Start.hpp"
 #include "client/hud/menus/LevelIntro.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"

@@ -1,8 +1,8 @@
 #include "client/app/drillfest/DrillfestInfoPanelUI.hpp"
 
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

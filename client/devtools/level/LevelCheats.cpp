@@ -10,9 +10,9 @@
 
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/displays/DisplaySettings.hpp"
 #include "client/foundation/running/SceneNames.hpp"
-#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/start/DisplaySettings.hpp"
+#include "client/foundation/start/Versions.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/ground/GroundForegroundScript.hpp"
 #include "engine/app/App.hpp"

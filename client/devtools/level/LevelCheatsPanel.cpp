@@ -3,8 +3,8 @@
 
 #include "client/devtools/Panels.hpp"
 #include "client/devtools/level/LevelCheats.hpp"
-#include "client/foundation/displays/DisplaySettings.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
+#include "client/foundation/start/DisplaySettings.hpp"
 #include "client/level/LevelScript.hpp"
 
 namespace Gushmere::Client {

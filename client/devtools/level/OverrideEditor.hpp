@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/foundation/overrides/ConfigOverrides.hpp"
+#include "client/foundation/texts/ConfigOverrides.hpp"
 
 namespace Gushmere {
 class Level;

@@ -9,7 +9,7 @@
 
 #include "client/app/LevelWords.hpp"
 #include "client/devtools/RecordEditor.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 
 namespace Gushmere::Client {
 namespace {

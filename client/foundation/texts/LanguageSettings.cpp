@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "client/foundation/helpers/Edition.hpp"
+#include "client/foundation/running/Edition.hpp"
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {

@@ -1,6 +1,6 @@
 #include "client/foundation/texts/TextLocalizer.hpp"
 
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

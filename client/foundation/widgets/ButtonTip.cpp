@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -1,6 +1,6 @@
 #include "client/foundation/widgets/UITooltip.hpp"
 
-#include "client/foundation/helpers/Edition.hpp"
+#include "client/foundation/running/Edition.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

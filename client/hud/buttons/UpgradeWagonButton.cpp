@@ -1,9 +1,9 @@
 #include "client/hud/buttons/UpgradeWagonButton.hpp"
 
 #include "client/app/TimeManager.hpp"
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/ParticleManager.hpp"

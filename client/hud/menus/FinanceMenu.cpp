@@ -5,9 +5,9 @@
 #include "base/Format.hpp"
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -4,9 +4,9 @@
 #include <cmath>
 #include <utility>
 
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"

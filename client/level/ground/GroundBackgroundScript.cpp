@@ -1,6 +1,6 @@
 #include "client/level/ground/GroundBackgroundScript.hpp"
 
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/level/ground/GroundPanels.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/level/ground/EarthGraphic.hpp"
 
 namespace Gushmere::Client {

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <utility>
 
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/level/ground/TriangleEdges.hpp"
 #include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"

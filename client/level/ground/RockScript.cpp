@@ -1,6 +1,6 @@
 #include "client/level/ground/RockScript.hpp"
 
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/level/ground/Stone.hpp"
 #include "client/level/ground/TriangleEdges.hpp"
 #include "engine/app/App.hpp"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
 #include "engine/app/App.hpp"
 
 namespace Gushmere::Client {

@@ -3,7 +3,7 @@
 #include <map>
 #include <vector>
 
-#include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/foundation/looks/GushmereHelper.hpp"
 #include "core/maths/Shapes.hpp"
 #include "engine/render/Mesh.hpp"
 

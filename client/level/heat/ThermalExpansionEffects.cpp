@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/foundation/helpers/GushmereHelper.hpp"
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/GushmereHelper.hpp"
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/level/LevelScript.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/RequireInScene.hpp"

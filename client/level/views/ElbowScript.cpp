@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "client/app/TimeManager.hpp"
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/helpers/Palettes.hpp"
-#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/looks/Palettes.hpp"
+#include "client/foundation/running/InputManager.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/helpers/Palettes.hpp"
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/pipes/PipeOffers.hpp"

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "client/app/TimeManager.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/views/Tanks.hpp"
 #include "client/saves/AchievementManager.hpp"

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <string_view>
 
-#include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/foundation/looks/GushmereHelper.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/Node.hpp"
 #include "engine/scene/Scene.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "client/menus/campaigns/CampaignKind.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "core/campaign/Campaign.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"

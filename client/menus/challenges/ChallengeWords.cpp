@@ -2,8 +2,8 @@
 
 #include <chrono>
 
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/online/MultiplayerManager.hpp"
 
 namespace Gushmere::Client {

@@ -1,6 +1,6 @@
 #include "client/menus/challenges/HighscoreEntry.hpp"
 
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/menus/challenges/ChallengeWords.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -7,10 +7,10 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/promises/PromiseExtensions.hpp"
+#include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/menus/challenges/ChallengeWords.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "core/level/BinaryRecords.hpp"

@@ -4,9 +4,9 @@
 
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/promises/PromiseExtensions.hpp"
-#include "client/foundation/promises/PromiseTimer.hpp"
-#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/popups/PromiseExtensions.hpp"
+#include "client/foundation/running/PromiseTimer.hpp"
+#include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"

@@ -1,6 +1,6 @@
 #include "client/menus/challenges/WatchChallenge.hpp"
 
-#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 

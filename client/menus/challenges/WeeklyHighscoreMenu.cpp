@@ -4,10 +4,10 @@
 #include <utility>
 
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/promises/PromiseTimer.hpp"
-#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/running/PromiseTimer.hpp"
+#include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/menus/challenges/ChallengeWords.hpp"
 #include "client/menus/challenges/HighscoreEntry.hpp"
 #include "client/menus/challenges/ScoreBans.hpp"

@@ -1,8 +1,8 @@
 #include "client/menus/hub/ResultSheet.hpp"
 
-#include "client/foundation/effects/SheetAnimations.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/looks/SheetAnimations.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/menus/hub/LobbyWords.hpp"
 #include "client/online/MultiplayerManager.hpp"

@@ -1,7 +1,7 @@
 #include "client/menus/hub/SelectUsername.hpp"
 
 #include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"

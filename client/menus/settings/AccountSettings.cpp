@@ -1,10 +1,10 @@
 #include "client/menus/settings/AccountSettings.hpp"
 
-#include "client/foundation/helpers/Settings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/running/SceneNames.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/waiting/LoadingOverlay.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"

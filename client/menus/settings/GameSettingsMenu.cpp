@@ -1,6 +1,6 @@
 #include "client/menus/settings/GameSettingsMenu.hpp"
 
-#include "client/foundation/displays/DisplaySettings.hpp"
+#include "client/foundation/start/DisplaySettings.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 

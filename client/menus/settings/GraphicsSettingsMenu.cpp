@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/Log.hpp"
-#include "client/foundation/displays/DisplaySettings.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
+#include "client/foundation/start/DisplaySettings.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -1,6 +1,6 @@
 #include "client/menus/settings/PlayerSettings.hpp"
 
-#include "client/foundation/displays/DisplaySettings.hpp"
+#include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/foundation/helpers/Desktop.hpp"
+#include "client/foundation/running/Desktop.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Toggle.hpp"
 

@@ -1,6 +1,6 @@
 #include "client/menus/settings/SettingsPage.hpp"
 
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
 
 namespace Gushmere::Client {
 

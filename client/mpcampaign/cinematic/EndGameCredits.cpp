@@ -4,8 +4,8 @@
 #include <functional>
 
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "core/multiplayer/MpCampaignStats.hpp"
 
 namespace Gushmere::Client {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

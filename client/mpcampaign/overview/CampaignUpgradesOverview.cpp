@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "client/foundation/content/Mappings.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

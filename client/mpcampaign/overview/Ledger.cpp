@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numeric>
 
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 
 namespace Gushmere::Client {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "client/foundation/charts/MeshLineChart.hpp"
+#include "client/foundation/looks/MeshLineChart.hpp"
 #include "client/mpcampaign/overview/Ledger.hpp"
 
 namespace Gushmere::Client {

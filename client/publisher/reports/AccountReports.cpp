@@ -4,7 +4,7 @@
 #include <cctype>
 
 #include "base/Log.hpp"
-#include "client/foundation/helpers/Edition.hpp"
+#include "client/foundation/running/Edition.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "client/publisher/reports/HalvaneLogger.hpp"
 #include "core/level/DateTime.hpp"

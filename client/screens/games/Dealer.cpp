@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/screens/games/DiceMinigame.hpp"
 #include "engine/scene/ComponentTypes.hpp"

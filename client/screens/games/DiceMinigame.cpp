@@ -4,9 +4,9 @@
 #include <numeric>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/audio/Sounds.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/scene/ComponentTypes.hpp"

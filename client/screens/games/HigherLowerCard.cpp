@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/screens/games/HigherLowerMiniGame.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/scene/ComponentTypes.hpp"

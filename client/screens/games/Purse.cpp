@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "client/foundation/audio/Sounds.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/running/Sounds.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

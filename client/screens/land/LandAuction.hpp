@@ -4,7 +4,7 @@
 #include <string>
 
 #include "client/foundation/popups/ConfirmationPopup.hpp"
-#include "client/foundation/speech/GuyPanel.hpp"
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/widgets/AuctionScroll.hpp"
 #include "client/screens/FlyingCoins.hpp"
 #include "client/screens/TownScreen.hpp"

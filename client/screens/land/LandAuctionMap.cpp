@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "engine/scene/Clock.hpp"

@@ -4,10 +4,10 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/audio/Sounds.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/popups/LoadingOverlay.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -1,6 +1,6 @@
 #include "client/screens/land/LandAuctionOfferPriority.hpp"
 
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "client/foundation/content/TenantMapping.hpp"
-#include "client/screens/water/WaterTests.hpp"
+#include "client/screens/map/WaterTests.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

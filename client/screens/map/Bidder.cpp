@@ -7,8 +7,8 @@
 
 #include "client/campaign/TenantNames.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

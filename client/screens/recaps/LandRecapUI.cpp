@@ -5,7 +5,7 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "engine/scene/ComponentTypes.hpp"

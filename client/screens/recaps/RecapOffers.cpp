@@ -1,6 +1,6 @@
 #include "client/screens/recaps/RecapOffers.hpp"
 
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

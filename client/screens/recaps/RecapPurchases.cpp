@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "client/foundation/content/Mappings.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/app/App.hpp"
 
 namespace Gushmere::Client {

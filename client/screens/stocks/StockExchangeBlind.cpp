@@ -4,7 +4,7 @@
 #include <climits>
 
 #include "client/campaign/TenantNames.hpp"
-#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

@@ -4,7 +4,7 @@
 #include <charconv>
 
 #include "base/Log.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

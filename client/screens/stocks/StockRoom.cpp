@@ -1,7 +1,7 @@
 #include "client/screens/stocks/StockRoom.hpp"
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "engine/scene/Node.hpp"
 

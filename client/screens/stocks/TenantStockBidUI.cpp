@@ -4,9 +4,9 @@
 #include <cmath>
 #include <utility>
 
-#include "client/foundation/audio/Sounds.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/Mappings.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/motion/Curve.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"

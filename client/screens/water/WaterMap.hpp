@@ -7,7 +7,7 @@
 #include "client/screens/map/Bidder.hpp"
 #include "client/screens/map/Pawn.hpp"
 #include "client/screens/map/ProvinceMap.hpp"
-#include "client/screens/water/WaterTests.hpp"
+#include "client/screens/map/WaterTests.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/ui/Button.hpp"
 

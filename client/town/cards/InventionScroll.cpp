@@ -5,8 +5,8 @@
 #include <numbers>
 
 #include "base/Log.hpp"
-#include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -6,7 +6,7 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/TownEvents.hpp"
-#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/town/StreetThings.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/scene/ComponentTypes.hpp"

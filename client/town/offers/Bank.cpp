@@ -1,7 +1,7 @@
 #include <cmath>
 
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 
 namespace Gushmere::Client {

@@ -1,8 +1,8 @@
 #include "client/town/offers/PlayWagon.hpp"
 
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 
 namespace Gushmere::Client {
 

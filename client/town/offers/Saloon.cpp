@@ -3,8 +3,8 @@
 
 #include "base/Format.hpp"
 #include "base/Log.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/records/FieldRef.hpp"

@@ -1,8 +1,8 @@
 #include "client/town/street/BalloonViews.hpp"
 
 #include "client/campaign/TownEvents.hpp"
-#include "client/foundation/audio/Sounds.hpp"
-#include "client/foundation/effects/TransformAnimations.hpp"
+#include "client/foundation/looks/TransformAnimations.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/town/TownState.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/audio/Sounds.hpp"
 #include "client/foundation/content/GuyMapping.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/LoanPanel.hpp"
 #include "client/town/street/MainStreet.hpp"

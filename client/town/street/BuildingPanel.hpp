@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "client/foundation/speech/SpeechArrow.hpp"
+#include "client/foundation/popups/SpeechArrow.hpp"
 #include "client/foundation/widgets/ClipWindow.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "engine/render/Image.hpp"

@@ -5,7 +5,7 @@
 #include "client/app/GameUpdateManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/town/StreetThings.hpp"
 #include "client/town/cards/TenantCards.hpp"

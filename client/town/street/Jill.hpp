@@ -1,5 +1,5 @@
 #pragma once
-#include "client/foundation/speech/GuyPanel.hpp"
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/guys/GuyAnimation.hpp"
 #include "client/town/offers/PlayWagon.hpp"
 

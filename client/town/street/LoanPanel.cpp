@@ -5,10 +5,10 @@
 #include <cstdlib>
 #include <utility>
 
-#include "client/foundation/audio/Sounds.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/MainStreet.hpp"

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/input/Touchable.hpp"

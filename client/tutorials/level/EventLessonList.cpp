@@ -1,6 +1,6 @@
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/DepthMenu.hpp"
 #include "client/level/views/RefineryScript.hpp"

@@ -1,9 +1,9 @@
 #include "client/tutorials/level/FirstLand.hpp"
 
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/helpers/Money.hpp"
-#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"

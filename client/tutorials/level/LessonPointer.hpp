@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "base/Event.hpp"
-#include "client/foundation/input/InputOccluder.hpp"
+#include "client/foundation/widgets/InputOccluder.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/render/Image.hpp"

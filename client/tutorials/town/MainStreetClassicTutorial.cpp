@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/audio/Sounds.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/publisher/Links.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/cards/TenantCards.hpp"

@@ -3,7 +3,7 @@
 
 #include "client/app/LevelWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/foundation/helpers/GushmereHelper.hpp"
+#include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/level/LevelScript.hpp"
 #include "core/level/LevelHash.hpp"
 #include "engine/text/Label.hpp"

@@ -4,7 +4,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/street/MainStreet.hpp"

@@ -3,7 +3,7 @@
 
 #include "client/devtools/Panels.hpp"
 #include "client/devtools/RecordEditor.hpp"
-#include "client/foundation/input/InputManager.hpp"
+#include "client/foundation/running/InputManager.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/Control.hpp"
 #include "tests/client/ClientGame.hpp"

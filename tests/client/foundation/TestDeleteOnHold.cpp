@@ -1,4 +1,4 @@
-#include "client/foundation/input/DeleteOnHoldInteraction.hpp"
+#include "client/foundation/widgets/DeleteOnHoldInteraction.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/Test.hpp"

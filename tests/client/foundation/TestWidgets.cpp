@@ -1,8 +1,8 @@
 #include <array>
 
-#include "client/foundation/charts/MeshLineChart.hpp"
-#include "client/foundation/displays/AccessibilityTextChanger.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/looks/MeshLineChart.hpp"
+#include "client/foundation/running/Settings.hpp"
+#include "client/foundation/texts/AccessibilityTextChanger.hpp"
 #include "client/foundation/widgets/AuctionScroll.hpp"
 #include "client/foundation/widgets/Choosing.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"

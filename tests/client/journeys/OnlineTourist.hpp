@@ -2,7 +2,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/mpcampaign/TownNews.hpp"
 #include "client/mpcampaign/cinematic/EndGameCinematics.hpp"

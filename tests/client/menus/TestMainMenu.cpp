@@ -5,7 +5,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/helpers/Desktop.hpp"
+#include "client/foundation/running/Desktop.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/menus/MainMenu.hpp"

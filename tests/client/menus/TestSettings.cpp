@@ -3,9 +3,9 @@
 #include <map>
 
 #include "client/app/KeptWindow.hpp"
-#include "client/foundation/displays/DisplaySettings.hpp"
-#include "client/foundation/helpers/Desktop.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Desktop.hpp"
+#include "client/foundation/running/Settings.hpp"
+#include "client/foundation/start/DisplaySettings.hpp"
 #include "client/menus/settings/GraphicsSettingsMenu.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
 #include "core/records/Json.hpp"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/games/DiceMinigame.hpp"

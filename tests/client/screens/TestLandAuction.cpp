@@ -1,4 +1,4 @@
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "tests/client/screens/AuctionGame.hpp"
 
 using namespace Gushmere;

@@ -1,4 +1,4 @@
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/screens/stocks/DLCStockExchange.hpp"
 #include "client/screens/stocks/StockExchange.hpp"
 #include "client/screens/stocks/StockExchangeBlind.hpp"

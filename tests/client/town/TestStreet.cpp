@@ -1,4 +1,4 @@
-#include "client/foundation/effects/TransformAnimations.hpp"
+#include "client/foundation/looks/TransformAnimations.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/town/Animals.hpp"
 #include "client/town/Decorations.hpp"

@@ -1,4 +1,4 @@
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/profits/ProfitsWindow.hpp"
 #include "client/town/cards/TenantCards.hpp"

@@ -1,8 +1,8 @@
 #include <array>
 
-#include "client/foundation/charts/MeshLineChart.hpp"
-#include "client/foundation/helpers/Money.hpp"
+#include "client/foundation/looks/MeshLineChart.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/app/App.hpp"
 #include "tools/gallery/Widgets.hpp"
 

@@ -1,4 +1,4 @@
-#include "client/foundation/effects/ImageEffects.hpp"
+#include "client/foundation/looks/ImageEffects.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
 #include "engine/text/Label.hpp"

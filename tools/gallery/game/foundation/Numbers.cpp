@@ -1,7 +1,7 @@
-#include "client/foundation/audio/AudioSettings.hpp"
-#include "client/foundation/helpers/Money.hpp"
 #include "client/foundation/popups/ConfirmationPopup.hpp"
+#include "client/foundation/running/AudioSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "engine/ui/Slider.hpp"
 #include "tools/gallery/Widgets.hpp"
 

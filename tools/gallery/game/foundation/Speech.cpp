@@ -1,4 +1,4 @@
-#include "client/foundation/speech/GuyPanel.hpp"
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
 #include "engine/motion/Figure.hpp"

@@ -1,4 +1,4 @@
-#include "client/foundation/waiting/LoadingOverlay.hpp"
+#include "client/foundation/popups/LoadingOverlay.hpp"
 #include "tools/gallery/Widgets.hpp"
 
 GALLERY_PAGE(loading_sign, "Loading  加载") {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/speech/GuyPanel.hpp"
+#include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"

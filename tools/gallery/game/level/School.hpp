@@ -5,7 +5,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/tutorials/level/Lesson.hpp"
 
 // A level of a campaign that has all its lessons. Year 0 is the guided land before the first.

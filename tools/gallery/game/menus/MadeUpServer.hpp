@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/start/Versions.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/net/Http.hpp"

@@ -2,7 +2,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/Rules.hpp"
-#include "client/foundation/running/Versions.hpp"
+#include "client/foundation/start/Versions.hpp"
 #include "client/menus/StartupScreen.hpp"
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/online/CloudSaver.hpp"

@@ -6,7 +6,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/helpers/Settings.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "core/campaign/StockGenerator.hpp"
 

@@ -1,0 +1,50 @@
+#include "client/foundation/looks/CanvasLayers.hpp"
+
+#include <algorithm>
+
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/ui/Canvas.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(CanvasSafeZoneHandler);
+ENGINE_COMPONENT(SubCanvasController);
+
+using Engine::Vec2;
+
+void CanvasSafeZoneHandler::Layout() {
+    const Engine::Node& canvas = GetNode();
+    const Engine::Screen& screen = GetApp().Screen;
+    const float scale = canvas.GetScale().X;
+    if (scale <= 0) return;
+    const Vec2 window = Vec2{static_cast<float>(screen.Width), static_cast<float>(screen.Height)} / scale;
+    const Vec2 corner = -canvas.GetPosition() / scale;  // of the window, from the canvas's own
+    const auto place = [&](Engine::Node& layer, Vec2 pivot, Vec2 position, Vec2 size) {
+        layer.SetAnchors({0, 0}, {0, 0});
+        layer.SetPivot(pivot);
+        layer.SetPosition(position);
+        layer.SetSize(size);
+    };
+    if (backgroundLayer) {
+        place(*backgroundLayer, {0, 0},
+              {backgroundUsesHorizontalOffset ? 0 : corner.X, backgroundUsesVerticalOffset ? 0 : corner.Y}, window);
+    }
+    if (letterboxLayer) {
+        const float widest = canvas.Require<Engine::Canvas>().WidestAspect.X;
+        place(*letterboxLayer, {0.5f, 0}, corner + Vec2{window.X / 2, 0}, {std::min(window.X, widest), window.Y});
+    }
+}
+
+void SubCanvasController::Enabled() {
+    Engine::Node& node = GetNode();
+    if (!sortingLayer.empty()) node.SetLayer(sortingLayer);
+    node.SetOrder(orderInLayer);
+    node.SetAnchors({0, 0}, {1, 1});
+    node.SetSize({-left - right, -bottom - top});
+    // The pivot counts from its own fraction of the parent.
+    const Vec2 pivot = node.GetPivot();
+    node.SetPosition(Vec2{left, bottom} * (Vec2{1, 1} - pivot) - Vec2{right, top} * pivot);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,62 @@
+#include "client/foundation/looks/Lifetimes.hpp"
+
+#include <algorithm>
+
+#include "engine/input/Touchable.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(DestroySelf);
+ENGINE_COMPONENT(EnableObjectsOnOpen);
+ENGINE_COMPONENT(TriggerVisitor);
+ENGINE_COMPONENT(TriggerDestroy);
+
+void DestroySelf::Start() { end = GetClock().Time + DelaySeconds; }
+
+void DestroySelf::Update() {
+    if (GetClock().Time >= end) GetNode().Destroy();
+}
+
+void EnableObjectsOnOpen::Show(bool isOpen) {
+    for (const auto& node : disableWhenOpened) {
+        if (node) node->SetActive(!isOpen);
+    }
+    for (const auto& node : enableWhenOpened) {
+        if (node) node->SetActive(isOpen);
+    }
+}
+
+namespace {
+
+// Those of a scene, so that an area needn't look through the whole tree at each step.
+struct Visitors {
+    std::vector<TriggerVisitor*> Present;
+};
+
+Visitors& GetVisitors(Engine::Scene& scene) { return scene.Members.GetOrAdd<Visitors>(); }
+
+}  // namespace
+
+void TriggerVisitor::Enabled() { GetVisitors(GetScene()).Present.push_back(this); }
+void TriggerVisitor::Disabled() { std::erase(GetVisitors(GetScene()).Present, this); }
+
+bool TriggerDestroy::Concerns(const TriggerVisitor& visitor) const {
+    return !CompareTags || std::find(tags.begin(), tags.end(), visitor.tag) != tags.end();
+}
+
+void TriggerDestroy::FixedStep() {
+    const auto& area = GetNode().Require<Engine::Touchable>();
+    for (const TriggerVisitor* visitor : GetVisitors(GetScene()).Present) {
+        const auto* place = visitor->GetNode().Get<Engine::Touchable>();
+        if (place && place != &area && Concerns(*visitor) && area.Overlaps(*place))
+            DestroySceneObject(visitor->GetNode());
+    }
+}
+
+void TriggerDestroy::DestroySceneObject(Engine::Node& node) {
+    if (!node.Get<DestroySelf>()) node.Add<DestroySelf>([](DestroySelf& end) { end.DelaySeconds = 1; });
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,44 @@
+#include "client/foundation/looks/TransformAnimations.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Node.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(TransformPositionAnimation);
+ENGINE_COMPONENT(TransformRotationAnimation);
+ENGINE_COMPONENT(TransformScaleAnimation);
+
+namespace {
+
+// How much of `duration` has passed in this round; above 1 in the pause behind it.
+float GetShare(double time, float duration, float pause = 0) {
+    return duration > 0 ? static_cast<float>(std::fmod(time, duration + pause)) / duration : 0;
+}
+
+}  // namespace
+
+void TransformPositionAnimation::Start() { originalPosition = GetNode().GetPosition(); }
+
+void TransformPositionAnimation::Update() {
+    const float share = std::clamp(curve.At(GetShare(GetClock().Time, duration)), 0.f, 1.f);
+    GetNode().SetPosition(originalPosition + StartPositionOffset + (EndPositionOffset - StartPositionOffset) * share);
+}
+
+void TransformRotationAnimation::Start() { originalRotation = GetNode().GetAngle(); }
+
+void TransformRotationAnimation::Update() {
+    const float share = curve.At(GetShare(GetClock().Time, duration, breakDuration));
+    GetNode().SetAngle(originalRotation + StartRotationOffset + (EndRotationOffset - StartRotationOffset) * share);
+}
+
+void TransformScaleAnimation::Update() {
+    const float share = std::clamp(curve.At(GetShare(GetClock().Time, duration)), 0.f, 1.f);
+    GetNode().SetScale(minScale + (maxScale - minScale) * share);
+}
+
+}  // namespace Gushmere::Client

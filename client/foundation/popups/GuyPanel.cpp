@@ -1,0 +1,72 @@
+#include "client/foundation/popups/GuyPanel.hpp"
+
+#include <algorithm>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(GuyPanel);
+ENGINE_COMPONENT(JillPanel);
+
+void GuyPanel::Created() {
+    initialSizeDelta = Root->GetSize();
+    Listen(OkButton->Clicked, [this] { OkButtonClicked.Raise(*this, 0); });
+    Listen(CancelButton->Clicked, [this] { CancelButtonClicked.Raise(*this, 0); });
+    if (inputBlocker) Listen(inputBlocker->Clicked, &GuyPanel::InputBlockerCliked);
+}
+
+void GuyPanel::Enabled() { shownAt = GetClock().RealTime; }
+
+// Where there is a choice it means no. A click that was meant for what the window covers means nothing.
+void GuyPanel::InputBlockerCliked() {
+    constexpr double Surprise = 0.4;
+    if (GetClock().RealTime - shownAt < Surprise) return;
+    const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
+    (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);
+}
+
+void GuyPanel::Start() {
+    UpdateSize();
+    if (textArrow) textArrow->SetColor(arrowColor);
+}
+
+void GuyPanel::SetGuy(const GuyMap& guy) {
+    Name->Text = Localization::GetString(guy.GetNameLocalizationKey());
+    GuyImage->Picture = guy.portraitSprite;
+    GuyBackground->Tint = guy.color;
+    GuyImage->GetNode().SetPosition({guy.portraitOffset, 0});
+}
+
+void GuyPanel::UpdateSize() {
+    if (!ResizeWindowToFitText) return;
+    Root->SetSize(initialSizeDelta);
+    // The text's room reaches down to the window's edge, so it shares it with the buttons.
+    float buttons = 0;
+    for (const Engine::Button* button : {OkButton.Get(), CancelButton.Get()}) {
+        if (button && button->GetNode().IsActive()) buttons = std::max(buttons, button->GetNode().GetRect().Height());
+    }
+    const Engine::Vec2 room = Dialog->GetNode().GetRect().Size();
+    const float extra = buttons + Dialog->GetPreferredSize(room.X).Y - room.Y;
+    if (extra > 0) Root->SetSize(initialSizeDelta + Engine::Vec2{0, extra});
+}
+
+void GuyPanel::AddArrow(Engine::Node& anchor) {
+    guySpeechAnchor = anchor;
+    SetTextArrowPos();
+}
+
+void GuyPanel::SetTextArrowPos() {
+    if (!guySpeechAnchor || !textArrow) return;
+    const bool isInInset = scopedView && scopedView->IsActiveInScene();
+    const Engine::Node& arrow = textArrow->GetNode();
+    const Engine::Vec2 speaker = arrow.FromPixels((isInInset ? scopedView : guySpeechAnchor)->GetPixelPosition());
+    const auto away = [&](const auto& anchor) { return Engine::Distance(anchor->GetPoint(arrow), speaker); };
+    const auto nearest = std::min_element(speechAnchors.begin(), speechAnchors.end(),
+                                          [&](const auto& a, const auto& b) { return away(a) < away(b); });
+    if (nearest != speechAnchors.end()) textArrow->Attach(**nearest, speaker);
+}
+
+}  // namespace Gushmere::Client

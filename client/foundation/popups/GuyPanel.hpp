@@ -1,0 +1,64 @@
+#pragma once
+#include <vector>
+
+#include "client/foundation/content/GuyMapping.hpp"
+#include "client/foundation/popups/SpeechArrow.hpp"
+#include "engine/render/Image.hpp"
+#include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// The window in which the people of the town speak, from widgets/guy_panel.
+//
+//   panel.SetGuy(guy);
+//   panel.Dialog->Text = Localization::GetString("hi_annabel_1");
+//   panel.GetNode().SetActive(true);
+//   panel.UpdateSize();
+//   panel.AddArrow(*figure.speechAnchor);
+class GuyPanel : public Engine::Component {
+public:
+    using Anchors = std::vector<Engine::Handle<SpeechArrowAnchor>>;
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, Root),  // the window that grows with the text
+                     (Engine::Child<Engine::Label>, Name), (Engine::Child<Engine::Label>, Dialog),
+                     (Engine::Child<Engine::Image>, GuyImage), (Engine::Child<Engine::Image>, GuyBackground),
+                     (Engine::Handle<Engine::Node>, goldFrameUp),  // round who is the player's own
+                     (Engine::Handle<Engine::Node>, goldFrameDown), (Engine::Child<Engine::Button>, OkButton),
+                     (Engine::Child<Engine::Button>, CancelButton),
+                     (Engine::Handle<Engine::Touchable>, inputBlocker),  // a touch beside the window is an OK
+                     (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
+                     (Anchors, speechAnchors), (Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1}))
+
+    // Who uses the panel listens to these and ends what listened before: StopListening, or a new event.
+    using ClickEvent = Base::Event<GuyPanel, int>;
+    ClickEvent OkButtonClicked, CancelButtonClicked;
+    Engine::Handle<Engine::Node> guySpeechAnchor;  // where the speaker's words come from
+    Engine::Handle<Engine::Node> scopedView;       // an inset that shows the speaker; while seen, the arrow goes there
+
+    void SetGuy(const GuyMap& guy);
+    void AddArrow(Engine::Node& anchor);
+    void SetTextArrowPos();  // at once, not only in the next frame
+    void UpdateSize();       // after the text or the buttons were changed
+    void InputBlockerCliked();
+
+    void Created() override;
+    void Enabled() override;
+    void Start() override;
+    void LateUpdate() override { SetTextArrowPos(); }
+
+private:
+    double shownAt = 0;
+    Engine::Vec2 initialSizeDelta;
+};
+
+// The same with the buttons of who takes the player to the land.
+class JillPanel : public GuyPanel {
+public:
+    GUSHMERE_DERIVED_MEMBERS(GuyPanel, (Engine::Child<Engine::Button>, balanceConfirmButton),
+                             (Engine::Child<Engine::Button>, balanceCancelButton),
+                             (Engine::Child<Engine::Button>, startButton),
+                             (Engine::Handle<Engine::Button>, buyGameButton),
+                             (Engine::Handle<Engine::Label>, priceText))
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,67 @@
+#include "client/foundation/popups/SpeechArrow.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/render/Camera.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(SpeechArrowAnchor);
+ENGINE_COMPONENT(SkewedTextArrow);
+
+using Engine::Vec2;
+
+Vec2 SpeechArrowAnchor::GetPoint(const Engine::Node& space, float side) const {
+    const Vec2 end = GetNode().GetTransform() * Vec2{side * size, 0};
+    return space.GetTransform().Inverse() * end;
+}
+
+void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker) {
+    points = {speaker, anchor.GetPoint(GetNode(), -1), anchor.GetPoint(GetNode(), 1)};
+    // Far to the side it would be a splinter, so it leaves the window nearer to him.
+    constexpr float MostLean = 0.5f, Corner = 70;
+    const Engine::Rect& window = GetNode().GetRect();
+    constexpr float Edge = 45;  // only along the upper and lower edge: elsewhere it would lie over the words
+    const Vec2 base = anchor.GetPoint(GetNode());
+    const bool isOnSide = std::min(base.Y - window.Min.Y, window.Max.Y - base.Y) > Edge;
+    if (isOnSide || window.Width() <= 2 * Corner) return;
+    const float lean = MostLean * std::abs(speaker.Y - base.Y);
+    const float near = std::clamp(base.X, speaker.X - lean, speaker.X + lean);
+    const float moved = near == base.X ? 0 : std::clamp(near, window.Min.X + Corner, window.Max.X - Corner) - base.X;
+    points[1].X += moved;
+    points[2].X += moved;
+    // Right beside the edge, a tip far to the side would be a splinter as well: it only hints at him.
+    const float away = std::abs(speaker.Y - base.Y);
+    if (away < Corner) points[0].X = std::clamp(speaker.X, base.X + moved - away / 2, base.X + moved + away / 2);
+}
+
+void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowAnchor& middle,
+                               const SpeechArrowAnchor& right, bool openSidebar, Vec2 speaker) {
+    const auto away = [&](const SpeechArrowAnchor& anchor) { return std::abs(anchor.GetCenterPos().X - speaker.X); };
+    const SpeechArrowAnchor& chosen = away(middle) > away(left)                   ? left
+                                      : openSidebar && away(right) < away(middle) ? right
+                                                                                  : middle;
+    if (GetNode().GetSpace() == Engine::Space::World) {
+        Attach(chosen, GetNode().GetTransform().Inverse() * speaker);
+    } else if (const Engine::Camera* camera = GetScene().GetMainCamera()) {
+        Attach(chosen, GetNode().FromPixels(camera->ToPixels(speaker)));
+    }
+}
+
+void SkewedTextArrow::Draw(Engine::Painter& painter) {
+    const auto& [tip, left, right] = points;
+    const std::array<Engine::MeshPoint, 3> corners{{{tip, Tint, {}}, {left, Tint, {}}, {right, Tint, {}}}};
+    painter.DrawTriangles(corners);
+    if (outline > 0) painter.DrawLine(std::array{left, tip, right}, outline, outlineColor);
+}
+
+Engine::Rect SkewedTextArrow::GetBounds() const {
+    const auto& [a, b, c] = points;
+    return {{std::min({a.X, b.X, c.X}), std::min({a.Y, b.Y, c.Y})},
+            {std::max({a.X, b.X, c.X}), std::max({a.Y, b.Y, c.Y})}};
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,13 @@
+#include "client/foundation/running/Scenes.hpp"
+
+#include "base/Log.hpp"
+#include "client/foundation/running/Singleton.hpp"
+
+namespace Gushmere::Client {
+
+void WarnMissingInScene(const Engine::Component& owner, const std::type_info& wanted) {
+    Base::Log("Extensions")
+        .Warn("{} requires a {} in the scene to function", FullName(typeid(owner)), FullName(wanted));
+}
+
+}  // namespace Gushmere::Client

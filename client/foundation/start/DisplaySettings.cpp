@@ -1,0 +1,98 @@
+#include "client/foundation/start/DisplaySettings.hpp"
+
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "client/foundation/running/Desktop.hpp"
+#include "client/foundation/running/Settings.hpp"
+#include "client/foundation/texts/AccessibilityTextChanger.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/app/Window.hpp"
+#include "engine/render/Picture.hpp"
+#include "engine/scene/Node.hpp"
+#include "engine/scene/Scene.hpp"
+#include "engine/text/EveryText.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+// The atlas keeps colours multiplied with their opacity, desktops want them as they are.
+Engine::Picture LoadPointer(const char* name) {
+    auto picture = Engine::Picture::Load(GetRunningApp().Resources.GetBuiltFolder() / name);
+    for (size_t i = 0; i + 3 < picture.Pixels.size(); i += 4) {
+        const int opacity = std::max<int>(picture.Pixels[i + 3], 1);
+        for (size_t channel = i; channel < i + 3; ++channel)
+            picture.Pixels[channel] = static_cast<uint8_t>(std::min(255, picture.Pixels[channel] * 255 / opacity));
+    }
+    return picture;
+}
+
+}  // namespace
+
+void DisplaySettings::Apply() {
+    ApplyFrameRate();
+    ApplyPointer();
+    ApplyFont();
+    GetRunningApp().Renderer.SetSamples(GetBool("Settings.ShowAA", true) ? 2 : 1);
+}
+
+int DisplaySettings::GetFrameRate() {
+    return GetRunningApp().Preferences.GetInt("Settings.Framerate", Desktop::IsHere() ? 60 : 30);
+}
+
+void DisplaySettings::SetFrameRate(int framesPerSecond) {
+    GetRunningApp().Preferences.SetInt("Settings.Framerate", framesPerSecond);
+    ApplyFrameRate();
+}
+
+void DisplaySettings::ApplyFrameRate() { GetRunningApp().FrameRate = static_cast<float>(GetFrameRate()); }
+
+void DisplaySettings::SetAntiAlias(bool isOn) {
+    SetBool("Settings.ShowAA", isOn);
+    GetRunningApp().Renderer.SetSamples(isOn ? 2 : 1);
+}
+
+MousePointer DisplaySettings::GetPointer() {
+    return static_cast<MousePointer>(std::clamp(GetRunningApp().Preferences.GetInt("Settings.MousePointer", 0), 0, 2));
+}
+
+void DisplaySettings::SetPointer(MousePointer pointer) {
+    GetRunningApp().Preferences.SetInt("Settings.MousePointer", static_cast<int>(pointer));
+    ApplyPointer();
+}
+
+void DisplaySettings::ApplyPointer() {
+    Engine::Window* window = GetRunningApp().Window.get();
+    if (!window || !Desktop::IsHere()) return;
+    const MousePointer pointer = GetPointer();
+    if (pointer == MousePointer::System) return window->SetPointer(nullptr);
+    try {
+        const auto picture = LoadPointer(pointer == MousePointer::Bigger ? "pointer-bigger.png" : "pointer-crosshair.png");
+        window->SetPointer(&picture, picture.Width / 2, picture.Height / 2);
+    } catch (const std::exception& error) {  // then the system's own does as well
+        Base::Log("DisplaySettings").Error("No pointer: {}", error.what());
+    }
+}
+
+void DisplaySettings::SetReadableFont(bool isOn) {
+    SetBool("Settings.Accessibility.DyslexicFriendlyFont", isOn);
+    ApplyFont();
+}
+
+void DisplaySettings::ApplyFont() {
+    const LocalizationLanguage* language = Localization::CurrentLanguage;
+    const bool isReadable = language && GetBool("Settings.Accessibility.DyslexicFriendlyFont", false);
+    GetRunningApp().Members.GetOrAdd<Engine::EveryText>().Style = isReadable ? language->dyslexicFriendlyFont : "";
+}
+
+void DisplaySettings::SetLargeTexts(bool isOn) {
+    SetBool("Settings.Accessibility.Text", isOn);
+    GetRunningApp().ForEachScene([&](Engine::Scene& scene) {
+        for (auto* text : scene.GetRoot().GetAllBelow<AccessibilityTextChanger>()) {
+            if (text->GetNode().IsActiveInScene()) isOn ? text->UpdateText() : text->ResetToOriginal();
+        }
+    });
+}
+
+}  // namespace Gushmere::Client

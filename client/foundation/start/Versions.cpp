@@ -1,0 +1,28 @@
+#include "client/foundation/start/Versions.hpp"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Log.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "core/level/Level.hpp"
+
+namespace Gushmere::Client {
+
+Versions::Versions() : ReplayVersion(Level::LATEST_REPLAY_VERSION) {
+    const Engine::Resources& resources = GetRunningApp().Resources;
+    if (!resources.HasText("CurrentGameVersions")) throw std::runtime_error("Could not load CurrentGameVersions asset");
+    const auto asset = nlohmann::json::parse(resources.GetText("CurrentGameVersions"));
+    GameVersion = asset.at("GameVersion").get<int>();
+    MinReplayVersion = asset.at("MinReplayVersion").get<int>();
+}
+
+bool Versions::CheckGameVersionUpToDate() const {
+    if (GameVersion == ServerGameVersion) return true;
+    Base::Log("Versions")
+        .Info("Versions dont match: client version {} server version {}", GameVersion, ServerGameVersion);
+    GlobalPopup::Display(Localization::GetString("startup_newer_version"));
+    return false;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,52 @@
+#include "client/foundation/texts/Money.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/Format.hpp"
+#include "client/foundation/texts/Localization.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+// A magnitude, grouped, with its sign and currency before it.
+std::string Write(double magnitude, bool isNegative, std::string_view currency, int decimals = 0) {
+    std::string text = isNegative ? "-" : "";
+    text += currency;
+    return text + Base::FormatNumber(magnitude, {.Decimals = decimals});
+}
+
+}  // namespace
+
+std::string FormatCurrencyDisplayStringSymbol(double value, bool displayDecimals) {
+    double rounded = std::floor(value);
+    if (displayDecimals) {
+        // 0.29 * 100 is a little less than 29, more so when it was a float: just below a whole cent is that cent.
+        const double cents = value * 100, nearest = std::round(cents);
+        const bool isWhole = std::abs(cents - nearest) <= std::min(std::abs(cents) * 1e-7, 0.01);
+        rounded = (isWhole ? nearest : std::floor(cents)) / 100;
+    }
+    return Write(std::abs(rounded), value < 0, CURRENCY_SIGN, displayDecimals ? 2 : 0);
+}
+
+std::string FormatPriceDisplayString(double value) {
+    return Write(std::ceil(std::abs(value)), value < 0, CURRENCY_SIGN);
+}
+
+std::string FormatStringWithSeperators(double value) { return Write(std::ceil(std::abs(value)), value < 0, {}); }
+
+std::string FormatStringWithSeperators(int64_t value) { return Base::FormatNumber(value); }
+
+std::string FormatCurrencyDisplayString(double value) {
+    return Base::FormatNumber(std::floor(value), Base::NumberForm{.Group = {}});
+}
+
+std::string FormatDepth(double metres) {
+    const bool isFar = metres >= 1000;
+    const double shown = isFar ? metres / 1000 : metres;
+    const int decimals = isFar && std::floor(shown) != shown ? 1 : 0;
+    return Localization::GetString(isFar ? "depth_kilometres" : "depth_display",
+                                   {"depth", Base::FormatNumber(shown, {.Decimals = decimals})});
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,51 @@
+#include "client/foundation/widgets/DeleteOnHoldInteraction.hpp"
+
+#include "engine/app/App.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(DeleteOnHoldInteraction);
+
+void DeleteOnHoldInteraction::Created() {
+    deleteButton->SetActive(false);
+    Listen(GetButton().Pressed, [this] {
+        isPressed = true;
+        ++press;
+        StartRoutine(WaitForHold());
+    });
+    Listen(GetButton().Released, [this] {
+        isPressed = false;
+        if (disableButtonInteractionDuringHold) StartRoutine(ReleaseButton());
+    });
+    Listen(GetButton().Deselected, [this] {
+        if (disableDeleteButtonOnDeselect) StartRoutine(HideUnlessTouched());
+    });
+}
+
+Routine DeleteOnHoldInteraction::WaitForHold() {
+    const int mine = press;
+    co_await Seconds{buttonHoldDuration};
+    if (!isPressed || mine != press) co_return;
+    deleteButton->SetActive(!deleteButton->IsActive());
+    if (disableButtonInteractionDuringHold) GetButton().Interactable = false;
+}
+
+Routine DeleteOnHoldInteraction::ReleaseButton() {
+    co_await EndOfFrame{};
+    GetButton().Interactable = true;
+}
+
+// The delete button itself lies in the same row.
+Routine DeleteOnHoldInteraction::HideUnlessTouched() {
+    co_await EndOfFrame{};
+    const Touchable* now = GetApp().Pointers.GetSelected();
+    for (const Node* at = now ? &now->GetNode() : nullptr; at; at = at->GetParent()) {
+        if (at == GetNode().GetParent()) co_return;
+    }
+    deleteButton->SetActive(false);
+}
+
+}  // namespace Gushmere::Client
