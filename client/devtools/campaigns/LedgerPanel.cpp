@@ -4,6 +4,7 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/mpcampaign/overview/CampaignOverviewMenu.hpp"
 #include "engine/app/App.hpp"
+#include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 
 namespace Gushmere::Client {
