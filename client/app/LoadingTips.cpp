@@ -80,7 +80,7 @@ std::vector<const Tip*> GetLoadingTips() {
             (tip.UnlockMPArea != -1 && tip.UnlockMPArea <= progress.HighestMPArea) ||
             isReached(tip.UnlockUndergroundArea, progress.HighestUndergroundArea, tip.UndergroundOnly, "underground") ||
             isReached(tip.UnlockVantrelArea, progress.HighestVantrelArea, tip.VantrelOnly, "vantrel") ||
-            isReached(tip.UnlockGushmereArea, progress.HighestGushmereArea, tip.ClassisOnly, "gushmere") ||
+            isReached(tip.UnlockGushmereArea, progress.HighestGushmereArea, tip.ClassicOnly, "gushmere") ||
             std::ranges::find(progress.UnlockedUpgrades, tip.UnlockUpgrade) != progress.UnlockedUpgrades.end() ||
             (!tip.UnlockBuilding.empty() && HasBuilding(tip.UnlockBuilding));
         if (suits && !IsTooEarly(tip) && !(tip.OfTown && IsSingleLand())) tips.push_back(&tip);

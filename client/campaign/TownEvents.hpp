@@ -57,7 +57,7 @@ public:
     Channel<UpgradeBoughtEventArgs> UpgradeBought;
     Channel<CreateHigherLowerGameEventArgs> CreateHigherLowerGame;
     Channel<LoanEventArgs> IncreaseLoan, DecreaseLoan;
-    Channel<CreateUndergroundEventArgs> CreateUndergound;
+    Channel<CreateUndergroundEventArgs> CreateUnderground;
     Channel<ArtifactEventArgs> BuyArtifact, SellArtifact;
     Channel<BuySaloonOfferEventArgs> BuySaloonOffer;
     Channel<TownEventArgs> SellDiamond, UseDiamond, BuyDynamite, StartCampaignLevel;

@@ -43,7 +43,7 @@ struct GuyDialog {
     bool WalkGuy = true;                 // false: only the panel is seen
     Engine::Handle<Engine::Node> Mouth;  // then: where the words of somebody come from who is there already
     bool Stays = false;                  // afterwards he waits where he stands, for more to say: GuyManager::SendOff
-    bool AlwayLast = false;              // waits until no other kind is left
+    bool AlwaysLast = false;             // waits until no other kind is left
     float Haste = 1;                     // some walk faster
     std::optional<Engine::Vec2> Exit;    // where he leaves to, if not to where he came from
 

@@ -98,7 +98,7 @@ GuyAnimation& GuyManager::GetFigure() {
 void GuyManager::DequeueDialog() {
     // Those that come last let the others pass.
     const auto next =
-        std::find_if(dialogQueue.begin(), dialogQueue.end(), [](const auto& one) { return !one.AlwayLast; });
+        std::find_if(dialogQueue.begin(), dialogQueue.end(), [](const auto& one) { return !one.AlwaysLast; });
     const auto taken = next == dialogQueue.end() ? dialogQueue.begin() : next;
     activeDialog = std::move(*taken);
     dialogQueue.erase(taken);

@@ -37,13 +37,13 @@ bool CompanyDealButton::IsOffer(const GuyDialog& said) const {
 }
 
 std::string CompanyDealButton::GetOffer() const {
-    return Localization::GetString(
-        offerLocalizationID, {"price", FormatPriceDisplayString(GetLevel().CompanyCurrentDeal().Double()), "company",
-                              Localization::GetString(GetHouse().IsLeft() ? "left_inc" : "right_inc")});
+    return Localization::GetString(offerLocalizationID,
+                                   {"price", FormatPrice(GetLevel().CompanyCurrentDeal().Double()), "company",
+                                    Localization::GetString(GetHouse().IsLeft() ? "left_inc" : "right_inc")});
 }
 
 void CompanyDealButton::ShowDeal() {
-    dealAmountText->Text = FormatPriceDisplayString(GetLevel().CompanyCurrentDeal().Double());
+    dealAmountText->Text = FormatPrice(GetLevel().CompanyCurrentDeal().Double());
     GuyManager::Of(GetScene()).ChangeText([this](const GuyDialog& one) { return IsOffer(one); }, GetOffer());
 }
 

@@ -31,7 +31,7 @@ void DepthCheckpointDisplay::Start() {
     const int count = static_cast<int>(std::ceil(rules.LevelHeight.Float() / rules.DeepModeCheckpointDist.Float()));
     for (int k = 1; k <= count; ++k) AddMark(rules.DeepModeCheckpointDist * k);
     const auto* campaign = GameKind::Now().IsCampaign() ? CampaignManager::Instance()->CampaignData() : nullptr;
-    if (!campaign || campaign->LastDeepModeOccassion <= 0) return;
+    if (!campaign || campaign->LastDeepModeOccasion <= 0) return;
     Node& record = AddMark(campaign->ActivePlayer().MaxDepthReached * 10);
     Label& text = *record.Find<Label>("depth");
     text.Text = Localization::GetString("depth_display_record", {"depth", text.Text});

@@ -110,7 +110,7 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     const double price = button.PlacedPrice();
     const bool canPay = button.CanPay();
     ghostPrice->GetNode().SetActive(price > 0 && !LessonLocks::Of(GetScene()).Any(&LessonLock::Prices));
-    ghostPrice->Text = FormatPriceDisplayString(price);
+    ghostPrice->Text = FormatPrice(price);
     SetReadableTint(*ghostPrice, canPay && canPlace ? GetLevelScript().IngameTextColor()
                                                     : palettes.Get("level", "GhostPriceNoMoney"));
     noMoneyBar->Show(price);

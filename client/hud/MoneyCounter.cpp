@@ -15,7 +15,7 @@ void MoneyCounter::Update() {
     const double money = GetLevel().Data().Money.Double();
     const double keep = std::pow(0.002, static_cast<double>(GetClock().RealDelta));
     shown = std::abs(shown - money) < 1 ? money : money + (shown - money) * keep;
-    GetNode().Require<Engine::Label>().Text = FormatCurrencyDisplayStringSymbol(shown);
+    GetNode().Require<Engine::Label>().Text = FormatMoney(shown);
 }
 
 }  // namespace Gushmere::Client

@@ -24,7 +24,7 @@ void ReplayHud::Start() {
 void ReplayHud::Update() {
     const double debt = TotalDebt(GetLevel().Data()).Double();
     loanText->GetNode().SetActive(debt > 0);
-    loanText->Text = Localization::GetString("loan_amount", {"amount", FormatCurrencyDisplayStringSymbol(debt)});
+    loanText->Text = Localization::GetString("loan_amount", {"amount", FormatMoney(debt)});
 }
 
 void SceneSwitcherSeedDisplay::Update() {

@@ -220,7 +220,7 @@ void CameraController::HandleTouch(const Touch& touch) {
                 startPanningPos = touch.Position;
             }
             const float moved = (touch.Position - startPanningPos).Length() * 160 / GetApp().Screen.Dpi;
-            if (startPanning && moved > panningTreshold) {
+            if (startPanning && moved > panningThreshold) {
                 isPanning = true;
                 startPanning = false;
             }

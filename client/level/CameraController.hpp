@@ -16,7 +16,7 @@ public:
                      (float, horizontalEdgeScrollSizeFactor, 0.2f), (float, verticalEdgeScrollSizeFactor, 0.2f),
                      (float, edgeScrollSpeed, 45), (float, mouseScrollSpeed, 2.7f),
                      (float, deepModeKeyboardScrollSpeed, 15),  // notches a second
-                     (float, panningTreshold, 5),               // pixels of a screen of 160 dots an inch
+                     (float, panningThreshold, 5),              // pixels of a screen of 160 dots an inch
                      (float, shakeFalloff, 2.5f),               // world units a second
                      (bool, allowZoom, true), (bool, allowEdgeScroll, true), (bool, allowPanning, true))
 

@@ -30,12 +30,12 @@ void ParticleManager::Created() {
 
 void ParticleManager::EmitExpense(double value, Vec2 at) {
     if (value == 0) return;
-    Emit(FormatCurrencyDisplayStringSymbol(-value), at, Palettes::Instance()->Get("level", "ExpenseColor"), 1);
+    Emit(FormatMoney(-value), at, Palettes::Instance()->Get("level", "ExpenseColor"), 1);
 }
 
 void ParticleManager::EmitRefund(double value, Vec2 at) {
     if (value == 0) return;
-    Emit(FormatCurrencyDisplayStringSymbol(value), at, Palettes::Instance()->Get("level", "RefundColor"), 1);
+    Emit(FormatMoney(value), at, Palettes::Instance()->Get("level", "RefundColor"), 1);
 }
 
 void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color, float speed) {

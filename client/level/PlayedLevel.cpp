@@ -147,7 +147,7 @@ void PlayedLevel::BookChallenge(Level& level) const {
         .ReplayCommands = level.Replay->Commands};
     if (Saves().SaveChallengeSubmission(submission)) Saves().DeleteSingleGameSave(saveType);
     MultiplayerManager::Instance()
-        ->SumbitChallengeScore(submission)
+        ->SubmitChallengeScore(submission)
         .Then(Engine::NoOwner,
               [id = kind.ChallengeID, user = userID] {
                   if (Saves().GetUserID() != user) return;

@@ -97,8 +97,8 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
 
 // ---- Results of levels
 
-Engine::Promise<> MultiplayerManager::SumbitChallengeScore(const ChallengeSubmission& done) {
-    return Ask(Endpoints::SumbitChallengeScore, {},
+Engine::Promise<> MultiplayerManager::SubmitChallengeScore(const ChallengeSubmission& done) {
+    return Ask(Endpoints::SubmitChallengeScore, {},
                {done.Profit, done.Depth, ToBase64(done.ReplayCommands), done.ReplayVersion, done.ChallengeID});
 }
 

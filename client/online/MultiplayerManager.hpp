@@ -80,7 +80,7 @@ public:
     std::vector<Models::ActiveCampaign> LastActiveCampaigns;  // when last asked
 
     // --- Results of levels
-    Engine::Promise<> SumbitChallengeScore(const ChallengeSubmission& done);
+    Engine::Promise<> SubmitChallengeScore(const ChallengeSubmission& done);
     Engine::Promise<> SubmitSingleGame(int matchID, const LevelProgressData& level);  // at SingleGameServerUrl
     Base::Event<MultiplayerManager, int> SingleGameBooked;                            // the match
     std::string SingleGameServerUrl;                                                  // of the open online game

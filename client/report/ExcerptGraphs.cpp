@@ -103,7 +103,7 @@ void ExcerptGraphs::DrawGrid(size_t index) {
         draw({0, y}, {1, y}, isThick ? 4 : 2, isThick ? 0.6f : 0.25f);
         const bool hasDecimals = axis.Step < 1;
         AddText({1, y},
-                shown.IsMoney ? FormatCurrencyDisplayStringSymbol(value, hasDecimals)
+                shown.IsMoney ? FormatMoney(value, hasDecimals)
                               : Base::FormatNumber(value, {.Decimals = hasDecimals ? 1 : 0}),
                 ink);
     }

@@ -179,9 +179,9 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
             label.Text = Localization::GetString(key, {"amount", amount});
             label.Tint = Palettes::Instance()->Get("level", color);
         };
-        show("earned", "excerpt_earning_earned", FormatCurrencyDisplayStringSymbol(sale.RoundedEarned));
-        show("sold", "excerpt_earning_barrels", FormatStringWithSeperators(barrels));
-        show("price", "excerpt_earning_oilprice", FormatCurrencyDisplayStringSymbol(sale.Price(), true));
+        show("earned", "excerpt_earning_earned", FormatMoney(sale.RoundedEarned));
+        show("sold", "excerpt_earning_barrels", FormatAmount(barrels));
+        show("price", "excerpt_earning_oilprice", FormatMoney(sale.Price(), true));
     };
     if (report.HasPetrol()) earningsRoot->RowTemplate = "report/earning_row_petrol";
     earningsRoot->Show(hasEarned ? 3 : 0, [report, showSale](ListRow& row, size_t i) {

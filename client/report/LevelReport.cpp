@@ -62,7 +62,7 @@ LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deep
 std::vector<LevelReport::Line> LevelReport::GetSummary() const {
     std::vector<Line> lines;
     for (const Entry& entry : GetEntries())
-        lines.push_back({entry.Caption, FormatCurrencyDisplayStringSymbol(entry.Value), GetColor(entry.Color)});
+        lines.push_back({entry.Caption, FormatMoney(entry.Value), GetColor(entry.Color)});
     return lines;
 }
 
@@ -101,7 +101,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
             entries.back().Value = std::floor(entries.back().Value);
             entries.back().IsWhole = true;
         }
-        addIfAny(text("bonus_for_early_widthdrawal"), stats->EarlyWithdrawalBonus, "SummaryBonus");
+        addIfAny(text("bonus_for_early_withdrawal"), stats->EarlyWithdrawalBonus, "SummaryBonus");
         addIfAny(text("bonus_for_all_oil_depleted"), stats->OilDepletedBonus, "SummaryBonus");
         addIfAny(text("bonus_for_all_gas_depleted"), stats->GasDepletedBonus, "SummaryBonus");
         addIfAny(text("bonus_for_all_water_depleted"), stats->WaterDepletedBonus, "SummaryBonus");
@@ -153,19 +153,18 @@ LevelReport::Line LevelReport::GetResult() const {
                 Localization::GetString("show_depth", {"depth", std::to_string(depth)}), GetColor("SummaryText")};
     }
     if (RepaysLoan())
-        return {Localization::GetString(profit < 0 ? "purse_loses" : "purse_gains"),
-                FormatCurrencyDisplayStringSymbol(std::abs(profit)),
+        return {Localization::GetString(profit < 0 ? "purse_loses" : "purse_gains"), FormatMoney(std::abs(profit)),
                 GetColor(profit + deduction < 0 ? "SummaryLoss" : "SummaryText")};
     if (profit < 0 && !deepModeStats)
-        return {Localization::GetString("loss"), FormatCurrencyDisplayStringSymbol(-profit), GetColor("SummaryLoss")};
-    return {Localization::GetString("profit"), FormatCurrencyDisplayStringSymbol(profit), GetColor("SummaryText")};
+        return {Localization::GetString("loss"), FormatMoney(-profit), GetColor("SummaryLoss")};
+    return {Localization::GetString("profit"), FormatMoney(profit), GetColor("SummaryText")};
 }
 
 std::string LevelReport::GetRemark() const {
     if (!RepaysLoan()) return Localization::GetString("profit_without_land");
     const double earned = profit + deduction;
     return Localization::GetString(earned < 0 ? "land_lost_before_loan" : "land_earned_before_loan",
-                                   {"amount", FormatCurrencyDisplayStringSymbol(std::abs(earned))});
+                                   {"amount", FormatMoney(std::abs(earned))});
 }
 
 bool LevelReport::HasPetrol() const { return stats && stats->PetrolSold() > Fix64::Zero(); }

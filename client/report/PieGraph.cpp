@@ -25,9 +25,7 @@ Vec2 Towards(float clockwise) {
     return {std::sin(angle), std::cos(angle)};
 }
 
-std::string GetAmount(const LevelReport::Spending& spending) {
-    return FormatCurrencyDisplayStringSymbol(spending.Rounded);
-}
+std::string GetAmount(const LevelReport::Spending& spending) { return FormatMoney(spending.Rounded); }
 
 }  // namespace
 
@@ -39,7 +37,7 @@ void PieGraph::SetupPieGraph(const LevelReport& report) {
         nothingSpentText->Text = Localization::GetString("excerpt_spending_no_spendings");
         return;
     }
-    totalText->Text = FormatPriceDisplayString(report.spendings);
+    totalText->Text = FormatPrice(report.spendings);
 
     double sum = 0;
     for (const auto& one : spendings) sum += one.Amount;

@@ -29,7 +29,7 @@ void WindMole::Update() {
     }
     const float direct = targetAngle - currentAngle, across = direct + 360;
     const float way = std::abs(direct) < std::abs(across) ? direct : across;
-    speed = speed * frictionMulitplier + way * GetClock().Delta * accelerationMulitplier;
+    speed = speed * frictionMultiplier + way * GetClock().Delta * accelerationMultiplier;
     currentAngle = std::fmod(currentAngle + speed + 360, 360.f);
     GetNode().SetScale({std::cos(currentAngle * std::numbers::pi_v<float> / 180), 1});
 }

@@ -11,8 +11,8 @@ namespace Gushmere::Client {
 class WindMole : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, windDirectionChangeTimeMin, 1),                                      // seconds
-                     (float, windDirectionChangeTimeMax, 4), (float, frictionMulitplier, 0.98f),  // of a frame
-                     (float, accelerationMulitplier, 0.1f))
+                     (float, windDirectionChangeTimeMax, 4), (float, frictionMultiplier, 0.98f),  // of a frame
+                     (float, accelerationMultiplier, 0.1f))
 
     void Start() override { ChooseTime(); }
     void Update() override;

@@ -56,7 +56,7 @@ bool TownState::IsStranded() const {
     return !HasLoans() && !IsOver() && !Data.ReadyToPlayDeepMode() && Player().Diamonds == 0 && NeedsMoney();
 }
 
-bool TownState::WillPlayDeepModeNextOccassion() const {
+bool TownState::WillPlayDeepModeNextOccasion() const {
     const auto& years = Definition().DeepmodeOccassions;
     return std::ranges::find(years, Data.Occasion + 1) != years.end();
 }

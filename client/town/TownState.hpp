@@ -41,7 +41,7 @@ struct TownState {
     bool IsStranded() const;        // without money for the next step, or anybody who lends it
     bool IsBonusIslandDue() const;  // won, and the mayor hasn't given it yet
     bool NeedsMoney() const;        // for the next step, and has too little
-    bool WillPlayDeepModeNextOccassion() const;
+    bool WillPlayDeepModeNextOccasion() const;
     bool ShowsLandAuction() const;      // open to the player
     bool ShowsStockAuction() const;     // the same
     int GetFirstShareOccasion() const;  // the first in which a part of the town is sold, or won in the deep

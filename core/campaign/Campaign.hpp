@@ -164,7 +164,7 @@ struct Campaign {
     std::unique_ptr<IEstateGenerator> GetEstateGenerator() const;  // refers to this definition
 
     // --- The town's deals, drawn from seeds (CampaignOffers.cpp)
-    std::vector<SaloonOffer> GenerateSaloonOffers(uint64_t seed, int areaIndex, int occassion) const;
+    std::vector<SaloonOffer> GenerateSaloonOffers(uint64_t seed, int areaIndex, int occasion) const;
     DynamiteOffer GenerateDynamiteOffer(LCPrng& rng, int timesBoughtBefore) const;
     int GenerateDiamondPrice(uint64_t seed) const;  // -1 where the town buys none
     float GetTenantInterest(std::span<const SaloonOffer> takenOffers, int loanUnits) const;

@@ -69,7 +69,7 @@ void CampaignData::FinishDeepLevel(const LevelResult& result) {
     const Fix32 depth = result.DepthReached / Fix32(10);
     human.LastMaxDepthReached = human.MaxDepthReached;
     human.MaxDepthReached = Fix32::Max(human.MaxDepthReached, depth);
-    LastDeepModeOccassion = Occasion;
+    LastDeepModeOccasion = Occasion;
 
     std::vector<TenantData*> sharers;
     if (config.DepthTarget < depth) sharers.push_back(&human);

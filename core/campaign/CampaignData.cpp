@@ -107,19 +107,19 @@ bool CampaignData::LandAuctionFinished() const { return std::ranges::any_of(Tena
 
 bool CampaignData::ReadyToPlayDeepMode() const {
     const auto& occasions = Campaign->DeepmodeOccassions;
-    return LastDeepModeOccassion != Occasion && std::ranges::find(occasions, Occasion) != occasions.end() &&
+    return LastDeepModeOccasion != Occasion && std::ranges::find(occasions, Occasion) != occasions.end() &&
            !IsEndGame() && !GameOver();
 }
 
-const DeepModeTarget& CampaignData::GetCurrentDeepModeTarget(int occassion) const {
+const DeepModeTarget& CampaignData::GetCurrentDeepModeTarget(int occasion) const {
     const auto& occasions = Campaign->DeepmodeOccassions;
-    const auto found = std::ranges::find(occasions, occassion);
+    const auto found = std::ranges::find(occasions, occasion);
     if (found == occasions.end()) throw std::out_of_range("No deep mode target for this occasion");
     return Campaign->DeepModeTargets.at(static_cast<size_t>(found - occasions.begin()));
 }
 
-bool CampaignData::HasPrimaryDeepModeTargetBeenReached(int occassion) const {
-    const Fix64 target = GetCurrentDeepModeTarget(occassion).PrimaryDepthTarget;
+bool CampaignData::HasPrimaryDeepModeTargetBeenReached(int occasion) const {
+    const Fix64 target = GetCurrentDeepModeTarget(occasion).PrimaryDepthTarget;
     return std::ranges::any_of(Tenants, [&](const TenantData& tenant) { return target < tenant.MaxDepthReached; });
 }
 
@@ -138,7 +138,7 @@ bool CampaignData::UpgradeAvailable(const CampaignUpgrade& upgrade, const Tenant
     return upgrade.IsAvailable(tenant.OwnedUpgrades, Occasion);
 }
 
-std::vector<const CampaignUpgrade*> CampaignData::GetAvailableUpgades(const TenantData& tenant) const {
+std::vector<const CampaignUpgrade*> CampaignData::GetAvailableUpgrades(const TenantData& tenant) const {
     std::vector<const CampaignUpgrade*> upgrades;
     for (const CampaignUpgrade& upgrade : Campaign->Upgrades) {
         if (UpgradeAvailable(upgrade, tenant)) upgrades.push_back(&upgrade);

@@ -77,7 +77,7 @@ public:
     bool BonusIslandPlayed = false;
     bool HigherLowerPlayed = false;
     int32_t DiceGamesPlayed = 0;
-    int32_t LastDeepModeOccassion = -2;
+    int32_t LastDeepModeOccasion = -2;
     bool ArtifactCollectionBonus = false;
     int32_t BankruptOccasions = 0;  // in a row
     int32_t BestEstateIndex = -1;   // -1: not looked for yet
@@ -122,11 +122,11 @@ public:
     int GetBestEstateIndex();
     bool LandAuctionFinished() const;
     bool ReadyToPlayDeepMode() const;
-    const DeepModeTarget& GetCurrentDeepModeTarget(int occassion) const;
-    bool HasPrimaryDeepModeTargetBeenReached(int occassion) const;
+    const DeepModeTarget& GetCurrentDeepModeTarget(int occasion) const;
+    bool HasPrimaryDeepModeTargetBeenReached(int occasion) const;
     std::vector<const CampaignUpgrade*> GetOwnedUpgrades(const TenantData& tenant) const;  // known ones, as bought
     bool UpgradeAvailable(const CampaignUpgrade& upgrade, const TenantData& tenant) const;
-    std::vector<const CampaignUpgrade*> GetAvailableUpgades(const TenantData& tenant) const;
+    std::vector<const CampaignUpgrade*> GetAvailableUpgrades(const TenantData& tenant) const;
     std::vector<SaloonOffer> GetPurchasedSaloonOffers(const TenantData& tenant) const;
     std::vector<SerializableModifier> GetActiveSaloonConfigModifiers(const TenantData& tenant) const;
     float GetTenantInterest(const TenantData& tenant, int additionalLoans) const;

@@ -92,7 +92,7 @@ LevelGenInput CampaignData::CreateLevelGenInput(const TenantData& tenant) {
 
 DeepModeLevelGenInput CampaignData::CreateDeepModeLevelGenInput() {
     const auto& occasions = Campaign->DeepmodeOccassions;
-    if (std::ranges::find(occasions, Occasion) == occasions.end() || LastDeepModeOccassion >= Occasion) {
+    if (std::ranges::find(occasions, Occasion) == occasions.end() || LastDeepModeOccasion >= Occasion) {
         throw std::logic_error(
             "Not alled to play deep mode level, either already played or there is no deep mode for this occasion");
     }

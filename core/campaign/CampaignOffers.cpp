@@ -84,9 +84,9 @@ private:
 
 }  // namespace
 
-std::vector<SaloonOffer> Campaign::GenerateSaloonOffers(uint64_t seed, int areaIndex, int occassion) const {
+std::vector<SaloonOffer> Campaign::GenerateSaloonOffers(uint64_t seed, int areaIndex, int occasion) const {
     SaloonDealer dealer(SaloonOffers, seed, areaIndex);
-    return HasExclusiveOffers ? dealer.OfferExclusively(occassion) : dealer.OfferAll(occassion);
+    return HasExclusiveOffers ? dealer.OfferExclusively(occasion) : dealer.OfferAll(occasion);
 }
 
 DynamiteOffer Campaign::GenerateDynamiteOffer(LCPrng& rng, int timesBoughtBefore) const {

@@ -253,7 +253,7 @@ void Write(BinaryWriter& writer, const CampaignData& data) {
     writer.Int32(data.Occasion);
     writer.Bool(data.BonusIslandPlayed);
     writer.Bool(data.HigherLowerPlayed);
-    writer.Int32(data.LastDeepModeOccassion);
+    writer.Int32(data.LastDeepModeOccasion);
     writer.Bool(data.ArtifactCollectionBonus);
     writer.Int32(data.BankruptOccasions);
     writer.Int32(data.BestEstateIndex);
@@ -296,7 +296,7 @@ CampaignData ReadCampaignData(BinaryReader& reader) {
     data.Occasion = reader.Int32();
     data.BonusIslandPlayed = reader.Bool();
     data.HigherLowerPlayed = reader.Bool();
-    if (version >= 4) data.LastDeepModeOccassion = reader.Int32();
+    if (version >= 4) data.LastDeepModeOccasion = reader.Int32();
     data.ArtifactCollectionBonus = reader.Bool();
     data.BankruptOccasions = reader.Int32();
     data.BestEstateIndex = reader.Int32();

@@ -88,7 +88,7 @@ struct AIUpgradeProfile {
     GUSHMERE_FIELDS(GUSHMERE_AI_UPGRADE_PROFILE_FIELDS)
 };
 
-struct AIUpgradeModifer {
+struct AIUpgradeModifier {
     GUSHMERE_FIELDS(GUSHMERE_AI_UPGRADE_MODIFIER_FIELDS)
 };
 

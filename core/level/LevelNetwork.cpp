@@ -234,7 +234,7 @@ void Level::PropagateElbowUpgrades(Elbow& elbow) {
         Elbow& neighbour = *step.Lacking[step.Next++];
         if (step.Drills) {
             neighbour.HasDrill = true;
-            if (neighbour.ElbowDrillUpgadePropagated) neighbour.ElbowDrillUpgadePropagated.Raise(*this, {neighbour});
+            if (neighbour.ElbowDrillUpgradePropagated) neighbour.ElbowDrillUpgradePropagated.Raise(*this, {neighbour});
             if (neighbour.ElbowDrillUpgraded) neighbour.ElbowDrillUpgraded.Raise(*this, {neighbour});
         } else {
             neighbour.SpeedTier = from.SpeedTier;

@@ -41,7 +41,7 @@ struct alignas(64) Elbow {
     Base::Event<Level, EventArgs::ElbowEventArgs> ElbowSpeedUpgraded;
     Base::Event<Level, EventArgs::ElbowEventArgs> ElbowDrillUpgraded;
     Base::Event<Level, EventArgs::ElbowEventArgs> ElbowSpeedUpgradePropagated;
-    Base::Event<Level, EventArgs::ElbowEventArgs> ElbowDrillUpgadePropagated;
+    Base::Event<Level, EventArgs::ElbowEventArgs> ElbowDrillUpgradePropagated;
     Base::Event<Elbow, EventArgs::ElbowEventArgs> ElbowDestroyed;
     Base::Event<Elbow, EventArgs::ElbowConverterToggledEventArgs> ElbowConverterChanged;
 

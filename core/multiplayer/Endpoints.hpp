@@ -70,7 +70,7 @@ struct Endpoint {
 // {friend} is an id; where somebody asks for a friendship, a name will do, too.
 #define GUSHMERE_FRIEND_ENDPOINTS(E) \
     E(GetFriends,                    Get,     "/friends",                                   User,   Nothing, std::vector<Models::Friend>) \
-    E(GetOpenIncommingRequests,      Get,     "/friends/incomming",                         User,   Nothing, std::vector<Models::FriendRequest>) \
+    E(GetOpenIncomingRequests,       Get,     "/friends/incomming",                         User,   Nothing, std::vector<Models::FriendRequest>) \
     E(GetOpenOutgoingRequests,       Get,     "/friends/outgoing",                          User,   Nothing, std::vector<Models::FriendRequest>) \
     E(MakeFriendRequest,             Post,    "/friends/{friend}",                          User,   Nothing, Nothing) \
     E(MakeFriendCodeFriendRequest,   Post,    "/friends/friendcode/{code}",                 User,   Nothing, Nothing) \
@@ -129,7 +129,7 @@ struct Endpoint {
     E(GetFriendScoresNumRows,        Get,     "/challenge/{challenge}/friends/numrows",     User,   Nothing, Models::RowCount) \
     E(GetMyNearScores,               Get,     "/challenge/{challenge}/my?offset&limit",     User,   Nothing, Models::MyNearHighscore) \
     E(GetMyScoresNumRows,            Get,     "/challenge/{challenge}/my/numrows",          User,   Nothing, Models::RowCount) \
-    E(SumbitChallengeScore,          Post,    "/challenge",                                 User,   Models::PostChallengeScore, Nothing) \
+    E(SubmitChallengeScore,          Post,    "/challenge",                                 User,   Models::PostChallengeScore, Nothing) \
     E(GetTopUserScores,              Get,     "/users/{id}/topchallenges?count",            User,   Nothing, Models::UserRankedChallengeScores)
 
 #define GUSHMERE_CAMPAIGN_ENDPOINTS(E) \

@@ -130,7 +130,7 @@ Models::GetChallengeLevelInput GetChallengeLevelInput(Call& call) {
 }
 
 // Plays the level again and books its own score, once for each player.
-void SumbitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
+void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
     const Challenge challenge = FindChallenge(call, played.ChallengeID);
     const ChallengePlay play{challenge.ID, HashSecret(call.User.PublisherID)};
     const auto isSentAgain = [&] {

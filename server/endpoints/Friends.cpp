@@ -63,7 +63,7 @@ std::vector<Models::Friend> GetFriends(Call& call) {
     return friends;
 }
 
-std::vector<Models::FriendRequest> GetOpenIncommingRequests(Call& call) {
+std::vector<Models::FriendRequest> GetOpenIncomingRequests(Call& call) {
     return ListWishes(call, "ToID", &FriendWish::FromID);
 }
 std::vector<Models::FriendRequest> GetOpenOutgoingRequests(Call& call) {

@@ -40,13 +40,13 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     const auto adas = PlayChallenge(server, ada, info.ChallengeID, "sound");
     const auto bobs = PlayChallenge(server, bob, info.ChallengeID, "idle");
     CHECK(ada.Refusal(Endpoints::GetMyNearScores, where) == "400 challenge_not_submitted_score");
-    ada.Ask(Endpoints::SumbitChallengeScore, {}, adas);
-    ada.Ask(Endpoints::SumbitChallengeScore, {}, adas);
-    CHECK(ada.Refusal(Endpoints::SumbitChallengeScore, {}, bobs) == "400 challenge_already_played");
+    ada.Ask(Endpoints::SubmitChallengeScore, {}, adas);
+    ada.Ask(Endpoints::SubmitChallengeScore, {}, adas);
+    CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "400 challenge_already_played");
     auto recording = where;
     recording.emplace_back("user", std::to_string(ada.ID));
     CHECK(bob.Refusal(Endpoints::GetChallengeReplay, recording) == "404");
-    bob.Ask(Endpoints::SumbitChallengeScore, {}, bobs);
+    bob.Ask(Endpoints::SubmitChallengeScore, {}, bobs);
     CHECK(bob.Ask(Endpoints::GetChallengeReplay, recording).ReplayCommandsBase64 == adas.ReplayCommandsBase64);
 
     const bool adaLeads = score(ada).Score > score(bob).Score;
@@ -73,9 +73,9 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     // Forgotten, but not free to play it again.
     ada.Ask(Endpoints::DeleteChallengeData);
     CHECK(cyd.Ask(Endpoints::GetTopScores, where).empty());
-    CHECK(ada.Refusal(Endpoints::SumbitChallengeScore, {}, adas) == "400 challenge_already_played");
+    CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, adas) == "400 challenge_already_played");
     server.Pass(24h);
-    CHECK(cyd.Refusal(Endpoints::SumbitChallengeScore, {}, bobs) == "400 challenge_is_over");
+    CHECK(cyd.Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "400 challenge_is_over");
 }
 
 TEST_CASE("challenges follow each other without a gap, and all can be played") {
@@ -95,7 +95,7 @@ TEST_CASE("challenges follow each other without a gap, and all can be played") {
             continue;
         }
         wasDeep = wasDeep || info.Province == "deepmode";
-        ada.Ask(Endpoints::SumbitChallengeScore, {}, PlayChallenge(server, ada, info.ChallengeID, "sound"));
+        ada.Ask(Endpoints::SubmitChallengeScore, {}, PlayChallenge(server, ada, info.ChallengeID, "sound"));
     }
     CHECK(weekends == 2);
     CHECK(wasDeep);
@@ -115,7 +115,7 @@ TEST_CASE("who is deleted is gone at once, and machines play on for him") {
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(bob.ID)}});
     ada.Ask(Endpoints::DeleteUserData);
     CHECK(ada.Refusal(Endpoints::GetFriends) == "401");
-    CHECK(bob.Ask(Endpoints::GetOpenIncommingRequests).empty());
+    CHECK(bob.Ask(Endpoints::GetOpenIncomingRequests).empty());
     CHECK(bob.Refusal(Endpoints::FindUserID, {{"displayname", "Ada"}}) == "400 user_with_name_not_found");
     CHECK(bob.Ask(Endpoints::GetMatchResult, match).PlayerResults.size() == 2);
     const auto campaign = ReadCampaign(server, game);

@@ -20,7 +20,7 @@ TEST_CASE("friends are made by name, id or code, by asking or by accepting") {
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "bob & co"}});
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "bob & co"}});
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).at(0).UserID == bob.ID);
-    REQUIRE(bob.Ask(Endpoints::GetOpenIncommingRequests).size() == 1);
+    REQUIRE(bob.Ask(Endpoints::GetOpenIncomingRequests).size() == 1);
     CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "404");  // he hasn't asked
     bob.Ask(Endpoints::AcceptFriendRequest, Whom(ada));
     CHECK(bob.Refusal(Endpoints::AcceptFriendRequest, Whom(ada)) == "200");

@@ -80,7 +80,7 @@ TEST_CASE("the game asks the server inside as it asks any other, never waits for
         CHECK(login.UserID == 7);
         game.Token = login.AuthToken;
         for (const auto& answer : {game.Ask(Endpoints::GetActiveCampaigns), game.Ask(Endpoints::GetActiveSingleGames),
-                                   game.Ask(Endpoints::GetRoomInvites), game.Ask(Endpoints::GetOpenIncommingRequests)})
+                                   game.Ask(Endpoints::GetRoomInvites), game.Ask(Endpoints::GetOpenIncomingRequests)})
             game.Wait(answer);
         CHECK(ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start < 0.5);
 

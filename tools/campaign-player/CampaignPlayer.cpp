@@ -256,7 +256,7 @@ private:
         while (true) {
             const CampaignUpgrade* best = nullptr;
             double most = 1.5;  // times its price, to be worth the trouble
-            for (const CampaignUpgrade* upgrade : data.GetAvailableUpgades(Me())) {
+            for (const CampaignUpgrade* upgrade : data.GetAvailableUpgrades(Me())) {
                 if (upgrade->Price + Pocket / 2 > Me().Money()) continue;
                 if (limits.YearsOfSale && data.Occasion >= upgrade->Occasion + limits.YearsOfSale) continue;
                 const double gain =

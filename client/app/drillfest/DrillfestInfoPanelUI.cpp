@@ -11,7 +11,7 @@ ENGINE_COMPONENT(DrillfestInfoPanelUI);
 
 std::string DescribeDrillfestScore(const DrillfestChallengeDefinition& challenge) {
     const auto say = [](const char* key, int amount) {
-        return Localization::GetString(key, {"amount", FormatCurrencyDisplayStringSymbol(amount)});
+        return Localization::GetString(key, {"amount", FormatMoney(amount)});
     };
     const std::optional<int> score = challenge.GetScore();
     const MedalStep* next = challenge.GetNextStep();

@@ -19,7 +19,7 @@ public:
         if (Engine::Node* old = root.Find("ledger")) old->Destroy();
         const Engine::Handle<Engine::Node> canvas = root.AddChild("ledger");
         canvas->Add<Engine::Canvas>();
-        auto& ledger = canvas->AddTemplate<CampaignOverviewMenu>("mpcampaign/overview_test");
+        auto& ledger = canvas->AddTemplate<CampaignOverviewMenu>("mpcampaign/overview_sample");
         ledger.Listen(ledger.Closed, [canvas] { canvas->Destroy(); });
         IsDone = true;  // it would lie over the ledger
     }

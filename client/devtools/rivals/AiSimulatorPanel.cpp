@@ -94,8 +94,8 @@ void AiSimulatorPanel::Draw() {
     const float land = ImGui::GetTextLineHeightWithSpacing();
     const ImVec2 size{room.x, std::max(60.0f, (room.y - land - 3 * gap) / 2)};
     const int top = Simulator.GetTopValue();
-    DrawGraph(Simulator, {static_cast<double>(top), 10000, "Profit a year, up to " + FormatCurrencyDisplayString(top)},
-              size, &AiSimulator::Profile::occasionProfits);
+    DrawGraph(Simulator, {static_cast<double>(top), 10000, "Profit a year, up to " + FormatDigits(top)}, size,
+              &AiSimulator::Profile::occasionProfits);
     DrawGraph(Simulator, {1000, 100, "Depth, up to 1000 m"}, size, &AiSimulator::Profile::occasionDeepModeDepths);
     DrawLand();
 }
@@ -112,7 +112,7 @@ void AiSimulatorPanel::DrawLegend() {
         for (const double sum : std::span(profiles[i].occasionProfits).first(profiles[i].occasionProfits.size() - 1))
             earned += sum;
         ImGui::SameLine();
-        ImGui::TextDisabled("%s", FormatCurrencyDisplayString(earned / profiles[i].TimesTracked).c_str());
+        ImGui::TextDisabled("%s", FormatDigits(earned / profiles[i].TimesTracked).c_str());
     }
 }
 
@@ -121,7 +121,7 @@ void AiSimulatorPanel::DrawLand() {
     const std::vector<int> prices = Simulator.GetLandPrices();
     if (prices.empty()) return;
     std::string text = "What a year's land fetched, from the most oil to the least:";
-    for (const int price : prices) text += "   " + FormatStringWithSeperators(price);
+    for (const int price : prices) text += "   " + FormatAmount(price);
     ImGui::TextUnformatted(text.c_str());
 }
 

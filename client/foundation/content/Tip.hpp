@@ -33,7 +33,7 @@ struct Tip {
                      // The highest area reached in that kind of campaign is at least this.
                      (int, UnlockGushmereArea, -1), (int, UnlockVantrelArea, -1), (int, UnlockUndergroundArea, -1),
                      (int, UnlockMPArea, -1), (int, unlockOccasion, -1),
-                     (bool, ClassisOnly),  // not in the levels of other campaigns
+                     (bool, ClassicOnly),  // not in the levels of other campaigns
                      (bool, VantrelOnly), (bool, UndergroundOnly),
                      (std::string, UnlockBuilding),  // of the town, "saloon"
                      (bool, OfTown))                 // means nothing to whoever plays a single land

@@ -10,9 +10,9 @@ float GushmereHelper::WorldScale() const {
     return Config.CameraTargetWidth / Config.PixelsPerUnit / (2 * Config.LevelHalfWidth);
 }
 
-Engine::Vec2 GushmereHelper::ToVector3(GamePosition p) { return {p.I.Float(), -p.J.Float()}; }
+Engine::Vec2 GushmereHelper::ToVec2(GamePosition p) { return {p.I.Float(), -p.J.Float()}; }
 
-Engine::Vec2 GushmereHelper::ToWorldPosition(GamePosition p) const { return ToVector3(p * Fix32(WorldScale())); }
+Engine::Vec2 GushmereHelper::ToWorldPosition(GamePosition p) const { return ToVec2(p * Fix32(WorldScale())); }
 
 GamePosition GushmereHelper::ToGamePosition(Engine::Vec2 v) const {
     const float unitsPerWorld = 2 * Config.LevelHalfWidth / (Config.CameraTargetWidth / Config.PixelsPerUnit);

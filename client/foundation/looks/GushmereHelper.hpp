@@ -34,7 +34,7 @@ public:
     Engine::Vec2 ToWorldPosition(GamePosition p) const;
     GamePosition ToGamePosition(Engine::Vec2 v) const;         // for what the player touches
     GamePosition ToGamePositionGeneral(Engine::Vec2 v) const;  // the same, but for another rounding
-    static Engine::Vec2 ToVector3(GamePosition p);             // unscaled
+    static Engine::Vec2 ToVec2(GamePosition p);                // unscaled
 };
 
 }  // namespace Gushmere::Client

@@ -15,13 +15,13 @@ void GuyPanel::Created() {
     initialSizeDelta = Root->GetSize();
     Listen(OkButton->Clicked, [this] { OkButtonClicked.Raise(*this, 0); });
     Listen(CancelButton->Clicked, [this] { CancelButtonClicked.Raise(*this, 0); });
-    if (inputBlocker) Listen(inputBlocker->Clicked, &GuyPanel::InputBlockerCliked);
+    if (inputBlocker) Listen(inputBlocker->Clicked, &GuyPanel::InputBlockerClicked);
 }
 
 void GuyPanel::Enabled() { shownAt = GetClock().RealTime; }
 
 // Where there is a choice it means no. A click that was meant for what the window covers means nothing.
-void GuyPanel::InputBlockerCliked() {
+void GuyPanel::InputBlockerClicked() {
     constexpr double Surprise = 0.4;
     if (GetClock().RealTime - shownAt < Surprise) return;
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();

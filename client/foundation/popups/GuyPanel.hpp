@@ -39,7 +39,7 @@ public:
     void AddArrow(Engine::Node& anchor);
     void SetTextArrowPos();  // at once, not only in the next frame
     void UpdateSize();       // after the text or the buttons were changed
-    void InputBlockerCliked();
+    void InputBlockerClicked();
 
     void Created() override;
     void Enabled() override;

@@ -11,7 +11,7 @@ namespace {
 
 // Who reads neither of our languages most likely knows some English.
 std::string FindSuitable(std::span<const std::string> systemLanguages) {
-    if (systemLanguages.empty()) return LanguageSettings::GetDefaultLanguange();
+    if (systemLanguages.empty()) return LanguageSettings::GetDefaultLanguage();
     for (const std::string& language : systemLanguages) {
         if (language == "zh") return "chinese";
         if (language == "en") break;
@@ -28,7 +28,7 @@ LanguageSettings::LanguageSettings() {
 
 LanguageSettings::~LanguageSettings() { Localization::Reset(); }
 
-std::string LanguageSettings::GetDefaultLanguange() { return IsChinese ? "chinese" : "english"; }
+std::string LanguageSettings::GetDefaultLanguage() { return IsChinese ? "chinese" : "english"; }
 
 void LanguageSettings::ChooseAtStart(std::string_view wanted, std::span<const std::string> systemLanguages) {
     std::string language(wanted);

@@ -18,7 +18,7 @@ std::string Write(double magnitude, bool isNegative, std::string_view currency, 
 
 }  // namespace
 
-std::string FormatCurrencyDisplayStringSymbol(double value, bool displayDecimals) {
+std::string FormatMoney(double value, bool displayDecimals) {
     double rounded = std::floor(value);
     if (displayDecimals) {
         // 0.29 * 100 is a little less than 29, more so when it was a float: just below a whole cent is that cent.
@@ -29,17 +29,13 @@ std::string FormatCurrencyDisplayStringSymbol(double value, bool displayDecimals
     return Write(std::abs(rounded), value < 0, CURRENCY_SIGN, displayDecimals ? 2 : 0);
 }
 
-std::string FormatPriceDisplayString(double value) {
-    return Write(std::ceil(std::abs(value)), value < 0, CURRENCY_SIGN);
-}
+std::string FormatPrice(double value) { return Write(std::ceil(std::abs(value)), value < 0, CURRENCY_SIGN); }
 
-std::string FormatStringWithSeperators(double value) { return Write(std::ceil(std::abs(value)), value < 0, {}); }
+std::string FormatAmount(double value) { return Write(std::ceil(std::abs(value)), value < 0, {}); }
 
-std::string FormatStringWithSeperators(int64_t value) { return Base::FormatNumber(value); }
+std::string FormatAmount(int64_t value) { return Base::FormatNumber(value); }
 
-std::string FormatCurrencyDisplayString(double value) {
-    return Base::FormatNumber(std::floor(value), Base::NumberForm{.Group = {}});
-}
+std::string FormatDigits(double value) { return Base::FormatNumber(std::floor(value), Base::NumberForm{.Group = {}}); }
 
 std::string FormatDepth(double metres) {
     const bool isFar = metres >= 1000;

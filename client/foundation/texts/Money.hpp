@@ -13,15 +13,15 @@ inline constexpr std::string_view CURRENCY_SIGN = "¥";
 inline constexpr std::string_view CURRENCY_THOUSANDS_SEPARATOR = Base::Thousands;
 
 // An amount of money, rounded down: 1234.9 gives ¥1,234, -50.5 gives -¥51. With decimals always two: ¥12.00.
-std::string FormatCurrencyDisplayStringSymbol(double value, bool displayDecimals = false);
+std::string FormatMoney(double value, bool displayDecimals = false);
 // A price, rounded up: 12.1 gives ¥13.
-std::string FormatPriceDisplayString(double value);
+std::string FormatPrice(double value);
 // The same without the sign of the currency.
-std::string FormatStringWithSeperators(double value);
-std::string FormatStringWithSeperators(int64_t value);
-inline std::string FormatStringWithSeperators(int value) { return FormatStringWithSeperators(int64_t{value}); }
+std::string FormatAmount(double value);
+std::string FormatAmount(int64_t value);
+inline std::string FormatAmount(int value) { return FormatAmount(int64_t{value}); }
 // Rounded down, digits only: -1234.
-std::string FormatCurrencyDisplayString(double value);
+std::string FormatDigits(double value);
 
 std::string FormatDepth(double metres);  // "800 m", "1.5 km"
 

@@ -36,9 +36,9 @@ void ConcatenatedTextLocalizer::Localize() {
     Engine::Label& label = GetLocalizedLabel(*this, text);
     std::string joined;
     for (size_t i = 0; i < entries.size(); ++i) {
-        if (i > 0) joined += seperator;
+        if (i > 0) joined += separator;
         const StringEntry& entry = entries[i];
-        joined += entry.isLitteral          ? entry.str
+        joined += entry.isLiteral           ? entry.str
                   : entry.keyValues.empty() ? Localization::GetString(entry.str)
                                             : Localization::GetString(entry.str, entry.keyValues);
     }

@@ -29,10 +29,10 @@ public:
 class ConcatenatedTextLocalizer : public Engine::Component {
 public:
     struct StringEntry {
-        GUSHMERE_MEMBERS((std::string, str), (bool, isLitteral), (std::vector<std::string>, keyValues))
+        GUSHMERE_MEMBERS((std::string, str), (bool, isLiteral), (std::vector<std::string>, keyValues))
     };
 
-    GUSHMERE_MEMBERS((std::vector<StringEntry>, entries), (std::string, seperator, " "),
+    GUSHMERE_MEMBERS((std::vector<StringEntry>, entries), (std::string, separator, " "),
                      (Engine::Handle<Engine::Label>, text), (bool, listenForLanguageChanges))
 
     void Created() override;

@@ -60,7 +60,7 @@ void ScrollTest::LateUpdate() {
     const Engine::Vec2 sizes{viewport->GetRect().Height(), content->GetRect().Height()};
     if (sizes == lastSizes && velocity == 0) return;
     lastSizes = sizes;
-    velocity = std::copysign(std::floor(std::abs(velocity) * (1 - decelration)), velocity);
+    velocity = std::copysign(std::floor(std::abs(velocity) * (1 - deceleration)), velocity);
     OffsetContent(velocity);
 }
 

@@ -13,7 +13,7 @@ public:
     GUSHMERE_DERIVED_MEMBERS(Engine::Touchable, (Engine::Child<Engine::Node>, viewport),
                              (Engine::Child<Engine::Node>, content),  // hangs from the viewport's upper edge
                              (int, offsetsAveraged, 4),               // movements that make the speed of a fling
-                             (float, decelration, 0.135f),            // of the speed, in a frame
+                             (float, deceleration, 0.135f),           // of the speed, in a frame
                              (float, scrollSensitivity, -60))         // units for a notch of the wheel
 
     Base::Event<ScrollTest, int> onValueChanged;

@@ -114,7 +114,7 @@ std::string EndGameButton::DescribeFine() const {
         level.Data().Rigs, [&](const Rig& rig) { return rig.OverflowTimer >= level.Config().RigTimer; });
     if (fine <= 0) return spills ? "<br>" + Localization::GetString("pause_end_level_spills") : "";
     return "<br>" + Localization::GetString(spills ? "pause_end_level_fine_grows" : "pause_end_level_fine",
-                                            {"fine", FormatCurrencyDisplayStringSymbol(fine)});
+                                            {"fine", FormatMoney(fine)});
 }
 
 void EndGameButton::GiveBack() {

@@ -33,7 +33,7 @@ void UpgradeWagonButton::Update() {
                                                          : "tooltip_hud_upgrade");
     price->Text = HasMaxWagonTier(level.Data(), level.Config())
                       ? ""
-                      : FormatPriceDisplayString(WagonUpgradePrice(level.Data(), level.Config()).Double());
+                      : FormatPrice(WagonUpgradePrice(level.Data(), level.Config()).Double());
     price->Tint = Palettes::Instance()->GetPriceColor(CanAffordWagonUpgrade(level.Data(), level.Config()));
 }
 

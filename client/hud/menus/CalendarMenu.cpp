@@ -88,8 +88,7 @@ void CalendarMenu::Created() {
 void CalendarMenu::AskForReturn() {
     const double value = GetLevel().LandLeaseValueRemaining().Double();
     auto question = GlobalPopupConfig::Question(
-        value >= 1 ? Localization::GetString("calendar_withdraw_question",
-                                             {"amount", FormatCurrencyDisplayStringSymbol(value)})
+        value >= 1 ? Localization::GetString("calendar_withdraw_question", {"amount", FormatMoney(value)})
                    : Localization::GetString("calendar_withdraw_question_free"));
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().RevokeLease();
@@ -119,8 +118,7 @@ void CalendarMenu::Refresh() {
     endNow->GetNode().SetActive(!hasRest);
     const double value = level.LandLeaseValueRemaining().Double();
     if (hasRest && value >= 1) {
-        leaseValue->Text =
-            Localization::GetString("calendar_lease_value", {"amount", FormatCurrencyDisplayStringSymbol(value)});
+        leaseValue->Text = Localization::GetString("calendar_lease_value", {"amount", FormatMoney(value)});
     } else {
         leaseValue->Text = Localization::GetString(hasRest ? "calendar_lease_free" : "calendar_lease_over");
     }

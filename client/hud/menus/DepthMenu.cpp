@@ -68,7 +68,7 @@ void DepthMenu::Created() {
 void DepthMenu::Enabled() {
     const LevelData& data = GetLevel().Data();
     const LevelConfig& rules = GetLevel().Config();
-    const auto money = [](double amount) { return FormatCurrencyDisplayStringSymbol(amount); };
+    const auto money = [](double amount) { return FormatMoney(amount); };
     const DepthReached* research = DepthReached::Of(GetScene());
     const bool isOver = research && research->triggeredDeepModeEnd;
     const double gem = rules.DeepModeGemReward.Double();
@@ -91,7 +91,7 @@ void DepthMenu::ShowReward() {
     const LevelConfig& rules = GetLevel().Config();
     reward->SetActive(GameKind::Now().IsCampaign());
     rewardText->Text = rules.DepthTargetMoneyReward > Fix32::Zero()
-                           ? FormatCurrencyDisplayStringSymbol(rules.DepthTargetMoneyReward.Double())
+                           ? FormatMoney(rules.DepthTargetMoneyReward.Double())
                            : Localization::GetString("research_report_stock_reward",
                                                      {"stock_amount", std::to_string(rules.DepthTargetStockReward)});
 }

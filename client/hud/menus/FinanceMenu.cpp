@@ -62,14 +62,14 @@ void FinanceMenu::Refresh() {
         Localization::GetString(!buttonIncreaseLoan->Interactable && PendingLoans == 0 ? "narritive_finances_cant_loan"
                                 : GameKind::Now().Type == GameType::Campaign           ? "narrative_finances_campaign"
                                                                                        : "narrative_finances");
-    displayMoneyBorrowed->Text = FormatPriceDisplayString(unit * PendingLoans);
+    displayMoneyBorrowed->Text = FormatPrice(unit * PendingLoans);
     const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
     textInterest->Text = Localization::GetString("debt_interest_n_month", {"percentage", std::to_string(percentage)});
-    const std::string debt = FormatPriceDisplayString(TotalDebt(level.Data()).Double());
+    const std::string debt = FormatPrice(TotalDebt(level.Data()).Double());
     const int inTown = GetDebtInTown();
-    textTotalLoan->Text = inTown > 0 ? Localization::GetString("total_debt_and_town",
-                                                               {"debt", debt, "town", FormatPriceDisplayString(inTown)})
-                                     : Localization::GetString("total_debt", {"debt", debt});
+    textTotalLoan->Text =
+        inTown > 0 ? Localization::GetString("total_debt_and_town", {"debt", debt, "town", FormatPrice(inTown)})
+                   : Localization::GetString("total_debt", {"debt", debt});
 }
 
 void FinanceMenu::BorrowMoney() {

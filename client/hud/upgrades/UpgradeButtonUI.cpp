@@ -105,7 +105,7 @@ void UpgradeButtonUI::Refresh() {
     buttonText->Text = config.Description();
     if (price >= 0) {
         buttonText->Text = Localization::GetString("press_to_buy", {"offer", buttonText->Text}) +
-                           (isTooDear ? " <color=#ff9a80>" : " ") + FormatPriceDisplayString(price);
+                           (isTooDear ? " <color=#ff9a80>" : " ") + FormatPrice(price);
     }
     floating->GetNode().ArrangeNow();
     Place();

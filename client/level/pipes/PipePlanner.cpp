@@ -36,16 +36,16 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     const bool isTooDear = GetLevel().Data().Money < plan.Price;
     const bool isAllowed = !plan.Refusal;
     price->Text =
-        isAllowed ? FormatPriceDisplayString(plan.Price)
+        isAllowed ? FormatPrice(plan.Price)
                   : Localization::GetStringWithAnyOf(plan.Refusal, {"date", FormatOpeningDay(GetLevel(), plan.End.J)});
     SetReadableTint(*price, isAllowed && !isTooDear ? GetLevelScript().IngameTextColor()
                                                     : Palettes::Instance()->Get("level", "ErrorColor"));
     price->GetNode().SetActive(plan.Price > 0);
     noMoneyBar->Show(isAllowed ? plan.Price : 0);
     extraCost->GetNode().SetActive(isAllowed && plan.RockCost > 0);
-    extraCost->Text = "+" + FormatPriceDisplayString(plan.RockCost);
+    extraCost->Text = "+" + FormatPrice(plan.RockCost);
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
-    savedCost->Text = "-" + FormatPriceDisplayString(plan.WaterSavings);
+    savedCost->Text = "-" + FormatPrice(plan.WaterSavings);
     const char* inlet = FindInletNote(plan.Target) ? FindInletNote(plan.Target) : FindInletNote(&from);
     if (!isAllowed) inlet = nullptr;  // the reason comes first
     note->GetNode().SetActive(inlet);

@@ -218,7 +218,7 @@ void ElbowScript::UpdateWheel() {
     const bool canPay = CanAffordElbowToggle(GetLevel().Data(), GetLevel().Config());
     const double price = GetLevel().Config().ElbowWrapPrice.Double();
     wheelPrice->GetNode().SetActive(price > 0);
-    wheelPrice->Text = FormatPriceDisplayString(price);
+    wheelPrice->Text = FormatPrice(price);
     wheelFill->Tint = canPay ? GetLevelScript().IngameTextColor() : Palettes::Instance()->Get("level", "ErrorColor");
     SetReadableTint(*wheelPrice, wheelFill->Tint);
     wheelBack->Tint = wheelPrice->OutlineColor.WithAlpha(0.63f);

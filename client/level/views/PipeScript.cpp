@@ -99,7 +99,7 @@ float PipeScript::GetDistance(Vec2 at) const {
 }
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit, float speed) {
-    const std::string amount = FormatCurrencyDisplayStringSymbol(hit.Refund.Double());
+    const std::string amount = FormatMoney(hit.Refund.Double());
     ParticleManager::Of(GetScene())
         .EmitTextParticle(Localization::GetString(key, {"amount", amount}), hit.CollisionPosition,
                           GetLevelScript().IngameTextColor(), speed);

@@ -128,7 +128,7 @@ void RefineryScript::UpdateButton() {
     const char* hint = !refinery.Enabled ? "refinery_disabled_tooltip"
                        : CanBoost()      ? "refinery_enabled_boost_tooltip"
                                          : "refinery_enabled_tooltip";
-    const std::string cost = FormatCurrencyDisplayStringSymbol(rules.RefineryRepairCost.Double());
+    const std::string cost = FormatMoney(rules.RefineryRepairCost.Double());
     tooltipText->Text = refinery.HasExploded ? cost : Localization::GetString(hint);
     const bool canRepair = GetLevel().Data().Money >= rules.RefineryRepairCost;
     words->Tint = Color::FromHex(refinery.HasExploded && canRepair ? "#f9ecd0" : "#f0705a");

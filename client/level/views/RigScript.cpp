@@ -53,7 +53,7 @@ void RigScript::Bound() {
         ShowDrill(true);
         PlaySound("level/rig_upgraded");
     });
-    Listen(rig.Elbow().ElbowDrillUpgadePropagated, [this] { ShowDrill(true); });
+    Listen(rig.Elbow().ElbowDrillUpgradePropagated, [this] { ShowDrill(true); });
 }
 
 // With what all spilt oil on this land costs so far, so that the fine is no surprise at the end.
@@ -62,8 +62,7 @@ void RigScript::ShowAlarm() {
     const double fine = isAlarmed && stats ? std::ceil(stats->SpillageFine.Double()) : 0;
     spillageText->Text = !isAlarmed  ? ""
                          : fine <= 0 ? Localization::GetString("spillage")
-                                     : Localization::GetString("spillage_fined",
-                                                               {"fine", FormatCurrencyDisplayStringSymbol(fine)});
+                                     : Localization::GetString("spillage_fined", {"fine", FormatMoney(fine)});
 }
 
 // What moves or pours lies where the picture says.

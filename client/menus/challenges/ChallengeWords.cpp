@@ -15,7 +15,7 @@ std::string ShowDepth(int depth) {
 
 std::string ShowChallengeScore(const std::string& province, int money, int depth) {
     constexpr int Bottom = 10000;
-    return province == DeepProvince && depth < Bottom ? ShowDepth(depth) : FormatCurrencyDisplayStringSymbol(money);
+    return province == DeepProvince && depth < Bottom ? ShowDepth(depth) : FormatMoney(money);
 }
 
 std::string ShowRank(int rank) {
@@ -25,7 +25,7 @@ std::string ShowRank(int rank) {
                       : last == 1                     ? "rank_st"
                       : last == 2                     ? "rank_nd"
                                                       : "rank_rd";
-    return Localization::GetString(key, {"rank", FormatStringWithSeperators(rank)});
+    return Localization::GetString(key, {"rank", FormatAmount(rank)});
 }
 
 // Who plays without others needs no name.

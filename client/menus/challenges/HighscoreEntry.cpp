@@ -14,7 +14,7 @@ void HighscoreEntry::ShowRank(int ranking) {
     const bool hasMedal = ranking <= 3;
     medal->GetNode().SetActive(hasMedal);
     if (hasMedal) medal->Picture = GetApp().Resources.GetSprite(Medals[ranking - 1]);
-    rank->Text = FormatStringWithSeperators(ranking);
+    rank->Text = FormatAmount(ranking);
     for (const auto& text : {username, depth, money}) text->Text.clear();
     own->SetActive(false);
     for (const Engine::Component* part :
@@ -30,7 +30,7 @@ void HighscoreEntry::ShowScore(int ranking, const Multiplayer::Models::PlayerSco
     portrait->UpdateCosmetics(score.UserID);
     profile->GetNode().SetActive(true);
     username->Text = NamePlayer(score);
-    money->Text = FormatCurrencyDisplayStringSymbol(score.Score);
+    money->Text = FormatMoney(score.Score);
     if (score.Depth != 0) depth->Text = ShowDepth(score.Depth);
 }
 

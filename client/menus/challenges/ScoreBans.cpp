@@ -36,7 +36,7 @@ Engine::Promise<> BanPlayer(const Multiplayer::Models::PlayerScore& score) {
 void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer::Models::PlayerScore& score,
                          std::function<void()> onBanned) {
     const Localization::Values which{"rank",  std::to_string(rank),
-                                     "score", FormatCurrencyDisplayStringSymbol(score.Score),
+                                     "score", FormatMoney(score.Score),
                                      "name",  Engine::PlainText(score.Username),
                                      "id",    std::to_string(score.UserID)};
     const auto ban = [owner, which, onBanned = std::move(onBanned)](const Engine::Promise<>& done,

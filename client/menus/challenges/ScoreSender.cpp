@@ -55,7 +55,7 @@ void ScoreSender::Post() {
         if (IsWaiting(id)) saves.DeleteChallengeSubmission();
         Sent.Raise(*this, id);
     };
-    server.SumbitChallengeScore(*score)
+    server.SubmitChallengeScore(*score)
         .Finally(owner, [this] { isUnderWay = false; })
         .Then(owner, settle)
         .Catch(owner, [this, settle](const std::exception& error) {

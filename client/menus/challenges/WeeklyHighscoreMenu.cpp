@@ -268,7 +268,7 @@ void WeeklyHighscoreMenu::ShowPager() {
     const bool isKnown = page >= 0 && currentChallengeIndex >= 0;
     leftButtonHighscore->GetNode().SetActive(isKnown && page > 0);
     rightButtonHighscore->GetNode().SetActive(isKnown && last < totalAmountOfEntries);
-    const auto number = [](int value) { return FormatStringWithSeperators(value); };
+    const auto number = [](int value) { return FormatAmount(value); };
     pageText->Text = isKnown && totalAmountOfEntries > ENTRIES_PER_PAGE
                          ? Localization::GetString("weekly_page", {"first", number(first + 1), "last", number(last),
                                                                    "count", number(totalAmountOfEntries)})

@@ -50,7 +50,7 @@ void CampaignSettings::Show() {
     difficultyDescription->Text = Localization::GetString(
         Wish.EnableAI ? "mp_difficulty_desc_" + std::to_string(Wish.Difficulty) : "private_no_ai");
     startingMoneySlider->Value = static_cast<float>(Wish.StartingMoney);
-    startingMoneyIndicator->Text = FormatCurrencyDisplayStringSymbol(Wish.StartingMoney);
+    startingMoneyIndicator->Text = FormatMoney(Wish.StartingMoney);
     turnTimerSlider->Value = static_cast<float>(Wish.TurnHours == 0 ? NoTimeLimit : Wish.TurnHours);
     turnTimerIndicator->Text = Wish.TurnHours == 0
                                    ? Localization::GetString("off")

@@ -20,8 +20,7 @@ using SeatState = LobbyNote::SeatState;
 std::string Say(std::string_view key) { return Localization::GetString(key); }
 
 std::string ShowMoney(int money) {
-    return std::string(money > 0 ? "<color=#35706a>" : "<color=#a83a26>") + FormatCurrencyDisplayStringSymbol(money) +
-           "</color>";
+    return std::string(money > 0 ? "<color=#35706a>" : "<color=#a83a26>") + FormatMoney(money) + "</color>";
 }
 
 std::string NameLevel(const std::string& province) {
@@ -203,9 +202,8 @@ std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& setting
     return {{"hud/clock", minutes <= 0 ? Say("campaign_info_no_turn_timer")
                                        : Localization::GetString("campaign_info_turn_timer",
                                                                  {"hours", std::to_string(minutes / 60)})},
-            {"hud/money",
-             Localization::GetString("campaign_info_starting_money",
-                                     {"money", FormatPriceDisplayString(settings.StartingMoney.value_or(UsualMoney))})},
+            {"hud/money", Localization::GetString("campaign_info_starting_money",
+                                                  {"money", FormatPrice(settings.StartingMoney.value_or(UsualMoney))})},
             {"town/bot", Localization::GetString(
                              "campaign_info_ai_difficulty",
                              {"difficulty", Say("mp_difficulty_name_" +

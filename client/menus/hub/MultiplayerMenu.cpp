@@ -125,7 +125,7 @@ void MultiplayerMenu::AskForNews() {
 
 void MultiplayerMenu::AskForFriendRequests() {
     MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetOpenIncommingRequests, {}, {}, {.ShowSpinner = false})
+        ->Ask(Endpoints::GetOpenIncomingRequests, {}, {}, {.ShowSpinner = false})
         .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })
         .Catch(this, [](const std::exception&) {});  // the lobby tells of a lost connection
 }

@@ -30,7 +30,7 @@ void ResultSheet::Setup(const Player& player, int place) {
     rank->Text = std::to_string(place + 1);
     name->Text = isOwn ? Localization::GetString("lobby_you") : GetName(player);
     player.UserID < 0 ? portrait->ShowTenant(player.UserName) : portrait->UpdateCosmetics(player.UserID);
-    score->Text = FormatCurrencyDisplayStringSymbol(player.Score);
+    score->Text = FormatMoney(player.Score);
     score->Tint = GetApp().Resources.GetColor(player.Score < 0 ? "red" : "ink");
     watch->GetNode().SetActive(player.Score != 0);  // who never dug has no recording
     SetBadge(player.Badge);

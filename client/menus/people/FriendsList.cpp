@@ -102,7 +102,7 @@ void FriendsList::AskForPeople(bool isAskedByPlayer) {
     };
     if (!rows.InvitesToGame) {
         ask(Endpoints::GetOpenOutgoingRequests, &FriendRows::Outgoing);
-        ask(Endpoints::GetOpenIncommingRequests, &FriendRows::Incoming);
+        ask(Endpoints::GetOpenIncomingRequests, &FriendRows::Incoming);
     }
     ask(Endpoints::GetFriends, &FriendRows::Friends);
 }

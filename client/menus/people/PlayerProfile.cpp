@@ -78,7 +78,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
             if (found == Bond::Friend && !isHe) ShowBond(bond);
         });
     };
-    askWhether(Endpoints::GetOpenIncommingRequests, Bond::AsksPlayer);
+    askWhether(Endpoints::GetOpenIncomingRequests, Bond::AsksPlayer);
     askWhether(Endpoints::GetOpenOutgoingRequests, Bond::AskedByPlayer);
     askWhether(Endpoints::GetFriends, Bond::Friend);
 }

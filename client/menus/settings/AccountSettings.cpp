@@ -77,7 +77,7 @@ void UserSettingsMenu::Created() {
     Listen(userAgreementButton->Clicked, [] { HalvaneWrapper::Instance()->Start("Protocol", "", ""); });
     Listen(privacyPolicyButton->Clicked, [] { HalvaneWrapper::Instance()->Start("Privacy", "", ""); });
     Listen(logOutButton->Clicked, &UserSettingsMenu::OnLogOutPressed);
-    Listen(antiAddictionButton->Clicked, &UserSettingsMenu::OnAntiAddicationRulesPressed);
+    Listen(antiAddictionButton->Clicked, &UserSettingsMenu::OnAntiAddictionRulesPressed);
     Listen(closeButton->Clicked, &UserSettingsMenu::OnCloseButtonPressed);
 }
 
@@ -94,7 +94,7 @@ void UserSettingsMenu::Enabled() {
     logOutButton->Interactable = server.LoggedIn();
 }
 
-void UserSettingsMenu::OnAntiAddicationRulesPressed() {
+void UserSettingsMenu::OnAntiAddictionRulesPressed() {
     antiAddiction->SetActive(true);
     buttonContainer->SetActive(false);
 }

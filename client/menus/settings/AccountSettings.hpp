@@ -35,7 +35,7 @@ public:
                      (Engine::Child<Engine::Node>, buttonContainer), (Engine::Child<Engine::Label>, account))
     void Created() override;
     void Enabled() override;
-    void OnAntiAddicationRulesPressed();
+    void OnAntiAddictionRulesPressed();
     void OnCloseButtonPressed();
     void OnLogOutPressed();
 };

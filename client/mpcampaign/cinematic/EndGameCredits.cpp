@@ -52,11 +52,10 @@ std::vector<EndGamePlayer> GetRanking(const EndGameStats& stats) {
 }
 
 std::string FormatStatValue(double value, std::string_view label) {
-    const std::string text = label == MpStatKeys::AVG_OIL_PRICE ? FormatCurrencyDisplayStringSymbol(value, true)
-                             : std::ranges::count(Sums, label)  ? FormatCurrencyDisplayStringSymbol(value)
-                             : label == MpStatKeys::TOTAL_PIPE_LENGTH
-                                 ? FormatStringWithSeperators(value / UnitsPerMetre)
-                                 : FormatStringWithSeperators(value);
+    const std::string text = label == MpStatKeys::AVG_OIL_PRICE       ? FormatMoney(value, true)
+                             : std::ranges::count(Sums, label)        ? FormatMoney(value)
+                             : label == MpStatKeys::TOTAL_PIPE_LENGTH ? FormatAmount(value / UnitsPerMetre)
+                                                                      : FormatAmount(value);
     return Localization::GetString("credits_entry_" + std::string(label), {"value", text});
 }
 

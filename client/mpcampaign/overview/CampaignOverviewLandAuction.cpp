@@ -27,7 +27,7 @@ void CampaignOverviewLandAuction::Fill(const LedgerData& ledger) {
             box.Find<Image>("landscape")->Picture = landscape;
             AddLand(box, sold.Bids[i], seats);
             if (i + 1 < sold.Bids.size() && sold.Bids[i + 1].Bid == sold.Bids[i].Bid) continue;
-            bids.AddTemplate(price).Find<Label>("amount")->Text = FormatCurrencyDisplayStringSymbol(sold.Bids[i].Bid);
+            bids.AddTemplate(price).Find<Label>("amount")->Text = FormatMoney(sold.Bids[i].Bid);
         }
     }
 }

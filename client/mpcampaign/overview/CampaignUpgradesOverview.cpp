@@ -34,7 +34,7 @@ void CampaignUpgradesOverview::Fill(const LedgerData& ledger) {
 }
 
 void CampaignUpgradesOverview::FillCell(Node& place, const Purchases& bought) {
-    place.Find<Label>("spendings")->Text = FormatCurrencyDisplayStringSymbol(bought.Spent);
+    place.Find<Label>("spendings")->Text = FormatMoney(bought.Spent);
     place.Find("spendings")->SetActive(!bought.Upgrades.empty());
     const size_t count = bought.Upgrades.size(), room = static_cast<size_t>(slots);
     for (size_t i = 0; i < std::min(count, room); ++i) {

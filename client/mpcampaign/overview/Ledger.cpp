@@ -140,9 +140,9 @@ std::vector<int> GetScale(float upper, int rows) {
 
 std::string FormatShortMoney(int amount) {
     constexpr int Thousand = 1000;
-    if (amount >= 10 * Thousand) return FormatCurrencyDisplayStringSymbol(amount / Thousand) + "k";
+    if (amount >= 10 * Thousand) return FormatMoney(amount / Thousand) + "k";
     if (amount >= Thousand) amount = static_cast<int>(std::nearbyint(static_cast<float>(amount) / 100)) * 100;
-    return FormatCurrencyDisplayStringSymbol(amount);
+    return FormatMoney(amount);
 }
 
 std::vector<float> SpreadApart(const std::vector<float>& places, float gap, float low, float high) {

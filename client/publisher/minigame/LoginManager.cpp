@@ -65,7 +65,7 @@ std::string ToStringValue(LoginStatusEnum status) {
 
 void LoginManager::DoLogin(const std::string& code, const std::string& anonymousCode, const LoginEvent& loginEvent) {
     if (!AesHelper::IsReady() || ServerAddress.empty()) {
-        return LoginFialCallBack(LoginStatusEnum::NotConfigured, ToStringValue(LoginStatusEnum::NotConfigured),
+        return LoginFailCallBack(LoginStatusEnum::NotConfigured, ToStringValue(LoginStatusEnum::NotConfigured),
                                  loginEvent);
     }
     const nlohmann::ordered_json question{{"code", code},
@@ -82,10 +82,10 @@ void LoginManager::DoLogin(const std::string& code, const std::string& anonymous
         try {
             text = result.Take();
         } catch (const Failure& failure) {
-            return LoginFialCallBack(failure.Status, failure.what(), loginEvent);
+            return LoginFailCallBack(failure.Status, failure.what(), loginEvent);
         } catch (const std::exception& error) {
             LogUtil::LogError(HalvaneConstants::TAG, std::string("其他错误：") + error.what());
-            return LoginFialCallBack(LoginStatusEnum::LoginCheckError, ToStringValue(LoginStatusEnum::LoginCheckError),
+            return LoginFailCallBack(LoginStatusEnum::LoginCheckError, ToStringValue(LoginStatusEnum::LoginCheckError),
                                      loginEvent);
         }
         Engine::Guarded("a login's event", [&] { loginEvent(text); });
@@ -118,7 +118,7 @@ std::string LoginManager::TakeAnswer(const std::string& reply) {
     return ToJson(login);
 }
 
-void LoginManager::LoginFialCallBack(LoginStatusEnum errCode, const std::string& errMsg, const LoginEvent& loginEvent) {
+void LoginManager::LoginFailCallBack(LoginStatusEnum errCode, const std::string& errMsg, const LoginEvent& loginEvent) {
     LoginCallbackBean login;
     login.status = std::to_string(ToIntValue(errCode));
     login.memo = errMsg;

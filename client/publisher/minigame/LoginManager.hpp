@@ -36,7 +36,7 @@ public:
 
     // Calls back exactly once, with a text like the SDK's own: HalvaneLoginCallback reads it.
     void DoLogin(const std::string& code, const std::string& anonymousCode, const LoginEvent& loginEvent);
-    static void LoginFialCallBack(LoginStatusEnum errCode, const std::string& errMsg, const LoginEvent& loginEvent);
+    static void LoginFailCallBack(LoginStatusEnum errCode, const std::string& errMsg, const LoginEvent& loginEvent);
 
 private:
     std::string TakeAnswer(const std::string& reply);  // the result's text; throws a Failure or another exception

@@ -24,12 +24,12 @@ void Dealer::Start() { StartRoutine(PopUp()); }
 
 Routine Dealer::PopUp() {
     cardGuyText->GetNode().SetActive(false);
-    textBaloon->SetScale(0);
+    textBalloon->SetScale(0);
     Routine guy = Grow(*cardGuy);
     co_await guy;
     PlaySound(*this, "voices/zephan");
-    Routine baloon = Grow(*textBaloon);
-    co_await baloon;
+    Routine balloon = Grow(*textBalloon);
+    co_await balloon;
     cardGuyText->GetNode().SetActive(true);
 }
 

@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 class Dealer : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, cardGuy), (Engine::Child<Engine::Figure>, cardGuyParts),
-                     (Engine::Child<Engine::Node>, textBaloon), (Engine::Child<Engine::Label>, cardGuyText))
+                     (Engine::Child<Engine::Node>, textBalloon), (Engine::Child<Engine::Label>, cardGuyText))
 
     enum class Mood { Calm, Gloats, Suffers };
     void Say(const std::string& text, Mood mood = Mood::Calm);

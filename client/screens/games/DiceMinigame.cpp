@@ -51,7 +51,7 @@ void DiceMinigame::Start() {
 // ---- A game begins
 
 void DiceMinigame::Begin() {
-    const std::string prize = FormatCurrencyDisplayStringSymbol(table->GetPrize());
+    const std::string prize = FormatMoney(table->GetPrize());
     dealer->Say(Localization::GetString("dicegame_welcome", {"prize", prize}));
     winAmountText->Text = Localization::GetString("dicegame_info_1", {"prize", prize}) + "<br><size=66%>" +
                           Say("dicegame_info_2") + "</size>";
@@ -65,7 +65,7 @@ void DiceMinigame::Begin() {
     throwButton->GetNode().SetActive(true);
     closeButton->GetNode().SetActive(true);
     throwButton->Interactable = table->MayThrow();
-    const std::string cost = "(" + FormatCurrencyDisplayStringSymbol(GameCost()) + ")";
+    const std::string cost = "(" + FormatMoney(GameCost()) + ")";
     throwButtonText->Text =
         Say("dicegame_throw") + " " + (table->MayThrow() ? cost : "<color=#ff7a5c>" + cost + "</color>");
 }
@@ -235,7 +235,7 @@ void DiceMinigame::Settle() {
 
 void DiceMinigame::ShowVictory() {
     PlaySound(*this, "games/win");
-    victoryGraphicBannerText->Text = FormatCurrencyDisplayStringSymbol(table->GetPrize());
+    victoryGraphicBannerText->Text = FormatMoney(table->GetPrize());
     victoryGraphic->SetActive(true);
     purse->Earn(table->GetPrize(), *victoryGraphic);
     AchievementManager::Instance()->EarnAchievement("ach_dice_win");

@@ -49,12 +49,12 @@ void HigherLowerMiniGame::SetupMinigame(std::unique_ptr<Campaign::IHigherLower> 
     higherLowerInstance = std::move(instance);
     cost = static_cast<int>(Data().GetHigherLowerCost());
     prize = static_cast<int>(Data().GetHigherLowerPrize());
-    const std::string price = FormatPriceDisplayString(cost);
+    const std::string price = FormatPrice(cost);
     remark = higherLowerInstance->Started() ? Say("hogerlager_afterstart")
                                             : Localization::GetString("hogerlager_welcome", {"cost", price});
     dealer->Say(remark);
     startButtonText->Text = Localization::GetString("hogerlager_play", {"cost", price});
-    prizeText->Text = FormatPriceDisplayString(prize);
+    prizeText->Text = FormatPrice(prize);
     AddCards();
     // Both are told once the money has moved.
     Listen(higherLowerInstance->GameStarted, &HigherLowerMiniGame::Keep);
@@ -163,7 +163,7 @@ void HigherLowerMiniGame::ShowEnd() {
     quitButton->GetNode().SetActive(true);
     if (!higherLowerInstance->Won()) return;
     PlaySound(*this, "games/win");
-    victoryGraphicBannerText->Text = FormatCurrencyDisplayStringSymbol(prize);
+    victoryGraphicBannerText->Text = FormatMoney(prize);
     victoryGraphic->SetActive(true);
     purse->Earn(prize, *prizePile);
     prizePile->SetActive(false);
@@ -175,7 +175,7 @@ void HigherLowerMiniGame::SetText() {
     Random& random = GetScene().Random;
     const Campaign::IHigherLower& game = *higherLowerInstance;
     if (game.Won()) {
-        return dealer->Say(Localization::GetString("hogerlager_win_1", {"prize", FormatPriceDisplayString(prize)}),
+        return dealer->Say(Localization::GetString("hogerlager_win_1", {"prize", FormatPrice(prize)}),
                            Dealer::Mood::Suffers);
     }
     if (game.Lost()) {

@@ -63,7 +63,7 @@ Routine Purse::Fly(Node& from, Node& to, int worth, float delay) {
 
 void Purse::Update() {
     shown += (static_cast<float>(held) - shown) * std::min(1.f, GetClock().Delta / CountTime);
-    money->Text = FormatCurrencyDisplayStringSymbol(std::round(shown));
+    money->Text = FormatMoney(std::round(shown));
 }
 
 }  // namespace Gushmere::Client

@@ -103,7 +103,7 @@ void LandAuction::CreateAuction() {
     Listen(auction->BidMade, [this](auto&, const LandAuctionBidEventArgs& bid) { OnBidMade(bid); });
     Listen(auction->AuctionEnded, &LandAuction::OnAuctionEnded);
     Listen(auction->InsufficientPlayerFunds, [this] {
-        const std::string amount = FormatPriceDisplayString(Data().Campaign->LandAuctionConfig.BidStart);
+        const std::string amount = FormatPrice(Data().Campaign->LandAuctionConfig.BidStart);
         MayorNotify(Localization::GetString("narrative_auction_nomoney", {"amount", amount}));
         returnButton->GetNode().SetActive(true);
         leaveButton->GetNode().SetActive(true);

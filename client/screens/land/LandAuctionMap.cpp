@@ -26,7 +26,7 @@ constexpr float ScrollShare = 1.15f;  // with its tab
 
 std::string CountOil(const Campaign::Estate& estate) {
     constexpr int Thousand = AuctionEstate::DIVISIONFACTOR;
-    return FormatStringWithSeperators(estate.OilSupply / Thousand * Thousand);
+    return FormatAmount(estate.OilSupply / Thousand * Thousand);
 }
 
 // Land resembles its neighbours, so the nearest that was drilled is the best hint there is.
@@ -251,7 +251,7 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
         const int price = auction->EstateBidPrice(*estate);
         const bool isDear = Player().Money() < price;
         cursorText->Text = Localization::GetString(isDear ? "auction_estate_too_expensive" : "auction_estate_price",
-                                                   {"price", FormatPriceDisplayString(price)});
+                                                   {"price", FormatPrice(price)});
         cursorText->Tint = isDear ? ErrorColor : RefundColor;
     }
 }
@@ -286,7 +286,7 @@ bool LandAuction::CanPay(const Campaign::Estate& estate) const {
 
 // Whoever can't pay isn't asked, but told why not.
 void LandAuction::AskForBid(Campaign::Estate& estate) {
-    const std::string offer = FormatPriceDisplayString(auction->EstateBidPrice(estate));
+    const std::string offer = FormatPrice(auction->EstateBidPrice(estate));
     const Campaign::TenantData* holder = auction->EstateHasBid(estate);
     const std::string name = holder ? Localization::GetString("guy_name_short_" + holder->Name) : "";
     const bool canPay = CanPay(estate);
@@ -299,7 +299,7 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
             "<br>" + TellOfNeighbour(Data(), estate));
         MovePawnToEstate(Player(), estate);
     } else {
-        const std::string money = FormatPriceDisplayString(Player().Money());
+        const std::string money = FormatPrice(Player().Money());
         confirmationPopup->SetDialogText(Localization::GetString("auction_no_money", {"offer", offer, "money", money}));
     }
     confirmationPopup->GetNode().SetActive(true);

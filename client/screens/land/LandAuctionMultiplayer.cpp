@@ -25,7 +25,7 @@ void LandAuctionMultiplayer::Start() {
     const int count = std::max(1, MultiplayerCampaign::Instance()->NumRemainingPlayers());
     offers = {data.Campaign->LandAuctionConfig, count, player.Money() - player.LoanUnits * data.Campaign->LoanUnitSize};
     currentFrame->UpdateCosmetics(MultiplayerCampaign::Instance()->GetUserOf(0), player.Name);
-    balanceText->Text = FormatCurrencyDisplayStringSymbol(player.Money());
+    balanceText->Text = FormatMoney(player.Money());
     for (size_t i = 0; i < static_cast<size_t>(count); ++i) {
         auto& slot = offerContainer->AddTemplate<LandAuctionOfferPriority>(slotPrefab);
         slots.emplace_back(slot);

@@ -13,7 +13,7 @@ void LandAuctionOfferPriority::Show(const LandOffers& offers, size_t slot) {
     priorityText->Text = std::to_string(slot + 1);
     offerRoot->SetActive(shown.Estate != nullptr);
     noOfferText->SetActive(!shown.Estate);
-    counter->Text = FormatPriceDisplayString(shown.Offer);
+    counter->Text = FormatPrice(shown.Offer);
     increaseButton->Interactable = offers.CanRaise(slot);
     decreaseButton->Interactable = offers.CanLower(slot);
 }

@@ -60,7 +60,7 @@ void Bidder::SetIntroductionTexts() {
 void Bidder::SetAuctionTexts(const Campaign::LandAuctionBidEventArgs& args) {
     const int line = GetScene().Random.Range(1, 3);
     Say(Localization::GetString("got_land_" + tenant->Name + "_" + std::to_string(line)));
-    ShowShares(args.Bid > 0 ? FormatPriceDisplayString(args.Bid) : "");
+    ShowShares(args.Bid > 0 ? FormatPrice(args.Bid) : "");
 }
 
 void Bidder::SetOutbid() {
@@ -93,7 +93,7 @@ void Bidder::Update() {
     if (!tenant) return;
     const auto target = static_cast<float>(targetMoney);
     shownMoney = std::abs(target - shownMoney) < 20 ? target : Lerp(shownMoney, target, step / 3);
-    money->Text = FormatCurrencyDisplayStringSymbol(shownMoney);
+    money->Text = FormatMoney(shownMoney);
 }
 
 }  // namespace Gushmere::Client

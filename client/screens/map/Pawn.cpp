@@ -33,7 +33,7 @@ void Pawn::SetName(const std::string& tenant, const std::string& user) {
 void Pawn::SetOffer(double amount) {
     offerRoot->GetNode().SetActive(true);
     nameRoot->GetNode().SetActive(!tenantName->Text.empty());
-    offerText->Text = FormatCurrencyDisplayStringSymbol(amount);
+    offerText->Text = FormatMoney(amount);
 }
 
 void Pawn::HideLabels() {

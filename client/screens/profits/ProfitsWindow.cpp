@@ -20,7 +20,7 @@ using namespace Engine;
 ENGINE_COMPONENT(ProfitsWindow);
 
 std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data) {
-    const bool hasDepths = data.LastDeepModeOccassion >= 1;
+    const bool hasDepths = data.LastDeepModeOccasion >= 1;
     const float worth = data.Campaign->DeepModeConfig.DeepModeDepthRewardMultiplier.Float();
     std::vector<float> profits, depths;
     for (const Campaign::TenantData& tenant : data.Tenants) {
@@ -45,7 +45,7 @@ std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data) {
 void ProfitsWindow::Start() {
     Listen(close->Clicked, &ProfitsWindow::Leave);
     const Campaign::CampaignData& data = Data();
-    const bool wasDeep = data.Occasion == data.LastDeepModeOccassion;
+    const bool wasDeep = data.Occasion == data.LastDeepModeOccasion;
     title->Text = Localization::GetString(wasDeep ? "results" : "profits");
     const auto stacks = CountProfits(data);
     for (size_t i = 0; i < stacks.size(); ++i) {
@@ -60,8 +60,7 @@ void ProfitsWindow::Start() {
 void ProfitsWindow::ShowLoan(Node& board, bool wasDeep) {
     const int paid = wasDeep ? 0 : CampaignManager::Instance()->CampaignSave->LastOccasionDebt;
     board.SetActive(paid > 0);
-    board.Find<Label>("loanText")->Text =
-        Localization::GetString("profits_loan", {"amount", FormatCurrencyDisplayStringSymbol(paid)});
+    board.Find<Label>("loanText")->Text = Localization::GetString("profits_loan", {"amount", FormatMoney(paid)});
 }
 
 void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack) {
@@ -69,7 +68,7 @@ void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack)
     card.Find("goldFrame")->SetActive(index == 0);
     card.Find<Label>("nameText")->Text = NameOnCard(tenant.Name, index == 0);
     Label& profit = *card.Find<Label>("profitText");
-    profit.Text = FormatCurrencyDisplayStringSymbol(stack.Amount);
+    profit.Text = FormatMoney(stack.Amount);
     card.Find("depthReachedBoard")->SetActive(stack.Depth >= 0);
     card.Find<Label>("depthReachedText")->Text =
         Localization::GetString("show_depth", {"depth", std::to_string(stack.Depth)});

@@ -17,7 +17,7 @@ void RecapOffers::Add(AuctionEstate& land, int offer) {
     lines.push_back({land, offer, row});
     const int priority = static_cast<int>(lines.size());
     row.Find<Label>("priority")->Text = std::to_string(priority);
-    row.Find<Label>("offer")->Text = FormatPriceDisplayString(offer);
+    row.Find<Label>("offer")->Text = FormatPrice(offer);
     land.ShowPriority(priority);
 }
 

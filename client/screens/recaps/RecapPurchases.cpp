@@ -29,8 +29,7 @@ std::vector<RecapPurchase> GetRecapPurchases(const LevelRecapRow& row, const Cam
     std::vector<RecapPurchase> bought;
     if (row.Interest > 1) {
         bought.push_back({resources.GetSprite("ticket/loan"),
-                          Localization::GetString("recap_townloans",
-                                                  {"interest", FormatCurrencyDisplayStringSymbol(row.Interest)})});
+                          Localization::GetString("recap_townloans", {"interest", FormatMoney(row.Interest)})});
     }
     for (const auto& offer : row.Offers) {
         const auto* deal = Campaign::FindSaloonOfferDefinition(definition.SaloonOffers, offer.DefinitionName);
@@ -43,8 +42,8 @@ std::vector<RecapPurchase> GetRecapPurchases(const LevelRecapRow& row, const Cam
         const Campaign::CampaignUpgrade* upgrade = definition.FindUpgrade(name);
         const InventionMap* invention = InventionMapping::Get().Find(name);
         if (!upgrade || !invention) continue;
-        bought.push_back({invention->inventionImage, Localization::GetString(upgrade->NameLocalization()) + "<br>" +
-                                                         FormatPriceDisplayString(upgrade->Price)});
+        bought.push_back({invention->inventionImage,
+                          Localization::GetString(upgrade->NameLocalization()) + "<br>" + FormatPrice(upgrade->Price)});
     }
     return bought;
 }

@@ -27,7 +27,7 @@ void RecapTenantUI::Setup(const LevelRecapRow& shown) {
     const auto showName = [this] { nameText->Text = MultiplayerCampaign::Instance()->GetUserName(row.Info); };
     showName();
     Listen(MultiplayerCampaign::Instance()->NamesCame, showName);
-    profitText->Text = FormatCurrencyDisplayStringSymbol(row.Profit);
+    profitText->Text = FormatMoney(row.Profit);
     if (row.Profit < 0) profitText->Tint = lossColor;
     if (const TenantMap* look = TenantMapping::Get().Find(row.Info.TenantName)) {
         portraitGuy->Picture = look->portraitSprite;

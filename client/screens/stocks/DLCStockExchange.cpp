@@ -108,7 +108,7 @@ Routine DLCStockExchange::Introduce() {
 
 void DLCStockExchange::ShowStartingBid() {
     startingBid = auction->StartingBid();
-    const std::string price = FormatPriceDisplayString(startingBid);
+    const std::string price = FormatPrice(startingBid);
     bidText->Text = Localization::GetString("stockexchange_dlc_startbid", {"startbid", price});
     Prepare(startingBid);
 }
@@ -207,7 +207,7 @@ DLCStockTenant& DLCStockExchange::FigureOf(const Campaign::TenantData& tenant) {
 void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     const int next = bid + StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, bid);
     if (currentPlayerBid < next && next < Player().Money()) Prepare(next);
-    const std::string price = FormatPriceDisplayString(bid);
+    const std::string price = FormatPrice(bid);
     const std::string& name = bidder.Tenant->Name;
     for (const auto& figure : tenants) figure->HideMessage();
     DLCStockTenant& figure = FigureOf(*bidder.Tenant);
@@ -254,9 +254,9 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
         figure->ShowMessage(GetEndLine(figure->GetTenant()->Name, hasWon));
         if (hasWon) StartRoutine(HandOver(figure, price));
     }
-    rightText->Text = Localization::GetString(
-        "stockexchange_dlc_mayor_end", {"winner", ShortName(winner.Tenant->Name), "shares",
-                                        std::to_string(auction->Stocks), "price", FormatPriceDisplayString(price)});
+    rightText->Text = Localization::GetString("stockexchange_dlc_mayor_end",
+                                              {"winner", ShortName(winner.Tenant->Name), "shares",
+                                               std::to_string(auction->Stocks), "price", FormatPrice(price)});
     navButtonText->Text = Localization::GetString("stockexchange_dlc_end");
     bidButtons->SetActive(false);
     navButton->GetNode().SetActive(true);

@@ -35,7 +35,7 @@ void DLCStockTenant::Setup(const Campaign::TenantData& who, bool isPlayer) {
 }
 
 void DLCStockTenant::UpdateMoney() {
-    moneyText->Text = FormatCurrencyDisplayStringSymbol(tenant->Money());
+    moneyText->Text = FormatMoney(tenant->Money());
     shareText->Text = std::to_string(tenant->Stocks) + "% " + Localization::GetString("share");
 }
 

@@ -23,8 +23,6 @@ void MoneyCounterDisplay::Update() {
     Show();
 }
 
-void MoneyCounterDisplay::Show() {
-    GetNode().Require<Engine::Label>().Text = FormatCurrencyDisplayStringSymbol(std::round(displayed));
-}
+void MoneyCounterDisplay::Show() { GetNode().Require<Engine::Label>().Text = FormatMoney(std::round(displayed)); }
 
 }  // namespace Gushmere::Client

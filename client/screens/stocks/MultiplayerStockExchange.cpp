@@ -44,7 +44,7 @@ bool MultiplayerStockExchange::UpdatePortrait() {
         std::ranges::find(latest.PlayerRecaps, latest.StockAuctionWinner, &Multiplayer::Models::PlayerRecap::PlayerID);
     if (latest.Stocks < 1 || winner == players.end() || recap == latest.PlayerRecaps.end()) return false;
     prevWinnerName->Text = online.GetUserName(*winner);
-    prevWinningOffer->Text = FormatCurrencyDisplayStringSymbol(recap->StockBid);
+    prevWinningOffer->Text = FormatMoney(recap->StockBid);
     if (const TenantMap* look = TenantMapping::Get().Find(winner->TenantName)) {
         prevWinner->Picture = look->portraitSprite;
         prevBackground->Tint = look->tenantColor;

@@ -24,9 +24,7 @@ constexpr float Haste = 0.6f;  // how much faster the clock ticks at its end
 constexpr float GavelSeconds = 0.4f;
 constexpr int MostShares = 8, ThousandsPerBundle = 3000;
 
-std::string GetDividerText(int startingPrice, int quarters) {
-    return FormatPriceDisplayString(startingPrice * 0.25 * quarters);
-}
+std::string GetDividerText(int startingPrice, int quarters) { return FormatPrice(startingPrice * 0.25 * quarters); }
 
 }  // namespace
 
@@ -124,7 +122,7 @@ void StockExchange::ShowPrice() {
     const float fallen = start > 0 ? 1 - static_cast<float>(price) / static_cast<float>(start) : 0;
     handle->SetAngle(GetAngleOnBoard(price, start));
     darkener->Fill = fallen;
-    moneyDisplay->Text = FormatPriceDisplayString(price);
+    moneyDisplay->Text = FormatPrice(price);
     playerButton->Interactable = !auction->Running() || price <= std::max(0, Player().Money());
     GetApp().Audio.SetPitch(clockSound, 1 + fallen * fallen * Haste);
     for (const auto& token : tokens) {

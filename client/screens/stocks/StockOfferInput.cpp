@@ -37,7 +37,7 @@ void StockOfferInput::Created() {
 
 void StockOfferInput::SetMaxOffer(int offer) {
     maxOffer = offer;
-    maxOfferAmount->Text = FormatCurrencyDisplayStringSymbol(offer);
+    maxOfferAmount->Text = FormatMoney(offer);
 }
 
 // While he writes as well, so that the button is ready when he is.
@@ -51,12 +51,12 @@ bool StockOfferInput::Judge() {
 
 void StockOfferInput::ValidateAndParseOffer() {
     const auto offer = StockOffer::Parse(offerField->Text);
-    offerField->Text = offer ? FormatStringWithSeperators(*offer) : "";
+    offerField->Text = offer ? FormatAmount(*offer) : "";
     Judge();
 }
 
 void StockOfferInput::AllIn() {
-    offerField->Text = FormatStringWithSeperators(maxOffer);
+    offerField->Text = FormatAmount(maxOffer);
     Judge();
 }
 

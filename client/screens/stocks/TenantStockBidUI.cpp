@@ -30,7 +30,7 @@ void TenantStockBidUI::Setup(const StockBid& shown) {
     pile = BidPile(bid.Bid, bid.IsWinner, bid.SecondPlaceBid);
     displayedBid = std::min(0, bid.Bid);
     tenantName->Text = bid.DisplayName;
-    tenantBid->Text = FormatPriceDisplayString(std::max(0, displayedBid));
+    tenantBid->Text = FormatPrice(std::max(0, displayedBid));
     winnerStockAmount->Text = Localization::GetString("ranking_stocks", {"share", std::to_string(bid.Stocks)});
     for (auto* mark : {&*winnerOutline, &*winnerBanner, &*winnerStamp}) mark->SetActive(false);
     if (!bid.Look) return;
@@ -88,7 +88,7 @@ void TenantStockBidUI::Count(float seconds) {
     } else {
         displayedBid = std::min(pile.GetMoney(), bid.Bid);
     }
-    tenantBid->Text = FormatPriceDisplayString(std::max(0, displayedBid));
+    tenantBid->Text = FormatPrice(std::max(0, displayedBid));
 }
 
 void TenantStockBidUI::ShowResult() {

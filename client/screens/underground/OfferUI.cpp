@@ -29,7 +29,7 @@ void OfferUI::Show(const Campaign::ArtifactMarketOffer& offer, const Color& type
     const bool buys = offer.Type == Campaign::ArtifactOfferType::Buy;
     type->Text = Localization::GetString(buys ? "collection_trade_buying" : "collection_trade_selling");
     type->Tint = typeColor;
-    cost->Text = FormatPriceDisplayString(offer.Price);
+    cost->Text = FormatPrice(offer.Price);
     trade->Interactable = canPay;
 }
 

@@ -42,7 +42,7 @@ void UndergroundScript::Created() {
 
 void UndergroundScript::Start() {
     SetupCabinet();
-    Events().Raise(Events().CreateUndergound, {[this](auto& market) { SetupMarket(market); }});
+    Events().Raise(Events().CreateUnderground, {[this](auto& market) { SetupMarket(market); }});
     tenantName->Text = Localization::GetString("guy_name_short_" + Player().Name);
     purse->Show(Player().Money());
     wasComplete = GetCollection().IsComplete();

@@ -76,8 +76,8 @@ void WaterMap::Refresh() {
         playerPortrait->SetExchangeTexts(nullptr);
         confirmButtonText->Text = Localization::GetString("confirm_button_exhausted_text");
     } else if (chosen > 0) {
-        confirmButtonText->Text = Localization::GetString("confirm_button_ready_text",
-                                                          {"cost", FormatPriceDisplayString(tests.GetCost(chosen))});
+        confirmButtonText->Text =
+            Localization::GetString("confirm_button_ready_text", {"cost", FormatPrice(tests.GetCost(chosen))});
     } else {
         confirmButtonText->Text = Localization::GetString("confirm_button_default_text");
     }
@@ -89,7 +89,7 @@ void WaterMap::ShowPrices() {
     const int made = GetTests().GetMade(), chosen = isDrilling ? 0 : static_cast<int>(selectedEstates.size());
     for (int i = 0; i < std::ssize(drillPriceTexts); ++i) {
         Label& text = *drillPriceTexts[static_cast<size_t>(i)];
-        const std::string price = FormatPriceDisplayString(GetTests().GetPrice(i));
+        const std::string price = FormatPrice(GetTests().GetPrice(i));
         text.Text = i < made ? "<s>" + price + "</s>" : price;
         text.Tint = i >= made && i < made + chosen ? chosenPriceColor : priceColor;
         text.GetNode().GetParent()->SetOpacity(i < made ? 0.5f : 1);

@@ -86,7 +86,7 @@ void MainStreetTenant::RunMoney() {
     const float past = static_cast<float>(now - lastMoneyChange) / MONEY_LERP_DURATION;
     const float share = std::clamp(std::pow(std::max(past, 0.f), MONEY_LERP_POW), 0.f, 1.f);
     displayedMoney = lastDisplayedMoney + (targetMoney - lastDisplayedMoney) * share;
-    money->Text = FormatCurrencyDisplayStringSymbol(displayedMoney);
+    money->Text = FormatMoney(displayedMoney);
     const bool isOld = tenant != 0 && GameKind::Now().IsMultiplayer() &&
                        IsRivalMoneyOld(*MultiplayerCampaign::Instance(), *CampaignManager::Instance()->CampaignData());
     if (isOld) money->Text = Localization::GetString("card_money_before", {"money", money->Text});

@@ -19,7 +19,7 @@ std::vector<TicketInfo> Balloon::GetTickets(const TownState& town) const {
                            .ConfirmText = Localization::GetString("start_digging"),
                            .IsNew = true});
     }
-    if (town.Data.LastDeepModeOccassion <= 0) return tickets;
+    if (town.Data.LastDeepModeOccasion <= 0) return tickets;
     for (const Campaign::TenantData& tenant : town.Data.Tenants) {
         const std::string depth = std::to_string(Fix32::FloorToInt(tenant.MaxDepthReached));
         tickets.push_back({.Label = tenant.Name,

@@ -37,7 +37,7 @@ std::vector<TicketInfo> Bank::GetTickets(const TownState& town) const {
                        .IsNew = town.NeedsMoney(),
                        .ActsAtOnce = true});
     if (town.Player().Diamonds > 0) {
-        const std::string amount = FormatCurrencyDisplayStringSymbol(data.DiamondOffer);
+        const std::string amount = FormatMoney(data.DiamondOffer);
         tickets.push_back({.Label = "bank_diamonds",
                            .Action = TicketAction::SellDiamond,
                            .ButtonLabel = say("ticket_bank_diamonds"),

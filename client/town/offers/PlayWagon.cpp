@@ -53,7 +53,7 @@ StartAnswer AllowedStart(const TownState& town) {
     if (!data.LandAuctionFinished() || (data.PlayerWon() && !data.BonusIslandPlayed)) {
         return refuse("narrative_welcome_playwagon_notaucted");
     }
-    const Localization::Values amount{"amount", FormatPriceDisplayString(cost)};
+    const Localization::Values amount{"amount", FormatPrice(cost)};
     if (cost > money) {
         return {.Text = Localization::GetString("narrative_welcome_playwagon_nomoney", amount), .IsShortOfMoney = true};
     }

@@ -31,7 +31,7 @@ std::optional<Fix32> FindPrice(LevelConfig& rules, const SerializableModifier& e
 
 std::string FormatDealPrice(Fix32 price) {
     const double value = std::round(price.Double() * 100) / 100;
-    return value >= 10 ? FormatCurrencyDisplayStringSymbol(value) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
+    return value >= 10 ? FormatMoney(value) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
 }
 
 // The regulars; whoever else has a deal sends Morrel.
@@ -109,10 +109,10 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));
     }
     if (const auto& dynamite = data.DynamiteOffer; dynamite && !town.Online) {
-        tickets.push_back(Invite(
-            "saloon_dynamite", TicketAction::BuyDynamite, "miner",
-            Localization::GetString("offer_saloon_dynamite", {"amount", std::to_string(dynamite->Amount), "price",
-                                                              FormatCurrencyDisplayStringSymbol(dynamite->Price)})));
+        tickets.push_back(
+            Invite("saloon_dynamite", TicketAction::BuyDynamite, "miner",
+                   Localization::GetString("offer_saloon_dynamite", {"amount", std::to_string(dynamite->Amount),
+                                                                     "price", FormatMoney(dynamite->Price)})));
         tickets.back().Price = dynamite->Price;
         tickets.back().CanPay = player.Money() >= dynamite->Price;
     }

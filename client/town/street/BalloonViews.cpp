@@ -22,7 +22,7 @@ void BalloonViews::Refresh() {
     const auto town = TownState::Now();
     if (!town) return;
     balloon->SetActive(town->Data.ReadyToPlayDeepMode() || town->Data.IsEndGame());
-    backgroundBalloon->SetActive(town->WillPlayDeepModeNextOccassion() && !town->Data.IsEndGame());
+    backgroundBalloon->SetActive(town->WillPlayDeepModeNextOccasion() && !town->Data.IsEndGame());
 }
 
 // Slowly at first: it is heavy.

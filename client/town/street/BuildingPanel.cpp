@@ -153,7 +153,7 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     row.Get<Label>("button/label").Text = ticket.ButtonLabel;
     Label& price = row.Get<Label>("button/price");
     price.GetNode().SetActive(ticket.Price >= 0 && !ticket.IsDone);
-    price.Text = FormatPriceDisplayString(ticket.Price);
+    price.Text = FormatPrice(ticket.Price);
     price.Tint = PriceColor(ticket.CanPay);
     row.GetNode().Find("button/newIndicator")->SetActive(ticket.IsNew);
     row.GetNode().Find("button/boughtOverlay")->SetActive(ticket.IsDone);
@@ -220,7 +220,7 @@ void BuildingPanel::ShowSelected() {
     if (!canConfirm) return;
     confirmButton->Interactable = ticket->CanPay;
     confirmText->Text = ticket->ConfirmText;
-    cost->Text = FormatPriceDisplayString(ticket->Price);
+    cost->Text = FormatPrice(ticket->Price);
     cost->Tint = PriceColor(ticket->CanPay);
 }
 

@@ -48,7 +48,7 @@ CampaignEventSubscriber::CampaignEventSubscriber(Campaign::CampaignData& data, M
     Apply(events.BuyDynamite, [this](const auto&) { this->data.BuyDynamite(this->data.ActivePlayer()); });
     Apply(events.BuyArtifact, [this](const auto& args) { TradeArtifact(args.Offer, true); });
     Apply(events.SellArtifact, [this](const auto& args) { TradeArtifact(args.Offer, false); });
-    listening += events.CreateUndergound.Subscribe(
+    listening += events.CreateUnderground.Subscribe(
         [this](auto&, const auto& args) { args.Callback(this->data.ArtifactMarketOffers); });
     listening += events.CreateHigherLowerGame.Subscribe([this](auto&, const auto& args) {
         const auto& definition = *this->data.Campaign;

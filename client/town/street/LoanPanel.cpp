@@ -42,7 +42,7 @@ void LoanPanel::Update() {
     constexpr float Haste = 14;
     const float left = GetWantedLoan() - displayedLoan;
     displayedLoan += std::abs(left) < 1 ? left : left * std::min(1.f, Haste * GetClock().RealDelta);
-    counter->Text = FormatCurrencyDisplayStringSymbol(displayedLoan);
+    counter->Text = FormatMoney(displayedLoan);
 }
 
 int LoanPanel::DisplayLoanUnits() const {
@@ -64,8 +64,7 @@ void LoanPanel::Refresh() {
     const std::string percentage = std::to_string(Bank::GetLoanPercentage(*town, units));
     interest->GetNode().SetActive(units > 0);
     interest->Text = Localization::GetString(
-        "bank_loan_interest",
-        {"percentage", percentage, "debt", FormatCurrencyDisplayStringSymbol(Bank::GetDebt(*town, units))});
+        "bank_loan_interest", {"percentage", percentage, "debt", FormatMoney(Bank::GetDebt(*town, units))});
     minus->Interactable = units > 0;
     loanButton->Interactable = HasPendingChange();
     loanButtonText->Text =
@@ -80,9 +79,8 @@ void LoanPanel::ConfirmLoanChanges(bool leaves) {
     const int units = DisplayLoanUnits(), amount = units * town->Definition().LoanUnitSize;
     if (amount <= Bank::loanWarningAmount) return Apply(leaves);
     const int interest = Bank::GetDebt(*town, units) - amount;
-    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString(
-        "loan_warning",
-        {"loan", FormatCurrencyDisplayStringSymbol(amount), "interest", FormatCurrencyDisplayStringSymbol(interest)}));
+    GlobalPopupConfig question = GlobalPopupConfig::Question(
+        Localization::GetString("loan_warning", {"loan", FormatMoney(amount), "interest", FormatMoney(interest)}));
     question.OkButtonCallback = {this, [this, leaves] { Apply(leaves); }};
     GlobalPopup::Display(std::move(question));
 }

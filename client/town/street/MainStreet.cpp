@@ -126,7 +126,7 @@ void MainStreet::Greet() {
         AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
     }
     if (town->Player().Money() >= DeepestDebt || data.PlayerLost()) return;
-    const std::string debt = FormatCurrencyDisplayStringSymbol(-town->Player().Money());
+    const std::string debt = FormatMoney(-town->Player().Money());
     const auto giveUp = [this, isOnline = town->Online != nullptr] {
         isOnline ? pauseMenu->LeaveGame() : SceneSwitcher::Instance()->LoadMenu(MenuState::START);
     };
@@ -313,7 +313,7 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
     dialog.HasOkButton = true;
     dialog.HasCancelButton = message.HasCancelButton;
     dialog.OkButtonCallback = std::move(message.OnOk);
-    dialog.AlwayLast = message.AlwaysLast;
+    dialog.AlwaysLast = message.AlwaysLast;
     dialog.OnOpenCallback = std::move(message.OnOpen);
     if (message.OnGone) {
         dialog.EndWalkCallback = [leave = std::move(dialog.EndWalkCallback), then = std::move(message.OnGone)] {

@@ -110,8 +110,7 @@ Routine FirstLand::LayPipe() {
 
 Routine FirstLand::SellOil() {
     co_await Until([this] { return hasSold; });
-    SayText("mayor", Localization::GetString("tut_level1finish", {"amount", FormatPriceDisplayString(REQUIRED_MONEY)}),
-            Talk::Runs);
+    SayText("mayor", Localization::GetString("tut_level1finish", {"amount", FormatPrice(REQUIRED_MONEY)}), Talk::Runs);
     co_await Until([this] { return GetLevel().Data().Money >= REQUIRED_MONEY; });
     PlaySound("interface/lesson_won");
 }

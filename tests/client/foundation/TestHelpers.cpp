@@ -21,9 +21,7 @@ TEST_CASE("money reads the same wherever it stands") {
         std::string Text;
         const char* Expected;
     };
-    const auto money = [](double value, bool decimals = false) {
-        return FormatCurrencyDisplayStringSymbol(value, decimals);
-    };
+    const auto money = [](double value, bool decimals = false) { return FormatMoney(value, decimals); };
     for (const Case& c : {Case{money(999), "¥999"},
                           {money(1000), "¥1,000"},
                           {money(1234.9), "¥1,234"},
@@ -36,13 +34,13 @@ TEST_CASE("money reads the same wherever it stands") {
                           {money(-1.234, true), "-¥1.24"},
                           {money(0.29, true), "¥0.29"},
                           {money(0.29f, true), "¥0.29"},
-                          {FormatPriceDisplayString(12.1), "¥13"},
-                          {FormatPriceDisplayString(-12.1), "-¥13"},
-                          {FormatPriceDisplayString(0), "¥0"},
-                          {FormatPriceDisplayString(0.01), "¥1"},
-                          {FormatStringWithSeperators(1234.1), "1,235"},
-                          {FormatStringWithSeperators(-9007199254740993), "-9,007,199,254,740,993"},
-                          {FormatCurrencyDisplayString(-1234.5), "-1235"}}) {
+                          {FormatPrice(12.1), "¥13"},
+                          {FormatPrice(-12.1), "-¥13"},
+                          {FormatPrice(0), "¥0"},
+                          {FormatPrice(0.01), "¥1"},
+                          {FormatAmount(1234.1), "1,235"},
+                          {FormatAmount(-9007199254740993), "-9,007,199,254,740,993"},
+                          {FormatDigits(-1234.5), "-1235"}}) {
         CHECK(c.Text == c.Expected);
     }
 }
@@ -60,7 +58,7 @@ TEST_CASE("places of the level lie in the world, to the last bit of the rules' n
     CHECK(edge.X == 59.99755859375f);  // not 60
     CHECK(edge.Y == -14.9993896484375f);
     CHECK(place.ToGamePosition(edge).I.m_rawValue == 26213293);
-    CHECK(GushmereHelper::ToVector3({3, 4}) == Engine::Vec2{3, -4});
+    CHECK(GushmereHelper::ToVec2({3, 4}) == Engine::Vec2{3, -4});
 }
 
 TEST_CASE("numbers and texts of odd shapes") {

@@ -134,7 +134,7 @@ TEST_CASE("People speak one after the other; a pausing dialog holds the game, an
         GuyDialog dialog(who, {-70, 0}, {-50, 0});
         dialog.Dialog = what;
         dialog.HasOkButton = dialog.PauseGame = true;
-        dialog.AlwayLast = last;
+        dialog.AlwaysLast = last;
         dialog.OnOpenCallback = [&order, what] { order += what; };
         guys.QueueGuyDialog(std::move(dialog));
     };
@@ -260,7 +260,7 @@ TEST_CASE("A campaign's run in the deep knows the player's record and what the g
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign("underground"), 7, "");
     auto& campaign = *campaigns.CampaignData();
-    campaign.LastDeepModeOccassion = campaign.Campaign->DeepmodeOccassions.at(0);
+    campaign.LastDeepModeOccasion = campaign.Campaign->DeepmodeOccassions.at(0);
     campaign.Occasion = campaign.Campaign->DeepmodeOccassions.at(1);
     campaign.ActivePlayer().MaxDepthReached = Fix32(45);
     SceneSwitcher& scenes = *SceneSwitcher::Instance();

@@ -53,7 +53,7 @@ private:
             Money = player.Money();
             Stocks = player.Stocks;
             Occasion = data.Occasion;
-            DeepLevel = data.LastDeepModeOccassion;
+            DeepLevel = data.LastDeepModeOccasion;
             IsInLevel = save.LevelProgressData.has_value();
             Bought = player.OwnedUpgrades.size() + player.PurchasedSaloonOfferIDs.size();
             Loan = player.LoanUnits;

@@ -92,7 +92,7 @@ TEST_CASE("The ledger can be laid out without an online campaign") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("pages").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();
-    auto& ledger = canvas.AddTemplate<CampaignOverviewMenu>("mpcampaign/overview_test");
+    auto& ledger = canvas.AddTemplate<CampaignOverviewMenu>("mpcampaign/overview_sample");
     game.Hand.Step(2);
     CHECK(ledger.sidebarTenants->ChildCount() == 4);
     const auto land = GetLandBids(ledger.Ledger.Years, ledger.Ledger.Estates);

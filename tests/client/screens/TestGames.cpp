@@ -65,7 +65,7 @@ TEST_CASE("What dice cost and bring is saved with the throw, and seen afterwards
             game.Hand.Click("nextRoundButton");
             game.Hand.Wait(2);
         }
-        CHECK(screen.purse->money->Text == FormatCurrencyDisplayStringSymbol(game.Player().Money()));
+        CHECK(screen.purse->money->Text == FormatMoney(game.Player().Money()));
         CHECK(AchievementManager::Instance()->HasAchievement("ach_dice_win") == (result == Won));
         game.Hand.Click("quitButton");
         game.Hand.Step(2);

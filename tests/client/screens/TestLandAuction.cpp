@@ -38,7 +38,7 @@ TEST_CASE("Later land is paid for, and saved before the hammer falls") {
         game.Hand.Wait(2);
         for (const Bidder* one : game.Screen->GetNode().GetAllBelow<Bidder>()) {  // inventions are bought later
             const int price = one->GetTenant()->GetCurrentEstate(game.Data())->Price;
-            CHECK(one->money->Text == FormatCurrencyDisplayStringSymbol(60000 - price));
+            CHECK(one->money->Text == FormatMoney(60000 - price));
         }
         game.Click("returnButton");
         CHECK_FALSE(game.Screen);

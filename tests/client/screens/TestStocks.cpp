@@ -48,7 +48,7 @@ TEST_CASE("Who stops the clock pays the price it shows, and a crash at that mome
     CHECK(game.Player().Stocks == game.Stocks);
     CHECK(game.Player().Money() < money);
     const std::string price = game.Screen->GetNode().Find<Engine::Label>("moneyDisplay")->Text;
-    CHECK(FormatPriceDisplayString(money - game.Player().Money()) == price);
+    CHECK(FormatPrice(money - game.Player().Money()) == price);
     const int left = game.Player().Money();
     game.Hand.Wait(1);
     game.Hand.Click("playerButton");
@@ -124,8 +124,7 @@ TEST_CASE("Letters are opened once, the highest pays, and all piles grow to what
     game.Hand.Click("submissionButton");  // once more
     game.Hand.Wait(20);
     CHECK(game.CountStocks() == game.Stocks);
-    CHECK(game.Screen->GetNode().FindAll("tenantBid").front()->Require<Engine::Label>().Text ==
-          FormatPriceDisplayString(most));
+    CHECK(game.Screen->GetNode().FindAll("tenantBid").front()->Require<Engine::Label>().Text == FormatPrice(most));
     game.Hand.Click("closeButton");
     game.Hand.Step(2);
     CHECK_FALSE(game.Screen);

@@ -25,8 +25,7 @@ TEST_CASE("A loan is asked for, confirmed, shown and saved") {
     CHECK(read("sheetText").find("when the lease ends") != std::string::npos);
     Campaign::TenantData borrower = game.Player();
     borrower.LoanUnits = 3;
-    CHECK(read("interest").find(FormatCurrencyDisplayStringSymbol(game.Data().GetTenantDebt(borrower))) !=
-          std::string::npos);
+    CHECK(read("interest").find(FormatMoney(game.Data().GetTenantDebt(borrower))) != std::string::npos);
     // Three units are much: the bank asks, and so it does when somebody leaves with a change that isn't signed.
     game.Hand.Click("exitButton");
     game.Hand.Step(2);
@@ -114,7 +113,7 @@ TEST_CASE("The balloon is seen from afar a year ahead, waits in its year, and ta
         CAPTURE(occasion);
         TownGame game("underground");
         game.Data().Occasion = occasion;
-        game.Data().LastDeepModeOccassion = played;
+        game.Data().LastDeepModeOccasion = played;
         game.OpenTown();
         const Engine::Node& street = *game.Street().streetRoot->Find("street");
         CHECK(street.Find("balloon/balloon")->IsActive() == isHere);
@@ -173,7 +172,7 @@ TEST_CASE("Who is on his way when the cabinet of curiosities opens waits until i
 TEST_CASE("Whoever got deepest stands highest, whatever it brought him") {
     TownGame game("underground");
     auto& tenants = game.Data().Tenants;
-    game.Data().LastDeepModeOccassion = game.Data().Occasion = 4;
+    game.Data().LastDeepModeOccasion = game.Data().Occasion = 4;
     const float profits[]{1500, 900, 0, 0}, depths[]{190, 240, 130, 110};
     for (size_t i = 0; i < tenants.size(); ++i) {
         tenants[i].LastProfit = profits[i];

@@ -23,7 +23,7 @@ bool ShowsWaterMap(const TownState& town) { return town.Data.Occasion == town.De
 
 bool MayHaveDynamite(const TownState& town) {
     return town.Data.Occasion == town.Definition().StartingDynamiteOfferOccasion && town.Player().Dynamites == 0 &&
-           town.Data.LastDeepModeOccassion != town.Data.Occasion;
+           town.Data.LastDeepModeOccasion != town.Data.Occasion;
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ void WriteScale(Engine::Node& chart, float from, float to, bool isMoney) {
         node.SetSize({120, 36});
         const double value = Engine::Lerp(from, to, 0.25f * static_cast<float>(row));
         auto& label = node.Add<Engine::Label>();
-        label.Text = isMoney ? FormatCurrencyDisplayStringSymbol(value) : FormatStringWithSeperators(value);
+        label.Text = isMoney ? FormatMoney(value) : FormatAmount(value);
         label.FontSize = 24;
         label.Align = Engine::TextSide::Right;
         label.Tint = chart.GetScene().GetApp().Resources.GetColor("ink");

@@ -46,15 +46,13 @@ GALLERY_PAGE(volumes_and_money, "Volumes and money  音量与金钱") {
     AddVolume(page, 710, AudioSetting::MusicVolume, "gallery_volume_music");
 
     AddPanel(page, {{950, 620}, {1880, 970}});
-    AddAmounts(page, 880, "gallery_money", FormatCurrencyDisplayStringSymbol(1234567.9),
-               FormatCurrencyDisplayStringSymbol(-50.5));
-    AddAmounts(page, 795, "gallery_price", FormatPriceDisplayString(12.1),
-               FormatCurrencyDisplayStringSymbol(0.75, true));
-    AddAmounts(page, 710, "gallery_count", FormatStringWithSeperators(840), FormatStringWithSeperators(20500));
+    AddAmounts(page, 880, "gallery_money", FormatMoney(1234567.9), FormatMoney(-50.5));
+    AddAmounts(page, 795, "gallery_price", FormatPrice(12.1), FormatMoney(0.75, true));
+    AddAmounts(page, 710, "gallery_count", FormatAmount(840), FormatAmount(20500));
 
     Node& area = AddBox(page, {{0, 0}, {1920, 610}});
     auto& question = area.AddTemplate<ConfirmationPopup>("widgets/confirmation_popup");
     question.GetNode().Find("veil")->SetActive(false);
     question.GetNode().SetActive(true);
-    question.SetDialogText(Localization::GetString("gallery_question", {"price", FormatPriceDisplayString(1250)}));
+    question.SetDialogText(Localization::GetString("gallery_question", {"price", FormatPrice(1250)}));
 }

@@ -71,7 +71,7 @@ PICTURES(overview) {
 
 // Random years, as they are laid out with.
 PICTURES(ledger_made_up) {
-    stage.OpenCanvas().AddTemplate("mpcampaign/overview_test");
+    stage.OpenCanvas().AddTemplate("mpcampaign/overview_sample");
     for (const char* page : {"land", "profits", "stocks", "upgrades"}) {
         stage.Hand.Step(3);
         stage.Hand.Click(std::string(page) + "Tab");

@@ -9,8 +9,8 @@ LedgerData MakeUpLedger(Engine::Random& random);
 
 // Beside a CampaignOverviewMenu: fills it with them, for whoever lays its pages out without an online campaign.
 //
-//   canvas.AddTemplate("mpcampaign/overview_test");
-class CampaignOverviewTest : public Engine::Component {
+//   canvas.AddTemplate("mpcampaign/overview_sample");
+class SampleLedger : public Engine::Component {
 public:
     void Created() override;
 };

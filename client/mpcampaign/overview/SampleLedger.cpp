@@ -1,4 +1,4 @@
-#include "client/mpcampaign/overview/CampaignOverviewTest.hpp"
+#include "client/mpcampaign/overview/SampleLedger.hpp"
 
 #include <array>
 
@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-ENGINE_COMPONENT(CampaignOverviewTest);
+ENGINE_COMPONENT(SampleLedger);
 
 namespace {
 
@@ -71,8 +71,6 @@ LedgerData MakeUpLedger(Engine::Random& random) {
     return ledger;
 }
 
-void CampaignOverviewTest::Created() {
-    GetNode().Require<CampaignOverviewMenu>().Ledger = MakeUpLedger(GetScene().Random);
-}
+void SampleLedger::Created() { GetNode().Require<CampaignOverviewMenu>().Ledger = MakeUpLedger(GetScene().Random); }
 
 }  // namespace Gushmere::Client
