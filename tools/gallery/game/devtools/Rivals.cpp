@@ -19,7 +19,7 @@ PICTURES(developer_rivals) {
         stage.Save("simulator");
     }
     auto& levels = Gallery::OpenPanel<AiLevelConfigPanel>(stage, "Rivals: levels");
-    levels.Menu.currentData.OilFoundFactorMin = Fix32(0.5);
+    levels.Menu.currentData.OilFoundFactorMin = Gushmere::Fix32(0.5);
     stage.Hand.Step(2);
     stage.Save("levels");
     auto& inventions = Gallery::OpenPanel<AiUpgradeModifierPanel>(stage, "Rivals: inventions");

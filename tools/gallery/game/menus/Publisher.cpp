@@ -32,7 +32,7 @@ PICTURES(publisher) {
     save("help");
     HalvaneActivity& phone = *HalvaneActivity::Instance();
     const HalvaneActivity::Answers usual = phone.Says;
-    phone.Says.Status = "0";
+    phone.Says.Status = std::string("0");
     phone.Says.Memo = Localization::GetString("publisher_login_failed");
     MultiplayerManager::Instance()->LogIn().Catch(Engine::NoOwner, [](const std::exception&) {});
     save("login_failed");
