@@ -167,18 +167,35 @@ void DropLevel() {
     Campaigns().SaveCurrentCampaign(true);
 }
 
+// Who can still play that year hears so, and does: by what the server knows.
+void TellRefused(int occasion, const std::string& reason) {
+    const auto* player = OpenGame().CurrentPlayerStatus();
+    const bool isDue = player && player->PlayerOccasion == occasion && player->LatestLevelPlayedOccasion < occasion;
+    GlobalPopup::Display(isDue ? Localization::GetString("mp_level_again") : reason);
+}
+
+// Then the town as it is afterwards.
 Promise<> SendFinishedLevel() {
-    const auto& level = Campaigns().CampaignSave->LevelProgressData;
-    return OpenGame().SendLevel(Campaigns().MultiplayerGameID, *level).Catch(NoOwner, [](const std::exception& error) {
-        const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-        // Only the game's own server ends it: what else answers on a bad line gives no such reason.
-        const bool isFinal =
-            refusal && refusal->Response.Status == 400 && Localization::KeyExists(refusal->Response.Body);
-        if (!isFinal) throw;  // it stays, and is sent again next time
-        LoaderLog.Warn("The server refuses a level for good: {}", refusal->Response.Body);
-        DropLevel();
-        GlobalPopup::Display(ExplainRefusal(error));
-    });
+    const LevelProgressData level = *Campaigns().CampaignSave->LevelProgressData;
+    const auto refused = std::make_shared<std::string>();  // why
+    return OpenGame()
+        .SendLevel(Campaigns().MultiplayerGameID, level)
+        .Catch(NoOwner,
+               [refused](const std::exception& error) {
+                   const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+                   // Only the game's own server ends it: what else answers on a bad line gives no such reason.
+                   const bool isFinal =
+                       refusal && refusal->Response.Status == 400 && Localization::KeyExists(refusal->Response.Body);
+                   if (!isFinal) throw;  // it stays, and is sent again next time
+                   LoaderLog.Warn("The server refuses a level for good: {}", refusal->Response.Body);
+                   *refused = ExplainRefusal(error);
+                   DropLevel();
+                   SceneSwitcher::Instance()->levelPlayed = false;  // his year isn't over
+               })
+        .Then(NoOwner, LoadGame)
+        .Then(NoOwner, [refused, occasion = level.Occasion] {
+            if (!refused->empty()) TellRefused(occasion, *refused);
+        });
 }
 
 void OpenTown(LoadingScreenManager::PromiseFactory load) {
@@ -211,7 +228,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
         return Promise<>::Resolved();
     }
     if (level->IsFinishedLevel) {
-        OpenTown([] { return SendFinishedLevel().Then(NoOwner, LoadGame); });
+        OpenTown(SendFinishedLevel);
         return Promise<>::Resolved();
     }
     return online.GetCampaignStatus()

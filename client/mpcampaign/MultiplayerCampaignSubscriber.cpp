@@ -54,7 +54,11 @@ void LeaveLostSeat() {
 void MultiplayerCampaignSubscriber::Created() {
     if (GameKind::Now().Type != GameType::OnlineCampaign) return;
     ListenToTown();
-    Listen(Online().Moved, [this] { StartRoutine(FollowMove()); });
+    Listen(Online().Moved, [this] {
+        ++decisions;
+        seenRecap = -1;
+        StartRoutine(FollowMove());
+    });
     Listen(Online().NamesCame, [this] { Show(); });
 }
 
@@ -65,15 +69,11 @@ void MultiplayerCampaignSubscriber::Start() {
 // ---- What the player does
 
 void MultiplayerCampaignSubscriber::Send(std::function<Promise<>()> action) {
-    // What failed is over when the town knows how things stand.
-    const auto failed = std::make_shared<bool>(false);
-    actions = actions.Then(this, std::move(action))
-                  .Catch(this,
-                         [failed](const std::exception& error) {
-                             *failed = true;
-                             TellRefusal(error);
-                         })
-                  .Then(this, [this, failed] { return *failed ? LookAnew() : Promise<>::Resolved(); });
+    ++decisions;
+    actions = actions.Then(this, std::move(action)).Catch(this, [this](const std::exception& error) {
+        TellRefusal(error);
+        LookAnew();
+    });
 }
 
 void MultiplayerCampaignSubscriber::ListenToTown() {
@@ -123,24 +123,32 @@ void MultiplayerCampaignSubscriber::Show() {
     events.Raise(events.Changed);
 }
 
-Promise<> MultiplayerCampaignSubscriber::LookAnew() {
-    return Online()
-        .GetOccasionData()
-        .Then(this,
-              [this, recap = Online().GetRecapOccasion()](const Models::OccasionData&) {
-                  if (!IsLoaded()) return;
-                  seenRecap = IsAllLandKnown() ? recap : -1;
-                  Online().UpdateOccasionData(Data());
-                  Show();
-              })
-        .Catch(this, [this](const std::exception& error) {
-            seenRecap = -1;
-            SubscriberLog.Info("The year's data hasn't come: {}", error.what());
-        });
+// What was asked for before a decision had its answer doesn't know of it, and would undo it: so it is asked for again.
+Promise<> MultiplayerCampaignSubscriber::FetchYear() {
+    return actions.Then(this, [this, decided = decisions] {
+        return Online().GetOccasionData().Then(
+            this, [this, decided, recap = Online().GetRecapOccasion()](const Models::OccasionData&) {
+                if (!IsLoaded()) return Promise<>::Resolved();
+                if (decided != decisions) return FetchYear();
+                seenRecap = IsAllLandKnown() ? recap : -1;
+                Online().UpdateOccasionData(Data());
+                Show();
+                return Promise<>::Resolved();
+            });
+    });
 }
 
+Promise<> MultiplayerCampaignSubscriber::LookAnew() {
+    return FetchYear().Catch(this, [this](const std::exception& error) {
+        seenRecap = -1;
+        SubscriberLog.Info("The year's data hasn't come: {}", error.what());
+    });
+}
+
+// By what the server knows: it plays the level again by its own rules, and refuses another result.
 void MultiplayerCampaignSubscriber::StartLevel() {
-    actions.Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
+    FetchYear()
+        .Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
         .Then(this,
               [](Models::LevelInputConfig land) {
                   const LevelGenInput input = land.ToLevelGenInput(*Data().Campaign);

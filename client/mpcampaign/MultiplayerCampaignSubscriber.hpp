@@ -26,13 +26,13 @@ public:
 
     // Sends it once all before it are answered.
     void Send(std::function<Engine::Promise<>()> action);
-    bool IsIdle() const { return actions.IsSettled(); }
 
 private:
     void ListenToTown();
     void ChangeLoan(int units);
     void Show();  // the campaign isn't what it was
-    Engine::Promise<> LookAnew();
+    Engine::Promise<> FetchYear();
+    Engine::Promise<> LookAnew();  // the same; if it fails, it is due again
     void StartLevel();
     Engine::Routine Poll();
     Engine::Routine FollowMove();
@@ -40,6 +40,7 @@ private:
 
     Engine::Promise<> actions = Engine::Promise<>::Resolved();
     Engine::Promise<> update = Engine::Promise<>::Resolved();
+    int decisions = 0;   // of the player, answered or not
     int seenRecap = -1;  // the latest when the year's data was asked for; -1: it has to be asked for
     float silence = 0;   // seconds since the server's last answer
 };

@@ -26,6 +26,9 @@ struct OnlineTourist : Fingers<OnlineClient> {
 
     void Open() {
         Get(Server.Ask(Endpoints::FindRoom));
+        Enter();
+    }
+    void Enter() {  // the town of his latest game
         const auto game = Get(Server.Ask(Endpoints::GetActiveCampaigns)).at(0);
         Get(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
         REQUIRE(Until([&] { return IsIn("town"); }));

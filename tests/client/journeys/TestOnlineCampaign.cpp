@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include "client/foundation/texts/Localization.hpp"
+#include "client/menus/hub/PrivateCampaign.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
 
 namespace Gushmere::Client {
@@ -28,6 +30,74 @@ TEST_CASE("alone against machines, an online campaign is played to its end, and 
     CHECK(game.SawFarewell);
     const auto& ranks = SavefileHelper::Instance()->Progress().MpGameResults[id];
     CHECK(ranks.size() == 4);
+}
+
+namespace {
+
+bool IsRead(Engine::Scene& scene, const std::string& text) {
+    const auto labels = scene.GetRoot().GetAllBelow<Engine::Label>();
+    return std::ranges::any_of(labels, [&](const Engine::Label* label) {
+        return label->GetNode().IsActiveInScene() && label->Text.find(text) != std::string::npos;
+    });
+}
+
+// His first level has money that his server never gave him: it can't be booked.
+struct Doubted : OnlineTourist {
+    bool PlayLand() override {
+        Level& level = *LevelScript::Of(*App.FindScene("level")).level;
+        const int year = Data().Occasion;
+        if (!level.Data().Done && Years.empty()) level.CheatMoney(Fix32(5000));
+        if (!OnlineTourist::PlayLand()) return false;
+        Years.push_back(year);
+        return true;
+    }
+    std::vector<int> Years;
+};
+
+}  // namespace
+
+TEST_CASE("who played a year that his server can't book is told so, and plays it again") {
+    Doubted game;
+    game.Open();
+    bool isTold = false;
+    for (int idle = 0; game.Years.size() < 3; ++idle) {
+        isTold |= IsRead(game.App.GetOverlay(), Localization::GetString("mp_level_again"));
+        if (game.Act()) idle = 0;
+        game.Hand.Wait(0.2f);
+        game.Until([&] { return game.Server.RequestCount == 0; });
+        INFO("last pressed " << game.Last << "\n" << game.GetLines());
+        REQUIRE(idle <= 200);
+    }
+    CHECK(isTold);
+    CHECK(game.Years.at(0) == game.Years.at(1));
+    CHECK(game.Years.at(2) == game.Years.at(1) + 1);
+}
+
+TEST_CASE("whose friend gives up their campaign hears of it in town") {
+    OnlineTourist game;
+    int bob = 0;
+    std::string token;
+    game.As("Bob", [&] { bob = game.Server.Session.UserID, token = game.Server.Session.Token; });
+    PrivateCampaign wish;
+    wish.EnableAI = false;
+    game.Get(game.Server.Ask(Endpoints::MakePrivateRoom, {}, wish.ToRequest({bob})));
+    game.As("Bob", [&] {
+        const int lobby = game.Get(game.Server.Ask(Endpoints::GetRoomInvites)).Lobbies.at(0).ID;
+        game.Get(game.Server.Ask(Endpoints::AcceptInvite, {{"lobby", std::to_string(lobby)}}));
+    });
+    game.Enter();
+    const std::string own = std::exchange(game.Server.Session.Token, token);
+    const int id = CampaignManager::Instance()->MultiplayerGameID;
+    game.Get(game.Server.Ask(Endpoints::LeaveGame, {{"game", std::to_string(id)}}));
+    game.Server.Session.Token = own;
+    bool isTold = false;
+    for (int second = 0; second < 40 && !isTold; ++second) {
+        isTold = IsRead(*game.App.FindScene("town"), "has given up");
+        game.PressAny({"okButton"});
+        game.Hand.Wait(1);
+        game.Until([&] { return game.Server.RequestCount == 0; });
+    }
+    CHECK(isTold);
 }
 
 }  // namespace Gushmere::Client
