@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 #include <random>
@@ -21,14 +22,35 @@
 
 using namespace Gushmere;
 
-// gushmere [--language NAME] [--server ADDRESS] [--campaign NAME] [--character NAME] [--anew] [--seed N]
-//          [--province NAME] [--campaign-to-load ID] [--single-game-to-load ID] [--developer]
-// Begins with the start screen. A campaign, a seed or a province lead there at once. Language and server are kept.
-// Who was told of an online game by its ID gets there as soon as he is past the start screen.
+namespace {
+
+constexpr const char* Help =
+    R"(Gushmere, a game about drilling for oil. It begins with the start screen, or where these lead at once:
+
+  --campaign NAME     gushmere, vantrel or underground; with _expert behind it a harder one
+    --character NAME  begins it as this one
+    --anew            begins it afresh
+  --seed N            a single land
+    --province NAME   there
+
+  --language NAME     english or chinese; it is kept
+  --server ADDRESS    online games on a friend's server; it is kept
+  --developer         brings the tools that tune the game
+
+  --campaign-to-load ID, --single-game-to-load ID
+                      an online game, once the start screen is passed
+)";
+
+}  // namespace
+
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Client::EngineLogTarget("engine"));
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
+        if (std::ranges::count(words, "--help")) {
+            std::fputs(Help, stdout);
+            return 0;
+        }
         Client::StartOptions start = Client::ReadStartOptions(words);
         start.SystemLanguages = Engine::Device::GetLanguages();
         Engine::AppOptions options = Client::GameOptions();
@@ -51,7 +73,8 @@ int main(int count, char** arguments) {
         auto& notifications = *Client::NotificationManager::Instance();
         notifications.CampaignToLoad = Client::TakeValue(words, "--campaign-to-load");
         notifications.SingleGameToLoad = Client::TakeValue(words, "--single-game-to-load");
-        if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
+        if (!words.empty())
+            throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");
         if (!server.empty() && !Client::MultiplayerManager::Instance()->SetBaseURL(server)) {
             throw std::runtime_error("Accounts can't travel safely to the server " + server);
         }

@@ -38,7 +38,7 @@ int32_t Call::Number(std::string_view name, int32_t otherwise) const {
     return Text(name).empty() ? otherwise : Number(name);
 }
 
-std::string Call::AddressOf(const std::string& owner) const { return owner.empty() ? "http://" + Request.Host : owner; }
+std::string Call::AddressOf(const std::string& owner) const { return owner.empty() ? Request.Site : owner; }
 
 std::string Call::NameOf(int32_t user) {
     if (user < 0) return "";

@@ -20,7 +20,7 @@ struct Request {
     std::string Token;
     std::string Body;
     std::string From;  // the address of who asks
-    std::string Host;  // the one that he asked
+    std::string Site;  // where he found this server, as "https://play.example.org"
 };
 
 struct Response {

@@ -11,11 +11,11 @@ namespace Gushmere::Server {
 // below.
 struct Settings {
     // --- Addresses
-    // How clients reach this server: behind a proxy "https://play.example.org". Empty: http, this machine's name, the
-    // port.
+    // How clients reach this server, as "https://play.example.org". Empty: as they came. Servers that share a database
+    // need one each.
     // clang-format off
     GUSHMERE_MEMBERS((std::string, PublicAddress), (std::string, ServerName, "Gushmere"),
-        (bool, BehindProxy, false),  // who asks stands in X-Forwarded-For
+        (bool, BehindProxy, false),  // who asks, and whom, stands in X-Forwarded-For, -Proto and -Host
         (bool, Alone, false),        // one player on his own machine: machines take the other seats at once
 
         // --- Work

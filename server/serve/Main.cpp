@@ -1,5 +1,6 @@
 #include <unistd.h>
 
+#include <algorithm>
 #include <charconv>
 #include <csignal>
 #include <cstdio>
@@ -48,19 +49,30 @@ std::string GetHostName() {
     return name;
 }
 
+constexpr const char* Help = R"(Gushmere's game server, for friends at home or on the internet.
+
+  --port N            where it listens; 8190 unless you say so
+  --data FOLDER       where it keeps its files: all else there is to choose stands in settings.json there
+  --database ADDRESS  sqlite3:FILE or postgresql://..., instead of a file in that folder
+)";
+
 }  // namespace
 
-// gushmere-serve [--port N] [--database sqlite3:FILE|postgresql://...] [--data FOLDER]
 int main(int count, char** arguments) {
     Base::ConfigureLogging({}, Base::LogLevel::Warn);
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
+        if (std::ranges::count(words, "--help")) {
+            std::fputs(Help, stdout);
+            return 0;
+        }
         const int port = ReadPort(TakeOption(words, "--port", std::to_string(UsualPort)));
         Server::Options options;
         options.Folder = TakeOption(words, "--data", GetUsualFolder());
         options.Database = TakeOption(words, "--database", "sqlite3:" + options.Folder + "/server.db");
         options.DataFolder = GUSHMERE_DATA_DIR;
-        if (!words.empty()) throw std::runtime_error("What does " + words.front() + " mean?");
+        if (!words.empty())
+            throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");
         options.Settings = Server::ReadSettings(options.Folder);
         options.Address = options.Settings.PublicAddress;
 

@@ -39,12 +39,30 @@ std::string GetHeader(MHD_Connection* connection, const char* name) {
     return value ? value : "";
 }
 
-// The last proxy wrote the last address; those before it may be made up.
+// What the last proxy wrote stands last, whether it added to a line or began another; all before may be made up.
+std::string GetForwarded(MHD_Connection* connection, const char* name) {
+    std::pair<const char*, std::string> last(name, "");
+    const auto keep = [](void* to, MHD_ValueKind, const char* header, const char* value) {
+        auto& [wanted, found] = *static_cast<std::pair<const char*, std::string>*>(to);
+        if (strcasecmp(header, wanted) == 0) found = value ? value : "";
+        return MHD_YES;
+    };
+    MHD_get_connection_values(connection, MHD_HEADER_KIND, keep, &last);
+    return last.second.substr(last.second.find_last_of(", ") + 1);
+}
+
 std::string GetSender(MHD_Connection* connection, bool isBehindProxy) {
-    const std::string forwarded = isBehindProxy ? GetHeader(connection, "X-Forwarded-For") : "";
-    if (forwarded.empty()) return GetPeer(connection);
-    const size_t start = forwarded.find_last_of(", ");
-    return start == std::string::npos ? forwarded : forwarded.substr(start + 1);
+    const std::string forwarded = isBehindProxy ? GetForwarded(connection, "X-Forwarded-For") : "";
+    return forwarded.empty() ? GetPeer(connection) : forwarded;
+}
+
+// A proxy is there for HTTPS. Not all keep the host that was asked.
+std::string GetSite(MHD_Connection* connection, bool isBehindProxy) {
+    const std::string host = GetHeader(connection, MHD_HTTP_HEADER_HOST);
+    if (!isBehindProxy) return "http://" + host;
+    const std::string forwarded = GetForwarded(connection, "X-Forwarded-Host");
+    const bool isPlain = GetForwarded(connection, "X-Forwarded-Proto") == "http";
+    return (isPlain ? "http://" : "https://") + (forwarded.empty() ? host : forwarded);
 }
 
 // Who stands between us and the client may have believed the other one, and take the rest for a request of its own.
@@ -134,7 +152,7 @@ struct WebServer::Inner {
         talk.Asked.Method = method;
         talk.Asked.Token = GetToken(connection);
         talk.Asked.From = GetSender(connection, Server.Settings.BehindProxy);
-        talk.Asked.Host = GetHeader(connection, MHD_HTTP_HEADER_HOST);
+        talk.Asked.Site = GetSite(connection, Server.Settings.BehindProxy);
         talk.MostBytes = GameServer::GetKind(method, talk.Asked.Target).MostBytes;
         const std::string length = GetHeader(connection, MHD_HTTP_HEADER_CONTENT_LENGTH);
         const bool isTooLarge = std::strtoull(length.c_str(), nullptr, 10) > talk.MostBytes;

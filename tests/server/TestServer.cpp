@@ -31,7 +31,7 @@ std::string MakeFolder() {
 }  // namespace
 
 WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token,
-                 const std::string& body) {
+                 const std::string& body, const std::vector<std::string>& moreHeaders) {
     thread_local const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
     curl_easy_reset(curl.get());  // keeps its connections
     constexpr long Seconds = 60;
@@ -48,6 +48,7 @@ WebAnswer AskWeb(const std::string& method, const std::string& address, const st
     curl_easy_setopt(curl.get(), CURLOPT_WRITEDATA, &answer.Body);
     curl_slist* headers = curl_slist_append(nullptr, "Expect:");
     if (!token.empty()) headers = curl_slist_append(headers, ("Authorization: bearer " + token).c_str());
+    for (const std::string& header : moreHeaders) headers = curl_slist_append(headers, header.c_str());
     curl_easy_setopt(curl.get(), CURLOPT_HTTPHEADER, headers);
     if (curl_easy_perform(curl.get()) == CURLE_OK) {
         long status = 0;
@@ -82,7 +83,8 @@ TestServer::TestServer(const TestServer& sibling) : ticks(sibling.ticks) { Start
 
 void TestServer::Start(Server::Options options) {
     const int port = FindFreePort();
-    Address = options.Address = fmt::format("http://127.0.0.1:{}", port);
+    Address = fmt::format("http://127.0.0.1:{}", port);
+    options.Address = options.Settings.BehindProxy ? "" : Address;  // a proxy says by which name it is known
     Game = std::make_unique<Server::GameServer>(std::move(options));
     web = std::make_unique<Server::WebServer>(*Game, port);
 }

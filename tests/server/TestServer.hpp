@@ -5,6 +5,7 @@
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 #include "core/multiplayer/EndpointTexts.hpp"
 #include "server/web/WebServer.hpp"
@@ -20,7 +21,7 @@ struct WebAnswer {
     std::string Body;
 };
 WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token = "",
-                 const std::string& body = "");
+                 const std::string& body = "", const std::vector<std::string>& moreHeaders = {});
 
 struct Refused : std::runtime_error {
     Refused(std::string_view endpoint, const WebAnswer& answer)

@@ -119,6 +119,38 @@ TEST_CASE("logins can't be tried without end") {
     CHECK_THROWS_WITH(server.LogIn("4711", "sesame"), "AuthHalvaneUser: 429 ");
 }
 
+TEST_CASE("behind a proxy players are sent where they came from, and only the proxy says who they are") {
+    for (const bool isBehindProxy : {true, false}) {
+        CAPTURE(isBehindProxy);
+        TestServer server([&](Server::Settings& settings) {
+            settings.BehindProxy = isBehindProxy;
+            settings.LoginsPerMinute = 3;
+        });
+        const Player ada = server.Join("Ada");
+        ada.Ask(Endpoints::FindRoom);
+        const auto findSite = [&](const std::vector<std::string>& headers) {
+            const std::string answer =
+                AskWeb("GET", server.Address + "/matchmaking/games", ada.Token, "", headers).Body;
+            return FromJson<std::vector<Models::ActiveCampaign>>(answer).at(0).CampaignServerUrl;
+        };
+        const auto expected = [&](const char* address) { return isBehindProxy ? address : server.Address; };
+        CHECK(findSite({"Host: play.example.org"}) == expected("https://play.example.org"));
+        CHECK(findSite({"Host: play.example.org", "X-Forwarded-Proto: http"}) == expected("http://play.example.org"));
+        CHECK(findSite({"X-Forwarded-Host: evil.example.org", "X-Forwarded-Host: play.example.org"}) ==
+              expected("https://play.example.org"));
+
+        const auto guess = [&](const std::string& madeUp, const std::string& real) {
+            return AskWeb("POST", server.Address + "/halvane/authenticate", "",
+                          ToJson(Models::HalvaneAuthUserRequest{"4711", "guess", "gushmere", ""}),
+                          {"X-Forwarded-For: " + madeUp, "X-Forwarded-For: " + real})
+                .Status;
+        };
+        for (int i = 0; i < 3; ++i) guess("10.0.0." + std::to_string(i), "192.0.2.1");
+        CHECK(guess("10.0.0.9", "192.0.2.1") == 429);
+        CHECK(guess("10.0.0.9", "192.0.2.2") == (isBehindProxy ? 200 : 429));
+    }
+}
+
 TEST_CASE("a request that names two lengths is refused, and what follows it isn't read") {
     TestServer server;
     const int socket = Connect(server.Address);
