@@ -60,7 +60,6 @@ void GameUpdateManager::Ask(int round) {
                   const bool isOver = update.UpdateTime <= DateTime::Now().Ticks;
                   if (isOver || update.UpdateVersion <= Versions::Instance()->GameVersion) return;
                   nextGameUpdateTime = update.updateTime();
-                  nextVersion = update.UpdateVersion;
                   watching = GetRunningApp().FrameBegan.Subscribe([this](auto&, auto&) { Watch(); });
               })
         .Catch(Engine::NoOwner, [](const std::exception&) {})  // mostly 404: none is planned
@@ -94,11 +93,14 @@ void GameUpdateManager::Warn(int64_t seconds) {
     warning = GlobalPopup::Display(std::move(popup));
 }
 
-// Whoever enters online play from now on is told by his version.
+// Whoever enters online play from now on asks the server anew which version it has: the update may not have come.
 void GameUpdateManager::EndOnlinePlay() {
     watching.End();
     if (warning) warning->Destroy();
-    Versions::Instance()->ServerGameVersion = nextVersion;
+    Versions::Instance()->ServerGameVersion = -1;
+    nextGameUpdateTime = {DateTime::MaxTicks};
+    warnings = 0;
+    PromiseTimer::Instance()->WaitFor(AskSeconds).Then(Engine::NoOwner, [this, round = rounds] { Ask(round); });
     if (!GameKind::Now().IsMultiplayer()) return;
     for (Engine::Scene* scene : GetRunningApp().GetScenes()) {
         if (scene != &GetRunningApp().GetOverlay()) pauses.push_back(TimeManager::Of(*scene).Hold());

@@ -28,7 +28,6 @@ private:
     int rounds = 0;
     int warnings = 0;  // given so far
     DateTime nextGameUpdateTime{DateTime::MaxTicks};
-    int nextVersion = 0;
     Engine::Handle<GlobalPopup> warning;
     std::vector<TimeManager::Pause> pauses;
     Base::Subscription watching;

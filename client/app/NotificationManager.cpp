@@ -47,6 +47,10 @@ void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotification
     MultiplayerManager& server = *MultiplayerManager::Instance();
     if (!MayPlayOnline()) return;
     if (!server.LoggedIn() || IsOpen(SceneNames::TownSceneName)) return OpenOnlineMenu();
+    if (!IsOpen(SceneNames::MenuSceneName)) {  // a level saves itself when it is left, and the menu looks again
+        CampaignToLoad = std::to_string(campaignID);
+        return SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+    }
     // The game may be younger than the list that was asked for last.
     server.Ask(Endpoints::GetActiveCampaigns)
         .Then(Engine::NoOwner,
@@ -56,6 +60,8 @@ void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotification
               })
         .Then(Engine::NoOwner,
               [](const Models::CampaignInfo& game) {
+                  // He plays something else by now, and that stands on the campaign that is open.
+                  if (!IsOpen(SceneNames::MenuSceneName)) return Engine::Promise<>::Resolved();
                   return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerURL, game.QueueType,
                                                                        {});
               })

@@ -171,6 +171,7 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(definition, DrawSeed(), tenant, drillfest);
     campaigns.CurrentSaveName = saveName;
+    CloseScenes();  // also a town: it is another campaign's
     LoadCampaign();
     AnalyticsFactory::Instance()->CustomEvent("start_campaign", "campaign_name", definition->Name);
 }

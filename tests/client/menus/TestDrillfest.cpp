@@ -145,8 +145,11 @@ TEST_CASE("Without money, and with nobody who lends any, the same challenge can 
     Jill& jill = *MainStreet::Of(*game.App.FindScene("town")).GetJill();
     jill.DisplayPanel();
     REQUIRE(jill.IsPanelOpen());
+    const Engine::Handle<Jill> before = jill;
     jill.Confirm();
     REQUIRE(game.Until([&] { return game.Campaigns.CampaignData()->ActivePlayer().Money() == purse; }));
+    REQUIRE(game.Reaches("town"));
+    CHECK_FALSE(before);  // the town is the new campaign's as well
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == &challenge);
     CHECK(game.Campaigns.CurrentSaveName == SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE);
 }

@@ -37,6 +37,8 @@ TEST_CASE("An announced update warns players of older versions in time, and ends
         CHECK(game.App.IsRunning());
         CHECK(static_cast<bool>(game.App.FindScene("main_menu")) == ends);
         CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());
+        // It may not have come: whoever wants to play online asks anew.
+        CHECK((Versions::Instance()->ServerGameVersion < 1) == (seconds == 1));
         CHECK(game.GetLines() == "");
     }
 }
