@@ -9,8 +9,9 @@ namespace {
 
 bool IsControl(char32_t letter) { return letter < 0x20 || (letter >= 0x7F && letter < 0xA0); }
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == 0xA0 || letter == 0x3000 || letter == 0xAD; }
-// Chinese and Japanese, as CharacterRanges has them.
-bool IsWide(char32_t letter) { return letter >= 0x3040 && letter < 0xA000; }
+bool IsHangul(char32_t letter) { return letter >= 0xAC00 && letter < 0xD7A4; }
+// Chinese and Japanese, as CharacterRanges has them, and Korean.
+bool IsWide(char32_t letter) { return (letter >= 0x3040 && letter < 0xA000) || IsHangul(letter); }
 bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 
 }  // namespace
@@ -42,7 +43,7 @@ std::string FindNameFault(std::string_view name) {
     if (letters->size() + wide < ShortestUserName || letters->size() > LongestUserName) return "username_wrong_length";
     const auto isKnown = [](char32_t letter) {
         return letter < 0x10000 && !IsControl(letter) &&
-               CharacterRanges::IsWhiteLitedCharacter(static_cast<char16_t>(letter));
+               (IsHangul(letter) || CharacterRanges::IsWhiteLitedCharacter(static_cast<char16_t>(letter)));
     };
     // Nobody could tell " Ada" from "Ada".
     if (!std::ranges::all_of(*letters, isKnown) || IsBlank(letters->front()) || IsBlank(letters->back())) {

@@ -61,6 +61,7 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
         {"Bo\xF0\x9F\x98\x80", "400 username_invalid_characters"},
         {"äDÄ", "400 already_in_use"},
         {"王", "400 username_wrong_length"},
+        {"김", "400 username_wrong_length"},
         {"李明", "200"},
         {"李明", "200"},
         {"Bobo", "400 already_has_username"},
@@ -69,6 +70,7 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
         CAPTURE(name.first);
         CHECK(ask(bo, name.first) == name.second);
     }
+    CHECK(ask(server.LogIn("ji", "secret"), "지우") == "200");
     CHECK(ada.Ask(Endpoints::FindUserID, {{"displayname", "李明"}}).UserID == bo.ID);
     CHECK(ada.Ask(Endpoints::FindUser, {{"id", std::to_string(bo.ID)}}).DisplayName == "李明");
     CHECK(ada.Refusal(Endpoints::FindUserID, {{"displayname", "Cy"}}) == "400 user_with_name_not_found");
