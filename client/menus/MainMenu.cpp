@@ -227,6 +227,7 @@ void MainMenu::AskForNews() {
             .Catch(this, [](const std::exception&) {});  // the board tells of a lost connection
     };
     ask(Endpoints::GetRoomInvites, invites);
+    ask(Endpoints::GetActiveCampaigns, campaigns);
     ask(Endpoints::GetActiveSingleGames, singleGames);
 }
 
@@ -236,7 +237,9 @@ void MainMenu::ShowNews() {
     games.UserName = session.Username;
     games.Now = DateTime::Now();
     games.KeptResults = kept.Send(this, singleGames);
-    games.Show(invites, {}, singleGames, SavefileHelper::Instance()->Progress());
+    games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
+    rules.Fetch(this, campaigns, [this] { ShowNews(); });
+    games.Show(invites, rules.ChooseKnown(campaigns), singleGames, SavefileHelper::Instance()->Progress());
     Engine::Node& news = *online->GetNode().Find("news");
     news.SetActive(games.NumReady > 0);
     news.Find("newsCount")->Require<Engine::Label>().Text = std::to_string(games.NumReady);

@@ -52,8 +52,10 @@ private:
     void ShowNews();
 
     LobbyGames games;
+    ListedRules rules;
     KeptResults kept;
     Models::RoomInvitesResponse invites;
+    std::vector<Models::ActiveCampaign> campaigns;
     std::vector<Models::SingleGameInfo> singleGames;
     float sinceNews = 0;
 };

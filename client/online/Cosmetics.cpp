@@ -36,6 +36,14 @@ const Cosmetic& CosmeticsManager::GetCosmeticWithType(const Ids& ids, CosmeticTy
     return *usual;
 }
 
+int CosmeticsManager::GetUsualPortrait(int userID) {
+    std::vector<int> portraits;
+    for (const Cosmetic& one : GetDefinitions()) {
+        if (one.Is(CosmeticType::PORTRAIT)) portraits.push_back(one.id);
+    }
+    return portraits.at(static_cast<size_t>(std::max(userID, 0)) % portraits.size());
+}
+
 Engine::Promise<CosmeticsManager::Ids> CosmeticsManager::GetCosmeticIds(int userID, bool forceReload) {
     if (userID < 0) return Engine::Promise<Ids>::Resolved();  // a free seat, or the game itself
     const auto known = cosmeticsCache.find(userID);
@@ -55,11 +63,12 @@ Engine::Promise<CosmeticsManager::Ids> CosmeticsManager::GetCosmeticIds(int user
         ->Ask(Endpoints::GetEquippedCosmetics, {{"userID", std::to_string(userID)}}, {}, {.ShowSpinner = false})
         .Then(Engine::NoOwner, [this, userID](const Models::EquippedCosmetics& answer) {
             SetCosmeticIds(userID, answer.CosmeticIDs);
-            return answer.CosmeticIDs;
+            return cosmeticsCache[userID].Worn;
         });
 }
 
 void CosmeticsManager::SetCosmeticIds(int userID, Ids ids) {
+    if (!FindWorn(ids, CosmeticType::PORTRAIT)) ids.push_back(GetUsualPortrait(userID));
     Look& look = cosmeticsCache[userID];
     look.Asked = DateTime::Now();
     if (look.Worn == ids) return;

@@ -42,6 +42,9 @@ public:
     // The first of them that is of this kind; without one, what everybody wears who hasn't chosen.
     static const Cosmetic& GetCosmeticWithType(const Ids& ids, CosmeticType type);
 
+    // Of who hasn't chosen: one for good, so that friends know him by it, and mostly not his neighbour's.
+    static int GetUsualPortrait(int userID);
+
     Engine::Promise<Ids> GetCosmeticIds(int userID, bool forceReload = false);
     void SetCosmeticIds(int userID, Ids ids);
     Base::Event<CosmeticsManager, int> Changed;  // whose look
@@ -56,8 +59,8 @@ private:
     std::map<int, Look> cosmeticsCache;
 };
 
-// Calls `wear` with the portrait that a player has chosen: once it is known, and when he chooses another. Never for
-// machines and free seats, nor for who hasn't chosen; they look like the tenants they play.
+// Calls `wear` with a player's portrait: once it is known, and when he chooses another. Never for machines and free
+// seats; they look like the tenants they play.
 void FollowPortrait(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear);
 
 }  // namespace Gushmere::Client

@@ -11,12 +11,11 @@ ENGINE_COMPONENT(FrameCosmeticData);
 
 void FrameCosmeticData::Created() {
     Listen(CosmeticsManager::Instance()->Changed, [this](auto&, int userID) {
-        if (userID == shownUserID) UpdateCosmetics(userID, played);
+        if (userID == shownUserID) UpdateCosmetics(userID);
     });
 }
 
-void FrameCosmeticData::UpdateCosmetics(int userID, const std::string& playedTenant) {
-    played = playedTenant;
+void FrameCosmeticData::UpdateCosmetics(int userID) {
     if (std::exchange(shownUserID, userID) != userID) {
         WearAll({});
         tenant->GetNode().SetActive(false);
@@ -25,14 +24,14 @@ void FrameCosmeticData::UpdateCosmetics(int userID, const std::string& playedTen
     const auto show = [this, userID](const CosmeticsManager::Ids& ids) {
         if (userID == shownUserID) WearAll(ids);
     };
-    CosmeticsManager::Instance()->GetCosmeticIds(userID).Then(this, show).Catch(this, [show](const std::exception&) {
-        show({});
-    });
+    CosmeticsManager::Instance()
+        ->GetCosmeticIds(userID)
+        .Then(this, show)
+        .Catch(this, [show, userID](const std::exception&) { show({CosmeticsManager::GetUsualPortrait(userID)}); });
 }
 
 void FrameCosmeticData::ShowTenant(const std::string& name) {
     shownUserID.reset();
-    played.clear();
     WearAll({});
     if (const TenantMap* look = TenantMapping::Get().Find(name)) {
         tenant->Picture = look->portraitSprite;
@@ -55,8 +54,6 @@ void FrameCosmeticData::WearAll(const CosmeticsManager::Ids& ids) {
     for (const auto type : {CosmeticType::PORTRAIT, CosmeticType::PORTRAIT_FRAME}) {
         Wear(CosmeticsManager::GetCosmeticWithType(ids, type));
     }
-    const TenantMap* own = played.empty() ? nullptr : TenantMapping::Get().Find(played);
-    if (own && !CosmeticsManager::FindWorn(ids, CosmeticType::PORTRAIT)) tenant->Picture = own->portraitSprite;
 }
 
 }  // namespace Gushmere::Client

@@ -17,15 +17,13 @@ public:
                      (bool, keepsBackground))  // the layout's own, as for a tenant's colour
 
     void Created() override;
-    // As he has chosen; until that is known, an empty frame. In a campaign he is the tenant he plays if he hasn't.
-    void UpdateCosmetics(int userID, const std::string& playedTenant = {});
+    void UpdateCosmetics(int userID);          // until his look is known, an empty frame
     void ShowTenant(const std::string& name);  // whom the game plays
     void Wear(const Cosmetic& cosmetic);
 
 private:
     void WearAll(const CosmeticsManager::Ids& ids);
     std::optional<int> shownUserID;
-    std::string played;
 };
 
 }  // namespace Gushmere::Client

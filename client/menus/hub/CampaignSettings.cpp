@@ -4,6 +4,7 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/menus/hub/LobbyWords.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -61,7 +62,7 @@ void CampaignSettings::ShowCampaigns() {
     campaigns->Show(PrivateCampaign::Kinds.size(), [this](Engine::ListRow& row, size_t i) {
         const PrivateCampaign::Kind& kind = PrivateCampaign::Kinds.at(i);
         row.Get<Engine::Image>("picture").Picture = GetApp().Resources.GetSprite(std::string("area/") + kind.Province);
-        row.Get<Engine::Label>("name").Text = Localization::GetString("campaign_title_" + std::string(kind.Name));
+        row.Get<Engine::Label>("name").Text = NameCampaign(std::string(kind.Name));
         row.GetNode().Find("chosen")->SetActive(i == Wish.Chosen);
         row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, i] {
             Wish.Chosen = i;

@@ -7,7 +7,6 @@
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/campaign/MultiplayerDefinitions.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -30,17 +29,10 @@ constexpr float PhotoAngles[]{2, -1.5f, -2, 1, 1.5f};  // nobody pins with a rul
 
 MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 
-std::pair<std::string, int> GetDefinitionName(const Models::ActiveCampaign& game) {
-    return {game.DefinitionName, game.DefinitionVersion};
-}
-
 }  // namespace
 
 void LobbyMenu::Created() {
-    games.FindFacts = [this](const Models::ActiveCampaign& game) {
-        const Campaign::Campaign& campaign = *definitions.at(GetDefinitionName(game));
-        return LobbyGames::CampaignFacts{campaign.GetMaxOccasions(), campaign.GetProvince(game.PlayerOccasion)};
-    };
+    games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
     Listen(Server().ChangeLoginEvent, &LobbyMenu::Forget);
     Listen(Server().SingleGameBooked, [this] {
         if (GetNode().IsActiveInScene()) GetAndShowGamesList();
@@ -106,7 +98,7 @@ void LobbyMenu::Note(const std::vector<Models::SingleGameInfo>& singleGames) {
 // Nobody sees the games of who played here before.
 void LobbyMenu::Forget() {
     answers = {};
-    definitions.clear();
+    rules.Forget();
     settings.clear();
     hasAnswers = false;
     SetFilter({});
@@ -115,7 +107,7 @@ void LobbyMenu::Forget() {
 
 void LobbyMenu::GetAndShowGamesList() {
     loadingIndicator->SetActive(true);
-    std::erase_if(definitions, [](const auto& one) { return !one.second; });  // perhaps they can be had now
+    rules.TryAgain();
     isAskedByPlayer = true;
     Refresh();
 }
@@ -137,7 +129,7 @@ void LobbyMenu::Arrived() {
     isAskedByPlayer = false;
     loadingIndicator->SetActive(waiting > 0);
     games.KeptResults = kept.Send(this, answers.SingleGames);
-    FetchDefinitions();
+    rules.Fetch(this, answers.Campaigns, [this] { ShowNotes(); });
     ShowNotes();
     ShowAwaitedResult();
 }
@@ -156,30 +148,8 @@ void LobbyMenu::ShowAwaitedResult() {
     }
 }
 
-// A campaign's note hangs as soon as its rules are there.
-void LobbyMenu::FetchDefinitions() {
-    for (const Models::ActiveCampaign& game : answers.Campaigns) {
-        const auto name = GetDefinitionName(game);
-        if (!definitions.try_emplace(name).second) continue;
-        MultiplayerDefinitions::Provider()
-            ->GetCampaign(name.first, name.second)
-            .Then(this,
-                  [this, name](const Campaign::CampaignPtr& definition) {
-                      definitions[name] = definition;
-                      ShowNotes();
-                  })
-            .Catch(this, [name](const std::exception& error) {
-                Base::Log("LobbyMenu").Warn("Games of {} can't be listed: {}", name.first, error.what());
-            });
-    }
-}
-
 void LobbyMenu::ShowNotes() {
-    std::vector<Models::ActiveCampaign> campaigns = answers.Campaigns;
-    std::erase_if(campaigns, [this](const auto& game) {
-        const auto definition = definitions.find(GetDefinitionName(game));
-        return definition == definitions.end() || !definition->second;
-    });
+    const auto campaigns = rules.ChooseKnown(answers.Campaigns);
     games.UserID = Server().Session.UserID;
     games.UserName = Server().Session.Username;
     games.Now = DateTime::Now();
@@ -191,7 +161,7 @@ void LobbyMenu::ShowNotes() {
     count(*readyFilter, "lobby_filter_ready", games.NumReady);
     count(*waitingFilter, "lobby_filter_waiting", games.NumWaiting);
     count(*finishedFilter, "lobby_filter_finished", games.NumFinished);
-    deleteToggle->GetNode().SetActive(!campaigns.empty());
+    deleteToggle->GetNode().SetActive(std::ranges::count(campaigns, false, &Models::ActiveCampaign::GameFinished) > 0);
     noGames->SetActive(hasAnswers && games.Notes.empty());
     noGamesText->Text = Localization::GetString(games.Filter.IsOn() ? "lobby_empty_filter" : "lobby_empty");
     constexpr float LeastWidth = 640, ScrollBar = 28;
@@ -209,7 +179,7 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     row.GetNode().SetSize({noteWidth, row.GetNode().GetSize().Y});
     const auto show = [&](const char* part, bool isShown) { row.GetNode().Find(part)->SetActive(isShown); };
     const bool isOver = note.IsFinished() && !note.NeedsPlayer();
-    const bool isLeaving = deleteToggle->On && note.IsCampaign();
+    const bool isLeaving = IsGivenUp(note);
     const std::string action = GetActionText(note);
     show("glow", note.NeedsPlayer());
     auto& paper = row.Get<Engine::Button>("paper");
@@ -328,7 +298,7 @@ void LobbyMenu::Press(const LobbyNote& note) {
     if (const auto* game = std::get_if<Models::SingleGameInfo>(&note.Game)) {
         game->Completed ? OpenResult(*game) : Follow(MultiplayerSingleGame::OpenGame(*game));
     } else if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&note.Game)) {
-        deleteToggle->On ? LeaveGame(*campaign) : OpenCampaign(*campaign);
+        IsGivenUp(note) ? LeaveGame(*campaign) : OpenCampaign(*campaign);
     } else if (note.Urgency == Priority::GameInvite) {
         invitePopup->Show(std::get<LobbyNote::Invite>(note.Game),
                           [this, note](bool accepts) { AnswerInvite(note, accepts); });
@@ -343,6 +313,11 @@ void LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
     Follow(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names));
 }
 
+bool LobbyMenu::IsGivenUp(const LobbyNote& note) const {
+    return deleteToggle->On && note.IsCampaign() && !note.IsFinished();
+}
+
+// One at a time: whoever has answered wants to go on with the others.
 void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     if (game.GameFinished) return SendLeaveGame(game);
     GlobalPopupConfig config =
@@ -351,6 +326,7 @@ void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
     config.IsGrave = true;
     config.OkButtonCallback = {this, [this, game] { SendLeaveGame(game); }};
+    config.PopupClosedCallback = {this, [this] { deleteToggle->Set(false); }};
     GlobalPopup::Display(std::move(config));
 }
 

@@ -4,7 +4,7 @@
 
 #include "client/app/KeptResults.hpp"
 #include "client/menus/hub/GameInfo.hpp"
-#include "client/menus/hub/LobbyGames.hpp"
+#include "client/menus/hub/ListedRules.hpp"
 #include "client/menus/hub/MatchResult.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/Component.hpp"
@@ -48,7 +48,6 @@ private:
     void Forget();
     void Arrived();
     void ShowAwaitedResult();
-    void FetchDefinitions();
     void ShowNotes();
     void FillNote(Engine::ListRow& row, const LobbyNote& note);
     void ShowRank(Engine::ListRow& row, int rank) const;
@@ -56,6 +55,7 @@ private:
     void ShowTime(Engine::ListRow& row, const LobbyNote& note) const;
     void Press(const LobbyNote& note);
     void OpenCampaign(const Models::ActiveCampaign& game);
+    bool IsGivenUp(const LobbyNote& note) const;  // by the next press
     void LeaveGame(const Models::ActiveCampaign& game);
     void SendLeaveGame(const Models::ActiveCampaign& game);
     void OpenResult(const Models::SingleGameInfo& game, bool isKnown = false);
@@ -72,8 +72,8 @@ private:
         std::vector<Models::ActiveCampaign> Campaigns;
         std::vector<Models::SingleGameInfo> SingleGames;
     } answers;
-    std::map<std::pair<std::string, int>, Campaign::CampaignPtr> definitions;  // null: asked for, or not to be had
-    std::map<int, Models::MpCampaignSettings> settings;                        // of campaigns that were asked about
+    ListedRules rules;
+    std::map<int, Models::MpCampaignSettings> settings;  // of campaigns that were asked about
     int activeRequests = 0, waiting = 0;
     bool refreshesAgain = false, isAskedByPlayer = false, hasAnswers = false;
     float sinceRefresh = 0, noteWidth = 0;

@@ -29,9 +29,9 @@ void MatchResult::Show(int match, const std::string& server, const Models::Singl
     for (size_t i = 0; i < players.size(); ++i) ranking.push_back(i);
     std::ranges::stable_sort(ranking, std::greater{}, [&](size_t i) { return players[i].Score; });
     std::vector<MpGameResult> ranks;
-    for (size_t i = 0; i < players.size(); ++i) {
-        const auto place = std::ranges::find(ranking, i) - ranking.begin();
-        ranks.push_back({players[i].PlayerID, static_cast<int32_t>(place)});
+    for (const auto& player : players) {  // and share their place
+        const auto better = std::ranges::count_if(players, [&](const auto& one) { return one.Score > player.Score; });
+        ranks.push_back({player.PlayerID, static_cast<int32_t>(better)});
     }
     SavefileHelper& saves = *SavefileHelper::Instance();
     if (saves.Progress().MpSingleGameResults.try_emplace(match, ranks).second) saves.SaveProgress();
@@ -42,11 +42,12 @@ void MatchResult::Show(int match, const std::string& server, const Models::Singl
     while (rows->ChildCount() > 0) rows->GetChild(0).Destroy();
     sheets.assign(players.size(), nullptr);
     for (size_t i = 0; i < players.size(); ++i) {
+        const auto order = std::ranges::find(ranking, i) - ranking.begin();
         auto& added = rows->AddTemplate(sheet, std::to_string(i)).Require<ResultSheet>();
         added.Setup(players[i], ranks[i].Rank);
         added.Listen(added.watch->Clicked,
                      [this, match, server, player = players[i]] { Watch(match, server, player); });
-        sheets[static_cast<size_t>(ranks[i].Rank)] = added;
+        sheets[static_cast<size_t>(order)] = added;
     }
     skipOverlay->GetNode().SetActive(true);
     isKnown ? SkipAnimations() : static_cast<void>(StartRoutine(Display()));
@@ -64,7 +65,9 @@ Engine::Routine MatchResult::Display() {
         co_await Engine::Seconds{stampDelay};
     }
     skipOverlay->GetNode().SetActive(false);
-    sheets.front()->StartRoutine(sheets.front()->Crown());
+    for (const auto& one : sheets) {
+        if (one->IsBest()) one->StartRoutine(one->Crown());
+    }
 }
 
 void MatchResult::SkipAnimations() {

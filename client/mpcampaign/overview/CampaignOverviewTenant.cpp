@@ -52,7 +52,7 @@ void CampaignOverviewTenant::Setup(const Multiplayer::Models::PlayerInfo& seat) 
     portrait->GetNode().SetActive(kind == SeatKind::Machine);
     if (kind == SeatKind::Person) {
         if (look) currentFrame->background->Tint = look->tenantColor;
-        currentFrame->UpdateCosmetics(seat.UserID, seat.TenantName);
+        currentFrame->UpdateCosmetics(seat.UserID);
     } else if (kind == SeatKind::Machine && look) {
         portrait->Picture = look->portraitSprite;
         background->Tint = look->tenantColor;

@@ -24,7 +24,7 @@ void LandAuctionMultiplayer::Start() {
     const Campaign::TenantData& player = data.ActivePlayer();
     const int count = std::max(1, MultiplayerCampaign::Instance()->NumRemainingPlayers());
     offers = {data.Campaign->LandAuctionConfig, count, player.Money() - player.LoanUnits * data.Campaign->LoanUnitSize};
-    currentFrame->UpdateCosmetics(MultiplayerCampaign::Instance()->GetUserOf(0), player.Name);
+    currentFrame->UpdateCosmetics(MultiplayerCampaign::Instance()->GetUserOf(0));
     balanceText->Text = FormatMoney(player.Money());
     for (size_t i = 0; i < static_cast<size_t>(count); ++i) {
         auto& slot = offerContainer->AddTemplate<LandAuctionOfferPriority>(slotPrefab);

@@ -28,7 +28,8 @@ void LandRecapUI::ShowRecap(const RecapOrder& order) {
     const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
     const int year = order.Occasion + 1901;  // auctions follow their year
     currentYearText->Text = std::to_string(year);
-    if (!WereSharesSold(order.Occasion)) continueText->Text = Localization::GetString("stockauction_return");
+    continueText->Text =
+        Localization::GetString(WereSharesSold(order.Occasion) ? "recap_next_stocks" : "stockauction_return");
     intro->StartIntro(year, "recap_intro_land_1");
     Place(order);
     StartRoutine(PlayRecap(data.Campaign->GetProvince(order.Occasion + 1)));

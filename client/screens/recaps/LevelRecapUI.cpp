@@ -25,10 +25,9 @@ void LevelRecapUI::ShowRecap(const RecapOrder& order) {
     const int year = order.Occasion + 1900;
     currentYearText->Text = std::to_string(year);
     const bool isLastYear = order.Occasion >= CampaignManager::Instance()->Campaign()->GetMaxOccasions();
-    if (isLastYear) {  // no land is sold any more
-        const bool hasLetters = WereSharesSold(order.Occasion);
-        nextText->Text = Localization::GetString(hasLetters ? "recap_next_stocks" : "stockauction_return");
-    }
+    nextText->Text = Localization::GetString(!isLastYear                      ? "recap_next"
+                                             : WereSharesSold(order.Occasion) ? "recap_next_stocks"
+                                                                              : "stockauction_return");
     const auto* recap = online.FindRecap(order.Occasion);
     if (!recap) return Finish();
     CampaignManager& campaigns = *CampaignManager::Instance();

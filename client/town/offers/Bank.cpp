@@ -19,7 +19,9 @@ std::vector<TicketInfo> Bank::GetTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     std::vector<TicketInfo> tickets;
     const Campaign::CampaignData& data = town.Data;
-    if (data.IsEndGame() && (!town.Definition().ShouldGiftBonusIslandWhenWon || data.BonusIslandPlayed)) {
+    // Online, the town hall's ledger has all years.
+    if (!town.Online && data.IsEndGame() &&
+        (!town.Definition().ShouldGiftBonusIslandWhenWon || data.BonusIslandPlayed)) {
         tickets.push_back({.Label = "bank_totalexcerpt",
                            .Action = TicketAction::ShowTotalReport,
                            .ButtonLabel = say("ticket_bank_totalexcerpt"),

@@ -51,13 +51,14 @@ TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::
 
 }  // namespace
 
+// Servers know neither game: what is won there would be nobody's money.
 bool Saloon::HigherLowerAvailable(const TownState& town) {
-    return town.Data.GetCurrentAreaIndex() != -1 && !town.Definition().HigherLowerCosts.empty() &&
+    return !town.Online && town.Data.GetCurrentAreaIndex() != -1 && !town.Definition().HigherLowerCosts.empty() &&
            !town.Data.HigherLowerPlayed;
 }
 
 bool Saloon::DiceGameAvailable(const TownState& town) {
-    return town.Data.GetCurrentAreaIndex() != -1 && !town.Definition().DiceGameCosts.empty() &&
+    return !town.Online && town.Data.GetCurrentAreaIndex() != -1 && !town.Definition().DiceGameCosts.empty() &&
            town.Data.DiceGamesPlayed < town.Definition().MaxDiceGamesPerOccassion;
 }
 
@@ -104,7 +105,7 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
     if (DiceGameAvailable(town)) {
         invitePlayer("saloon_dice", TicketAction::PlayDice, "offer_saloon_dicegame", "ticket/dice");
     }
-    // No server knows these two.
+    // Nor do they know these two.
     if (!town.Online && player.Diamonds > 0 && !player.UsedDiamond) {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));
     }

@@ -31,11 +31,6 @@ struct CampaignLobby : OnlineClient {
         };
         SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
     }
-    void OpenLobby() {
-        App.OpenScene("main_menu");
-        Hand.Step(3);
-        Press("online");
-    }
     void Press(const char* id) {
         Hand.Click(id);
         Settle();
@@ -51,9 +46,13 @@ struct CampaignLobby : OnlineClient {
 
 }  // namespace
 
-TEST_CASE("A campaign on the board: opened by a press, explained by its question mark, left after a question") {
+TEST_CASE(
+    "A campaign on the board: counted, opened by a press, explained by its question mark, left after a question") {
     CampaignLobby game;
-    game.OpenLobby();
+    game.App.OpenScene("main_menu");
+    REQUIRE(game.Until([&] { return game.IsShown("newsCount"); }));
+    CHECK(game.Hand.Find("newsCount").Require<Engine::Label>().Text == "1");
+    game.Press("online");
     REQUIRE(game.Games().Notes.size() == 1);
     CHECK(game.Games().Notes[0].Urgency == LobbyNote::Priority::GameWithAction);
     game.Press("notes/0/paper");
@@ -66,10 +65,16 @@ TEST_CASE("A campaign on the board: opened by a press, explained by its question
 
     game.Press("deleteToggle");
     game.Press("notes/0/leave");
+    game.Press("cancelButton");
     CHECK(game.Games().Notes.size() == 1);
+    game.Press("notes/0/action");  // whoever has answered gives up nothing else
+    CHECK(game.Opened.size() == 2);
+
+    game.Press("deleteToggle");
+    game.Press("notes/0/leave");
     game.Press("okButton");
     CHECK(game.Games().Notes.empty());
-    CHECK(game.Opened.size() == 1);
+    CHECK(game.Opened.size() == 2);
     CHECK(game.GetLines() == "");
 }
 
@@ -215,4 +220,21 @@ TEST_CASE("A result shows who earned a badge, and what is a loss") {
     CHECK_FALSE(laurels[0]->IsActive());
     CHECK(laurels[1]->IsActive());
     CHECK(scores[0]->Require<Engine::Label>().Tint != scores[1]->Require<Engine::Label>().Tint);
+}
+
+TEST_CASE("Who earned as much as another has the same place and medal") {
+    ClientGame game;
+    Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild("canvas");
+    canvas.Add<Engine::Canvas>();
+    auto& result = canvas.AddTemplate<MatchResult>("menus/hub/result");
+    result.Show(7, "", {{{1, 1, "Ada", 900}, {2, 2, "Bo", 900}, {3, 3, "Cy", 500}}});
+    game.Hand.Wait(6);
+    const auto look = [&](const char* part) { return result.GetNode().FindAll(part); };
+    const auto medal = [&](size_t i) { return look("medal")[i]->Require<Engine::Image>().Picture; };
+    CHECK(medal(0) == medal(1));
+    CHECK(medal(2) == game.App.Resources.GetSprite("board/medal_third"));
+    CHECK(look("laurel")[0]->IsActive());
+    CHECK(look("laurel")[1]->IsActive());
+    const auto& kept = SavefileHelper::Instance()->Progress().MpSingleGameResults.at(7);
+    CHECK((kept == std::vector<MpGameResult>{{1, 0}, {2, 0}, {3, 2}}));
 }

@@ -174,7 +174,8 @@ TEST_CASE("a friend's new look shows where the old one is shown") {
     portrait.UpdateCosmetics(boris);
     game.Settle();
     const auto* before = portrait.tenant->Picture;
-    game.As("Boris", [&] { game.Get(game.Server.Ask(Endpoints::SetEquippedCosmetics, {}, {{3, 16}})); });
+    const int other = CosmeticsManager::GetUsualPortrait(boris + 1);
+    game.As("Boris", [&] { game.Get(game.Server.Ask(Endpoints::SetEquippedCosmetics, {}, {{other, 16}})); });
     CosmeticsManager::Instance()->RefreshSeconds = 0;
     portrait.UpdateCosmetics(boris);
     game.Settle();

@@ -1,7 +1,7 @@
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
-#include "client/online/Cosmetics.hpp"
+#include "client/online/FrameCosmeticData.hpp"
 #include "client/online/PersonPage.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/cards/MainStreetTenant.hpp"
@@ -142,9 +142,13 @@ TEST_CASE("Whose seat is gone hears of it on the way to town, and to the level t
     }
 }
 
-TEST_CASE("Players look as they have chosen, others as the tenants they play") {
+TEST_CASE("Players have one face everywhere, chosen or not, and machines that of the tenants they play") {
     OnlineGame game(9);
     auto& looks = *CosmeticsManager::Instance();
+    looks.SetCosmeticIds(8, {});
+    auto& onBoard = game.App.OpenEmptyScene("board").GetRoot().AddTemplate<FrameCosmeticData>("widgets/portrait");
+    onBoard.UpdateCosmetics(8);
+    const auto* usual = onBoard.tenant->Picture;
     looks.SetCosmeticIds(8, {3, 12});
     game.OpenTown();
     const auto faces = [&] {
@@ -159,6 +163,9 @@ TEST_CASE("Players look as they have chosen, others as the tenants they play") {
     looks.SetCosmeticIds(8, {1, 12});
     game.Hand.Step(2);
     CHECK(faces().front() == portrait("gus"));
+    looks.SetCosmeticIds(8, {});
+    game.Hand.Step(2);
+    CHECK(faces().front() == usual);
 }
 
 TEST_CASE("What a lost answer would have told is asked for again") {
@@ -180,6 +187,83 @@ TEST_CASE("What a lost answer would have told is asked for again") {
     online.GetOccasionData = answer;
     game.Hand.Wait(10);
     CHECK(game.Player().Money() == money);
+
+    // A server that has just come back answers slowly: the next decision doesn't wait for what the town asks meanwhile.
+    online.GetOccasionData = [] { return Engine::Promise<Multiplayer::Models::OccasionData>(); };
+    town.Raise(town.IncreaseLoan, LoanEventArgs{2});
+    game.Hand.Wait(1);
+    auto& buying = game.Server["/campaign/12/buyupgrade"] = {.Body = "{}"};
+    town.Raise(town.UpgradeBought, UpgradeBoughtEventArgs{*game.Campaign.Data().Campaign->FindUpgrade("mole")});
+    game.Hand.Step(2);
+    CHECK(buying.TimesAsked == 1);
+}
+
+// The server answers late, and of the time when it was asked.
+TEST_CASE("What the player decides before an older answer comes isn't undone by it") {
+    using Year = Multiplayer::Models::OccasionData;
+    struct Case {
+        const char* Name;
+        std::function<void(OnlineGame&, TownEvents&)> Decide;
+        std::function<void(Year&)> Book;  // what the server makes of it
+    };
+    const std::vector<Case> cases{
+        {"buys",
+         [](OnlineGame& game, TownEvents& town) {
+             town.Raise(town.UpgradeBought,
+                        UpgradeBoughtEventArgs{*game.Campaign.Data().Campaign->FindUpgrade("mole")});
+         },
+         [](Year& year) { year.PlayerOwnedUpgrades = {"mole"}, year.PlayerMoney -= 100; }},
+        {"borrows", [](OnlineGame&, TownEvents& town) { town.Raise(town.IncreaseLoan, LoanEventArgs{2}); },
+         [](Year& year) { year.PlayerLoanUnits = 2, year.PlayerMoney += 2000; }},
+        {"bids", [](OnlineGame& game, TownEvents&) { game.Campaign.Online.OfferForStocks(5000); },
+         [](Year& year) { year.PlayerMoney -= 5000; }}};
+    for (const auto& [name, decide, book] : cases) {
+        CAPTURE(name);
+        OnlineGame game(9);
+        game.OpenTown();
+        HearAll(game, 6);
+        auto& online = game.Campaign.Online;
+        std::vector<std::pair<Engine::Promise<Year>, Year>> asked;
+        Year atServer = *online.LastOccasionData;
+        online.GetOccasionData = [&] { return asked.emplace_back(Engine::Promise<Year>(), atServer).first; };
+        online.StockAuctionOffer = [](int) { return Engine::Promise<>::Resolved(); };
+        const auto answer = [&](size_t which) {
+            online.LastOccasionData = asked.at(which).second;
+            asked.at(which).first.Resolve(asked.at(which).second);
+            game.Hand.Step(2);
+        };
+        game.Server["/campaign/12/status"] = {.Body = ToJson(*online.LastCampaignStatus)};
+        game.Server["/campaign/12"] = {.Body = "{}"};
+        game.Hand.Wait(9);
+        REQUIRE(asked.size() == 1);
+
+        auto& town = TownEvents::Of(*game.App.FindScene("town"));
+        decide(game, town);
+        book(atServer);
+        game.Hand.Step(3);
+        const auto look = [&] {
+            return std::tuple(game.Player().OwnedUpgrades, game.Player().LoanUnits, game.Player().Money());
+        };
+        const auto decided = look();
+        answer(0);
+        CHECK(look() == decided);
+        game.Hand.Wait(1);
+        REQUIRE(asked.size() > 1);
+        for (size_t i = 1; i < asked.size(); ++i) answer(i);
+        CHECK(std::get<2>(look()) == atServer.PlayerMoney);
+
+        // A level begins by what the server knows.
+        game.Server["/campaign/12/estate"] = {.Status = 404};
+        atServer.PlayerOwnedUpgrades = {"rig_speed_2"};
+        const size_t before = asked.size();
+        town.Raise(town.StartCampaignLevel);
+        game.Hand.Step(2);
+        CHECK(game.Server["/campaign/12/estate"].TimesAsked == 0);
+        REQUIRE(asked.size() == before + 1);
+        answer(before);
+        CHECK(game.Player().OwnedUpgrades == atServer.PlayerOwnedUpgrades);
+        CHECK(game.Server["/campaign/12/estate"].TimesAsked == 1);
+    }
 }
 
 TEST_CASE("The player's own move is followed at once, also when it falls into a slow answer") {

@@ -96,6 +96,23 @@ TEST_CASE("Who leaves hears what is left to do; in a matched game's first year h
     }
 }
 
+TEST_CASE("An online town offers nothing that no server knows") {
+    const int last = [] {
+        const ClientGame rules;
+        return CampaignManager::Instance()->FindCampaign("gushmere_mpmap")->GetMaxOccasions();
+    }();
+    for (const int occasion : {9, last + 1}) {
+        OnlineGame game(occasion);
+        game.OpenTown();
+        for (const auto building : {BuildingType::SALOON, BuildingType::BANK}) {
+            for (const TicketInfo& ticket : BuildingOffers::Of(building).GetTickets(*TownState::Now())) {
+                CAPTURE(ticket.Label);
+                CHECK((ticket.Action == TicketAction::TakeOffer || ticket.Action == TicketAction::OpenLoan));
+            }
+        }
+    }
+}
+
 TEST_CASE("Who isn't heard by the server hasn't given up his game, and is told") {
     OnlineGame game(9);
     game.Server["/matchmaking/12/leave"] = {.Status = 500};

@@ -65,6 +65,7 @@ TEST_CASE("Who comes back from watching a year finds its recap as he left it; wi
     game.Hand.Step(3);
     game.Hand.Click("skipOverlay");
     game.Hand.Step(3);
+    CHECK(game.Hand.Find("continueRecapButton/label").Require<Engine::Label>().Text == "To town");
     game.Hand.Click("continueRecapButton");
     game.Hand.Step(3);
     CHECK_FALSE(game.Street().GetOpenScreen());

@@ -1,0 +1,50 @@
+#include "client/menus/hub/ListedRules.hpp"
+
+#include "base/Log.hpp"
+#include "client/campaign/MultiplayerDefinitions.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+std::pair<std::string, int> GetDefinitionName(const Models::ActiveCampaign& game) {
+    return {game.DefinitionName, game.DefinitionVersion};
+}
+
+}  // namespace
+
+void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::ActiveCampaign>& campaigns,
+                        const std::function<void()>& haveCome) {
+    for (const Models::ActiveCampaign& game : campaigns) {
+        const auto name = GetDefinitionName(game);
+        if (!definitions.try_emplace(name).second) continue;
+        MultiplayerDefinitions::Provider()
+            ->GetCampaign(name.first, name.second)
+            .Then(owner,
+                  [this, name, haveCome](const Campaign::CampaignPtr& definition) {
+                      definitions[name] = definition;
+                      haveCome();
+                  })
+            .Catch(owner, [name](const std::exception& error) {
+                Base::Log("LobbyMenu").Warn("Games of {} can't be listed: {}", name.first, error.what());
+            });
+    }
+}
+
+void ListedRules::TryAgain() {
+    std::erase_if(definitions, [](const auto& one) { return !one.second; });
+}
+
+std::vector<Models::ActiveCampaign> ListedRules::ChooseKnown(std::vector<Models::ActiveCampaign> campaigns) const {
+    std::erase_if(campaigns, [this](const auto& game) {
+        const auto definition = definitions.find(GetDefinitionName(game));
+        return definition == definitions.end() || !definition->second;
+    });
+    return campaigns;
+}
+
+LobbyGames::CampaignFacts ListedRules::FindFacts(const Models::ActiveCampaign& campaign) const {
+    const Campaign::Campaign& rules = *definitions.at(GetDefinitionName(campaign));
+    return {rules.GetMaxOccasions(), rules.GetProvince(campaign.PlayerOccasion)};
+}
+
+}  // namespace Gushmere::Client
