@@ -7,6 +7,7 @@
 #include "core/records/Json.hpp"
 #include "server/Call.hpp"
 #include "server/Routes.hpp"
+#include "server/endpoints/Endpoints.hpp"
 #include "server/games/Campaigns.hpp"
 #include "server/games/Challenges.hpp"
 #include "server/games/Matches.hpp"
@@ -111,6 +112,24 @@ bool GameServer::DoChore(Database& db) {
         }
     }
     return false;
+}
+
+std::optional<std::string> GameServer::DeletePlayer(Database& db, const std::string& friendCode) {
+    const Request nobody{"", "deletion", "", "", "", ""};
+    db.Begin(Database::Access::Changes);
+    try {
+        Call call(*this, db, nobody);
+        const auto user = db.Find<User>("WHERE FriendCode = UPPER(?)", friendCode);
+        if (user) {
+            call.User = *user;
+            DeleteUserData(call);
+        }
+        db.Commit();
+        return user ? std::optional(user->Name) : std::nullopt;
+    } catch (...) {
+        db.Rollback();
+        throw;
+    }
 }
 
 }  // namespace Gushmere::Server

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 
 #include "core/level/DateTime.hpp"
@@ -47,6 +48,10 @@ public:
 
     // What nobody asks for: machines play, time runs out. False when nothing is left to do for now.
     bool DoChore(Database& db);
+
+    // For who keeps the server: a player wants to be forgotten. Deletes them with all that is kept of them, also while
+    // others play, and returns their name. None: nobody has this friend code.
+    std::optional<std::string> DeletePlayer(Database& db, const std::string& friendCode);
 
     // What is known before a body has come. Levels are played again, which takes a while.
     struct Kind {

@@ -49,11 +49,24 @@ std::string GetHostName() {
     return name;
 }
 
+void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
+    Server::Database db(server.Options.Database);
+    const auto name = server.DeletePlayer(db, friendCode);
+    if (!name) {
+        throw std::runtime_error("Nobody here has the friend code " + friendCode +
+                                 ". Are --data and --database those of your server?");
+    }
+    std::printf("%s is deleted, with all that this server kept of them.\n",
+                (name->empty() ? friendCode : *name).c_str());
+}
+
 constexpr const char* Help = R"(Gushmere's game server, for friends at home or on the internet.
 
   --port N            where it listens; 8190 unless you say so
   --data FOLDER       where it keeps its files: all else there is to choose stands in settings.json there
   --database ADDRESS  sqlite3:FILE or postgresql://..., instead of a file in that folder
+  --delete CODE       starts nothing, but deletes the player with this friend code, and all that is kept of them;
+                      the server may run meanwhile
 )";
 
 }  // namespace
@@ -71,6 +84,7 @@ int main(int count, char** arguments) {
         options.Folder = TakeOption(words, "--data", GetUsualFolder());
         options.Database = TakeOption(words, "--database", "sqlite3:" + options.Folder + "/server.db");
         options.DataFolder = GUSHMERE_DATA_DIR;
+        const std::string unwanted = TakeOption(words, "--delete", "");
         if (!words.empty())
             throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");
         options.Settings = Server::ReadSettings(options.Folder);
@@ -82,6 +96,10 @@ int main(int count, char** arguments) {
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // for all threads to come
         std::signal(SIGPIPE, SIG_IGN);
         Server::GameServer server(std::move(options));
+        if (!unwanted.empty()) {
+            DeletePlayer(server, unwanted);
+            return 0;
+        }
         const Server::WebServer web(server, port);
         std::printf("Gushmere's server is ready: %s\n",
                     (server.Options.Address.empty() ? "http://" + GetHostName() + ":" + std::to_string(web.Port())

@@ -1,6 +1,9 @@
+#include <cstdlib>
+
 #include "core/level/BinaryRecords.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "tests/Test.hpp"
+#include "tests/folders/Folders.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
 using namespace Gushmere;
@@ -113,7 +116,27 @@ TEST_CASE("who is deleted is gone at once, and machines play on for him") {
     const int game = ada.Ask(Endpoints::FindRoom).GameID;
     bob.Ask(Endpoints::FindRoom);
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(bob.ID)}});
-    ada.Ask(Endpoints::DeleteUserData);
+    SUBCASE("by themselves") { ada.Ask(Endpoints::DeleteUserData); }
+    SUBCASE("by who keeps the server, while it runs") {
+        const auto forget = [&](const std::string& code) {
+            const Server::Options& own = server.Game->Options;
+            return std::system(("'" + BuiltFolder + "/../server/gushmere-serve' --data '" + own.Folder +
+                                "' --database '" + own.Database + "' --delete " + code + " > /dev/null 2>&1")
+                                   .c_str());
+        };
+        CHECK(forget("NOBODY22") != 0);
+        CHECK(forget(ada.FriendCode) == 0);
+    }
+    for (const char* place :
+         {"users.ID", "userstats.UserID", "friendships.UserID", "friendships.FriendID", "friendwishes.FromID",
+          "friendwishes.ToID", "looks.UserID", "savecopies.UserID", "lobbies.CreatorID", "invitations.UserID",
+          "challengescores.UserID", "matchseats.UserID", "gameseats.UserID", "leavers.UserID"}) {
+        CAPTURE(place);
+        const std::string column = place;
+        CHECK(server.OpenStore().Number(
+                  "SELECT COUNT(*) FROM " + column.substr(0, column.find('.')) + " WHERE " + column + " = ?", ada.ID) ==
+              0);
+    }
     CHECK(ada.Refusal(Endpoints::GetFriends) == "401");
     CHECK(bob.Ask(Endpoints::GetOpenIncomingRequests).empty());
     CHECK(bob.Refusal(Endpoints::FindUserID, {{"displayname", "Ada"}}) == "400 user_with_name_not_found");
