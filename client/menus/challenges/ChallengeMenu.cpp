@@ -216,8 +216,10 @@ void ChallengeMenu::GenerateHighscoreEntries(bool haveSubmitted) {
 
 void ChallengeMenu::AskToWatch(const Models::PlayerScore& score) {
     const std::string name = NamePlayer(score);
+    const bool isOwn = score.UserID == MultiplayerManager::Instance()->Session.UserID;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString("watch_challenge_replay_popup", {"username", Engine::PlainText(name)}));
+        isOwn ? Localization::GetString("watch_own_replay_popup")
+              : Localization::GetString("watch_challenge_replay_popup", {"username", Engine::PlainText(name)}));
     question.HeaderText = Localization::GetString("watch_challenge_replay_popup_title");
     question.OkButtonCallback = {this, [this, id = score.UserID, name] { LoadHighscoreReplay(id, name); }};
     GlobalPopup::Display(std::move(question));

@@ -83,13 +83,13 @@ void UserSettingsMenu::Created() {
 
 void UserSettingsMenu::Enabled() {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
-    const std::string name = Engine::PlainText(server.Session.Username);
+    const std::string& name = server.Session.Username;
     if (!server.LoggedIn()) {
         account->Text = Localization::GetString("settings_logged_out");
     } else if (name.empty()) {
         account->Text = Localization::GetString("settings_logged_in_nameless");
     } else {
-        account->Text = Localization::GetString("settings_logged_in", {"name", name});
+        account->Text = Localization::GetString("settings_logged_in", {"name", Engine::PlainText(name)});
     }
     logOutButton->Interactable = server.LoggedIn();
 }

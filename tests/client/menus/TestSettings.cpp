@@ -6,6 +6,7 @@
 #include "client/foundation/running/Desktop.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/menus/settings/GraphicsSettingsMenu.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
 #include "core/records/Json.hpp"
@@ -198,6 +199,19 @@ TEST_CASE("Consent to keep challenges ends only once the server has deleted them
         CHECK(game.IsOn("challengeDataCollectionToggle") != isServerThere);
         if (!isServerThere) game.Hand.Click("okButton");  // that it didn't work
         game.Hand.Wait(1);
+    }
+}
+
+TEST_CASE("The account page names only who has a name") {
+    SettingsGame game;
+    Gallery::MadeUpServer::Open(game.App, {});
+    std::string& name = MultiplayerManager::Instance()->Session.Username;
+    for (const char* known : {"<b>Ada", ""}) {
+        name = known;
+        game.Open("user");
+        CHECK(game.Hand.Find("account").Require<Engine::Label>().Text ==
+              (*known ? Localization::GetString("settings_logged_in", {"name", Engine::PlainText(known)})
+                      : Localization::GetString("settings_logged_in_nameless")));
     }
 }
 
