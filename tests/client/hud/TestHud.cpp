@@ -79,14 +79,14 @@ TEST_CASE("A mouse that rests on a button learns its name and key") {
     };
     CHECK(says() == "");
     game.Hand.Wait(0.3f);
-    CHECK(says() == "Rig: brings up oil. Pipes begin below it|R");
+    CHECK(says() == "Rig: brings up oil. Pipes start below it|R");
     // On to the next one: it never goes out between them.
     const Engine::PixelPoint from = game.Hand.WhereIs("buyRig"), to = game.Hand.WhereIs("buySilo");
     for (int i = 0; i <= 10; ++i) {
         game.Hand.Move({from.X + (to.X - from.X) * static_cast<float>(i) / 10, from.Y});
         CHECK(says() != "");
     }
-    CHECK(says() == "Silo: keeps oil until prices are better|S");
+    CHECK(says() == "Silo: stores oil until prices are better|S");
     game.Hand.Click("buySilo");
     game.Hand.Wait(1);
     CHECK(says() == "");

@@ -87,7 +87,7 @@ TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads b
     game.Scenes.ReplayInfo = ReplayInfo::CreateMultiplayerInfo("Anna", 3);
     game.Scenes.LoadLevel();
     game.Hand.Wait(1);
-    CHECK(game.Hand.Find("usernameText").Require<Engine::Label>().Text == "Played by " + Engine::PlainText("Anna"));
+    CHECK(game.Hand.Find("usernameText").Require<Engine::Label>().Text == "Player: " + Engine::PlainText("Anna"));
     CHECK_FALSE(game.App.FindScene("level")->Find("hud/buying")->IsActive());
     CHECK(game.TheLevel().Data().Rigs.Count() == 1);
     LevelScript::Of(*game.App.FindScene("level")).SkipTo(game.TheLevel().Data().CurrentTick + 10);

@@ -142,8 +142,8 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
         for (const GameFact& fact : facts) all += fact.Text + "; ";
         return all;
     };
-    CHECK(texts(DescribeCampaign({})) == "Hours for each year: 48; ¥20,000 to begin with; Rivals: cunning; ");
-    CHECK(texts(DescribeCampaign({500, 10, 90, {}})) == "Hours for each year: 1; ¥500 to begin with; Rivals: gentle; ");
+    CHECK(texts(DescribeCampaign({})) == "Hours per year: 48; ¥20,000 to start with; Rivals: cunning; ");
+    CHECK(texts(DescribeCampaign({500, 10, 90, {}})) == "Hours per year: 1; ¥500 to start with; Rivals: gentle; ");
 
     LobbyNote::Invite invite;
     invite.MpCampaignSettings = {500, 10, 90, "vantrel"};
@@ -184,8 +184,8 @@ TEST_CASE("The board says what whoever has played waits for") {
         note.Game = Models::SingleGameInfo{};
         return GetHeadline(note);
     };
-    CHECK(say({{"Bob", Playing}, {"Cy", Playing}}) == "The others still dig");
-    CHECK(say({{"Bob", Playing}, {"Cy", Done}}) == "One rival still digs");
+    CHECK(say({{"Bob", Playing}, {"Cy", Playing}}) == "The others are still digging");
+    CHECK(say({{"Bob", Playing}, {"Cy", Done}}) == "One rival is still digging");
     CHECK(say({{"Bob", Done}, {}}) == "Waiting for players");
     CHECK(say({{"Bob", Done}}) == "Waiting for the result");
     CHECK(say({{"Bob", Playing}}, true) == "Result on its way");

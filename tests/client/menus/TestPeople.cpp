@@ -89,7 +89,7 @@ TEST_CASE("friends are found by name and by code, accept, and are no friends any
     CHECK(game.Names() == Names{"Cyril", "Boris"});
     game.Click("addFriendFriendCodeButton");
     game.Type("friendCodeInputField", code);
-    CHECK(game.Read("friendCodeSearchPopup/message") == "You have asked already. Now wait for an answer.");
+    CHECK(game.Read("friendCodeSearchPopup/message") == "You’ve already asked. Now wait for an answer.");
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Type(Engine::Key::Escape);
 
@@ -139,7 +139,7 @@ TEST_CASE("a look counts as saved once the server has it; a name that is taken d
     page.usernameInput->Set("Boris");
     game.Type("usernameInput", "");
     game.Click("preview");
-    CHECK(game.Read("usernameErrorText") == "Somebody else goes by that name already.");
+    CHECK(game.Read("usernameErrorText") == "Somebody already goes by that name.");
     CHECK_FALSE(page.HasChanges());
     game.Click("resetUsernameButton");
     CHECK(page.usernameInput->Text == "Ada");
@@ -297,15 +297,15 @@ TEST_CASE("who asks for friendship is answered, not asked, wherever he is met") 
     auto& friends = game.OpenFriends();
     game.Click("addFriendFriendCodeButton");
     game.Type("friendCodeInputField", code);
-    CHECK(game.Read("friendCodeSearchPopup/message") == "Wants to be your friend already: say yes in the list.");
+    CHECK(game.Read("friendCodeSearchPopup/message") == "Already wants to be your friend: accept in the list.");
     friends.GetNode().SetActive(false);
 
     auto& page = game.Canvas.AddTemplate<PlayerProfile>("menus/people/profile");
     page.ShowPlayer(boris, "Boris");
     game.Settle();
-    CHECK(page.friendRequestText->Text == "Be friends");
+    CHECK(page.friendRequestText->Text == "Accept request");
     game.Click("sendFriendRequestButton");
-    CHECK(page.friendRequestText->Text == "You are friends already.");
+    CHECK(page.friendRequestText->Text == "You’re already friends.");
     CHECK(game.Get(game.Server.Ask(Endpoints::GetFriends)).size() == 1);
 
     page.GetNode().SetActive(false);

@@ -80,7 +80,7 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         for (const auto& line : lines) sum += read(line.Amount);
         CHECK(std::abs(sum) == read(report.GetResult().Amount));
         CHECK(read(lines[1].Amount) == -std::ceil(one.Spent));  // as the page of costs says
-        const auto lease = std::ranges::find(lines, "Lease paid back", &LevelReport::Line::Caption);
+        const auto lease = std::ranges::find(lines, "Lease refund", &LevelReport::Line::Caption);
         if (lease != lines.end() && one.Left > 0) CHECK(read(lease->Amount) == std::floor(one.Payback));  // as promised
         const auto fine = std::ranges::find(lines, "Fine for spilt oil", &LevelReport::Line::Caption);
         if (one.Fine > 0) CHECK(read(fine->Amount) == -std::ceil(one.Fine));  // as the pause menu says

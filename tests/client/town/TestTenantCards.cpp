@@ -96,7 +96,7 @@ TEST_CASE("Whoever points at an empty place reads what belongs there") {
     CHECK(title.Text == "Workshop");
     game.Hand.Press(tile.GetPixelPosition());
     game.Hand.Step();
-    CHECK(title.Text == "Better moles");
+    CHECK(title.Text == "Oil moles");
     game.Hand.Release(tile.GetPixelPosition());
     CHECK(game.Card(0).scroll->IsOpen());
 }

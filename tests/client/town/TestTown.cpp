@@ -71,7 +71,7 @@ TEST_CASE("After a level its profits are counted out, then people speak") {
     REQUIRE(game.Street().GetOpenScreen());
     // The land is what counts; the loan stands by itself.
     const auto labels = game.Street().GetOpenScreen()->GetNode().GetAllBelow<Engine::Label>();
-    for (const char* words : {"¥8,200", "Loan paid back: ¥3,241"}) {
+    for (const char* words : {"¥8,200", "Loan repaid: ¥3,241"}) {
         CHECK(std::ranges::any_of(labels,
                                   [&](auto* one) { return one->GetNode().IsActiveInScene() && one->Text == words; }));
     }
