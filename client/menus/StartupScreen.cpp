@@ -78,6 +78,7 @@ GlobalPopupConfig MakeConflictQuestion(const CloudConflict& found) {
     popup.OkButtonText = Localization::GetString("cloud_conflict_download", {"relative", isOlderHere ? older : newer});
     popup.CancelButtonText =
         Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
+    popup.IsGrave = isOlderHere;  // the newer saves invite
     return popup;
 }
 

@@ -11,6 +11,7 @@ namespace {
 
 constexpr float SmallestPixels = 2, LargestPixels = 320;  // glyphs larger than this are stretched
 constexpr float LargestShifted = 48;                      // smaller ones are drawn for each quarter of a pixel
+constexpr float FattestOutline = 0.08f;                   // of an em: a fatter one fills small letters
 
 bool IsSame(float a, float b) { return std::abs(a - b) <= 1e-4f * b; }
 
@@ -52,7 +53,6 @@ void TextPicture::Build(Fonts& fonts, const RichText& text, const TextLayout& la
     letters.clear();
     bands.clear();
     outlineDrawn = outline;
-    const int border = std::clamp(static_cast<int>(std::lround(outline * scale * 4)), outline > 0 ? 1 : 0, 400);
     uint32_t number = 0;
     for (const TextLayout::Line& line : layout.GetLines()) {
         const float size = (line.Top - line.Bottom) / Fonts::LineHeight;
@@ -63,6 +63,8 @@ void TextPicture::Build(Fonts& fonts, const RichText& text, const TextLayout& la
             const TextLayout::Glyph& glyph = layout.GetGlyphs()[i];
             const char32_t letter = text.Letters[glyph.Shape.Letter];
             const Vec2 pen = (origin + glyph.Pen) * scale;
+            const float width = std::min(outline, glyph.Size * FattestOutline) * scale;
+            const int border = std::clamp(static_cast<int>(std::lround(width * 4)), outline > 0 ? 1 : 0, 400);
             if (border > 0) AddGlyph(fonts, glyph, letter, pen, number, border);
             AddGlyph(fonts, glyph, letter, pen, number, 0);
         }
