@@ -155,7 +155,7 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
     level.RockAmount = 5;
     level.GasSupply = 2500;
     level.Upgrades = "mole,elbow_thermal";
-    CHECK(texts(DescribeLand(level)) == "Oil: a trace; Rock: much; Gas: plenty; Thermal loops; ");
+    CHECK(texts(DescribeLand(level)) == "Oil: a trace; Rock: a lot; Gas: plenty; Thermal loops; ");
     level.Province = "island";
     CHECK(texts(DescribeLand(level)) == "Oil: plenty; Rock: plenty; Gas: plenty; Thermal loops; ");
 
@@ -171,8 +171,8 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
     };
     CHECK(penalty(0, 5).empty());
     CHECK(penalty(2, 5).find("After 2,") != std::string::npos);
-    CHECK(penalty(3, 5).find("forgotten: 2. After 7 games") != std::string::npos);
-    CHECK(penalty(3, 7).find("forgotten: 4.") != std::string::npos);
+    CHECK(penalty(3, 5).find("for 2 more days. After 7 games") != std::string::npos);
+    CHECK(penalty(3, 7).find("for 4 more days.") != std::string::npos);
 }
 
 TEST_CASE("The board says what whoever has played waits for") {

@@ -95,7 +95,7 @@ TEST_CASE("A server that is gone at year's end: the player reads that his result
     game.EndLevel();
     REQUIRE(game.Reaches("main_menu"));
     REQUIRE(game.CanPress("noHeaderBodyText"));
-    CHECK(game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text.find("sent by itself") != std::string::npos);
+    CHECK(game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text.find("as soon as the server is back") != std::string::npos);
     REQUIRE(game.CanPress("lobbyMenu"));
     LobbyMenu& lobby = game.Hand.Find("lobbyMenu").Require<LobbyMenu>();
     CHECK(game.Until([&] { return !lobby.GetGames().Notes.empty() && lobby.GetGames().Notes[0].IsFinished(); }));
@@ -113,7 +113,7 @@ TEST_CASE("The main menu leads to another server, too; what is no address is tol
     REQUIRE(game.Reaches(SceneNames::StartupSceneName));
     for (const auto& [typed, answer] :
          {std::pair("my house", "It looks like 192.168.0.7"), std::pair("", "It looks like"),
-          std::pair("http://games.example.org", "begins with https")}) {
+          std::pair("http://games.example.org", "start with https")}) {
         CAPTURE(std::string(typed));
         REQUIRE(game.CanPress("inputField"));
         game.Hand.Find("inputField").Require<Engine::TextField>().Set(typed);

@@ -37,10 +37,10 @@ TEST_CASE("The report subtracts, names and colours what a ledger holds") {
     const LevelReport report(&stats, nullptr, true, 1000);
     CHECK(report.GetResult().Caption == "Out of your purse");
     CHECK(report.GetResult().Amount == "¥300");
-    CHECK(report.GetRemark() == "Your land earned ¥700. The bank only took back its loan.");
+    CHECK(report.GetRemark() == "Your land earned ¥700. The bank just took back its loan.");
     std::string captions;
     for (const auto& line : report.GetSummary()) captions += line.Caption + " " + line.Amount + "; ";
-    CHECK(captions == "Earned from sales ¥1,000; Spent -¥600; Loan paid back -¥1,000; Deal with Lucian ¥300; ");
+    CHECK(captions == "Earned from sales ¥1,000; Spent -¥600; Loan repaid -¥1,000; Deal with Lucian ¥300; ");
     CHECK(report.GetSale(LevelReport::Buyer::Left, false).Price() == 3);
     CHECK(report.GetSale(LevelReport::Buyer::Right, false).Price() == 0);
     stats.OilSoldToCompany = {Fix64(13.4), Fix64(7103.4)};
