@@ -1,6 +1,7 @@
 #include "client/hud/CalendarScript.hpp"
 
 #include <cmath>
+#include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
@@ -21,6 +22,9 @@ void CalendarScript::Created() {
 
 void CalendarScript::Update() {
     const Date date = GetLevel().CurrentDate();
+    const int before = std::exchange(month, date.Month);
+    const bool isNew = before > 0 && before != month;
+    if (isNew && month < GetLevel().Config().LastMonth) PlaySound("level/month");  // the last one is struck
     auto& label = GetNode().Require<Engine::Label>();
     label.Text =
         Localization::GetString("date_" + std::to_string(date.Month) + (UseNewlineDateFormat ? "_newline" : "_short"),

@@ -13,6 +13,7 @@ public:
 
 private:
     bool blinks = false;
+    int month = 0;  // that was shown last
 };
 
 }  // namespace Gushmere::Client

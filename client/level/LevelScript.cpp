@@ -96,6 +96,14 @@ void LevelScript::PlaySound(std::string_view path, float volume) const {
     audio.Play(audio.GetSound(path), {.Volume = volume});
 }
 
+void LevelScript::PlaySoundNowAndThen(const std::string& path, double pause) {
+    const double now = GetClock().RealTime;
+    const auto [last, isFirst] = heardAt.try_emplace(path, now);
+    if (!isFirst && now - last->second < pause) return;
+    last->second = now;
+    PlaySound(path);
+}
+
 void LevelScript::SkipTo(int tick) {
     isReplaySkipping = true;
     while (level->Data().CurrentTick < tick && !level->Data().Done) {

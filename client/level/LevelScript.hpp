@@ -1,5 +1,6 @@
 #pragma once
 #include <exception>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -43,6 +44,8 @@ public:
     bool PlaySounds() const { return !isReplaySkipping && !IsShowMeReplay; }
     bool isDeepMode() const { return level->IsDeepMode(); }
     void PlaySound(std::string_view path, float volume = 1) const;
+    // For what many do all the time: silent for so many seconds after it was heard.
+    void PlaySoundNowAndThen(const std::string& path, double pause);
     void PlayAudioInvalidPlacement() const { PlaySound("level/invalid_placement"); }
 
     // The look of the land: its pictures and palettes carry this name.
@@ -111,6 +114,7 @@ private:
         size_t Commands = 0;
         double Time = 0;
     } saved;
+    std::map<std::string, double> heardAt;  // sounds that are rare on purpose
     bool isResumed = false;
     bool loadingError = false;
 };

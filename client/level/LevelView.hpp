@@ -18,6 +18,10 @@ protected:
     float ToWorld(Fix32 length) const { return length.Float() * GushmereHelper::Of(GetScene()).WorldScale(); }
 
     void PlaySound(std::string_view path, float volume = 1) const { GetLevelScript().PlaySound(path, volume); }
+    // Machines and animals at work.
+    bool IsWorkHeard() const {
+        return GetLevelScript().PlaySounds() && !GetScene().IsPaused() && !GetLevel().Data().Done;
+    }
     // For sounds that go on: call it each frame.
     void KeepPlaying(Engine::VoiceId& voice, std::string_view path, bool plays) const {
         Engine::Audio& audio = GetApp().Audio;

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "client/level/LevelView.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -49,8 +51,11 @@ void LevelScript::CreateViews() {
     Listen(level->WagonsUpgraded, [this] { PlaySound("level/wagons_upgraded"); });
     Listen(level->CheckpointReached, [this](Level&, const EventArgs::CheckpointEventArgs& args) {
         if (args.Checkpoint > 9 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
-        GetApp().Audio.Play(
-            GetApp().Audio.GetSound("level/checkpoint_reached"));  // heard even if the way there is skipped
+        // Heard even if the way there is skipped.
+        const LevelConfig& rules = level->Config();
+        const double goal = std::ceil(rules.DepthTarget.Double() * 10 / rules.DeepModeCheckpointDist.Double());
+        const bool isGoal = args.Checkpoint == static_cast<int>(goal);
+        GetApp().Audio.Play(GetApp().Audio.GetSound(isGoal ? "level/finish_reached" : "level/checkpoint_reached"));
         const Pipe* deepest = nullptr;
         for (const Pipe& pipe : level->Data().Pipes) {
             if (!pipe.Done && !pipe.Destroyed && (!deepest || pipe.DrillPosition().J > deepest->DrillPosition().J))

@@ -4,6 +4,7 @@
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/app/drillfest/DrillfestInfoPanelUI.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -32,6 +33,7 @@ void DrillfestResult::Start() {
     if (!isOver) return;
     const Engine::Sprite* medal = challenge->GetMedalFor(FindScoreOfThisRun());
     wonMedal->Picture = medal ? medal : GetApp().Resources.GetSprite("medal/none");
+    if (medal) PlaySound(*this, "interface/achievement", {.Delay = 2.2f});  // after the level's result
     medalText->Text =
         Localization::GetString(medal ? "fest_won" : "fest_not_won") + "<br>" + DescribeDrillfestScore(*challenge);
 }

@@ -8,6 +8,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/looks/Palettes.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
@@ -66,6 +67,9 @@ void LevelExcerpt::Start() {
     if (!given.HasReplay()) {
         for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
     }
+    PlaySound(*this, "report/open");
+    // What is looked up again is no news.
+    if (!IsOverScene()) PlaySound(*this, report.IsLoss() ? "report/loss" : "report/profit", {.Delay = 0.6f});
     ShowTitles();
     ShowSummary(report);
     if (given.isExcerptTotal) {

@@ -154,11 +154,13 @@ LevelReport::Line LevelReport::GetResult() const {
     }
     if (RepaysLoan())
         return {Localization::GetString(profit < 0 ? "purse_loses" : "purse_gains"), FormatMoney(std::abs(profit)),
-                GetColor(profit + deduction < 0 ? "SummaryLoss" : "SummaryText")};
-    if (profit < 0 && !deepModeStats)
+                GetColor(IsLoss() ? "SummaryLoss" : "SummaryText")};
+    if (IsLoss())
         return {Localization::GetString("loss"), FormatMoney(-profit), GetColor("SummaryLoss")};
     return {Localization::GetString("profit"), FormatMoney(profit), GetColor("SummaryText")};
 }
+
+bool LevelReport::IsLoss() const { return RepaysLoan() ? profit + deduction < 0 : profit < 0 && !deepModeStats; }
 
 std::string LevelReport::GetRemark() const {
     if (!RepaysLoan()) return Localization::GetString("profit_without_land");

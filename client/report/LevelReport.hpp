@@ -27,7 +27,8 @@ public:
     };
     std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
-    bool CountsDepth() const;  // in the deep, until the bottom is reached
+    bool IsLoss() const;            // of a year's work, whatever the bank took
+    bool CountsDepth() const;       // in the deep, until the bottom is reached
     std::string GetRemark() const;  // what the result leaves out, or what part of it is a loan
     bool LeavesOutLand() const { return stats && isCampaign; }                // that was paid for at the auction
     bool RepaysLoan() const { return stats && isCampaign && deduction > 0; }  // then the loan itself counts as a cost

@@ -181,7 +181,6 @@ Routine Cat::Jump(Vec2 way) {
 
 void Cat::Speak() {
     if (!panel) return;
-    GetApp().Audio.Play(GetApp().Audio.GetSound("town/cat"));
     panel->Dialog->Text = Localization::GetString("cat_speech_" + std::to_string(GetScene().Random.Range(1, 5)));
     panel->GetNode().SetActive(true);
     panel->UpdateSize();

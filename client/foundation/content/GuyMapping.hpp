@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 struct GuyMap {
     GUSHMERE_MEMBERS((std::string, guyID), (Engine::Color, color),  // of his panel
                      (std::string, guyPrefab),                      // a figure of the art
-                     (const Engine::Sprite*, portraitSprite), (float, portraitOffset))
+                     (const Engine::Sprite*, portraitSprite), (float, portraitOffset), (const Engine::Sound*, voice))
 
     std::string GetNameLocalizationKey() const { return "guy_name_short_" + guyID; }
 };

@@ -8,10 +8,11 @@ namespace Gushmere::Client {
 
 // Who one can play, or play against, by the names of the campaigns' rules.
 struct TenantMap {
-    GUSHMERE_MEMBERS((std::string, tenantName), (std::string, localizationKey), (const Engine::Sprite*, tokenSprite),
-                     (Engine::Color, tenantColor), (Engine::Color, tenantSpeechColor),  // of what he says
-                     (Engine::Color, campaignOverviewMoneyColor),                       // of his line in the charts
-                     (std::string, pawnPrefab),                                         // a figure of the art
+    GUSHMERE_MEMBERS((std::string, tenantName), (std::string, localizationKey), (const Engine::Sound*, voice),
+                     (const Engine::Sprite*, tokenSprite), (Engine::Color, tenantColor),
+                     (Engine::Color, tenantSpeechColor),           // of what he says
+                     (Engine::Color, campaignOverviewMoneyColor),  // of his line in the charts
+                     (std::string, pawnPrefab),                    // a figure of the art
                      (const Engine::Sprite*, portraitSprite),
                      (const Engine::Sprite*, auctionBubble),  // both are tinted by code
                      (const Engine::Sprite*, speechBubble), (int, upgradeContainerBgSpriteIndex))

@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 Routine DropSheet(Component& on, Handle<Node> sheet, float height, float seconds, int turn) {
-    PlaySound(on, "interface/page", {.Pitch = 0.9f + 0.07f * static_cast<float>(turn)});
+    PlaySound(on, "report/enter", {.Pitch = 0.9f + 0.07f * static_cast<float>(turn)});
     for (float time = 0; time < seconds; time += on.GetClock().Delta) {
         sheet->SetPosition({0, height * (1 - Ease::Back(time / seconds))});
         co_await NextFrame{};
@@ -30,13 +30,13 @@ Routine PressStamp(Component& on, Handle<Node> stamp, float seconds) {
         co_await NextFrame{};
     }
     ShowAtOnce(*stamp, true);
-    PlaySound(on, "auction/bid");
+    PlaySound(on, "report/stamp");
 }
 
 Routine CrownSheet(Component& on, Handle<Node> laurel, Handle<Node> banner, float seconds) {
     laurel->SetActive(true);
     banner->SetActive(true);
-    PlaySound(on, "games/win");
+    PlaySound(on, "report/laurel");
     for (float time = 0; time < seconds; time += on.GetClock().Delta) {
         laurel->SetScale(Ease::Back(time / seconds));
         banner->SetScale({Ease::Out(time / seconds), 1});

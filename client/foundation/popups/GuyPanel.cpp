@@ -1,8 +1,10 @@
 #include "client/foundation/popups/GuyPanel.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -18,12 +20,41 @@ void GuyPanel::Created() {
     if (inputBlocker) Listen(inputBlocker->Clicked, &GuyPanel::InputBlockerClicked);
 }
 
-void GuyPanel::Enabled() { shownAt = GetClock().RealTime; }
+void GuyPanel::Enabled() {
+    shownAt = GetClock().RealTime;
+    spoken.clear();
+}
+
+void GuyPanel::Disabled() { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
+
+bool GuyPanel::IsSurprising() const { return GetClock().RealTime - shownAt < 0.4; }
+
+// Return means OK, to a question as well.
+void GuyPanel::Update() {
+    const Engine::Input& input = GetApp().Input;
+    const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
+    if (isReturn && !IsSurprising()) OkButton->ClickByKey();
+}
+
+void GuyPanel::LateUpdate() {
+    SetTextArrowPos();
+    if (Dialog->Text != spoken) Speak();
+}
+
+// Numbers that run in a text aren't said anew each time.
+void GuyPanel::Speak() {
+    constexpr double Breath = 2;
+    spoken = Dialog->Text;
+    const double now = GetClock().RealTime;
+    if (!Voice || spoken.empty() || (GetApp().Audio.IsPlaying(voice) && now - spokeAt < Breath)) return;
+    spokeAt = now;
+    GetApp().Audio.Stop(voice, 0.1f);
+    voice = GetApp().Audio.Play(Voice);
+}
 
 // Where there is a choice it means no. A click that was meant for what the window covers means nothing.
 void GuyPanel::InputBlockerClicked() {
-    constexpr double Surprise = 0.4;
-    if (GetClock().RealTime - shownAt < Surprise) return;
+    if (IsSurprising()) return;
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
     (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);
 }
@@ -38,6 +69,7 @@ void GuyPanel::SetGuy(const GuyMap& guy) {
     GuyImage->Picture = guy.portraitSprite;
     GuyBackground->Tint = guy.color;
     GuyImage->GetNode().SetPosition({guy.portraitOffset, 0});
+    Voice = guy.voice;
 }
 
 void GuyPanel::UpdateSize() {

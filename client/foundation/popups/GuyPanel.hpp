@@ -3,6 +3,7 @@
 
 #include "client/foundation/content/GuyMapping.hpp"
 #include "client/foundation/popups/SpeechArrow.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -35,6 +36,8 @@ public:
     Engine::Handle<Engine::Node> guySpeechAnchor;  // where the speaker's words come from
     Engine::Handle<Engine::Node> scopedView;       // an inset that shows the speaker; while seen, the arrow goes there
 
+    const Engine::Sound* Voice = nullptr;  // heard with each new text
+
     void SetGuy(const GuyMap& guy);
     void AddArrow(Engine::Node& anchor);
     void SetTextArrowPos();  // at once, not only in the next frame
@@ -44,10 +47,17 @@ public:
     void Created() override;
     void Enabled() override;
     void Start() override;
-    void LateUpdate() override { SetTextArrowPos(); }
+    void Update() override;
+    void LateUpdate() override;
+    void Disabled() override;
 
 private:
-    double shownAt = 0;
+    bool IsSurprising() const;  // a click or key was meant for what was there before
+    void Speak();
+
+    double shownAt = 0, spokeAt = -1000;
+    std::string spoken;
+    Engine::VoiceId voice = 0;
     Engine::Vec2 initialSizeDelta;
 };
 

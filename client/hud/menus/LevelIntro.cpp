@@ -33,6 +33,7 @@ void LevelIntro::Start() {
     const bool isNew = !GetLevel().IsReplay && GetLevel().Data().CurrentTick == 0;
     if (isNew && kind.IsMpSingleGame()) return ShowMpSingleGame();
     if (isNew && kind.IsChallenge()) return ShowChallenge();
+    if (isNew) PlaySound("level/start");
     GetNode().SetActive(false);
 }
 
@@ -53,6 +54,7 @@ void LevelIntro::Show(const char* title, const char* subtitle, bool canLeave, bo
 }
 
 void LevelIntro::StartLevel() {
+    PlaySound("level/start");
     pause = {};
     GetNode().SetActive(false);
 }

@@ -26,6 +26,7 @@ void MoleBehaviour::Update() {
     ShowDigging(GetNode(), *figure, ToWorld(Shown().Position));
     targetIndicator->SetWorldPosition(ToWorld(Shown().Goal));
     if (!Shown().Done) groundHighLight->ShowAt(Shown().Position);
+    KeepPlaying(digging, "level/mole_dig", IsWorkHeard() && !Shown().Done);
 }
 
 Routine MoleBehaviour::Leave() {

@@ -11,12 +11,14 @@ public:
                      (Engine::Child<Engine::Node>, targetIndicator))  // in deep mode: where it goes
 
     void Update() override;
+    void Disabled() override { KeepPlaying(digging, {}, false); }
 
 protected:
     void Bound() override;
 
 private:
     Engine::Routine Leave();
+    Engine::VoiceId digging = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -172,7 +172,7 @@ void RefineryScript::UpdateParticles() {
 
 void RefineryScript::UpdateSounds() {
     const Refinery& refinery = Shown();
-    const bool isHeard = GetLevelScript().PlaySounds() && !GetScene().IsPaused() && !GetLevel().Data().Done;
+    const bool isHeard = IsWorkHeard();
     const bool isTroubled = refinery.IsOverheating || refinery.IsEvaporatingWater;
     KeepPlaying(refining, "level/refinery_refining", isHeard && refinery.Enabled && !isTroubled);
     KeepPlaying(overheating, "level/refinery_overheat", isHeard && refinery.IsOverheating);

@@ -139,8 +139,10 @@ bool RigScript::UsesWater() {
 
 void RigScript::UpdateSounds() {
     const Container& flow = Shown().LastElbowTransfer;
-    const bool isHeard = GetLevelScript().PlaySounds() && !GetScene().IsPaused() && !GetLevel().Data().Done;
-    KeepPlaying(oilPump, "level/rig_oil_pump", isHeard && flow.Oil > 0);
+    const bool isHeard = IsWorkHeard();
+    const bool isFast = Shown().Elbow().SpeedTier > 0, pumpsOil = isHeard && flow.Oil > 0;
+    KeepPlaying(oilPump, "level/rig_oil_pump", pumpsOil && !isFast);
+    KeepPlaying(fastOilPump, "level/rig_oil_pump_fast", pumpsOil && isFast);
     KeepPlaying(gasPump, "level/rig_gas_pump", isHeard && flow.Gas > 0);
     KeepPlaying(oilBoost, "level/rig_oil_boost", isHeard && flow.Oil > 0 && flow.Gas > 0);
     KeepPlaying(timerTick, "level/rig_timer", isHeard && timer->IsActive() && !isAlarmed);
@@ -148,7 +150,8 @@ void RigScript::UpdateSounds() {
 }
 
 void RigScript::Disabled() {
-    for (VoiceId* voice : {&oilPump, &gasPump, &oilBoost, &timerTick, &alarm}) KeepPlaying(*voice, {}, false);
+    for (VoiceId* voice : {&oilPump, &fastOilPump, &gasPump, &oilBoost, &timerTick, &alarm})
+        KeepPlaying(*voice, {}, false);
 }
 
 }  // namespace Gushmere::Client

@@ -44,7 +44,7 @@ private:
     float lineHeight = 0;
     float lastWaterInNetwork = 0, pumpSeconds = 0;  // of deep mode's pump
     bool isAlarmed = false;
-    Engine::VoiceId oilPump = 0, gasPump = 0, oilBoost = 0, timerTick = 0, alarm = 0;
+    Engine::VoiceId oilPump = 0, fastOilPump = 0, gasPump = 0, oilBoost = 0, timerTick = 0, alarm = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -15,6 +15,12 @@ using namespace Engine;
 
 ENGINE_COMPONENT(WagonScript);
 
+namespace {
+
+constexpr float Walk = 0.03f, Trot = 0.6f;  // from these parts of its highest speed on
+
+}  // namespace
+
 void WagonScript::Bound() {
     lastX = GetNode().GetPosition().X;
     UpdateSprites();
@@ -48,7 +54,7 @@ void WagonScript::UpdateSprites() {
 }
 
 void WagonScript::Update() {
-    if (GetScene().IsPaused()) return;
+    if (GetScene().IsPaused()) return UpdateSounds(0);
     const Wagon& wagon = Shown();
     // Between two ticks it goes on as smoothly as the frames come.
     const float target = ToWorld(wagon.Position);
@@ -62,10 +68,24 @@ void WagonScript::Update() {
     const bool stands = std::abs(way) < 0.02f * GetClock().Delta;
     const float speed = stands || most <= 0 ? 0 : std::abs(wagon.SpeedPerSecond().Float()) / most;
     ClipPlayer& clips = figure->GetPlayer();
-    clips.Play(speed < 0.03f ? "stand" : speed < 0.6f ? "walk" : "trot", std::max(0.5f, speed * 1.2f), 0.25f);
+    clips.Play(speed < Walk ? "stand" : speed < Trot ? "walk" : "trot", std::max(0.5f, speed * 1.2f), 0.25f);
+    UpdateSounds(speed);
     if (const Node* neck = breath->IsPlaying() ? figure->GetPart("neck") : nullptr)
         breath->GetNode().SetWorldPosition(neck->GetTransform() * nostrils);
     UpdateContents();
+}
+
+void WagonScript::UpdateSounds(float speed) {
+    const bool isHeard = IsWorkHeard();
+    KeepPlaying(walking, "level/wagon_walk", isHeard && speed >= Walk && speed < Trot);
+    KeepPlaying(trotting, "level/wagon_trot", isHeard && speed >= Trot);
+    const bool isEmpty = Shown().Supply.Oil + Shown().Supply.Petrol <= 0;
+    constexpr double Pause = 8;
+    if (std::exchange(wasEmpty, isEmpty) && !isEmpty) GetLevelScript().PlaySoundNowAndThen("level/wagon_fill", Pause);
+}
+
+void WagonScript::Disabled() {
+    for (VoiceId* voice : {&walking, &trotting}) KeepPlaying(*voice, {}, false);
 }
 
 void WagonScript::UpdateContents() {

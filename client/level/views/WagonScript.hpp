@@ -14,6 +14,7 @@ public:
                      (float, wheelRotationDeltaMax, 720))     // degrees a second
 
     void Update() override;
+    void Disabled() override;
 
 protected:
     void Bound() override;
@@ -23,7 +24,11 @@ private:
     void UpdateContents();
     void RollWheels(float way);
 
+    void UpdateSounds(float speed);
+
     float lastX = 0, wheelAngle = 0;
+    bool wasEmpty = false;
+    Engine::VoiceId walking = 0, trotting = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -5,6 +5,7 @@
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
+#include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -69,7 +70,11 @@ void CharacterSelectMenu::OnCharacterSelect(size_t id) {
     const auto& tenant = campaign->PossibleTenants[id];
     const TenantMap* map = TenantMapping::Get().Find(tenant.Name);
     speakerName->Text = Localization::GetString("guy_name_short_" + tenant.Name);
-    if (map) speakerName->Tint = map->tenantSpeechColor;
+    GetApp().Audio.Stop(voice, 0.1f);
+    if (map) {
+        speakerName->Tint = map->tenantSpeechColor;
+        voice = GetApp().Audio.Play(map->voice);
+    }
     dialogText->Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
     specialPowerText->Text =
         tenant.SpecialPowerLocTag.empty() ? "" : Localization::GetString(tenant.SpecialPowerLocTag);

@@ -3,6 +3,7 @@
 
 #include "client/campaign/CampaignKind.hpp"
 #include "core/campaign/Campaign.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/List.hpp"
@@ -35,6 +36,7 @@ private:
     const CampaignKind* kind = nullptr;
     Campaign::CampaignPtr campaign;
     std::optional<size_t> selected;
+    Engine::VoiceId voice = 0;
 };
 
 }  // namespace Gushmere::Client

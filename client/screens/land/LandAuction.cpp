@@ -125,6 +125,7 @@ Routine LandAuction::IntroduceTenants() {
             guyPanel->Name->Text = Localization::GetString("guy_name_short_" + tenant.Name);
             guyPanel->GuyImage->Picture = look->portraitSprite;
             guyPanel->GuyBackground->Tint = look->tenantColor;
+            guyPanel->Voice = look->voice;
             guyPanel->Dialog->Text = Localization::GetString("prelude_" + look->localizationKey);
             guyPanel->GetNode().SetActive(true);
             guyPanel->UpdateSize();

@@ -24,7 +24,7 @@ void RecapIntro::StartIntro(int year, const std::string& localizationID) {
     seconds = 0;
     introRoot->SetPosition(introTextStart);
     introRoot->SetActive(true);
-    PlaySound(*this, "interface/slide_in");
+    PlaySound(*this, "report/banner");
 }
 
 bool RecapIntro::IsAnimating() const { return seconds < introTextSeconds; }

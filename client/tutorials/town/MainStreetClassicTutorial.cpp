@@ -58,7 +58,7 @@ Routine MainStreetClassicTutorial::ShowTenants() {
     TenantCards& cards = *GetStreet().cards;
     for (int i = 0; i < cards.GetCount(); ++i) {
         cards.Show(i);
-        PlaySound(*this, "games/card_flip");
+        PlaySound(*this, "town/tenant_introduced");
         co_await Seconds{1};
     }
     Tell(TownMoment::TenantsKnown);

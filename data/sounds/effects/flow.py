@@ -66,12 +66,6 @@ def report_open(random):
     return mix((0, thud(0.25, 130, 65), 0.6), (0, wood(random, 190, 0.2), 0.5), (0.08, level(leaf, 0.06)), (0.42, low(noise(random, 0.1), 800) * decay(0.1, 0.09, 0.002), 0.15))
 
 
-@sound("report/line", "interface", volume=0.4, variants=3)
-def report_line(random):
-    """One more line is written: a key of the adding machine."""
-    return mix((0, metal(random, 1100, 0.06, 0.4), 0.5), (0.02, wood(random, 420 * random.uniform(0.95, 1.05), 0.09), 0.8))
-
-
 @sound("report/profit", "interface", volume=0.75)
 def report_profit(random):
     strings = [(i * 0.075, plucked(note(name), 1.2, 1), 0.45) for i, name in enumerate(("g3", "d4", "g4", "b4", "d5", "g5"))]

@@ -17,11 +17,6 @@ def button_use(random):
     return mix(press, (0.055, release, 0.5))
 
 
-@sound("interface/button_over", "interface", volume=0.18)
-def button_over(random):
-    return wood(random, 940, 0.04, 0.3)
-
-
 @sound("interface/toggle", "interface", volume=0.5, variants=2)
 def toggle(random):
     return mix(metal(random, 1250, 0.07, 0.5), (0.035, wood(random, 640, 0.08), 0.9))
@@ -31,12 +26,6 @@ def toggle(random):
 def slider(random):
     """One notch of a slider."""
     return mix(wood(random, 1100 * random.uniform(0.97, 1.03), 0.035), (0.012, metal(random, 2300, 0.05, 0.4), 0.25))
-
-
-@sound("interface/wheel", "interface", volume=0.4, variants=3)
-def wheel(random):
-    """A snapping wheel moves on by one."""
-    return mix(metal(random, 980 * random.uniform(0.97, 1.03), 0.06, 0.6), (0.018, wood(random, 430, 0.07), 1.1))
 
 
 @sound("interface/popup_open", "interface", volume=0.55)
@@ -80,11 +69,6 @@ def scroll_open(random):
 def scroll_close(random):
     roll = paper(random, 0.42, [(0, 3000), (0.42, 900)], 140) * (0.7 + 0.3 * np.sin(2 * np.pi * np.cumsum(np.linspace(30, 14, count(0.42))) / RATE))
     return mix(roll, (0.39, wood(random, 260, 0.16), 0.45))
-
-
-@sound("interface/tooltip", "interface", volume=0.3)
-def tooltip(random):
-    return mix((0, paper(random, 0.08, [(0, 2500), (0.08, 4000)], 60)), (0.02, mallet(note("d6"), 0.16, 0.3), 0.1))
 
 
 @sound("interface/zoom", "interface", volume=0.4)

@@ -70,18 +70,3 @@ def bankrupt(random):
     """An empty purse: one last coin rolls away and falls."""
     wobble = [(0.1 + at, coin(random, 0.95, 0.12), 0.35 * s) for at, s in zip(np.cumsum(0.16 * 0.87 ** np.arange(18)), np.linspace(1, 0.25, 18))]
     return room(mix((0, coin(random, 0.9), 0.6), *wobble, (1.35, plucked(note("e3"), 1.3, 0.6), 0.5), (1.55, plucked(note("d#3"), 1.5, 0.6), 0.5)), random, 0.7, 0.2)
-
-
-@sound("money/count", loop=True, volume=0.35)
-def countLoop(random):
-    """Figures run up: a quick patter of coins, as long as they run."""
-    seconds = 1.2
-    out = silence(seconds)
-    for i in range(16):
-        add(out, 0.03 + i * 0.075, coin(random, random.choice([0.89, 1, 1.12, 1.19]), 0.14) * random.uniform(0.6, 1), True)
-    return out
-
-
-@sound("money/count_end", volume=0.6)
-def countEnd(random):
-    return mix((0, coin(random, 1.0), 0.5), (0, bell(note("g6"), 0.9), 0.3), (0.01, wood(random, 300, 0.12), 0.5))

@@ -48,6 +48,13 @@ def tenant_introduced(random):
     return mix((0, band(noise(random, 0.15), 1000, 4000) * np.sin(np.pi * times(0.15) / 0.15), 0.06), (0.12, mix(metal(random, 950, 0.1, 0.5), (0, wood(random, 210, 0.18), 1.3)), 0.6), (0.24, mix(metal(random, 1010, 0.1, 0.5), (0, wood(random, 225, 0.2), 1.3)), 0.7))
 
 
+@sound("town/firework", volume=0.4, variants=4)
+def firework(random):
+    """A rocket over the roofs: a soft thump, and sparks that crackle as they fall."""
+    sparks = scatter(random, 1.1, 70, lambda r: high(noise(r, 0.008), 2500) * decay(0.008, 0.006, 0.0004) * r.random(), density=np.linspace(1, 0, count(1.1)) ** 1.5)
+    return room(mix((0, thud(0.35, 130, 45), 0.8), (0, low(noise(random, 0.3), 900) * decay(0.3, 0.18, 0.002), 0.3), (0.15, level(sparks, 0.03))), random, 1.3, 0.35, 2600)
+
+
 @sound("town/building_site", loop=True, volume=0.2)
 def building_site(random):
     """Hammer and saw, with pauses to wipe the brow."""
