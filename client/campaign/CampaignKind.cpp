@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {
@@ -14,14 +15,35 @@ bool CampaignKind::NeedsWarning() const {
     return !hasWonAny && std::ranges::find(progress.DisplayedWarnings, Warning) == progress.DisplayedWarnings.end();
 }
 
+namespace {
+
+// With its rules, where they are known.
+std::optional<CampaignSave> PeekWithRules(const CampaignKind& kind) {
+    auto save = SavefileHelper::Instance()->PeekCampaign(kind.SaveName);
+    if (!save || !save->CampaignData || save->CampaignData->Tenants.empty()) return std::nullopt;
+    save->CampaignData->Campaign = CampaignManager::Instance()->FindCampaign(save->CampaignData->ID);
+    return save;
+}
+
+bool HasWon(const Campaign::CampaignData& data) { return data.Campaign && data.PlayerWon(); }
+bool HasLost(const Campaign::CampaignData& data) { return data.Campaign && data.PlayerLost(); }
+
+}  // namespace
+
+bool HasCampaignEnded(const CampaignKind& kind) {
+    const auto save = PeekWithRules(kind);
+    return save && (HasWon(*save->CampaignData) || HasLost(*save->CampaignData));
+}
+
 std::string DescribeCampaignSave(const CampaignKind& kind) {
-    const auto save = SavefileHelper::Instance()->PeekCampaign(kind.SaveName);
+    const auto save = PeekWithRules(kind);
     const std::string title = std::string("campaign_title_") + kind.SaveName;
-    if (!save || !save->CampaignData) return Localization::GetString(title);
-    const std::string own = "campaign_title_" + save->CampaignData->ID;
-    return Localization::GetString(
-        "menu_campaign_year", {"campaign", Localization::GetString(Localization::KeyExists(own) ? own : title), "year",
-                               std::to_string(save->CampaignData->Occasion)});
+    if (!save) return Localization::GetString(title);
+    const Campaign::CampaignData& data = *save->CampaignData;
+    const char* text = HasWon(data) ? "menu_campaign_won" : HasLost(data) ? "menu_campaign_lost" : "menu_campaign_year";
+    const std::string own = "campaign_title_" + data.ID;
+    const std::string name = Localization::GetString(Localization::KeyExists(own) ? own : title);
+    return Localization::GetStringWithAnyOf(text, {"campaign", name, "year", std::to_string(data.Occasion)});
 }
 
 }  // namespace Gushmere::Client

@@ -31,7 +31,8 @@ inline constexpr std::array CampaignKinds{
     CampaignKind{SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND, "area/cliffs", &GlobalProgress::HasWonUnderground,
                  &GlobalProgress::HasWonUndergroundExpert, "underground"}};
 
-// "Vantrel, year 5", as the save tells it; only the name if it tells nothing.
+// "Vantrel, year 5", or how it ended, as the save tells it; only the name if it tells nothing.
 std::string DescribeCampaignSave(const CampaignKind& kind);
+bool HasCampaignEnded(const CampaignKind& kind);  // won or lost
 
 }  // namespace Gushmere::Client

@@ -9,6 +9,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/running/Desktop.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
@@ -96,10 +97,17 @@ void MainMenu::ShowWords() {
     continueCampaign->GetNode().SetActive(last != nullptr);
     newCampaign->GetNode().SetActive(last != nullptr);
     firstCampaign->GetNode().SetActive(!last);
-    if (last)
-        continueCampaign->GetNode().Find("lastCampaign")->Require<Engine::Label>().Text = DescribeCampaignSave(*last);
+    if (last) continueCampaign->GetNode().Find("lastCampaign")->Require<Engine::Label>().Text = DescribeSaves(*last);
     firstCampaign->GetNode().Find("highlight")->SetActive(!SavefileHelper::Instance()->Progress().HasWonGushmere);
     server->GetNode().Find("label")->Require<Engine::Label>().Text = NameServer();
+}
+
+// The last one, and that there are others, so that nobody thinks them lost.
+std::string MainMenu::DescribeSaves(const CampaignKind& last) {
+    const auto count = std::ranges::count_if(CampaignKinds, &CampaignKind::HasSave);
+    const std::string words = DescribeCampaignSave(last);
+    if (count < 2) return words;
+    return Localization::GetString("menu_campaign_more", {"save", words, "count", std::to_string(count - 1)});
 }
 
 const CampaignKind* MainMenu::FindLastPlayed() {
@@ -240,6 +248,7 @@ void MainMenu::ShowNews() {
     games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
     rules.Fetch(this, campaigns, [this] { ShowNews(); });
     games.Show(invites, rules.ChooseKnown(campaigns), singleGames, SavefileHelper::Instance()->Progress());
+    if (std::exchange(ready, games.NumReady) < games.NumReady) PlaySound(*this, "interface/message");
     Engine::Node& news = *online->GetNode().Find("news");
     news.SetActive(games.NumReady > 0);
     news.Find("newsCount")->Require<Engine::Label>().Text = std::to_string(games.NumReady);

@@ -39,6 +39,7 @@ private:
     bool IsMenuOpen() const;
     void ShowWords();
     static const CampaignKind* FindLastPlayed();  // null without any save
+    static std::string DescribeSaves(const CampaignKind& last);
     void ContinueCampaign();
     void OnClickSingleGame();
     void OpenSettings(std::string_view page);
@@ -58,6 +59,7 @@ private:
     std::vector<Models::ActiveCampaign> campaigns;
     std::vector<Models::SingleGameInfo> singleGames;
     float sinceNews = 0;
+    int ready = 0;  // games that waited for the player when last told
 };
 
 }  // namespace Gushmere::Client

@@ -145,6 +145,7 @@ void MultiplayerStreet::Tell() {
     }
     const MultiplayerCampaign& online = *town->Online;
     if (const auto* winner = FindWinner(online)) {
+        MainStreet::Of(GetScene()).CelebrateEnd();
         Say(TellEnd(*town));
         TownEvents& events = TownEvents::Of(GetScene());
         events.Raise(winner == online.CurrentPlayerInfo() ? events.OnGameWin : events.OnGameLost);

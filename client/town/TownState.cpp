@@ -25,6 +25,8 @@ std::optional<TownState> TownState::Now() {
 
 bool TownState::IsFirstLandAhead() const { return !Online && Data.Occasion == 1 && !Player().HasEstate(); }
 
+bool TownState::HasWon() const { return Online ? Online->PlayerWon() : Data.PlayerWon(); }
+
 bool TownState::IsOver() const { return Online ? Online->IsEndgame() : Data.IsEndGame() || Data.GameOver(); }
 
 bool TownState::WithholdsTickets() const {

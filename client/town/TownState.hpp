@@ -35,6 +35,7 @@ struct TownState {
     bool IsUnderground() const { return Definition().IsUnderground(); }
 
     bool IsFirstLandAhead() const;  // of the whole campaign: the town opens bit by bit
+    bool HasWon() const;
     bool IsOver() const;            // nobody has anything to offer any more, but reports
     bool WithholdsTickets() const;  // from a player who is out, or has won all there is
     bool HasLoans() const;          // none in the first years of some of the Drillfest's campaigns

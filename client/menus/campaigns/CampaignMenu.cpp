@@ -67,7 +67,8 @@ void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind) {
     };
     if (!kind.HasSave()) return open();
     GlobalPopupConfig question = GlobalPopupConfig::Question(
-        Localization::GetString("start_anew_confirm_question", {"save", DescribeCampaignSave(kind)}));
+        Localization::GetString(HasCampaignEnded(kind) ? "start_anew_over_question" : "start_anew_confirm_question",
+                                {"save", DescribeCampaignSave(kind)}));
     question.HeaderText = Localization::GetString("start_anew");
     question.OkButtonCallback = {this, open};
     GlobalPopup::Display(std::move(question));

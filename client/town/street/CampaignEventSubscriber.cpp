@@ -6,6 +6,7 @@
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -138,7 +139,8 @@ void CampaignEventSubscriber::OnTownEntered() {
 
 // Each time the town is entered at most one notice is told, so that each gets its moment.
 void CampaignEventSubscriber::CheckEndgame() {
-    if (data.BankruptOccasions > 0 && !data.Bankrupt() &&
+    const bool hasYearsLeft = !data.IsEndGame() && !data.GameOver();
+    if (data.BankruptOccasions > 0 && hasYearsLeft &&
         std::exchange(lastBankruptcyDisplayOccasion, data.Occasion) != data.Occasion) {
         street.AddBuildingMessage({BuildingType::BANK, Localization::GetString("bankrupt_warning")});
     }
@@ -181,6 +183,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
     std::string key;
     switch (event.Type) {
         case PlayerLost:
+            street.CelebrateEnd();
             key = round + "_loser_human";
             message.OnClose = [this, lost = event.Tenant] {
                 street.cards->Hide(lost);
@@ -189,6 +192,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             break;
         case PlayerWon:
             BookVictory();
+            street.CelebrateEnd();
             key = campaigns.IsVantrel()       ? "narrative_endgame_dlc" + expert + "_winner_human"
                   : campaigns.IsUnderground() ? "narrative_endgame_underground" + expert + "_winner_human"
                   : data.BonusIslandPlayed    ? ""
@@ -200,16 +204,22 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             message.OnClose = [this, lost = event.Tenant] { street.cards->Hide(lost); };
             break;
         case RivalWon:
+            street.CelebrateEnd();
             key = campaigns.IsVantrel() ? "narrative_endgame_dlc_lost_human" : "narrative_endgame_winner_rival";
             break;
         case PreEndgameWin:
             if (isPlayer) BookVictory();
+            if (!isPlayer) street.CelebrateEnd();  // nobody can catch up with him
             key = isPlayer ? "narrative_preendgame_won_player" : "narrative_preendgame_won_rival";
             break;
         case Bankrupt:
             key = "bankrupt_gameover";
             message.Building = BuildingType::BANK;
-            message.OnClose = [this] { street.ShowEnd(); };
+            message.OnOpen = [this] { PlaySound(street, "money/bankrupt"); };
+            message.OnClose = [this] {
+                street.CelebrateEnd();
+                street.EnterTown();  // somebody else may have won meanwhile
+            };
             break;
     }
     const Localization::Values who{"tenant", name, "share", std::to_string(tenant.Stocks)};

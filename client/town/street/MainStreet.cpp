@@ -8,11 +8,14 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/running/Settings.hpp"
+#include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
+#include "client/town/Feast.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/CampaignEventSubscriber.hpp"
@@ -82,7 +85,10 @@ void MainStreet::Created() {
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
     jill = wagons.front();
     ApplyDrillfestLimits(*this);
-    guyManager->MayInterrupt = [this] { return !GetJill()->IsPanelOpen() && !IsDeparting() && !IsCovered(); };
+    guyManager->MayInterrupt = [this] {
+        const bool isEndHeard = !isEndDue && GetClock().RealTime >= silentUntil;
+        return isEndHeard && !GetJill()->IsPanelOpen() && !IsDeparting() && !IsCovered();
+    };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
 
@@ -109,6 +115,7 @@ void MainStreet::Start() {
     Greet();
     events.Raise(events.TownInitialized);
     events.Raise(events.TownEntered);
+    if (levelPlayed && !isEndDue) PlaySound(*this, "town/bell");  // a new year
     if (GameKind::Now().IsMultiplayer()) ShowDueRecap();
     BeginSpeech(levelPlayed);
     ReadAhead(GetApp().Renderer, *campaigns.CampaignData());
@@ -152,9 +159,28 @@ void MainStreet::EnterTown() {
 }
 
 void MainStreet::ShowEnd() {
-    const bool hasWon = TownState::Now()->Data.PlayerWon();
+    const auto town = TownState::Now();
+    const bool hasWon = town->HasWon();
+    const Campaign::TenantData* winner = town->Online ? nullptr : town->Data.DetermineWinner();
+    const std::string words =
+        winner && winner != &town->Player()
+            ? Localization::GetString("game_over_winner", {"name", NameOnCard(winner->Name, false)})
+            : Localization::GetString(hasWon ? "game_won" : "game_over");
     gameoverText->SetActive(true);
-    gameoverText->Find("words")->Require<Label>().Text = Localization::GetString(hasWon ? "game_won" : "game_over");
+    auto& label = gameoverText->Find("words")->Require<Label>();
+    label.Text = words;
+    label.Tint = GetApp().Resources.GetColor(hasWon ? "teal" : "red");
+    feast->GetNode().SetActive(hasWon);
+}
+
+void MainStreet::PlayEnd() {
+    constexpr double Moment = 3.5;  // of the tune, until somebody speaks
+    ShowEnd();
+    if (std::exchange(wasEndPlayed, true)) return;
+    const bool hasWon = TownState::Now()->HasWon();
+    silentUntil = GetClock().RealTime + Moment;
+    sounds->PlayOnce(hasWon ? "music/victory" : "music/defeat");
+    if (hasWon) feast->Begin();
 }
 
 // ---- Arrows follow from the state; nobody sets them by hand
@@ -162,6 +188,10 @@ void MainStreet::ShowEnd() {
 void MainStreet::Update() {
     if (std::exchange(arePointersDue, false)) UpdatePointers();
     if (std::exchange(wasReading, bool(report)) && !IsCovered()) guyManager->StartDequeue();
+    if (isEndDue && !IsCovered()) {
+        isEndDue = false;
+        PlayEnd();
+    }
     const Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
     if (isBack && !wasBusy && !IsBusy() && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);

@@ -16,6 +16,7 @@ namespace Gushmere::Client {
 
 class BuildingPanel;
 class CampaignEventSubscriber;
+class Feast;
 class Jill;
 class MainStreetBuilding;
 class StreetSounds;
@@ -35,7 +36,8 @@ public:
                      (Engine::Handle<TenantCards>, cards),
                      (Engine::Handle<Engine::Node>, windows),  // full screens lie there
                      (Engine::Handle<StreetSounds>, sounds), (Engine::Handle<Engine::Button>, leave),
-                     (Engine::Handle<TownPauseMenu>, pauseMenu), (Engine::Handle<Engine::Node>, gameoverText))
+                     (Engine::Handle<TownPauseMenu>, pauseMenu), (Engine::Handle<Engine::Node>, gameoverText),
+                     (Engine::Handle<Feast>, feast))
 
     MainStreet();
     ~MainStreet() override;
@@ -81,6 +83,9 @@ public:
     TownScreen* GetOpenScreen() const { return screen ? &*screen : nullptr; }
     void EnterTown();  // the street is seen again
     void ShowEnd();    // of the campaign, above the roofs
+    // The same when it has just come to that: once the street is seen, with a tune, and a feast for who has won.
+    // Whoever has a word to say comes out, and lets it begin.
+    void CelebrateEnd() { isEndDue = true; }
     void UpdatePointers();
     void SetTownAudio(bool mute);
 
@@ -103,6 +108,7 @@ private:
     void ShowBuilding(BuildingType type);
     void Greet();
     void BeginSpeech(bool levelPlayed);
+    void PlayEnd();
     void OpenExcerpt(bool isTotal);
     Engine::Routine TakeBalloon();
     Engine::Routine TellYear(RecapOrder order, bool isIntroduced);
@@ -119,6 +125,8 @@ private:
     bool wasReading = false;
     bool wasBusy = false;  // in the last frame: one key does one thing
     bool isFlying = false;
+    bool isEndDue = false, wasEndPlayed = false;
+    double silentUntil = 0;           // the campaign's end is heard first
     int RecapOccasionToDisplay = -1;  // shown last
     bool sawMarket = false;           // whoever kept his finds has decided so
 };

@@ -50,9 +50,20 @@ void StreetSounds::Start() {
 
 void StreetSounds::PlayMusic(std::string_view path) {
     Audio& audio = GetApp().Audio;
-    audio.Stop(musicVoice, Fade);
-    const Sound* tune = !path.empty() ? audio.GetSound(path) : music ? music : audio.GetSound(GetTune());
-    musicVoice = audio.Play(tune, {.Loops = true});
+    Change(!path.empty() ? audio.GetSound(path) : music ? music : audio.GetSound(GetTune()), true);
+}
+
+void StreetSounds::PlayOnce(std::string_view path) { Change(GetApp().Audio.GetSound(path), false); }
+
+void StreetSounds::Change(const Sound* tune, bool loops) {
+    GetApp().Audio.Stop(musicVoice, Fade);
+    musicVoice = GetApp().Audio.Play(tune, {.Loops = loops});
+    playing = tune->Path;
+    playsOnce = !loops;
+}
+
+void StreetSounds::Update() {
+    if (playsOnce && !GetApp().Audio.IsPlaying(musicVoice)) PlayMusic({});
 }
 
 void StreetSounds::SetMuted(bool muted) {

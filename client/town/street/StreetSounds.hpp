@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/audio/Audio.hpp"
@@ -13,12 +14,19 @@ public:
     GUSHMERE_MEMBERS((const Engine::Sound*, music), (float, loudness, 0.6f))  // of what isn't music
 
     void Start() override;
+    void Update() override;
     void Disabled() override;
     void SetMuted(bool muted);
-    void PlayMusic(std::string_view path);  // in place of the tune; empty: the street's own again
+    void PlayMusic(std::string_view path);                     // in place of the tune; empty: the street's own again
+    void PlayOnce(std::string_view path);                      // and then the street's own
+    const std::string& GetPlaying() const { return playing; }  // the tune's path
 
 private:
+    void Change(const Engine::Sound* tune, bool loops);
+
     Engine::VoiceId musicVoice = 0;
+    std::string playing;
+    bool playsOnce = false;
     std::vector<Engine::VoiceId> ambience;
 };
 

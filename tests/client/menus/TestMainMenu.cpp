@@ -92,8 +92,30 @@ TEST_CASE("The campaign played last leads, though its newest save is damaged: th
     std::filesystem::resize_file(game.UserFolder / "userdata/0/campaignsaves/gushmere.bytes", 200);
     SceneSwitcher::Instance()->LoadScene("main_menu");
     game.Hand.Step(3);
-    CHECK(game.TextOf("continueCampaign/lastCampaign") == "Gushmere, year 3");
+    CHECK(game.TextOf("continueCampaign/lastCampaign") == "Gushmere, year 3, and 1 more");
     CHECK(game.GetLines() == "");  // a look tells nobody
+}
+
+TEST_CASE("The menu says how a campaign ended") {
+    struct End {
+        int Own, Rival;
+        const char* Words;
+    };
+    for (const auto& [own, rival, words] : {End{60, 20, "Gushmere: the town is yours"},
+                                            {20, 60, "Gushmere: lost in year 41"},
+                                            {40, 40, "Gushmere, year 41"}}) {
+        Menu game;
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        campaigns.StartCampaign(campaigns.FindCampaign("gushmere"), 7, "");
+        auto& data = *campaigns.CampaignData();
+        data.Occasion = 41;
+        data.ActivePlayer().Stocks = own;
+        data.Tenants[1].Stocks = rival;
+        game.Saves.SaveCampaign(*campaigns.CampaignSave, "gushmere");
+        SceneSwitcher::Instance()->LoadScene("main_menu");
+        game.Hand.Step(3);
+        CHECK(game.TextOf("continueCampaign/lastCampaign") == words);
+    }
 }
 
 TEST_CASE("The menu speaks the other language at once") {

@@ -1,0 +1,95 @@
+#include "client/town/Feast.hpp"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "client/foundation/running/Sounds.hpp"
+#include "engine/scene/Clock.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(Feast);
+
+namespace {
+
+const std::array Colors{Color::FromHex("#e2574c"), Color::FromHex("#f0b541"), Color::FromHex("#3f9c93"),
+                        Color::FromHex("#f6e7c1"), Color::FromHex("#7f5aa2")};
+
+}  // namespace
+
+void Feast::Begin() {
+    constexpr float Paper = 9;
+    flutters = Paper;
+    StartRoutine(LightRockets());
+}
+
+void Feast::Update() {
+    if (GetNode().GetRect().Width() != width) HangPennants();
+    constexpr float Rate = 26;
+    const Rect& street = GetNode().GetRect();
+    if (flutters <= 0) return;
+    flutters -= GetClock().Delta;
+    for (due += Rate * GetClock().Delta; due >= 1; --due) {
+        Random& random = GetScene().Random;
+        paper->Emit(
+            {.Position = {random.Range(street.Min.X, street.Max.X), street.Max.Y + 30}, .Tint = random.Choose(Colors)});
+    }
+}
+
+// Each line sags between two poles.
+void Feast::HangPennants() {
+    const Rect& street = GetNode().GetRect();
+    width = street.Width();
+    Mesh& mesh = pennants->Mesh;
+    mesh.Clear();
+    constexpr float Height = 172;  // below the sign
+    constexpr float Span = 520, Sag = 62, Flag = 22, Drop = 50;
+    constexpr size_t Flags = 9;
+    const auto lines = static_cast<size_t>(std::ceil(width / Span));
+    const float length = width / static_cast<float>(lines);
+    for (size_t line = 0; line < lines; ++line) {
+        const auto at = [&](float share) {
+            const float x = street.Min.X + length * (static_cast<float>(line) + share);
+            return Vec2{x, street.Max.Y - Height - Sag * 4 * share * (1 - share)};
+        };
+        std::array<Vec2, 2 * Flags + 1> rope;
+        for (size_t i = 0; i < rope.size(); ++i) rope[i] = at(static_cast<float>(i) / (2 * Flags));
+        mesh.AddLine(rope, 4, Color::FromHex("#5b4032"));
+        for (size_t i = 0; i < Flags; ++i) {
+            const Vec2 top = rope[2 * i + 1];
+            const Color& color = Colors[(line * Flags + i) % Colors.size()];
+            mesh.AddTriangle(top - Vec2{Flag, 0}, top + Vec2{Flag, 0}, top - Vec2{0, Drop}, color);
+        }
+    }
+}
+
+Routine Feast::LightRockets() {
+    Random& random = GetScene().Random;
+    for (int i = 0; i < rockets; ++i) {
+        const Rect& street = GetNode().GetRect();
+        const Vec2 place{street.Min.X + street.Width() * random.Range(0.08f, 0.92f),
+                         street.Min.Y + street.Height() * random.Range(0.66f, 0.86f)};
+        Burst(place, random.Choose(Colors));
+        const Seconds pause{random.Range(0.3f, 0.75f)};
+        co_await pause;
+    }
+}
+
+void Feast::Burst(Vec2 place, const Color& color) {
+    constexpr int Sparks = 70;
+    Random& random = GetScene().Random;
+    PlaySound(*this, "town/firework", {.Volume = random.Range(0.5f, 1.f), .Pitch = random.Range(0.85f, 1.2f)});
+    for (int i = 0; i < Sparks; ++i) {
+        const float angle = 2 * std::numbers::pi_v<float> * (static_cast<float>(i) + random.Range(0.f, 0.8f)) / Sparks;
+        const float speed = random.Chance(0.4f) ? random.Range(250.f, 420.f) : random.Range(640.f, 760.f);  // two rings
+        sparks->Emit({.Position = place, .Velocity = Vec2{std::cos(angle), std::sin(angle)} * speed, .Tint = color});
+    }
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,132 @@
+#include <algorithm>
+#include <cctype>
+#include <filesystem>
+#include <set>
+
+#include "base/Files.hpp"
+#include "client/foundation/texts/LanguageSettings.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "tests/client/ClientGame.hpp"
+#include "tests/folders/Folders.hpp"
+
+// What authors wrote and nothing asks for is forgotten: a sound that nobody hears, a text that nobody reads.
+
+namespace {
+
+namespace Files = std::filesystem;
+
+bool IsDigit(char letter) { return std::isdigit(static_cast<unsigned char>(letter)) != 0; }
+bool IsSpace(char letter) { return std::isspace(static_cast<unsigned char>(letter)) != 0; }
+
+// All that stands in quotes, in code and in JSON. Names that are put together at run time are known by their parts: one
+// begins with what stands before a "+" or ends with "_", "/" or a place to fill.
+class Words {
+public:
+    void Read(const std::string& text) {
+        char before = ' ';
+        for (size_t i = 0; i < text.size(); ++i) {
+            if (text.compare(i, 2, "//") == 0) {
+                i = std::min(text.find('\n', i), text.size());
+            } else if (text.compare(i, 3, "'\"'") == 0) {
+                i += 2;
+            } else if (text[i] == '"') {
+                size_t end = i + 1;
+                while (end < text.size() && text[end] != '"' && text[end] != '\n') end += text[end] == '\\' ? 2 : 1;
+                if (end >= text.size()) return;
+                if (text[end] == '\n') continue;  // a raw string: what follows counts anew in the next line
+                size_t next = end + 1;
+                while (next < text.size() && (IsSpace(text[next]) || text[next] == ')')) ++next;
+                Add(text.substr(i + 1, end - i - 1), before == '+', next < text.size() && text[next] == '+');
+                before = '"';
+                i = end;
+            } else if (!IsSpace(text[i])) {
+                before = text[i];
+            }
+        }
+    }
+
+    bool Name(const std::string& name) const {
+        if (IsWord(name)) return true;
+        for (size_t begin = 0; begin < name.size(); ++begin) {
+            if (begin > 0 && !begins.contains(name.substr(0, begin))) continue;
+            for (size_t end = begin + 1; end <= name.size(); ++end) {
+                if (begin == 0 && end == name.size()) continue;
+                if (end < name.size() && !ends.contains(name.substr(end))) continue;
+                const std::string middle = name.substr(begin, end - begin);
+                if ((middle.size() > 2 && IsWord(middle)) || std::ranges::all_of(middle, IsDigit)) return true;
+            }
+        }
+        return false;
+    }
+
+private:
+    // Numbered ones go by their common name: "tip_3".
+    bool IsWord(std::string word) const {
+        if (whole.contains(word)) return true;
+        while (!word.empty() && IsDigit(word.back())) word.pop_back();
+        return whole.contains(word) || (word.ends_with('_') && whole.contains(word.substr(0, word.size() - 1)));
+    }
+    void Add(const std::string& word, bool goesOnBefore, bool goesOnAfter) {
+        constexpr size_t Least = 3;  // shorter ones would make any name
+        const size_t open = word.find('{'), close = word.rfind('}');
+        if (open != std::string::npos && close != std::string::npos && open < close) {
+            if (open >= Least) begins.insert(word.substr(0, open));
+            if (word.size() - close > Least) ends.insert(word.substr(close + 1));
+            return;
+        }
+        whole.insert(word);
+        if (word.size() < Least) return;
+        if (goesOnAfter || word.ends_with('_') || word.ends_with('/')) begins.insert(word);
+        if (goesOnBefore || word.starts_with('_')) ends.insert(word);
+    }
+
+    std::set<std::string> whole, begins, ends;
+};
+
+std::string ReadAll(const std::vector<std::string>& folders) {
+    std::string all;
+    for (const std::string& folder : folders) {
+        for (const auto& entry : Files::recursive_directory_iterator(SourceFolder + "/" + folder)) {
+            const std::string ending = entry.path().extension();
+            if (ending == ".cpp" || ending == ".hpp" || ending == ".json") all += Base::ReadText(entry.path()) + "\n";
+        }
+    }
+    return all;
+}
+
+// These serve other editions and devices, or wait for their place. Let nothing join them.
+const std::string Spare =
+    " CameraCrop CanvasSafeZoneHandler ChannelImageSelector ChinaImageSelector ConcatenatedTextLocalizer "
+    "ConnectionStringDisplay ContactUs DeleteOnHoldInteraction DisableIfNoReportingService "
+    "DisableObjectNonRelease DisableOnMobile DisableOnPlatform EnableIfAdmin EnableObjectsOnOpen "
+    "ExtendedToggleGroup HalvaneChannelDisplay HalvaneChannelImageSelector HalvaneChannelTemplateSelector "
+    "ImageGlow InputNavigator LavaDistortion LocalizedFontLoader PlatformSizeSetter "
+    "PlatformVersionDisplay ScrollTest SnapSlider SubCanvasController SwipeDetector SwitchPerPlatform "
+    "TriggerDestroy TriggerVisitor VersionDisplay ZoomArea widgets/session_info ";
+bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
+const std::string FromServers = "username_contains_banned_word";  // ours has no list of such words, others may
+
+}  // namespace
+
+TEST_CASE("Every sound, text, layout and component is used") {
+    ClientGame game;
+    const std::string played =
+        ReadAll({"client", "engine", "core", "server", "data/content", "data/layouts", "data/rules"});
+    Words words;
+    words.Read(played);
+    for (const std::string& sound : game.App.Audio.GetSoundPaths()) CHECK_MESSAGE(words.Name(sound), "sound ", sound);
+    for (const std::string& component : Engine::ComponentTypes::Names()) {
+        const bool isMade = played.find("Add<" + component + ">") != std::string::npos ||
+                            played.find("::" + component + ">(") != std::string::npos;
+        CHECK_MESSAGE((isMade || words.Name(component) || IsSpare(component)), "component ", component);
+    }
+    words.Read(ReadAll({"tools"}));  // the gallery shows some that no player sees
+    for (const std::string& layout : game.App.Resources.GetLayoutPaths()) {
+        CHECK_MESSAGE((words.Name(layout) || IsSpare(layout)), "layout ", layout);
+    }
+    Gushmere::Client::LocalizationLanguage texts;
+    Gushmere::Client::LocalizationLanguage::Read(SourceFolder + "/data/texts/english", texts);
+    for (const auto& [key, text] : texts.entries) {
+        CHECK_MESSAGE((words.Name(key) || key == FromServers), "text ", key);
+    }
+}

@@ -1,0 +1,114 @@
+#include <algorithm>
+
+#include "client/town/street/StreetSounds.hpp"
+#include "tests/client/tutorials/Listener.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// Comes home from his last land. The town has an owner by then, or finds one now.
+struct Veteran : Listener {
+    Veteran(const std::string& campaign, int own, int rival, int money = 50000) : Listener(campaign) {
+        SetBool("Settings.ShowProfitsPanel", false);
+        Data().Occasion = Data().Campaign->GetMaxOccasions();
+        Player().Stocks = own;
+        Data().Tenants[1].Stocks = rival;
+        Player().SetMoney(money);
+    }
+    void ComeHome() {
+        Data().FinishLevel({});
+        Scenes.levelPlayed = true;
+        OpenTown();
+    }
+    bool IsHeard(const std::string& tune) { return Street().sounds->GetPlaying() == tune; }
+    std::string ReadSign() {
+        Engine::Node& sign = *Street().gameoverText;
+        return sign.IsActive() ? sign.Find("words")->Require<Engine::Label>().Text : "";
+    }
+    std::vector<std::string> HearAll() {
+        std::vector<std::string> said;
+        for (std::string words = Hear(); !words.empty() && said.size() < 20; words = Hear()) {
+            said.push_back(words);
+            Hand.Wait(0.5f);
+            Hand.Type(Engine::Key::Return);
+            Hand.Step(3);
+        }
+        return said;
+    }
+};
+
+bool Holds(const std::vector<std::string>& said, std::string_view words) {
+    return std::ranges::any_of(said, [&](const std::string& one) { return one.find(words) != std::string::npos; });
+}
+
+}  // namespace
+
+TEST_CASE("A campaign's end is seen and heard first; then people speak, and Return answers them") {
+    struct End {
+        const char* Campaign;
+        int Own, Rival;
+        const char *Tune, *Sign, *First;
+    };
+    for (const auto& [campaign, own, rival, tune, sign, first] :
+         {End{"gushmere", 60, 20, "music/victory", "The town is yours!", "narrative_endgame_winner_human"},
+          {"vantrel", 60, 20, "music/victory", "The town is yours!", "narrative_endgame_dlc_winner_human"},
+          {"underground", 60, 20, "music/victory", "The town is yours!", "narrative_endgame_underground_winner_human"},
+          {"vantrel", 20, 60, "music/defeat", "Game over", "narrative_endgame_dlc_lost_human"}}) {
+        CAPTURE(campaign);
+        CAPTURE(own);
+        Veteran game(campaign, own, rival);
+        game.ComeHome();
+        game.Hand.Wait(0.5f);
+        CHECK(game.IsHeard(tune));
+        CHECK(game.ReadSign().starts_with(sign));
+        CHECK_FALSE(game.Street().guyManager->IsPanelOpen());
+        const auto said = game.HearAll();
+        REQUIRE_FALSE(said.empty());
+        CHECK(said.front() == Localization::GetString(first));
+        CHECK(game.ReadSign().starts_with(sign));
+        CHECK_FALSE(game.IsHeard(tune));  // once, and the street has its own tune again
+        CHECK(game.GetLines() == "");
+    }
+}
+
+TEST_CASE("The end waits for the profits that cover the street") {
+    Veteran game("gushmere", 60, 20);
+    SetBool("Settings.ShowProfitsPanel", true);
+    game.ComeHome();
+    game.Hand.Wait(1);
+    REQUIRE(game.Street().GetOpenScreen());
+    CHECK_FALSE(game.IsHeard("music/victory"));
+    game.Street().GetOpenScreen()->Close();
+    game.Hand.Wait(0.5f);
+    CHECK(game.IsHeard("music/victory"));
+}
+
+TEST_CASE("Who is bankrupt hears who has won the town, too") {
+    Veteran game("gushmere", 10, 60, -5000);
+    game.Data().BankruptOccasions = game.Data().Campaign->MaxBankruptOccasions - 1;
+    game.ComeHome();
+    const auto said = game.HearAll();
+    const std::string winner = Localization::GetString("guy_name_short_" + game.Data().Tenants[1].Name);
+    CHECK(Holds(said, Localization::GetString("bankrupt_gameover")));
+    CHECK(Holds(said, winner + " owns 60%"));
+    CHECK_FALSE(Holds(said, Localization::GetString("bankrupt_warning")));
+    CHECK(game.ReadSign().find(winner) != std::string::npos);
+}
+
+TEST_CASE("A rival who passes half before the last year has won, and the bank speaks of no more years") {
+    Veteran game("gushmere", 10, 45, -5000);
+    game.Data().Occasion = 20;
+    game.Data().BankruptOccasions = 1;
+    game.Data().LevelStocks[19] = 10;
+    game.Scenes.showTownMsgs = false;
+    game.Data().HandleStockAuctionWinner(game.Data().Tenants[1], 100);
+    game.OpenTown();
+    game.Street().guyManager->StartDequeue();
+    const auto said = game.HearAll();
+    CHECK(Holds(said, "more than half"));
+    CHECK_FALSE(Holds(said, Localization::GetString("bankrupt_warning")));
+    CHECK(game.ReadSign().find(Localization::GetString("guy_name_short_" + game.Data().Tenants[1].Name)) !=
+          std::string::npos);
+}
