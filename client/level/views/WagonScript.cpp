@@ -80,7 +80,7 @@ void WagonScript::UpdateSounds(float speed) {
     KeepPlaying(walking, "level/wagon_walk", isHeard && speed >= Walk && speed < Trot);
     KeepPlaying(trotting, "level/wagon_trot", isHeard && speed >= Trot);
     const bool isEmpty = Shown().Supply.Oil + Shown().Supply.Petrol <= 0;
-    constexpr double Pause = 8;
+    constexpr double Pause = 12;
     if (std::exchange(wasEmpty, isEmpty) && !isEmpty) GetLevelScript().PlaySoundNowAndThen("level/wagon_fill", Pause);
 }
 
