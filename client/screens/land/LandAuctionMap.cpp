@@ -213,7 +213,7 @@ void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
     Node& text = cursorText->GetNode();
     const Node& page = *text.GetParent();
     const auto on = [&](const Node& node) { return page.FromPixels(node.GetPixelPosition()); };
-    const Vec2 at = on(marker.GetNode()), size{cursorText->GetPreferredSize(0).X, text.GetSize().Y};
+    const Vec2 at = on(marker.GetNode()), size = text.GetSize();
     const Rect& view = map->view->GetRect();
     const float middle = map->view->GetPosition().X, room = std::max(0.f, (view.Width() - size.X) / 2);
     const float x = std::clamp(at.X, middle - room, middle + room);
@@ -236,9 +236,9 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
         cursorText->Text = Localization::GetString(key);
         cursorText->Tint = color;
     };
-    if (!hasText) {
-        cursorText->Text.clear();
-    } else if (currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate->Province)) {
+    cursorText->GetNode().SetActive(hasText);
+    if (!hasText) return;
+    if (currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate->Province)) {
         say("auction_estate_wrong_province", ErrorColor);
     } else if (estate->Played()) {
         cursorText->Text = Localization::GetString("auction_estate_already_played", {"amount", CountOil(*estate)});

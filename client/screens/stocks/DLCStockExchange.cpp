@@ -27,7 +27,8 @@ constexpr int MostPapers = 8;
 constexpr std::array<const char*, 4> MayorClips = {"wait", "once", "twice", "strike"};
 
 std::string ShortName(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
-std::string Dots(int count) { return std::string(static_cast<size_t>(count), '.'); }
+// Three at most: with the fourth the hammer falls.
+std::string Dots(int count) { return std::string(static_cast<size_t>(std::min(count, 3)), '.'); }
 
 // From when on he counts for the second time.
 float GetSecondCall(const StockAuctionVantrelConfig& config) { return config.RoundDelay / 2 + config.RoundDelay / 6; }

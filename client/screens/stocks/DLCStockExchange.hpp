@@ -16,7 +16,7 @@ namespace Gushmere::Client {
 // The mayor on his stage, a bear behind him, and people who outbid each other until he loses his patience.
 class DLCStockExchange : public StockRoom {
 public:
-    static constexpr int TIMER_ONE_DOTS = 3, TIMER_TWO_DOTS = 3;
+    static constexpr int TIMER_ONE_DOTS = 3, TIMER_TWO_DOTS = 4;
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, navButton),  // begins, and leaves after the end
                      (Engine::Handle<Engine::Label>, navButtonText), (Engine::Child<Engine::Node>, bidButtons),

@@ -187,7 +187,8 @@ TEST_CASE("The mayor calls for the second time seven seconds after a bid") {
                                                    {4.1f, "Going once."},
                                                    {6.5f, "Going once..."},
                                                    {7.2f, "Going once...\nGoing twice"},
-                                                   {8.6f, "Going once...\nGoing twice..."}};
+                                                   {8.6f, "Going once...\nGoing twice..."},
+                                                   {9.f, "Going once...\nGoing twice..."}};
     for (const auto& [seconds, text] : calls) CHECK(DLCStockExchange::GetTimerText(config, seconds) == text);
 }
 
