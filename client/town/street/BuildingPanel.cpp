@@ -262,6 +262,7 @@ void BuildingPanel::Confirm() {
     street.Do(ticket);
     const auto town = TownState::Now();
     if (!GetNode().IsActive() || !town) return;
+    ShowSelected();  // online it's his only later, or never: no button stays that does nothing
     street.cards->ShowMoney(town->Player().Money() - before, confirmButton->GetNode());
     if (town->Player().OwnsUpgrade(ticket.Subject)) HandOver(ticket);
 }

@@ -2,6 +2,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
@@ -93,6 +94,31 @@ TEST_CASE("Who leaves hears what is left to do; in a matched game's first year h
             CHECK_FALSE(game.App.FindScene("town"));
         }
         CHECK(leaving.TimesAsked == kicks);
+    }
+}
+
+TEST_CASE("Who couldn't buy while the server was away buys when it is back: no button stays that does nothing") {
+    OnlineGame game(9);
+    auto& buying = game.Server["/campaign/12/buyupgrade"] = {.Status = 500};
+    game.Campaign.Online.GetOccasionData = [] {
+        return Engine::Promise<Multiplayer::Models::OccasionData>::Rejected(std::runtime_error("away"));
+    };
+    game.OpenTown();
+    game.Hand.Wait(1);
+    const auto isOffered = [&] { return game.Street().panel->confirmButton->GetNode().IsActiveInScene(); };
+    for (int press = 1; press <= 2; ++press) {
+        for (int second = 0; second < 20 && !game.Street().panel->IsShowing(BuildingType::FACTORY); ++second) {
+            game.Street().BuildingClicked(BuildingType::FACTORY);
+            game.Hand.Wait(1);
+        }
+        if (!isOffered()) game.Hand.Click("panel/tickets/0/button");
+        game.Hand.Step(2);
+        REQUIRE(isOffered());
+        game.Hand.Click("confirmButton");
+        game.Hand.Step(3);
+        CHECK(buying.TimesAsked == press);
+        game.Hand.Click("okButton");
+        game.Hand.Step(2);
     }
 }
 
