@@ -53,7 +53,7 @@ Models::ActiveCampaign List(Call& call, const Game& game) {
     for (size_t i = 0; i < summary.Players.size(); ++i) {
         const auto& player = summary.Players[i];
         const auto& seat = summary.Seats[i];
-        listed.PlayerNames.push_back(call.NameOf(player.UserID));
+        listed.PlayerNames.push_back(call.NameOf(player.IsBot ? seat.LeftUserID : player.UserID));
         listed.TenantNames.push_back(seat.TenantName);
         if (player.UserID != call.User.ID) continue;
         listed.Money = seat.Money;

@@ -121,7 +121,8 @@ GameSummary Summarize(const MpCampaign& campaign) {
         const bool hasDoneAuctions =
             status.LatestLandOccasion >= player.Occasion && status.LatestStockOccasion >= player.Occasion;
         const bool hasLost = !player.InGame() || (isOver && campaign.GetWinner() != &player);
-        summary.Seats.push_back({player.TenantName, player.Money, hasEstate, hasDoneAuctions, hasLost});
+        const int32_t left = player.IsBot ? player.OldUserID : -1;
+        summary.Seats.push_back({player.TenantName, player.Money, hasEstate, hasDoneAuctions, hasLost, left});
     }
     return summary;
 }

@@ -15,7 +15,7 @@ using Multiplayer::MpPlayer;
 struct GameSummary {
     struct Seat {
         GUSHMERE_MEMBERS((std::string, TenantName), (int32_t, Money), (bool, HaveEstate), (bool, HaveDoneAuctions),
-                         (bool, Lost))
+                         (bool, Lost), (int32_t, LeftUserID, -1))  // whose seat the machine has taken
     };
     GUSHMERE_MEMBERS((std::vector<Models::PlayerStatus>, Players), (std::vector<Seat>, Seats))
 };

@@ -147,10 +147,12 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
                            : owesLevel(one)                                ? SeatState::Playing
                            : owesBids(one)                                 ? SeatState::Bidding
                                                                            : SeatState::Done;
-        note.Others.push_back({one.IsBot && i < game.TenantNames.size() ? game.TenantNames[i]
-                               : i < game.PlayerNames.size()            ? game.PlayerNames[i]
-                                                                        : "",
-                               state, GetRank(seen.MpGameResults, game.ID, one.PlayerID, 0)});
+        const std::string name = i < game.PlayerNames.size() ? game.PlayerNames[i] : "";
+        LobbyNote::Seat& seat =
+            note.Others.emplace_back(name, state, GetRank(seen.MpGameResults, game.ID, one.PlayerID, 0));
+        if (!one.IsBot || i >= game.TenantNames.size()) continue;
+        seat.Name = game.TenantNames[i];
+        seat.LeftBy = name;
     }
     note.Urgency = needsPlayer         ? Priority::GameWithAction
                    : game.GameFinished ? Priority::FinishedGame

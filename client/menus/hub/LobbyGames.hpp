@@ -34,6 +34,7 @@ struct LobbyNote {
         SeatState State = SeatState::Open;
         int Rank = 0;  // from 1, once the player has seen the result
         bool IsMachine = false;
+        std::string LeftBy{};  // whose seat the machine has taken
         bool operator==(const Seat&) const = default;
     };
     using Invite = Models::RoomInvitesResponse::LobbyInfo;

@@ -308,6 +308,7 @@ void LobbyMenu::Press(const LobbyNote& note) {
 void LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
     std::map<int, std::string> names;
     for (size_t i = 0; i < std::min(game.PlayerStatuses.size(), game.PlayerNames.size()); ++i) {
+        if (game.PlayerStatuses[i].UserID == -1) continue;
         names[game.PlayerStatuses[i].UserID] = game.PlayerNames[i];
     }
     Follow(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names));

@@ -169,6 +169,9 @@ std::string GetMachineName(const std::string& name) {
 }
 
 std::string GetSeatName(const LobbyNote::Seat& seat) {
+    if (!seat.LeftBy.empty()) {
+        return Localization::GetString("lobby_seat_left", {"name", Engine::PlainText(seat.LeftBy)});
+    }
     if (seat.State == SeatState::Bot || seat.IsMachine) return Engine::PlainText(GetMachineName(seat.Name));
     if (seat.Name.empty()) return Say("multiplayer_waiting_for_player");
     return Engine::PlainText(seat.Name);

@@ -1,7 +1,9 @@
 #include <doctest/doctest.h>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/menus/hub/LobbyWords.hpp"
 #include "client/menus/hub/PrivateCampaign.hpp"
+#include "engine/text/RichText.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
 
 namespace Gushmere::Client {
@@ -98,6 +100,14 @@ TEST_CASE("whose friend gives up their campaign hears of it in town") {
         game.Until([&] { return game.Server.RequestCount == 0; });
     }
     CHECK(isTold);
+
+    // The board says so as well.
+    LobbyGames board;
+    board.UserID = game.Server.Session.UserID;
+    board.FindFacts = [](const auto&) { return LobbyGames::CampaignFacts{16, "fertile"}; };
+    board.Show({}, game.Get(game.Server.Ask(Endpoints::GetActiveCampaigns)), {}, {});
+    CHECK(GetSeatName(board.Notes.at(0).Others.at(0)) ==
+          Localization::GetString("lobby_seat_left", {"name", Engine::PlainText("Bob")}));
 }
 
 }  // namespace Gushmere::Client

@@ -92,6 +92,17 @@ TEST_CASE("A pressed notification leads to its campaign, or to the result of its
     game.Settle();
     CHECK(game.Opened.size() == 1);
 
+    // Answered when he plays something else, it takes nothing from under him; pressed in a level, it leads on from there.
+    notifications.CampaignToLoad = std::to_string(game.Game);
+    notifications.CheckForPressedNotification();
+    game.App.FindScene("main_menu")->Close();
+    game.App.OpenEmptyScene("level");
+    game.Settle();
+    CHECK(game.Opened.size() == 1);
+    notifications.CampaignToLoad = std::to_string(game.Game);
+    notifications.CheckForPressedNotification();
+    CHECK(game.Until([&] { return game.Opened.size() == 2; }));
+
     notifications.SingleGameToLoad = "12";
     notifications.CheckForPressedNotification();
     CHECK(SceneSwitcher::Instance()->SingleGameRecapToDisplay == 12);
