@@ -6,6 +6,7 @@
 #include "client/app/LoadingTips.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -114,7 +115,10 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     } catch (const Engine::HttpError& error) {
         if (error.IsNetworkError()) text = "startup_no_connection";
         const auto* ofCampaign = dynamic_cast<const CampaignRequestError*>(&error);
-        if (ofCampaign && ofCampaign->IsSeatLost()) text = "mp_seat_lost";
+        if (ofCampaign && ofCampaign->IsSeatLost()) {
+            text = "mp_seat_lost";
+            MultiplayerCampaign::Instance()->HasToldOfLostSeat = true;
+        }
         Base::Log("LoadingScreenManager").Warn("The server hasn't told what the next scene needs: {}", error.what());
     } catch (const JsonError& error) {  // a bad line garbles answers
         Base::Log("LoadingScreenManager").Warn("What the next scene needs can't be read: {}", error.what());

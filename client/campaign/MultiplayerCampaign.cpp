@@ -35,8 +35,8 @@ const MultiplayerCampaign::PlayerInfo* MultiplayerCampaign::CurrentPlayerInfo() 
 
 std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
     if (info.UserID == -1) {
-        return Localization::GetString(info.TenantName.empty() ? "multiplayer_waiting_for_player"
-                                                               : "guy_name_short_" + info.TenantName);
+        return Localization::GetString(!info.IsBot || info.TenantName.empty() ? "multiplayer_waiting_for_player"
+                                                                              : "guy_name_short_" + info.TenantName);
     }
     const auto known = UserNameMap.find(info.UserID);
     if (known != UserNameMap.end()) {  // who has none is called by the tenant he plays
@@ -76,6 +76,11 @@ std::vector<MultiplayerCampaign::PlayerStatus> MultiplayerCampaign::ActivePlayer
     std::ranges::copy_if(LastCampaignStatus->PlayerStatuses, std::back_inserter(players),
                          [](const PlayerStatus& player) { return player.KnockoutOccasion < 1; });
     return players;
+}
+
+bool MultiplayerCampaign::HasFreeSeat() const {
+    return LastCampaignStatus && std::ranges::any_of(LastCampaignStatus->PlayerStatuses,
+                                                     [](const auto& one) { return one.UserID == -1 && !one.IsBot; });
 }
 
 int MultiplayerCampaign::GetUserOf(size_t tenant) const {

@@ -27,6 +27,7 @@ public:
     Multiplayer::Models::QueueType QueueType{};
     std::map<int, std::string> UserNameMap;  // by their IDs
     std::string CampaignServerUrl;           // that plays the game
+    bool HasToldOfLostSeat = false;          // the board needn't say it again
 
     // To be shown in any text: as the player wrote it, or the name of the tenant that the game plays. One that isn't
     // known yet is asked for, and is "..." until NamesCame.
@@ -38,6 +39,7 @@ public:
     const PlayerStatus* CurrentPlayerStatus() const;
     const PlayerInfo* CurrentPlayerInfo() const;
     std::vector<PlayerStatus> ActivePlayers() const;  // those still in
+    bool HasFreeSeat() const;                         // that somebody may take, or else a machine
 
     // Who plays the town's tenant of this number; -1 for machines, free seats and campaigns for one.
     int GetUserOf(size_t tenant) const;

@@ -46,6 +46,7 @@ bool IsAllLandKnown() {
 // A machine has taken it.
 void LeaveLostSeat() {
     GlobalPopup::Display(Localization::GetString("mp_seat_lost"));
+    Online().HasToldOfLostSeat = true;
     SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
 }
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "client/town/offers/PlayWagon.hpp"
 
 namespace Gushmere::Client {
@@ -25,6 +27,7 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
                            std::ranges::any_of(data.Tenants, [](const auto& one) { return one.HasMajority(); });
     const bool hasNothingToDo = !needsStocks && !needsLand && !isPlaying && seat->UserID != -1;
     if (isDecided || seat->KnockoutOccasion > 0 || hasNothingToDo) return {.Finished = true};
+    if (seat->UserID == -1) return {};  // free: nobody is there to do anything
     if (isPlaying) return {.PlayingLevel = true};
     return {.LandAuctionRequired = needsLand, .StockAuctionRequired = needsStocks};
 }
@@ -34,15 +37,43 @@ bool IsRivalMoneyOld(const MultiplayerCampaign& online, const Campaign::Campaign
     return online.CurrentPlayerStatus() && online.GetRecapOccasion() < played;
 }
 
-LeaveWarning GetLeaveWarning(const TownState& town) {
-    const bool isMatched = town.Online->QueueType != Multiplayer::Models::QueueType::Private;
-    if (isMatched && town.Data.Occasion == 1) return {Localization::GetString("mp_leave_kick_message"), true};
+namespace {
+
+// People, or seats that people may still take.
+bool HasCompany(const MultiplayerCampaign& online) {
+    const auto* player = online.CurrentPlayerStatus();
+    return !player || std::ranges::any_of(online.LastCampaignStatus->PlayerStatuses,
+                                          [&](const auto& one) { return &one != player && !one.IsBot; });
+}
+
+// For who comes back in time; a game without a clock waits for ever.
+std::string TellSeatLoss() {
+    constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
+    const auto& games = MultiplayerManager::Instance()->LastActiveCampaigns;
+    const auto own =
+        std::ranges::find(games, CampaignManager::Instance()->MultiplayerGameID, &Models::ActiveCampaign::ID);
+    const int64_t left = own == games.end() ? 0 : (own->TurnEnd - DateTime::Now().Ticks) / Hour;
+    constexpr int64_t Year = 24 * 365;
+    if (left < 1 || left > Year) return Localization::GetString("mp_leave_kick_message");
+    return Localization::GetString("mp_leave_kick_message_hours", {"hours", std::to_string(left)});
+}
+
+}  // namespace
+
+bool LosesSeatOnLeaving(const TownState& town) {
+    return town.Online->QueueType != Multiplayer::Models::QueueType::Private && town.Data.Occasion == 1 &&
+           HasCompany(*town.Online);
+}
+
+std::string GetLeaveWarning(const TownState& town) {
+    if (LosesSeatOnLeaving(town)) return TellSeatLoss();
+    if (!HasCompany(*town.Online)) return {};
     std::string steps;
     const auto add = [&](const char* key) { steps += "\n- " + Localization::GetString(key); };
     if (town.ShowsLandAuction()) add("mp_leave_message_land");
     if (town.ShowsStockAuction()) add("mp_leave_message_stocks");
     if (AllowedStart(town).MayStart) add("mp_leave_message_level");
-    return {steps.empty() ? "" : Localization::GetString("mp_leave_message") + steps};
+    return steps.empty() ? "" : Localization::GetString("mp_leave_message") + steps;
 }
 
 }  // namespace Gushmere::Client

@@ -19,11 +19,11 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
 // Rivals' money is told with each year's recap. Until then the town knows only what they had before that year.
 bool IsRivalMoneyOld(const MultiplayerCampaign& online, const Campaign::CampaignData& data);
 
+// Whoever leaves a game that anybody may join in its first year gives his seat to others. Against machines alone he
+// keeps it: nobody else would come.
+bool LosesSeatOnLeaving(const TownState& town);
+
 // What a player is told who leaves the town of an online campaign; empty if nobody waits for him.
-struct LeaveWarning {
-    std::string Text;
-    bool KickOnLeave = false;  // he loses his seat: in the first year others may have it
-};
-LeaveWarning GetLeaveWarning(const TownState& town);
+std::string GetLeaveWarning(const TownState& town);
 
 }  // namespace Gushmere::Client

@@ -177,3 +177,19 @@ def bot(a):
         a.disc(x + 1, 59, 4.5, 'oil', ol=0, shade=0, rim=0)
     a.box(34, 82, 44, 16, 'ironD', r=4, ol=4, shade=0, rim=0)
     a.line('M45,84V96M56,84V96M67,84V96', 'cream', 3.4)
+
+
+@picture('portrait/free_seat', 440, 500, scale=0.9, pivot=(0.5, 0))
+def free_seat(a):
+    """Among the portraits: a saloon's chair that waits for somebody."""
+    for x in (112, 328):
+        a.beam(x, 396, x + (x - 220) * 0.12, 500, 22, 'woodD', ol=5)
+    for x in (160, 200, 240, 280):
+        a.beam(x, 368, 220 + (x - 220) * 1.16, 150, 13, 'woodL', ol=4.4, shade=3, rim=2)
+    for s in (-1, 1):
+        a.limb(((220 + s * 104, 372), (220 + s * 110, 250), (220 + s * 122, 136)), 26, 'wood', 5)
+    a.form('M84,112Q220,58 356,112L350,172Q220,126 90,172z', 'wood', ol=5.4, shade=10, rim=6)
+    a.line('M112,140Q220,100 328,140', 'ink', 3, 0.35)
+    a.form('M100,352H340L372,402Q220,420 68,402z', 'woodL', ol=5.4, shade=8, rim=5)
+    a.form('M122,350Q220,326 318,350L336,384Q220,398 104,384z', 'red', ol=5, shade=9, rim=5)
+    a.form('M68,402Q220,420 372,402V428Q220,446 68,428z', 'wood', ol=5, shade=6, rim=3)

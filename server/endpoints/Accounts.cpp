@@ -166,6 +166,10 @@ Models::GetUserStats GetUserStats(Call& call) {
 
 // Nobody is punished here for leaving.
 Models::GetAmountOfGamesLeft GetAmountOfGamesLeft(Call&) { return {}; }
-Models::AFKNotice GetAFKNotice(Call&) { return {}; }
+
+// Once is enough.
+Models::AFKNotice GetAFKNotice(Call& call) {
+    return {call.Db.Do("DELETE FROM lostseats WHERE UserID = ?", call.User.ID) > 0};
+}
 
 }  // namespace Gushmere::Server

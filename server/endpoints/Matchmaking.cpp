@@ -22,11 +22,13 @@ Models::RoomBegin Describe(Call& call, const Game& game) {
     return room;
 }
 
-std::optional<Game> FindGameJustJoined(Call& call) {
+// Where he still waits for others, or alone has yet to finish a year. Or one just joined: the answer may have got lost.
+std::optional<Game> FindOwnGame(Call& call) {
+    const int begun = call.Server.Settings.Alone ? MpCampaign::STARTING_OCCASION : 0;
     return call.Db.Find<Game>(
-        "WHERE QueueType = ? AND IsOver = 0 AND EXISTS "
-        "(SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ? AND Joined > ?)",
-        QueueType::Regular, call.User.ID, call.In(-60).Ticks);
+        "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND QueueType = ? AND IsOver = 0 "
+        "AND (FreeSeats > 0 OR Occasion <= ? OR Joined > ?) ORDER BY Joined DESC, Opened DESC",
+        call.User.ID, QueueType::Regular, begun, call.In(-60).Ticks);
 }
 
 bool JoinOpenGame(Call& call, int32_t definition) {
@@ -83,7 +85,7 @@ Models::ActiveCampaign List(Call& call, const Game& game) {
 
 Models::RoomBegin FindRoom(Call& call) {
     const Settings& settings = call.Server.Settings;
-    if (const auto game = FindGameJustJoined(call)) return Describe(call, *game);  // the answer may have got lost
+    if (const auto game = FindOwnGame(call)) return Describe(call, *game);
     const int32_t definition = call.Server.Definitions.FindToday(settings.PublicCampaign);
     constexpr int Seats = 4;
     const int bots = settings.Alone ? Seats - 1 : std::clamp(call.Number("numbots", 0), 0, Seats - 1);
@@ -94,7 +96,7 @@ Models::RoomBegin FindRoom(Call& call) {
                          .Bots = bots,
                          .TurnMinutes = settings.Alone ? 0 : settings.TurnMinutes});
     }
-    return Describe(call, FindGameJustJoined(call).value());
+    return Describe(call, FindOwnGame(call).value());
 }
 
 // Finished ones stay for a while.

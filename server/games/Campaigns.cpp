@@ -175,37 +175,29 @@ bool EndTurn(Call& call) {
     const auto row = call.Db.LockFree<Game>("WHERE IsOver = 0 AND TurnEnd <= ?", call.Now.Ticks);
     if (!row) return false;
     MpCampaign campaign = ReadRecord(call, *row);
-    campaign.SkipTurn(call.Server.Settings.MissedTurns, "");
+    for (const MpPlayer* kicked : campaign.SkipTurn(call.Server.Settings.MissedTurns, "")) {
+        call.Db.Insert(LostSeat{row->ID, kicked->OldUserID});
+    }
     SettleAndStore(call, *row, std::move(campaign));
     return true;
 }
 
+// Also where whoever came does nothing: the others mustn't wait for him twice.
 bool FillWithMachines(Call& call) {
-    const auto isThroughFirstYear = [](const MpPlayer& player) {
-        return player.UserID == -1 || player.Occasion > MpCampaign::STARTING_OCCASION;
-    };
-    const double minutes = call.Server.Settings.MinutesUntilMachines;
-    const auto rows = call.Db.List<Game>("WHERE FreeSeats > 0 AND IsOver = 0 AND Opened <= ? ORDER BY Opened",
-                                         call.In(-60 * minutes).Ticks);
-    for (const Game& found : rows) {
-        const GameSummary summary = ReadSummary(found);
-        if (!std::ranges::all_of(summary.Players, [](const Models::PlayerStatus& player) {
-                return player.UserID == -1 || player.PlayerOccasion > MpCampaign::STARTING_OCCASION;
-            })) {
-            continue;
-        }
-        const auto row = call.Db.Lock<Game>("WHERE ID = ?", found.ID);
-        MpCampaign campaign = ReadRecord(call, *row);
-        if (!std::ranges::all_of(campaign.CampaignPlayers, isThroughFirstYear)) continue;
-        for (MpPlayer& player : campaign.CampaignPlayers) {
-            if (player.UserID == -1) player.IsBot = true;
-        }
-        campaign.FillDate = call.Now;
-        campaign.DoAiStuff();
-        SettleAndStore(call, *row, std::move(campaign));
-        return true;
+    constexpr double SecondsPerMinute = 60;
+    const auto row = call.Db.LockFree<Game>(
+        "WHERE FreeSeats > 0 AND IsOver = 0 AND NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID AND "
+        "Joined > ?) ORDER BY Opened",
+        call.In(-SecondsPerMinute * call.Server.Settings.MinutesUntilMachines).Ticks);
+    if (!row) return false;
+    MpCampaign campaign = ReadRecord(call, *row);
+    for (MpPlayer& player : campaign.CampaignPlayers) {
+        if (player.UserID == -1) player.IsBot = true;
     }
-    return false;
+    campaign.FillDate = call.Now;
+    campaign.DoAiStuff();
+    SettleAndStore(call, *row, std::move(campaign));
+    return true;
 }
 
 void SayAlive(Call& call) {

@@ -29,6 +29,7 @@ void MakeTables(Database& db) {
     db.MakeTable<GameRecord>("UNIQUE (ID)");
     db.MakeTable<GameSeat>("UNIQUE (GameID, UserID)");
     db.MakeTable<Leaver>("UNIQUE (GameID, UserID)");
+    db.MakeTable<LostSeat>("UNIQUE (GameID, UserID)");
     db.MakeTable<Process>("UNIQUE (Address)");
     db.MakeIndex("friendwishes", "ToID");
     db.MakeIndex("invitations", "UserID");
@@ -37,6 +38,7 @@ void MakeTables(Database& db) {
     db.MakeIndex("games", "FreeSeats");
     db.MakeIndex("games", "TurnEnd");
     db.MakeIndex("gameseats", "UserID");
+    db.MakeIndex("lostseats", "UserID");
     db.MakeIndex("matches", "FreeSeats, JoinUntil");
     db.MakeIndex("matches", "Completed, JoinUntil");
     db.MakeIndex("matchseats", "MatchID");

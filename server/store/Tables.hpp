@@ -134,6 +134,12 @@ struct Leaver {
     GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, UserID))
 };
 
+// Whose seat a machine has taken, for he was away too long. Until he has been told.
+struct LostSeat {
+    static constexpr auto Table = "lostseats";
+    GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, UserID))
+};
+
 // Another process on this database, and when it last showed that it runs.
 struct Process {
     static constexpr auto Table = "processes";

@@ -149,6 +149,42 @@ TEST_CASE("who leaves a public game in its first year doesn't get its land again
     CHECK(server.Join("Cyd").Ask(Endpoints::FindRoom).GameID == game);
 }
 
+TEST_CASE("who asks again is led to his own game while others may join it, alone while its first year lasts") {
+    for (const bool isAlone : {false, true}) {
+        CAPTURE(isAlone);
+        TestServer server([isAlone](Server::Settings& settings) { settings.Alone = isAlone; });
+        CampaignPlayer ada(server.Join("Ada"));
+        const auto find = [&] { return std::to_string(ada.Player.Ask(Endpoints::FindRoom).GameID); };
+        const std::string first = ada.Game[0].second;
+        server.Pass(5min);
+        CHECK(find() == first);
+        server.Pass(5min);
+        server.DoChores();  // machines take the seats
+        if (isAlone) {
+            CHECK(find() == first);
+            while (ada.Player.Ask(Endpoints::GetOccasionData, ada.Game).PlayerOccasion < 3) REQUIRE(ada.Act());
+        }
+        CHECK(find() != first);
+    }
+}
+
+TEST_CASE("machines come when nobody else has for a while, also where whoever came does nothing") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    const Multiplayer::Parameters game{{"game", std::to_string(ada.Ask(Endpoints::FindRoom).GameID)}};
+    const auto countMachines = [&] {
+        server.DoChores();
+        return std::ranges::count(ada.Ask(Endpoints::GetCampaignStatus, game).PlayerStatuses, true,
+                                  &Models::PlayerStatus::IsBot);
+    };
+    server.Pass(9min);
+    bob.Ask(Endpoints::FindRoom);
+    server.Pass(9min);
+    CHECK(countMachines() == 0);
+    server.Pass(2min);
+    CHECK(countMachines() == 2);
+}
+
 TEST_CASE("who holds the majority has won, and in the deciding year the others still had their part") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     CampaignPlayer ada(server.Join("Ada"));
@@ -190,6 +226,13 @@ TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; f
         server.DoChores();
     }
     CHECK(seats(isBob) == 0);
-    CHECK(server.Join("Bob").Ask(Endpoints::GetActiveCampaigns).empty());
+    const Player back = server.Join("Bob");
+    CHECK(back.Ask(Endpoints::GetActiveCampaigns).empty());
+    const auto isTold = [&](const Player& player) {
+        return player.Ask(Endpoints::GetAFKNotice, {{"id", std::to_string(bo.ID)}}).HasAFKNotice;
+    };
+    CHECK_FALSE(isTold(ada.Player));
+    CHECK(isTold(back));
+    CHECK_FALSE(isTold(back));
     CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
 }

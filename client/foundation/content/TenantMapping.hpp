@@ -20,9 +20,12 @@ struct TenantMap {
 
 struct TenantMapping {
     GUSHMERE_MEMBERS((Engine::Color, tenantSelectedBorderColor),  // of the one whose turn it is
-                     (std::vector<TenantMap>, tenantMaps))
+                     (std::vector<TenantMap>, tenantMaps),
+                     (TenantMap, freeSeat))  // of an online campaign: nobody plays there yet, so it has no name
 
-    const TenantMap* Find(std::string_view name) const { return FindIn(tenantMaps, &TenantMap::tenantName, name); }
+    const TenantMap* Find(std::string_view name) const {
+        return name.empty() ? &freeSeat : FindIn(tenantMaps, &TenantMap::tenantName, name);
+    }
     static const TenantMapping& Get() { return GetContent<TenantMapping>("tenants"); }
 };
 

@@ -38,6 +38,7 @@ void LobbyMenu::Created() {
         if (GetNode().IsActiveInScene()) GetAndShowGamesList();
     });
     Listen(playLevel->Clicked, &LobbyMenu::FindNewSingleGame);
+    Listen(playCampaign->Clicked, &LobbyMenu::FindNewCampaign);
     for (auto [toggle, filter] :
          {std::pair(&*readyFilter, &LobbyFilter::Ready), std::pair(&*waitingFilter, &LobbyFilter::Waiting),
           std::pair(&*finishedFilter, &LobbyFilter::Finished)}) {
@@ -291,6 +292,34 @@ void LobbyMenu::FindNewSingleGame() {
     Follow(Server().Ask(Endpoints::FindSingleGame).Then(this, [](const Models::SingleGameLevelInfo& level) {
         MultiplayerSingleGame::LoadGame(level);
     }));
+}
+
+void LobbyMenu::FindNewCampaign() {
+    if (waiting > 0) return;
+    const auto open = [](const Models::RoomBegin& room) {
+        std::map<int, std::string> names;
+        for (size_t i = 0; i < std::min(room.UserIDs.size(), room.UserNames.size()); ++i) {
+            if (room.UserIDs[i] != -1) names[room.UserIDs[i]] = room.UserNames[i];
+        }
+        return MultiplayerCampaign::Instance()->LoadCampaign(room.GameID, room.ServerAdress, room.QueueType, names);
+    };
+    Follow(Server()
+               .Ask(Endpoints::FindRoom, {{"numbots", "0"}})
+               .Then(this,
+                     [this, open](const Models::RoomBegin& room) {
+                         return Server()
+                             .Ask(Endpoints::GetActiveCampaigns)
+                             .Then(this, [open, room](const std::vector<Models::ActiveCampaign>& campaigns) {
+                                 Server().LastActiveCampaigns = campaigns;
+                                 return open(room);
+                             });
+                     })
+               .Catch(this, [](const std::exception& error) {
+                   const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+                   const std::string ban = refusal ? DescribeBan(refusal->Response.Body, DateTime::Now()) : "";
+                   if (ban.empty()) throw;
+                   GlobalPopup::Display(ban);
+               }));
 }
 
 void LobbyMenu::Press(const LobbyNote& note) {

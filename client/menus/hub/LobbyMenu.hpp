@@ -23,12 +23,14 @@ public:
                      (Engine::Child<Engine::Toggle>, waitingFilter), (Engine::Child<Engine::Toggle>, finishedFilter),
                      (Engine::Child<Engine::Toggle>, deleteToggle),  // whose note is pressed then, that game is left
                      (Engine::Child<Engine::Button>, playLevel),     // with whoever comes
+                     (Engine::Child<Engine::Button>, playCampaign),  // the same
                      (Engine::Child<Engine::Button>, inviteToGame),  // the hub sets one up
                      (Engine::Child<Engine::Node>, loadingIndicator), (Engine::Child<GameInfo>, gameInfo),
                      (Engine::Child<InvitePopup>, invitePopup), (Engine::Child<MatchResult>, matchResult))
 
     void GetAndShowGamesList();  // asks the server; once more if it was asked while it did
     void FindNewSingleGame();
+    void FindNewCampaign();  // or the player's own, while others may still join it
     void SetFilter(LobbyFilter filter);
     const LobbyGames& GetGames() const { return games; }
     void Refresh();                         // the same, without a word to the player

@@ -9,6 +9,7 @@
 #include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "core/records/Json.hpp"
 #include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
@@ -95,6 +96,7 @@ std::string GetHeadline(const LobbyNote& note) {
     if (note.HasLost) return Say("multiplayer_game_entry_lost");
     if (note.IsUnsent) return Say("lobby_unsent");
     if (note.IsSingleGame()) return Say(note.HasPlayed ? GetAwaited(note) : "single_game_ready");
+    if (!note.NeedsPlayer() && HasSeat(note, SeatState::Open)) return Say("lobby_waiting_seats");
     return Localization::GetString(
         note.NeedsPlayer() ? "multiplayer_game_entry_turn_ready" : "multiplayer_game_entry_turn_waiting",
         {"turn", std::to_string(note.Turn)});
@@ -238,6 +240,18 @@ std::string DescribeLeavePenalty(const Models::GetAmountOfGamesLeft& left, DateT
     return Localization::GetString("mp_leave_game_body_low_priority",
                                    {"games", games, "limit", std::to_string(left.BannedLeftCount), "remainingDays",
                                     std::to_string(static_cast<int>(days))});
+}
+
+std::string DescribeBan(const std::string& answer, DateTime now) {
+    try {
+        const int64_t left = FromJson<Models::FindRoomBanned>(answer).RemainingTime - now.Ticks;
+        if (left <= 0) return {};
+        constexpr double Hour = 3600.0 * DateTime::TicksPerSecond;
+        const int hours = static_cast<int>(std::nearbyint(static_cast<double>(left) / Hour));
+        return Localization::GetString("player_conceded_too_many", {"reaminingTime", std::to_string(hours)});
+    } catch (const JsonError&) {
+        return {};
+    }
 }
 
 }  // namespace Gushmere::Client

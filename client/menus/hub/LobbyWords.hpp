@@ -35,5 +35,7 @@ std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land);
 
 // After a game was left; empty where that has no consequences.
 std::string DescribeLeavePenalty(const Models::GetAmountOfGamesLeft& left, DateTime now);
+// Some servers find no games for a while for who has left too many. Empty if their answer says something else.
+std::string DescribeBan(const std::string& answer, DateTime now);
 
 }  // namespace Gushmere::Client

@@ -1,6 +1,7 @@
 #include "client/menus/hub/MultiplayerMenu.hpp"
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
@@ -175,12 +176,14 @@ void MultiplayerMenu::ShowPlayer() {
 
 // Who left others waiting, and was put out of a game for it.
 void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
-    if (!notice.HasAFKNotice) return;
+    const bool isTold = std::exchange(MultiplayerCampaign::Instance()->HasToldOfLostSeat, false);
+    if (!notice.HasAFKNotice || isTold) return;
+    const std::string penalty = DescribeLeavePenalty({notice.AmountOfGamesLeft, notice.LeaverQueueLeftCount,
+                                                      notice.BannedLeftCount, notice.UnbanTime, notice.NormalQueueTime},
+                                                     DateTime::Now());
     GlobalPopupConfig config;
     config.HeaderText = Localization::GetString("mp_leave_game_header_afk");
-    config.BodyText = DescribeLeavePenalty({notice.AmountOfGamesLeft, notice.LeaverQueueLeftCount,
-                                            notice.BannedLeftCount, notice.UnbanTime, notice.NormalQueueTime},
-                                           DateTime::Now());
+    config.BodyText = Localization::GetString("mp_lost_seat") + (penalty.empty() ? "" : "<br><br>" + penalty);
     config.HasCloseButton = true;
     GlobalPopup::Display(std::move(config));
 }

@@ -67,7 +67,7 @@ void LandAuction::Start() {
     PlaceEstates();
     const bool isFirstVisit = Player().LastEstateID < 0 && Data().Occasion == 1;
     for (const Campaign::TenantData& tenant : Data().Tenants) {
-        if (tenant.Away) continue;
+        if (tenant.Away || tenant.Name.empty()) continue;  // out, or a free seat
         AddPawn(tenant);
         if (!isFirstVisit && !IsOnline()) AddBidder(tenant);
     }

@@ -68,7 +68,8 @@ void LandAuction::PlaceEstates() {
 }
 
 void LandAuction::AddPawn(const Campaign::TenantData& tenant) {
-    const auto all = std::ranges::count(Data().Tenants, false, &Campaign::TenantData::Away);
+    const auto all =
+        std::ranges::count_if(Data().Tenants, [](const auto& one) { return !one.Away && !one.Name.empty(); });
     Node& place = pawnRoot->AddChild(tenant.Name);
     place.SetPosition({(static_cast<float>(pawns.size()) - static_cast<float>(all - 1) / 2) * pawnGap, 0});
     auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);

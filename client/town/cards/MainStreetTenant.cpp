@@ -110,7 +110,8 @@ void MainStreetTenant::Beat() {
 void MainStreetTenant::ShowPossessions() {
     const auto& tenants = CampaignManager::Instance()->CampaignData()->Tenants;
     const Campaign::TenantData& who = GetTenant();
-    stockRoot->SetActive(!who.Away && std::ranges::any_of(tenants, [](const auto& one) { return one.Stocks > 0; }));
+    stockRoot->SetActive(!who.Away && !who.Name.empty() &&
+                         std::ranges::any_of(tenants, [](const auto& one) { return one.Stocks > 0; }));
     stocks->Text = std::to_string(who.Stocks) + "%";
     ShowCount(*diamondImg, *diamondText, who.Diamonds);
     ShowCount(*dynamiteImg, *dynamiteText, who.Dynamites);
@@ -123,21 +124,23 @@ void MainStreetTenant::ShowSeat() {
     if (!online.LastOccasionData || seat >= online.LastOccasionData->PlayerInfo.size()) return;
     const auto& info = online.LastOccasionData->PlayerInfo[seat];
     status->playerID = info.PlayerID;
-    const bool isFree = info.UserID == -1 && !info.IsBot;
-    nameText->Text = isFree ? Localization::GetString("multiplayer_waiting_for_player") : online.GetUserName(info);
-    frameImage->GetNode().SetActive(!isFree);
-    if (info.UserID != shownUser) ShowPortrait(info.UserID);
-    if (isFree) backGround->Tint = Gone;
+    nameText->Text = online.GetUserName(info);
+    if (std::pair(info.UserID, GetTenant().Name) != shown) ShowPortrait(info.UserID);
 }
 
 void MainStreetTenant::ShowPortrait(int userID) {
-    shownUser = userID;
+    shown.emplace(userID, GetTenant().Name);
+    const bool isFree = GetTenant().Name.empty();
+    money->GetNode().SetActive(!isFree);
+    if (tenant != 0) {
+        card->GetNode().Require<ButtonTip>().localizationTag = isFree ? "tooltip_card_free" : "tooltip_card_rival";
+    }
     if (const TenantMap* look = TenantMapping::Get().Find(GetTenant().Name)) {
         frameImage->Picture = look->portraitSprite;
         backGround->Tint = look->tenantColor;
     }
     FollowPortrait(*this, userID, [this, userID](const Cosmetic& worn) {
-        if (userID == shownUser) frameImage->Picture = worn.sprite;
+        if (userID == shown->first) frameImage->Picture = worn.sprite;
     });
 }
 

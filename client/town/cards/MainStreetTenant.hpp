@@ -1,4 +1,8 @@
 #pragma once
+#include <optional>
+#include <string>
+#include <utility>
+
 #include "client/town/cards/InventionScroll.hpp"
 #include "client/town/cards/MultiplayerTenantStatus.hpp"
 #include "core/campaign/CampaignData.hpp"
@@ -37,7 +41,7 @@ private:
     void ShowPortrait(int userID);
     void GreyOutPortrait();
     void Beat();
-    int shownUser = -1;  // whose look the card has
+    std::optional<std::pair<int, std::string>> shown;  // whose look the card has: user and tenant
     int tenant = 0, taken = 0, awaited = 0;
     float displayedMoney = 0, lastDisplayedMoney = 0, targetMoney = 0;
     double lastMoneyChange = 0, lastBeat = -1;

@@ -18,7 +18,9 @@ const char* GetOnlineObstacle(const TownState& town) {
     if (online.IsEndgame()) return "playwagon_mp_endgame";
     if (!town.Player().HasEstate() && !online.OfferedLand()) return "narrative_welcome_playwagon_nolandoffer";
     if (town.Data.GetStocks() >= 1 && !online.PlayerMadeStockBid()) return "narrative_welcome_playwagon_nostockoffer";
-    if (!town.Player().HasEstate()) return "narrative_welcome_playwagon_waitland";
+    if (!town.Player().HasEstate()) {
+        return online.HasFreeSeat() ? "playwagon_mp_free_seat" : "narrative_welcome_playwagon_waitland";
+    }
     return Nothing;
 }
 

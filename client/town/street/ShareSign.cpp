@@ -22,18 +22,8 @@ ENGINE_COMPONENT(ShareSign);
 void ShareSign::Start() {
     const auto town = TownState::Now();
     if (!town) return;
-    for (size_t i = 0; i < town->Data.Tenants.size(); ++i) {
-        const Campaign::TenantData& tenant = town->Data.Tenants[i];
-        Node& node = lanes->AddTemplate(lane, tenant.Name);
-        if (const TenantMap* look = TenantMapping::Get().Find(tenant.Name)) {
-            node.Find("trail")->Require<Image>().Tint = look->tenantColor;
-            node.Find("backGround")->Require<Image>().Tint = look->tenantColor;
-            node.Find("face")->Require<Image>().Picture = look->portraitSprite;
-        }
-        Image& face = node.Find("face")->Require<Image>();
-        FollowPortrait(face, MultiplayerCampaign::Instance()->GetUserOf(i),
-                       [&face](const Cosmetic& worn) { face.Picture = worn.sprite; });
-        runners.push_back({.Lane = node});
+    for (const Campaign::TenantData& tenant : town->Data.Tenants) {
+        runners.push_back({.Lane = lanes->AddTemplate(lane, tenant.Name)});
     }
     Listen(GetNode().Require<Touchable>().Clicked,
            [this] { MainStreet::Of(GetScene()).BuildingClicked(BuildingType::TOWNHALL); });
@@ -57,7 +47,26 @@ void ShareSign::Refresh() {
         const Campaign::TenantData& tenant = town->Data.Tenants[i];
         runners[i].Target = std::min(1.f, static_cast<float>(tenant.Stocks) / Half);
         runners[i].Lane->SetActive(!tenant.Away);
+        ShowFace(i);
     }
+}
+
+// Free seats are taken while the town looks on.
+void ShareSign::ShowFace(size_t index) {
+    Runner& runner = runners[index];
+    const std::string& tenant = CampaignManager::Instance()->CampaignData()->Tenants[index].Name;
+    const int user = MultiplayerCampaign::Instance()->GetUserOf(index);
+    if (std::pair(user, tenant) == runner.Shown) return;
+    runner.Shown.emplace(user, tenant);
+    Image& face = runner.Lane->Find("face")->Require<Image>();
+    if (const TenantMap* look = TenantMapping::Get().Find(tenant)) {
+        runner.Lane->Find("trail")->Require<Image>().Tint = look->tenantColor;
+        runner.Lane->Find("backGround")->Require<Image>().Tint = look->tenantColor;
+        face.Picture = look->portraitSprite;
+    }
+    FollowPortrait(face, user, [&face, &runner, user](const Cosmetic& worn) {
+        if (user == runner.Shown->first) face.Picture = worn.sprite;
+    });
 }
 
 void ShareSign::Update() {

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/Component.hpp"
@@ -23,10 +26,12 @@ public:
 
 private:
     void Refresh();
+    void ShowFace(size_t runner);
 
     struct Runner {
         Engine::Handle<Engine::Node> Lane;
-        float Way = 0, Target = 0;  // 1 is the finish
+        std::optional<std::pair<int, std::string>> Shown{};  // whose face it has: user and tenant
+        float Way = 0, Target = 0;                           // 1 is the finish
     };
     std::vector<Runner> runners;  // in the order of the cards
 };

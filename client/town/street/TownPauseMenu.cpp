@@ -7,7 +7,9 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/online/Refusals.hpp"
+#include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
@@ -19,6 +21,12 @@ using namespace Engine;
 ENGINE_COMPONENT(TownPauseMenu);
 
 namespace {
+
+void Name(Button& button, const char* key) {
+    auto& name = button.GetNode().Find("label")->Require<TextLocalizer>();
+    name.localizationTag = key;
+    name.Localize();
+}
 
 // Who isn't heard still holds his seat: he stays, and is told.
 void GiveUpSeat(const std::function<void()>& leave) {
@@ -39,10 +47,9 @@ void TownPauseMenu::Created() {
     Listen(resume->Clicked, &TownPauseMenu::Resume);
     Listen(close->Clicked, &TownPauseMenu::Resume);
     Listen(saveAndQuit->Clicked, [this] { BackToMenu(false); });
+    Listen(closeGame->Clicked, [] { CloseApplicationDialog::Show(); });
     Listen(leaveGame->Clicked, &TownPauseMenu::LeaveGame);
-    const bool isOnline = GameKind::Now().IsMultiplayer();
-    leaveGame->GetNode().SetActive(isOnline);
-    if (isOnline) window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
+    if (GameKind::Now().IsMultiplayer()) window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
     Listen(mpLeaveMenu->toGameButton->Clicked, [this] { mpLeavePanel->SetActive(false); });
     Listen(mpLeaveMenu->toMenuButton->Clicked, [this] {
         if (!kicks) return ReturnToMenu();
@@ -53,7 +60,15 @@ void TownPauseMenu::Created() {
     });
 }
 
-void TownPauseMenu::Enabled() { pause = TimeManager::Of(GetScene()).Hold(); }
+void TownPauseMenu::Enabled() {
+    pause = TimeManager::Of(GetScene()).Hold();
+    const bool isOnline = GameKind::Now().IsMultiplayer();
+    const auto town = TownState::Now();
+    kicks = isOnline && town && LosesSeatOnLeaving(*town);
+    closeGame->GetNode().SetActive(kicks);
+    leaveGame->GetNode().SetActive(isOnline && !kicks);
+    Name(*saveAndQuit, kicks ? "pause_free_seat" : "pause_save_and_quit");
+}
 
 void TownPauseMenu::ReturnToMenu() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
@@ -64,15 +79,17 @@ void TownPauseMenu::ReturnToMenu() {
 
 void TownPauseMenu::BackToMenu(bool forced) {
     if (!GameKind::Now().IsMultiplayer()) return ReturnToMenu();
-    const LeaveWarning warning = GetLeaveWarning(*TownState::Now());
-    if (warning.Text.empty() || (forced && !warning.KickOnLeave)) return ReturnToMenu();
-    Warn(warning.Text, warning.KickOnLeave);
+    const auto town = TownState::Now();
+    kicks = LosesSeatOnLeaving(*town);
+    const std::string warning = GetLeaveWarning(*town);
+    if (warning.empty() || (forced && !kicks)) return ReturnToMenu();
+    Warn(warning);
 }
 
-void TownPauseMenu::Warn(const std::string& text, bool kickOnLeave) {
-    kicks = kickOnLeave;
+void TownPauseMenu::Warn(const std::string& text) {
     mpLeavePanel->SetActive(true);
     mpLeaveMenu->description->Text = text;
+    Name(*mpLeaveMenu->toMenuButton, kicks ? "multiplayer_leave_game_yes" : "leave_game_to_menu");
     mpLeaveMenu->TimedLeaveLock();
     Resume();
 }

@@ -11,6 +11,7 @@ class TownPauseMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, window), (Engine::Child<Engine::Button>, resume),
                      (Engine::Child<Engine::Button>, saveAndQuit),
+                     (Engine::Child<Engine::Button>, closeGame),  // where only that keeps his seat
                      (Engine::Child<Engine::Button>, leaveGame),  // online
                      (Engine::Child<Engine::Button>, close), (Engine::Handle<Engine::Node>, mpLeavePanel),
                      (Engine::Handle<MultiplayerLeaveMenu>, mpLeaveMenu))
@@ -25,7 +26,7 @@ public:
     void LeaveGame();  // for good, once he has said so
 
 private:
-    void Warn(const std::string& text, bool kickOnLeave);
+    void Warn(const std::string& text);
     TimeManager::Pause pause;
     bool kicks = false;
 };

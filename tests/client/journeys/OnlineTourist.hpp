@@ -33,6 +33,19 @@ struct OnlineTourist : Fingers<OnlineClient> {
         Get(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
         REQUIRE(Until([&] { return IsIn("town"); }));
     }
+    // From the main menu, as somebody who has never been online.
+    void FindGame() {
+        App.OpenScene(SceneSwitcher::MenuSceneName);
+        Hand.Step(3);
+        const auto isReading = [this] {  // newcomers get the help first
+            return std::ranges::any_of(GetButtons(),
+                                       [](const auto* one) { return one->GetNode().GetId() == "exitButton"; });
+        };
+        REQUIRE(Until([&] { return !PressAny({"okButton", "online"}) && isReading(); }));
+        Hand.Click("lobbyTab");
+        REQUIRE(Until([&] { return PressAny({"playCampaign"}); }));
+        REQUIRE(Until([&] { return IsIn("town"); }));
+    }
     bool IsDecided() const { return FindWinner(*MultiplayerCampaign::Instance()) != nullptr; }
     bool IsIn(const char* name) {
         const auto* scene = App.FindScene(name);

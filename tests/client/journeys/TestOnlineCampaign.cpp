@@ -8,9 +8,9 @@
 
 namespace Gushmere::Client {
 
-TEST_CASE("alone against machines, an online campaign is played to its end, and leads home") {
+TEST_CASE("alone, a campaign for everybody is found on the board, played to its end, and leads home") {
     OnlineTourist game;
-    game.Open();
+    game.FindGame();
     const int id = CampaignManager::Instance()->MultiplayerGameID;
     for (int idle = 0; !game.IsIn(SceneSwitcher::MenuSceneName);) {
         idle = game.Act() ? 0 : idle + 1;

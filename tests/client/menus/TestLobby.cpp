@@ -6,11 +6,14 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/MultiplayerDefinitions.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/ui/Canvas.hpp"
+#include "server/store/Database.hpp"
+#include "server/store/Tables.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 
@@ -76,6 +79,39 @@ TEST_CASE(
     CHECK(game.Games().Notes.empty());
     CHECK(game.Opened.size() == 2);
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("A campaign for everybody is a press away, and a second one leads to the same") {
+    CampaignLobby game;
+    game.App.OpenScene("main_menu");
+    game.Hand.Step(3);
+    game.Press("online");
+    for (int press = 0; press < 2; ++press) game.Press("playCampaign");
+    CHECK(game.Opened == std::vector{game.Game, game.Game});
+    CHECK(game.Games().Notes.size() == 1);
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Whose seat a machine has taken hears of it on the board, once, and not if he knows") {
+    CampaignLobby game;
+    Gushmere::Server::Database store("sqlite3:" + (game.App.Options.UserFolder / "server/server.db").string());
+    game.App.OpenScene("main_menu");
+    game.Hand.Step(3);
+    const auto isTold = [&] {
+        game.Press("online");
+        const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+        for (GlobalPopup* popup : popups) popup->GetNode().Destroy();
+        game.Press("exitButton");
+        return !popups.empty();
+    };
+    CHECK_FALSE(isTold());
+    store.Insert(Gushmere::Server::LostSeat{7, game.Server.Session.UserID});
+    CHECK(isTold());
+    CHECK_FALSE(isTold());
+    store.Insert(Gushmere::Server::LostSeat{8, game.Server.Session.UserID});
+    MultiplayerCampaign::Instance()->HasToldOfLostSeat = true;
+    CHECK_FALSE(isTold());
+    CHECK_FALSE(isTold());
 }
 
 TEST_CASE("A pressed notification leads to its campaign, or to the result of its level, once") {
@@ -184,6 +220,14 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
     CHECK(penalty(2, 5).find("After 2,") != std::string::npos);
     CHECK(penalty(3, 5).find("for 2 more days. After 7 games") != std::string::npos);
     CHECK(penalty(3, 7).find("for 4 more days.") != std::string::npos);
+
+    const auto ban = [&](double hours) {
+        const int64_t end = now.Ticks + static_cast<int64_t>(hours * 3600 * DateTime::TicksPerSecond);
+        return DescribeBan(ToJson(Models::FindRoomBanned{"banned", end}), now);
+    };
+    CHECK(ban(2.5).find("in 2 hours") != std::string::npos);
+    CHECK(ban(-1).empty());
+    CHECK(DescribeBan("campaign_is_over", now).empty());
 }
 
 TEST_CASE("The board says what whoever has played waits for") {

@@ -1,8 +1,10 @@
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
+#include "client/town/street/ShareSign.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
@@ -60,16 +62,18 @@ TEST_CASE("What rivals had before a year isn't shown as what they have after it"
     }
 }
 
-TEST_CASE("Who leaves hears what is left to do; in a matched game's first year he loses his seat") {
+TEST_CASE(
+    "Who leaves hears what is left to do; in a matched game's first year he loses his seat, but not to machines") {
     using Multiplayer::Models::QueueType;
     struct Case {
         int Occasion;
         QueueType Queue;
-        bool HasBid, Forced, Asks, Kicks;
+        bool HasBid, Forced, Asks, Kicks, IsAlone = false;
     };
-    for (const auto& [occasion, queue, hasBid, forced, asks, kicks] :
+    for (const auto& [occasion, queue, hasBid, forced, asks, kicks, isAlone] :
          {Case{1, QueueType::Regular, false, false, true, true}, Case{1, QueueType::Regular, false, true, true, true},
           Case{1, QueueType::Private, false, false, true, false},
+          Case{1, QueueType::Regular, false, false, false, false, true},
           Case{9, QueueType::Regular, false, false, true, false},
           Case{9, QueueType::Regular, false, true, false, false},
           Case{9, QueueType::Regular, true, false, false, false}}) {
@@ -79,11 +83,15 @@ TEST_CASE("Who leaves hears what is left to do; in a matched game's first year h
         OnlineGame game(occasion);
         game.Campaign.Online.QueueType = queue;
         if (hasBid) game.Campaign.Status(0).LatestLandOccasion = game.Campaign.Status(0).LatestStockOccasion = occasion;
+        if (isAlone) game.Campaign.Status(1).IsBot = game.Campaign.Status(3).IsBot = true;
         auto& leaving = game.Server["/matchmaking/12/leave"] = {.Body = "{}"};
         game.OpenTown();
         game.Hand.Click("leave");
         game.Hand.Step(2);
-        game.App.FindScene("town")->Find("canvas/pauseMenu")->Require<TownPauseMenu>().BackToMenu(forced);
+        auto& menu = game.App.FindScene("town")->Find("canvas/pauseMenu")->Require<TownPauseMenu>();
+        CHECK(menu.closeGame->GetNode().IsActive() == kicks);
+        CHECK(menu.leaveGame->GetNode().IsActive() != kicks);
+        menu.BackToMenu(forced);
         game.Hand.Wait(1);
         CHECK((game.App.FindScene("town") != nullptr) == asks);
         if (asks) {
@@ -137,6 +145,33 @@ TEST_CASE("An online town offers nothing that no server knows") {
             }
         }
     }
+}
+
+TEST_CASE("A free seat is an empty chair, until somebody or a machine sits there") {
+    OnlineGame game(1);
+    auto& info = game.Campaign.Info(3);
+    auto& status = game.Campaign.Status(3);
+    info.UserID = status.UserID = -1;
+    game.OpenTown();
+    game.Hand.Wait(1);
+    const auto look = [&] {
+        const auto& card = game.Street().cards->GetCard(3);
+        const auto* sign = game.App.FindScene("town")->GetRoot().GetAllBelow<ShareSign>().at(0);
+        const auto& face = sign->lanes->GetChild(3).Find("face")->Require<Engine::Image>();
+        CHECK(face.Picture == card.frameImage->Picture);
+        return std::tuple(card.nameText->Text, card.money->GetNode().IsActive(), card.frameImage->Picture);
+    };
+    const auto* chair = game.App.Resources.GetSprite("portrait/free_seat");
+    CHECK(look() == std::tuple(std::string("Free seat"), false, chair));
+    info.IsBot = status.IsBot = true;
+    game.Campaign.Online.UpdateOccasionData(game.Campaign.Data());
+    auto& events = TownEvents::Of(*game.App.FindScene("town"));
+    events.Raise(events.Changed);
+    game.Hand.Step(2);
+    const auto [name, hasMoney, face] = look();
+    CHECK(name == Localization::GetString("guy_name_short_" + info.TenantName));
+    CHECK(hasMoney);
+    CHECK(face != chair);
 }
 
 TEST_CASE("Who isn't heard by the server hasn't given up his game, and is told") {
