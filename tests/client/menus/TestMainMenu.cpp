@@ -92,7 +92,7 @@ TEST_CASE("The campaign played last leads, though its newest save is damaged: th
     std::filesystem::resize_file(game.UserFolder / "userdata/0/campaignsaves/gushmere.bytes", 200);
     SceneSwitcher::Instance()->LoadScene("main_menu");
     game.Hand.Step(3);
-    CHECK(game.TextOf("continueCampaign/lastCampaign") == "Gushmere, year 3, and 1 more");
+    CHECK(game.TextOf("continueCampaign/lastCampaign") == "Gushmere, year 3 · 1 more");
     CHECK(game.GetLines() == "");  // a look tells nobody
 }
 
