@@ -4,7 +4,7 @@
 
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "engine/render/Camera.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -14,19 +14,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ButtonTip);
 ENGINE_COMPONENT(ButtonTipBox);
-
-namespace {
-
-Rect GetPixels(const Node& node) {
-    const Rect area = node.GetTransform().Around(node.GetRect());
-    if (node.GetSpace() == Space::Screen) return area;
-    const Camera* camera = node.GetScene().GetMainCamera();
-    if (!camera) return {};
-    const PixelPoint low = camera->ToPixels(area.Min), high = camera->ToPixels(area.Max);
-    return {{low.X, low.Y}, {high.X, high.Y}};
-}
-
-}  // namespace
 
 void ButtonTip::Created() {
     if (!hotkey.empty()) Action = InputManager::Instance()->FindAction(hotkey);
@@ -39,6 +26,11 @@ std::string ButtonTip::GetKeyText() const {
     if (keys.empty() || keys.front() >= Key::MouseLeft) return {};
     const std::string name(NameOf(keys.front()));
     return Localization::KeyExists("key_" + name) ? Localization::GetString("key_" + name) : name;
+}
+
+bool ButtonTipBox::IsOpen(App& app) {
+    const Node* box = app.GetOverlay().GetRoot().Find("buttonTip");
+    return box && box->Require<ButtonTipBox>().tip->IsActive();
 }
 
 ButtonTip* ButtonTipBox::FindPointed() {
@@ -68,7 +60,7 @@ void ButtonTipBox::Show(const ButtonTip& next) {
 }
 
 void ButtonTipBox::Place(const ButtonTip& next) {
-    const Rect pixels = GetPixels(next.GetNode()), area = GetNode().GetRect();
+    const Rect pixels = GetScreenArea(next.GetNode()), area = GetNode().GetRect();
     const Vec2 low = GetNode().FromPixels({pixels.Min.X, pixels.Min.Y});
     const Vec2 high = GetNode().FromPixels({pixels.Max.X, pixels.Max.Y}), half = tip->GetSize() / 2;
     const bool isBelow = next.below || high.Y + Gap + 2 * half.Y > area.Max.Y;

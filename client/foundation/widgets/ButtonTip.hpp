@@ -5,8 +5,9 @@
 #include "engine/text/Label.hpp"
 
 namespace Engine {
+class App;
 class Touchable;
-}
+}  // namespace Engine
 
 namespace Gushmere::Client {
 
@@ -37,6 +38,8 @@ public:
                      (float, Rest, 0.4f),   // seconds until it shows
                      (float, Grace, 0.2f),  // seconds that it stays, so that it goes over to the next button
                      (float, Gap, 8))       // from the button
+
+    static bool IsOpen(Engine::App& app);
 
     void Created() override { tip->SetActive(false); }
     void LateUpdate() override;

@@ -12,7 +12,7 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
 #include "engine/app/App.hpp"
-#include "engine/render/Camera.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -45,17 +45,10 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
 
 // Their wagons may have to be sent elsewhere before anything is bought.
 void UpgradeButtonUI::KeepOffBuyers() {
-    const auto getScreen = [](const Node& node) {
-        const Rect area = node.GetTransform().Around(node.GetRect());
-        if (node.GetSpace() == Space::Screen) return area;
-        const Camera& camera = *node.GetScene().GetMainCamera();
-        const PixelPoint low = camera.ToPixels(area.Min), high = camera.ToPixels(area.Max);
-        return Rect{{low.X, low.Y}, {high.X, high.Y}};
-    };
-    const Rect here = getScreen(floating->GetNode());
+    const Rect here = GetScreenArea(floating->GetNode());
     const auto buyers = GetScene().GetRoot().GetAllBelow<UICompanyScript>();
     isUnder = std::ranges::any_of(buyers, [&](const UICompanyScript* buyer) {
-        return buyer->controls->IsActive() && getScreen(*buyer->controls).Overlaps(here);
+        return buyer->controls->IsActive() && GetScreenArea(*buyer->controls).Overlaps(here);
     });
     Place();
 }

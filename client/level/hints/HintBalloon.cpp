@@ -6,13 +6,16 @@
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Camera.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/ui/Control.hpp"
 
 namespace Gushmere::Client {
 
@@ -28,6 +31,7 @@ HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(
 
 void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     subject = Subject::Place;
+    side.reset();
     place = at;
     reach = extent;
     const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(at).J;
@@ -79,8 +83,19 @@ void HintBalloon::Hide() {
     finger->GetNode().SetActive(false);
 }
 
+bool HintBalloon::IsPlayerReading() const {
+    const auto isOpen = [&](const char* panel) {
+        const Node* node = GetScene().Find(panel);
+        return node && node->IsActiveInScene();
+    };
+    return isOpen("speech/guyPanel") || isOpen("upgrades/floating") || ButtonTipBox::IsOpen(GetApp());
+}
+
 void HintBalloon::LateUpdate() {
     if (!IsShown()) return;
+    const bool isWaiting = !isAnswer && IsPlayerReading();
+    GetNode().SetOpacity(isWaiting ? 0.f : 1.f);
+    if (isWaiting) return;
     constexpr int Usual = -1, OverShade = 41;  // a lesson dims all but what it points at
     GetNode().SetOrder(LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ? OverShade : Usual);
     if (isAnswer || !GetScene().IsPaused()) secondsLeft -= GetClock().RealDelta;
@@ -94,10 +109,10 @@ void HintBalloon::LateUpdate() {
         case Subject::Place:
             return PlaceNear(ToCanvas(place), (ToCanvas({0, reach}) - ToCanvas({})).Y);
         case Subject::Button:
-            return PlaceOver(ToCanvas(button->GetWorldPosition()), button->GetSize().Y, true);
+            return PlaceOver(ToCanvas(button->GetWorldPosition()), button->GetSize().Y * 0.6f, true);
         case Subject::Level:
         case Subject::News:
-            return PlaceOver({0, sky}, 0, true);
+            return PlaceOver({0, sky}, -24, true);  // no arrow leads up from it
         case Subject::Joint:
             return PlaceFinger(ToCanvas(place));
     }
@@ -131,26 +146,46 @@ void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
         arrow->SetPosition({std::clamp(point.X - x, -reachOfArrow, reachOfArrow), arrow->GetPosition().Y});
 }
 
-// Over or under what it speaks of, or beside it, where it hides the fewest wells.
+// Over or under what it speaks of, or beside it: where it hides nothing of it, and the fewest wells and buttons.
 void HintBalloon::PlaceNear(Vec2 point, float gap) {
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
-    PlaceOver(point, gap,
-              place.Y + reach > -Surface || (isAnswer && fitsBelow));  // what is placed stands over a finger
-    const size_t covered = CountWellsUnder(*balloon);
-    if (covered == 0) return;
-    const Vec2 size = balloon->GetSize(), before = balloon->GetPosition();
-    const Rect window = GetWindow();
-    const float ground = ToCanvas({}).Y;
-    for (const float way : {1.f, -1.f}) {
-        const Vec2 beside{point.X + way * (gap + 24 + size.X / 2), std::min(point.Y, ground - size.Y / 2 - 24)};
-        if (std::abs(beside.X - window.Centre().X) + size.X / 2 > window.Width() / 2) continue;
-        Put(beside);
-        if (CountWellsUnder(*balloon) >= covered) continue;
-        arrowDown->SetActive(false);
-        arrowUp->SetActive(false);
-        return;
+    const bool isShallow = place.Y + reach > -Surface;
+    // What is placed stands over a finger.
+    const Side usual = isShallow || (isAnswer && fitsBelow) ? Side::Under : Side::Over;
+    const Side first = side.value_or(usual);  // it doesn't jump without need
+    int least = std::numeric_limits<int>::max();
+    for (const Side one : {first, usual, Side::Over, Side::Under, Side::Right, Side::Left}) {
+        if (one == Side::Over && isShallow) continue;
+        PlaceBeside(one, point, gap);
+        const int hidden = CountHidden(point, gap);
+        if (hidden >= least) continue;
+        side = one;
+        least = hidden;
+        if (hidden == 0) return;
     }
-    balloon->SetPosition(before);
+    PlaceBeside(*side, point, gap);
+}
+
+void HintBalloon::PlaceBeside(Side where, Vec2 point, float gap) {
+    if (where == Side::Over || where == Side::Under) return PlaceOver(point, gap, where == Side::Under);
+    const Vec2 size = balloon->GetSize();
+    const float way = where == Side::Right ? 1.f : -1.f, ground = ToCanvas({}).Y;
+    Put({point.X + way * (gap + 24 + size.X / 2), std::min(point.Y, ground - size.Y / 2 - 24)});
+    arrowDown->SetActive(false);
+    arrowUp->SetActive(false);
+}
+
+// What it speaks of counts for more than all else, and so does the window's edge.
+int HintBalloon::CountHidden(Vec2 point, float gap) const {
+    constexpr int Much = 100;
+    const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize()), window = GetWindow();
+    int hidden = static_cast<int>(CountWellsUnder(*balloon));
+    if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) hidden += Much;
+    if (here.Min.X < window.Min.X || here.Max.X > window.Max.X) hidden += Much;
+    const Rect seen = GetScreenArea(*balloon);
+    for (const Control* button : GetScene().GetRoot().GetAllBelow<Control>())
+        hidden += button->GetNode().IsActiveInScene() && GetScreenArea(button->GetNode()).Overlaps(seen);
+    return hidden;
 }
 
 // Down into the ground, or up from a joint near its end; the words stand beside the finger's way.

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "client/level/LevelView.hpp"
@@ -34,6 +35,8 @@ public:
     void ShowDrag(Engine::Vec2 joint);
     void EndWhen(std::function<bool()> isSolved);  // what was just said
     void Hide();
+    // Something else, which words of ours would cover or interrupt.
+    bool IsPlayerReading() const;
     bool IsShown() const { return balloon->IsActive(); }
     bool IsInSky() const { return IsShown() && subject == Subject::Level; }
 
@@ -44,6 +47,9 @@ private:
     void Say(std::string text, float seconds);
     void PlaceOver(Engine::Vec2 point, float gap, bool isBelow);
     void PlaceNear(Engine::Vec2 point, float gap);
+    enum class Side { Over, Under, Right, Left };
+    void PlaceBeside(Side where, Engine::Vec2 point, float gap);
+    int CountHidden(Engine::Vec2 point, float gap) const;
     void PlaceFinger(Engine::Vec2 joint);
     void Put(Engine::Vec2 middle);                    // never below the window
     Engine::Rect GetWindow() const;                   // around its middle
@@ -53,7 +59,8 @@ private:
     Subject subject = Subject::Level;
     Engine::Vec2 place;
     float reach = 0;
-    bool isAnswer = false;  // to a click: the next one ends it
+    std::optional<Side> side;  // of the place
+    bool isAnswer = false;     // to a click: the next one ends it
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
     float secondsLeft = 0;

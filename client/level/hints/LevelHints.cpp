@@ -23,6 +23,9 @@ namespace {
 constexpr const char* ToldOfWells = "Hints.Wells";
 constexpr const char* ToldOfWagons = "Hints.Wagons";
 constexpr const char* ToldOfRigs = "Hints.Rigs";
+constexpr const char* ToldOfPetrol = "Hints.Petrol";
+constexpr const char* ToldOfSilos = "Hints.Silos";
+constexpr const char* ToldOfRefineries = "Hints.Refineries";
 constexpr const char* ToldOfNext = "Hints.Next";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 constexpr float JointReach = 1.5f;
@@ -61,8 +64,7 @@ bool LevelHints::HasCalendar() const {
 }
 
 void LevelHints::TellOfLease() {
-    const Node* speech = GetScene().Find("speech/guyPanel");
-    if (leaseNews == LeaseNews::None || (speech && speech->IsActive()) || !HasCalendar()) return;
+    if (leaseNews == LeaseNews::None || !HasCalendar()) return;
     const LeaseNews news = std::exchange(leaseNews, LeaseNews::None);
     if (GetLevel().IsDeepMode()) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
@@ -96,6 +98,7 @@ void LevelHints::Update() {
         checksOfSilence = 15;
         return;
     }
+    if (HintBalloon::Of(GetScene()).IsPlayerReading()) return;
     TellOfLease();
     if (isOver) return;
     WatchRigs();
@@ -104,6 +107,7 @@ void LevelHints::Update() {
     secondsToCheck = delay;
     WatchMoney();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchFirstSteps();
+    if (!HintBalloon::Of(GetScene()).IsShown()) WatchStores();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
 }
@@ -113,6 +117,16 @@ bool LevelHints::TellsFirstTime(const char* what) {
     const std::string key = std::string("Hints.First.") + what;
     if (preferences.GetInt(key) > 0) return false;
     preferences.SetInt(key, 1);
+    return true;
+}
+
+// Once a land, and on a few lands only.
+bool LevelHints::MayTell(const char* what) {
+    Preferences& preferences = GetApp().Preferences;
+    const int told = preferences.GetInt(what);
+    if (told >= mostOfWagons || std::ranges::count(spokenOf, what) > 0) return false;
+    spokenOf.emplace_back(what);
+    preferences.SetInt(what, told + 1);
     return true;
 }
 
@@ -132,23 +146,31 @@ void LevelHints::WatchFirstSteps() {
         balloon.SayUnder("hint_first_wagon", *GetScene().Find("hud/buying/buyWagon"));
         return balloon.EndWhen([&land] { return !land.Wagons.Empty(); });
     }
-    if (HasForgottenSilo(GetLevel()) && TellsFirstTime("Silo")) {
-        balloon.SayAt("hint_silo_empty", {ToWorld(land.Silos[0].Position), 0}, 2);
-        return balloon.EndWhen([this] { return !HasForgottenSilo(GetLevel()); });
-    }
     if (const Elbow* gas = FindUnsoldGas(GetLevel()); gas && TellsFirstTime("Gas"))
         balloon.SayAt("hint_gas", ToWorld(gas->Position), JointReach);
 }
 
+// What was filled once is understood, and emptied on purpose.
+void LevelHints::WatchStores() {
+    const LevelData& land = GetLevel().Data();
+    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    hasStored |= std::ranges::any_of(land.Silos, [](const Silo& silo) { return silo.Supply.Oil >= 1; });
+    hasRefined |= std::ranges::any_of(land.Refineries, [](const Refinery& one) { return one.OilSupply >= 1; });
+    if (!hasRefined && HasForgottenRefinery(GetLevel()) && MayTell(ToldOfRefineries)) {
+        balloon.SayAt("hint_refinery_empty", {ToWorld(land.Refineries[0].Position), 0}, 2);
+        balloon.EndWhen([this] { return !HasForgottenRefinery(GetLevel()); });
+    } else if (!hasStored && HasForgottenSilo(GetLevel()) && MayTell(ToldOfSilos)) {
+        const auto silo = std::ranges::find_if(land.Silos, [](const Silo& one) { return !one.Converted; });
+        balloon.SayAt("hint_silo_empty", {ToWorld(silo->Position), 0}, 2);
+        balloon.EndWhen([this] { return !HasForgottenSilo(GetLevel()); });
+    }
+}
+
 // A buyer's wheel shows how many of them are his: at first none.
 void LevelHints::WatchWagons() {
-    Preferences& preferences = GetApp().Preferences;
-    const int told = preferences.GetInt(ToldOfWagons);
-    if (hasSpokenOfWagons || told >= mostOfWagons || !HasIdleWagons(GetLevel())) return;
+    if (!HasIdleWagons(GetLevel()) || !MayTell(ToldOfWagons)) return;
     const auto& buyers = GetLevel().Data().Companies;
     const auto best = std::ranges::max_element(buyers, {}, &Company::CurrentPrice);
-    hasSpokenOfWagons = true;
-    preferences.SetInt(ToldOfWagons, told + 1);
     constexpr float Wheel = 8.4f;  // beside his house, towards the middle
     const float house = ToWorld(best->Position);
     HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", {house - std::copysign(Wheel, house), 0}, 0.5f);
@@ -157,16 +179,15 @@ void LevelHints::WatchWagons() {
 
 // Its disc fills within seconds, and the screen's edge darkens.
 void LevelHints::WatchRigs() {
-    Preferences& preferences = GetApp().Preferences;
-    const int told = preferences.GetInt(ToldOfRigs);
-    if (hasSpokenOfRigs || told >= mostOfWagons || GetLevel().IsDeepMode() || HintBalloon::Of(GetScene()).IsShown())
-        return;
+    if (GetLevel().IsDeepMode() || HintBalloon::Of(GetScene()).IsShown()) return;
     const auto& rigs = GetLevel().Data().Rigs;
     const auto full = std::ranges::find_if(rigs, [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); });
-    if (full == rigs.end()) return;
-    hasSpokenOfRigs = true;
-    preferences.SetInt(ToldOfRigs, told + 1);
-    HintBalloon::Of(GetScene()).SayAt("hint_rig_full", {ToWorld(full->Position), 0}, 2);
+    if (full == rigs.end() || HasIdleWagons(GetLevel())) return;
+    // More wagons don't help whose wagons stand still.
+    const bool isMisled = AreWagonsWaitingForPetrol(GetLevel());
+    if (!MayTell(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
+    HintBalloon::Of(GetScene())
+        .SayAt(isMisled ? "hint_rig_full_petrol" : "hint_rig_full", {ToWorld(full->Position), 0}, 2);
 }
 
 void LevelHints::WatchMoney() {

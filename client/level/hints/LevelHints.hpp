@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "client/level/LevelView.hpp"
@@ -17,8 +18,9 @@ public:
 
     static LevelHints& Of(Engine::Scene& scene);  // beside the balloon
 
-    void Explain(const Elbow& joint);       // that the player tapped
-    void TellOfNext(Engine::Node& button);  // that placed one thing and goes on to the next
+    void Explain(const Elbow& joint);                  // that the player tapped
+    void TellOfNext(Engine::Node& button);             // that placed one thing and goes on to the next
+    void KnowLease() { leaseNews = LeaseNews::None; }  // somebody has just said until when
     void Created() override;
     void Update() override;
 
@@ -28,6 +30,8 @@ private:
     void WatchRigs();
     void WatchMoney();
     void WatchFirstSteps();
+    void WatchStores();
+    bool MayTell(const char* what);
     bool TellsFirstTime(const char* what);
     void TellOfLease();
     bool HasCalendar() const;
@@ -39,7 +43,8 @@ private:
     bool isGivenBack = false;
     float secondsToCheck = 0;
     std::vector<int> wellsSpokenOf;
-    bool hasSpokenOfWagons = false, hasSpokenOfRigs = false;
+    std::vector<std::string> spokenOf;
+    bool hasStored = false, hasRefined = false;
     bool wasBare = false;     // a rig, at the last check: he may just be about to drag a pipe
     int idleWell = -1;        // seen at the last check: not every pause is a trouble
     int checksOfSilence = 1;  // before who is broke is told what is left to do

@@ -64,6 +64,12 @@ bool IsBusy(const LevelData& data) {
                        [](const Elbow& elbow) { return elbow.Company() && elbow.Supply.Gas > 0; });
 }
 
+bool AreAllWagonsSent(const LevelData& data) {
+    return !data.Wagons.Empty() && std::ranges::none_of(data.Wagons, [](const Wagon& wagon) {
+        return wagon.Operation() == WagonOperation::Rig;
+    });
+}
+
 }  // namespace
 
 bool IsWaiting(const Elbow& joint) {
@@ -92,17 +98,34 @@ const Elbow* FindUnsoldGas(const Level& level) {
 
 bool HasForgottenSilo(const Level& level) {
     const LevelData& data = level.Data();
-    return !data.Silos.Empty() && !data.Wagons.Empty() &&
-           std::ranges::all_of(data.Silos, [](const Silo& silo) { return silo.Supply.Oil < 1; }) &&
-           std::ranges::none_of(data.Wagons,
-                                [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
+    const auto isInUse = [](const Silo& silo) { return !silo.Converted && !silo.Merged; };
+    return std::ranges::any_of(data.Silos, isInUse) && AreAllWagonsSent(data) &&
+           std::ranges::none_of(data.Silos, [&](const Silo& silo) { return isInUse(silo) && silo.Supply.Oil >= 1; });
+}
+
+bool HasForgottenRefinery(const Level& level) {
+    const LevelData& data = level.Data();
+    return !data.Refineries.Empty() && AreAllWagonsSent(data) &&
+           std::ranges::all_of(data.Refineries, [](const Refinery& one) { return one.OilSupply < 1; });
+}
+
+bool AreWagonsWaitingForPetrol(const Level& level) {
+    const LevelData& data = level.Data();
+    if (std::ranges::any_of(data.Refineries, [](const Refinery& one) { return one.PetrolSupply >= 1; })) return false;
+    return std::ranges::any_of(data.Wagons, [&](const Wagon& wagon) {
+        for (const Company& buyer : data.Companies) {
+            const bool isSentThere = wagon.Operation() == GetCompanyOperation(CompanyIndex(data, buyer));
+            if (isSentThere && buyer.BuysPetrol()) return wagon.Supply.Oil < 1 && wagon.Supply.Petrol < 1;
+        }
+        return false;
+    });
 }
 
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf) {
     const auto isNew = [&](int well) { return std::ranges::find(spokenOf, well) == spokenOf.end(); };
     for (const Elbow& elbow : level.Data().Elbows) {
         if (elbow.WellIndex >= 0 && isNew(elbow.WellIndex) && IsWaiting(elbow))
-            return IdleWell{elbow.WellIndex, elbow.Position, Fix32(7), "hint_well_waits"};
+            return IdleWell{elbow.WellIndex, elbow.Well()->Position, elbow.Well()->Radius, "hint_well_waits"};
     }
     int number = 0;
     for (Well& well : level.Data().Wells) {

@@ -8,8 +8,8 @@ namespace Gushmere::Client {
 
 struct IdleWell {
     int Well = -1;
-    GamePosition At;     // a joint, or the middle of the well
-    Fix32 Radius;        // of what lies there
+    GamePosition At;  // its middle
+    Fix32 Radius;
     const char* Words;   // the key that says why
     bool Lasts = false;  // it won't flow by itself
 };
@@ -25,6 +25,10 @@ const Elbow* FindBareRig(const Level& level);
 const Elbow* FindUnsoldGas(const Level& level);
 // All silos are empty, and every wagon belongs to a buyer.
 bool HasForgottenSilo(const Level& level);
+// The same of refineries: nobody brings them oil.
+bool HasForgottenRefinery(const Level& level);
+// Some stand empty at a buyer of petrol, of which there is none. A full rig doesn't move them.
+bool AreWagonsWaitingForPetrol(const Level& level);
 
 // Wagons hold oil, but no buyer has one, and there is no silo.
 bool HasIdleWagons(const Level& level);

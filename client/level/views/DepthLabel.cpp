@@ -1,6 +1,5 @@
 #include "client/level/views/DepthLabel.hpp"
 
-#include <cmath>
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
@@ -24,7 +23,8 @@ void DepthLabel::Update() {
     const Engine::Vec2 size = GetNode().GetSize() * GetNode().GetScale().X;
     GetNode().SetPosition(ToWorld(deepest->Position) + Engine::Vec2{(isRight ? -1 : 1) * (2 + size.X / 2), 0});
     depthText->Align = isRight ? Engine::TextSide::Right : Engine::TextSide::Left;
-    const int depth = static_cast<int>(std::floor(-deepest->Position.J.Float())) / 10;  // ten game units are a metre
+    // Ten game units are a metre, and a goal counts only once it is reached.
+    const int depth = -(Fix32::FloorToInt(deepest->Position.J) / 10);
     if (std::exchange(shown, depth) != depth)
         depthText->Text = Localization::GetString("depth_display", {"depth", std::to_string(depth)});
 }

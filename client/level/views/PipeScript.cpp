@@ -64,10 +64,10 @@ void PipeScript::ListenToWork() {
 
 // What ends a pipe before its time is heard and said.
 void PipeScript::ListenToHits() {
-    const auto listen = [this](auto& event, const char* sound, const char* text, float speed = 1) {
+    const auto listen = [this](auto& event, const char* sound, const char* text) {
         Listen(event, [=, this](Level&, const EventArgs::PipeCollisionEventArgs& hit) {
             PlaySound(sound);
-            Say(text, hit, speed);
+            Say(text, hit);
         });
     };
     Pipe& events = Shown();
@@ -76,7 +76,7 @@ void PipeScript::ListenToHits() {
     listen(events.HitGem, "level/pipe_hit_rock", "you_hit_a_gem_refund");
     listen(events.HitArtifact, "level/pipe_hit_rock", "you_hit_artifact_refund");
     listen(events.HitLava, "level/pipe_hit_lava", "you_hit_lava_refund");
-    listen(events.CantAffordDrillRock, "level/pipe_cant_afford_drill_rock", "cant_afford_drill_rock_refund", 0.5f);
+    listen(events.CantAffordDrillRock, "level/pipe_cant_afford_drill_rock", "cant_afford_drill_rock_refund");
 }
 
 void PipeScript::ShowDrilling(const EventArgs::PipeProgressedEventArgs& args) {
@@ -98,11 +98,12 @@ float PipeScript::GetDistance(Vec2 at) const {
     return Distance(at, start + way * along);
 }
 
-void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit, float speed) {
+void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit) {
+    constexpr float ToRead = 0.4f;  // of a mere sum's speed
     const std::string amount = FormatMoney(hit.Refund.Double());
     ParticleManager::Of(GetScene())
         .EmitTextParticle(Localization::GetString(key, {"amount", amount}), hit.CollisionPosition,
-                          GetLevelScript().IngameTextColor(), speed);
+                          GetLevelScript().IngameTextColor(), ToRead);
 }
 
 void PipeScript::Update() {

@@ -31,7 +31,7 @@ private:
     void UpdateColors();
     void PlayLoop(std::string_view path);
     void StopSound();
-    void Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit, float speed);
+    void Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit);
 
     Engine::VoiceId voice = 0;
     std::string playing;

@@ -150,14 +150,14 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
 
     const bool isSending = ScoreSender::IsWaiting(challengeInfo.ChallengeID);
     playButton->GetNode().SetActive(!standing.Own && !isSending);
-    yourScoreLabel->GetNode().SetActive(standing.Own || isSending);
+    yourScoreLabel->GetNode().SetActive(true);
     yourScoreLabel->Text =
         standing.Own
             ? Localization::GetString(
                   "weekly_own",
                   {"score", ShowChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
                    "rank", ShowRank(standing.Own->Rank)})
-            : Localization::GetString("weekly_sending");
+            : Localization::GetString(isSending ? "weekly_sending" : "weekly_one_try");
     leaderboardButton->GetNode().SetActive(true);
     GenerateHighscoreEntries(standing.Own.has_value());
     sender.Send(challengeInfo.ChallengeID);

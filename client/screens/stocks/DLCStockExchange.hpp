@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -57,6 +58,7 @@ private:
     void StartAuction();
     void Prepare(int bid);
     void UpdateButtons();
+    bool IsSumRead() const;
     void UpdateTimer();
     void ShowStartingBid();
     void OnBidMade(const AuctionPlayer& bidder, int bid);
@@ -77,6 +79,8 @@ private:
     std::unique_ptr<Campaign::StockAuctionVantrel::StockAuctionVantrel> auction;
     std::string previousHighestBidder;
     int currentPlayerBid = 0, startingBid = 0;
+    std::optional<int> pressedBid;  // what the button said when the finger came down
+    double raisedAt = -100;         // the sum, by a rival's bid
     Engine::RoutineHandle intro, blink;
 };
 

@@ -8,6 +8,7 @@
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "client/tutorials/level/FirstLand.hpp"
 #include "engine/app/App.hpp"
@@ -28,10 +29,7 @@ void AddBeginnerLesson(Node& node) {
     const int year = campaigns.CampaignData()->Occasion;
     Scene& scene = node.GetScene();
     const bool isResumed = LevelScript::Of(scene).level->CurrentTime() > 0;
-    if (year < YearsOfLearning || (year == YearsOfLearning && !isResumed)) {
-        scene.Find("hud")->Find("fastForward")->SetActive(false);
-        if (year < YearsOfLearning) LessonLocks::Of(scene).HoldForLevel({.Lease = true});
-    }
+    if (year < YearsOfLearning) LessonLocks::Of(scene).HoldForLevel({.Lease = true});
     if (year == 2) node.Add<ThirdLand>();  // goes on, too
     if (isResumed) return;
     if (year == 1) node.Add<SecondLand>();
@@ -54,6 +52,7 @@ void SecondLand::Created() {
     LessonLocks::Of(GetScene()).HoldForLevel({.Saving = true, .Valves = true});
     idleWagons = LessonLocks::Of(GetScene()).Hold({.Wagons = true});
     Button("calendar").SetActive(false);
+    if (!HasLearnt("tut_fastforward")) Button("fastForward").SetActive(false);
     Listen(GetLevel().DowserBought, [this](Level&, const EventArgs::DowserEventArgs& args) { dowser = &args.Dowser; });
 }
 
@@ -81,13 +80,14 @@ Routine SecondLand::Teach() {
     Routine meeting = MeetBuyer();
     co_await meeting;
 
-    isTimeless = false;
-    co_await Until([this] { return GetLevel().CurrentDate().Month > 1 || GetLevel().CurrentDate().Day >= 14; });
-    co_await Turn();
     Button("calendar").SetActive(true);
     PointAt(Button("calendar"), "Point");
     Say("mayor", "tut_timelimit");
     co_await Answer();
+    LevelHints::Of(GetScene()).KnowLease();
+    isTimeless = false;
+    Routine waiting = ShowFastForward();
+    co_await waiting;
     StepAside();
     co_await Until([this] { return GetLevel().Data().Companies[0].OilPrice() <= Fix32(0.65); });
     co_await Turn();
@@ -237,8 +237,13 @@ Routine SecondLand::MeetBuyer() {
     // One doesn't carry a well away within a lease, and the year would end with a loss.
     constexpr int Enough = 4;
     const GamePosition place = FindRoom("buyWagon", land.Rigs.Empty() ? Fix32(0) : land.Rigs[0].Position + Fix32(40));
-    Routine wagons = Place({"mayor", "buyWagon", "tut_more_wagons", "tut_more_wagons_place", place,
-                            [&] { return land.Wagons.Count() >= Enough; }});
+    Routine wagons = Place({.Who = "mayor",
+                            .Button = "buyWagon",
+                            .TakeWords = "tut_more_wagons",
+                            .PlaceWords = "tut_more_wagons_place",
+                            .Place = place,
+                            .IsDone = [&] { return land.Wagons.Count() >= Enough; },
+                            .Room = 70});
     co_await wagons;
     PlacementMode::Of(GetScene()).End();
     idleWagons = {};
@@ -329,15 +334,6 @@ Routine ThirdLand::Teach() {
     Learn("tut_close_valve_4");
 }
 
-bool ThirdLand::HasLearnt(const char* words) const {
-    const auto& heard = CampaignManager::Instance()->CampaignSave->TutorialData.CompletedTutorials;
-    return std::ranges::find(heard, words) != heard.end();
-}
-
-void ThirdLand::Learn(const char* words) {
-    CampaignManager::Instance()->CampaignSave->TutorialData.CompletedTutorials.push_back(words);
-}
-
 Routine ThirdLand::TryValve() {
     constexpr float Reach = 15;  // in game units
     Elbow& joint = GetLevel().Data().Rigs[0].Elbow();
@@ -379,10 +375,8 @@ Routine FourthLand::Teach() {
     co_await Answer();
     Say("william", "tut_withdraw");
     co_await Answer();
-    Button("fastForward").SetActive(true);
-    PointAt(Button("fastForward"), "Hold");
-    Say("mayor", "tut_fastforward");
-    co_await Answer();
+    Routine waiting = ShowFastForward();
+    co_await waiting;
 }
 
 Routine FirstGasLand::Teach() {

@@ -52,8 +52,6 @@ protected:
 
 private:
     Engine::Routine TryValve();
-    bool HasLearnt(const char* words) const;
-    void Learn(const char* words);
 };
 
 // The whole year, and how to shorten it.

@@ -53,6 +53,14 @@ bool IsYear(const Case& now) {
     return now.Campaign.Occasion == Year;
 }
 
+// Where a wheel can send a wagon back to the rigs.
+Node* FindWagonReturn(Scene& scene) {
+    for (const auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
+        if (buyer->wagonDown->Interactable && buyer->controls->IsActiveInScene()) return &buyer->wagonDown->GetNode();
+    }
+    return nullptr;
+}
+
 bool HasWater(const Level&, const EventArgs::ElbowEventArgs& reached) {
     const Well* well = reached.Elbow.Well();
     return well && well->Supply.Water > 0;
@@ -86,6 +94,10 @@ bool HasSecondGoal(const Case& now) {
 }
 
 std::string GetGoal(const Case& now) { return FormatDepth(now.Land.Config().DepthTarget.Double()); }
+
+std::string AboutHardRock(const Case& now, const char* key) {
+    return Localization::GetString(CanAffordDynamite(now.Land.Data()) ? key : "tut_hit_hard_rock_no_dynamite");
+}
 
 std::string WithGoal(const Case& now, const char* key) {
     return Localization::GetString(key, {"target", GetGoal(now)});
@@ -154,7 +166,7 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "tut_elbow_switch_free",
          .In = Below,
          .At = Surface,
-         .When = OnEach(&Elbow::ElbowFinished),
+         .When = OnEach(&Pipe::PipeFinished),
          .Lines = {{"fred", "tut_elbow_switch_free"}, {"fred", "tut_elbow_switch_free2"}}},
         {.Key = "tut_company_switch",
          .In = Below,
@@ -183,6 +195,12 @@ const std::vector<EventLesson>& GetEventLessons() {
          .When = On(&Level::RefineryCreated),
          .Again = true,
          .Lines = {{"fred", "refinery_after_build"}}},
+        {.Key = "refinery_feed",
+         .In = Below,
+         .At = Surface,
+         .Needs = "refinery",
+         .When = On(&Level::RefineryCreated),
+         .Lines = {{"fred", "refinery_feed", FindWagonReturn}}},
         {.Key = "refinery_broken",
          .In = Below,
          .At = Surface,
@@ -229,7 +247,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .At = Deep,
          .If = HasNoUseForWater,
          .When = OnEach(&Elbow::ElbowFinished, HasWater),
-         .Lines = {{"waterperson", "tut_hit_water"}}},
+         .Lines = {{"waterperson", "tut_hit_water_deep"}}},
         {.Key = "tut_water_hit_upgrade",
          .In = Below,
          .At = Surface,
@@ -249,7 +267,7 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "tut_hard_rock_hit",
          .In = Below,
          .When = OnEach(&Pipe::HitRock),
-         .Lines = {{"dale", "tut_hit_hard_rock"}}},
+         .Lines = {{.Who = "dale", .Key = "tut_hit_hard_rock", .Words = AboutHardRock}}},
         {.Key = "tut_hit_gem", .In = Below, .When = OnEach(&Pipe::HitGem), .Lines = {{"boyd", "tut_hit_gem"}}},
         {.Key = "dynamite_intro",
          .In = Below,

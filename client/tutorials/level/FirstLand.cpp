@@ -26,8 +26,8 @@ void FirstLand::Created() {
         LessonLocks::Of(GetScene())
             .Hold({.Saving = true, .Valves = true, .Wagons = true, .View = true, .Hints = true, .OnlyInto = &well});
     InputManager& keys = *InputManager::Instance();
-    for (PlayerAction* action : {&keys.Cancel, &keys.SpeedUp, &keys.OpenFinances})
-        restingKeys.push_back(action->Suspend());
+    for (PlayerAction* action : {&keys.Cancel, &keys.OpenFinances}) restingKeys.push_back(action->Suspend());
+    speedUp.emplace(keys.SpeedUp.Suspend());
     for (const char* id : {"buyDowser", "buyRig", "buySilo", "buyWagon", "upgradeWagons", "calendar", "fastForward"})
         Button(id).SetActive(false);
     for (auto* buyer : GetScene().GetRoot().GetAllBelow<UICompanyScript>()) buyer->controls->SetActive(false);
@@ -108,10 +108,21 @@ Routine FirstLand::LayPipe() {
     co_await Until([this] { return FindPipe()->Done; });
 }
 
+// From here on there is something to wait for.
 Routine FirstLand::SellOil() {
     co_await Until([this] { return hasSold; });
+    GetNode().Find("skip")->SetActive(false);  // little is left to skip, and it lies there
+    Button("fastForward").SetActive(true);
+    speedUp.reset();
+    PointAt(Button("fastForward"), "Hold");
+    Pointer().Lighten();
     SayText("mayor", Localization::GetString("tut_level1finish", {"amount", FormatPrice(REQUIRED_MONEY)}), Talk::Runs);
-    co_await Until([this] { return GetLevel().Data().Money >= REQUIRED_MONEY; });
+    const auto isRich = [this] { return GetLevel().Data().Money >= REQUIRED_MONEY; };
+    co_await Until([&] { return isRich() || GetLevelScript().isFastForwarding; });
+    Pointer().HideFinger();
+    co_await Until(isRich);
+    Pointer().LeaveNothing();
+    Learn("tut_fastforward");
     PlaySound("interface/lesson_won");
 }
 

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <vector>
+
 #include "client/level/LessonLocks.hpp"
 #include "client/tutorials/level/Lesson.hpp"
 #include "engine/input/InputAction.hpp"
@@ -25,6 +28,7 @@ private:
     const Dowser* dowser = nullptr;  // the player's: others may have been here before
     bool hasSold = false;
     std::vector<Engine::InputAction::Suspension> restingKeys;
+    std::optional<Engine::InputAction::Suspension> speedUp;
 };
 
 }  // namespace Gushmere::Client

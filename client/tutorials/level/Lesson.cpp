@@ -1,8 +1,11 @@
 #include "client/tutorials/level/Lesson.hpp"
 
+#include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <utility>
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/BuyButton.hpp"
@@ -32,19 +35,27 @@ bool IsRightCornerTaken(Scene& scene) {
 void Lesson::Start() {
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });  // the year is over, and school is out
     quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
-    Listen(Pointer().Refused, [this](LessonPointer&, PixelPoint at) {
-        if (GetNode().Get<Lesson>() == this) Refuse(at);
+    Listen(Pointer().Refused, [this] {
+        if (GetNode().Get<Lesson>() == this) Beckon();
     });
     StartRoutine(Run());
 }
 
-// What he pressed looks usable.
-void Lesson::Refuse(PixelPoint at) const {
-    constexpr float Finger = 3;  // world units
-    GetLevelScript().PlayAudioInvalidPlacement();
-    HintBalloon::Of(GetScene())
-        .Refuse(Pointer().IsFingerShown() ? "lesson_first_this" : "lesson_first_watch",
-                GetScene().GetMainCamera()->ToWorld(at), Finger);
+// Whoever presses elsewhere isn't scolded, and nothing is laid over what he shall see: it waves.
+void Lesson::Beckon() {
+    if (Pointer().IsFingerShown()) return Pointer().Beckon();
+    const GuyManager& guys = GuyManager::Of(GetScene());
+    if (guys.IsPanelOpen() && !beckoning.IsRunning())
+        beckoning = StartRoutine(Swell(&guys.guyPanel->OkButton->GetNode()));
+}
+
+Routine Lesson::Swell(Handle<Node> node) const {
+    constexpr float Seconds = 0.5f, More = 0.25f;
+    for (float time = 0; node && time < Seconds; time += GetClock().RealDelta) {
+        node->SetScale(1 + More * std::sin(std::numbers::pi_v<float> * time / Seconds));
+        co_await NextFrame{};
+    }
+    if (node) node->SetScale(1.f);
 }
 
 bool Lesson::IsPlacingNow() const { return GuyManager::Of(GetScene()).IsPlayerPlacing(); }
@@ -84,7 +95,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     dialog.Stays = true;
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
-    HintBalloon::Of(GetScene()).Hide();  // an answer to what is over
+    HintBalloon::Of(GetScene()).Hide();                                                   // an answer to what is over
     if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).SendOff();  // not across the land
     lastWords = dialog.Dialog;
     isSpeaking = isLeading = true;
@@ -113,11 +124,11 @@ void Lesson::HideButton(std::string_view id) const {
 
 bool Lesson::IsPlacing(std::string_view button) const { return Button(button).Require<BuyButton>().IsPlacing(); }
 
-void Lesson::PointAt(LessonSpot spot, std::string_view gesture) {
-    constexpr float PlaceReach = 30;  // in game units
-    const float reach = spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : PlaceReach;
+void Lesson::PointAt(LessonSpot spot, std::string_view gesture, float room) {
+    const float reach = spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : room;
     isRightBusy = false;
     if (!spot.IsWidget) SpeakBeside(spot.Place);
+    if (spot.IsWidget && spot.Widget->GetParent()) spot.Widget->GetParent()->ArrangeNow();  // it may have just come
     Pointer().HideMarks();
     Pointer().LeaveOnly(spot, reach);
     Pointer().Show(spot, gesture);
@@ -136,7 +147,7 @@ Routine Lesson::Place(Placement what) {
         Lend(Button(what.Button).Require<BuyButton>().Price());
         Say(what.Who, isPlacing ? what.PlaceWords : what.TakeWords, isPlacing ? what.PlaceTalk : Talk::Waits);
         if (isPlacing) {
-            PointAt(what.Place, what.Gesture);
+            PointAt(what.Place, what.Gesture, what.Room);
         } else {
             PointAt(Button(what.Button));
         }
@@ -165,6 +176,24 @@ void Lesson::StepAside() {
 void Lesson::ShowWholeLand() const {
     CameraController& camera = CameraController::Of(GetScene());
     if (camera.isZoomedIn) camera.ZoomOut();
+}
+
+Routine Lesson::ShowFastForward() {
+    Button("fastForward").SetActive(true);
+    if (HasLearnt("tut_fastforward")) co_return;
+    PointAt(Button("fastForward"), "Hold");
+    Say("mayor", "tut_fastforward");
+    co_await Answer();
+    Learn("tut_fastforward");
+}
+
+bool Lesson::HasLearnt(std::string_view words) {
+    const auto& heard = CampaignManager::Instance()->CampaignSave->TutorialData.CompletedTutorials;
+    return std::ranges::find(heard, words) != heard.end();
+}
+
+void Lesson::Learn(std::string_view words) {
+    CampaignManager::Instance()->CampaignSave->TutorialData.CompletedTutorials.emplace_back(words);
 }
 
 void Lesson::Lend(double price) {

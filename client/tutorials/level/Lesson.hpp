@@ -59,14 +59,19 @@ protected:
     void HideButton(std::string_view id) const;
     bool IsPlacing(std::string_view button) const;
     // And leaves nothing else to touch. Say what there is to say afterwards: who speaks keeps off it.
-    void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
-    void PointAtNothing();  // and leaves all
+    void PointAt(LessonSpot spot, std::string_view gesture = "Tap", float room = 30);  // round a place
+    void PointAtNothing();                                                             // and leaves all
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
     void SpeakBeside(GamePosition place);  // PointAt does so
     void Cheer() const { PlaySound("interface/lesson_step"); }
     void EndStep();    // nothing is said or shown, and nothing can be touched, until the next one
     void StepAside();  // the player goes on by himself for a while
     void ShowWholeLand() const;
+    Engine::Routine ShowFastForward();  // to whom nobody has shown it yet
+
+    // What he has heard to the end in this campaign isn't told again.
+    static bool HasLearnt(std::string_view words);
+    static void Learn(std::string_view words);
 
     // What a lesson asks for costs nothing: before, what is missing is added; after, what was the player's own comes
     // back.
@@ -82,18 +87,21 @@ protected:
         std::function<bool()> IsDone;
         Talk PlaceTalk = Talk::Waits;
         const char* Gesture = "Tap";  // that places it
+        float Room = 30;              // round the place, in game units: where it may stand as well
     };
     Engine::Routine Place(Placement what);
 
 private:
     Engine::Routine Run();
-    void Refuse(Engine::PixelPoint at) const;
+    void Beckon();
+    Engine::Routine Swell(Engine::Handle<Engine::Node> node) const;
     bool isSpeaking = false, isLeading = true;
     LessonLocks::Held quiet;   // while he leads
     TimeManager::Pause pause;  // between two messages as well
     bool isRightBusy = false;  // words would cover what is pointed at there
     bool isOnLeft = false;     // he who spoke last
     double lent = 0;
+    Engine::RoutineHandle beckoning;
     std::string lastWords;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
@@ -36,7 +37,10 @@ void LessonPointer::PlaceFinger() {
     const bool isShort = gesture == "Point" || gesture == "Tap", isLow = isShort && middle.Y < Hand;
     const float toEdge = isShort && shown->IsWidget && shown->Widget ? shown->Widget->GetRect().Height() * ToEdge : 0;
     finger->GetNode().SetPosition(middle + Vec2{0, isLow ? toEdge : -toEdge});
-    finger->GetNode().SetScale({fingerSize, isLow ? -fingerSize : fingerSize});
+    constexpr float Wave = 0.7f, More = 0.5f;
+    const float part = std::min(1.f, beckoned / Wave);
+    const float size = fingerSize * (1 + More * std::sin(std::numbers::pi_v<float> * part));
+    finger->GetNode().SetScale({size, isLow ? -size : size});
 }
 
 void LessonPointer::Mark(LessonSpot spot, float radius) {
@@ -62,6 +66,7 @@ void LessonPointer::HideMarks() {
 void LessonPointer::LeaveOnly(LessonSpot spot, float half) {
     left = spot;
     reach = half;
+    isShaded = true;
     PlaceShade();
 }
 
@@ -100,6 +105,7 @@ Vec2 LessonPointer::Find(const LessonSpot& spot) const {
 void LessonPointer::LateUpdate() {
     if (finger->GetNode().IsActive() && shown) PlaceFinger();
     turned += turnSpeed * GetClock().RealDelta;
+    beckoned += GetClock().RealDelta;
     PlaceMarks();
     PlaceShade();
     AnswerTouches();
@@ -144,7 +150,7 @@ void LessonPointer::PlaceShade() {
     }
     constexpr float Quickness = 9;
     const float step = std::min(1.f, Quickness * GetClock().RealDelta);
-    const bool isDim = left.has_value();
+    const bool isDim = left && isShaded;
     dim += ((isDim ? darkness : 0.f) - dim) * step;
     if (isDim) {
         constexpr float Margin = 1.3f;  // the circle holds nearly all of the square

@@ -41,7 +41,9 @@ public:
     void Mark(LessonSpot spot, float radius);
     // Nothing but this square can be touched; all else is dim. Its half side is measured like a mark.
     void LeaveOnly(LessonSpot spot, float reach);
-    void LeaveNothing();  // without a shade: there is something to watch
+    void LeaveNothing();                  // without a shade: there is something to watch
+    void Lighten() { isShaded = false; }  // no shade either round what can still be touched
+    void Beckon() { beckoned = 0; }       // the finger waves
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
     void Free();   // all can be touched again
@@ -73,6 +75,8 @@ private:
     std::vector<Marked> marked;
     std::optional<LessonSpot> shown, left;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
+    float beckoned = 10;  // seconds ago
+    bool isShaded = true;
     std::optional<Engine::Rect> open;  // to the touches of this frame; none: everything
     Engine::Rect hole;                 // as seen: it glides from one spot to the next
     std::string gesture;

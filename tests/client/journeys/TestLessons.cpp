@@ -2,7 +2,7 @@
 
 #include "client/app/TimeManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
-#include "client/level/hints/HintBalloon.hpp"
+#include "client/tutorials/level/FirstLand.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/level/Pupil.hpp"
@@ -58,15 +58,14 @@ TEST_CASE("Who does what he is asked is never told to do something else first") 
     for (const int year : {0, 1}) {
         CAPTURE(year);
         School school("english", {year});
+        int refusals = 0;
+        const Base::Subscription refused =
+            LessonPointer::Of(*school.Scene).Refused.Subscribe([&](auto&, const auto&) { ++refusals; });
         while (IsInClass(school.App)) {
             REQUIRE(school.GetSeconds() < 400);
             school.Learn();
-            auto* land = school.App.FindScene("level");
-            if (!land || !land->IsActive() || !HintBalloon::Of(*land).IsShown()) continue;
-            const std::string& words = HintBalloon::Of(*land).words->Text;
             INFO(school.Learner.LastRead);
-            REQUIRE(words != Localization::GetString("lesson_first_this"));
-            REQUIRE(words != Localization::GetString("lesson_first_watch"));
+            REQUIRE(refusals == 0);
         }
     }
 }
@@ -146,6 +145,38 @@ TEST_CASE("Who leaves the third land goes on from there, and is taught only what
     comeBack();
     school.Hand.Wait(1);
     CHECK_FALSE(IsInClass(school.App));
+}
+
+TEST_CASE("Who lets time fly on his first land still hears that he has made it") {
+    School school;
+    const auto isHeard = [&](const char* words) {
+        const Engine::Node& panel = *school.Scene->Find("speech/guyPanel");
+        return panel.IsActive() && panel.Require<GuyPanel>().Dialog->Text == Localization::GetString(words);
+    };
+    const Engine::Node& button = *school.Scene->Find("hud/fastForward");
+    while (!button.IsActive()) school.Learn();
+    school.Hand.Wait(0.5f);
+    school.Hand.Press(button.GetPixelPosition());
+    while (school.Data().Money < FirstLand::REQUIRED_MONEY) school.Hand.Step();
+    school.Hand.Wait(8);
+    school.Hand.Release(button.GetPixelPosition());
+    school.Hand.Wait(3);
+    CHECK(isHeard("tut_level1win"));
+}
+
+TEST_CASE("No day passes before the mayor has said so, and then time can fly") {
+    for (const bool hasLearnt : {true, false}) {
+        CAPTURE(hasLearnt);
+        School second("english", {1});
+        if (hasLearnt) second.Campaigns.CampaignSave->TutorialData.CompletedTutorials = {"tut_fastforward"};
+        const auto& calendar = *second.Scene->Find("hud/calendar");
+        while (!calendar.IsActive()) {
+            second.Learn();
+            REQUIRE(second.TheLevel().CurrentDate().Day == 1);
+        }
+        while (second.TheLevel().CurrentDate().Day < 3) second.Learn();
+        CHECK(second.Scene->Find("hud/fastForward")->IsActive());
+    }
 }
 
 TEST_CASE("Nobody pays for a spill while he is taught how to sell") {

@@ -16,7 +16,7 @@ namespace {
 
 struct Beginner : LevelGame {
     explicit Beginner(int money = 5000, bool knowsFirstSteps = true) {
-        for (const char* step : {"Pipe", "Wagon", "Silo", "Gas"})
+        for (const char* step : {"Pipe", "Wagon", "Gas"})
             App.Preferences.SetInt(std::string("Hints.First.") + step, knowsFirstSteps);
         Scenes.LevelGenInput = SomeLand(money);
         App.Preferences.SetInt("Hints.LastMonth", GetUsualRules(false).LastMonth);  // knows how long a year is
@@ -194,6 +194,34 @@ TEST_CASE("A full rig says what its disc means, once") {
     CHECK(game.Said().starts_with("This rig is full!"));
     game.Hand.Wait(10);
     CHECK_FALSE(game.Said().starts_with("This rig is full!"));
+}
+
+TEST_CASE("Wagons that wait for petrol are told of, not that there are too few") {
+    Beginner game;
+    Level& level = game.TheLevel();
+    Company& buyer = game.Data().Companies[0];
+    buyer.CurrentProduct = ResourceType::Petrol;
+    level.BuyWagon(Fix32(0));
+    level.SetWagonCompanyTask(buyer, Level::WagonCompanyAction::More);
+    level.BuyRig(Fix32(0))->Supply.Oil = Fix64(level.Config().RigOilCapacity);
+    game.Hand.Wait(0.5f);
+    CHECK(game.Said().starts_with("This rig is full, and your empty wagons wait for petrol!"));
+}
+
+TEST_CASE("Who reads something else isn't interrupted, and hears it afterwards") {
+    Beginner game;
+    HintBalloon& balloon = game.Balloon();
+    balloon.Announce("News");
+    game.Hand.Step(2);
+    const auto isSeen = [&] { return balloon.GetNode().GetOpacity() > 0; };
+    CHECK(isSeen());
+    Engine::Node& panel = *game.Scene->Find("speech/guyPanel");
+    panel.SetActive(true);
+    game.Hand.Wait(8);
+    CHECK_FALSE(isSeen());
+    panel.SetActive(false);
+    game.Hand.Step(2);
+    CHECK(isSeen());
 }
 
 TEST_CASE("A broke player hears what is left to do, and no more once he borrows") {

@@ -51,6 +51,16 @@ TEST_CASE("The wheel scrolls the shaft from the first moment, and a zoom comes b
     CHECK(game.GetHeight() == doctest::Approx(0));
 }
 
+TEST_CASE("A joint shows no more metres than count for the goal") {
+    Seen game(true);
+    Elbow& joint = game.Data().Elbows[0];
+    for (const auto& [depth, metres] : {std::pair{599.6, "-59 m"}, {600.0, "-60 m"}}) {
+        joint.Position.J = Fix32(depth);
+        game.Hand.Step(2);
+        CHECK(game.Scene->Find("depth")->GetAllBelow<Engine::Label>().front()->Text == metres);
+    }
+}
+
 TEST_CASE("A deep replay follows the drill until its viewer scrolls") {
     Seen game(true);
     game.TheLevel().IsReplay = true;

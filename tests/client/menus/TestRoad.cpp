@@ -56,7 +56,8 @@ struct Road : ServedGame {
 }  // namespace
 
 TEST_CASE(
-    "Alone and without network, four presses, notices aside, lead from the start button to an online level, and its result hangs in "
+    "Alone and without network, four presses, notices aside, lead from the start button to an online level, and its "
+    "result hangs in "
     "the lobby") {
     Road game;
     game.OpenOnlineLevel();

@@ -48,15 +48,15 @@ TEST_CASE("Each switch is stored at once, and found again when the settings open
         const char *Page, *Toggle, *Key;
         bool Usual;
     };
-    for (const Case& one : {Case{"game", "showTutorials", "Settings.ShowTutorials", true},
-                            {"game", "showProfitsPanel", "Settings.ShowProfitsPanel", true},
-                            {"game", "showAA", "Settings.ShowAA", true},
-                            {"game", "scannerZoomedInView", "Settings.ScannerScope", true},
-                            {"game", "landAuctionConfirmation", "Settings.LandAuctionConfirmation", true},
-                            {"accessibility", "toggleCompanyMousewheel", "Settings.Accessibility.CompanyMousewheel", false},
-                            {"accessibility", "toggleTextSize", "Settings.Accessibility.Text", false},
-                            {"accessibility", "toggleDyslexicFriendlyFont",
-                             "Settings.Accessibility.DyslexicFriendlyFont", false}}) {
+    for (const Case& one :
+         {Case{"game", "showTutorials", "Settings.ShowTutorials", true},
+          {"game", "showProfitsPanel", "Settings.ShowProfitsPanel", true},
+          {"game", "showAA", "Settings.ShowAA", true},
+          {"game", "scannerZoomedInView", "Settings.ScannerScope", true},
+          {"game", "landAuctionConfirmation", "Settings.LandAuctionConfirmation", true},
+          {"accessibility", "toggleCompanyMousewheel", "Settings.Accessibility.CompanyMousewheel", false},
+          {"accessibility", "toggleTextSize", "Settings.Accessibility.Text", false},
+          {"accessibility", "toggleDyslexicFriendlyFont", "Settings.Accessibility.DyslexicFriendlyFont", false}}) {
         CAPTURE(one.Toggle);
         game.Open(one.Page);
         CHECK(game.IsOn(one.Toggle) == one.Usual);
@@ -219,9 +219,10 @@ TEST_CASE("Messages of the day are plain text in lines, take turns, and end in t
     ClientGame game;
     const int64_t now = DateTime::Now().Ticks;
     Gallery::MadeUpServer::Open(
-        game.App, {{"/motd", {ToJson(Models::GetLatestMotd{{{"<b>Hi#there", 0, DateTime::MaxTicks},
-                                                            {"gone", 0, now - 1},
-                                                            {"second", 0, DateTime::MaxTicks}}})}}});
+        game.App,
+        {{"/motd",
+          {ToJson(Models::GetLatestMotd{
+              {{"<b>Hi#there", 0, DateTime::MaxTicks}, {"gone", 0, now - 1}, {"second", 0, DateTime::MaxTicks}}})}}});
     Engine::Node& canvas = game.App.OpenEmptyScene("test").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();
     canvas.AddTemplate("menus/motd");

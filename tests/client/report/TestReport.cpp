@@ -61,9 +61,9 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         double Left, Right, Petrol, Spent, Interest, Payback, Fine;
     };
     for (const Case& one : {Case{3060.6, 2000.3, 0, 2486.1, 0, 250, 200.9}, Case{0.9, 0.9, 0.9, 0.1, 0.1, 0.9, 0.1},
-                            Case{4000.9, 0, 0, 1200.1, 0, 833.9, 415.2},
-                            Case{1000.6, 0, 0, 400.1, 0, 666.67, 0}, Case{10.5, 0, 20.7, 100.9, 12.9, 0.2, 7.9},
-                            Case{100, 200, 0, 600, 0, 0, 0}, Case{0, 0, 0, 300.2, 0, 99.8, 0}}) {
+                            Case{4000.9, 0, 0, 1200.1, 0, 833.9, 415.2}, Case{1000.6, 0, 0, 400.1, 0, 666.67, 0},
+                            Case{10.5, 0, 20.7, 100.9, 12.9, 0.2, 7.9}, Case{100, 200, 0, 600, 0, 0, 0},
+                            Case{0, 0, 0, 300.2, 0, 99.8, 0}}) {
         CAPTURE(one.Left);
         LevelStats stats;
         stats.EarnedFromOilCompany = {part(one.Left), part(one.Right)};

@@ -152,6 +152,37 @@ TEST_CASE("The mayor sells to the last who bid, and one who is outbid can follow
     CHECK(game.TakeLines("") == 0);
 }
 
+TEST_CASE("A bid is never for a sum that a rival has just put on the button") {
+    StockGame game("vantrel");
+    game.Player().SetMoney(90000);
+    game.Open("vantrel");
+    game.Hand.Click("navButton");
+    game.Hand.Wait(0.5);
+    const Engine::PixelPoint button = game.Hand.WhereIs("confirmButton");
+    const auto& news = *game.Screen->GetNode().Find<Engine::Label>("rightText");
+    const auto awaitRival = [&, before = news.Text] {
+        for (int i = 0; i < 2000 && news.Text == before; ++i) game.Hand.Step();
+        REQUIRE(news.Text != before);
+    };
+    SUBCASE("While he holds it") {
+        game.Hand.Press(button);
+        awaitRival();
+    }
+    SUBCASE("Just before he presses it") {
+        awaitRival();
+        game.Hand.Wait(0.2f);
+        game.Hand.Press(button);
+    }
+    const std::string said = news.Text;
+    game.Hand.Step(2);
+    game.Hand.Release(button);
+    game.Hand.Step(2);
+    CHECK(news.Text == said);
+    game.Hand.Wait(1);
+    game.Hand.Click("confirmButton");
+    CHECK(news.Text != said);
+}
+
 TEST_CASE("What rivals can't pay for comes down in price") {
     StockGame game("vantrel");
     const auto& data = game.Data();

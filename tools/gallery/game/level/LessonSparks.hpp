@@ -152,15 +152,17 @@ inline void SetOff(const EventLesson& lesson, Level& level) {
     if (is({"tut_gas_spillage"})) SpillGas(level);
     if (is({"tut_loan"})) data.Money = Fix64(400);
     if (is({"tut_wagonspeed_1"})) data.Money = Fix64(5000), level.BuyWagonUpgrade();
-    if (is({"tut_rig_drill_1", "tut_rig_drillspeed_1", "tut_elbow_switch_free"})) BuildRig(level);
+    if (is({"tut_rig_drill_1", "tut_rig_drillspeed_1"})) BuildRig(level);
+    if (is({"tut_elbow_switch_free"})) Drill(level, [](GamePosition) {});
     if (is({"tut_extratime"})) FetchDiamond(level);
     if (is({"tut_silo_convert"})) BuildSilo(level);
-    if (is({"refinery_after_build", "refinery_booster_tut"})) BuildRefinery(level);
+    if (is({"refinery_after_build", "refinery_feed", "refinery_booster_tut"})) BuildRefinery(level);
     if (is({"refinery_broken"})) Explode(level);
     if (is({"tut_company_switch_no_refinery"})) SwitchProduct(level, who == "buyer_right" ? 0 : 1);
     if (is({"tut_wagon_assign_resource_conflict"})) SendWrongWagon(level);
     if (is({"out_of_dynamite"})) ThrowLastStick(level);
-    if (is({"tut_hit_water", "tut_water_hit_upgrade", "tut_water_hit_upgrade_deep"})) FindWater(level);
+    if (is({"tut_hit_water", "tut_hit_water_deep", "tut_water_hit_upgrade", "tut_water_hit_upgrade_deep"}))
+        FindWater(level);
     if (is({"tut_rock", "tut_hit_hard_rock"})) Drill(level, [&](auto at) { PutRock(level, at, true); });
     if (is({"tut_hit_underground_rock"}))
         Drill(
@@ -213,7 +215,7 @@ inline void Begin(const EventLesson& lesson, const char* played = nullptr) {
     if (lesson.Needs) player.OwnedUpgrades.emplace_back(lesson.Needs);
     if (words == "refinery_booster_tut") player.OwnedUpgrades.emplace_back("refinery");
     if (words == "tut_wagonspeed_1") player.OwnedUpgrades.emplace_back("wagon_2");
-    if (words == "dynamite_intro") player.Dynamites = 2;
+    if (words == "dynamite_intro" || words == "tut_hit_hard_rock") player.Dynamites = 2;
     if (words == "deep_mode_intro_secondary_target") player.MaxDepthReached = Fix32(500);
     if (words == "deep_mode_outro_lose") player.MaxDepthReached = Fix32(100);
     if (words == "deep_mode_outro_highscore" || words == "deep_mode_outro_lose")
