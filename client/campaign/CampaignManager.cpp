@@ -42,10 +42,22 @@ CampaignManager::CampaignManager() {
         }
     }
     SavefileHelper::Instance()->FindRules = [this](const Client::CampaignSave& save) -> CampaignPtr {
-        const auto definition = FindCampaign(save.CampaignData->ID);
+        const auto definition = FindDefinition(save);
         if (!definition || save.CampaignData->Tenants.empty()) return definition;
         return PrepareRules(definition, save.CampaignData->ActivePlayer().Name, save.RivalRules);
     };
+}
+
+CampaignPtr CampaignManager::FindDefinition(const Client::CampaignSave& save) const {
+    if (!save.Definition.empty()) {
+        return std::make_shared<const Definition>(Gushmere::Campaign::UnpackDefinition(save.Definition));
+    }
+    const CampaignPtr today = FindCampaign(save.CampaignData->ID);
+    const std::string former = "former/";
+    const auto file = GetRunningApp().Resources.GetDataFolder() / "rules" / former / "Configs/campaign";
+    if (!today || !std::filesystem::exists(file / (today->Name + ".json"))) return today;
+    return std::make_shared<const Definition>(Gushmere::Campaign::LoadCampaign(
+        today->Name, [&](const std::string& path) { return GetRuleText(former + path); }));
 }
 
 CampaignPtr CampaignManager::FindCampaign(std::string_view name) const {
@@ -98,6 +110,7 @@ const DrillfestCampaignValues* CampaignManager::DrillfestChallenge() const {
 void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed, const std::string& tenant,
                                     const DrillfestCampaignValues* drillfest) {
     Client::CampaignSave begun;
+    begun.Definition = Gushmere::Campaign::PackDefinition(*definition);
     if (drillfest) begun.DrillfestChallenge = *drillfest;
     // Scores of the Drillfest are compared.
     if (!drillfest) begun.RivalRules = ReadRivalOverrides(*definition).Text;

@@ -29,6 +29,9 @@ public:
     // character or a developer changes holds for a campaign's own copy.
     std::vector<Gushmere::Campaign::CampaignPtr> Campaigns;
     Gushmere::Campaign::CampaignPtr FindCampaign(std::string_view name) const;
+    // What a saved campaign began with, whatever its name means today. Saves that are too old to hold it had the rules in
+    // data/rules/former. Throws for one that can't be read.
+    Gushmere::Campaign::CampaignPtr FindDefinition(const Client::CampaignSave& save) const;
 
     // --- The current campaign; null while there is none
     std::optional<Client::CampaignSave> CampaignSave;

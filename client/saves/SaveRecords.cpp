@@ -28,6 +28,10 @@ void Put(BinaryWriter& writer, uint8_t value) { writer.Byte(value); }
 void Put(BinaryWriter& writer, int32_t value) { writer.Int32(value); }
 void Put(BinaryWriter& writer, uint64_t value) { writer.UInt64(value); }
 void Put(BinaryWriter& writer, const std::string& value) { writer.String(value); }
+void Put(BinaryWriter& writer, const Base::Bytes& value) {
+    writer.Int32(static_cast<int32_t>(value.size()));
+    writer.Raw(value);
+}
 void Put(BinaryWriter& writer, MpGameResult value) {
     writer.Int32(value.PlayerID);
     writer.Int32(value.Rank);
@@ -89,6 +93,10 @@ void Get(BinaryReader& reader, uint8_t& value, int) { value = reader.Byte(); }
 void Get(BinaryReader& reader, int32_t& value, int) { value = reader.Int32(); }
 void Get(BinaryReader& reader, uint64_t& value, int) { value = reader.UInt64(); }
 void Get(BinaryReader& reader, std::string& value, int) { value = reader.String(); }
+void Get(BinaryReader& reader, Base::Bytes& value, int) {
+    const auto bytes = reader.Raw(reader.Count(1));
+    value.assign(bytes.begin(), bytes.end());
+}
 void Get(BinaryReader& reader, DateTime& value, int) { value = ReadDateTime(reader); }
 void Get(BinaryReader& reader, MpGameResult& value, int) {
     value.PlayerID = reader.Int32();

@@ -128,7 +128,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(2, int32_t, higherLowerOccasion, -1) \
     F(3, int32_t, LastOccasionDebt, 0) /* that the level of LastLevelStats paid back */ \
     F(4, std::string, RivalRules, {}) /* what a developer had changed when it began: RivalOverrides.hpp */ \
-    F(5, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of the one that this is */
+    F(5, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of the one that this is */ \
+    F(6, Base::Bytes, Definition, {}) /* all rules that it began with: Campaign::PackDefinition */
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
@@ -237,7 +238,7 @@ struct DrillfestCampaignValues {
 
 struct CampaignSave {
     static constexpr const char *Magic = "qcsav", *RecordName = "CampaignSave";
-    static constexpr int32_t Newest = 5;
+    static constexpr int32_t Newest = 6;
     static constexpr int MAXTIPS = 20;
     GUSHMERE_STORED(GUSHMERE_CAMPAIGN_SAVE_FIELDS)
 };

@@ -118,6 +118,24 @@ void LoadCampaignRules(Campaign& campaign, const RuleTextSource& texts) {
     campaign.AIConfig = FromJson<LevelAIConfig>(texts("Configs/ai/aiconfig_" + campaign.AIConfigName));
 }
 
+Base::Bytes PackDefinition(const Campaign& campaign) {
+    std::string text = R"({"Campaign":)" + ToJson(campaign) + R"(,"Level":)" + ToJson(campaign.Config);
+    if (!campaign.DeepModeLevelConfigName.empty()) text += R"(,"DeepLevel":)" + ToJson(campaign.DeepModeConfig);
+    text += R"(,"Rivals":)" + ToJson(campaign.AIConfig) + "}";
+    return Base::GzipCompress({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+}
+
+Campaign UnpackDefinition(std::span<const uint8_t> packed) {
+    const auto texts = nlohmann::json::parse(Base::GzipDecompress(packed));
+    Campaign campaign = ReadCampaign(texts.at("Campaign").dump());
+    campaign.Config = FromJson<LevelConfig>(texts.at("Level").dump());
+    if (!campaign.DeepModeLevelConfigName.empty()) {
+        campaign.DeepModeConfig = FromJson<LevelConfig>(texts.at("DeepLevel").dump());
+    }
+    campaign.AIConfig = FromJson<LevelAIConfig>(texts.at("Rivals").dump());
+    return campaign;
+}
+
 void ApplyCharacter(Campaign& campaign, std::string_view character) {
     if (const CampaignTenant* tenant = campaign.FindTenant(character)) {
         ApplyEdits(campaign, std::vector(tenant->CampaignConfigModifiers));

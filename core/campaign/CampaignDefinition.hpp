@@ -1,9 +1,11 @@
 #pragma once
 #include <functional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "base/Binary.hpp"
 #include "core/campaign/Campaign.hpp"
 
 // Definitions as rule texts: reading, writing, and the checks that every one must pass.
@@ -21,6 +23,11 @@ using RuleTextSource = std::function<std::string(const std::string& path)>;
 Campaign LoadCampaign(std::string_view name, const RuleTextSource& texts);
 // Fills in the level rules and the rivals' model of a definition that came from elsewhere, such as a server.
 void LoadCampaignRules(Campaign& campaign, const RuleTextSource& texts);
+
+// A definition with its level rules and the rivals' model, for who must play by them whatever becomes of the files.
+// Unpacking throws on what isn't one.
+Base::Bytes PackDefinition(const Campaign& campaign);
+Campaign UnpackDefinition(std::span<const uint8_t> packed);
 
 // Applies the chosen character's edits to the definition. Once, on a freshly read one.
 void ApplyCharacter(Campaign& campaign, std::string_view character);

@@ -92,6 +92,43 @@ TEST_CASE("A campaign's level is left, gone on with, played to its end and booke
     }
 }
 
+TEST_CASE("A campaign under way keeps the rules it began with") {
+    Campaigner game;
+    SUBCASE("which its save holds") {
+        auto former = *game.Campaigns.FindCampaign("vantrel");
+        former.Upgrades.resize(3);
+        former.Config.RigPrice = Fix32(777);
+        former.AIConfig.RigsMax = Fix32(9);
+        game.Campaigns.CurrentSaveName = "mine";
+        game.Campaigns.StartCampaign(std::make_shared<const Campaign::Campaign>(former), 77, "hamish");
+        for (int times = 0; times < 2; ++times) {
+            REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
+            game.Campaigns.CampaignSave.reset();
+            REQUIRE(game.Campaigns.LoadCampaign("mine"));
+            CHECK(game.Campaigns.Campaign()->Upgrades.size() == 3);
+            CHECK(game.Campaigns.Campaign()->AIConfig.RigsMax == Fix32(9));
+            CHECK(game.CampaignData().CreateLevelConfig(game.Player()).RigPrice == Fix32(777));
+        }
+    }
+    SUBCASE("and one of forty years stays so, though its save is too old to hold them") {
+        Client::CampaignSave old;
+        old.CampaignData.emplace().ID = "gushmere";
+        const auto former = game.Campaigns.FindDefinition(old);
+        old.CampaignData = Campaign::CampaignData::GenerateCampaignData(former, 77);
+        old.CampaignData->Occasion = 35;
+        REQUIRE(game.Saves.SaveCampaign(old, "mine"));
+        REQUIRE(game.Campaigns.LoadCampaign("mine"));
+        CHECK(game.Campaigns.Campaign()->GetMaxOccasions() == 40);
+        CHECK(game.CampaignData().CurrentProvince() == "snow");
+        CHECK_FALSE(game.CampaignData().IsEndGame());
+        game.TakeLand();
+        game.Scenes.Reset({GameType::Campaign});
+        game.OpenLevel();
+        game.EndLevel();
+        CHECK(game.CampaignData().Occasion == 36);
+    }
+}
+
 TEST_CASE("Deep levels and the bonus island go on as they were left") {
     for (const bool isIsland : {false, true}) {
         CAPTURE(isIsland);

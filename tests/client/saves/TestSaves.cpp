@@ -68,11 +68,11 @@ TEST_CASE("older campaigns and scores are read, and belong to no Drillfest") {
     CampaignSave save;
     save.LastOccasionDebt = 70;
     const Base::Bytes newest = BytesOf(save);
-    // Version 4 knew no Drillfest, version 3 no changed rivals: a byte each where there are none.
-    for (const int version : {5, 4, 3}) {
+    // Version 5 kept no definition, 4 knew no Drillfest, 3 no changed rivals.
+    for (const auto& [version, missing] : {std::pair(6, 0), {5, 4}, {4, 5}, {3, 6}}) {
         CAPTURE(version);
-        Base::Bytes bytes(newest.begin(), newest.end() - (5 - version));
-        REQUIRE(bytes[6] == 5);  // behind the magic
+        Base::Bytes bytes(newest.begin(), newest.end() - missing);
+        REQUIRE(bytes[6] == 6);  // behind the magic
         bytes[6] = static_cast<uint8_t>(version);
         Base::BinaryReader reader(bytes);
         const CampaignSave read = ReadCampaignSave(reader);
