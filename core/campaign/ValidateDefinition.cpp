@@ -357,7 +357,7 @@ private:
     }
 
     void CheckBaseStory() {
-        ExpectShape(4, 40);
+        ExpectShape(4, 28);
         if (NumAreas() != 4) return;
         const auto first = [this](int area) { return campaign.GetFirstOccasionForProvince(area); };
         ExpectUpgrade("mole_diamond", first(1));

@@ -108,7 +108,10 @@ void LevelStats::Finalize(const Level& level) {
         if (left.Water <= 0 && input.WaterSupply > 0) WaterDepletedBonus = Fix64(rules.WaterDepletedBonus);
         if (oilGone && AllOilSold(level, *this)) AllOilSoldBonus = Fix64(rules.AllOilSoldBonus);
     }
-    if (Sum<Fix64>(DaySpillage) <= 0) NoSpillageBonus = Fix64(rules.NoSpillageBonus);
+    // Land that brought nothing is no tidy business: it would pay to take it and give it back.
+    const bool isWorked = OilSold() + PetrolSold() > 0;
+    if (!isWorked) EarlyWithdrawalBonus = Fix64::Zero();
+    if (isWorked && Sum<Fix64>(DaySpillage) <= 0) NoSpillageBonus = Fix64(rules.NoSpillageBonus);
     TotalGasToCompanies = Sum<Fix64>(DayCompanyGas, [](const Series& days) { return Sum<Fix64>(days); });
     for (size_t k = 0; k < DayCompanyPriceBoost.size(); ++k) {
         for (size_t day = 0; day < DayCompanyPriceBoost[k].size(); ++day) {

@@ -19,14 +19,14 @@ constexpr Base::Log StarterLog("CampaignStarter");
 
 struct CampaignLine {
     const char *Title, *Name, *Save;
-    int EndArea, EndOccasion;  // of its end game; -1: there is no start for it
+    bool HasEnd = true;  // a start of its end game
 };
-constexpr CampaignLine CampaignLines[] = {{"Gushmere", "gushmere", "gushmere", 3, 39},
-                                          {"Gushmere, expert", "gushmere_expert", "gushmere", 3, 39},
-                                          {"Vantrel", "vantrel", "vantrel", 2, 29},
-                                          {"Vantrel, expert", "vantrel_expert", "vantrel", 2, 29},
-                                          {"Underground", "underground", "underground", 1, 15},
-                                          {"Underground, expert", "underground_expert", "underground", -1, -1}};
+constexpr CampaignLine CampaignLines[] = {{"Gushmere", "gushmere", "gushmere"},
+                                          {"Gushmere, expert", "gushmere_expert", "gushmere"},
+                                          {"Vantrel", "vantrel", "vantrel"},
+                                          {"Vantrel, expert", "vantrel_expert", "vantrel"},
+                                          {"Underground", "underground", "underground"},
+                                          {"Underground, expert", "underground_expert", "underground", false}};
 
 // The depths that rivals have reached by then, and the shares that these brought.
 void LetRivalsDrill(Campaign::CampaignData& data, int occasion) {
@@ -60,11 +60,11 @@ std::vector<NamedCampaignStart> GetCampaignStarts() {
         for (int area = 0; area < rules->ProvinceAmount(); ++area) {
             starts.push_back({std::string(line.Title) + ": " + rules->ProvinceOrdered(area), {line.Name, area}});
         }
-        if (line.EndArea < 0) continue;
-        starts.push_back({std::string(line.Title) + ": end game", {line.Name, line.EndArea, line.EndOccasion}});
+        if (!line.HasEnd) continue;
+        const CampaignStart end{line.Name, rules->ProvinceAmount() - 1, rules->GetMaxOccasions() - 1};
+        starts.push_back({std::string(line.Title) + ": end game", end});
         if (line.Name != std::string_view("gushmere")) continue;
-        starts.push_back(
-            {std::string(line.Title) + ": end game, tied", {line.Name, line.EndArea, line.EndOccasion, true}});
+        starts.push_back({std::string(line.Title) + ": end game, tied", {end.Campaign, end.Area, end.Occasion, true}});
     }
     return starts;
 }

@@ -1,12 +1,13 @@
-"""The first campaign: four provinces, forty occasions, from a free field to the last stock. See the README."""
+"""The first campaign: four provinces, seven years each, from a free field to the last stock. See the README."""
 from land import gushmere as draw
 from records import LADDER, area, campaign, edit, island, more, patchy, point, profile, stocks, times
 from rivals import luck, model
 from town import people, saloon, shop, town
 
-LAND = draw()
+LAND = draw()  # with room for more: online and the Drillfest take theirs from it
+OWN = draw(estates=28)
 SURPRISES = [0.45, 0.6, 0.7, 1.4, 1.6, 1.9]
-LENGTHS = [3, 6, 6, 6] + [12] * 36
+LENGTHS = [3, 6, 6, 6] + [12] * 24
 
 
 def definition(name='gushmere', **changes):
@@ -24,11 +25,11 @@ def definition(name='gushmere', **changes):
         ],
         LandAuctionConfig=LADDER,
         Areas=[
-            area(LAND, 'fertile', **patchy(13000), rock=(0, 1), surprises=SURPRISES),
-            area(LAND, 'desert', **patchy(18000), rock=(2, 6), hard=(0, 0.6), diamonds=0.4, surprises=SURPRISES),
-            area(LAND, 'plains', **patchy(23000), gas=(500, 1600), rock=(1, 4), hard=(0, 0.8), diamonds=0.4,
+            area(OWN, 'fertile', **patchy(13000), rock=(0, 1), surprises=SURPRISES),
+            area(OWN, 'desert', **patchy(18000), rock=(2, 6), hard=(0, 0.6), diamonds=0.4, surprises=SURPRISES),
+            area(OWN, 'plains', **patchy(23000), gas=(500, 1600), rock=(1, 4), hard=(0, 0.8), diamonds=0.4,
                  surprises=SURPRISES),
-            area(LAND, 'snow', **patchy(28000), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), lava=(1, 3.5), diamonds=0.5,
+            area(OWN, 'snow', **patchy(28000), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), lava=(1, 3.5), diamonds=0.5,
                  surprises=SURPRISES),
         ],
         ShouldGiftBonusIslandWhenWon=True,
@@ -43,27 +44,27 @@ def definition(name='gushmere', **changes):
         ),
         Buildings=town(factory=2, stable=4, workshop=3, saloon=5),
         Upgrades=shop(
-            mole=(3500, 3, 60),
-            wagon_2=(2500, 4, 70),
-            rig_speed_2=(1500, 2, 60),
-            scanner=(3000, 7, 50),
-            pipe_bore=(7000, 9, 80),
-            mole_diamond=(2500, 11, 40),
-            rig_rocks=(4000, 11, 80),
-            company_switch_left=(3000, 13, 60),
-            wagon_used=(5000, 14, 50),
-            old_maps=(5000, 16, 60),
-            rig_kit=(7000, 18, 50),
-            wagon_oats=(2000, 19, 60),
-            mole_gas=(15000, 21, 50),
-            elbow_right=(4000, 21, 70),
-            pipe_yard=(9500, 23, 50),
-            supersilo=(6000, 26, 60),
-            mole_lava=(3500, 31, 40),
-            elbow_thermal=(7500, 31, 70),
+            rig_speed_2=(1100, 2, 60),
+            mole=(2000, 3, 60),
+            wagon_2=(2300, 4, 70),
+            scanner=(2700, 5, 50),
+            pipe_bore=(6300, 6, 80),
+            wagon_oats=(1800, 7, 60),
+            mole_diamond=(1600, 8, 40),
+            rig_rocks=(3600, 8, 80),
+            company_switch_left=(2800, 9, 60),
+            wagon_used=(4500, 10, 50),
+            old_maps=(4500, 11, 60),
+            rig_kit=(6200, 12, 50),
+            mole_gas=(12000, 15, 50),
+            elbow_right=(3500, 15, 70),
+            pipe_yard=(7500, 16, 50),
+            supersilo=(4500, 18, 60),
+            mole_lava=(2500, 22, 40),
+            elbow_thermal=(5200, 22, 70),
         ),
         StockExchange='clock',
-        StockGeneratorConfig=stocks('Random', first=15),
+        StockGeneratorConfig=stocks('Random', first=7),
         SaloonOffers=saloon('offer_saloon_interest', 'offer_saloon_price', 'offer_saloon_wagons', 'offer_saloon_pipes',
                             'offer_saloon_lamps', 'offer_saloon_rigs', 'offer_saloon_spill', 'offer_saloon_leave', areas=(1, 1.1, 1.2, 1.3), later=1),
         HigherLowerCosts=[200, 400, 700, 1000],
@@ -81,10 +82,10 @@ DEFINITIONS = dict(
     gushmere_expert=definition('gushmere_expert', IsExpert=True, TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 9: 1.6, 13: 0.9, 17: 1.03, 21: 0.89, 25: 0.69, 33: 0.57, 40: 0.55}
+LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 7: 1.5, 9: 0.85, 12: 0.92, 15: 0.9, 18: 0.95, 23: 1.1, 28: 1.25}
 # Newcomers learn in the first years, so rivals take it slowly then.
-NEWCOMERS_LUCK = {1: 0.9, 4: 1, 5: 1, 9: 1.2, 13: 0.85, 17: 0.95, 21: 0.82, 25: 0.65, 33: 0.55, 40: 0.53}
+NEWCOMERS_LUCK = LUCK | {1: 0.9, 4: 1, 5: 1, 7: 1.15, 9: 0.8, 12: 0.9}
 RIVALS = dict(
-    gushmere=model(luck(40, NEWCOMERS_LUCK)),
-    gushmere_expert=model(luck(40, LUCK, 1.34)),
+    gushmere=model(luck(28, NEWCOMERS_LUCK)),
+    gushmere_expert=model(luck(28, LUCK, 1.34)),
 )

@@ -148,7 +148,7 @@ class Map:
         return [(round(min(max(x, 0), WIDE)), round(min(max(y, 0), HIGH))) for x, y in corners]
 
 
-def gushmere():
+def gushmere(estates=40):
     west, east, centre = (96, 372), (1082, 392), (612, 352)
     fork, south, shore = (640, 640), (742, 968), (132, 668)
     return Map(
@@ -179,6 +179,7 @@ def gushmere():
             plains=[[(420, 380), (380, 470), (320, 530), (240, 556)], [(600, 470), (480, 500), (380, 470)]],
             snow=[[(880, 350), (820, 240), (640, 200), (480, 260), (352, 226)]],
         ),
+        estates=estates,
     )
 
 

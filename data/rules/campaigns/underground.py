@@ -68,11 +68,11 @@ def definition(name='underground', **changes):
         ),
         Buildings=town(water=3, balloon=4, saloon3=6),
         Upgrades=shop(
-            refinery=(4500, 2, 80),
-            mole_water=(5000, 3, 60),
+            refinery=(3200, 2, 80),
+            mole_water=(4500, 3, 60),
             wagon_3=(3000, 3, 60),
             water_drill_1=(4500, 4, 60),
-            refinery_booster=(4000, 5, 60),
+            refinery_booster=(3500, 5, 60),
             pipe_bore=(5500, 6, 70),
             scanner=(2800, 7, 50),
             pipe_reveal_range_1=(3000, 8, 50),
@@ -113,9 +113,11 @@ DEFINITIONS = dict(
 )
 # Found by playing: rivals earn about what a sound player does at that time.
 LUCK = {1: 1.78, 16: 1.56}
+# Newcomers learn in the first three years, so rivals take it slowly then.
+NEWCOMERS_LUCK = {1: 0.4, 2: 0.3, 3: 0.5, 4: 1.3, 5: 1.78, 16: 1.68}
 # Petrol pays so well that rivals make little of it, and what helps them there counts.
 PETROL = dict(OilRefinedFactorMin=0.04, OilRefinedFactorMax=0.12)
 RIVALS = dict(
-    underground=model(luck(16, LUCK), **PETROL),
+    underground=model(luck(16, NEWCOMERS_LUCK), **PETROL),
     underground_expert=model(luck(16, LUCK, 1.39), **PETROL),
 )

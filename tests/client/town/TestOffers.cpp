@@ -119,7 +119,7 @@ TEST_CASE("An empty shop tells when something new comes") {
     game.Data().Occasion = 2;
     CHECK_FALSE(says("19"));
     game.Player().OwnedUpgrades.push_back("rig_speed_2");
-    CHECK(says("1909"));
+    CHECK(says("1906"));
 }
 
 TEST_CASE("A deal names its price beside the usual one, and its year") {

@@ -93,10 +93,10 @@ TEST_CASE("Whoever points at an empty place reads what belongs there") {
     const auto tiles = game.Card(0).GetNode().GetAllBelow<ScrollInvention>();
     const Engine::Node& tile = tiles.front()->GetNode();
     const auto& title = *game.Card(0).GetNode().GetAllBelow<Engine::Label>().front();
-    CHECK(title.Text == "Workshop");
+    CHECK(title.Text == "Factory");
     game.Hand.Press(tile.GetPixelPosition());
     game.Hand.Step();
-    CHECK(title.Text == "Oil moles");
+    CHECK(title.Text == "Steam drill");
     game.Hand.Release(tile.GetPixelPosition());
     CHECK(game.Card(0).scroll->IsOpen());
 }

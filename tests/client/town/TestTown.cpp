@@ -50,7 +50,7 @@ TEST_CASE("An invention is bought once, for its price") {
     game.Visit("workshop");
     game.Hand.Click("0/button");
     game.Hand.Step(2);
-    const int price = game.Data().Campaign->Upgrades.front().Price;
+    const int price = game.Data().Campaign->FindUpgrade("mole")->Price;
     game.Hand.Click("confirmButton");
     game.Hand.Step(2);
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"mole"});

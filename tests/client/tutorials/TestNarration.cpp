@@ -38,7 +38,7 @@ TEST_CASE("The first year: the guided land, land of one's own, the bank, and who
     CHECK_FALSE(game.Street().cards->GetCard(1).GetNode().IsActive());
     game.Says("narrative_new_bank");
     game.Says("tut_bank_loand_report");
-    game.Announces("1916");
+    game.Announces("1908");
     CHECK(game.Street().cards->GetCard(3).GetNode().IsActive());
     CHECK(game.Hear() == "");
     CHECK(game.Street().BuildingClicked(BuildingType::BANK));
@@ -86,7 +86,7 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor and a who
     for (const char* name : {"bank", "stable", "workshop", "factory", "saloon", "shed"}) {
         game.Says(std::string("narrative_new_train_") + name);
     }
-    game.Announces("1916");
+    game.Announces("1908");
     CHECK(game.Hear() == "");
     CHECK(game.Street().BuildingClicked(BuildingType::STABLE));
     CHECK(game.GetLines() == "");

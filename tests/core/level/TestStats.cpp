@@ -58,3 +58,11 @@ TEST_CASE("a clean level earns its bonus, and days add up") {
     CHECK(level->Stats->NoSpillageBonus == level->Config().NoSpillageBonus);
     CHECK(level->Stats->OilDepletedBonus == 0);  // nothing was generated, nothing could be emptied
 }
+
+TEST_CASE("land that nobody has worked pays nothing when it is given back") {
+    const auto level = BareLevel(ClassicRules());
+    level->DoTick();
+    level->RevokeLease();
+    while (!level->Data().Done) level->DoTick();
+    CHECK(level->Stats->CalcMoneyEarned() == 0);
+}

@@ -46,7 +46,8 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         // --- What the mayor has to offer
         Once({Street, TOWNHALL, "introduce_aim", HasMissedAim}),
         {Street, TOWNHALL, "introduce_area1half_mayor_mayorstips", Year(6)},
-        Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", SellsStocks}),
+        // After the land, which may be new that year, too.
+        Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
         {Street, TOWNHALL, "introduce_area4half_mayor_wincondition", All({AreaIsHalfway(3), IsRaceOpen})},
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut1", AreaBegins(2)},
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut2", AreaBegins(2)},

@@ -43,7 +43,7 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Street, UNDERGROUND, "introduce_anthony_islandbonus", All({YearOfArea(2, 2), IsIslandUnseen})},
 
         // --- What the mayor has to offer
-        {Street, TOWNHALL, "introduce_area2half_mayor_stocks", AreaIsHalfway(1)},
+        Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
         {Street, TOWNHALL, "introduce_mayorstips_dlc", All({Year(6), HasLand})},
 
         // --- Inventions that need a word, once the land for them is there

@@ -64,12 +64,12 @@ void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasio
 
 PICTURES(land_auction) {
     ShowAuction(stage, "gushmere", 1);
-    ShowAuction(stage, "gushmere", 14);
-    ShowAuction(stage, "gushmere", 37);
+    ShowAuction(stage, "gushmere", 10);
+    ShowAuction(stage, "gushmere", 26);
     ShowAuction(stage, "vantrel", 24);
     ShowAuction(stage, "underground", 12);
     if (!stage.IsWanted("island")) return;
-    Gallery::OpenTown(stage, "gushmere", 42, WinCampaign).OpenScreen("screens/land_auction");
+    Gallery::OpenTown(stage, "gushmere", 30, WinCampaign).OpenScreen("screens/land_auction");
     stage.Hand.Wait(1);
     stage.Hand.Click("startButton");
     stage.Hand.Wait(3);
