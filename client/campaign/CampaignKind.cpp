@@ -21,7 +21,10 @@ namespace {
 std::optional<CampaignSave> PeekWithRules(const CampaignKind& kind) {
     auto save = SavefileHelper::Instance()->PeekCampaign(kind.SaveName);
     if (!save || !save->CampaignData || save->CampaignData->Tenants.empty()) return std::nullopt;
-    save->CampaignData->Campaign = CampaignManager::Instance()->FindCampaign(save->CampaignData->ID);
+    try {
+        save->CampaignData->Campaign = CampaignManager::Instance()->FindDefinition(*save);
+    } catch (const std::exception&) {  // damaged: who opens it hears of that
+    }
     return save;
 }
 

@@ -117,6 +117,11 @@ private:
         if (skill != 1) Me().AddMoney(static_cast<int>((skill - 1) * level->Stats->CalcMoneyEarned()));
         data.FinishLevel(*level);
         year.Profit = Me().Money() - before;
+        for (size_t i = 1; i <= limits.Friends; ++i) {
+            const double luck = std::exp(std::normal_distribution(0.0, 0.3)(random));
+            data.Tenants[i].AddMoney(static_cast<int>(year.Profit * luck) -
+                                     static_cast<int>(data.Tenants[i].LastProfit));
+        }
         for (size_t i = 1; i < data.Tenants.size(); ++i) {
             year.RivalProfit += static_cast<int>(data.Tenants[i].LastProfit) / 3;
             story.Seats[i].Earned += static_cast<int>(data.Tenants[i].LastProfit);
@@ -285,7 +290,10 @@ private:
         story.Won = data.PlayerWon();
         story.Bankrupt = data.Bankrupt() || isStuck;
         story.Money = Me().Money();
-        if (const TenantData* winner = data.DetermineWinner()) story.Winner = winner->Name;
+        if (const TenantData* winner = data.DetermineWinner()) {
+            story.Winner = winner->Name;
+            story.Won = story.Won || winner <= &data.Tenants[limits.Friends];
+        }
         for (size_t i = 0; i < data.Tenants.size(); ++i) {
             story.Seats[i].Stocks = data.Tenants[i].Stocks;
             story.Seats[i].Upgrades = data.Tenants[i].OwnedUpgrades;

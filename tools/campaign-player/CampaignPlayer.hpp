@@ -57,11 +57,12 @@ struct Story {
     int Artifacts = 0;  // different ones found or bought
 };
 
-// What the Drillfest asks of its players; without limits it is an ordinary campaign.
+// What the Drillfest asks of its players, and who sits beside them online; without limits it is an ordinary campaign.
 struct Limits {
     int YearsWithoutLoans = 0;
     int YearsOfSale = 0;    // of each invention; 0: for ever
     std::string Character;  // empty: everybody gets his turn
+    size_t Friends = 0;     // of the rivals, who earn as much as the player; who wins, wins for all of them
 };
 
 // Plays the campaign to its end. `skill` scales what the player earns in a level, for people above or below the script.

@@ -195,14 +195,15 @@ Worth FindWorth(const Gushmere::Campaign::Campaign& campaign, int levels, int th
 }  // namespace
 
 int Seasons(Words words) {
-    const Arguments arguments(
-        words, {"--seeds", "--threads", "--skill", "--worth", "--gains", "--no-loans", "--sale-years", "--character"});
+    const Arguments arguments(words, {"--seeds", "--threads", "--skill", "--worth", "--gains", "--no-loans",
+                                      "--sale-years", "--character", "--friends"});
     if (arguments.Count() != 1) throw UsageError("Which campaign?");
     const int seeds = arguments.Number("--seeds").value_or(100);
     const int threads = std::max(1, arguments.Number("--threads").value_or(4));
     const double skill = arguments.Number("--skill").value_or(100) / 100.0;
     const Limits limits{arguments.Number("--no-loans").value_or(0), arguments.Number("--sale-years").value_or(0),
-                        arguments.Text("--character").value_or("")};
+                        arguments.Text("--character").value_or(""),
+                        static_cast<size_t>(std::clamp(arguments.Number("--friends").value_or(0), 0, 3))};
     const auto campaign = std::make_shared<const Gushmere::Campaign::Campaign>(ReadDefinition(arguments[0]));
     const Worth worth =
         FindWorth(*campaign, arguments.Number("--worth").value_or(150), threads, arguments.Text("--gains"));

@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "client/app/LoadingScreenManager.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -116,8 +117,10 @@ TEST_CASE("A campaign under way keeps the rules it began with") {
         const auto former = game.Campaigns.FindDefinition(old);
         old.CampaignData = Campaign::CampaignData::GenerateCampaignData(former, 77);
         old.CampaignData->Occasion = 35;
-        REQUIRE(game.Saves.SaveCampaign(old, "mine"));
-        REQUIRE(game.Campaigns.LoadCampaign("mine"));
+        REQUIRE(game.Saves.SaveCampaign(old, CampaignKinds[0].SaveName));
+        CHECK_FALSE(HasCampaignEnded(CampaignKinds[0]));
+        REQUIRE(game.Campaigns.LoadCampaign(CampaignKinds[0].SaveName));
+        game.Campaigns.CurrentSaveName = "mine";
         CHECK(game.Campaigns.Campaign()->GetMaxOccasions() == 40);
         CHECK(game.CampaignData().CurrentProvince() == "snow");
         CHECK_FALSE(game.CampaignData().IsEndGame());

@@ -186,7 +186,7 @@ TEST_CASE("A bid is never for a sum that a rival has just put on the button") {
 TEST_CASE("What rivals can't pay for comes down in price") {
     StockGame game("vantrel");
     const auto& data = game.Data();
-    for (auto& tenant : game.Data().Tenants) tenant.SetMoney(&tenant == &data.ActivePlayer() ? 20000 : 2500);
+    for (auto& tenant : game.Data().Tenants) tenant.SetMoney(&tenant == &data.ActivePlayer() ? 20000 : 1200);
     game.Open("vantrel");
     const auto* price = game.Screen->GetNode().Find<Engine::Label>("bidText");
     const std::string before = price->Text;
