@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Utf8.hpp"
 #include "core/multiplayer/CharacterRanges.hpp"
 
 namespace Gushmere::Multiplayer {
@@ -16,28 +17,8 @@ bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 
 }  // namespace
 
-std::optional<std::u32string> ReadUtf8(std::string_view text) {
-    std::u32string letters;
-    while (!text.empty()) {
-        const auto first = static_cast<uint8_t>(text[0]);
-        const size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
-        if (length == 0 || length > text.size()) return std::nullopt;
-        char32_t letter = length == 1 ? first : first & (0xFF >> (length + 1));
-        for (size_t i = 1; i < length; ++i) {
-            const auto next = static_cast<uint8_t>(text[i]);
-            if (next >> 6 != 2) return std::nullopt;
-            letter = letter << 6 | (next & 0x3F);
-        }
-        constexpr char32_t Least[] = {0, 0, 0x80, 0x800, 0x10000};
-        if (letter < Least[length] || letter > 0x10FFFF || (letter >= 0xD800 && letter < 0xE000)) return std::nullopt;
-        letters += letter;
-        text.remove_prefix(length);
-    }
-    return letters;
-}
-
 std::string FindNameFault(std::string_view name) {
-    const auto letters = ReadUtf8(name);
+    const auto letters = Base::ReadUtf8(name);
     if (!letters) return "username_invalid_characters";
     const auto wide = static_cast<size_t>(std::ranges::count_if(*letters, IsWide));
     if (letters->size() + wide < ShortestUserName || letters->size() > LongestUserName) return "username_wrong_length";

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -10,8 +9,5 @@ inline constexpr size_t ShortestUserName = 3, LongestUserName = 12;
 
 // The key of the text that says what is wrong with a name, or empty. Clients ask before they send one, servers again.
 std::string FindNameFault(std::string_view name);
-
-// None where it isn't sound UTF-8.
-std::optional<std::u32string> ReadUtf8(std::string_view text);
 
 }  // namespace Gushmere::Multiplayer

@@ -1,6 +1,5 @@
 #include "engine/text/Letters.hpp"
 
-#include <array>
 #include <string_view>
 
 namespace Engine {
@@ -16,25 +15,6 @@ constexpr std::u32string_view Opening = U"（［｛〈《「『【〔〖“‘([
 bool Has(std::u32string_view all, char32_t letter) { return all.find(letter) != std::u32string_view::npos; }
 
 }  // namespace
-
-std::u32string ToLetters(std::string_view text) {
-    constexpr std::array<char32_t, 4> Least{0, 0x80, 0x800, 0x10000};
-    std::u32string letters;
-    letters.reserve(text.size());
-    for (size_t i = 0; i < text.size();) {
-        const auto first = static_cast<unsigned char>(text[i++]);
-        const int more = first < 0x80 ? 0 : first >> 5 == 6 ? 1 : first >> 4 == 14 ? 2 : first >> 3 == 30 ? 3 : -1;
-        char32_t letter = more <= 0 ? first : first & (0x3f >> more);
-        bool fine = more >= 0;
-        for (int k = 0; fine && k < more; ++k) {
-            fine = i < text.size() && (static_cast<unsigned char>(text[i]) & 0xc0) == 0x80;
-            if (fine) letter = letter << 6 | (static_cast<unsigned char>(text[i++]) & 0x3f);
-        }
-        fine = fine && letter >= Least[static_cast<size_t>(more)] && letter < 0x110000 && letter >> 11 != 0x1b;
-        letters.push_back(fine ? letter : U'\uFFFD');
-    }
-    return letters;
-}
 
 bool IsChinese(char32_t letter) {
     return (letter >= 0x1100 && letter < 0x1200) || (letter >= 0x2e80 && letter < 0xa4d0) ||

@@ -1,12 +1,6 @@
 #pragma once
-#include <string>
-#include <string_view>
-
 // What letters are, for choosing faces and for ending lines.
 namespace Engine {
-
-// The letters of a text in UTF-8; broken bytes become U+FFFD.
-std::u32string ToLetters(std::string_view text);
 
 // Characters that stand in a square each: Chinese, Japanese and Korean ones, and their punctuation.
 bool IsChinese(char32_t letter);

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <charconv>
 
+#include "base/Utf8.hpp"
 #include "engine/text/Fonts.hpp"
 #include "engine/text/Letters.hpp"
 
@@ -157,7 +158,7 @@ void RichText::Read(std::string_view text, bool hasTags, float fontSize, const N
     bool plain = !hasTags;
     size_t shown = 0;  // what went before is in Letters, or was a tag
     const auto show = [&](size_t end) {
-        for (const char32_t letter : ToLetters(text.substr(shown, end - shown))) {
+        for (const char32_t letter : Base::ToLetters(text.substr(shown, end - shown))) {
             if (letter >= ' ' || letter == '\n' || letter == '\t') Letters += letter;
         }
     };

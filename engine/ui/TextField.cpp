@@ -1,5 +1,6 @@
 #include "engine/ui/TextField.hpp"
 
+#include "base/Utf8.hpp"
 #include "engine/app/App.hpp"
 #include "engine/app/Clipboard.hpp"
 #include "engine/app/Window.hpp"
@@ -7,7 +8,6 @@
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
-#include "engine/text/Letters.hpp"
 
 namespace Engine {
 
@@ -16,28 +16,6 @@ ENGINE_COMPONENT(TextField);
 namespace {
 
 constexpr float BlinkSeconds = 0.53f, CaretWidth = 3;
-
-void Append(std::string& text, char32_t letter) {
-    const auto byte = [&](uint32_t value) { text.push_back(static_cast<char>(value)); };
-    if (letter < 0x80) return byte(letter);
-    if (letter < 0x800) {
-        byte(0xc0 | letter >> 6);
-    } else if (letter < 0x10000) {
-        byte(0xe0 | letter >> 12);
-        byte(0x80 | (letter >> 6 & 0x3f));
-    } else {
-        byte(0xf0 | letter >> 18);
-        byte(0x80 | (letter >> 12 & 0x3f));
-        byte(0x80 | (letter >> 6 & 0x3f));
-    }
-    byte(0x80 | (letter & 0x3f));
-}
-
-std::string ToText(std::u32string_view letters) {
-    std::string text;
-    for (const char32_t letter : letters) Append(text, letter);
-    return text;
-}
 
 int CountUnits(std::u32string_view letters) {
     int units = 0;
@@ -110,14 +88,14 @@ void TextField::Disabled() {
 void TextField::ReadText() {
     if (lettersOf == Text) return;
     lettersOf = Text;
-    letters = ToLetters(Text);
+    letters = Base::ToLetters(Text);
     caret = std::min(caret, letters.size());
     anchor = std::min(anchor, letters.size());
 }
 
 void TextField::Edited() {
     placedFor = {};
-    lettersOf = ToText(letters);
+    lettersOf = Base::ToUtf8(letters);
     blink = 0;
     Set(lettersOf);
 }
@@ -173,10 +151,10 @@ void TextField::ReadKeys() {
         if (input.WentDown(Key::A)) anchor = 0, caret = letters.size();
         const bool cuts = input.WentDown(Key::X);
         if ((cuts || input.WentDown(Key::C)) && caret != anchor && !Secret) {
-            SetClipboard(ToText(selection()));
+            SetClipboard(Base::ToUtf8(selection()));
             if (cuts) Erase(SelectionStart(), SelectionEnd());
         }
-        if (input.IsTyped(Key::V)) Insert(ToLetters(GetClipboard()));
+        if (input.IsTyped(Key::V)) Insert(Base::ToLetters(GetClipboard()));
     }
     if (input.WentDown(Key::Escape) || input.WentDown(Key::Back)) {
         Set(before);
@@ -197,7 +175,7 @@ void TextField::Update() {
     if (!isEditing) return;
     ReadText();
     const Input& input = GetApp().Input;
-    if (!input.GetText().empty()) Insert(ToLetters(input.GetText()));
+    if (!input.GetText().empty()) Insert(Base::ToLetters(input.GetText()));
     const bool wasComposing = !composition.empty();
     if (composition != input.GetComposition()) composition = input.GetComposition();
     if (!wasComposing && composition.empty()) ReadKeys();  // else they are the input method's
@@ -207,7 +185,7 @@ float TextField::GetWidth(size_t letterCount) {
     ruler->Font = label->Font;
     ruler->FontSize = label->FontSize;
     // Blanks at the end count, too.
-    ruler->Text = ToText(ToLetters(shown).substr(0, letterCount)) + "|";
+    ruler->Text = Base::ToUtf8(Base::ToLetters(shown).substr(0, letterCount)) + "|";
     const float width = ruler->GetPreferredSize(0).X;
     ruler->Text = "|";
     return width - ruler->GetPreferredSize(0).X;
@@ -230,11 +208,11 @@ size_t TextField::LetterAt(const PointerEvent& event) {
 void TextField::ShowText() {
     std::string next;
     if (Secret) {
-        for (size_t i = 0; i < letters.size(); ++i) Append(next, U'•');
+        for (size_t i = 0; i < letters.size(); ++i) Base::AppendUtf8(next, U'•');
     } else if (composition.empty()) {
         next = Text;
     } else {
-        next = ToText(letters.substr(0, caret)) + composition + ToText(letters.substr(caret));
+        next = Base::ToUtf8(letters.substr(0, caret)) + composition + Base::ToUtf8(letters.substr(caret));
     }
     if (next == shown) return;
     shown = std::move(next);
@@ -266,7 +244,7 @@ void TextField::LateUpdate() {
 
 void TextField::PlaceCaret() {
     // What is being composed is marked, as a selection is.
-    const size_t composed = Secret ? 0 : ToLetters(composition).size();
+    const size_t composed = Secret ? 0 : Base::ToLetters(composition).size();
     const size_t end = composed > 0 ? caret + composed : SelectionEnd();
     const size_t start = composed > 0 ? caret : SelectionStart();
     const float x = GetWidth(caret + composed), room = bar->GetParent()->GetRect().Width() - CaretWidth;

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "core/multiplayer/UserNames.hpp"
+#include "base/Utf8.hpp"
 
 namespace Gushmere::Server {
 namespace {
@@ -62,8 +62,7 @@ Database::~Database() = default;
 
 bool Database::IsStorable(std::string_view text) {
     const auto isPlain = [](char letter) { return letter > 0; };  // as in JSON and Base64, the long ones
-    return std::ranges::all_of(text, isPlain) ||
-           (text.find('\0') == std::string_view::npos && Multiplayer::ReadUtf8(text));
+    return std::ranges::all_of(text, isPlain) || (text.find('\0') == std::string_view::npos && Base::ReadUtf8(text));
 }
 
 void Database::Execute(const char* sql) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/Log.hpp"
+#include "base/Utf8.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/text/Letters.hpp"
@@ -115,7 +116,7 @@ TEST_CASE("lines end where readers of both languages expect it") {
     CHECK(Lines(fonts, question, 385, TextSide::Centre) == "How shall the town know |you? Names are short.");
     const std::string prose = "“记住我的话，”镇长说：“那片（很大的）草地下面有石油！”谁出价12'500，谁就能开钻……真的？";
     for (float width = 45; width < 900; width += 7) {
-        const std::u32string lines = ToLetters(Lines(fonts, prose, width));
+        const std::u32string lines = Base::ToLetters(Lines(fonts, prose, width));
         for (size_t end = lines.find(U'|'); end != std::u32string::npos; end = lines.find(U'|', end + 1)) {
             CAPTURE(ToText(lines.substr(end - 1, 3)));
             CHECK(MayStartLine(lines.at(end + 1)));

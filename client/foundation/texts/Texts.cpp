@@ -4,24 +4,12 @@
 #include <chrono>
 
 #include "base/Format.hpp"
+#include "base/Utf8.hpp"
 
 namespace Gushmere::Client {
 namespace {
 
 bool IsUpper(char c) { return c >= 'A' && c <= 'Z'; }
-
-void AppendUtf8(std::string& text, unsigned code) {
-    if (code < 0x80) {
-        text += static_cast<char>(code);
-    } else if (code < 0x800) {
-        text += static_cast<char>(0xC0 | code >> 6);
-        text += static_cast<char>(0x80 | (code & 0x3F));
-    } else {
-        text += static_cast<char>(0xE0 | code >> 12);
-        text += static_cast<char>(0x80 | (code >> 6 & 0x3F));
-        text += static_cast<char>(0x80 | (code & 0x3F));
-    }
-}
 
 }  // namespace
 
@@ -67,7 +55,7 @@ std::string UnescapeCodes(std::string_view text) {
         if (end == i + 1) {
             result += text[i];
         } else {
-            AppendUtf8(result, code);
+            Base::AppendUtf8(result, code);
             i = end - 1;
         }
     }

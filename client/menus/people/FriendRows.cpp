@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/text/Letters.hpp"
+#include "base/Utf8.hpp"
 
 namespace Gushmere::Client {
 namespace {
 
 // Western and Cyrillic capitals; other scripts hardly have any.
 std::u32string ToSmallLetters(std::string_view text) {
-    std::u32string letters = Engine::ToLetters(text);
+    std::u32string letters = Base::ToLetters(text);
     for (char32_t& letter : letters) {
         const bool isLatin = (letter >= 'A' && letter <= 'Z') || (letter >= 0xC0 && letter <= 0xDE && letter != 0xD7);
         if (isLatin || (letter >= 0x410 && letter <= 0x42F)) letter += 32;

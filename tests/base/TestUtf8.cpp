@@ -1,0 +1,25 @@
+#include "base/Utf8.hpp"
+#include "tests/Test.hpp"
+
+using namespace Base;
+
+TEST_CASE("Letters of all lengths go to text and back, broken ones are told or shown") {
+    const std::u32string all = U"a\u0080é\u07FF\u0800油\uD7FF\uE000\U00010000🛢\U0010FFFF";
+    CHECK(ReadUtf8(ToUtf8(all)) == all);
+    CHECK(ToLetters(ToUtf8(all)) == all);
+
+    struct Case {
+        std::string Text;
+        std::u32string Shown;
+    };
+    for (const Case& c : {Case{"a\x80z", U"a\uFFFDz"},            // begins in the middle
+                          Case{"\xE6\xB2", U"\uFFFD"},            // ends too early
+                          Case{"\xE6\xB2z", U"\uFFFDz"},          // and what follows isn't lost
+                          Case{"\xC1\x81", U"\uFFFD"},            // longer than it need be
+                          Case{"\xED\xA0\x80", U"\uFFFD"},        // half of a pair
+                          Case{"\xF4\x90\x80\x80z", U"\uFFFDz"},  // beyond the last letter
+                          Case{"\xFF\xFF", U"\uFFFD\uFFFD"}}) {
+        CHECK_FALSE(ReadUtf8(c.Text));
+        CHECK(ToLetters(c.Text) == c.Shown);
+    }
+}
