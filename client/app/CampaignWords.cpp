@@ -1,10 +1,10 @@
 #include "client/app/CampaignWords.hpp"
 
 #include <algorithm>
-#include <array>
 #include <stdexcept>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
@@ -12,13 +12,10 @@ namespace Gushmere::Client {
 
 namespace {
 
-constexpr std::array SaveNames{SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE, SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
-                               SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND};
-
 // Normal and expert campaigns of a kind share one file.
 std::string GetSaveName(const std::string& campaign) {
-    for (const char* name : SaveNames) {
-        if (campaign.find(name) != std::string::npos) return name;
+    for (const CampaignKind& kind : CampaignKinds) {
+        if (campaign.find(kind.SaveName) != std::string::npos) return kind.SaveName;
     }
     return campaign;
 }
@@ -27,8 +24,8 @@ std::string GetSaveName(const std::string& campaign) {
 
 std::string GetLastPlayedCampaign() {
     const SavefileHelper& saves = *SavefileHelper::Instance();
-    const auto date = [&](const char* name) { return saves.CampaignSaveDate(name); };
-    return *std::ranges::max_element(SaveNames, {}, date);
+    const auto date = [&](const CampaignKind& kind) { return saves.CampaignSaveDate(kind.SaveName); };
+    return std::ranges::max_element(CampaignKinds, {}, date)->SaveName;
 }
 
 std::string TakeValue(std::vector<std::string>& words, const char* option) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -70,17 +71,16 @@ std::vector<const Tip*> GetLoadingTips() {
     const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     const std::string campaign = GetCampaignName();
     const bool isCampaign = GameKind::Now().IsCampaign();
-    const auto isReached = [&](int area, int highest, bool isOnlyThere, const char* kind) {
-        const bool isAllowed = !isOnlyThere || !isCampaign || campaign.find(kind) != std::string::npos;
-        return isAllowed && area != -1 && area <= highest;
-    };
     std::vector<const Tip*> tips;
     for (const Tip& tip : TipList::Get()) {
+        const auto isReached = [&](const CampaignKind& kind) {
+            const int area = tip.*kind.TipArea;
+            const bool isElsewhere = isCampaign && campaign.find(kind.SaveName) == std::string::npos;
+            return area != -1 && area <= progress.*kind.HighestArea && !(tip.*kind.IsTipOfHere && isElsewhere);
+        };
         const bool suits =
             (tip.UnlockMPArea != -1 && tip.UnlockMPArea <= progress.HighestMPArea) ||
-            isReached(tip.UnlockUndergroundArea, progress.HighestUndergroundArea, tip.UndergroundOnly, "underground") ||
-            isReached(tip.UnlockVantrelArea, progress.HighestVantrelArea, tip.VantrelOnly, "vantrel") ||
-            isReached(tip.UnlockGushmereArea, progress.HighestGushmereArea, tip.ClassicOnly, "gushmere") ||
+            std::ranges::any_of(CampaignKinds, isReached) ||
             std::ranges::find(progress.UnlockedUpgrades, tip.UnlockUpgrade) != progress.UnlockedUpgrades.end() ||
             (!tip.UnlockBuilding.empty() && HasBuilding(tip.UnlockBuilding));
         if (suits && !IsTooEarly(tip) && !(tip.OfTown && IsSingleLand())) tips.push_back(&tip);

@@ -1,11 +1,26 @@
 #include "client/campaign/CampaignKind.hpp"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {
+
+const CampaignKind& CampaignKind::Of(const Campaign::Campaign& definition) {
+    const auto found = std::ranges::find_if(
+        CampaignKinds, [&](const CampaignKind& kind) { return definition.Story.Value == kind.SaveName; });
+    return found == CampaignKinds.end() ? CampaignKinds.front() : *found;
+}
+
+const CampaignKind& CampaignKind::Now() {
+    const Campaign::Campaign* played = CampaignManager::Instance()->Campaign();
+    if (!played) throw std::logic_error("no campaign is played");
+    return Of(*played);
+}
+
+int CampaignKind::GetIndex() const { return static_cast<int>(this - CampaignKinds.data()); }
 
 bool CampaignKind::NeedsWarning() const {
     if (!Warning) return false;

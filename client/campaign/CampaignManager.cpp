@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "base/Log.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
 #include "client/campaign/RivalOverrides.hpp"
 #include "client/foundation/content/Rules.hpp"
@@ -121,12 +122,12 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     Base::Log("CampaignManager").Info("Starting campaign: '{}'", definition->Name);
     TutorialData& tutorials = CampaignSave->TutorialData;
     tutorials.IsInitialTutorial = tutorials.BeginnerTutorialEnabled =
-        GetBool("Settings.ShowTutorials", true) && IsClassic() && !IsExpert() && !drillfest;
+        GetBool("Settings.ShowTutorials", true) && CampaignKind::Now().TeachesBeginners && !IsExpert() && !drillfest;
     GiftedBonusIsland = PlayedBonusIsland = false;
 }
 
 bool CampaignManager::IsBeginnerLevel() const {
-    return IsClassic() && CampaignSave->TutorialData.BeginnerTutorialEnabled &&
+    return Campaign() && CampaignSave->TutorialData.BeginnerTutorialEnabled &&
            CampaignSave->CampaignData->Occasion == 1;
 }
 

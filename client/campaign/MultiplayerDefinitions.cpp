@@ -28,65 +28,52 @@ void Keep(const std::filesystem::path& file, const std::string& text) {
     }
 }
 
-class LocalCacheProviderImpl : public IMultiplayerDefinitionProvider {
-public:
-    explicit LocalCacheProviderImpl(std::filesystem::path directory) : directory(std::move(directory)) {}
-
-    Engine::Promise<Campaign::CampaignPtr> GetCampaign(const std::string& name, int version) override {
-        return Get<Campaign::CampaignPtr>(FindFile(CAMPAIGN_SUBDIR, name, version), ReadCampaignText, [&] {
-            return MultiplayerManager::Instance()
-                ->Ask(Endpoints::GetCampaignDefinitionByName, {{"name", name}, {"version", std::to_string(version)}},
-                      {}, {.ShowSpinner = false})
-                .Then(Engine::NoOwner,
-                      [](const Models::GetCampaignDefinition& answer) { return answer.CampaignDefinition; });
-        });
-    }
-    Engine::Promise<LevelConfig> GetLevelConfig(const std::string& name, int version) override {
-        return Get<LevelConfig>(FindFile(LEVELCONFIG_SUBDIR, name, version), FromJson<LevelConfig>, [&] {
-            return MultiplayerCampaign::Instance()
-                ->GetLevelConfig(name, version)
-                .Then(Engine::NoOwner, [](const Models::GetLevelConfig& answer) { return answer.LevelConfig; });
-        });
-    }
-
-private:
-    // An empty path: it isn't kept.
-    std::filesystem::path FindFile(const char* folder, const std::string& name, int version) const {
-        constexpr size_t Longest = 100;
-        if (!MayNameFile(name, Longest)) return {};
-        return directory / folder / (name + "_" + std::to_string(version) + FILE_EXTENSION);
-    }
-
-    template <class T, class Read, class Fetch>
-    static Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch) {
-        if (std::error_code none; std::filesystem::exists(file, none)) {
-            try {
-                return Engine::Promise<T>::Resolved(read(Base::ReadText(file)));
-            } catch (const std::exception& error) {
-                DefinitionLog.Warn("Could not read cached definition: {}", error.what());
-            }
+template <class T, class Read, class Fetch>
+Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch) {
+    if (std::error_code none; std::filesystem::exists(file, none)) {
+        try {
+            return Engine::Promise<T>::Resolved(read(Base::ReadText(file)));
+        } catch (const std::exception& error) {
+            DefinitionLog.Warn("Could not read cached definition: {}", error.what());
         }
-        return fetch().Then(Engine::NoOwner, [file, read](const std::string& text) {
-            T definition = read(text);
-            if (!file.empty()) Keep(file, text);
-            return definition;
-        });
     }
-
-    std::filesystem::path directory;
-};
+    return fetch().Then(Engine::NoOwner, [file, read](const std::string& text) {
+        T definition = read(text);
+        if (!file.empty()) Keep(file, text);
+        return definition;
+    });
+}
 
 }  // namespace
 
-std::unique_ptr<IMultiplayerDefinitionProvider> MultiplayerDefinitionProviderFactory::LocalCacheProvider(
-    std::filesystem::path directory) {
-    return std::make_unique<LocalCacheProviderImpl>(std::move(directory));
+MultiplayerDefinitions MultiplayerDefinitions::OfServer() {
+    return MultiplayerDefinitions(GetRunningApp().Options.UserFolder / CACHE_DIR /
+                                  SavefileHelper::CleanServerAddress(MultiplayerManager::Instance()->BaseURL));
 }
 
-std::unique_ptr<IMultiplayerDefinitionProvider> MultiplayerDefinitions::Provider() {
-    return MultiplayerDefinitionProviderFactory::LocalCacheProvider(
-        GetRunningApp().Options.UserFolder / CACHE_DIR /
-        SavefileHelper::CleanServerAddress(MultiplayerManager::Instance()->BaseURL));
+// An empty path: it isn't kept.
+std::filesystem::path MultiplayerDefinitions::FindFile(const char* folder, const std::string& name, int version) const {
+    constexpr size_t Longest = 100;
+    if (!MayNameFile(name, Longest)) return {};
+    return directory / folder / (name + "_" + std::to_string(version) + FILE_EXTENSION);
+}
+
+Engine::Promise<Campaign::CampaignPtr> MultiplayerDefinitions::GetCampaign(const std::string& name, int version) const {
+    return Get<Campaign::CampaignPtr>(FindFile(CAMPAIGN_SUBDIR, name, version), ReadCampaignText, [&] {
+        return MultiplayerManager::Instance()
+            ->Ask(Endpoints::GetCampaignDefinitionByName, {{"name", name}, {"version", std::to_string(version)}}, {},
+                  {.ShowSpinner = false})
+            .Then(Engine::NoOwner,
+                  [](const Models::GetCampaignDefinition& answer) { return answer.CampaignDefinition; });
+    });
+}
+
+Engine::Promise<LevelConfig> MultiplayerDefinitions::GetLevelConfig(const std::string& name, int version) const {
+    return Get<LevelConfig>(FindFile(LEVELCONFIG_SUBDIR, name, version), FromJson<LevelConfig>, [&] {
+        return MultiplayerCampaign::Instance()
+            ->GetLevelConfig(name, version)
+            .Then(Engine::NoOwner, [](const Models::GetLevelConfig& answer) { return answer.LevelConfig; });
+    });
 }
 
 }  // namespace Gushmere::Client

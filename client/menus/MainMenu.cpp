@@ -8,7 +8,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
-#include "client/foundation/running/Desktop.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -44,7 +43,6 @@ void MainMenu::Created() {
     Listen(account->Clicked, [this] { OpenSettings("user"); });
     Listen(server->Clicked, [] { StartupScreen::AskForAnotherServer(); });
     Listen(quit->Clicked, [] { CloseApplicationDialog::Show(); });
-    for (const auto& button : {online, language, quit}) button->GetNode().SetActive(Desktop::IsHere());
     ShowWords();
     ShowNews();
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });

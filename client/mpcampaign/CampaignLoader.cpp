@@ -108,11 +108,11 @@ void RequireOpen(int game) {
 }
 
 Promise<> LoadRules(const Models::ActiveCampaign& record) {
-    const std::shared_ptr provider = MultiplayerDefinitions::Provider();
-    return provider->GetLevelConfig(record.LevelConfigName, record.LevelConfigVersion)
-        .Then(NoOwner, [provider, record](const LevelConfig& rules) {
-            return provider->GetCampaign(record.DefinitionName, record.DefinitionVersion)
-                .Then(NoOwner, [provider, rules, game = record.ID](const Campaign::CampaignPtr& definition) {
+    const auto definitions = MultiplayerDefinitions::OfServer();
+    return definitions.GetLevelConfig(record.LevelConfigName, record.LevelConfigVersion)
+        .Then(NoOwner, [definitions, record](const LevelConfig& rules) {
+            return definitions.GetCampaign(record.DefinitionName, record.DefinitionVersion)
+                .Then(NoOwner, [rules, game = record.ID](const Campaign::CampaignPtr& definition) {
                     RequireOpen(game);
                     auto own = std::make_shared<Campaign::Campaign>(*definition);
                     own->Config = rules;

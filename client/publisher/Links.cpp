@@ -9,7 +9,6 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
-
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -30,6 +29,7 @@ void HalvaneOpenUrlHelper::OpenUrl(const std::string& url) {
 }
 
 void ContactUs::Created() {
+    GetNode().SetActive(!GetSetting("contactPage").empty());
     Listen(GetNode().Require<Engine::Button>().Clicked, [] { OpenContactPage(); });
 }
 

@@ -11,7 +11,7 @@ public:
     static void OpenUrl(const std::string& url);  // for the platform's side; web pages only
 };
 
-// Beside a Button: a click opens our contact page.
+// Beside a Button: a click opens our contact page. Without an address it is hidden.
 class ContactUs : public Engine::Component {
 public:
     void Created() override;

@@ -35,7 +35,7 @@ void AchievementManager::SetAchievementAPI(IAchievementAPI& api) {
     }
 }
 
-void AchievementManager::CheckCampaignAchievements(const Campaign::CampaignData& campaign) {
+void AchievementManager::CheckCampaignAchievements(const Campaign::CampaignData& campaign, const char* victory) {
     if (!campaign.Campaign) {
         throw std::logic_error("Cannot check for campaign achievements while not in an active campaign");
     }
@@ -46,15 +46,7 @@ void AchievementManager::CheckCampaignAchievements(const Campaign::CampaignData&
     if (isRich) EarnAchievement("ach_campaign_won_money_1000000");
     if (ownsAll) EarnAchievement("ach_campaign_won_stocks_99");
     if (isRich && ownsAll) EarnAchievement("ach_campaign_won_money_1000000_stocks_99");
-
-    const bool isExpert = campaign.Campaign->IsExpert;
-    if (campaign.Campaign->IsClassic()) {
-        EarnAchievement(isExpert ? "ach_campaign_won_expert" : "ach_campaign_won_normal");
-    } else if (campaign.Campaign->IsUnderground()) {
-        EarnAchievement(isExpert ? "ach_campaign_expertwon_nv" : "ach_campaign_won_nv");
-    } else {
-        EarnAchievement(isExpert ? "ach_campaign_won_dlcexpert" : "ach_campaign_won_dlc");
-    }
+    EarnAchievement(victory);
 }
 
 }  // namespace Gushmere::Client

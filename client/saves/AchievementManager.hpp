@@ -28,8 +28,8 @@ public:
     const std::vector<std::string>& UnlockedAchievements() const;
     // What one side has earned, the other gets, too. It must outlive the app.
     void SetAchievementAPI(IAchievementAPI& api);
-    // Each time the player enters the town of his own campaign.
-    void CheckCampaignAchievements(const Campaign::CampaignData& campaign);
+    // Each time the player enters the town of his own campaign. `victory` is what it earns him to win this one.
+    void CheckCampaignAchievements(const Campaign::CampaignData& campaign, const char* victory);
 
     Base::Event<AchievementManager, std::string> AchievementUnlocked;
 

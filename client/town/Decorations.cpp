@@ -18,7 +18,6 @@ ENGINE_COMPONENT(CompassRotation);
 ENGINE_COMPONENT(LavaDistortion);
 ENGINE_COMPONENT(ObjectSparkle);
 ENGINE_COMPONENT(Sparkle);
-ENGINE_COMPONENT(TitleMoles);
 
 Routine CandleGlow::Flicker() {
     Random& random = GetScene().Random;
@@ -78,22 +77,6 @@ void Sparkle::Show() {
     GetNode().Require<Image>().Tint = {1, 1, 1, alphaTransition.At(time)};
     GetNode().SetScale(sizeTransition.At(time));
     GetNode().SetAngle(GetNode().GetAngle() + rotation * std::min(time, 1.f));
-}
-
-Routine TitleMoles::LookOut() {
-    const int count = static_cast<int>(lookAnimations.size());
-    if (count == 0) co_return;
-    Random& random = GetScene().Random;
-    const Seconds first{animationDelays.Y + random.Range(animationDelays.X, animationDelays.Y)};
-    co_await first;
-    int selected = random.Range(0, count);
-    while (true) {
-        lookAnimations[static_cast<size_t>(selected)]->SetActive(true);
-        const Seconds pause{random.Range(animationDelays.X, animationDelays.Y)};
-        co_await pause;
-        lookAnimations[static_cast<size_t>(selected)]->SetActive(false);
-        selected = (selected + random.Range(1, count - 1)) % count;
-    }
 }
 
 }  // namespace Gushmere::Client

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "engine/motion/Curve.hpp"
 #include "engine/scene/Component.hpp"
@@ -73,18 +72,6 @@ public:
 private:
     void Show();
     float time = 0, rotation = 0;
-};
-
-// Take turns looking out.
-class TitleMoles : public Engine::Component {
-public:
-    using Nodes = std::vector<Engine::Handle<Engine::Node>>;
-    GUSHMERE_MEMBERS((Nodes, lookAnimations), (Engine::Vec2, animationDelays, {3, 6}))  // seconds, least and most
-
-    void Start() override { StartRoutine(LookOut()); }
-
-private:
-    Engine::Routine LookOut();
 };
 
 }  // namespace Gushmere::Client

@@ -35,7 +35,7 @@ bool TownState::WithholdsTickets() const {
         const auto* player = Online->CurrentPlayerInfo();
         return Data.IsEndGame() || (player && player->KnockoutOccasion);
     }
-    return Data.GameOver() || (IsUnderground() && (Data.PlayerWon() || Data.PlayerLost()));
+    return Data.GameOver() || (Kind().ClosesOnceDecided && (Data.PlayerWon() || Data.PlayerLost()));
 }
 
 bool TownState::IsBonusIslandDue() const {
@@ -106,8 +106,9 @@ BuildingStage TownState::GetStage(BuildingType type) const {
     const auto* building = Find(type);
     if (!building) return BuildingStage::Hidden;
     if (IsFirstLandAhead()) {
-        if (type == BuildingType::SHED || (IsClassic() && type == BuildingType::FACTORY)) return BuildingStage::Hidden;
-        if (IsClassic() && type == BuildingType::BANK) {
+        const bool teaches = Kind().TeachesBeginners;
+        if (type == BuildingType::SHED || (teaches && type == BuildingType::FACTORY)) return BuildingStage::Hidden;
+        if (teaches && type == BuildingType::BANK) {
             return IsInitialTutorial ? BuildingStage::Hidden : BuildingStage::UnderConstruction;
         }
     }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "client/campaign/CampaignKind.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/campaign/TownBuildings.hpp"
@@ -30,9 +31,7 @@ struct TownState {
 
     const Campaign::Campaign& Definition() const { return *Data.Campaign; }
     Campaign::TenantData& Player() const { return Data.ActivePlayer(); }
-    bool IsClassic() const { return Definition().IsClassic(); }
-    bool IsVantrel() const { return Definition().IsVantrel(); }
-    bool IsUnderground() const { return Definition().IsUnderground(); }
+    const CampaignKind& Kind() const { return CampaignKind::Of(Definition()); }
 
     bool IsFirstLandAhead() const;  // of the whole campaign: the town opens bit by bit
     bool HasWon() const;

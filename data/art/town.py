@@ -156,13 +156,6 @@ def mole_look(a):
     a.line('M86,156Q105,172 124,156', 'ink', 5)
 
 
-@picture('town/mole_hole', 330, 110, scale=1, pivot=(0.5, 0))
-def mole_hole(a):
-    a.form('M6,100Q14,50 70,46Q110,20 165,32Q230,16 262,48Q318,54 324,100Q165,112 6,100z', 'earth', ol=5.4, shade=10, rim=5)
-    for x, y in ((64, 76), (132, 62), (214, 78), (268, 70)):
-        a.disc(x, y, 9, 'stone', ol=3.4, shade=2, rim=1)
-
-
 @picture('town/bot', 130, 130, scale=1)
 def bot(a):
     """A wound-up head of tin: nobody sits there."""

@@ -15,7 +15,6 @@
 #include "engine/ui/TextField.hpp"
 #include "engine/ui/Toggle.hpp"
 #include "engine/ui/Wheel.hpp"
-#include "engine/ui/ZoomArea.hpp"
 #include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 #include "tools/gallery/Stage.hpp"
@@ -318,52 +317,23 @@ TEST_CASE("a drop-down opens over a list that clips it, and a touch beside it cl
     game.Hand.Click("other");  // its backdrop went with it
 }
 
-TEST_CASE("a map is pinched by two fingers or Ctrl and the wheel, keeps what is under them, and covers its frame") {
+TEST_CASE("Ctrl and the wheel make two fingers that pinch, for those who look at touches") {
     Screenful game;
-    Node& frame = game.Canvas.AddChild("map");
-    frame.SetSize({800, 600});
-    Node& land = frame.AddChild("land");
-    land.SetSize({800, 600});
-    land.Add<Image>();
-    ZoomArea& map = frame.Add<ZoomArea>([&](ZoomArea& area) { area.content = land; });
-    game.Hand.Step();
     const PixelPoint place{520, 300};
-    const Vec2 below = land.FromPixels(place);
-    const auto stays = [&] { return Distance(land.FromPixels(place), below) < 0.5f; };
-
-    SUBCASE("two fingers") {
-        game.Hand.Press(place - PixelPoint{30, 0}, 1);
-        game.Hand.Press(place + PixelPoint{30, 0}, 2);
-        game.App.Input.Push({.Touch = 1, .Position = place - PixelPoint{60, 0}});
-        game.App.Input.Push({.Touch = 2, .Position = place + PixelPoint{60, 0}});
-        game.Hand.Step();
-        CHECK(map.GetZoom() == doctest::Approx(2));
-        CHECK(stays());
-        game.Hand.Release(place - PixelPoint{60, 0}, 1);
-        game.Hand.Release(place + PixelPoint{60, 0}, 2);
-        CHECK(stays());
-        game.Hand.Drag(place, place + PixelPoint{3000, 0});
-        CHECK(land.GetPosition().X == doctest::Approx(400));  // its left edge
-    }
-    SUBCASE("Ctrl and the wheel, which make fingers for those who look at touches") {
-        game.Hand.Hold(Key::LeftCtrl, true);
-        game.Hand.Turn(place, 3);
-        CHECK(game.App.Input.GetTouches().size() == 2);
-        CHECK(game.App.Input.GetWheel() == Vec2{});
-        game.Hand.Step(2);
-        CHECK(map.GetZoom() == doctest::Approx(1.52f).epsilon(0.01));
-        CHECK(stays());
-        game.Hand.Wait(0.5f);
-        CHECK(game.App.Input.GetTouches().empty());
-        game.Hand.Turn(place, 40);  // more than fingers can spread at once
-        game.Hand.Wait(0.5f);
-        CHECK(map.GetZoom() <= 4);
-    }
-    SUBCASE("the wheel alone") {
-        game.Hand.Turn(place, 2);
-        CHECK(map.GetZoom() == doctest::Approx(1.32f).epsilon(0.01));
-        CHECK(stays());
-    }
+    game.Hand.Hold(Key::LeftCtrl, true);
+    game.Hand.Turn(place, 3);
+    REQUIRE(game.App.Input.GetTouches().size() == 2);
+    CHECK(game.App.Input.GetWheel() == Vec2{});
+    const auto spread = [&] {
+        const auto& fingers = game.App.Input.GetTouches();
+        return (fingers[0].Position - fingers[1].Position).Length();
+    };
+    const float before = spread();
+    game.Hand.Step(2);
+    REQUIRE(game.App.Input.GetTouches().size() == 2);
+    CHECK(spread() / before == doctest::Approx(1.52f).epsilon(0.01));
+    game.Hand.Wait(0.5f);
+    CHECK(game.App.Input.GetTouches().empty());
 }
 
 TEST_CASE("hotkeys click like a pointer, but not while the player types or something covers the button") {

@@ -100,7 +100,7 @@ void DebugStartCampaign(const CampaignStart& start) {
     for (int share = std::accumulate(data.LevelStocks.begin(), sold, 0); share > 0; --share) {
         ++data.Tenants[random() % data.Tenants.size()].Stocks;
     }
-    if (rules->IsUnderground()) LetRivalsDrill(data, occasion);
+    if (!rules->DeepmodeOccassions.empty()) LetRivalsDrill(data, occasion);
     if (start.IsTied) {
         for (Campaign::TenantData& tenant : data.Tenants) tenant.Stocks = 25;
         std::ranges::fill(data.LevelStocks, 0);

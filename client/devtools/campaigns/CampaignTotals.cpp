@@ -9,7 +9,7 @@
 
 namespace Gushmere::Client {
 
-std::vector<std::string> GetCampaignTotals(const LevelStats& total, bool isUnderground) {
+std::vector<std::string> GetCampaignTotals(const LevelStats& total, bool sellsPetrol) {
     std::vector<std::string> lines;
     const auto one = [&](const char* name, Fix64 value) {
         lines.push_back(fmt::format("{}: {}", name, value.ToString()));
@@ -44,7 +44,7 @@ std::vector<std::string> GetCampaignTotals(const LevelStats& total, bool isUnder
     TOTAL(SpentOnElbowClose);
     TOTAL(SpentOnWagon);
     TOTALS(SpentOnWagonUpgrade);
-    if (isUnderground) {
+    if (sellsPetrol) {
         TOTALS(EarnedFromOilCompany);
         TOTALS(EarnedFromPetrolCompany);
         TOTALS(OilSoldToCompany);
@@ -63,10 +63,10 @@ class CampaignTotalsPanel : public Panel {
 public:
     Engine::Vec2 GetSize() const override { return {340, 600}; }
     void Draw() override {
-        const CampaignManager& campaigns = *CampaignManager::Instance();
         const auto* data = CampaignManager::Instance()->CampaignData();
         if (!data || !data->TotalCampaignStats) return ImGui::TextWrapped("No campaign with a finished level is open.");
-        for (const std::string& line : GetCampaignTotals(*data->TotalCampaignStats, campaigns.IsUnderground())) {
+        const bool sellsPetrol = data->Campaign->FindUpgrade("refinery");
+        for (const std::string& line : GetCampaignTotals(*data->TotalCampaignStats, sellsPetrol)) {
             ImGui::TextUnformatted(line.c_str());
         }
     }

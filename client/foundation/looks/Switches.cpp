@@ -1,5 +1,7 @@
 #include "client/foundation/looks/Switches.hpp"
 
+#include "client/foundation/running/Desktop.hpp"
+#include "client/foundation/running/Edition.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -22,11 +24,11 @@ void ChinaImageSelector::Created() {
 void ChinaObjectActivator::Created() { GetNode().SetActive(!IsChinese || !disableInChina); }
 
 void DisableOnPlatform::Enabled() {
-    if (IsMobileTarget && DisableOnMobileGlobal) GetNode().SetActive(false);
+    if (!Desktop::IsHere() && DisableOnMobileGlobal) GetNode().SetActive(false);
 }
 
 void DisableOnMobile::Enabled() {
-    if (IsMobileTarget) GetNode().SetActive(false);
+    if (!Desktop::IsHere()) GetNode().SetActive(false);
 }
 
 void DisableIfNoReportingService::Start() { GetNode().SetActive(false); }
@@ -39,12 +41,12 @@ void SwitchPerPlatform::Start() {
             if (node) node->SetActive(isShown);
         }
     };
-    show(standaloneObjects, !IsMobileTarget);
-    show(mobileObjects, IsMobileTarget);
+    show(standaloneObjects, Desktop::IsHere());
+    show(mobileObjects, !Desktop::IsHere());
 }
 
 void PlatformSizeSetter::Enabled() {
-    if (!IsMobileTarget || !overrideMobile) return;
+    if (Desktop::IsHere() || !overrideMobile) return;
     GetNode().SetPosition(mobilePosition);
     GetNode().SetSize(mobileSize);
 }

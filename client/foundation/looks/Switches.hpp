@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "client/foundation/running/Edition.hpp"
 #include "engine/render/Image.hpp"
 
 // What a layout shows in one edition or to some players only. Each acts on its own node.

@@ -29,7 +29,7 @@ private:
     void OnToggleTrigger(Engine::Toggle& sender, const bool& isOn);
 };
 
-// Lets a slider stop at steps only.
+// Lets a slider stop at steps only, and tells each.
 class SnapSlider : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, snapIncrement, 10), (Engine::Handle<Engine::Slider>, slider))  // none: the one beside it

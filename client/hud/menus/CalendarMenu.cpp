@@ -1,6 +1,7 @@
 #include "client/hud/menus/CalendarMenu.hpp"
 
 #include "client/app/GameKind.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -138,7 +139,7 @@ bool CalendarMenu::HasDiamonds() const {
     CampaignManager& campaigns = *CampaignManager::Instance();
     const auto* data = GameKind::Now().IsCampaign() ? campaigns.CampaignData() : nullptr;
     if (!data) return !GetLevel().Data().Diamonds.Empty();
-    if (!campaigns.IsClassic()) return false;
+    if (!CampaignKind::Now().SellsTimeForDiamonds) return false;
     const int area = data->GetCurrentAreaIndex();
     return area < 0 || data->Campaign->Areas[static_cast<size_t>(area)].AvgDiamonds > Fix32::Zero();
 }

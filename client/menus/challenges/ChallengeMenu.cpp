@@ -10,7 +10,7 @@
 #include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/menus/challenges/ChallengeWords.hpp"
+#include "client/menus/ChallengeWords.hpp"
 #include "client/menus/challenges/WatchChallenge.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/online/LoginManager.hpp"

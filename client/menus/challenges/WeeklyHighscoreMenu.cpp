@@ -8,7 +8,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "client/menus/challenges/ChallengeWords.hpp"
+#include "client/menus/ChallengeWords.hpp"
 #include "client/menus/challenges/HighscoreEntry.hpp"
 #include "client/menus/challenges/ScoreBans.hpp"
 #include "client/menus/challenges/WatchChallenge.hpp"
@@ -76,7 +76,6 @@ void WeeklyHighscoreMenu::Enabled() {
     ShowTab(place ? place->leaderBoardTab : LeaderBoardTab::TOP_SCORE, 0);
     friendsTab->GetNode().SetActive(false);
     myScoreTab->GetNode().SetActive(server.LoggedIn());
-    adminTools->SetActive(server.UserIsAdmin());
     profileMenu->SetActive(false);
     titleLabel->Text = Localization::GetString("wait_load");
     areaImage->GetNode().SetActive(false);

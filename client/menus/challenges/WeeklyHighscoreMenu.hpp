@@ -27,8 +27,7 @@ public:
                      (Engine::Child<Engine::Image>, areaImage), (Engine::Child<Engine::Label>, areaName),
                      (Engine::Child<Engine::Label>, pageText), (Engine::Child<Engine::Node>, loadingOverlay),
                      (Engine::Child<Engine::Toggle>, friendsTab), (Engine::Child<Engine::Toggle>, myScoreTab),
-                     (Engine::Child<Engine::Toggle>, topTab), (Engine::Child<Engine::Node>, adminTools),
-                     (Engine::Child<Engine::Toggle>, showBanButtons),
+                     (Engine::Child<Engine::Toggle>, topTab), (Engine::Child<Engine::Toggle>, showBanButtons),
                      (Engine::Child<Engine::Toggle>, showBannedScoresOnly), (Engine::Child<Engine::Button>, back),
                      (Engine::Child<Engine::Node>, profileMenu), (Engine::Child<Engine::Button>, closeProfile),
                      (Engine::Child<PlayerProfile>, profilePage))

@@ -17,8 +17,8 @@ void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::Ac
     for (const Models::ActiveCampaign& game : campaigns) {
         const auto name = GetDefinitionName(game);
         if (!definitions.try_emplace(name).second) continue;
-        MultiplayerDefinitions::Provider()
-            ->GetCampaign(name.first, name.second)
+        MultiplayerDefinitions::OfServer()
+            .GetCampaign(name.first, name.second)
             .Then(owner,
                   [this, name, haveCome](const Campaign::CampaignPtr& definition) {
                       definitions[name] = definition;

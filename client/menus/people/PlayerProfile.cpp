@@ -7,7 +7,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/menus/challenges/ChallengeWords.hpp"
+#include "client/menus/ChallengeWords.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/scene/ComponentTypes.hpp"

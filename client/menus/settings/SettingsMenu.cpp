@@ -1,8 +1,5 @@
 #include "client/menus/settings/SettingsMenu.hpp"
 
-#include <algorithm>
-
-#include "client/foundation/running/Desktop.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Toggle.hpp"
 
@@ -12,11 +9,8 @@ ENGINE_COMPONENT(SettingsMenu);
 
 void SettingsMenu::Created() {
     Listen(close->Clicked, [this] { GetNode().Destroy(); });
-    constexpr std::string_view OnDesktopsOnly[] = {"graphics", "mouse", "accessibility", "language"};
     for (size_t i = 0; i < sections->ChildCount(); ++i) {
         Engine::Node& section = sections->GetChild(i);
-        if (!Desktop::IsHere() && std::ranges::find(OnDesktopsOnly, section.GetId()) != std::end(OnDesktopsOnly))
-            section.SetActive(false);
         Listen(section.Require<Engine::Toggle>().Changed, [page = &pages->GetChild(i)](Engine::Toggle&, bool isOn) {
             page->SetActive(isOn);
         });

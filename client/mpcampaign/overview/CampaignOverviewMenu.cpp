@@ -27,12 +27,7 @@ void CampaignOverviewMenu::InitFromActiveMultiplayerGame() {
 
 void CampaignOverviewMenu::Created() {
     Listen(closeButton->Clicked, &CampaignOverviewMenu::Leave);
-    const auto toggles = tabs->GetAllBelow<Toggle>();
-    for (size_t i = 0; i < toggles.size(); ++i) {
-        Listen(toggles[i]->Changed, [this, i](auto&, bool isOn) {
-            if (isOn) SetActiveTab(i);
-        });
-    }
+    Listen(tabs->OnToggleActivate, [this](auto&, const auto& tab) { SetActiveTab(tab.Index); });
     Listen(MultiplayerCampaign::Instance()->NamesCame, &CampaignOverviewMenu::SetTenants);
     const auto& year = MultiplayerCampaign::Instance()->LastOccasionData;
     AnalyticsFactory::Instance()->CustomEvent("open_history", "occasion",

@@ -1,10 +1,10 @@
 #pragma once
 #include <array>
 
+#include "client/foundation/widgets/Choosing.hpp"
 #include "client/mpcampaign/overview/CampaignOverviewTenant.hpp"
 #include "client/screens/TownScreen.hpp"
 #include "engine/ui/Button.hpp"
-#include "engine/ui/Toggle.hpp"
 
 namespace Gushmere::Client {
 
@@ -21,7 +21,7 @@ public:
 class CampaignOverviewMenu : public TownScreen {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sidebarTenants), (std::string, tenant, "mpcampaign/overview/tenant"),
-                     (Engine::Child<Engine::Node>, tabs), (Engine::Child<OverviewPage>, landOverview),
+                     (Engine::Child<ExtendedToggleGroup>, tabs), (Engine::Child<OverviewPage>, landOverview),
                      (Engine::Child<OverviewPage>, profitsOverview), (Engine::Child<OverviewPage>, stocksOverview),
                      (Engine::Child<OverviewPage>, upgradesOverview), (Engine::Child<Engine::Button>, closeButton))
 

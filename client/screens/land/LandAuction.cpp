@@ -6,6 +6,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/running/Sounds.hpp"
@@ -175,7 +176,7 @@ void LandAuction::NarrateOfCampaign(const std::string& stage, Button& answer) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const std::string key = "narrative_distribution_mayor_" + stage;
     const bool isExpert = campaigns.IsExpert() && stage != "tenants";
-    const char* land = isExpert ? "" : campaigns.IsVantrel() ? "_dlc" : campaigns.IsUnderground() ? "_underground" : "";
+    const char* land = isExpert ? "" : CampaignKind::Now().Words;
     Narrate(key + land, answer);
 }
 

@@ -39,7 +39,7 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     const int thousands = std::clamp(estate->OilSupply / DIVISIONFACTOR, 0, 1000);
     amount->Text = std::to_string(thousands);
     // Where water is looked for, its gauge goes round the spot, which has to fit in.
-    if (!data.Campaign->IsUnderground()) {
+    if (data.Campaign->WaterTestDrillMaxCount == 0) {
         completedSpot->GetNode().SetScale(minScale + maxScale * std::min(1.f, static_cast<float>(thousands) / 100));
     }
     diamondImg->SetActive(estate->HasDiamond);

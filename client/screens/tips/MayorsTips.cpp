@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -42,6 +43,8 @@ void MayorsTip::SetupTip(const CampaignSave& data, bool isHidden, bool isBought,
 void MayorsTips::Created() {
     Listen(leftButton->Clicked, &MayorsTips::MoveLeft);
     Listen(rightButton->Clicked, &MayorsTips::MoveRight);
+    Listen(letter->OnSwipeRight, &MayorsTips::MoveLeft);
+    Listen(letter->OnSwipeLeft, &MayorsTips::MoveRight);
     Listen(closeButton->Clicked, &MayorsTips::BackButton);
 }
 
@@ -49,10 +52,7 @@ void MayorsTips::Start() { StartTipScreen(CampaignManager::Instance()->CampaignS
 
 void MayorsTips::StartTipScreen(CampaignSave& save) {
     data = &save;
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    const auto area = campaigns.IsUnderground() ? &Tip::UnlockUndergroundArea
-                      : campaigns.IsVantrel()   ? &Tip::UnlockVantrelArea
-                                                : &Tip::UnlockGushmereArea;
+    const auto area = CampaignKind::Now().TipArea;
     tips = GetMayorTips(area);
     if (save.OpenedMayorsTips.size() < tips.size()) save.OpenedMayorsTips.resize(tips.size());
     showTipPanel->SetActive(false);

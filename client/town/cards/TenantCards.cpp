@@ -8,7 +8,6 @@
 #include "client/campaign/TownEvents.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/town/StreetThings.hpp"
-#include "client/town/street/MainStreet.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -69,8 +68,6 @@ void TenantCards::TakePurchases() {
         for (const Campaign::CampaignUpgrade* one : event.BoughtUpgrades) purchase.Inventions.push_back(one->Name);
     }
 }
-
-bool TenantCards::IsCalm() const { return MainStreet::Of(GetScene()).IsCalm(); }
 
 Routine TenantCards::RevealPurchases() {
     while (!tenantUIUpdateQueue.empty()) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ public:
 
     void Start() override;
 
+    std::function<bool()> IsCalm = [] { return true; };  // the street: nobody speaks, and nothing covers it
     MainStreetTenant& GetCard(int tenant) const { return *cards.at(static_cast<size_t>(tenant)); }
     void TakeAlong(int money);  // of the player's, on the way to a level
     int GetCount() const { return static_cast<int>(cards.size()); }
@@ -41,7 +43,6 @@ private:
     Engine::Routine RevealPurchases();
     Engine::Routine RevealPurchase(Purchase purchase);
     Engine::Routine FlyCoins(int change, Engine::Handle<Engine::Node> place);
-    bool IsCalm() const;
 
     std::vector<Engine::Handle<MainStreetTenant>> cards;
     std::deque<Purchase> tenantUIUpdateQueue;  // the first is being shown, or waits for a calm street

@@ -56,8 +56,7 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
     if (town.Online || !data.PlayerWon()) {
         return say(town.IsNew(type) ? building->IntroductionLocalization() : building->WelcomeLocalization());
     }
-    const bool sawIsland = data.BonusIslandPlayed && town.IsClassic();
-    return say(sawIsland ? building->AfterIslandLocalization() : building->WonLocalization());
+    return say(data.BonusIslandPlayed ? building->AfterIslandLocalization() : building->WonLocalization());
 }
 
 }  // namespace Gushmere::Client

@@ -84,7 +84,6 @@ public:
 class TownHall : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
-    static constexpr int MAYORSTIPS_OCCASION_FIRST = 6, MAYORSTIPS_OCCASION_FIRST_UNDERGROUND = 3;
 
     std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;

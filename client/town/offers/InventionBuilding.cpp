@@ -73,8 +73,8 @@ std::string InventionBuilding::GetPurchaseText() const {
 
 bool WaterBuilding::ShowWaterMapTicket(const TownState& town) {
     const Campaign::CampaignData& data = town.Data;
-    return !town.Online && town.IsUnderground() && !data.ReadyToPlayDeepMode() && !town.IsOver() &&
-           data.Occasion >= town.Definition().FirstWaterMapOccasion;
+    return !town.Online && town.Definition().FirstWaterMapOccasion > 0 && !data.ReadyToPlayDeepMode() &&
+           !town.IsOver() && data.Occasion >= town.Definition().FirstWaterMapOccasion;
 }
 
 std::vector<TicketInfo> WaterBuilding::GetTickets(const TownState& town) const {

@@ -47,7 +47,7 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
     const auto say = [](const std::string& key) { return Localization::GetString(key); };
     std::vector<TicketInfo> tickets;
     const Campaign::CampaignData& data = town.Data;
-    const int firstTips = town.IsUnderground() ? MAYORSTIPS_OCCASION_FIRST_UNDERGROUND : MAYORSTIPS_OCCASION_FIRST;
+    const int firstTips = town.Kind().FirstMayorsTips;
     if (town.ShowsLandAuction()) {
         const bool isGiven = town.IsBonusIslandDue() || data.Occasion == 1;
         const char* text = town.IsBonusIslandDue()     ? "narrative_welcome_townhall_gift"
@@ -103,7 +103,7 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
                            .SheetText = say("narrative_welcome_townhall_overview"),
                            .Picture = "ticket/report"});
     }
-    if (data.IsEndGame() && data.PlayerWon() && !town.IsClassic()) {
+    if (data.IsEndGame() && data.PlayerWon() && town.Kind().WinnerIsMayor) {
         tickets.push_back({.Label = "townhall_totalexcerpt",
                            .Action = TicketAction::ShowTotalReport,
                            .ButtonLabel = say("ticket_bank_totalexcerpt"),
@@ -120,14 +120,14 @@ bool TownHall::WantsAttention(const TownState& town) const {
 
 // Who has won the volcano sits in the mayor's chair.
 const Campaign::TenantData* TownHall::FindStandIn(const TownState& town) const {
-    return town.IsVantrel() && town.Data.IsEndGame() ? town.Data.DetermineWinner() : nullptr;
+    return town.Kind().WinnerIsMayor && town.Data.IsEndGame() ? town.Data.DetermineWinner() : nullptr;
 }
 
 std::string TownHall::GetSheetText(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     const Campaign::CampaignData& data = town.Data;
     if (FindStandIn(town)) return say("narrative_welcome_townhall_dlc_endgame");
-    if (town.IsUnderground() && data.ReadyToPlayDeepMode()) return say("narrative_welcome_townhall_deepmode");
+    if (data.ReadyToPlayDeepMode()) return say("narrative_welcome_townhall_deepmode");
     const auto isBusiness = [](const TicketInfo& ticket) { return ticket.Label != AimTicket; };
     if (std::ranges::none_of(GetTickets(town), isBusiness)) return say("narrative_welcome_townhall_nothing");
     if (data.Occasion == 1 && town.IsInitialTutorial) return say("narrative_new_townhall_onclick");

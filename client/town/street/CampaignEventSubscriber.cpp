@@ -5,6 +5,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -87,13 +88,9 @@ void CampaignEventSubscriber::BuyUpgrade(const Campaign::CampaignUpgrade& upgrad
             return one.Building != building || player.OwnsUpgrade(one.Name);
         });
     };
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    if (campaigns.IsClassic()) {
-        if (ownsAll("factory")) Earn("ach_upgrades_factory_all");
-        if (ownsAll("workshop")) Earn("ach_upgrades_workshop_all");
-        if (ownsAll("stable")) Earn("ach_upgrades_stable_all");
+    for (const auto& award : CampaignKind::Now().ShopAwards) {
+        if (award.Building && ownsAll(award.Building)) Earn(award.Achievement);
     }
-    if (campaigns.IsVantrel() && ownsAll("shed")) Earn("ach_upgrades_warehouse_all");
     SavefileHelper::Instance()->AddedUnlockedUpgrade(upgrade.NameLocalization());
 }
 
@@ -115,18 +112,17 @@ void CampaignEventSubscriber::TradeArtifact(Campaign::ArtifactMarketOffer& offer
 void CampaignEventSubscriber::OnTownInitialized() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.DrillfestChallenge()) return;  // it brings medals, and nothing else
-    GlobalProgress& progress = SavefileHelper::Instance()->Progress();
-    int& highest = campaigns.IsUnderground() ? progress.HighestUndergroundArea
-                   : campaigns.IsVantrel()   ? progress.HighestVantrelArea
-                                             : progress.HighestGushmereArea;
+    int& highest = SavefileHelper::Instance()->Progress().*CampaignKind::Now().HighestArea;
     if (highest >= data.GetCurrentAreaIndex()) return;
     highest = data.GetCurrentAreaIndex();
     SaveProgress();
 }
 
 void CampaignEventSubscriber::OnTownEntered() {
+    const CampaignKind& kind = CampaignKind::Now();
     if (!CampaignManager::Instance()->DrillfestChallenge())
-        AchievementManager::Instance()->CheckCampaignAchievements(data);
+        AchievementManager::Instance()->CheckCampaignAchievements(
+            data, data.Campaign->IsExpert ? kind.ExpertWinAward : kind.WinAward);
     CheckEndgame();
     auto& presence = Social::RichPresence::GetProvider();
     presence.SetStatusSpCampaign();
@@ -162,12 +158,8 @@ void CampaignEventSubscriber::EndNotice() {
 void CampaignEventSubscriber::BookVictory() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.DrillfestChallenge()) return;
-    GlobalProgress& progress = SavefileHelper::Instance()->Progress();
-    const bool isExpert = campaigns.IsExpert();
-    bool& won = campaigns.IsVantrel()       ? (isExpert ? progress.HasWonVantrelExpert : progress.HasWonVantrel)
-                : campaigns.IsUnderground() ? (isExpert ? progress.HasWonUndergroundExpert : progress.HasWonUnderground)
-                                            : (isExpert ? progress.HasWonGushmereExpert : progress.HasWonGushmere);
-    won = true;
+    const CampaignKind& kind = CampaignKind::Now();
+    SavefileHelper::Instance()->Progress().*(campaigns.IsExpert() ? kind.IsExpertWon : kind.IsWon) = true;
     SaveProgress();
 }
 
@@ -178,6 +170,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
     const bool isPlayer = &tenant == &data.ActivePlayer();
     const std::string name = Localization::GetString("guy_name_short_" + tenant.Name);
     const std::string expert = campaigns.IsExpert() ? "expert" : "";
+    const char* land = CampaignKind::Now().Words;
     const std::string round = "narrative_endgame_round" + std::to_string(event.RoundNumber);
     MainStreet::Message message{BuildingType::TOWNHALL, {}};
     std::string key;
@@ -193,10 +186,9 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
         case PlayerWon:
             BookVictory();
             street.CelebrateEnd();
-            key = campaigns.IsVantrel()       ? "narrative_endgame_dlc" + expert + "_winner_human"
-                  : campaigns.IsUnderground() ? "narrative_endgame_underground" + expert + "_winner_human"
-                  : data.BonusIslandPlayed    ? ""
-                                              : "narrative_endgame_winner_human";
+            key = *land                    ? "narrative_endgame" + (land + expert) + "_winner_human"
+                  : data.BonusIslandPlayed ? ""
+                                           : "narrative_endgame_winner_human";
             message.OnClose = [this] { street.cards->HideAllButPlayer(); };
             break;
         case RivalLost:
@@ -205,7 +197,8 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             break;
         case RivalWon:
             street.CelebrateEnd();
-            key = campaigns.IsVantrel() ? "narrative_endgame_dlc_lost_human" : "narrative_endgame_winner_rival";
+            key = std::string("narrative_endgame") + land + "_lost_human";
+            if (!Localization::KeyExists(key)) key = "narrative_endgame_winner_rival";
             break;
         case PreEndgameWin:
             if (isPlayer) BookVictory();

@@ -6,6 +6,7 @@
 
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/TenantNames.hpp"
@@ -36,12 +37,6 @@ ENGINE_COMPONENT(MainStreet);
 namespace {
 
 constexpr int DeepestDebt = -25000;  // beyond it the mayor asks whether to go on
-
-const char* GetStreet(const CampaignManager& campaigns) {
-    return campaigns.IsVantrel()       ? "town/street_vantrel"
-           : campaigns.IsUnderground() ? "town/street_underground"
-                                       : "town/street_gushmere";
-}
 
 // All that may open over the street, the most likely first, and then the land that the wagon goes to.
 void ReadAhead(Renderer& renderer, const Campaign::CampaignData& data) {
@@ -74,7 +69,7 @@ void MainStreet::Created() {
     GetScene().Members.Add<Handle<MainStreet>>(this);
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignInitialized()) throw std::logic_error("CampaignData has to be set");
-    streetRoot->AddTemplate(GetStreet(campaigns), "street");
+    streetRoot->AddTemplate(std::string("town/street_") + CampaignKind::Now().SaveName, "street");
     for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
         auto* building = streetRoot->Find<MainStreetBuilding>(std::string("street/") + one.Name);
         if (!building) continue;
@@ -89,6 +84,7 @@ void MainStreet::Created() {
         const bool isEndHeard = !isEndDue && GetClock().RealTime >= silentUntil;
         return isEndHeard && !GetJill()->IsPanelOpen() && !IsDeparting() && !IsCovered();
     };
+    cards->IsCalm = [this] { return IsCalm(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/town/TownState.hpp"
 #include "engine/app/App.hpp"
@@ -17,20 +18,6 @@ namespace {
 
 constexpr float Fade = 0.6f;  // seconds
 
-std::string GetTune() {
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    return campaigns.IsVantrel()       ? "music/ember_rush"
-           : campaigns.IsUnderground() ? "music/lamp_below"
-                                       : "music/main_street";
-}
-
-const char* GetAmbience() {
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    return campaigns.IsVantrel()       ? "ambience/volcano"
-           : campaigns.IsUnderground() ? "ambience/deepmode"
-                                       : "ambience/plains";
-}
-
 bool IsAnythingBuilt() {
     const auto town = TownState::Now();
     return town && std::ranges::any_of(town->Definition().Buildings, [&](const Campaign::CampaignBuilding& building) {
@@ -44,13 +31,16 @@ void StreetSounds::Start() {
     PlayMusic({});
     Audio& audio = GetApp().Audio;
     const PlayOptions options{.Volume = loudness, .Loops = true};
-    ambience.push_back(audio.Play(audio.GetSound(GetAmbience()), options));
+    ambience.push_back(audio.Play(audio.GetSound(CampaignKind::Now().Ambience), options));
     if (IsAnythingBuilt()) ambience.push_back(audio.Play(audio.GetSound("town/building_site"), options));
 }
 
 void StreetSounds::PlayMusic(std::string_view path) {
     Audio& audio = GetApp().Audio;
-    Change(!path.empty() ? audio.GetSound(path) : music ? music : audio.GetSound(GetTune()), true);
+    Change(!path.empty() ? audio.GetSound(path)
+           : music       ? music
+                         : audio.GetSound(CampaignKind::Now().Music),
+           true);
 }
 
 void StreetSounds::PlayOnce(std::string_view path) { Change(GetApp().Audio.GetSound(path), false); }

@@ -25,7 +25,7 @@ void AddBeginnerLesson(Node& node) {
         node.Add<FirstLand>();
         return;
     }
-    if (!campaigns.IsClassic() || !campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled) return;
+    if (!campaigns.CampaignSave || !campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled) return;
     const int year = campaigns.CampaignData()->Occasion;
     Scene& scene = node.GetScene();
     const bool isResumed = LevelScript::Of(scene).level->CurrentTime() > 0;

@@ -4,6 +4,7 @@
 #include <cstring>
 #include <utility>
 
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
@@ -24,11 +25,7 @@ bool LessonCase::Owns(const char* upgrade) const { return Campaign.ActivePlayer(
 bool LessonCase::WasTaught(const char* key) const { return std::ranges::count(GetTaught(), key) > 0; }
 
 bool EventLesson::IsFor(const LessonCase& land) const {
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    const int campaign = campaigns.IsClassic()       ? Gushmere
-                         : campaigns.IsVantrel()     ? Vantrel
-                         : campaigns.IsUnderground() ? Underground
-                                                     : 0;
+    const int campaign = 1 << CampaignKind::Of(*land.Campaign.Campaign).GetIndex();
     const bool isHere =
         (In == Anywhere || (In & campaign)) && (At == AnyDepth || (At == Deep) == land.Land.IsDeepMode());
     return isHere && (!*Key || !land.WasTaught(Key)) && (!Needs || land.Owns(Needs)) && (!If || If(land));
@@ -43,8 +40,8 @@ void EventLessons::Created() {
         if (lesson.IsFor(land)) chosen.push_back(&lesson);
     }
     for (const EventLesson* lesson : chosen) Arm(*lesson);
-    // Buyers make offers only once Augusta has explained them, in the second year.
-    if (!CampaignManager::Instance()->IsVantrel() || land.Campaign.Occasion != 1) return;
+    // Buyers make offers only once they have explained them.
+    if (land.Campaign.Occasion >= CampaignKind::Of(*land.Campaign.Campaign).FirstDealYear) return;
     for (auto* offer : GetScene().GetRoot().GetAllBelow<CompanyDealButton>()) offer->GetNode().SetActive(false);
 }
 

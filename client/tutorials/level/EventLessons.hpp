@@ -36,6 +36,7 @@ struct LessonLine {
 
 // A lesson that waits for what it explains, and is told once a campaign: a row of EventLessonList.cpp.
 struct EventLesson {
+    // As CampaignKinds has them.
     enum Campaigns { Gushmere = 1, Vantrel = 2, Underground = 4, Anywhere = 7 };
     enum Depth { AnyDepth, Surface, Deep };  // Deep: levels in deep mode, Surface: all others
 

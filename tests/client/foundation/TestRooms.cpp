@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -34,6 +35,29 @@ std::map<std::string, Rooms> ReadTable() {
     return table;
 }
 
+// The folders of one room that each of them uses, by their paths: "menus/hub" uses "menus/people".
+std::map<std::string, Rooms> ReadNeighbours() {
+    std::map<std::string, Rooms> used;
+    const std::filesystem::path client = SourceFolder + "/client";
+    const std::regex include("#include \"client/(.*)/[^/]*\"");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(client)) {
+        const auto folder = file.path().parent_path().lexically_relative(client);
+        std::ifstream text(file.path());
+        std::smatch match;
+        for (std::string line; file.is_regular_file() && std::getline(text, line);) {
+            if (!std::regex_match(line, match, include)) continue;
+            const std::filesystem::path other = match[1].str();
+            const auto [mine, theirs] = std::ranges::mismatch(folder, other);
+            const bool areSiblings = mine != folder.begin() && mine != folder.end() && theirs != other.end();
+            if (!areSiblings) continue;
+            std::filesystem::path parent;
+            for (auto part = folder.begin(); part != mine; ++part) parent /= *part;
+            used[(parent / *mine).string()].insert((parent / *theirs).string());
+        }
+    }
+    return used;
+}
+
 }  // namespace
 
 TEST_CASE("The client's rooms use each other only as its README allows") {
@@ -54,4 +78,17 @@ TEST_CASE("The client's rooms use each other only as its README allows") {
             CHECK_MESSAGE(table.at(room).contains(match[1]), path.string(), " may not use ", match[1].str());
         }
     }
+}
+
+TEST_CASE("Folders of one room never use each other in a circle") {
+    auto used = ReadNeighbours();
+    REQUIRE(used.size() > 10);
+    // Who uses nobody that is left can't be part of a circle.
+    for (size_t before = 0; before != used.size();) {
+        before = used.size();
+        std::erase_if(used, [&](const auto& folder) {
+            return std::ranges::none_of(folder.second, [&](const std::string& other) { return used.contains(other); });
+        });
+    }
+    for (const auto& [folder, others] : used) FAIL_CHECK(folder, " is part of a circle, or uses one");
 }

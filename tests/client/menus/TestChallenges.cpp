@@ -2,7 +2,7 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/LevelScript.hpp"
-#include "client/menus/challenges/ChallengeWords.hpp"
+#include "client/menus/ChallengeWords.hpp"
 #include "client/menus/challenges/ScoreSender.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/text/Label.hpp"

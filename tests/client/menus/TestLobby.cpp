@@ -152,9 +152,9 @@ TEST_CASE(
     answer.CampaignDefinition = GetRuleText("Configs/campaign/gushmere_online");
     auto& server = Gallery::MadeUpServer::Open(game.App, {{"/campaigns", {ToJson(answer)}}});
     const auto folder = game.App.Options.UserFolder / "multiplayercache";
-    const auto provider = MultiplayerDefinitionProviderFactory::LocalCacheProvider(folder);
+    const MultiplayerDefinitions definitions(folder);
     const auto isThere = [&](const char* name, int version) {
-        const auto asked = provider->GetCampaign(name, version);
+        const auto asked = definitions.GetCampaign(name, version);
         while (!asked.IsSettled()) game.Hand.Step();
         try {
             return asked.Take()->NumPlayers > 0;

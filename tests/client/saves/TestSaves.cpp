@@ -410,12 +410,12 @@ TEST_CASE("a campaign won richly earns all it should, once") {
     campaign.LevelStocks = {5};
     for (const char* name : {"ada", "bert", "cora"}) campaign.Tenants.emplace_back(name);
     campaign.ActivePlayer().SetMoney(999'999);
-    achievements.CheckCampaignAchievements(campaign);
+    achievements.CheckCampaignAchievements(campaign, "ach_campaign_won_normal");
     CHECK(earned == 0);
     campaign.ActivePlayer().SetMoney(1'000'000);
     campaign.ActivePlayer().Stocks = 99;
-    achievements.CheckCampaignAchievements(campaign);
-    achievements.CheckCampaignAchievements(campaign);
+    achievements.CheckCampaignAchievements(campaign, "ach_campaign_won_normal");
+    achievements.CheckCampaignAchievements(campaign, "ach_campaign_won_normal");
     CHECK(earned == 5);
     CHECK(achievements.HasAchievement("ach_campaign_won_normal"));
 }

@@ -217,6 +217,9 @@ TEST_CASE("Tips are read one after the other; who has read them all is honoured"
     CHECK(std::ranges::count(opened, true) == read);
     CHECK(AchievementManager::Instance()->HasAchievement("ach_mayorstips_bought_all") == (read == 20));
     CHECK(read > 15);
+    game.Hand.Drag("letter", {300, 0});  // a swipe turns back
+    game.Hand.Step(2);
+    CHECK(screen.rightButton->GetNode().IsActive());
     game.Hand.Click("closeButton");  // back to the desk, then to the street
     game.Hand.Step(2);
     CHECK(game.Street().GetOpenScreen());

@@ -127,24 +127,6 @@ TEST_CASE("A car raises dust until it stands") {
     CHECK((!car.driving && !dust.IsActive()));
 }
 
-TEST_CASE("Title moles look out one at a time, each time another") {
-    StreetGame game;
-    auto& moles = game.Canvas.AddTemplate<TitleMoles>("town/title_moles");
-    game.Hand.Wait(8);
-    std::string seen;
-    for (int i = 0; i < 60; ++i) {
-        game.Hand.Wait(1);
-        std::string now;
-        for (size_t k = 0; k < 3; ++k) {
-            if (moles.lookAnimations[k]->IsActive()) now += static_cast<char>('0' + k);
-        }
-        CHECK(now.size() <= 1);
-        if (!now.empty() && (seen.empty() || seen.back() != now[0])) seen += now;
-    }
-    CHECK(std::string("012012012012012012012012012").find(seen) != std::string::npos);
-    CHECK(seen.size() > 8);
-}
-
 TEST_CASE("A coin reaches its target although that moves, and is gone") {
     StreetGame game;
     game.Scene.GetRoot().AddChild().Add<Engine::Camera>();

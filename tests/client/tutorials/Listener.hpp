@@ -4,8 +4,16 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
+#include "client/tutorials/town/TownMessages.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/TownGame.hpp"
+
+inline const std::vector<Gushmere::Client::TownMessage>& MessagesOf(const Gushmere::Campaign::Campaign& definition) {
+    using namespace Gushmere::Client;
+    const std::string& story = definition.Story.Value;
+    if (story == "vantrel") return GetVantrelMessages();
+    return story == "underground" ? GetUndergroundMessages() : GetGushmereMessages();
+}
 
 // Somebody who only listens, and answers OK.
 struct Listener : TownGame {

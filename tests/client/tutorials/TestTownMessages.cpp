@@ -1,19 +1,9 @@
 #include <algorithm>
 
-#include "client/tutorials/town/TownMessages.hpp"
-#include "tests/client/TownGame.hpp"
+#include "tests/client/tutorials/Listener.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
-
-namespace {
-
-const std::vector<TownMessage>& MessagesOf(const TownState& town) {
-    if (town.IsVantrel()) return GetVantrelMessages();
-    return town.IsUnderground() ? GetUndergroundMessages() : GetGushmereMessages();
-}
-
-}  // namespace
 
 TEST_CASE("Who speaks in which year, in this order") {
     struct Case {
@@ -49,7 +39,7 @@ TEST_CASE("Who speaks in which year, in this order") {
         game.Data().Occasion = one.Year;
         game.Player().CurrentEstateID = one.HasLand ? 0 : -1;
         const TownState town = *TownState::Now();
-        const auto& messages = MessagesOf(town);
+        const auto& messages = MessagesOf(town.Definition());
         std::vector<std::string> told, texts;
         for (const auto* message : ChooseMessages(messages, TownMoment::Street, town, told)) {
             texts.push_back(message->Text);
@@ -68,7 +58,7 @@ TEST_CASE("Every shopkeeper introduces himself, and has a word for who has won o
             const Campaign::TownBuilding& shop = *Campaign::FindTownBuilding(building.Name);
             if (!shop.SellsUpgrades()) continue;
             const auto says = [&](auto&& what) {
-                return std::ranges::any_of(MessagesOf(town), [&](const TownMessage& message) {
+                return std::ranges::any_of(MessagesOf(town.Definition()), [&](const TownMessage& message) {
                     return message.Who == shop.Type && what(message);
                 });
             };

@@ -13,10 +13,7 @@ namespace {
 // whether he may go on.
 struct Traveller : Listener {
     Traveller(const std::string& campaign, bool wins) : Listener(campaign), wins(wins) {
-        const auto& messages = Campaigns.IsVantrel()       ? GetVantrelMessages()
-                               : Campaigns.IsUnderground() ? GetUndergroundMessages()
-                                                           : GetGushmereMessages();
-        for (const TownMessage& message : messages) {
+        for (const TownMessage& message : MessagesOf(*Data().Campaign)) {
             const std::string text = Localization::GetString(message.Text);
             keys.emplace(text.substr(0, text.find("@{")), &message);
         }
@@ -51,8 +48,9 @@ struct Traveller : Listener {
         }
         CHECK(Data().GameOver() == !(wins && !Data().BonusIslandPlayed));
         CHECK(Street().gameoverText->IsActive());
-        if (Campaigns.IsUnderground()) CHECK(Player().Dynamites == 3);  // a gift is given once
-        if (Campaigns.IsUnderground() && wins) {
+        const bool isBelow = Data().Campaign->Story.Value == "underground";
+        if (isBelow) CHECK(Player().Dynamites == 3);  // a gift is given once
+        if (isBelow && wins) {
             const Engine::Node &street = *Street().streetRoot->Find("street"), &shed = *street.Find("balloon");
             const float sky = street.Find("sky")->GetWorldPosition().Y;
             CHECK(shed.Find("balloon")->GetWorldPosition().Y > 0.9f * sky);  // it has left

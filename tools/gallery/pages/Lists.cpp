@@ -5,39 +5,12 @@
 #include "engine/ui/Toggle.hpp"
 #include "engine/ui/Tooltip.hpp"
 #include "engine/ui/Wheel.hpp"
-#include "engine/ui/ZoomArea.hpp"
 #include "tools/gallery/Widgets.hpp"
 
 using namespace Engine;
 using namespace Gallery;
 
-namespace {
-
-// Land to drag and to zoom, with a mark on it.
-void AddMap(Node& page, const Rect& area) {
-    Resources& resources = page.GetScene().GetApp().Resources;
-    Node& frame = AddBox(page, area);
-    Node& view = frame.AddChild();
-    view.SetAnchors({0, 0}, {1, 1});
-    view.SetSize({-28, -30});
-    view.SetClips(true);
-    Node& land = view.AddChild();
-    land.SetSize(area.Size());
-    land.Add<Image>().Picture = resources.GetSprite("area/valley");
-    Node& mark = land.AddChild();
-    mark.SetSize({60, 60});
-    mark.SetPosition({60, 20});
-    mark.Add<Image>().Picture = resources.GetSprite("hud/rig");
-    view.Add<ZoomArea>([&](ZoomArea& map) { map.content = land; }).LookAt({60, 20}, 1.5f);
-    Image& border = frame.AddChild().Add<Image>();
-    border.GetNode().SetAnchors({0, 0}, {1, 1});
-    border.Picture = resources.GetSprite("ui/portrait_frame");
-    border.BlocksTouch = false;
-}
-
-}  // namespace
-
-GALLERY_PAGE(lists, "Lists, wheels and maps  列表、滚轮与地图") {
+GALLERY_PAGE(lists, "Lists and wheels  列表与滚轮") {
     AddPanel(page, {{60, 40}, {860, 970}});
     Node& list = AddWidget(page, "list", {110, 505});
     list.SetSize({700, 830});
@@ -55,6 +28,4 @@ GALLERY_PAGE(lists, "Lists, wheels and maps  列表、滚轮与地图") {
     hint.SetAnchors({0.5f, 1}, {0.5f, 1});
     hint.Find<Label>("label")->Text = "Finds what lies below the grass. 看清草地下面有什么。";
     button.Add<Tooltip>([&](Tooltip& tooltip) { tooltip.tip = hint; }).Show();
-
-    AddMap(page, {{900, 40}, {1860, 545}});
 }

@@ -3,7 +3,6 @@
 #include "client/hud/BuyButton.hpp"
 #include "client/hud/menus/LevelIntro.hpp"
 #include "client/hud/menus/MenuListener.hpp"
-#include "client/hud/menus/StartLevelLoadoutMenu.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
@@ -57,13 +56,4 @@ PICTURES(intro) {
         stage.Save(isOnline ? "online" : "challenge");
         intro.StartLevel();
     }
-}
-
-PICTURES(loadout) {
-    Engine::Scene& scene = Gallery::PlayLevel(stage);
-    LevelConfig rules = *SceneSwitcher::Instance()->LevelConfig;
-    auto& menu = scene.Find("hud")->AddTemplate<StartLevelLoadoutMenu>("hud/loadout");
-    menu.GetNode().SetLayer("menu");
-    menu.Init(MakeDeepModeInput(7), rules);
-    stage.Save();
 }

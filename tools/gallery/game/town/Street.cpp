@@ -80,7 +80,6 @@ GALLERY_PAGE(decorations, "Things that move  会动的东西") {
     };
     add("town/compass", {-560, 185}, 1.5f);
     add("town/candle", {-180, 70}, 1.5f);
-    add("town/title_moles", {530, 110}, 1.1f);
     AddPicture(page, "area/volcano", {530, 310}).SetScale(0.8f);
     page.GetChild(page.ChildCount() - 1).Add<LavaDistortion>();
     Node& rails = Gallery::AddBox(page, {{0, 70}, {1920, 290}});

@@ -1,4 +1,4 @@
-#include "client/menus/challenges/ChallengeWords.hpp"
+#include "client/menus/ChallengeWords.hpp"
 
 #include <chrono>
 
