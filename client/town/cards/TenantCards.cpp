@@ -9,6 +9,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/town/StreetThings.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
