@@ -169,8 +169,9 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
     const Campaign::TenantData& tenant = data.Tenants.at(static_cast<size_t>(event.Tenant));
     const bool isPlayer = &tenant == &data.ActivePlayer();
     const std::string name = Localization::GetString("guy_name_short_" + tenant.Name);
-    const std::string expert = campaigns.IsExpert() ? "expert" : "";
+    const bool isExpert = campaigns.IsExpert();
     const char* land = CampaignKind::Now().Words;
+    const std::string ownWords = std::string("narrative_endgame") + land;
     const std::string round = "narrative_endgame_round" + std::to_string(event.RoundNumber);
     MainStreet::Message message{BuildingType::TOWNHALL, {}};
     std::string key;
@@ -186,9 +187,9 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
         case PlayerWon:
             BookVictory();
             street.CelebrateEnd();
-            key = *land                    ? "narrative_endgame" + (land + expert) + "_winner_human"
-                  : data.BonusIslandPlayed ? ""
-                                           : "narrative_endgame_winner_human";
+            key = !*land     ? (data.BonusIslandPlayed ? "" : "narrative_endgame_winner_human")
+                  : isExpert ? ownWords + "expert_winner_human"
+                             : ownWords + "_winner_human";
             message.OnClose = [this] { street.cards->HideAllButPlayer(); };
             break;
         case RivalLost:
@@ -197,7 +198,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             break;
         case RivalWon:
             street.CelebrateEnd();
-            key = std::string("narrative_endgame") + land + "_lost_human";
+            key = ownWords + "_lost_human";
             if (!Localization::KeyExists(key)) key = "narrative_endgame_winner_rival";
             break;
         case PreEndgameWin:

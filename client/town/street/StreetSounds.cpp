@@ -37,10 +37,7 @@ void StreetSounds::Start() {
 
 void StreetSounds::PlayMusic(std::string_view path) {
     Audio& audio = GetApp().Audio;
-    Change(!path.empty() ? audio.GetSound(path)
-           : music       ? music
-                         : audio.GetSound(CampaignKind::Now().Music),
-           true);
+    Change(!path.empty() ? audio.GetSound(path) : music ? music : audio.GetSound(CampaignKind::Now().Music), true);
 }
 
 void StreetSounds::PlayOnce(std::string_view path) { Change(GetApp().Audio.GetSound(path), false); }

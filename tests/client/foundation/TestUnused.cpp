@@ -97,12 +97,12 @@ std::string ReadAll(const std::vector<std::string>& folders) {
 // These serve other editions and devices, or wait for their place. Let nothing join them.
 const std::string Spare =
     " CameraCrop CanvasSafeZoneHandler ChannelImageSelector ChinaImageSelector ConcatenatedTextLocalizer "
-    "ConnectionStringDisplay ContactUs DeleteOnHoldInteraction DisableIfNoReportingService "
-    "DisableObjectNonRelease DisableOnMobile DisableOnPlatform EnableIfAdmin EnableObjectsOnOpen "
-    "ExtendedToggleGroup HalvaneChannelDisplay HalvaneChannelImageSelector HalvaneChannelTemplateSelector "
+    "ConnectionStringDisplay DeleteOnHoldInteraction DisableIfNoReportingService "
+    "DisableObjectNonRelease DisableOnPlatform EnableObjectsOnOpen "
+    "HalvaneChannelDisplay HalvaneChannelImageSelector HalvaneChannelTemplateSelector "
     "ImageGlow InputNavigator LavaDistortion LocalizedFontLoader PlatformSizeSetter "
-    "PlatformVersionDisplay ScrollTest SnapSlider SubCanvasController SwipeDetector SwitchPerPlatform "
-    "TriggerDestroy TriggerVisitor VersionDisplay ZoomArea widgets/session_info ";
+    "PlatformVersionDisplay ScrollTest SnapSlider SubCanvasController SwitchPerPlatform "
+    "TriggerDestroy TriggerVisitor VersionDisplay widgets/session_info ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
 const std::string FromServers = "username_contains_banned_word";  // ours has no list of such words, others may
 
