@@ -42,9 +42,6 @@ public:
     int MultiplayerGameID = -1;   // of an online campaign: its server has it, we keep what this player has seen
     // As its definition says; false without a campaign.
     bool IsExpert() const { return Campaign() && Campaign()->IsExpert; }
-    bool IsVantrel() const { return Campaign() && Campaign()->IsVantrel(); }
-    bool IsUnderground() const { return Campaign() && Campaign()->IsUnderground(); }
-    bool IsClassic() const { return Campaign() && Campaign()->IsClassic(); }
     // The limits of the Drillfest's campaign that this one is; null for all others.
     const DrillfestCampaignValues* DrillfestChallenge() const;
     // The level to come is the guided first one.

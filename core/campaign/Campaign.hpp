@@ -141,9 +141,6 @@ struct Campaign {
 
     std::string TitleLocalizationID() const { return std::string(LOCALIZATION_TITLE_PREFIX) + Name; }
     const std::string& ToString() const { return Name; }
-    bool IsClassic() const { return Story.Value == "gushmere"; }
-    bool IsVantrel() const { return Story.Value == "vantrel"; }
-    bool IsUnderground() const { return Story.Value == "underground"; }
 
     // --- The calendar (Campaign.cpp). -1 stands for beyond the last province.
     int NumStartingEstates() const;  // of the multiplayer map; they count in the calendar

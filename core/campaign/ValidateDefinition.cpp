@@ -336,15 +336,15 @@ private:
 
     void CheckStory() {
         if (online) return;
-        if (campaign.IsClassic()) CheckBaseStory();
-        if (campaign.IsVantrel()) {
+        if (campaign.Story.Value == "gushmere") CheckBaseStory();
+        if (campaign.Story.Value == "vantrel") {
             ExpectShape(3, 30);
             ExpectBuildings({"shed", "saloon2", "underground"});
             for (const char* name : {"mole_lava", "mole_artefact", "heat_growth_1", "heat_conversion_1"}) {
                 ExpectUpgrade(name);
             }
         }
-        if (campaign.IsUnderground()) {
+        if (campaign.Story.Value == "underground") {
             ExpectShape(2, 16);
             ExpectBuildings({"balloon", "water", "saloon3"});
             for (const char* name : {"refinery", "refinery_booster", "mole_water", "water_drill_1"})

@@ -29,31 +29,12 @@ struct GetAmountOfGamesLeft {
 
 // ---- Logging in
 
-struct PostUser {
-    GUSHMERE_MEMBERS((std::string, Username), (std::string, Password), (std::string, Salt), (std::string, Email))
-};
-
-struct UserSaltResponse {
-    GUSHMERE_MEMBERS((std::string, Salt))
-};
-
-struct UserLoginResponse {
-    GUSHMERE_MEMBERS((std::string, AuthToken), (int32_t, UserID), (std::string, Username), (std::string, FriendCode),
-                     (bool, Blocked))
-};
-
 struct AuthToken {
     GUSHMERE_MEMBERS((std::string, Token))
 };
 
 enum class SteamAuthErrorCode : int32_t { SUCCESS = 0, STEAM_API_NOT_ENABLED = 1, COULD_NO_AUTH = 2, OTHER = 3 };
 enum class AuthErrorCode : int32_t { SUCCESS = 0, COULD_NOT_AUTH = 1, OTHER = 2 };
-
-// A server must never fetch PublicKeyURL as it comes: the client chose it.
-struct GameCenterAuth {
-    GUSHMERE_MEMBERS((std::string, UserName), (std::string, PlayerID), (std::string, PublicKeyURL),
-                     (std::string, Signature), (std::string, Salt), (uint64_t, Timestamp))
-};
 
 // The publisher's accounts: its user id, login token, game code and distribution channel.
 struct PostHalvaneUser {
@@ -89,10 +70,6 @@ struct FindUser {
 
 struct Friend {
     GUSHMERE_MEMBERS((std::string, Username), (int32_t, UserID), (uint64_t, SteamID), (std::string, FriendCode))
-};
-
-struct AddSteamFriendsRequest {
-    GUSHMERE_MEMBERS((std::vector<uint64_t>, SteamIDs))
 };
 
 struct FriendRequest {
@@ -134,10 +111,6 @@ struct GetLatestMotd {
 struct GetCloudSave {
     GUSHMERE_MEMBERS((int32_t, ID), (int32_t, UserID), (std::string, SaveDataBase64), (int64_t, SavedAt))
     DateTime savedAt() const { return {SavedAt}; }
-};
-
-struct PostFirebaseToken {
-    GUSHMERE_MEMBERS((std::string, Token))
 };
 
 struct EquippedCosmetics {

@@ -45,24 +45,10 @@ struct RoomInvitesResponse {
     GUSHMERE_MEMBERS((std::vector<LobbyInfo>, Lobbies), (std::vector<LobbyInfo>, SingleGameLobbies))
 };
 
-struct RoomJoined {
-    GUSHMERE_MEMBERS((bool, RoomStarted), (int32_t, StartedGameID), (std::string, StartedDefinitionName))
-};
-
 // The spelling of ServerAdress is the protocol's.
 struct RoomBegin {
     GUSHMERE_MEMBERS((int32_t, GameID), (std::string, ServerAdress), (std::vector<int32_t>, UserIDs),
                      (std::vector<std::string>, UserNames), (Models::QueueType, QueueType))
-};
-
-struct RoomUserInfo {
-    GUSHMERE_MEMBERS((std::string, Username), (bool, IsLeader))
-};
-
-struct RoomInfo {
-    GUSHMERE_MEMBERS((int32_t, Capacity), (int32_t, NumMembers), (int32_t, ID), (std::string, CampaignName),
-                     (bool, StartWhenFull), (bool, EveryoneCanStart), (bool, HasPassword), (std::string, Password),
-                     (std::vector<RoomUserInfo>, RoomUsers))
 };
 
 struct GameServer {
@@ -116,20 +102,10 @@ struct GetCampaignDefinition {
                      (std::string, CampaignDefinition), (int32_t, LevelConfigID), (int32_t, AIConfigID))
 };
 
-struct CampaignDefinitionNames {
-    GUSHMERE_MEMBERS((std::vector<std::string>, Names))
-};
-
 // Both rule records are JSON texts.
 struct GetLevelConfig {
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (int32_t, Version), (std::string, LevelConfig),
                      (std::string, DeepModeConfig))
-};
-
-// The spelling of IsCampaing is the protocol's.
-struct FindGameBySteamSessionID {
-    GUSHMERE_MEMBERS((bool, IsCampaing), (std::optional<Models::ActiveCampaign>, ActiveCampaign),
-                     (std::optional<SingleGameInfo>, ActiveSingleGame))
 };
 
 // ---- The end. Labels are those of MpStatKeys.

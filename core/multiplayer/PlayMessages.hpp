@@ -29,35 +29,6 @@ struct BuyUpgrade {
     GUSHMERE_MEMBERS((std::string, Upgrade))
 };
 
-struct PlayerUpgrades {
-    GUSHMERE_MEMBERS((std::vector<MpUpgradePurchase>, Upgrades))
-};
-
-struct OwnedArtifact {
-    GUSHMERE_MEMBERS((std::string, Name), (int32_t, Amount))
-};
-
-struct PlayerArtifact {
-    GUSHMERE_MEMBERS((int32_t, PlayerID), (std::string, ArtifactName), (int8_t, Amount))
-};
-
-struct GetArtifacts {
-    GUSHMERE_MEMBERS((std::vector<PlayerArtifact>, PlayerArtifacts))
-};
-
-struct ArtifactOffer {
-    GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (Gushmere::Campaign::ArtifactOfferType, OfferType),
-                     (int32_t, Price))
-};
-
-struct ArtifactOffers {
-    GUSHMERE_MEMBERS((std::vector<ArtifactOffer>, Artifacts))
-};
-
-struct HigherLowerGame {
-    GUSHMERE_MEMBERS((std::vector<uint8_t>, VisibleCards), (int32_t, TotalCards), (bool, Lost), (bool, Won))
-};
-
 // ---- The occasion
 
 struct PlayerInfo {
@@ -89,10 +60,6 @@ struct LandAuctionData {
 
 struct LandAuctionBid {
     GUSHMERE_MEMBERS((std::vector<Gushmere::Campaign::DesiredBid>, EstateBids))
-};
-
-struct LandAuctionOfferPlayer {
-    GUSHMERE_MEMBERS((int32_t, CampaignPlayerID), (int32_t, Money), (int32_t, CurrentEstateBid))
 };
 
 struct LandAuctionOffers {
@@ -142,11 +109,6 @@ struct EstateReplay {
     GUSHMERE_MEMBERS((LevelInputConfig, LevelGenInput), (std::string, ReplayCommandsBase64), (int32_t, ReplayVersion),
                      (std::vector<std::string>, Upgrades), (std::vector<SaloonNamePrice>, SaloonOffers),
                      (int32_t, Occasion), (int32_t, Profit))
-};
-
-struct MpReplayReview {
-    GUSHMERE_MEMBERS((int32_t, ID), (std::optional<int32_t>, UserID), (int32_t, CampaignGameID), (int32_t, PlayerID),
-                     (int32_t, Occasion), (int32_t, Score), (int32_t, Rating))
 };
 
 }  // namespace Gushmere::Multiplayer::Models

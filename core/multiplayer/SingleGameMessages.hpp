@@ -83,12 +83,6 @@ struct GetChallengeReplay {
     GUSHMERE_MEMBERS((std::string, ReplayCommandsBase64), (GetChallengeLevelInput, LevelInput))
 };
 
-// A stored recording of a campaign's level.
-struct Replay {
-    GUSHMERE_MEMBERS((LevelInputConfig, LevelInput), (std::string, ReplayCommandsBase64), (std::string, LevelConfig),
-                     (std::string, UserName))
-};
-
 struct RankedChallengeScore {
     GUSHMERE_MEMBERS((int32_t, ChallengeID), (std::string, Province), (int64_t, StartDate), (int64_t, EndDate),
                      (int32_t, Depth), (int32_t, Money), (int32_t, Position))
