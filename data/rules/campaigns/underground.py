@@ -114,7 +114,7 @@ DEFINITIONS = dict(
 # Found by playing: rivals earn about what a sound player does at that time.
 LUCK = {1: 1.78, 16: 1.56}
 # Newcomers learn in the first three years, so rivals take it slowly then.
-NEWCOMERS_LUCK = {1: 0.4, 2: 0.3, 3: 0.5, 4: 1.3, 5: 1.9, 16: 1.8}
+NEWCOMERS_LUCK = {1: 0.4, 2: 0.3, 3: 0.5, 4: 1.5, 5: 2.15, 16: 2}
 # Petrol pays so well that rivals make little of it, and what helps them there counts.
 PETROL = dict(OilRefinedFactorMin=0.04, OilRefinedFactorMax=0.12)
 RIVALS = dict(
