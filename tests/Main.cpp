@@ -1,8 +1,10 @@
 #define DOCTEST_CONFIG_IMPLEMENT_WITH_MAIN
 #include <doctest/doctest.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
+#include <csignal>
 #include <cstdio>
 #include <string_view>
 
@@ -11,11 +13,15 @@
 namespace {
 
 // A missing sprite, sound, text or clip is only a line in the log while the game runs; here it is a failure. A test
-// that means to provoke one sets a log target of its own.
-class MissingContentFails : public doctest::IReporter {
+// that means to provoke one sets a log target of its own. Who waits for what never comes fails, too: he is ended, and
+// doctest says which test it was.
+class SilentFaultsFail : public doctest::IReporter {
 public:
-    explicit MissingContentFails(const doctest::ContextOptions&) {}
+    explicit SilentFaultsFail(const doctest::ContextOptions&) {}
     void test_case_start(const doctest::TestCaseData&) override {
+        constexpr unsigned MostSeconds = 600;  // many times what the longest takes: machines may be slow
+        std::signal(SIGALRM, [](int) { std::raise(SIGTERM); });
+        ::alarm(MostSeconds);
         Base::ConfigureLogging(
             [](auto level, std::string_view line) {
                 std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
@@ -28,6 +34,7 @@ public:
             Base::LogLevel::Warn);
     }
     void test_case_end(const doctest::CurrentTestCaseStats&) override {
+        ::alarm(0);
         Base::ConfigureLogging({}, Base::LogLevel::Warn);
     }
     void report_query(const doctest::QueryData&) override {}
@@ -42,7 +49,7 @@ public:
     void test_case_skipped(const doctest::TestCaseData&) override {}
 };
 
-DOCTEST_REGISTER_LISTENER("missing content", 1, MissingContentFails);
+DOCTEST_REGISTER_LISTENER("silent faults", 1, SilentFaultsFail);
 
 }  // namespace
 

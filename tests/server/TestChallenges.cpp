@@ -60,6 +60,9 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     CHECK(cyd.Ask(Endpoints::GetTopScoresNumRows, where).Count == 2);
     CHECK(cyd.Ask(Endpoints::GetFriendScores, where).empty());
     CHECK(ada.Ask(Endpoints::GetFriendScores, where).size() == 1);
+    ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "Bob"}});
+    bob.Ask(Endpoints::AcceptFriendRequest, {{"friend", std::to_string(ada.ID)}});
+    CHECK(ada.Ask(Endpoints::GetFriendScores, where).size() == 2);
     CHECK(ada.Ask(Endpoints::GetMyNearScores, where).Scores.size() == 2);
     CHECK(ada.Ask(Endpoints::GetTopUserScores, {{"id", std::to_string(bob.ID)}, {"count", "5"}})
               .RankedChallengeScores.at(0)
@@ -71,6 +74,8 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     server.OpenStore().Do("UPDATE users SET Administrator = 1 WHERE ID = ?", ada.ID);
     ada.Ask(Endpoints::BanUser, whom);
     CHECK(cyd.Ask(Endpoints::GetTopScores, where).size() == 1);
+    CHECK(ada.Ask(Endpoints::GetFriendScores, where).size() == 1);
+    CHECK(ada.Ask(Endpoints::GetFriendScoresNumRows, where).Count == 1);
     CHECK(bob.Refusal(Endpoints::GetFriends) == "403");
 
     // Forgotten, but not free to play it again.
@@ -107,7 +112,7 @@ TEST_CASE("challenges follow each other without a gap, and all can be played") {
 
 TEST_CASE("who is deleted is gone at once, and machines play on for him") {
     TestServer server;
-    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob"), cyd = server.Join("Cyd"), dot = server.Join("Dot");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
     bob.Ask(Endpoints::FindSingleGame);
     const Multiplayer::Parameters match{{"match", std::to_string(level.MatchID)}};
@@ -115,7 +120,11 @@ TEST_CASE("who is deleted is gone at once, and machines play on for him") {
     bob.Ask(Endpoints::SubmitSingleGame, match, PlayMatch(server, level, "lean"));
     const int game = ada.Ask(Endpoints::FindRoom).GameID;
     bob.Ask(Endpoints::FindRoom);
+    const Multiplayer::Parameters toAda{{"friend", std::to_string(ada.ID)}};
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(bob.ID)}});
+    cyd.Ask(Endpoints::MakeFriendRequest, toAda);
+    dot.Ask(Endpoints::MakeFriendRequest, toAda);
+    ada.Ask(Endpoints::AcceptFriendRequest, {{"friend", std::to_string(dot.ID)}});
     SUBCASE("by themselves") { ada.Ask(Endpoints::DeleteUserData); }
     SUBCASE("by who keeps the server, while it runs") {
         const auto forget = [&](const std::string& code) {

@@ -168,6 +168,16 @@ TEST_CASE("A placement ends in every way a player may think of, and buys nothing
     CHECK_FALSE(game.IsPlacing());
 }
 
+TEST_CASE("Time flies no longer than its button can be held") {
+    Placing game;
+    game.Hand.Press(game.Hand.WhereIs("fastForward"));
+    game.Hand.Step(2);
+    CHECK(game.Script().isFastForwarding);
+    game.Hand.Find("fastForward").SetActive(false);  // by a lesson, say
+    game.Hand.Step();
+    CHECK_FALSE(game.Script().isFastForwarding);
+}
+
 TEST_CASE("Two fingers that look closer place nothing") {
     Placing game;
     game.Hand.Type(Key::M);

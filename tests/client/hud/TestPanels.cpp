@@ -129,13 +129,14 @@ TEST_CASE("An offer that expires takes its dialog along") {
 TEST_CASE("People speak one after the other; a pausing dialog holds the game, and some wait to the last") {
     Panels game;
     GuyManager& guys = GuyManager::Of(*game.Scene);
-    std::string order;
+    std::string order, closed;
     const auto say = [&](const char* who, const char* what, bool last) {
         GuyDialog dialog(who, {-70, 0}, {-50, 0});
         dialog.Dialog = what;
         dialog.HasOkButton = dialog.PauseGame = true;
         dialog.AlwaysLast = last;
         dialog.OnOpenCallback = [&order, what] { order += what; };
+        dialog.CloseDialogCallback = [&closed, what] { closed += what; };
         guys.QueueGuyDialog(std::move(dialog));
     };
     say("mayor", "a", false);
@@ -153,6 +154,12 @@ TEST_CASE("People speak one after the other; a pausing dialog holds the game, an
     CHECK(order == "acb");
     CHECK_FALSE(guys.HasActivePanel());
     CHECK_THROWS(say("nobody", "d", false));
+    // Who queued a dialog hears of its end, also of those that nobody waits for any more.
+    say("mayor", "e", false);
+    say("fred", "f", false);
+    guys.EmptyQueueAndClosePanel();
+    CHECK(closed == "acbfe");
+    CHECK(order == "acb");
 }
 
 TEST_CASE("A found artefact leaves the ground with a pop") {

@@ -82,7 +82,7 @@ TEST_CASE("A plan says why a pipe can't be built") {
     CHECK(refusal({0, 60}) == "pipe_disallowed_connected");
 }
 
-TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed") {
+TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed, however wide two fingers are spread") {
     Played game;
     CameraController& camera = CameraController::Of(*game.Scene);
     const Engine::Rect rest = camera.GetCamera().GetView();
@@ -94,6 +94,20 @@ TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed"
     CHECK(near.Width() == doctest::Approx(rest.Width() * camera.zoomedInSizeFactor));
     CHECK(near.Min.X == doctest::Approx(rest.Min.X).epsilon(0.01));
     CHECK(near.Min.Y == doctest::Approx(camera.groundHeight).epsilon(0.01));
+
+    const Engine::PixelPoint left{300, 270}, middle{480, 270}, right{660, 270};
+    const auto pinch = [&](Engine::PixelPoint from, Engine::PixelPoint to) {
+        game.Hand.Press(left, 1);
+        game.Hand.Press(from, 2);
+        game.Hand.Move(to, 2);
+        game.Hand.Release(left, 1);
+        game.Hand.Release(to, 2);
+        return camera.GetCamera().GetView().Width() / rest.Width();
+    };
+    for (int i = 0; i < 4; ++i) CHECK(pinch(middle, right) >= camera.maxPinchZoomFactor - 0.001f);
+    CHECK(camera.zoomFactor() == doctest::Approx(camera.maxPinchZoomFactor));
+    for (int i = 0; i < 4; ++i) CHECK(pinch(right, middle) <= 1.001f);
+    CHECK(camera.zoomFactor() == doctest::Approx(1));
 }
 
 TEST_CASE("The view stands still all year, and closed ground says truly when it opens") {

@@ -79,17 +79,21 @@ TEST_CASE("What needs the player hangs on top; one game that nobody can read spo
     board.Invite(8, false, false);
     board.Invite(9, true, false);
     board.Invite(10, false, true);
-    CHECK(board.Show() == std::vector{GameInvite, GameWithAction, SingleGameWithAction, SingleGameWithAction, IdleGame,
-                                      SingleIdleGame, AcceptedInvite, AbortedPrivateGame, SingleFinishedGame});
-    CHECK(board.Games.NumReady == 4);
+    board.Campaign(11, 1, true);  // long ago
+    board.Campaign(12, 1, true);  // not seen yet
+    board.Seen.MpGameResults[11] = {{1, 0}};
+    CHECK(board.Show() == std::vector{GameInvite, GameWithAction, GameWithAction, SingleGameWithAction,
+                                      SingleGameWithAction, IdleGame, SingleIdleGame, AcceptedInvite,
+                                      AbortedPrivateGame, SingleFinishedGame});
+    CHECK(board.Games.NumReady == 5);
     CHECK(board.Games.NumWaiting == 4);
-    CHECK(board.Games.NumFinished == 2);
+    CHECK(board.Games.NumFinished == 4);
     CHECK(board.Games.Notes.back().OwnRank == 1);
 
     struct {
         LobbyFilter Filter;
         size_t Count;
-    } const cases[] = {{{true, false, false}, 5}, {{false, true, false}, 3}, {{false, false, true}, 2}};
+    } const cases[] = {{{true, false, false}, 6}, {{false, true, false}, 3}, {{false, false, true}, 4}};
     for (const auto& [filter, count] : cases) {
         board.Games.Filter = filter;
         CHECK(board.Show().size() == count);

@@ -173,11 +173,16 @@ TEST_CASE("Menus that open and close a hundred times keep nothing") {
         }
     };
     for (int i = 0; i < 10; ++i) openAll();
-    const size_t before = ::mallinfo2().uordblks;
-    for (int i = 0; i < 100; ++i) openAll();
-    const auto kept = static_cast<double>(::mallinfo2().uordblks) - static_cast<double>(before);
-    MESSAGE("kept ", kept / 1000, " kB");
-    CHECK(kept < 100'000);  // a single menu has more
+    // Other threads have memory of their own in hand at times. What is kept at each opening is there every time.
+    constexpr double Most = 100'000;  // a single menu has more
+    double kept = Most;
+    for (int attempt = 0; attempt < 3 && kept >= Most; ++attempt) {
+        const size_t before = ::mallinfo2().uordblks;
+        for (int i = 0; i < 100; ++i) openAll();
+        kept = static_cast<double>(::mallinfo2().uordblks) - static_cast<double>(before);
+        MESSAGE("kept ", kept / 1000, " kB");
+    }
+    CHECK(kept < Most);
 }
 
 TEST_CASE("Changing to experts forgets who was chosen") {

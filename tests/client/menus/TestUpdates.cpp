@@ -22,15 +22,15 @@ TEST_CASE("An announced update warns players of older versions in time, and ends
     for (const auto& [name, hasUpdate, seconds, version, isOnline, warns, ends] : cases) {
         CAPTURE(name);
         ClientGame game;
-        const int64_t time = DateTime::Now().Ticks + seconds * DateTime::TicksPerSecond;
-        Gallery::MadeUpServer::Open(game.App,
-                                    {{"/version/nextUpdate", {ToJson(Models::GameUpdate{hasUpdate, time, version})}}});
+        auto& server = Gallery::MadeUpServer::Open(game.App, {});
         game.App.OpenEmptyScene("town");
         SceneSwitcher::Instance()->Kind = {isOnline ? GameType::OnlineCampaign : GameType::Campaign};
-        GameUpdateManager::Instance()->StartUpdateChecker();
-        game.Hand.Step(5);
-        while (seconds == 1 && DateTime::Now().Ticks < time + DateTime::TicksPerSecond / 10) game.Hand.Step();
         game.Hand.Step(3);
+        // Only now, since a slow machine would open the town when the last second is over.
+        const int64_t time = DateTime::Now().Ticks + seconds * DateTime::TicksPerSecond;
+        server["/version/nextUpdate"] = {ToJson(Models::GameUpdate{hasUpdate, time, version})};
+        GameUpdateManager::Instance()->StartUpdateChecker();
+        game.Hand.Step(8);
         CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == (warns ? 1 : 0));
         if (warns) game.Hand.Click("okButton");
         game.Hand.Step(3);

@@ -322,13 +322,31 @@ TEST_CASE("Who has lost can begin anew at the wagon, and the end's sign lies in 
     CHECK(game.Campaigns.CurrentSaveName == "mine");
 }
 
-TEST_CASE("Closing the window in town keeps what the player has looked at") {
-    TownGame game;
-    game.OpenTown();
-    game.Campaigns.CampaignSave->SeenUpgrades = {"mole"};
-    game.App.Quit();
-    game.App.Run();
-    const auto saved = SavefileHelper::Instance()->LoadCampaign("mine");
-    REQUIRE(saved);
-    CHECK(saved->SeenUpgrades == std::vector<std::string>{"mole"});
+TEST_CASE("Who leaves the town keeps what he has looked at, and from the menu also a copy elsewhere") {
+    for (const bool closesWindow : {true, false}) {
+        CAPTURE(closesWindow);
+        TownGame game;
+        int copies = 0;
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        game.OpenTown();
+        saves.WriteCloud = [&] {
+            ++copies;
+            return Engine::Promise<>::Resolved();
+        };
+        game.Campaigns.CampaignSave->SeenUpgrades = {"mole"};
+        if (closesWindow) {
+            game.App.Quit();
+            game.App.Run();
+        } else {
+            game.Hand.Click("leave");
+            game.Hand.Step(2);
+            game.Hand.Click("saveAndQuit");
+            game.Hand.Step(3);
+            CHECK_FALSE(game.App.FindScene("town"));
+            CHECK(copies == 1);
+        }
+        const auto saved = saves.LoadCampaign("mine");
+        REQUIRE(saved);
+        CHECK(saved->SeenUpgrades == std::vector<std::string>{"mole"});
+    }
 }

@@ -44,22 +44,24 @@ TEST_CASE("loans come back with interest, less where the saloon helped") {
     CHECK(data.Occasion == 2);
 }
 
-TEST_CASE("bankruptcy ends a campaign, unless its definition says never") {
+TEST_CASE("years of bankruptcy in a row end a campaign, unless its definition says never") {
     struct Case {
         int Limit;
-        const char* SecondAdvance;
+        const char* SecondInARow;
     };
     for (const Case& each : {Case{2, "Bankrupt 0 -1; "}, Case{-1, ""}, Case{0, ""}}) {
         CAPTURE(each.Limit);
         Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
         campaign.MaxBankruptOccasions = each.Limit;
         CampaignData data = Testing::NewCampaign(campaign);
-        data.ActivePlayer().SetMoney(-50000);
+        for (const int money : {-50000, 50000, -50000}) {
+            data.ActivePlayer().SetMoney(money);
+            data.NextOccasion();
+            CHECK(Events(data) == "");
+            CHECK_FALSE(data.PlayerLost());
+        }
         data.NextOccasion();
-        CHECK(Events(data) == "");
-        CHECK_FALSE(data.PlayerLost());
-        data.NextOccasion();
-        CHECK(Events(data) == each.SecondAdvance);
+        CHECK(Events(data) == each.SecondInARow);
         CHECK(data.PlayerLost() == (each.Limit == 2));
     }
 }
