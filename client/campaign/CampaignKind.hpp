@@ -77,7 +77,7 @@ inline constexpr std::array CampaignKinds{
         .WinnerIsMayor = true, .FirstDealYear = 2},
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND,
-        .Picture = "area/cliffs", .Music = "music/lamp_below", .Ambience = "ambience/deepmode", .Words = "_underground",
+        .Picture = "area/underground", .Music = "music/lamp_below", .Ambience = "ambience/deepmode", .Words = "_underground",
         .Warning = "underground",
         .IsWon = &GlobalProgress::HasWonUnderground, .IsExpertWon = &GlobalProgress::HasWonUndergroundExpert,
         .HighestArea = &GlobalProgress::HighestUndergroundArea,

@@ -187,13 +187,20 @@ def dynamite(a):
 
 @icon('scanner')
 def scanner(a):
-    """A looking glass over the ground."""
-    a.beam(104, 106, 142, 144, 21, 'red', ol=OL, shade=4, rim=2.5)
-    a.disc(68, 68, 52, 'brass', ol=OL, shade=6, rim=4)
-    a.disc(68, 68, 38, '#8a5a3a', ol=4.6, shade=0, rim=0)
-    with a.inside(ellipse(68, 68, 37)):
-        a.form('M40,86Q46,60 70,64Q98,60 98,84Q84,104 62,100Q42,102 40,86z', 'oil', ol=0, shade=0, rim=4)
-        a.flat(polygon(((30, 96), (66, 24), (84, 24), (48, 96))), '#fff7df', 0.3)
+    """Its beam goes round on a screen, and what lies below lights up."""
+    a.form('M34,152L52,118H108L126,152z', 'wood', ol=OL, shade=5, rim=3)
+    a.disc(80, 72, 66, 'brass', ol=OL, shade=7, rim=4)
+    a.disc(80, 72, 51, '#1f5a55', ol=4.6, shade=0, rim=0)
+    with a.inside(ellipse(80, 72, 50)):
+        a.flat('M80,72L62,10L124,24z', '#9fe8c4', 0.35)
+        a.flat('M80,72L98,14L124,24z', '#9fe8c4', 0.4)
+        for r in (17, 34):
+            a.line(ellipse(80, 72, r), '#9fe8c4', 3.4, 0.8)
+        a.line('M80,72L118,32', '#e6ffe9', 5.5)
+        for x, y, r in ((58, 92, 10), (98, 100, 6.5)):
+            a.glow(x, y, r * 2.6, 'glass', 0.9)
+            a.flat(ellipse(x, y, r), '#ffe28a')
+    a.disc(80, 72, 5.5, 'brass', ol=3.4, shade=0, rim=0)
 
 
 # --- building, upgrades, machines

@@ -42,6 +42,21 @@ def water_tower(a):
     a.form('M80,106Q96,128 95,136A15,14 0 0 1 65,136Q64,128 80,106z', 'water', ol=4.4, shade=3, rim=2)
 
 
+@invention('old_maps')
+def old_maps(a):
+    """Rolled up for too long: a trail, hills, and a cross where it ends."""
+    a.form('M22,30L60,18L102,32L138,20V132L102,144L60,130L22,142z', 'sand', ol=OL, shade=8, rim=4)
+    a.flat('M60,18L102,32V144L60,130z', 'woodD', 0.2)
+    a.line('M60,20V128M102,34V142', 'ink', 3, 0.45)
+    a.line('M32,62l9,-13l9,13M44,66l7,-10l7,10', 'ink', 4, 0.75)
+    for x, y in ((40, 118), (52, 106), (66, 101), (80, 98), (92, 89), (101, 80)):
+        a.flat(ellipse(x, y, 4), 'ink', 0.85)
+    a.line('M100,44L122,68M122,44L100,68', 'ink', 14)
+    a.line('M100,44L122,68M122,44L100,68', 'red', 8.5)
+    a.form('M14,22Q22,12 30,22V146Q22,156 14,146z', 'paper', ol=4.6, shade=4, rim=2)
+    a.form('M130,14Q138,4 146,14V136Q138,146 130,136z', 'paper', ol=4.6, shade=4, rim=2)
+
+
 @invention('second_hand')
 def second_hand(a):
     """A wheel with a price tag: it has rolled for somebody else."""

@@ -1,8 +1,9 @@
 """Behind the start screen and the menu: oil country in the evening, for each kind of campaign, in two halves that overlap a little."""
 import random
 
-from kit import add, ellipse, mix, smooth
-from provinces import cliffs, plains, volcano
+from kit import PICTURES, add, ellipse, mix, smooth
+from provinces import WIDE, cliffs, plains, volcano
+from street_towns import GROUND, ROAD, underground, underground_ground
 
 HALF, TALL, OVERLAP = 2560, 2400, 40
 
@@ -13,7 +14,22 @@ def country(a, draw, left):
             draw(a)
 
 
-for name, draw in dict(country=plains, vantrel=volcano, underground=cliffs).items():
+def street(a):
+    underground(a)
+    size = a.w, a.h
+    a.w, a.h = WIDE, GROUND
+    with a.at(0, ROAD):
+        underground_ground(a)
+    a.w, a.h = size
+
+
+def cave(a):
+    """The town below, as the one above shows the land."""
+    with a.at(900, -190, 0, 0.72):
+        street(a)
+
+
+for name, draw in dict(country=plains, vantrel=volcano, underground=cave).items():
     add(f'menu/{name}_left', lambda a, d=draw: country(a, d, 0), HALF + OVERLAP, TALL, density=0.75)
     add(f'menu/{name}_right', lambda a, d=draw: country(a, d, HALF), HALF, TALL, density=0.75)
 
@@ -36,3 +52,20 @@ def deep(a):
 
 
 add('area/deepmode', deep, 640, 400, group='area', density=0.75)
+
+
+def cave_town(a):
+    """By the light of its lanterns."""
+    size = a.w, a.h
+    with a.at(-360, -274, 0, 0.29):
+        street(a)
+        for x, name in ((1500, 'workshop'), (1990, 'saloon'), (2590, 'townhall'), (3110, 'stable')):
+            house, door = PICTURES[f'underground/{name}'], PICTURES[f'underground/{name}_door']
+            for part in (house, door):
+                a.w, a.h = part.w, part.h
+                with a.at(x - part.w / 2, ROAD + 30 - part.h):
+                    part.draw(a)
+    a.w, a.h = size
+
+
+add('area/underground', cave_town, 640, 400, group='area', density=0.75)

@@ -139,14 +139,14 @@ def dealer_body(a):
     with a.at(230, -62):
         bust(a, ZEPHAN)
         for s in (-1, 1):  # garters
-            a.form(f'M{3 + s * 178},236L{3 + s * 128},228L{3 + s * 126},250L{3 + s * 180},260z', 'teal', ol=4.6, shade=4, rim=3)
+            a.form(f'M{3 + s * 165},208L{3 + s * 124},204L{3 + s * 123},226L{3 + s * 174},232z', 'teal', ol=4.6, shade=4, rim=3)
 
 
 def dealer_hands(a):
-    """They lie on the edge of the table, before it."""
+    """They lie on the edge of the table, before it; the elbows hide where the body ends."""
     for s in (-1, 1):
-        with a.at(230, 0, 0, s, 1):
-            a.limb(((176, -30), (196, 34), (150, 62)), 44, 'cream', 5)
+        with a.at(230, 50, 0, s, 1):
+            a.limb(((166, 2), (174, 42), (146, 63)), 48, 'cream', 5)
             a.form('M166,40L128,48L134,84L172,78z', 'teal', ol=5, shade=4, rim=3)
             a.form('M134,46Q92,44 76,60Q70,78 92,84Q122,92 138,84z', ZEPHAN.skin, ol=5, shade=5, rim=3)
             a.line('M96,84L82,74M108,86L92,72', 'ink', 4, 0.7)
@@ -159,7 +159,7 @@ add('games/zephan_lip', dealer_lip, HEAD_W, HEAD_H, **HEAD)
 add('games/zephan_gloats', lambda a: dealer_head(a, face(mouth='grin', brows='arch', lids=0.5), False), HEAD_W, HEAD_H, **HEAD)
 add('games/zephan_suffers', lambda a: dealer_head(a, face(mouth='teeth', brows='worried', lids=0), False), HEAD_W, HEAD_H, **HEAD)
 add('games/zephan_body', dealer_body, 460, 230, pivot=(0.5, 0), **BIG)
-add('games/zephan_hands', dealer_hands, 460, 100, pivot=(0.5, 1), **BIG)
+add('games/zephan_hands', dealer_hands, 460, 150, pivot=(0.5, 2 / 3), **BIG)
 figure(
     'games/zephan',
     ('body', 'games/zephan_body', 0, 0),

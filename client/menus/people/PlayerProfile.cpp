@@ -114,9 +114,7 @@ void PlayerProfile::SetChallengeScores(const std::vector<Models::RankedChallenge
     weeklyEntries->Show(
         std::min(scores.size(), static_cast<size_t>(EntryCount)), [this, scores](Engine::ListRow& row, size_t i) {
             const auto& score = scores[i];
-            const bool isDeep = score.Province == "deepmode";
-            row.Get<Engine::Image>("areaImage").Picture =
-                GetApp().Resources.GetSprite(isDeep ? "area/volcano" : "area/" + score.Province);
+            row.Get<Engine::Image>("areaImage").Picture = GetApp().Resources.GetSprite("area/" + score.Province);
             row.Get<Engine::Label>("rankText").Text =
                 Localization::GetString("profilemenu_rank", {"rank", std::to_string(score.Position)});
             row.Get<Engine::Label>("dateText").Text =

@@ -94,7 +94,6 @@ void Dice::Update() {
     button->Interactable = canLock && !isOver && !isMoving && (isInBarrel || !isLocked);
     image->Tint = isInBarrel ? (isKept ? parent->normalColor : parent->lockedColor)
                              : (isKept ? parent->selectedColor : parent->normalColor);
-    chosen->SetActive(!isInBarrel && isKept && isLocked);
 }
 
 }  // namespace Gushmere::Client

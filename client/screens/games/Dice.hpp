@@ -10,8 +10,7 @@ class DiceMinigame;
 class Dice : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, image), (Engine::Child<Engine::Image>, shadow),
-                     (Engine::Child<Engine::Button>, button),
-                     (Engine::Child<Engine::Node>, chosen))  // round one on the table that is kept
+                     (Engine::Child<Engine::Button>, button))
 
     Engine::Handle<DiceMinigame> parent;
     int index = 0;            // in the last throw

@@ -154,11 +154,18 @@ void DiceMinigame::LockDice(int index) {
     const auto& chosen = GetGame().CurrentLockedInDiceIndices;
     Dice& slot = *lockedDice.at(static_cast<size_t>(table->CountKept() - 1));
     if (chosen.empty() || chosen.back() != index) return;
-    const Node& from = cup->placedDice.at(static_cast<size_t>(index))->GetNode();
+    Node& from = cup->placedDice.at(static_cast<size_t>(index))->GetNode();
+    from.SetActive(false);
     slot.StartRoutine(slot.Slide(barrel->FromPixels(from.GetPixelPosition()), SlideTime));
 }
 
 void DiceMinigame::UnlockDice(int index) {
+    const auto slot = std::ranges::find(lockedDice, index, [](const auto& one) { return one->index; });
+    if (slot == lockedDice.end()) return;
+    Dice& back = *cup->placedDice.at(static_cast<size_t>(index));
+    back.GetNode().SetActive(true);
+    const auto from = (*slot)->GetNode().GetPixelPosition();
+    back.StartRoutine(back.Slide(cup->placedDiceRoot->FromPixels(from), SlideTime));
     GetGame().UnlockDice(index);
     OnDiceChosen();
 }
@@ -194,7 +201,6 @@ void DiceMinigame::UpdateLockedDice() {
         slot.canLock = !scooping;
         slot.index = index;
         total += face;
-        if (scooping) cup->placedDice.at(static_cast<size_t>(index))->GetNode().SetActive(false);
     }
     ShowTotal(total);
     if (next == 0 && !lockingInDice) countText->Text.clear();

@@ -25,7 +25,7 @@ ENGINE_COMPONENT(MainStreetTenant);
 
 namespace {
 
-constexpr Color Debt{0.5f, 0, 0, 1}, Credit{0.28f, 0.14f, 0.07f, 1}, Gone{0.45f, 0.42f, 0.4f, 1};
+constexpr Color Debt{0.5f, 0, 0, 1}, Credit{0.28f, 0.14f, 0.07f, 1}, Gone{0.85f, 0.79f, 0.66f, 1};
 
 void ShowCount(Node& icon, Label& text, int count) {
     icon.SetActive(count > 0);
@@ -146,7 +146,8 @@ void MainStreetTenant::ShowPortrait(int userID) {
 
 void MainStreetTenant::GreyOutPortrait() {
     card->Picture = greyedOutFrame;
-    frameImage->Tint = backGround->Tint = Gone;
+    backGround->Tint = Gone;
+    frameImage->GetNode().SetOpacity(0.5f);
 }
 
 }  // namespace Gushmere::Client

@@ -90,6 +90,9 @@ TEST_CASE("Dice that are kept stay, the others go back into the cup") {
     touch(screen.lockedDice[2]);
     touch(screen.lockedDice[1]);
     CHECK(screen.countText->Text == std::to_string(first[0] + first[3] + first[4]));
+    for (size_t i = 0; i < first.size(); ++i) {  // each lies in one place only
+        CHECK(screen.cup->placedDice[i]->GetNode().IsActive() == (i == 1 || i == 2));
+    }
     game.Hand.Click("nextRoundButton");
     game.Hand.Wait(2);
     game.Hand.Click("throwButton");
