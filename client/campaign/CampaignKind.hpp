@@ -77,8 +77,8 @@ inline constexpr std::array CampaignKinds{
         .WinnerIsMayor = true, .FirstDealYear = 2},
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND,
-        .Picture = "area/underground", .Music = "music/lamp_below", .Ambience = "ambience/deepmode", .Words = "_underground",
-        .Warning = "underground",
+        .Picture = "area/underground", .Music = "music/lamp_below", .Ambience = "ambience/deepmode",
+        .Words = "_underground", .Warning = "underground",
         .IsWon = &GlobalProgress::HasWonUnderground, .IsExpertWon = &GlobalProgress::HasWonUndergroundExpert,
         .HighestArea = &GlobalProgress::HighestUndergroundArea,
         .WinAward = "ach_campaign_won_nv", .ExpertWinAward = "ach_campaign_expertwon_nv",

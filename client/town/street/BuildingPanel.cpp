@@ -24,6 +24,8 @@ ENGINE_COMPONENT(BuildingPanel);
 namespace {
 
 constexpr float HeaderHeight = 44, TicketHeight = 108;
+// Of what is said; where nothing else is on the sheet there is more room.
+constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 264;
 
 std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
 
@@ -107,8 +109,11 @@ void BuildingPanel::Update() {
 }
 
 void BuildingPanel::LateUpdate() {
-    engraving->SetActive(!confirmButton->GetNode().IsActive() && !loanPanel->GetNode().IsActive() &&
-                         !boughtMark->IsActive());
+    const bool hasOnlyWords =
+        !confirmButton->GetNode().IsActive() && !loanPanel->GetNode().IsActive() && !boughtMark->IsActive();
+    engraving->SetActive(hasOnlyWords);
+    sheetText->FontSize = hasOnlyWords ? LoneFont : UsualFont;
+    sheetText->GetNode().SetSize({sheetText->GetNode().GetSize().X, hasOnlyWords ? LoneHeight : UsualHeight});
     const Node* speaker = MainStreet::Of(GetScene()).guyManager->GetGuyOnStage();
     textArrow->GetNode().SetActive(speaker != nullptr);
     if (!speaker) return;
