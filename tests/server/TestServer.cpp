@@ -115,7 +115,10 @@ void TestServer::Pass(std::chrono::seconds time) { *ticks += time.count() * Date
 
 void TestServer::DoChores() {
     Server::Database db = OpenStore();
-    while (Game->DoChore(db)) continue;
+    constexpr int Most = 5000;
+    for (int done = 0; Game->DoChore(db); ++done) {
+        if (done == Most) throw std::runtime_error("a chore that can't be done is found again for ever");
+    }
 }
 
 Models::SubmitSingleLevelModel PlayMatch(const TestServer& server, const Models::SingleGameLevelInfo& info,

@@ -57,7 +57,7 @@ TEST_CASE("Children and guests rest at night by China's clock, and stop after th
                        {"2026-03-01T15:00:00Z", "1", "0", "110001", 300, ""},
                        {"2026-03-01T02:00:00Z", "0", "0", "110001", 89.9, ""},
                        {"2026-03-01T02:00:00Z", "0", "0", "110001", 90, "You have "},
-                       {"2026-03-01T02:00:00Z", "0", "1", "110001", 60, "You are a"},
+                       {"2026-03-01T02:00:00Z", "0", "1", "110001", 60, "You’re "},
                        {"2026-03-01T02:00:00Z", "1", "1", "110001", 59.9, ""},
                        {"2026-03-01T02:00:00Z", "", "0", "110001", 90, "You have "},
                        {"2026-03-01T15:00:00Z", "0", "1", "130061", 300, ""}};
@@ -100,7 +100,7 @@ TEST_CASE("Whoever plays has minutes of his own, which last until his days begin
     game.Limiter->Init();
     CHECK(game.Limiter->TotalTimePlayed() == doctest::Approx(59));
     game.Play(1);
-    CHECK(game.GetMessage() == "You are a");
+    CHECK(game.GetMessage() == "You’re ");
 }
 
 TEST_CASE("Once the time is over every scene stands still, and the only way leads out") {

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/PromiseExtensions.hpp"
@@ -106,6 +108,17 @@ TEST_CASE("volumes are remembered and shown in tenths") {
     CHECK(label.Text == "70 %");
     CHECK(AudioSettings::Instance()->GetAudioSetting(AudioSetting::MusicVolume) == doctest::Approx(0.7));
     CHECK(AudioSettings::Instance()->GetAudioSetting(AudioSetting::SfxVolume) == 1);
+}
+
+TEST_CASE("who wanted no music hears none the next time, either") {
+    for (const float volume : {0.f, 1.f}) {
+        Game game(false, true, GameOptions().SortingLayers);
+        game.App.Preferences.SetFloat("Settings.Audio.Music", volume);
+        Begin(game.App, {.Language = "english"});
+        game.App.Audio.Play(game.App.Audio.GetSound("level/end"), {.Group = "music"});
+        const std::vector<float> heard = game.App.Audio.Render(0.3f);
+        CHECK(std::ranges::any_of(heard, [](float one) { return one != 0; }) == (volume > 0));
+    }
 }
 
 TEST_CASE("waits last in real time, though scenes stand still") {

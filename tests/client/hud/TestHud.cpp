@@ -7,7 +7,9 @@
 
 #include "client/app/LevelWords.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/text/Label.hpp"
@@ -178,7 +180,7 @@ TEST_CASE("Time flies no longer than its button can be held") {
     CHECK_FALSE(game.Script().isFastForwarding);
 }
 
-TEST_CASE("Two fingers that look closer place nothing") {
+TEST_CASE("Two fingers that look closer place nothing, nor does one that lets go over a button") {
     Placing game;
     game.Hand.Type(Key::M);
     const Engine::PixelPoint left = game.Hand.ToPixels({-10, -10}), right = game.Hand.ToPixels({10, -10});
@@ -191,6 +193,16 @@ TEST_CASE("Two fingers that look closer place nothing") {
     CHECK(game.IsPlacing());
     game.Hand.Press(left, 1);
     game.Hand.Release(left, 1);
+    CHECK(game.Data().Moles.Count() == 1);
+    // Seen closely, there is earth behind all buttons.
+    CameraController::Of(*game.Scene).ZoomIn({0, -30});
+    game.Hand.Wait(1.2f);
+    game.Hand.Type(Key::M);
+    REQUIRE(game.IsPlacing());
+    game.Hand.Press(game.Hand.ToPixels({0, -30}), 1);
+    const Engine::PixelPoint button = game.Hand.WhereIs("money");
+    game.Hand.Move(button, 1);
+    game.Hand.Release(button, 1);
     CHECK(game.Data().Moles.Count() == 1);
 }
 
@@ -320,8 +332,10 @@ TEST_CASE("The player is asked before the land is given back") {
     CHECK_FALSE(game.Scene->IsPaused());
 }
 
-TEST_CASE("Wagons are bought until the herd is full") {
+TEST_CASE("Wagons are bought until the herd is full, and the money is seen to go") {
     Placing game;
+    const auto& money = game.Hand.Find("moneyText").Require<Engine::Label>();
+    CHECK(money.Text == FormatMoney(5000));
     game.Hand.Type(Key::W);
     game.Hand.Click(Vec2{-10, 1});
     CHECK(game.IsPlacing());
@@ -331,6 +345,22 @@ TEST_CASE("Wagons are bought until the herd is full") {
     CHECK_FALSE(game.IsPlacing());
     game.Hand.Type(Key::W);
     CHECK_FALSE(game.IsPlacing());
+    game.Hand.Wait(2);
+    CHECK(game.Data().Money < Fix32(5000));
+    CHECK(money.Text == FormatMoney(game.Data().Money.Double()));
+}
+
+TEST_CASE("The screen's edge warns of a rig that runs over, until somebody helps") {
+    Placing game;
+    Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+    const auto warns = [&](int oil) {
+        rig.Supply.Oil = Fix64(oil);
+        game.Hand.Wait(0.5f);
+        return game.Hand.Find("spillageScreen").Find("gradients")->IsActive();
+    };
+    CHECK_FALSE(warns(0));
+    CHECK(warns(10000));
+    CHECK_FALSE(warns(0));
 }
 
 TEST_CASE("A disk that refuses keeps the player in his level") {

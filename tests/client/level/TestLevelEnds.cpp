@@ -46,12 +46,12 @@ TEST_CASE("Each kind of level has its own slot, which goes once the result is bo
         REQUIRE(submission.has_value() == (type == WeeklyChallenge));
         if (submission) {
             CHECK(submission->ChallengeID == 12);
-            CHECK(submission->Profit == -200);
+            CHECK(submission->Profit == -300);
             CHECK(submission->ReplayCommands.size() >= 2);
         }
         const auto& scores = game.Saves.DrillfestScores().SeedScores;
         REQUIRE(scores.size() == (type == DrillfestChallenge ? 1 : 0));
-        if (!scores.empty()) CHECK((scores[0].Seed == 7 && scores[0].Score == -200));
+        if (!scores.empty()) CHECK((scores[0].Seed == 7 && scores[0].Score == -300));
     }
 }
 
@@ -64,11 +64,11 @@ TEST_CASE("A finished level whose result isn't booked yet ends again when gone o
     const auto save = game.Saves.LoadSingleGameSave(SingleGameSaveType::MultiplayerSingleGame);
     REQUIRE(save);
     CHECK(save->LevelProgressData->IsFinishedLevel);
-    CHECK(save->LevelProgressData->Score == -200);
+    CHECK(save->LevelProgressData->Score == -300);
     REQUIRE(game.Scenes.ContinueSingleGame(SingleGameSaveType::MultiplayerSingleGame));
     game.Hand.Wait(1);
     CHECK(game.App.FindScene("report/excerpt"));
-    CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -200);
+    CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -300);
 }
 
 TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads back") {
@@ -93,7 +93,7 @@ TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads b
     LevelScript::Of(*game.App.FindScene("level")).SkipTo(game.TheLevel().Data().CurrentTick + 10);
     for (int i = 0; i < 60 * 60 && game.App.FindScene("level"); ++i) game.Hand.Step();
     REQUIRE(game.App.FindScene("report/excerpt"));
-    CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -200);
+    CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -300);
     CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::SingleGame));
     game.Hand.Step();
     game.Hand.Click("leaveButton");

@@ -96,6 +96,12 @@ TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed,
     CHECK(near.Min.Y == doctest::Approx(camera.groundHeight).epsilon(0.01));
 
     const Engine::PixelPoint left{300, 270}, middle{480, 270}, right{660, 270};
+    for (const float height : {100.f, 440.f}) {  // on to where no land is
+        game.Hand.Drag(left, Engine::PixelPoint{800, height});
+        const Engine::Rect dragged = camera.GetCamera().GetView();
+        CHECK(dragged.Min.X >= rest.Min.X - 0.1f);
+        CHECK(dragged.Min.Y >= rest.Min.Y - 0.1f);
+    }
     const auto pinch = [&](Engine::PixelPoint from, Engine::PixelPoint to) {
         game.Hand.Press(left, 1);
         game.Hand.Press(from, 2);

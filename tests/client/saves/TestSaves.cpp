@@ -418,4 +418,7 @@ TEST_CASE("a campaign won richly earns all it should, once") {
     achievements.CheckCampaignAchievements(campaign, "ach_campaign_won_normal");
     CHECK(earned == 5);
     CHECK(achievements.HasAchievement("ach_campaign_won_normal"));
+    // A crash takes none of it away.
+    SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);  // after what is being written
+    CHECK(SavefileHelper().Progress().UnlockedAchievements.size() == 5);
 }

@@ -93,6 +93,8 @@ TEST_CASE("The clock waits for who reads its help, also for one who can't pay") 
     game.Player().SetMoney(0);
     game.Open("clock");
     game.Hand.Click("playerButton");
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Hand.Find("playerButton").Require<Engine::Button>().Interactable);
     for (const bool byKey : {false, true}) {
         game.Hand.Wait(1);
         game.Hand.Click("tab");

@@ -36,6 +36,7 @@ TEST_CASE("an honest level is booked as it was played, with all that was bought 
     REQUIRE(!game.SaloonOffers[4].empty());
     REQUIRE(game.TakeLoan(Player, 2) == TakeLoanResult::Success);
 
+    player.BankruptOccasions = 2;  // once more and he'd be out
     const int before = player.Money;
     const int debt = game.Campaign->GetTenantDebt(game.GetPlayerSaloonOffers(Player, 4), 2);
     Models::SubmitGameModel level = Testing::PlayLevel(game, Player);
@@ -45,6 +46,7 @@ TEST_CASE("an honest level is booked as it was played, with all that was bought 
     REQUIRE(result.Succeeded);
     CHECK(result.Stats->CalcMoneyEarned() == profit);
     CHECK(player.Money == before + profit - debt);
+    CHECK(player.BankruptOccasions == 0);
     CHECK(player.Occasion == 5);
     CHECK(player.StartOfOccasionMoney[5] == player.Money);
     CHECK(game.Estates[7].Profit == profit);
