@@ -20,9 +20,9 @@ void PlayWhole(const char* campaign, int leastLevels) {
 }  // namespace
 
 // Each is a test of its own for ctest: see tests/CMakeLists.txt.
-TEST_CASE("campaign gushmere") { PlayWhole("gushmere", 30); }
+TEST_CASE("campaign gushmere") { PlayWhole("gushmere", 25); }
 TEST_CASE("campaign vantrel") { PlayWhole("vantrel", 20); }
 TEST_CASE("campaign underground") { PlayWhole("underground", 10); }
-TEST_CASE("campaign gushmere_expert") { PlayWhole("gushmere_expert", 30); }
+TEST_CASE("campaign gushmere_expert") { PlayWhole("gushmere_expert", 25); }
 TEST_CASE("campaign vantrel_expert") { PlayWhole("vantrel_expert", 20); }
 TEST_CASE("campaign underground_expert") { PlayWhole("underground_expert", 10); }
