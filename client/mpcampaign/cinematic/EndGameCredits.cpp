@@ -42,7 +42,9 @@ int GetUser(const EndGamePlayer& player) {
 }
 
 std::string GetPlayerName(const EndGamePlayer& player) {
-    return MultiplayerCampaign::Instance()->GetUserName({.UserID = GetUser(player), .TenantName = player.TenantName});
+    const int user = GetUser(player);  // at the end no seat is free any more: it was a machine's
+    return MultiplayerCampaign::Instance()->GetUserName(
+        {.UserID = user, .IsBot = user == -1, .TenantName = player.TenantName});
 }
 
 std::vector<EndGamePlayer> GetRanking(const EndGameStats& stats) {
