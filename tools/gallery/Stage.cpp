@@ -35,12 +35,15 @@ void Stage::ClosePopups() {
 }
 
 void Stage::Save(const std::string& state) {
-    if (!IsWanted(state)) return;
+    if (GetName(state).find(only) == std::string::npos) return;
     Hand.Step(2);
     saver(GetName(state));
 }
 
-bool Stage::IsWanted(const std::string& state) const { return GetName(state).find(only) != std::string::npos; }
+bool Stage::IsWanted(const std::string& state) const {
+    const std::string name = GetName(state);
+    return name.find(only) != std::string::npos || only.starts_with(name + "-");
+}
 
 void Stage::Clear() {
     for (Engine::Scene* scene : App.GetScenes()) {
