@@ -29,7 +29,7 @@ PICTURES(lesson_first) { ShowClass(stage, {}); }
 PICTURES(lesson_second) { ShowClass(stage, {1}); }
 PICTURES(lesson_third) { ShowClass(stage, {2}); }
 PICTURES(lesson_fourth) { ShowClass(stage, {5}); }
-PICTURES(lesson_gas) { ShowClass(stage, {21}); }
+PICTURES(lesson_gas) { ShowClass(stage, {15}); }
 PICTURES(lesson_upgrades) {
     ShowClass(stage, {22,
                       {"mole", "scanner", "wagon_2", "company_switch_left", "elbow_right", "mole_diamond", "mole_gas",
