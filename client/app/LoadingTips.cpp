@@ -5,6 +5,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/LeaseLesson.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/App.hpp"
@@ -35,7 +36,8 @@ bool HasBuilding(const std::string& name) {
 bool IsTooEarly(const Tip& tip) {
     const auto* data = CampaignManager::Instance()->CampaignData();
     if (!data || GameKind::Now().Type != GameType::Campaign) return false;
-    return (!tip.UnlockUpgrade.empty() && !data->ActivePlayer().OwnsUpgrade(tip.UnlockUpgrade)) ||
+    return (tip.OfLease && KeepsLease()) ||
+           (!tip.UnlockUpgrade.empty() && !data->ActivePlayer().OwnsUpgrade(tip.UnlockUpgrade)) ||
            (!tip.UnlockBuilding.empty() && !HasBuilding(tip.UnlockBuilding));
 }
 

@@ -26,6 +26,11 @@ bool ReadFieldText(std::string_view text, Fix32& value);
 bool ReadFieldText(std::string_view text, Fix64& value);
 bool ReadFieldText(std::string_view text, int32_t& value);
 bool ReadFieldText(std::string_view text, uint64_t& value);
+// What such a text has to be.
+constexpr const char* GetFieldRange(Fix32) { return "a number between -32768 and 32768"; }
+constexpr const char* GetFieldRange(Fix64) { return "a number between -2147483648 and 2147483648"; }
+constexpr const char* GetFieldRange(int32_t) { return "a whole number between -2147483648 and 2147483647"; }
+constexpr const char* GetFieldRange(uint64_t) { return "a whole number from 0 on"; }
 
 // Whether a name holds what was typed into a search, in whatever letters. Blanks find everything.
 bool IsFound(std::string_view name, std::string_view search);

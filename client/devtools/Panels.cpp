@@ -88,6 +88,16 @@ void SetPanelLook() {
 
 }  // namespace
 
+bool IsAgreed(const char* popup, const std::string& question, const char* yes) {
+    if (!ImGui::BeginPopup(popup)) return false;
+    ImGui::TextUnformatted(question.c_str());
+    const bool isAgreed = ImGui::Button(yes);
+    ImGui::SameLine();
+    if (ImGui::Button("Cancel") || isAgreed) ImGui::CloseCurrentPopup();
+    ImGui::EndPopup();
+    return isAgreed;
+}
+
 Panels::Registration::Registration(PanelKind kind) { GetPanelKinds().push_back(std::move(kind)); }
 
 Panels& Panels::Begin() {

@@ -30,6 +30,9 @@ public:
     bool IsDone = false;  // closes it, after its Draw
 };
 
+// A question, in a popup that ImGui::OpenPopup(popup) has opened. True in the frame in which the developer agrees.
+bool IsAgreed(const char* popup, const std::string& question, const char* yes);
+
 // Where it is offered. Elsewhere it is hidden, and back when the player is.
 enum class PanelPlace { Menu, Level, Everywhere };
 

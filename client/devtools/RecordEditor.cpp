@@ -1,5 +1,6 @@
 #include "client/devtools/RecordEditor.hpp"
 
+#include <fmt/format.h>
 #include <imgui/imgui.h>
 #include <imgui/imgui_stdlib.h>
 
@@ -9,6 +10,25 @@
 
 namespace Gushmere::Client {
 namespace {
+
+// Why the text that was typed last doesn't hold: below its field, until the next click or key.
+struct Refusal {
+    ImGuiID Field = 0;
+    std::string Reason;
+};
+Refusal refusal;
+
+void ShowRefusal(ImGuiID field) {
+    if (refusal.Field != field) return;
+    if (ImGui::IsItemActive() || ImGui::IsMouseClicked(ImGuiMouseButton_Left)) {
+        refusal.Field = 0;
+        return;
+    }
+    ImGui::SetNextWindowPos({ImGui::GetItemRectMin().x, ImGui::GetItemRectMax().y + 4});
+    ImGui::BeginTooltip();
+    ImGui::TextUnformatted(refusal.Reason.c_str());
+    ImGui::EndTooltip();
+}
 
 // A number counts when its field is left or Return pressed: half-typed ones would have effects.
 template <class T>
@@ -25,10 +45,13 @@ bool EditAsText(const char* label, T& value) {
     } else if (typedIn == id) {
         typedIn = 0;
     }
-    if (!ImGui::IsItemDeactivatedAfterEdit()) return false;
+    const bool isTyped = ImGui::IsItemDeactivatedAfterEdit();
+    ShowRefusal(id);
+    if (!isTyped) return false;
     T read = value;
     if (!ReadFieldText(text, read)) {
-        Base::Log("DeveloperTools").Error("\"{}\" is no number that fits", text);
+        refusal = {id, fmt::format("\"{}\" isn't {}.", text, GetFieldRange(value))};
+        Base::Log("DeveloperTools").Error("{}", refusal.Reason);
         return false;
     }
     if (read == value) return false;

@@ -40,12 +40,13 @@ struct GuyDialog {
     bool HasCancelButton = false;
     bool ZoomOut = false;
     bool UnselectBuyButtons = false;
-    bool WalkGuy = true;                 // false: only the panel is seen
-    Engine::Handle<Engine::Node> Mouth;  // then: where the words of somebody come from who is there already
-    bool Stays = false;                  // afterwards he waits where he stands, for more to say: GuyManager::SendOff
-    bool AlwaysLast = false;             // waits until no other kind is left
-    float Haste = 1;                     // some walk faster
-    std::optional<Engine::Vec2> Exit;    // where he leaves to, if not to where he came from
+    bool WalkGuy = true;                   // false: only the panel is seen
+    Engine::Handle<Engine::Node> Mouth;    // then: where the words of somebody come from who is there already
+    Engine::Handle<Engine::Node> Subject;  // what he speaks of: a touch there is no OK
+    bool Stays = false;                    // afterwards he waits where he stands, for more to say: GuyManager::SendOff
+    bool AlwaysLast = false;               // waits until no other kind is left
+    float Haste = 1;                       // some walk faster
+    std::optional<Engine::Vec2> Exit;      // where he leaves to, if not to where he came from
 
     const GuyMap* Guy = nullptr;  // the manager fills it in
 };

@@ -126,6 +126,7 @@ void GuyManager::ActivatePanel() {
     guyPanel->GetNode().SetActive(true);
     Surprises::Of(GetApp()).Expect();  // the same OK, but to other words
     guyPanel->SetGuy(*activeDialog->Guy);
+    guyPanel->Subject = activeDialog->Subject;
     guyPanel->Dialog->Text = activeDialog->Dialog;
     guyPanel->OkButton->GetNode().SetActive(activeDialog->HasOkButton);
     guyPanel->CancelButton->GetNode().SetActive(activeDialog->HasCancelButton);

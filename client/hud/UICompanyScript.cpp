@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "base/Format.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
@@ -116,10 +115,7 @@ void UICompanyScript::ShowProduct() {
     }
 }
 
-std::string UICompanyScript::GetPriceText(Fix32 price) {
-    const double cut = std::floor(price.Double() * 100) / 100;
-    return std::string(CURRENCY_SIGN) + Base::FormatNumber(cut, {.Decimals = 2});
-}
+std::string UICompanyScript::GetPriceText(Fix32 price) { return FormatMoney(price.Double(), true); }
 
 int UICompanyScript::WagonAssignedAfterTime(float seconds) {
     return static_cast<int>(std::floor(std::pow(seconds + 1, 4)));

@@ -24,7 +24,8 @@ bool ZoomHelper::ShouldShowScopeView() {
     if (GetApp().Input.GetTouches().empty()) return false;
     const BuyButton* placing = GhostPlacement::Of(GetScene()).FindPlacing();
     const bool isScanner = dynamic_cast<const BuyScannerButton*>(placing);
-    return dynamic_cast<const BuyMoleButton*>(placing) || (isScanner && GetBool("Settings.ScannerScope", true));
+    const bool isMole = dynamic_cast<const BuyMoleButton*>(placing);
+    return (isMole && GetBool("ShowMoleScopeView", true)) || (isScanner && GetBool("Settings.ScannerScope", true));
 }
 
 void ZoomHelper::LateUpdate() {

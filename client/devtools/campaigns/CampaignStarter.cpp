@@ -10,6 +10,7 @@
 #include "client/app/LevelWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/devtools/rivals/SimulatedCampaign.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 namespace Gushmere::Client {
@@ -27,6 +28,22 @@ constexpr CampaignLine CampaignLines[] = {{"Gushmere", "gushmere", "gushmere"},
                                           {"Vantrel, expert", "vantrel_expert", "vantrel"},
                                           {"Underground", "underground", "underground"},
                                           {"Underground, expert", "underground_expert", "underground", false}};
+
+const CampaignLine* FindLine(const std::string& campaign) {
+    const auto line = std::ranges::find(CampaignLines, std::string_view(campaign),
+                                        [](const CampaignLine& one) { return std::string_view(one.Name); });
+    return line == std::end(CampaignLines) ? nullptr : line;
+}
+
+// As rivals have them who have played until then.
+void GiveInventions(Campaign::CampaignData& data, int occasion) {
+    Engine::Random random(DrawSeed());
+    const SimulatedCampaignData played = SimulateCampaign(data.Campaign, random);
+    if (played.OccasionDatas.empty()) return;
+    const size_t year = std::min(static_cast<size_t>(occasion), played.OccasionDatas.size() - 1);
+    const auto& tenants = played.OccasionDatas[year].TenantDatas;
+    for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].OwnedUpgrades = tenants.at(i).Inventions;
+}
 
 // The depths that rivals have reached by then, and the shares that these brought.
 void LetRivalsDrill(Campaign::CampaignData& data, int occasion) {
@@ -69,12 +86,16 @@ std::vector<NamedCampaignStart> GetCampaignStarts() {
     return starts;
 }
 
+bool ReplacesCampaign(const CampaignStart& start) {
+    const CampaignLine* line = FindLine(start.Campaign);
+    return line && SavefileHelper::Instance()->CampaignSaveExists(line->Save);
+}
+
 void DebugStartCampaign(const CampaignStart& start) {
     CampaignManager& campaigns = *CampaignManager::Instance();
     const auto rules = campaigns.FindCampaign(start.Campaign);
-    const auto line = std::ranges::find(CampaignLines, std::string_view(start.Campaign),
-                                        [](const CampaignLine& one) { return std::string_view(one.Name); });
-    if (!rules || line == std::end(CampaignLines)) {
+    const CampaignLine* line = FindLine(start.Campaign);
+    if (!rules || !line) {
         throw std::invalid_argument("Could not start debug campaign: campaign name '" + start.Campaign +
                                     "' not found. Does it exist in the Resources/Configs directory?");
     }
@@ -101,6 +122,7 @@ void DebugStartCampaign(const CampaignStart& start) {
         ++data.Tenants[random() % data.Tenants.size()].Stocks;
     }
     if (!rules->DeepmodeOccassions.empty()) LetRivalsDrill(data, occasion);
+    if (start.HasInventions) GiveInventions(data, occasion);
     if (start.IsTied) {
         for (Campaign::TenantData& tenant : data.Tenants) tenant.Stocks = 25;
         std::ranges::fill(data.LevelStocks, 0);

@@ -8,8 +8,9 @@ namespace Gushmere::Client {
 struct CampaignStart {
     std::string Campaign;  // its definition
     int Area = 0;
-    int Occasion = -1;    // -1: the first in this area
-    bool IsTied = false;  // all have as many shares, and there are no more to come
+    int Occasion = -1;           // -1: the first in this area
+    bool IsTied = false;         // all have as many shares, and there are no more to come
+    bool HasInventions = false;  // everybody owns what rivals usually own by then
 };
 
 struct NamedCampaignStart {
@@ -19,6 +20,8 @@ struct NamedCampaignStart {
 // Each area of each campaign played alone, and those that are nearly over.
 std::vector<NamedCampaignStart> GetCampaignStarts();
 
+// Whether one of its kind is saved, which would be lost.
+bool ReplacesCampaign(const CampaignStart& start);
 // Opens its town. It takes the place of the campaign of its kind that was saved. Throws for a campaign that there
 // isn't.
 void DebugStartCampaign(const CampaignStart& start);

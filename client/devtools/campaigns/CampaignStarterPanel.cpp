@@ -9,29 +9,39 @@ class CampaignStarterPanel : public Panel {
 public:
     Engine::Vec2 GetSize() const override { return {460, 560}; }
     void Draw() override {
-        ImGui::TextWrapped("Begins in the middle. The saved campaign of its kind makes way.");
+        ImGui::Checkbox("With the inventions that rivals have by then", &hasInventions);
+        bool asks = false;
         if (ImGui::BeginChild("starts", {0, -80})) {
             for (const NamedCampaignStart& one : starts) {
-                if (ImGui::Selectable(one.Title.c_str())) DebugStartCampaign(one.Start);
+                if (!ImGui::Selectable(one.Title.c_str())) continue;
+                chosen = one.Start;
+                chosen.HasInventions = hasInventions;
+                asks = ReplacesCampaign(chosen);
+                if (!asks) DebugStartCampaign(chosen);
             }
         }
         ImGui::EndChild();
+        if (asks) ImGui::OpenPopup("replace");
+        if (IsAgreed("replace", "A campaign of this kind is saved. It would be lost.", "Replace it")) {
+            DebugStartCampaign(chosen);
+        }
         ImGui::Separator();
         if (ImGui::Button("Grant all progress")) DebugGrantProgress();
         ImGui::SameLine();
-        if (ImGui::Button("Remove progress")) DebugRemoveProgress();
-        if (ImGui::Button("Delete all saves and settings")) ImGui::OpenPopup("sure");
-        if (!ImGui::BeginPopup("sure")) return;
-        ImGui::TextUnformatted("Nothing brings them back. Start the game anew afterwards.");
-        if (ImGui::Button("Delete")) {
-            DebugClearCache();
-            ImGui::CloseCurrentPopup();
+        if (ImGui::Button("Remove progress")) ImGui::OpenPopup("remove");
+        if (IsAgreed("remove", "All campaigns count as not won, and all areas as not seen.", "Remove")) {
+            DebugRemoveProgress();
         }
-        ImGui::EndPopup();
+        if (ImGui::Button("Delete all saves and settings")) ImGui::OpenPopup("delete");
+        if (IsAgreed("delete", "Nothing brings them back. Start the game anew afterwards.", "Delete")) {
+            DebugClearCache();
+        }
     }
 
 private:
     const std::vector<NamedCampaignStart> starts = GetCampaignStarts();
+    CampaignStart chosen;
+    bool hasInventions = false;
 };
 DEVELOPER_PANEL(CampaignStarterPanel, "Start a campaign", PanelPlace::Menu);
 

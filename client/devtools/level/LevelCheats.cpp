@@ -10,6 +10,7 @@
 
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TownEvents.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/start/Versions.hpp"
@@ -66,6 +67,14 @@ bool IsInAnyNetwork() {
     return isIn;
 }
 
+bool IsOwnCampaign() {
+    return GameKind::Now().Type == GameType::Campaign && !CampaignManager::Instance()->DrillfestChallenge();
+}
+
+void AddToCampaign(float money) {
+    CampaignManager::Instance()->CampaignData()->ActivePlayer().AddMoney(static_cast<int64_t>(money));
+}
+
 }  // namespace
 
 LevelScript* FindOpenLevel() {
@@ -77,13 +86,27 @@ LevelScript* FindOpenLevel() {
 std::string LevelCheats::GetRefusal(const LevelScript& level) {
     if (level.IsReplay()) return "A recording is what it is: cheats don't work.";
     const GameType type = GameKind::Now().Type;
-    const bool isOwnCampaign = type == GameType::Campaign && !CampaignManager::Instance()->DrillfestChallenge();
-    if (type == GameType::Plain || type == GameType::SingleGame || isOwnCampaign) return {};
+    if (type == GameType::Plain || type == GameType::SingleGame || IsOwnCampaign()) return {};
     return "Results are compared here: cheats don't work.";
 }
 
+// A level's result is what was earned there: a gift isn't, so the town gets it at once.
 void LevelCheats::AddMoney(LevelScript& level) const {
-    if (GetRefusal(level).empty()) level.level->CheatMoney(Fix32(moneyToAdd));
+    if (!GetRefusal(level).empty()) return;
+    level.level->CheatMoney(Fix32(moneyToAdd));
+    if (IsOwnCampaign()) AddToCampaign(moneyToAdd);
+}
+
+bool LevelCheats::IsInOwnTown() {
+    return GetRunningApp().FindScene(SceneNames::TownSceneName) && IsOwnCampaign() &&
+           CampaignManager::Instance()->CampaignData();
+}
+
+void LevelCheats::AddMoneyInTown() const {
+    if (!IsInOwnTown()) return;
+    AddToCampaign(moneyToAdd);
+    TownEvents& town = TownEvents::Of(*GetRunningApp().FindScene(SceneNames::TownSceneName));
+    town.Raise(town.Changed);
 }
 
 void LevelCheats::ToggleFog(LevelScript& level) {

@@ -16,7 +16,9 @@ public:
     // Where results are compared, money and sight would make them false. Empty where cheats work.
     static std::string GetRefusal(const LevelScript& level);
     // Each does nothing there.
-    void AddMoney(LevelScript& level) const;
+    void AddMoney(LevelScript& level) const;  // and in a campaign it comes home with him
+    void AddMoneyInTown() const;
+    static bool IsInOwnTown();
     static void ToggleFog(LevelScript& level);  // the earth over what nobody has explored
     static void ToggleGroundHeight(LevelScript& level);
     static bool IsFogShown(const LevelScript& level);

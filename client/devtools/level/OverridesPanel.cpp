@@ -84,23 +84,13 @@ private:
             "Are you sure you want to save config overrides?\nThis will overwrite older saved overrides!\n\nThe saved "
             "file can be found at " +
             path;
-        if (IsAgreed("save", saves.c_str(), "Save")) Try([&] { overrides.Save(); });
+        if (IsAgreed("save", saves, "Save")) Try([&] { overrides.Save(); });
         if (IsAgreed("load",
                      "Are you sure you want to load config overrides?\nThis will overwrite all current changes you "
                      "have!",
                      "Load")) {
             Try([&] { overrides = ConfigOverrides::Load(); });
         }
-    }
-
-    static bool IsAgreed(const char* popup, const char* question, const char* yes) {
-        if (!ImGui::BeginPopup(popup)) return false;
-        ImGui::TextUnformatted(question);
-        const bool isAgreed = ImGui::Button(yes);
-        ImGui::SameLine();
-        if (isAgreed || ImGui::Button("Cancel")) ImGui::CloseCurrentPopup();
-        ImGui::EndPopup();
-        return isAgreed;
     }
 
     template <class Work>

@@ -100,14 +100,23 @@ std::string AiSimulator::GetButtonText() const {
     return "Simulating... (" + std::to_string(gamesPlayed) + "/" + std::to_string(numberOfGames) + ")";
 }
 
+int AiSimulator::GetBottomValue() const {
+    double bottom = 0;
+    for (const Profile& profile : profiles) {
+        if (profile.TimesTracked == 0) continue;
+        bottom = std::min(bottom, std::ranges::min(profile.occasionProfits) / profile.TimesTracked);
+    }
+    return static_cast<int>(std::floor(bottom / ProfitStep) * ProfitStep);
+}
+
 int AiSimulator::GetTopValue() const {
-    constexpr double Least = 20000, Step = 10000;
+    constexpr double Least = 20000;
     double top = Least;
     for (const Profile& profile : profiles) {
         if (profile.TimesTracked == 0) continue;
         top = std::max(top, std::ranges::max(profile.occasionProfits) / profile.TimesTracked);
     }
-    return static_cast<int>(std::ceil(top / Step) * Step);
+    return static_cast<int>(std::ceil(top / ProfitStep) * ProfitStep);
 }
 
 }  // namespace Gushmere::Client

@@ -21,6 +21,8 @@ public:
 
     explicit AiSimulator(uint64_t seed) : random(seed) {}
 
+    static constexpr int ProfitStep = 10000;  // between two lines of its graph
+
     // Throws, and starts nothing, for a campaign that there isn't.
     void Simulate(const std::string& campaignName, int numberOfGames);
     // Plays as many campaigns as fit into so much computing, at least one; does nothing when all are played.
@@ -35,8 +37,9 @@ public:
     int GetGamesPlayed() const { return gamesPlayed; }
     bool HasChanges() const { return hasChanges; }  // of a developer; else by the packaged rules
     const std::vector<std::string>& GetProblems() const { return problems; }
-    // Of the graph of profits: above the highest mean.
+    // Of the graph of profits: above the highest mean, and below the lowest if rivals lose money, else 0.
     int GetTopValue() const;
+    int GetBottomValue() const;
 
 private:
     void Count(const SimulatedCampaignData& played);

@@ -17,12 +17,13 @@ namespace {
 constexpr std::array GraphProfileColors = {IM_COL32(255, 60, 50, 255), IM_COL32(90, 130, 255, 255),
                                            IM_COL32(60, 220, 80, 255), IM_COL32(255, 235, 4, 255),
                                            IM_COL32(0, 255, 255, 255)};
-constexpr ImU32 Grey = IM_COL32(77, 77, 77, 160), Blue = IM_COL32(60, 60, 255, 160);
+constexpr ImU32 Grey = IM_COL32(77, 77, 77, 160), Blue = IM_COL32(60, 60, 255, 160),
+                White = IM_COL32(230, 230, 230, 200);
 
 ImU32 GetColor(size_t profile) { return GraphProfileColors[profile % GraphProfileColors.size()]; }
 
 struct GraphScale {
-    double Top, Step;  // of its height
+    double Bottom, Top, Step;
     std::string Label;
 };
 
@@ -38,14 +39,17 @@ void DrawGraph(const AiSimulator& simulator, const GraphScale& scale, ImVec2 siz
     const Gushmere::Campaign::Campaign& campaign = *simulator.GetCampaign();
     const int years = campaign.GetMaxOccasions();
     const auto across = [&](double year) { return corner.x + size.x * static_cast<float>(year / years); };
-    const auto up = [&](double value) { return end.y - size.y * static_cast<float>(value / scale.Top); };
+    const auto up = [&](double value) {
+        return end.y - size.y * static_cast<float>((value - scale.Bottom) / (scale.Top - scale.Bottom));
+    };
     for (int year = 0; year <= years; ++year) {
         const int area = campaign.GetAreaIndex(year);
         if (area != 0 && area != 1) continue;
         lines.AddLine({across(year), corner.y}, {across(year), end.y}, area == 0 ? Grey : Blue, 2);
     }
-    for (double value = 0; value <= scale.Top; value += scale.Step) {
-        lines.AddLine({corner.x, up(value)}, {end.x, up(value)}, Grey, 2);
+    for (double value = scale.Bottom; value <= scale.Top; value += scale.Step) {
+        const bool isZero = value == 0 && scale.Bottom < 0;  // below it lie losses
+        lines.AddLine({corner.x, up(value)}, {end.x, up(value)}, isZero ? White : Grey, 2);
     }
     const auto& profiles = simulator.GetProfiles();
     for (size_t i = 0; i < profiles.size(); ++i) {
@@ -88,15 +92,19 @@ void AiSimulatorPanel::Draw() {
     ImGui::TextDisabled("%s, %s", Simulator.GetCampaign()->Name.c_str(),
                         Simulator.HasChanges() ? "with your changes" : "by the packaged rules");
     for (const std::string& problem : Simulator.GetProblems()) ImGui::TextWrapped("%s", problem.c_str());
+    if (!Simulator.IsRunning() && Simulator.GetGamesPlayed() == 0) {
+        ImGui::TextUnformatted("No campaign was played, so there is nothing to show. Ask for one or more.");
+    }
     DrawLegend();
     const ImVec2 room = ImGui::GetContentRegionAvail();
     const float gap = ImGui::GetStyle().ItemSpacing.y;
     const float land = ImGui::GetTextLineHeightWithSpacing();
     const ImVec2 size{room.x, std::max(60.0f, (room.y - land - 3 * gap) / 2)};
-    const int top = Simulator.GetTopValue();
-    DrawGraph(Simulator, {static_cast<double>(top), 10000, "Profit a year, up to " + FormatDigits(top)}, size,
+    const int top = Simulator.GetTopValue(), bottom = Simulator.GetBottomValue();
+    const std::string range = (bottom < 0 ? "from " + FormatAmount(bottom) + " " : "") + "up to " + FormatAmount(top);
+    DrawGraph(Simulator, {1.0 * bottom, 1.0 * top, AiSimulator::ProfitStep, "Profit a year, " + range}, size,
               &AiSimulator::Profile::occasionProfits);
-    DrawGraph(Simulator, {1000, 100, "Depth, up to 1000 m"}, size, &AiSimulator::Profile::occasionDeepModeDepths);
+    DrawGraph(Simulator, {0, 1000, 100, "Depth, up to 1000 m"}, size, &AiSimulator::Profile::occasionDeepModeDepths);
     DrawLand();
 }
 

@@ -44,6 +44,9 @@ private:
 
     SimulatedOccasionData PlayOccasion() {
         SimulatedOccasionData year{data.Occasion, std::vector<SimulatedTenantOccasionData>(data.Tenants.size())};
+        ForEach(year, [](const TenantData& tenant, SimulatedTenantOccasionData& told) {
+            told.Inventions = tenant.OwnedUpgrades;
+        });
         if (data.ReadyToPlayDeepMode()) {
             PlayDeepLevel();
             ForEach(year, [](const TenantData& tenant, SimulatedTenantOccasionData& told) {
@@ -119,9 +122,9 @@ private:
     void BuyStocks() {
         const StockAuctionAIConfig ai = StockAuctionAIConfig::Classic();
         const auto first = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });
-        const float progress = TMath::Fraction(static_cast<float>(data.Occasion),
-                                               static_cast<float>(first - data.LevelStocks.begin()),
-                                               static_cast<float>(data.LevelStocks.size()));
+        const float progress =
+            TMath::Fraction(static_cast<float>(data.Occasion), static_cast<float>(first - data.LevelStocks.begin()),
+                            static_cast<float>(data.LevelStocks.size()));
         LCPrng draws = LCPrng::GushmereClassic(seed);
         const auto drawOwn = [&](float variation) {
             float own = 0;

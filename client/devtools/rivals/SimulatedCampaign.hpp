@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "core/campaign/Campaign.hpp"
@@ -15,7 +16,8 @@ struct SimulatedTenantOccasionData {
     float DepthReached = 0;  // in metres; 0 in years without a deep level
     float DeepModeProfit = 0;
     int LandPrice = 0;
-    int LandOil = 0;  // what lies in it
+    int LandOil = 0;                      // what lies in it
+    std::vector<std::string> Inventions;  // that he owned when the year began
 };
 
 struct SimulatedOccasionData {

@@ -36,7 +36,8 @@ struct Tip {
                      (bool, ClassicOnly),  // not in the levels of other campaigns
                      (bool, VantrelOnly), (bool, UndergroundOnly),
                      (std::string, UnlockBuilding),  // of the town, "saloon"
-                     (bool, OfTown))                 // means nothing to whoever plays a single land
+                     (bool, OfTown),                 // means nothing to whoever plays a single land
+                     (bool, OfLease))                // nor to beginners, who can't give land back
     bool IsImage() const { return Image != nullptr; }
     const TutorialReplayData* GetReplay() const { return ClipList::Find(Replay); }
     bool IsReplay() const { return GetReplay() != nullptr; }

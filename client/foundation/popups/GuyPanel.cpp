@@ -29,6 +29,15 @@ void GuyPanel::Disabled() { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f);
 
 bool GuyPanel::IsSurprising() const { return GetClock().RealTime - shownAt < 0.4; }
 
+// As it is for who goes on pressing a button that somebody begins to explain.
+bool GuyPanel::IsOnSubject() const {
+    const auto isPart = [this](const Engine::Node* node) {
+        while (node && !(Subject == node)) node = node->GetParent();
+        return node != nullptr;
+    };
+    return Subject && std::ranges::any_of(GetApp().Pointers.GetNodesUnder(GetApp().Input.GetPointer()), isPart);
+}
+
 // Return means OK, to a question as well.
 void GuyPanel::Update() {
     const Engine::Input& input = GetApp().Input;
@@ -54,7 +63,7 @@ void GuyPanel::Speak() {
 
 // Where there is a choice it means no. A click that was meant for what the window covers means nothing.
 void GuyPanel::InputBlockerClicked() {
-    if (IsSurprising()) return;
+    if (IsSurprising() || IsOnSubject()) return;
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
     (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);
 }

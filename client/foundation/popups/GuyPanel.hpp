@@ -36,6 +36,7 @@ public:
     Engine::Handle<Engine::Node> guySpeechAnchor;  // where the speaker's words come from
     Engine::Handle<Engine::Node> scopedView;       // an inset that shows the speaker; while seen, the arrow goes there
 
+    Engine::Handle<Engine::Node> Subject;  // what the words speak of: a touch on it is no OK
     const Engine::Sound* Voice = nullptr;  // heard with each new text
 
     void SetGuy(const GuyMap& guy);
@@ -53,6 +54,7 @@ public:
 
 private:
     bool IsSurprising() const;  // a click or key was meant for what was there before
+    bool IsOnSubject() const;
     void Speak();
 
     double shownAt = 0, spokeAt = -1000;

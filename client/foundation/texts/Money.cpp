@@ -1,6 +1,5 @@
 #include "client/foundation/texts/Money.hpp"
 
-#include <algorithm>
 #include <cmath>
 
 #include "base/Format.hpp"
@@ -19,14 +18,10 @@ std::string Write(double magnitude, bool isNegative, std::string_view currency, 
 }  // namespace
 
 std::string FormatMoney(double value, bool displayDecimals) {
-    double rounded = std::floor(value);
-    if (displayDecimals) {
-        // 0.29 * 100 is a little less than 29, more so when it was a float: just below a whole cent is that cent.
-        const double cents = value * 100, nearest = std::round(cents);
-        const bool isWhole = std::abs(cents - nearest) <= std::min(std::abs(cents) * 1e-7, 0.01);
-        rounded = (isWhole ? nearest : std::floor(cents)) / 100;
-    }
-    return Write(std::abs(rounded), value < 0, CURRENCY_SIGN, displayDecimals ? 2 : 0);
+    // 0.8 among the rules' numbers is 0.79999, and 0.29 as a float a little less, too: just below a whole cent is it.
+    constexpr double Hair = 0.01;
+    const double rounded = displayDecimals ? std::floor(value * 100 + Hair) / 100 : std::floor(value);
+    return Write(std::abs(rounded), rounded < 0, CURRENCY_SIGN, displayDecimals ? 2 : 0);
 }
 
 std::string FormatPrice(double value) { return Write(std::ceil(std::abs(value)), value < 0, CURRENCY_SIGN); }

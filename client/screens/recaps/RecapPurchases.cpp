@@ -17,9 +17,8 @@ std::string DescribeDeal(const Campaign::SaloonOffer& offer, const Campaign::Sal
         const double value = modifier.ToModifier(offer.Group, offer.ModifierVariations[i]).Value.Double();
         // Percentages are stored as 0.85, or a hair less.
         values.insert(values.end(),
-                      {modifier.LzTag, modifier.IsPercentage
-                                           ? std::to_string(std::lround(std::abs(value - 1) * 100))
-                                           : Base::FormatNumber(std::trunc(value * 100) / 100, {.Decimals = 2})});
+                      {modifier.LzTag, modifier.IsPercentage ? std::to_string(std::lround(std::abs(value - 1) * 100))
+                                                             : Base::FormatNumber(value, {.Decimals = 2})});
     }
     return Localization::GetStringWithAnyOf("recap_" + definition.Localization, values);
 }

@@ -4,6 +4,7 @@
 
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/LeaseLesson.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
@@ -59,7 +60,8 @@ void MayorsTips::StartTipScreen(CampaignSave& save) {
     mayorText->Text = Localization::GetString("mayorstips_intro");
     for (int i = 0; i < TotalTips(); ++i) {
         MayorsTip& tip = tipRoots.at(static_cast<size_t>(i / tipsPerRow))->AddTemplate<MayorsTip>(tipPrefab);
-        const bool isLocked = IsLocked(*tips[static_cast<size_t>(i)], *save.CampaignData, area);
+        const Tip& written = *tips[static_cast<size_t>(i)];
+        const bool isLocked = IsLocked(written, *save.CampaignData, area) || (written.OfLease && KeepsLease());
         tip.SetupTip(save, isLocked, true, i, [this](int index) { OpenCard(index); });
         tipObjects.emplace_back(tip);
     }

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/LeaseLesson.hpp"
 #include "client/hud/BuyButton.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/CameraController.hpp"
@@ -18,7 +19,7 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 void AddBeginnerLesson(Node& node) {
-    constexpr int YearsOfLearning = 5, Gas = 2;  // the third area
+    constexpr int Gas = 2;  // the third area
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.IsInitialTutorial()) {
         node.Find("skip")->SetActive(true);
@@ -29,7 +30,7 @@ void AddBeginnerLesson(Node& node) {
     const int year = campaigns.CampaignData()->Occasion;
     Scene& scene = node.GetScene();
     const bool isResumed = LevelScript::Of(scene).level->CurrentTime() > 0;
-    if (year < YearsOfLearning) LessonLocks::Of(scene).HoldForLevel({.Lease = true});
+    if (KeepsLease()) LessonLocks::Of(scene).HoldForLevel({.Lease = true});
     if (year == 2) node.Add<ThirdLand>();  // goes on, too
     if (isResumed) return;
     if (year == 1) node.Add<SecondLand>();

@@ -122,6 +122,7 @@ Routine FirstLand::SellOil() {
     Pointer().HideFinger();
     co_await Until(isRich);
     Pointer().LeaveNothing();
+    ExpectPresses(Button("fastForward"));
     Learn("tut_fastforward");
     PlaySound("interface/lesson_won");
 }

@@ -93,6 +93,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     dialog.PauseGame = talk != Talk::Runs;
     dialog.HasOkButton = talk == Talk::Told;
     dialog.Stays = true;
+    dialog.Subject = subject;
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
     HintBalloon::Of(GetScene()).Hide();                                                   // an answer to what is over
@@ -127,6 +128,7 @@ bool Lesson::IsPlacing(std::string_view button) const { return Button(button).Re
 void Lesson::PointAt(LessonSpot spot, std::string_view gesture, float room) {
     const float reach = spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : room;
     isRightBusy = false;
+    subject = spot.IsWidget && gesture == "Point" ? spot.Widget->GetParent() : nullptr;
     if (!spot.IsWidget) SpeakBeside(spot.Place);
     if (spot.IsWidget && spot.Widget->GetParent()) spot.Widget->GetParent()->ArrangeNow();  // it may have just come
     Pointer().HideMarks();
@@ -136,6 +138,7 @@ void Lesson::PointAt(LessonSpot spot, std::string_view gesture, float room) {
 
 void Lesson::PointAtNothing() {
     Pointer().Clear();
+    subject = nullptr;
     isRightBusy = false;
 }
 
@@ -161,6 +164,7 @@ void Lesson::EndStep() {
     Hush();
     pause = {};
     Pointer().Clear();
+    subject = nullptr;
     Pointer().LeaveNothing();
 }
 

@@ -60,7 +60,9 @@ protected:
     bool IsPlacing(std::string_view button) const;
     // And leaves nothing else to touch. Say what there is to say afterwards: who speaks keeps off it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap", float room = 30);  // round a place
-    void PointAtNothing();                                                             // and leaves all
+    // Who has been pressing it goes on for a while: that is no answer to the next words.
+    void ExpectPresses(Engine::Node& widget) { subject = &widget; }
+    void PointAtNothing();  // and leaves all
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
     void SpeakBeside(GamePosition place);  // PointAt does so
     void Cheer() const { PlaySound("interface/lesson_step"); }
@@ -96,10 +98,11 @@ private:
     void Beckon();
     Engine::Routine Swell(Engine::Handle<Engine::Node> node) const;
     bool isSpeaking = false, isLeading = true;
-    LessonLocks::Held quiet;   // while he leads
-    TimeManager::Pause pause;  // between two messages as well
-    bool isRightBusy = false;  // words would cover what is pointed at there
-    bool isOnLeft = false;     // he who spoke last
+    LessonLocks::Held quiet;               // while he leads
+    TimeManager::Pause pause;              // between two messages as well
+    Engine::Handle<Engine::Node> subject;  // a press on it answers nothing
+    bool isRightBusy = false;              // words would cover what is pointed at there
+    bool isOnLeft = false;                 // he who spoke last
     double lent = 0;
     Engine::RoutineHandle beckoning;
     std::string lastWords;

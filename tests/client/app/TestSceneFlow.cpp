@@ -205,6 +205,9 @@ TEST_CASE("Loading tips suit what the player has reached and plays") {
     CHECK_FALSE(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
     campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 1, "");
+    CHECK_FALSE(has("tip_name_early"));  // a beginner can't
+    campaigns.CampaignData()->Occasion = 5;
+    CHECK(has("tip_name_early"));
     CHECK_FALSE(has("tip_name_mole"));  // not before it is bought
     campaigns.CampaignData()->ActivePlayer().OwnedUpgrades.push_back("mole");
     CHECK(has("tip_name_mole"));

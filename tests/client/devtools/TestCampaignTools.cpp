@@ -6,8 +6,10 @@
 #include "client/devtools/Panels.hpp"
 #include "client/devtools/campaigns/CampaignStarter.hpp"
 #include "client/devtools/campaigns/CampaignTotals.hpp"
+#include "client/devtools/level/LevelCheats.hpp"
 #include "core/level/LevelStats.hpp"
 #include "tests/client/LevelGame.hpp"
+#include "tests/client/TownGame.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -35,6 +37,50 @@ TEST_CASE("A campaign begun in the middle has its lands and shares dealt out, an
         CHECK(game.App.FindScene("town"));
         CHECK(game.GetLines() == "");
     }
+}
+
+TEST_CASE("A late year can be begun with the inventions that rivals have by then") {
+    const ClientGame game;
+    const auto begin = [](bool hasInventions) -> const Campaign::CampaignData& {
+        DebugStartCampaign({.Campaign = "gushmere", .Area = 2, .HasInventions = hasInventions});
+        return *CampaignManager::Instance()->CampaignData();
+    };
+    for (const Campaign::TenantData& tenant : begin(false).Tenants) CHECK(tenant.OwnedUpgrades.empty());
+    const Campaign::CampaignData& late = begin(true);
+    for (const Campaign::TenantData& tenant : late.Tenants) {
+        CHECK_FALSE(tenant.OwnedUpgrades.empty());
+        for (const std::string& owned : tenant.OwnedUpgrades) {
+            CAPTURE(owned);
+            const auto sold = std::ranges::find(late.Campaign->Upgrades, owned, &Campaign::CampaignUpgrade::Name);
+            REQUIRE(sold != late.Campaign->Upgrades.end());
+            CHECK(sold->Occasion <= late.Occasion);
+        }
+    }
+}
+
+TEST_CASE("A developer's money is there in town, whether he took it there or on his land") {
+    TownGame game;
+    game.OpenTown();
+    const int before = game.Player().Money();
+    LevelCheats().AddMoneyInTown();
+    CHECK(game.Player().Money() == before + 1000);
+    game.Player().CurrentEstateID = game.Data().Estates.front().ID;
+    game.Scenes.LoadLevel();
+    game.Hand.Step(3);
+    REQUIRE(FindOpenLevel());
+    LevelCheats().AddMoney(*FindOpenLevel());
+    CHECK(game.Player().Money() == before + 2000);
+}
+
+TEST_CASE("A campaign that is saved isn't replaced unasked, nor is one of another kind asked about") {
+    const ClientGame game;
+    const CampaignStart start{"gushmere"};
+    CHECK_FALSE(ReplacesCampaign(start));
+    DebugStartCampaign(start);
+    REQUIRE(CampaignManager::Instance()->SaveCurrentCampaign(false));
+    CHECK(ReplacesCampaign(start));
+    CHECK(ReplacesCampaign({"gushmere_expert"}));
+    CHECK_FALSE(ReplacesCampaign({"vantrel"}));
 }
 
 TEST_CASE("Every panel draws without a complaint, whatever is open") {

@@ -1,5 +1,8 @@
 #include <imgui/imgui.h>
+#include <imgui/imgui_internal.h>
 #include <imgui/imgui_stdlib.h>
+
+#include <algorithm>
 
 #include "client/devtools/Panels.hpp"
 #include "client/devtools/RecordEditor.hpp"
@@ -99,6 +102,14 @@ TEST_CASE("A number holds once its field is left, and one that can't be read cha
     game.Hand.Step(2);
     CHECK(NotePanel::Price == Gushmere::Fix32(12.5));
     CHECK(game.TakeLines("a lot") == 1);
+    const auto isToldWhy = [] {
+        return std::ranges::any_of(ImGui::GetCurrentContext()->Windows, [](const ImGuiWindow* window) {
+            return window->Active && (window->Flags & ImGuiWindowFlags_Tooltip);
+        });
+    };
+    CHECK(isToldWhy());
+    game.Click({850, 300});
+    CHECK_FALSE(isToldWhy());
 }
 
 TEST_CASE("A tool that fails leaves the others and the game alone") {

@@ -135,6 +135,22 @@ TEST_CASE("Every campaign can be simulated, all its years, and each taste has it
     CHECK(game.GetLines() == "");
 }
 
+TEST_CASE("Rivals who lose money are seen below the line") {
+    RivalGame game;
+    const auto getBottom = [] {
+        AiSimulator simulator(7);
+        simulator.Simulate("underground", 3);
+        while (simulator.IsRunning()) simulator.GoOn(1000);
+        return simulator.GetBottomValue();
+    };
+    const int usual = getBottom();
+    AiLevelConfigOverrideMenu menu("underground");
+    menu.currentData.BonusMoney = Fix32(-30000);
+    REQUIRE(menu.Save());
+    CHECK(getBottom() <= usual - 20000);
+    CHECK(getBottom() % AiSimulator::ProfitStep == 0);
+}
+
 TEST_CASE("A thousand campaigns take a few hundred short frames") {
     RivalGame game;
     AiSimulator simulator(7);

@@ -34,6 +34,8 @@ TEST_CASE("money reads the same wherever it stands") {
                           {money(-1.234, true), "-¥1.24"},
                           {money(0.29, true), "¥0.29"},
                           {money(0.29f, true), "¥0.29"},
+                          {money(Gushmere::Fix32(0.8).Double(), true), "¥0.80"},
+                          {money(0.799, true), "¥0.79"},
                           {FormatPrice(12.1), "¥13"},
                           {FormatPrice(-12.1), "-¥13"},
                           {FormatPrice(0), "¥0"},

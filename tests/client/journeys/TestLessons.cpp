@@ -1,6 +1,7 @@
 #include <cstdlib>
 
 #include "client/app/TimeManager.hpp"
+#include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/tutorials/level/FirstLand.hpp"
 #include "core/level/LevelHash.hpp"
@@ -162,6 +163,28 @@ TEST_CASE("Who lets time fly on his first land still hears that he has made it")
     school.Hand.Release(button.GetPixelPosition());
     school.Hand.Wait(3);
     CHECK(isHeard("tut_level1win"));
+    school.Hand.Click(button.GetPixelPosition());  // why does nothing fly any more?
+    school.Hand.Wait(1);
+    CHECK(isHeard("tut_level1win"));
+}
+
+TEST_CASE("Who goes on sending wagons to Augusta hears what she has to say about her price") {
+    School school("english", {1});
+    const Engine::Node& panel = *school.Scene->Find("speech/guyPanel");
+    const auto isHeard = [&](const char* words) {
+        return panel.IsActive() && panel.Require<GuyPanel>().Dialog->Text == Localization::GetString(words);
+    };
+    while (!isHeard("tut_companywagon_assignment")) school.Learn();
+    const auto& buyer = *school.Scene->GetRoot().GetAllBelow<UICompanyScript>().front();
+    const auto press = [&](const Engine::Node& node) {
+        school.Hand.Click(*school.App.Pointers.WhereIs(node));
+        school.Hand.Wait(0.3f);
+    };
+    while (!isHeard("tut_oilprice")) press(buyer.wagonUp->GetNode());
+    for (int i = 0; i < 5; ++i) press(buyer.wagonUp->GetNode());
+    CHECK(isHeard("tut_oilprice"));
+    school.Hand.Click(Engine::PixelPoint{static_cast<float>(school.App.Screen.Width) / 2, 20});  // beside all
+    CHECK_FALSE(isHeard("tut_oilprice"));
 }
 
 TEST_CASE("No day passes before the mayor has said so, and then time can fly") {

@@ -33,7 +33,7 @@ PICTURES(developer_menu) {
 
 PICTURES(developer_level) {
     Gallery::PlayLevel(stage);
-    Gallery::OpenPanel(stage, "Level cheats");
+    Gallery::OpenPanel(stage, "Cheats");
     stage.Save("cheats");
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign("gushmere"), 7, "");

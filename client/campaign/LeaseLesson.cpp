@@ -1,0 +1,14 @@
+#include "client/campaign/LeaseLesson.hpp"
+
+#include "client/campaign/CampaignManager.hpp"
+
+namespace Gushmere::Client {
+
+bool KeepsLease() {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    return campaigns.CampaignSave && campaigns.CampaignSave->CampaignData &&
+           campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled &&
+           campaigns.CampaignSave->CampaignData->Occasion < YearsOfLearning;
+}
+
+}  // namespace Gushmere::Client
