@@ -18,7 +18,7 @@ constexpr std::array GraphProfileColors = {IM_COL32(255, 60, 50, 255), IM_COL32(
                                            IM_COL32(60, 220, 80, 255), IM_COL32(255, 235, 4, 255),
                                            IM_COL32(0, 255, 255, 255)};
 constexpr ImU32 Grey = IM_COL32(77, 77, 77, 160), Blue = IM_COL32(60, 60, 255, 160),
-                White = IM_COL32(230, 230, 230, 200);
+                Bright = IM_COL32(230, 230, 230, 200);
 
 ImU32 GetColor(size_t profile) { return GraphProfileColors[profile % GraphProfileColors.size()]; }
 
@@ -49,7 +49,7 @@ void DrawGraph(const AiSimulator& simulator, const GraphScale& scale, ImVec2 siz
     }
     for (double value = scale.Bottom; value <= scale.Top; value += scale.Step) {
         const bool isZero = value == 0 && scale.Bottom < 0;  // below it lie losses
-        lines.AddLine({corner.x, up(value)}, {end.x, up(value)}, isZero ? White : Grey, 2);
+        lines.AddLine({corner.x, up(value)}, {end.x, up(value)}, isZero ? Bright : Grey, 2);
     }
     const auto& profiles = simulator.GetProfiles();
     for (size_t i = 0; i < profiles.size(); ++i) {
