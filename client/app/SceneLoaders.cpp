@@ -56,11 +56,7 @@ void SceneSwitcher::TakeFromServer(const GameKind& kind, ServerLevel level) {
 }
 
 void SceneSwitcher::Resume(const LevelProgressData& progress) {
-    auto recording =
-        std::make_shared<ReplayData>(Kind.DeepMode ? progress.ToReplayData(*LevelConfig, DeepModeLevelGenInput)
-                                                   : progress.ToReplayData(*LevelConfig, LevelGenInput));
-    recording->TenantLevelInput = TenantLevelInput;
-    levelProgressReplay = std::move(recording);
+    levelProgressReplay = progress.ToRecording([this] { return LevelConfig.value(); });
     EstateCost = progress.EstateCost;
 }
 
@@ -136,16 +132,6 @@ void SceneSwitcher::LoadReplay(Recording recording, const ServerLevel& level) {
     Watch(std::move(recording));
 }
 
-void SceneSwitcher::LoadReplay(Recording recording, const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules,
-                               Upgrades upgrades, std::span<const Campaign::SaloonOffer> offers) {
-    ApplyUpgrades(rules, upgrades);
-    if (const auto* campaign = CampaignManager::Instance()->Campaign()) {
-        Campaign::ApplyEdits(rules, Campaign::SaloonOffer::GetModifiers(offers, campaign->SaloonOffers));
-    }
-    Take(recording.Info.GetKind(), input, std::move(rules), {});
-    Watch(std::move(recording));
-}
-
 void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay,
                                         const Client::ReplayInfo& info) {
     const auto& given = replay.LevelInput;
@@ -218,11 +204,15 @@ void SceneSwitcher::LoadCampaignDeepMode() {
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
-void SceneSwitcher::LoadCampaignEstateMultiplayer(const Gushmere::LevelGenInput& input, int estateCost) {
-    Reset({GameType::OnlineCampaign});
-    LevelGenInput = input;
-    TenantLevelInput.reset();
+void SceneSwitcher::LoadCampaignEstateMultiplayer(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules,
+                                                  int estateCost) {
+    Take({GameType::OnlineCampaign}, input, std::move(rules), {});
     EstateCost = estateCost;
+    LoadSceneWithLoadingScreen(LevelSceneName);
+}
+
+void SceneSwitcher::ContinueCampaignMultiplayer() {
+    Reset({GameType::OnlineCampaign});
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 

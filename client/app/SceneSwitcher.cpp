@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "client/app/LeftLevel.hpp"
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -121,11 +120,12 @@ void SceneSwitcher::LeaveFirstLesson() {
 
 Engine::Scene& SceneSwitcher::LoadLevel() { return LoadScene(LevelSceneName); }
 
-// Of a level that was left outside campaigns: the menu's lands come with the inventions of their area, the start's
-// without.
-static LevelConfig GetRulesOfLeftLevel(const LevelProgressData& progress) {
+// Of a level that an older version left outside campaigns: the menu's lands come with the inventions of their area, the
+// start's without.
+static LevelConfig GetRulesOfFormerLevel(const LevelProgressData& progress) {
     const std::string& province = progress.IsDeepMode ? progress.DeepModeLevelGenInput.value().Province
                                                       : progress.SingleGameLevelInput.value().Province;
+    constexpr int LandOfTheMenu = 1;  // stood in place of the occasion
     const AreaDefinition* area = FindIn(AreaDefinitions::Get(), &AreaDefinition::provinceName, province);
     if (progress.Occasion != LandOfTheMenu || !area) return GetUsualRules(progress.IsDeepMode);
     const auto campaign = area->GetCampaign();
@@ -144,8 +144,8 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     LevelGenInput = progress.SingleGameLevelInput;
     DeepModeLevelGenInput = progress.DeepModeLevelGenInput;
     TenantLevelInput = progress.TenantLevelInput;
-    LevelConfig = GetRulesOfLeftLevel(progress);
-    levelProgressReplay = std::make_shared<ReplayData>(progress.ToSingleGameReplayData(*LevelConfig));
+    levelProgressReplay = progress.ToRecording([&] { return GetRulesOfFormerLevel(progress); });
+    LevelConfig = levelProgressReplay->Configuration;
     LoadLevel();
     return true;
 }

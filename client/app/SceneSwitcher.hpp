@@ -96,9 +96,6 @@ public:
         Client::ReplayInfo Info;
     };
     void LoadReplay(Recording recording, const ServerLevel& level);
-    // Of the current campaign, with what its player had taken.
-    void LoadReplay(Recording recording, const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules,
-                    Upgrades upgrades, std::span<const Campaign::SaloonOffer> offers);
     void LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay, const Client::ReplayInfo& info);
 
     // --- Campaigns
@@ -112,7 +109,9 @@ public:
     void LeaveFirstLesson();
     void LoadCampaignEstate();
     void LoadCampaignDeepMode();
-    void LoadCampaignEstateMultiplayer(const Gushmere::LevelGenInput& input, int estateCost);
+    void LoadCampaignEstateMultiplayer(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules,
+                                       int estateCost);
+    void ContinueCampaignMultiplayer();  // what a promise of the loading screen hands over
 
     // --- After a level
     void FinishLevel(const Level& level);  // its last month is over: opens the report, or goes where that leads

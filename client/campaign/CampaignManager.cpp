@@ -212,16 +212,31 @@ std::shared_ptr<ReplayData> CampaignManager::TakeUpLevel() {
         if (progress->ReplayVersion != Level::LATEST_REPLAY_VERSION) {
             throw std::runtime_error("The level was played by other rules.");
         }
-        auto recording = std::make_shared<ReplayData>(
-            progress->ToSingleGameReplayData(progress->IsDeepMode ? data.CreateDeepModeLevelConfig(data.ActivePlayer())
-                                                                  : data.CreateLevelConfig(data.ActivePlayer())));
-        if (!progress->IsDeepMode) recording->GenConfig = GetLevelGenConfig();
-        return recording;
+        return progress->Origin.empty() ? TakeUpFormerLevel(*progress) : progress->ToRecording({});
     } catch (const std::exception& error) {
         Base::Log("CampaignManager").Error("The level that was left can't be gone on with: {}", error.what());
         SetLevelProgressAside();
         GlobalPopup::Display(Localization::GetString("progress_load_error_body"));
         return nullptr;
+    }
+}
+
+std::shared_ptr<ReplayData> CampaignManager::TakeUpFormerLevel(const LevelProgressData& progress) {
+    auto& data = *CampaignData();
+    auto& player = data.ActivePlayer();
+    auto recording = progress.ToRecording(
+        [&] { return progress.IsDeepMode ? data.CreateDeepModeLevelConfig(player) : data.CreateLevelConfig(player); });
+    if (progress.IsDeepMode) return recording;
+    recording->GenConfig = GetLevelGenConfig();
+    if (progress.IsBonusIsland || !player.GetCurrentEstate(data)) return recording;
+    auto healed = std::make_shared<ReplayData>(*recording);
+    healed->GenInput.value().Artifact = data.CreateLevelGenInput(player).Artifact;
+    if (healed->GenInput->Artifact.empty()) return recording;
+    try {
+        LevelProgressData::Resume(std::make_shared<ReplayData>(*healed), progress.EstateCost);
+        return healed;
+    } catch (const std::exception&) {  // who had come back to it once went on where there was none
+        return recording;
     }
 }
 

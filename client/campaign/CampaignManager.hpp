@@ -92,6 +92,8 @@ private:
     static Gushmere::Campaign::CampaignData Create(const Gushmere::Campaign::CampaignPtr& definition, uint64_t seed,
                                                    const std::string& tenant, const std::string& overrides);
     bool SaveOwnCampaign();
+    // Before version 5 a save named neither the rules of its level nor the artefact, which the land's seed tells.
+    std::shared_ptr<ReplayData> TakeUpFormerLevel(const LevelProgressData& progress);
     void SubscribeCampaignData();
 
     Base::Subscription rivalsBuying;

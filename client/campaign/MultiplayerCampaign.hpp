@@ -85,7 +85,8 @@ public:
     // Kept as LastOccasionData, the player first. Tests put answers of their own here, and below.
     std::function<Answer<Multiplayer::Models::OccasionData>()> GetOccasionData;
     Answer<Multiplayer::Models::OccasionRecap> GetOccasionRecap(int campaignID, int occasion);
-    Answer<Multiplayer::Models::LevelInputConfig> GetCurrentEstateLevelConfig();  // of the land to be played now
+    Answer<Multiplayer::Models::LevelInputConfig> GetCurrentEstateLevelConfig();     // of the land to be played now
+    static LevelConfig GetRules(const Multiplayer::Models::LevelInputConfig& land);  // of that land
     Answer<Multiplayer::Models::EstateReplay> GetEstateReplay(int campaignID, int campaignPlayerID, int occasion);
     Answer<Multiplayer::Models::EndGameStats> GetEndgameStats(int campaignGameID);
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(int id);

@@ -60,11 +60,13 @@ void LevelScript::Created() {
                                                             colors.Get("level", "GhostPriceNoMoney")});
     CreateViews();
     Listen(level->LastMonthEnded, &LevelScript::OnLastMonthEnded);
+    wasOver = isResumed && level->Data().Done;
     Listen(GetApp().FocusLost, [this] { SaveLevelProgress(); });
 }
 
 void LevelScript::Start() {
     if (loadingError || IsShowMeReplay) return;
+    if (wasOver) OnLastMonthEnded();
     auto& presence = Social::RichPresence::GetProvider();
     presence.SetAreaParameter(Social::RichPresence::AreaNameToParam(backgroundName));
     if (const auto& input = level->Data().SourceLevelGenInput) presence.SetSeedParameter(input->Seed);

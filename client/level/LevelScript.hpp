@@ -116,6 +116,7 @@ private:
     } saved;
     std::map<std::string, double> heardAt;  // sounds that are rare on purpose
     bool isResumed = false;
+    bool wasOver = false;  // when its player came back: nobody heard it end, and its clock would stand still
     bool loadingError = false;
 };
 

@@ -93,9 +93,9 @@ std::unique_ptr<Level> PlayCampaignLevel() {
     const Campaign::TenantData& player = campaign.ActivePlayer();
     if (given.Kind.DeepMode) return campaign.CreateCampaignDeepModeLevel(player, true, true);
     if (given.Kind.IsMultiplayer()) {
-        return campaign.CreateMultiplayerCampaignLevel(given.LevelGenInput.value(), given.EstateCost,
-                                                       player.OwnedUpgrades, campaign.GetPurchasedSaloonOffers(player),
-                                                       true, true, player);
+        auto level = Play(TakeHandOver(given));
+        level->Data().EstatePrice = given.EstateCost;
+        return level;
     }
     if (campaigns.IsInitialTutorial()) return PlayInitialTutorial(campaign);
     if (std::exchange(campaigns.GiftedBonusIsland, false) && !campaign.BonusIslandPlayed) {

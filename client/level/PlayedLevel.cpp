@@ -5,7 +5,6 @@
 
 #include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
-#include "client/app/LeftLevel.hpp"
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -15,6 +14,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "core/level/BinaryRecords.hpp"
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
@@ -59,7 +59,7 @@ bool PlayedLevel::IsInitialTutorial() const { return kind.IsCampaign() && Campai
 
 // ---- Progress
 
-LevelProgressData PlayedLevel::MakeProgress(Level& level) {
+LevelProgressData PlayedLevel::MakeProgress(Level& level) const {
     level.StoreWagonAssignmentCommands();
     const LevelData& data = level.Data();
     LevelProgressData progress;
@@ -79,6 +79,8 @@ LevelProgressData PlayedLevel::MakeProgress(Level& level) {
     progress.IsDeepMode = level.IsDeepMode();
     progress.DeepModeLevelGenInput = data.SourceDeepModeLevelGenInput;
     progress.TenantLevelInput = data.TenantLevelInput.value_or(TenantLevelInput{});
+    if (origin.empty()) origin = PackOrigin(*level.Replay);
+    progress.Origin = origin;
     return progress;
 }
 
@@ -86,7 +88,6 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
     if (!kind.IsCampaign()) {
-        if (kind.Type == GameType::SingleGame) progress.Occasion = LandOfTheMenu;
         const MatchSaves own(gameID);
         return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time);
     }

@@ -26,7 +26,7 @@ public:
     void KeepPicture(const LevelStats& stats) const;
 
 private:
-    static LevelProgressData MakeProgress(Level& level);
+    LevelProgressData MakeProgress(Level& level) const;
     bool IsCampaignOpen() const;
     void BookCampaign(Level& level) const;
     void BookOnlineCampaign(Level& level) const;
@@ -38,7 +38,8 @@ private:
     Campaign::CampaignPtr campaign;  // each that is begun or loaded has a definition of its own
     SingleGameSaveType saveType;     // outside campaigns
     int userID;
-    int gameID;  // of the online campaign or single game
+    int gameID;                  // of the online campaign or single game
+    mutable Base::Bytes origin;  // of the level, packed at the first save
 };
 
 }  // namespace Gushmere::Client

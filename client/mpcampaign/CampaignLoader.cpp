@@ -17,6 +17,7 @@
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/EstateGenerator.hpp"
+#include "core/multiplayer/LevelCheck.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -143,7 +144,7 @@ Promise<> LoadGame() {
     });
 }
 
-// The level that was left goes on as soon as its land is known.
+// The level that was left goes on as soon as its land is known, by the rules with which the server will check it.
 Promise<> LoadLevelThatWasLeft() {
     return LoadGame()
         .Then(NoOwner, [] { return OpenGame().GetCurrentEstateLevelConfig(); })
@@ -151,12 +152,12 @@ Promise<> LoadLevelThatWasLeft() {
             Campaign::CampaignData& data = *Campaigns().CampaignData();
             const LevelProgressData& progress = *Campaigns().CampaignSave->LevelProgressData;
             SceneSwitcher& scenes = *SceneSwitcher::Instance();
-            scenes.LevelGenInput = land.ToLevelGenInput(*data.Campaign);
-            auto recording = std::make_shared<ReplayData>(
-                progress.ToReplayData(data.CreateLevelConfig(data.ActivePlayer()), scenes.LevelGenInput));
-            scenes.TenantLevelInput = recording->TenantLevelInput;
+            const LevelGenInput input = land.ToLevelGenInput(*data.Campaign);
+            scenes.levelProgressReplay = Multiplayer::OnlineRecording(OpenGame().GetRules(land), input,
+                                                                      progress.Commands, progress.ReplayVersion);
+            scenes.levelProgressReplay->LastTick = progress.LastTick;
+            scenes.LevelGenInput = input;
             scenes.EstateCost = progress.EstateCost;
-            scenes.levelProgressReplay = std::move(recording);
         });
 }
 
@@ -240,7 +241,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
                   if (!left) return;  // pressed twice: the first press has led on already
                   if (player && player->PlayerOccasion == left->Occasion) {
                       LoadingScreenManager::Instance().AddLoadingPromise(LoadLevelThatWasLeft);
-                      SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer({}, left->EstateCost);
+                      SceneSwitcher::Instance()->ContinueCampaignMultiplayer();
                   } else {
                       DropLevel();  // its year is over
                       OpenTown(LoadGame);

@@ -153,7 +153,7 @@ void MultiplayerCampaignSubscriber::StartLevel() {
         .Then(this,
               [](Models::LevelInputConfig land) {
                   const LevelGenInput input = land.ToLevelGenInput(*Data().Campaign);
-                  SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer(input, land.Price);
+                  SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer(input, Online().GetRules(land), land.Price);
               })
         .Catch(this, [this](const std::exception& error) {
             TellRefusal(error);

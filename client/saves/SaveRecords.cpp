@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "base/Log.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Replay.hpp"
@@ -220,33 +221,29 @@ CloudSaveData ReadCloudSaveData(BinaryReader& reader) { return Read<CloudSaveDat
 
 void GlobalProgress::MergeIntoThis(const GlobalProgress& other){GUSHMERE_GLOBAL_PROGRESS_FIELDS(GUSHMERE_MERGE)}
 
-ReplayData LevelProgressData::ToSingleGameReplayData(const LevelConfig& config) const {
-    return IsDeepMode ? ToReplayData(config, DeepModeLevelGenInput) : ToReplayData(config, SingleGameLevelInput);
-}
-
-ReplayData LevelProgressData::ToReplayData(const LevelConfig& config, const std::optional<LevelGenInput>& input) const {
-    ReplayData data = ToReplayData(config);
-    data.GenConfig = LevelGenConfig::Classic();
-    data.GenInput = input;
-    return data;
-}
-
-ReplayData LevelProgressData::ToReplayData(const LevelConfig& config,
-                                           const std::optional<Gushmere::DeepModeLevelGenInput>& input) const {
-    ReplayData data = ToReplayData(config);
-    data.DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
-    data.DeepModeGenInput = input;
-    return data;
-}
-
-ReplayData LevelProgressData::ToReplayData(const LevelConfig& config) const {
-    ReplayData data;
-    data.Configuration = config;
-    data.Commands = Commands;
-    data.TenantLevelInput = TenantLevelInput;
-    data.LastTick = LastTick;
-    data.ReplayVersion = ReplayVersion;
-    return data;
+std::shared_ptr<ReplayData> LevelProgressData::ToRecording(const std::function<LevelConfig()>& makeRules) const {
+    auto recording = std::make_shared<ReplayData>();
+    if (!Origin.empty()) {
+        try {
+            *recording = UnpackOrigin(Origin);
+        } catch (const BinaryError& error) {  // Resume refuses what is made from nothing
+            Base::Log("SaveRecords").Error("The rules of a level that was left can't be read: {}", error.what());
+        }
+    } else {
+        recording->Configuration = makeRules();
+        recording->TenantLevelInput = TenantLevelInput;
+        if (IsDeepMode) {
+            recording->DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
+            recording->DeepModeGenInput = DeepModeLevelGenInput;
+        } else {
+            recording->GenConfig = LevelGenConfig::Classic();
+            recording->GenInput = SingleGameLevelInput;
+        }
+    }
+    recording->Commands = Commands;
+    recording->LastTick = LastTick;
+    recording->ReplayVersion = ReplayVersion;
+    return recording;
 }
 
 std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> recording, int estateCost,

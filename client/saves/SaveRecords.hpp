@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -112,7 +113,14 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(3, bool, IsBonusIsland, false) \
     F(3, uint64_t, BonusIslandSeed, 0) \
     F(1, std::optional<LevelGenInput>, SingleGameLevelInput, {}) \
-    F(4, bool, IsDeepMode, false)
+    F(4, bool, IsDeepMode, false) \
+    F(5, Base::Bytes, Origin, {}) /* PackOrigin; empty in older saves */
+
+#define GUSHMERE_DICE_ON_TABLE_FIELDS(F) \
+    F(1, int32_t, Stake, 0) \
+    F(1, int32_t, Round, 0) \
+    F(1, std::vector<int32_t>, Kept, {}) \
+    F(1, std::vector<int32_t>, Thrown, {})
 
 #define GUSHMERE_CAMPAIGN_SAVE_FIELDS(F) \
     F(1, std::optional<Campaign::CampaignData>, CampaignData, {}) \
@@ -129,7 +137,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(3, int32_t, LastOccasionDebt, 0) /* that the level of LastLevelStats paid back */ \
     F(4, std::string, RivalRules, {}) /* what a developer had changed when it began: RivalOverrides.hpp */ \
     F(5, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of the one that this is */ \
-    F(6, Base::Bytes, Definition, {}) /* all rules that it began with: Campaign::PackDefinition */
+    F(6, Base::Bytes, Definition, {}) /* all rules that it began with: Campaign::PackDefinition */ \
+    F(7, std::optional<Client::DiceOnTable>, DiceOnTable, {})
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
@@ -205,27 +214,22 @@ struct MultiplayerCampaignData {
     GUSHMERE_STORED(GUSHMERE_MULTIPLAYER_CAMPAIGN_DATA_FIELDS)
 };
 
-// A level in progress: all it takes to play it again up to where the player left.
+// A level in progress is its own recording: rules, land and commands as they were. Whatever authors, shops or a server
+// change meanwhile, it goes on as it was left.
 struct LevelProgressData {
     static constexpr const char *Magic = nullptr, *RecordName = "LevelProgressData";
-    static constexpr int32_t Newest = 4;
+    static constexpr int32_t Newest = 5;
     GUSHMERE_STORED(GUSHMERE_LEVEL_PROGRESS_FIELDS)
     // Stored last, without a flag: the first in deep mode only, the second always.
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
 
-    // The recording up to the last tick: of a level that this record makes, or of another's.
-    ReplayData ToSingleGameReplayData(const LevelConfig& config) const;
-    ReplayData ToReplayData(const LevelConfig& config, const std::optional<LevelGenInput>& input) const;
-    ReplayData ToReplayData(const LevelConfig& config,
-                            const std::optional<Gushmere::DeepModeLevelGenInput>& input) const;
+    // What to go on with. Older saves don't know their rules: only for them they are made anew.
+    std::shared_ptr<ReplayData> ToRecording(const std::function<LevelConfig()>& makeRules) const;
     // The level exactly as it was left. Throws if what was recorded doesn't hold. Who wants to look on from the first
     // tick is called before it.
     static std::unique_ptr<Level> Resume(std::shared_ptr<ReplayData> recording, int estateCost,
                                          const std::function<void(Level&)>& begun = {});
-
-private:
-    ReplayData ToReplayData(const LevelConfig& config) const;
 };
 
 // What a campaign of the Drillfest forbids.
@@ -236,9 +240,16 @@ struct DrillfestCampaignValues {
     friend bool operator==(const DrillfestCampaignValues&, const DrillfestCampaignValues&) = default;
 };
 
+// The saloon's dice between two throws: the stake is paid, and nothing is decided.
+struct DiceOnTable {
+    static constexpr const char *Magic = nullptr, *RecordName = "DiceOnTable";
+    static constexpr int32_t Newest = 1;
+    GUSHMERE_STORED(GUSHMERE_DICE_ON_TABLE_FIELDS)
+};
+
 struct CampaignSave {
     static constexpr const char *Magic = "qcsav", *RecordName = "CampaignSave";
-    static constexpr int32_t Newest = 6;
+    static constexpr int32_t Newest = 7;
     static constexpr int MAXTIPS = 20;
     GUSHMERE_STORED(GUSHMERE_CAMPAIGN_SAVE_FIELDS)
 };

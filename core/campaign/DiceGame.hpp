@@ -1,4 +1,5 @@
 #pragma once
+#include <utility>
 #include <vector>
 
 #include "core/maths/LCPrng.hpp"
@@ -17,6 +18,12 @@ public:
 
     explicit DiceGame(int seed) : random(LCPrng::GushmereClassic(seed)) {}
     explicit DiceGame(uint64_t seed) : random(LCPrng::GushmereClassic(seed)) {}
+    // One that was left: `seed` is where it goes on.
+    DiceGame(uint64_t seed, int round, std::vector<int> kept, std::vector<int> thrown)
+        : LockedInDice(std::move(kept)),
+          ThrownDice(std::move(thrown)),
+          random(LCPrng::GushmereClassic(seed)),
+          round(round) {}
 
     const std::vector<int>& DoPlayerTurn();  // after the last round, the last throw again
     void LockDice(int index);

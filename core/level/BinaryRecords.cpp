@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/records/Json.hpp"
+
 namespace Gushmere {
 namespace {
 
@@ -301,6 +303,23 @@ std::vector<LevelCommand> LevelCommandListFromBase64(std::string_view text) {
     std::vector<LevelCommand> commands = ReadLevelCommandArray(reader);
     if (!reader.AtEnd()) throw BinaryError("Did not reach end of stream after reading cloudsave.");
     return commands;
+}
+
+Base::Bytes PackOrigin(const ReplayData& recording) {
+    ReplayData origin = recording;
+    origin.Commands.clear();
+    origin.LastTick = 0;
+    const std::string text = ToJson(origin);
+    return Base::GzipCompress({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+}
+
+ReplayData UnpackOrigin(std::span<const uint8_t> bytes) {
+    const Base::Bytes text = Base::GzipDecompress(bytes);
+    try {
+        return FromJson<ReplayData>({reinterpret_cast<const char*>(text.data()), text.size()});
+    } catch (const JsonError& error) {
+        throw BinaryError(error.what());
+    }
 }
 
 DateTime MySQLTimeStampToDateTime(std::span<const uint8_t> bytes) {

@@ -68,6 +68,11 @@ std::map<int32_t, std::string> ReadInt32StringDictionary(Base::BinaryReader& rea
 std::string ToBase64(const std::vector<LevelCommand>& commands);
 std::vector<LevelCommand> LevelCommandListFromBase64(std::string_view text);
 
+// All that a recording's level was made from, packed: the recording without its commands. Each key has its name, so
+// that rules may gain fields.
+Base::Bytes PackOrigin(const ReplayData& recording);
+ReplayData UnpackOrigin(std::span<const uint8_t> bytes);
+
 // The 8 big-endian bytes of a time stamp of the server.
 DateTime MySQLTimeStampToDateTime(std::span<const uint8_t> bytes);
 

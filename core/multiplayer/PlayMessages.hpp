@@ -85,12 +85,12 @@ struct StockAuctionInfo {
 
 // ---- Levels
 
-// What an estate's level is generated from.
+// What an estate's level is generated from, and its finished rules: those by which the server checks it.
 struct LevelInputConfig {
     GUSHMERE_MEMBERS((uint64_t, Seed), (int32_t, OilSupply), (int32_t, GasSupply), (int32_t, WaterSupply),
                      (int32_t, RockAmount), (int32_t, HardRockAmount), (int32_t, LavaAmount), (std::string, Artifact),
                      (bool, HasDiamond), (int32_t, StartingMoney), (int32_t, Price), (std::string, Province),
-                     (int32_t, CampaignAreaIndex))
+                     (int32_t, CampaignAreaIndex), (std::string, LevelConfig))
 
     static LevelInputConfig FromLevelGenInput(const LevelGenInput& input);
     // With the definition's starting money. An empty Province becomes, here as well, that of the area.

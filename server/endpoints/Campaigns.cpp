@@ -83,11 +83,7 @@ Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
 Models::LevelInputConfig GetCurrentEstateLevelConfig(Call& call) {
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
     if (!open.Campaign.MaySubmitLevel(open.Player())) throw Refusal(404);
-    const auto& estate = *open.Campaign.GetPlayerOwnedEstate(open.PlayerID, open.Player().Occasion);
-    auto input = Models::LevelInputConfig::FromLevelGenInput(estate.ToLevelGenInput(*open.Campaign.Campaign));
-    input.Price = estate.Price;
-    input.CampaignAreaIndex = estate.AreaIndex;
-    return input;
+    return DescribeLand(open.Campaign, open.PlayerID, open.Player().Occasion);
 }
 
 // Others' levels only when nobody can learn from them any more.

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "core/level/BinaryRecords.hpp"
+#include "core/records/Json.hpp"
 #include "server/games/Badges.hpp"
 
 namespace Gushmere::Server {
@@ -187,14 +188,21 @@ Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& 
     return recap;
 }
 
+Models::LevelInputConfig DescribeLand(const MpCampaign& campaign, int playerID, int occasion) {
+    const auto& estate = *campaign.GetPlayerOwnedEstate(playerID, occasion);
+    auto land = Models::LevelInputConfig::FromLevelGenInput(estate.ToLevelGenInput(*campaign.Campaign));
+    land.Price = estate.Price;
+    land.CampaignAreaIndex = estate.AreaIndex;
+    land.LevelConfig = ToJson(campaign.GetLevelConfig(playerID, occasion));
+    return land;
+}
+
 std::optional<Models::EstateReplay> DescribeReplay(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
     const auto level = player.LevelReplays.find(occasion);
-    const auto* estate = campaign.GetPlayerOwnedEstate(player.PlayerID, occasion);
-    if (level == player.LevelReplays.end() || !level->second.LevelCommands || !estate) return std::nullopt;
+    const bool isPlayed = level != player.LevelReplays.end() && level->second.LevelCommands;
+    if (!isPlayed || !campaign.GetPlayerOwnedEstate(player.PlayerID, occasion)) return std::nullopt;
     Models::EstateReplay replay;
-    replay.LevelGenInput = Models::LevelInputConfig::FromLevelGenInput(estate->ToLevelGenInput(*campaign.Campaign));
-    replay.LevelGenInput.Price = estate->Price;
-    replay.LevelGenInput.CampaignAreaIndex = estate->AreaIndex;
+    replay.LevelGenInput = DescribeLand(campaign, player.PlayerID, occasion);
     replay.ReplayCommandsBase64 = ToBase64(*level->second.LevelCommands);
     replay.ReplayVersion = level->second.ReplayVersion;
     replay.Upgrades = player.GetUpgradeNames(occasion);

@@ -18,6 +18,8 @@ inline bool IsComplete(const MpCampaign& campaign, int occasion) {
 Models::OccasionData DescribeOccasion(const MpCampaign& campaign, const MpPlayer& asker);
 Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& asker, int occasion,
                                     std::span<const BadgeRule> rules);
+// Of an estate that the player owns, to play it or to watch it: its rules are those of the check.
+Models::LevelInputConfig DescribeLand(const MpCampaign& campaign, int playerID, int occasion);
 std::optional<Models::EstateReplay> DescribeReplay(const MpCampaign& campaign, const MpPlayer& player, int occasion);
 Models::EndGameStats DescribeEnd(const MpCampaign& campaign);
 

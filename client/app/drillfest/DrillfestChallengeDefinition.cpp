@@ -161,7 +161,7 @@ void DrillfestSeedChallenge::LoadDrillfestChallengeProgress() const {
     const LevelProgressData& progress = *save->LevelProgressData;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.LevelGenInput = progress.SingleGameLevelInput;
-    scenes.levelProgressReplay = std::make_shared<ReplayData>(progress.ToSingleGameReplayData(GetRules()));
+    scenes.levelProgressReplay = progress.ToRecording([this] { return GetRules(); });
     scenes.EstateCost = progress.EstateCost;
 }
 

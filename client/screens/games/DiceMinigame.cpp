@@ -32,7 +32,8 @@ void DiceMinigame::Created() {
     Listen(restartButton->Clicked, &DiceMinigame::RestartGame);
     Listen(throwButton->Clicked, &DiceMinigame::OnThrowDicePressed);
     Listen(nextRoundButton->Clicked, &DiceMinigame::OnNextRoundPressed);
-    table = std::make_unique<DiceTable>(Data());
+    const auto& left = CampaignManager::Instance()->CampaignSave->DiceOnTable;
+    table = left ? std::make_unique<DiceTable>(Data(), *left) : std::make_unique<DiceTable>(Data());
     cup->Setup(*this);
     for (int i = 0; i < Campaign::DiceGame::NUM_DICE; ++i) {
         Dice& slot = barrel->AddTemplate<Dice>(die);
@@ -68,6 +69,7 @@ void DiceMinigame::Begin() {
     const std::string cost = "(" + FormatMoney(GameCost()) + ")";
     throwButtonText->Text =
         Say("dicegame_throw") + " " + (table->MayThrow() ? cost : "<color=#ff7a5c>" + cost + "</color>");
+    if (table->IsPaid()) PourDice();  // a game that was left: what was thrown last lies there again
 }
 
 void DiceMinigame::RestartGame() {
@@ -91,8 +93,13 @@ void DiceMinigame::UpdateRoundInfo() {
 void DiceMinigame::OnThrowDicePressed() {
     const bool isFirst = !table->IsPaid();
     if (cup->animating || !table->Throw()) return;
+    CampaignManager::Instance()->CampaignSave->DiceOnTable = table->GetLeft();
     CampaignManager::Instance()->SaveCurrentCampaign(false);
     if (isFirst) purse->Pay(GameCost(), dealer->cardGuyParts->GetNode());
+    PourDice();
+}
+
+void DiceMinigame::PourDice() {
     throwButtonText->Text = Say("dicegame_throw");
     for (const auto& button : {closeButton, nextRoundButton, throwButton}) button->GetNode().SetActive(false);
     scooping = false;

@@ -57,6 +57,7 @@ public:
 
 private:
     void Begin();
+    void PourDice();
     void UpdateRoundInfo();
     void UpdateLockedDice();
     void ShowSlot(Dice& slot, int face);

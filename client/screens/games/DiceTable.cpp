@@ -41,6 +41,11 @@ bool DiceTable::Throw() {
     return true;
 }
 
+std::optional<DiceOnTable> DiceTable::GetLeft() const {
+    if (!isPaid || IsOver()) return std::nullopt;
+    return DiceOnTable{cost, Game.Round(), Game.LockedInDice, Game.ThrownDice};
+}
+
 int DiceTable::CountKept() const {
     return static_cast<int>(Game.LockedInDice.size() + Game.CurrentLockedInDiceIndices.size());
 }

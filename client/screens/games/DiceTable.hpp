@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "client/saves/SaveRecords.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/campaign/DiceGame.hpp"
 
@@ -17,6 +18,10 @@ public:
 
     // Nothing is paid before the first throw.
     explicit DiceTable(Campaign::CampaignData& data) : Game(data.DiceSeed), data(data) {}
+    // Goes on with dice that were left.
+    DiceTable(Campaign::CampaignData& data, const DiceOnTable& left)
+        : Game(data.DiceSeed, left.Round, left.Kept, left.Thrown), data(data), cost(left.Stake), isPaid(true) {}
+    std::optional<DiceOnTable> GetLeft() const;  // to be saved after each throw; none when all is decided
 
     bool MayThrow() const;
     bool Throw();  // false if it may not be

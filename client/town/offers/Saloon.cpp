@@ -58,7 +58,9 @@ bool Saloon::HigherLowerAvailable(const TownState& town) {
 }
 
 bool Saloon::DiceGameAvailable(const TownState& town) {
-    return !town.Online && town.Data.GetCurrentAreaIndex() != -1 && !town.Definition().DiceGameCosts.empty() &&
+    if (town.Online) return false;
+    if (town.Save.DiceOnTable) return true;  // he has paid for them
+    return town.Data.GetCurrentAreaIndex() != -1 && !town.Definition().DiceGameCosts.empty() &&
            town.Data.DiceGamesPlayed < town.Definition().MaxDiceGamesPerOccassion;
 }
 

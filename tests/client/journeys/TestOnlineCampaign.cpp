@@ -3,13 +3,56 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/LobbyWords.hpp"
 #include "client/menus/hub/PrivateCampaign.hpp"
+#include "core/level/LevelHash.hpp"
 #include "engine/text/RichText.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
 
 namespace Gushmere::Client {
+namespace {
+
+// Leaves each of his levels early and late, and always comes back.
+struct Restless : OnlineTourist {
+    using OnlineTourist::OnlineTourist;
+    LevelScript& Script() { return LevelScript::Of(*App.FindScene("level")); }
+
+    void PlayOn(double share) {
+        Level& level = *Script().level;
+        ScriptedPlayer player(level, *FindPlayStyle("careless"));
+        const double last = level.MonthEndTime(level.Data().LastMonth - 1).Double();
+        while (!level.Data().Done && (player.Actions() == 0 || level.CurrentTime().Double() < last * share)) {
+            player.Play();
+            level.DoTick();
+        }
+    }
+    void LeaveAndReturn() {
+        const std::shared_ptr<Level> before = Script().level;
+        MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+        SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+        REQUIRE(Until([&] { return IsIn(SceneSwitcher::MenuSceneName); }));
+        Get(online.LoadCampaign(CampaignManager::Instance()->MultiplayerGameID, online.CampaignServerUrl,
+                                online.QueueType, {}));
+        REQUIRE(Until([&] { return IsIn("level"); }));
+        CHECK(FirstDifference(before->Data(), Script().level->Data()) == "");
+    }
+    bool PlayLand() override {
+        if (Script().level->Data().Done) return false;
+        CAPTURE(Data().Occasion);
+        for (const double share : {0.1, 0.8}) {
+            PlayOn(share);
+            if (!Script().level->Data().Done) LeaveAndReturn();
+        }
+        OnlineTourist::PlayLand();
+        const int money = Data().ActivePlayer().Money();
+        REQUIRE(Until([&] { return Server.RequestCount == 0; }));
+        CHECK(Get(MultiplayerCampaign::Instance()->GetOccasionData()).PlayerMoney == money);
+        return true;
+    }
+};
+
+}  // namespace
 
 TEST_CASE("alone, a campaign for everybody is found on the board, played to its end, and leads home") {
-    OnlineTourist game;
+    Restless game;
     game.FindGame();
     const int id = CampaignManager::Instance()->MultiplayerGameID;
     for (int idle = 0; !game.IsIn(SceneSwitcher::MenuSceneName);) {

@@ -68,11 +68,11 @@ TEST_CASE("older campaigns and scores are read, and belong to no Drillfest") {
     CampaignSave save;
     save.LastOccasionDebt = 70;
     const Base::Bytes newest = BytesOf(save);
-    // Version 5 kept no definition, 4 knew no Drillfest, 3 no changed rivals.
-    for (const auto& [version, missing] : {std::pair(6, 0), {5, 4}, {4, 5}, {3, 6}}) {
+    // Version 6 kept no dice, 5 no definition, 4 knew no Drillfest, 3 no changed rivals.
+    for (const auto& [version, missing] : {std::pair(7, 0), {6, 1}, {5, 5}, {4, 6}, {3, 7}}) {
         CAPTURE(version);
         Base::Bytes bytes(newest.begin(), newest.end() - missing);
-        REQUIRE(bytes[6] == 6);  // behind the magic
+        REQUIRE(bytes[6] == 7);  // behind the magic
         bytes[6] = static_cast<uint8_t>(version);
         Base::BinaryReader reader(bytes);
         const CampaignSave read = ReadCampaignSave(reader);
@@ -90,6 +90,22 @@ TEST_CASE("older campaigns and scores are read, and belong to no Drillfest") {
     CHECK(reader.AtEnd());
     CHECK(*scores.FindSeedScore(2175) == 4000);
     CHECK(scores.ResetTime == DateTime{});
+}
+
+TEST_CASE("a level that version 4 left is read, without the rules that it lacks") {
+    Base::Bytes bytes = BytesOf(SomeLevel(900));
+    const auto version = bytes.begin() + 6 + 4 + 4 + 8 + 1;  // behind magic, version, type and time
+    REQUIRE(*version == 5);
+    *version = 4;
+    bytes.erase(bytes.end() - 8, bytes.end() - 4);  // no Origin, before the tenant's dynamite
+    Base::BinaryReader reader(bytes);
+    const SingleGameSave read = ReadSingleGameSave(reader);
+    CHECK(reader.AtEnd());
+    const auto recording = read.LevelProgressData->ToRecording([] { return LevelConfig{.LastMonth = 4}; });
+    CHECK(recording->Configuration.LastMonth == 4);
+    CHECK(recording->GenInput->Seed == 7);
+    CHECK(recording->TenantLevelInput->OwnedDynamites == 3);
+    CHECK(recording->LastTick == 900);
 }
 
 TEST_CASE("every save reads as it was written") {

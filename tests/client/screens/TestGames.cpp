@@ -6,6 +6,7 @@
 #include "client/screens/games/DiceMinigame.hpp"
 #include "client/screens/games/HigherLowerMiniGame.hpp"
 #include "client/screens/tips/MayorsTips.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
 #include "tests/client/TownGame.hpp"
 
 using namespace Gushmere;
@@ -72,6 +73,35 @@ TEST_CASE("What dice cost and bring is saved with the throw, and seen afterwards
         CHECK_FALSE(game.Street().GetOpenScreen());
         CHECK(game.GetLines() == "");
     }
+}
+
+TEST_CASE("Dice that were left between two throws lie there again, and cost nothing more") {
+    SaloonGame game;
+    game.ChooseDice(DiceTable::Result::Won, 3);
+    const int stake = *DiceTable::GetStake(game.Data());
+    game.Data().DiceGamesPlayed = game.Data().Campaign->MaxDiceGamesPerOccassion - 1;
+    for (int round = 1; round <= 3; ++round) {
+        auto& screen = game.Open<DiceMinigame>("screens/dice");
+        if (round > 1) {
+            game.Hand.Wait(3);
+            CHECK(screen.GetGame().Round() == round - 1);
+            CHECK_FALSE(screen.closeButton->GetNode().IsActive());
+            game.Hand.Click("nextRoundButton");
+            game.Hand.Wait(2);
+        }
+        game.Hand.Click("throwButton");
+        game.Hand.Step();
+        const auto thrown = screen.GetGame().ThrownDice;
+        game.App.FindScene("town")->Close();
+        game.Hand.Step(2);
+        REQUIRE(game.Campaigns.LoadCampaign("mine"));
+        const auto& left = game.Campaigns.CampaignSave->DiceOnTable;
+        CHECK(left.has_value() == (round < 3));
+        if (left) CHECK(left->Thrown == thrown);
+        CHECK(Saloon::DiceGameAvailable(*TownState::Now()) == (round < 3));
+    }
+    CHECK(game.Player().Money() == 5000 + 2 * stake);
+    CHECK(game.GetLines() == "");
 }
 
 TEST_CASE("Dice that are kept stay, the others go back into the cup") {

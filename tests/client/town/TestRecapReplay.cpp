@@ -22,7 +22,9 @@ TEST_CASE("From a year's recap a rival's level is watched; without an answer the
         Multiplayer::Models::EstateReplay replay;
         replay.LevelGenInput.Price = 1700;
         replay.ReplayCommandsBase64 = ToBase64(std::vector<LevelCommand>(1));
-        replay.Upgrades = {"of_another_game", game.Campaign.Data().Campaign->Upgrades.front().Name};
+        LevelConfig rules = game.Campaign.Data().Campaign->Config;
+        rules.RigPrice = Fix32(77);
+        replay.LevelGenInput.LevelConfig = ToJson(rules);
         replay.Occasion = 3;
         game.Server["/campaign/12/replay"] = {.Body = ToJson(replay), .Status = status};
         game.Hand.Click(buttons[1]->GetPixelPosition());
@@ -32,6 +34,7 @@ TEST_CASE("From a year's recap a rival's level is watched; without an answer the
         CHECK(scenes.HasReplay() == (status == 200));
         CHECK(scenes.ResumeRecapOccasionAfterReplay == (status == 200 ? 3 : 0));
         if (status == 200) CHECK(scenes.EstateCost == 1700);
+        if (status == 200) CHECK(scenes.LevelConfig->RigPrice == Fix32(77));
         if (status == 500) CHECK(game.IsShown("tenantsRoot"));
     }
 }

@@ -1,0 +1,302 @@
+#include <cstdlib>
+
+#include "client/app/MultiplayerSingleGame.hpp"
+#include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/AreaDefinition.hpp"
+#include "client/foundation/running/Settings.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "core/level/LevelHash.hpp"
+#include "core/level/Replay.hpp"
+#include "core/multiplayer/LevelCheck.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "core/records/Json.hpp"
+#include "tests/client/LevelGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+// Plays a level of any kind, leaves it and comes back, each time with the next seed.
+struct Leaver : LevelGame {
+    Leaver() { SetBool("Settings.ShowTutorials", false); }
+
+    bool Reaches(const char* scene) {
+        const auto isOpen = [&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); };
+        for (int i = 0; i < 40 && !isOpen(); ++i) Hand.Step();
+        return isOpen();
+    }
+    // Up to this share of its months, and at least one thing done. False if the player had enough by then.
+    bool PlayOn(double share) {
+        const std::shared_ptr<Level> kept = Script().level;
+        Level& level = *kept;
+        const PlayStyle& style = *FindPlayStyle(Seed % 2 ? "careless" : "refiner");
+        ScriptedPlayer player(level, style);
+        const double last = level.IsDeepMode() ? 100 : level.MonthEndTime(level.Data().LastMonth - 1).Double();
+        while (!level.Data().Done && (player.Actions() == 0 || level.CurrentTime().Double() < last * share)) {
+            player.Play();
+            level.DoTick();
+        }
+        return !level.Data().Done;
+    }
+    // What is closed doesn't know how.
+    void Leave() {
+        App.FindScene("level")->Close();
+        Hand.Step(2);
+        Campaigns.CampaignSave.reset();
+        Scenes.Reset();
+    }
+    // The author has other prices by then.
+    void ChangeRules() {
+        for (Campaign::CampaignPtr& one : Campaigns.Campaigns) {
+            auto changed = std::make_shared<Campaign::Campaign>(*one);
+            changed->Config.RigPrice += Fix32(50);
+            changed->DeepModeConfig.RigPrice += Fix32(50);
+            one = std::move(changed);
+        }
+    }
+
+    void BeginCampaign(const std::string& name) {
+        Campaigns.CurrentSaveName = "mine";
+        Campaigns.StartCampaign(Campaigns.FindCampaign(name), Seed, "");
+        Scenes.Reset({GameType::Campaign});
+    }
+    void TakeLand() {
+        auto& data = *Campaigns.CampaignData();
+        std::vector<int> free;
+        for (const auto& estate : data.Estates) {
+            if (estate.AreaIndex == data.GetCurrentAreaIndex() && !estate.Played()) free.push_back(estate.ID);
+        }
+        data.ActivePlayer().CurrentEstateID = free.at(Seed % free.size());
+    }
+    std::optional<LevelProgressData> GetLeft(SingleGameSaveType type) {
+        const auto save = SavefileHelper::Instance()->LoadSingleGameSave(type);
+        return save ? save->LevelProgressData : std::nullopt;
+    }
+
+    uint64_t Seed = 1;
+    CampaignManager& Campaigns = *CampaignManager::Instance();
+};
+
+struct Kind {
+    std::string Name;
+    std::function<void(Leaver&)> Begin, Return;
+    bool IsOnline = false;  // then a server plays it again
+};
+
+void ReturnToCampaign(Leaver& game) { game.Scenes.ContinueCampaign("mine"); }
+
+std::vector<Kind> CampaignKinds() {
+    std::vector<Kind> kinds;
+    for (const auto& campaign : CampaignManager::Instance()->Campaigns) {
+        const std::string name = campaign->Name;
+        if (name.ends_with("_online") || name.ends_with("_mpmap")) continue;
+        for (const int occasion : {1, 2, 5, 9}) {
+            kinds.push_back({name + ", year " + std::to_string(occasion),
+                             [name, occasion](Leaver& game) {
+                                 game.BeginCampaign(name);
+                                 game.Campaigns.CampaignData()->Occasion = occasion;
+                                 auto& player = game.Campaigns.CampaignData()->ActivePlayer();
+                                 player.Diamonds = occasion % 2;
+                                 for (const auto& one : game.Campaigns.Campaign()->Upgrades) {
+                                     if (std::ssize(player.OwnedUpgrades) < occasion - 1)
+                                         player.OwnedUpgrades.push_back(one.Name);
+                                 }
+                                 game.TakeLand();
+                                 game.OpenLevel();
+                             },
+                             ReturnToCampaign});
+        }
+        for (const int occasion : campaign->DeepmodeOccassions) {
+            kinds.push_back({name + ", deep in year " + std::to_string(occasion),
+                             [name, occasion](Leaver& game) {
+                                 game.BeginCampaign(name);
+                                 game.Campaigns.CampaignData()->Occasion = occasion;
+                                 game.Scenes.Kind.DeepMode = true;
+                                 game.OpenLevel();
+                             },
+                             ReturnToCampaign});
+        }
+        if (!campaign->BonusIslandInput) continue;
+        kinds.push_back({name + ", its island",
+                         [name](Leaver& game) {
+                             game.BeginCampaign(name);
+                             game.Campaigns.GiftedBonusIsland = true;
+                             game.OpenLevel();
+                         },
+                         ReturnToCampaign});
+    }
+    kinds.push_back({"gushmere, the first land of a beginner",
+                     [](Leaver& game) {
+                         game.BeginCampaign("gushmere");
+                         game.Campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled = true;
+                         game.TakeLand();
+                         game.OpenLevel();
+                         CHECK(game.Data().Companies.Count() == 1);
+                     },
+                     ReturnToCampaign});
+    return kinds;
+}
+
+std::vector<Kind> SingleKinds() {
+    std::vector<Kind> kinds;
+    for (const AreaDefinition& area : AreaDefinitions::Get()) {
+        const auto makeLevel = [&area](const Leaver& game) {
+            SceneSwitcher::ServerLevel level;
+            if (area.IsDeepMode) {
+                level.Input = DeepModeLevelGenInput{game.Seed, area.startingMoney, 3, 3, area.provinceName};
+            } else {
+                LevelGenInput input = LevelGenInput::SampleInput(game.Seed);
+                input.StartingMoney = area.startingMoney;
+                input.Province = area.provinceName;
+                level.Input = input;
+            }
+            const auto campaign = area.GetCampaign();
+            level.Rules = area.GetLevelConfig(campaign, area.IsDeepMode);
+            level.CampaignName = area.campaignConfig;
+            for (const std::string& name : area.startingUpgrades) level.UpgradeNames += name + ",";
+            level.Dynamites = area.startingDynamite;
+            return level;
+        };
+        kinds.push_back({"a land of the menu: " + area.provinceName,
+                         [&area, makeLevel](Leaver& game) {
+                             const auto level = makeLevel(game);
+                             game.Scenes.LoadSingleGame(level.Input, level.Rules,
+                                                        area.GetStartingUpgrades(area.GetCampaign()),
+                                                        {level.Dynamites});
+                         },
+                         [](Leaver& game) { CHECK(game.Scenes.ContinueSingleGame()); }});
+        kinds.push_back({"a challenge: " + area.provinceName,
+                         [makeLevel](Leaver& game) { game.Scenes.LoadChallenge(makeLevel(game), 12); },
+                         [makeLevel](Leaver& game) {
+                             const auto left = game.GetLeft(SingleGameSaveType::WeeklyChallenge);
+                             game.Scenes.ContinueChallenge(left.value(), makeLevel(game), 12);
+                         },
+                         true});
+        if (area.IsDeepMode) continue;
+        kinds.push_back({"one land against others: " + area.provinceName,
+                         [makeLevel](Leaver& game) {
+                             auto level = makeLevel(game);
+                             level.Dynamites = 0;
+                             game.Scenes.LoadMultiplayerSingleGame(level, {});
+                         },
+                         [makeLevel](Leaver& game) {
+                             auto level = makeLevel(game);
+                             level.Dynamites = 0;
+                             const auto left = game.GetLeft(SingleGameSaveType::MultiplayerSingleGame);
+                             game.Scenes.ContinueMultiplayerSingleGame(left.value(), level, {});
+                         },
+                         true});
+    }
+    for (const DrillfestSeedChallenge& level : DrillfestChallenges::Get().levels) {
+        kinds.push_back({"a land of the Drillfest: " + level.seedString, [&level](Leaver&) { level.StartDrillfest(); },
+                         [&level](Leaver&) { level.ContinueDrillfest(); }});
+    }
+    return kinds;
+}
+
+int CheckAsServer(const Level& level) {
+    const ReplayData& played = *level.Replay;
+    const std::string commands = ToBase64(played.Commands);
+    auto check = played.IsDeepMode()
+                     ? Multiplayer::LevelCheck::OfLevel(played.Configuration, *played.DeepModeGenInput,
+                                                        *played.TenantLevelInput, commands, played.ReplayVersion)
+                     : Multiplayer::LevelCheck::OfLevel(played.Configuration, *played.GenInput,
+                                                        *played.TenantLevelInput, commands, played.ReplayVersion);
+    check.Run("");
+    CHECK(check.Accepted());
+    return check.Profit();
+}
+
+}  // namespace
+
+// LEVELS=20 for so many seeds of each kind.
+TEST_CASE("A level of any kind goes on exactly as it was left, early or late, whatever its author changes") {
+    const char* wanted = std::getenv("LEVELS");
+    const uint64_t seeds = wanted ? std::strtoull(wanted, nullptr, 10) : 1;
+    Leaver game;
+    int left = 0, identical = 0;
+    for (const auto& kinds : {CampaignKinds(), SingleKinds()}) {
+        for (const Kind& kind : kinds) {
+            for (uint64_t i = 0; i < seeds * 2; ++i) {
+                game.Seed = 77 + i / 2;
+                const double share = i % 2 ? 0.8 : 0.05;
+                CAPTURE(kind.Name);
+                CAPTURE(game.Seed);
+                CAPTURE(share);
+                kind.Begin(game);
+                REQUIRE(game.Reaches("level"));
+                if (!game.PlayOn(share)) {
+                    game.Hand.Step(3);
+                    continue;
+                }
+                ++left;
+                const std::shared_ptr<Level> before = game.Script().level;
+                game.Leave();
+                game.ChangeRules();
+                kind.Return(game);
+                INFO(game.GetLines());
+                if (!game.Reaches("level")) {
+                    FAIL_CHECK("it can't be gone on with");
+                    continue;
+                }
+                Level& after = game.TheLevel();
+                const std::string difference = FirstDifference(before->Data(), after.Data());
+                CHECK(difference == "");
+                CHECK(ToJson(before->Config()) == ToJson(after.Config()));
+                identical += difference.empty();
+
+                game.EndLevel();
+                if (kind.IsOnline) {
+                    const int profit = after.IsDeepMode() ? static_cast<int>(after.Data().Money.Double())
+                                                          : after.Stats->CalcMoneyEarned();
+                    CHECK(CheckAsServer(after) == profit);
+                }
+                game.Hand.Step(3);
+            }
+        }
+    }
+    MESSAGE(left << " levels left, " << identical << " identical");
+}
+
+TEST_CASE("Levels that version 4 left go on as well, with the artefact that lies in the land") {
+    Leaver game;
+    int artifacts = 0;
+    for (const Kind& kind : CampaignKinds()) {
+        CAPTURE(kind.Name);
+        kind.Begin(game);
+        REQUIRE(game.PlayOn(0.3));
+        const std::shared_ptr<Level> before = game.Script().level;
+        artifacts += before->Data().Artifacts.Count();
+        game.Leave();
+        auto save = SavefileHelper::Instance()->LoadCampaign("mine");
+        save->LevelProgressData->Origin.clear();
+        REQUIRE(SavefileHelper::Instance()->SaveCampaign(*save, "mine"));
+        kind.Return(game);
+        REQUIRE(game.Reaches("level"));
+        CHECK(FirstDifference(before->Data(), game.TheLevel().Data()) == "");
+    }
+    CHECK(artifacts > 0);
+}
+
+TEST_CASE("A level that is over when its player comes back is ended and booked") {
+    Leaver game;
+    game.BeginCampaign("gushmere");
+    game.Campaigns.CampaignData()->Occasion = 5;
+    game.TakeLand();
+    game.OpenLevel();
+    game.PlayOn(0.5);
+    game.Leave();
+    auto save = SavefileHelper::Instance()->LoadCampaign("mine");
+    auto& left = *save->LevelProgressData;
+    ReplayData shorter = UnpackOrigin(left.Origin);
+    shorter.Configuration.LastMonth = 3;
+    left.Origin = PackOrigin(shorter);
+    REQUIRE(SavefileHelper::Instance()->SaveCampaign(*save, "mine"));
+    ReturnToCampaign(game);
+    CHECK(game.Reaches("report/excerpt"));
+    CHECK(game.Campaigns.CampaignData()->Occasion == 6);
+    CHECK_FALSE(SavefileHelper::Instance()->LoadCampaign("mine")->LevelProgressData);
+}
