@@ -75,7 +75,7 @@ def wagons_upgraded(random):
     return mix(*hammer, *trot, (0.5, plucked(note("c5"), 0.7), 0.3), (0.57, plucked(note("g5"), 0.7), 0.3))
 
 
-@sound("level/wagon_fill", volume=0.3, variants=3)
+@sound("level/wagon_fill", volume=0.5, variants=3)
 def wagon_fill(random):
     """Oil pours into a tank: the tone climbs as it fills."""
     length = 0.9
