@@ -179,12 +179,12 @@ TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
     level.BuyWagon(Fix32(0));
     REQUIRE(level.BuySilo(rig.Position + Fix32(rig.Position > 0 ? -90 : 90)));
     level.SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
-    hears("Only wagons without a buyer fill a silo");
+    hears("Wagons without a buyer fill a silo");
     well.Supply.Oil = {};
     well.Supply.Gas = Fix64(5000);
     hears("This is gas");
     game.Hand.Wait(6);
-    CHECK_FALSE(game.Said().starts_with("Only wagons"));
+    CHECK_FALSE(game.Said().starts_with("Wagons without"));
 }
 
 TEST_CASE("A full rig says what its disc means, once") {
