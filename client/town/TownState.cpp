@@ -67,7 +67,7 @@ bool TownState::ShowsLandAuction() const {
     if (Online) {
         if (Online->OfferedLand() || Online->IsEndgame()) return false;
         const auto* player = Online->CurrentPlayerStatus();
-        return !Online->AnyoneHoldsMajority() && player && player->PlayerOccasion != 1 && !Data.GameOver();
+        return !Online->AnyoneHoldsMajority() && player && player->PlayerOccasion != 1 && player->KnockoutOccasion <= 0;
     }
     if (IsBonusIslandDue()) return true;
     return !IsInitialTutorial && !Data.ReadyToPlayDeepMode() && !Player().HasEstate() && !Data.LandAuctionFinished() &&

@@ -130,6 +130,21 @@ TEST_CASE("Who couldn't buy while the server was away buys when it is back: no b
     }
 }
 
+TEST_CASE("Of two players left, the poorer one bids for land as well, long before the end") {
+    OnlineGame game(2);
+    game.Campaign.Info(2).KnockoutOccasion = game.Campaign.Info(3).KnockoutOccasion = 1;
+    game.Campaign.Online.LastOccasionData->CurrentStocks = 0;
+    game.OpenTown();
+    game.Campaign.Online.UpdateOccasionData(game.Campaign.Data());
+    game.Player().SetMoney(19'409);
+    game.Campaign.Data().Tenants[1].SetMoney(20'000);
+    const auto town = TownState::Now();
+    REQUIRE(town);
+    CHECK(town->ShowsLandAuction());
+    game.Campaign.Status(0).KnockoutOccasion = 2;
+    CHECK_FALSE(town->ShowsLandAuction());
+}
+
 TEST_CASE("An online town offers nothing that no server knows") {
     const int last = [] {
         const ClientGame rules;
