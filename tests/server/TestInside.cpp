@@ -13,6 +13,13 @@ using namespace Gushmere::Testing;
 
 namespace {
 
+// Sanitizers, which only clang++ brings here, make each step several times as long.
+#ifdef __clang__
+constexpr double Slowness = 5;
+#else
+constexpr double Slowness = 1;
+#endif
+
 // The game's thread, as its server sees it: it counts what that costs, by the processor's time, since other programs
 // may slow a test down.
 class GameThread {
@@ -85,7 +92,7 @@ TEST_CASE("the game asks the server inside as it asks any other, never waits for
         CHECK(ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start < 0.5);
 
         for (int i = 0; i < 20; ++i) game.Wait(game.Ask(Endpoints::FindSingleGame));
-        CHECK(game.LongestStep() < 0.002);
+        CHECK(game.LongestStep() < 0.002 * Slowness);
         CHECK(game.WaitsPerQuestion() < 0.5);
     }
     std::filesystem::remove_all(folder);
