@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 #include <utility>
+#include <vector>
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
@@ -153,11 +154,14 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     // What is placed stands over a finger.
     const Side usual = isShallow || (isAnswer && fitsBelow) ? Side::Under : Side::Over;
     const Side first = side.value_or(usual);  // it doesn't jump without need
+    std::vector<Rect> buttons;                // as they lie on the screen
+    for (const Control* button : GetScene().GetRoot().GetAllBelow<Control>())
+        if (button->GetNode().IsActiveInScene()) buttons.push_back(GetScreenArea(button->GetNode()));
     int least = std::numeric_limits<int>::max();
     for (const Side one : {first, usual, Side::Over, Side::Under, Side::Right, Side::Left}) {
         if (one == Side::Over && isShallow) continue;
         PlaceBeside(one, point, gap);
-        const int hidden = CountHidden(point, gap);
+        const int hidden = CountHidden(point, gap, buttons);
         if (hidden >= least) continue;
         side = one;
         least = hidden;
@@ -176,16 +180,15 @@ void HintBalloon::PlaceBeside(Side where, Vec2 point, float gap) {
 }
 
 // What it speaks of counts for more than all else, and so does the window's edge.
-int HintBalloon::CountHidden(Vec2 point, float gap) const {
+int HintBalloon::CountHidden(Vec2 point, float gap, std::span<const Rect> buttons) const {
     constexpr int Much = 100;
     const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize()), window = GetWindow();
     int hidden = static_cast<int>(CountWellsUnder(*balloon));
     if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) hidden += Much;
     if (here.Min.X < window.Min.X || here.Max.X > window.Max.X) hidden += Much;
     const Rect seen = GetScreenArea(*balloon);
-    for (const Control* button : GetScene().GetRoot().GetAllBelow<Control>())
-        hidden += button->GetNode().IsActiveInScene() && GetScreenArea(button->GetNode()).Overlaps(seen);
-    return hidden;
+    const auto isCovered = [&](const Rect& button) { return button.Overlaps(seen); };
+    return hidden + static_cast<int>(std::ranges::count_if(buttons, isCovered));
 }
 
 // Down into the ground, or up from a joint near its end; the words stand beside the finger's way.

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <optional>
+#include <span>
 #include <string>
 
 #include "client/level/LevelView.hpp"
@@ -49,7 +50,7 @@ private:
     void PlaceNear(Engine::Vec2 point, float gap);
     enum class Side { Over, Under, Right, Left };
     void PlaceBeside(Side where, Engine::Vec2 point, float gap);
-    int CountHidden(Engine::Vec2 point, float gap) const;
+    int CountHidden(Engine::Vec2 point, float gap, std::span<const Engine::Rect> buttons) const;
     void PlaceFinger(Engine::Vec2 joint);
     void Put(Engine::Vec2 middle);                    // never below the window
     Engine::Rect GetWindow() const;                   // around its middle
