@@ -91,7 +91,10 @@ void UICompanyScript::ShowHouse() {
 
     const LevelConfig& rules = GetLevel().Config();
     const int side = CompanyIndex(GetLevel().Data(), Shown());
-    companyPipe->SetActive(rules.CompanyElbowAvailable.Count() > side && rules.CompanyElbowAvailable[side] > 0);
+    const bool takesGas = rules.CompanyElbowAvailable.Count() > side && rules.CompanyElbowAvailable[side] > 0;
+    companyPipe->SetActive(takesGas);
+    gasSign->SetActive(takesGas);
+    gasSign->SetPosition({IsLeft() ? 2.f : -2.f, gasSign->GetPosition().Y});
     const float depth = ToWorld(rules.CompanyElbowDistance) + companyPipe->GetPosition().Y;
     const Image& pipe = companyPipe->Require<Image>();
     companyPipe->SetScale({1, depth / pipe.GetNaturalSize().Y});
@@ -119,11 +122,6 @@ std::string UICompanyScript::GetPriceText(Fix32 price) { return FormatMoney(pric
 
 int UICompanyScript::WagonAssignedAfterTime(float seconds) {
     return static_cast<int>(std::floor(std::pow(seconds + 1, 4)));
-}
-
-bool UICompanyScript::IsLocked() const {
-    const auto& all = GetLevel().Data().Companies;
-    return std::any_of(all.begin(), all.end(), [&](const Company& one) { return one.DealTaken && &one != &Shown(); });
 }
 
 void UICompanyScript::Assign(Level::WagonCompanyAction action) {

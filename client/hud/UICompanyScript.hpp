@@ -21,8 +21,8 @@ public:
                      (Engine::Child<Engine::Button>, switchProduct), (Engine::Child<Engine::Node>, switchTip),
                      (Engine::Child<Engine::Node>, board), (Engine::Child<Engine::Node>, controls),
                      (Engine::Child<Engine::Node>, offer), (Engine::Child<Engine::Node>, companyPipe),
-                     (Engine::Child<Engine::Node>, lockedImage), (Engine::Child<Engine::Particles>, coins),
-                     (float, flashDuration, 0.1f))  // half a period
+                     (Engine::Child<Engine::Node>, gasSign), (Engine::Child<Engine::Node>, lockedImage),
+                     (Engine::Child<Engine::Particles>, coins), (float, flashDuration, 0.1f))  // half a period
 
     void Update() override;
     void Disabled() override;
@@ -43,7 +43,7 @@ private:
     void ShowHouse();
     void ShowProduct();
     bool TakesInput() const { return !GetLevel().IsReplay && !LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons); }
-    bool IsLocked() const;  // the other buyer has bought the right to all there is
+    bool IsLocked() const { return IsBoardedUp(GetLevel().Data(), Shown()); }
     void Assign(Level::WagonCompanyAction action);
     void AssignUpTo(int count);
     void RepeatWhileHeld(Engine::Button& button, Level::WagonCompanyAction action);

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/level/Level.hpp"
 #include "core/maths/TMath.hpp"
 
@@ -30,6 +32,11 @@ int CompanyIndex(const LevelData& data, const Company& company) {
         if (&data.Companies[k] == &company) return k;
     }
     return -1;
+}
+
+bool IsBoardedUp(const LevelData& data, const Company& company) {
+    return std::any_of(data.Companies.begin(), data.Companies.end(),
+                       [&](const Company& other) { return other.DealTaken && &other != &company; });
 }
 
 bool CanLoan(const LevelData& data, const LevelConfig& config) {

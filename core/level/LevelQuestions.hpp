@@ -22,6 +22,7 @@ DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePositio
 // --- Buyers and loans (LevelBuyers.cpp)
 bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i);
 int CompanyIndex(const LevelData& data, const Company& company);
+bool IsBoardedUp(const LevelData& data, const Company& company);  // the other has bought the right to all there is
 inline bool IsCompanySwitchingProduct(const LevelData& data, const LevelConfig& config, const Company& company) {
     return company.ProductChangeTime > config.TickDelay * data.CurrentTick;
 }

@@ -132,8 +132,7 @@ void Level::SetWagonCompanyTask(Company& company, WagonCompanyAction action) {
 
 void Level::SetWagonCompanyTask_(Company& company, WagonCompanyAction action, bool nested) {
     if (!company.BuysOil() && !company.BuysPetrol()) return;
-    for (const Company& other : data->Companies)
-        if (&other != &company && other.DealTaken) return;  // a deal binds the wagons
+    if (IsBoardedUp(*data, company)) return;
     const int index = CompanyIndex(*data, company);
     const WagonOperation own = GetCompanyOperation(index);
     Wagon* wagon = nullptr;

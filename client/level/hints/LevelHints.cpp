@@ -37,6 +37,8 @@ void LevelHints::Explain(const Elbow& joint) {
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const Vec2 place = ToWorld(joint.Position);
     if (IsWaiting(joint)) return balloon.SayAt("hint_well_waits", place, JointReach);
+    if (joint.Company() && IsBoardedUp(GetLevel().Data(), *joint.Company()))
+        return balloon.SayAt("hint_inlet_boarded_up", place, JointReach);
     if (joint.Company()) return balloon.SayAt("hint_inlet_company", place, JointReach);
     if (joint.Refinery()) return balloon.SayAt("hint_inlet_refinery", place, JointReach);
     if (!CanBranchElbow(GetLevel().Config(), joint)) return balloon.SayAt("pipe_disallowed_branch", place, JointReach);
@@ -55,6 +57,10 @@ void LevelHints::Created() {
     Listen(GetLevel().LastMonthStarted, [this] { leaseNews = LeaseNews::LastMonth; });
     Listen(GetLevel().LandLeaseWithdrawn, [this] { isGivenBack = true; });
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
+    // Who has just missed a well hears so before he waits for its oil.
+    Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
+        Listen(args.Pipe.PipeFinished, [this] { secondsToCheck = 0; });
+    });
 }
 
 // A beginner's first lands keep it back for a while, and the time with it.
@@ -107,9 +113,9 @@ void LevelHints::Update() {
     secondsToCheck = delay;
     WatchMoney();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchFirstSteps();
+    if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchStores();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
-    if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
 }
 
 bool LevelHints::TellsFirstTime(const char* what) {

@@ -2,8 +2,12 @@
 
 #include <algorithm>
 
+#include "client/level/pipes/MissedOil.hpp"
+
 namespace Gushmere::Client {
 namespace {
+
+constexpr int JointSize = 15;
 
 bool HoldsOil(const Elbow& elbow) { return elbow.Well() && elbow.Well()->Supply.Oil > 0; }
 
@@ -22,25 +26,24 @@ std::vector<const Elbow*> FindConnected(const Elbow& joint) {
     return reached;
 }
 
-bool HasJoint(const LevelData& data, int well) {
-    return std::any_of(data.Elbows.begin(), data.Elbows.end(),
-                       [&](const Elbow& elbow) { return !elbow.Destroyed && elbow.WellIndex == well; });
+// A pipe that leads on from its end, or to the surface, was never meant to end in oil there.
+bool EndsInEarth(const Pipe& pipe) {
+    const Elbow& end = pipe.EndElbow();
+    return !end.Rig() && !end.Company() && !end.Refinery() && GetConnectedPipes(end).size() == 1;
 }
 
-// Where the pipe comes nearest to this place.
-GamePosition FindNearest(const Pipe& pipe, GamePosition to) {
-    const GamePosition from = pipe.StartElbow().Position, way = pipe.EndElbow().Position - from, gone = to - from;
-    const float length = way.I.Float() * way.I.Float() + way.J.Float() * way.J.Float();
-    const float along = gone.I.Float() * way.I.Float() + gone.J.Float() * way.J.Float();
-    return from + way * Fix32(length > 0 ? std::clamp(along / length, 0.f, 1.f) : 0.f);
-}
-
-bool IsPassedThrough(Level& level, Well& well, int number) {
-    const LevelData& data = level.Data();
-    return well.Supply.Oil > 0 && !HasJoint(data, number) &&
-           std::any_of(data.Pipes.begin(), data.Pipes.end(), [&](const Pipe& pipe) {
-               return pipe.Done && !pipe.Destroyed && WellAt(level.Data(), FindNearest(pipe, well.Position)) == &well;
-           });
+std::optional<IdleWell> FindMissedWell(LevelData& data, int number) {
+    Well& well = data.Wells[number];
+    if (HasJoint(data, number)) return {};
+    for (const Pipe& pipe : data.Pipes) {
+        if (!pipe.Done || pipe.Destroyed) continue;
+        const GamePosition end = pipe.EndElbow().Position;
+        const MissedOil missed = MissedOil::Find(data, well, pipe.StartElbow().Position, end);
+        if (missed && !missed.IsBeside) return IdleWell{number, well.Position, well.Radius, "hint_well_passed", true};
+        const Fix32 both = well.Position.DistanceTo(end) + JointSize;
+        if (missed && EndsInEarth(pipe)) return IdleWell{number, well.Position, both, "hint_well_beside", true};
+    }
+    return {};
 }
 
 bool HasOilToCome(const LevelData& data) {
@@ -127,11 +130,9 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spoke
         if (elbow.WellIndex >= 0 && isNew(elbow.WellIndex) && IsWaiting(elbow))
             return IdleWell{elbow.WellIndex, elbow.Well()->Position, elbow.Well()->Radius, "hint_well_waits"};
     }
-    int number = 0;
-    for (Well& well : level.Data().Wells) {
-        if (isNew(number) && IsPassedThrough(level, well, number))
-            return IdleWell{number, well.Position, well.Radius, "hint_well_passed", true};
-        ++number;
+    for (int number = 0; number < level.Data().Wells.Count(); ++number) {
+        const auto missed = isNew(number) ? FindMissedWell(level.Data(), number) : std::nullopt;
+        if (missed) return missed;
     }
     return {};
 }

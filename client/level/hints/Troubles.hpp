@@ -8,15 +8,15 @@ namespace Gushmere::Client {
 
 struct IdleWell {
     int Well = -1;
-    GamePosition At;  // its middle
-    Fix32 Radius;
+    GamePosition At;     // its middle
+    Fix32 Radius;        // up to the joint that misses it
     const char* Words;   // the key that says why
     bool Lasts = false;  // it won't flow by itself
 };
 
 // A joint in a well with oil that another well, nearer to the rig, keeps full.
 bool IsWaiting(const Elbow& joint);
-// The first one not yet spoken of: a joint that waits, or a well with oil that a pipe only passes through.
+// The first one not yet spoken of: a joint that waits, or a well with oil that a pipe misses.
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf);
 
 // A rig's foot from which no pipe leads anywhere yet.

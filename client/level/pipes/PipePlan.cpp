@@ -1,8 +1,10 @@
 #include "client/level/pipes/PipePlan.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 #include "client/level/ground/ClosedGround.hpp"
+#include "client/level/pipes/MissedOil.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -31,6 +33,34 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
     return nullptr;
 }
 
+bool Holds(const Well* well, Fix64 Container::*fluid) { return well && well->Supply.*fluid > 0; }
+
+// Buyers take gas and refineries water, whoever would lead oil there.
+void JudgeInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePlan& plan) {
+    const auto wanted = inlet.Company() ? &Container::Gas : &Container::Water;
+    const auto brings = [&](const Elbow* joint) { return Holds(joint->Well(), wanted); };
+    plan.Remark = inlet.Company() ? "pipe_to_company" : "pipe_to_refinery";
+    plan.IsInVain = !brings(&source) && std::ranges::none_of(GetOpenNetwork(data, source), brings);
+    if (!inlet.Company() || !IsBoardedUp(data, *inlet.Company())) return;
+    plan.Remark = "pipe_to_boarded_up";
+    plan.IsInVain = true;
+}
+
+// What the player may be mistaken about.
+void Judge(LevelData& data, Elbow& from, PipePlan& plan) {
+    const auto isInlet = [](const Elbow* joint) { return joint && (joint->Company() || joint->Refinery()); };
+    if (isInlet(plan.Target)) return JudgeInlet(data, *plan.Target, from, plan);
+    if (isInlet(&from)) return plan.Target ? JudgeInlet(data, from, *plan.Target, plan) : void();
+    const Well* well = data.Ground.FogAt(plan.End) ? nullptr : WellAt(data, plan.End);
+    const auto isIn = [&](Fix64 Container::*fluid) { return Holds(well, fluid); };
+    if (isIn(&Container::Oil) || isIn(&Container::Gas) || isIn(&Container::Water)) plan.Reached = well;
+    const MissedOil missed = MissedOil::Find(data, from.Position, plan.End);
+    if (!missed || (plan.Target && missed.IsBeside)) return;  // it joins two pipes
+    plan.Missed = missed.Of;
+    plan.Remark = missed.IsBeside ? "pipe_beside_oil" : "pipe_through_oil";
+    plan.IsInVain = true;
+}
+
 }  // namespace
 
 PipePlan PipePlan::Make(Level& level, Elbow& from, GamePosition finger) {
@@ -43,6 +73,7 @@ PipePlan PipePlan::Make(Level& level, Elbow& from, GamePosition finger) {
     plan.RockCost = estimate.RockCost.Double();
     plan.WaterSavings = estimate.WaterSavings.Double();
     plan.Refusal = FindRefusal(level, from, plan);
+    if (!plan.Refusal && !level.IsDeepMode()) Judge(level.Data(), from, plan);
     return plan;
 }
 

@@ -10,6 +10,10 @@ struct PipePlan {
     int Price = 0;            // rounded up
     double RockCost = 0, WaterSavings = 0;
     const char* Refusal = nullptr;  // the key of the reason; null if it may be built
+    const char* Remark = nullptr;   // the key of what he should know before he builds it
+    bool IsInVain = false;          // he may expect what it won't bring
+    const Well* Reached = nullptr;  // in sight, and something is in it
+    const Well* Missed = nullptr;   // of which the remark speaks
 
     static PipePlan Make(Level& level, Elbow& from, GamePosition finger);
 };

@@ -1,6 +1,7 @@
 #include "client/level/pipes/PipePlanner.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -9,6 +10,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/ground/ClosedGround.hpp"
+#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -17,15 +19,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(PipePlanner);
 
-namespace {
-
-// What an inlet at the surface takes, for whoever would lead oil there; null for other joints.
-const char* FindInletNote(const Elbow* joint) {
-    return !joint ? nullptr : joint->Company() ? "pipe_to_company" : joint->Refinery() ? "pipe_to_refinery" : nullptr;
-}
-
-}  // namespace
-
 PipePlanner& PipePlanner::Of(Scene& scene) { return RequireInScene<PipePlanner>(scene, "plannedPipe"); }
 
 void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
@@ -33,6 +26,7 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     const Vec2 start = ToWorld(from.Position), stop = ToWorld(plan.End);
     course->Show(start, stop, plan.Refusal);
     end->SetPosition(stop);
+    MarkWell(plan);
     const bool isTooDear = GetLevel().Data().Money < plan.Price;
     const bool isAllowed = !plan.Refusal;
     price->Text =
@@ -46,18 +40,34 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     extraCost->Text = "+" + FormatPrice(plan.RockCost);
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
     savedCost->Text = "-" + FormatPrice(plan.WaterSavings);
-    const char* inlet = FindInletNote(plan.Target) ? FindInletNote(plan.Target) : FindInletNote(&from);
-    if (!isAllowed) inlet = nullptr;  // the reason comes first
-    note->GetNode().SetActive(inlet);
-    if (inlet) note->Text = Localization::GetString(inlet);
+    const char* remark = isAllowed ? plan.Remark : nullptr;  // the reason comes first
+    note->GetNode().SetActive(remark);
+    if (remark) note->Text = Localization::GetString(remark);
+    note->Tint =
+        plan.IsInVain ? Palettes::Instance()->Get("level", "ErrorColor") : GetApp().Resources.GetColor("cream");
     const Vec2 beside = GetLevelScript().isDeepMode() ? stop : (start + stop) / 2;
     // As large on the screen in a nearer view.
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = 0.05f * camera.zoomFactor();
     words->SetActive(true);
     words->SetScale(scale);
-    const float width = std::max(price->GetPreferredSize().X, inlet ? note->GetPreferredSize().X : 0);
+    const float width = std::max(price->GetPreferredSize().X, remark ? note->GetPreferredSize().X : 0);
     words->SetPosition(camera.KeepInView(beside + Vec2{0, 40 * scale}, width * scale));
+}
+
+// A bright rim round what the pipe will draw from, a red one round oil that it misses.
+void PipePlanner::MarkWell(const PipePlan& plan) {
+    const Well* marked = plan.Missed ? plan.Missed : plan.Reached;
+    well->GetNode().SetActive(marked);
+    if (!marked) return;
+    std::vector<Vec2> rim;
+    for (const GamePosition& corner : marked->Corners) rim.push_back(ToWorld(corner));
+    constexpr float Width = 0.5f, Breath = 0.2f, Speed = 6;
+    const float width = Width + Breath * static_cast<float>(std::sin(GetClock().RealTime * Speed));
+    well->Mesh.Clear();
+    well->Mesh.AddLine(rim, width + 0.2f, GetApp().Resources.GetColor("ink"), true);
+    well->Mesh.AddLine(rim, width,
+                       Palettes::Instance()->Get("level", plan.Missed ? "PipeInvalid" : "ElbowMouseoverFill"), true);
 }
 
 std::string PipePlanner::GetWords() const {

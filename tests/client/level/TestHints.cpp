@@ -89,7 +89,7 @@ TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or anoth
     SUBCASE("Passing through") {
         game.Drill(foot, {upper.Position.I, upper.Position.J + upper.Radius * 2});
         CHECK(why() == "hint_well_passed");
-        game.Hand.Wait(10);
+        game.Hand.Step(2);
         CHECK(game.Said().starts_with("Pipes drink only at their ends!"));
         game.Hand.Wait(10);
         CHECK(game.Said().empty());  // once is enough
@@ -106,6 +106,49 @@ TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or anoth
         for (int i = 0; i < 100; ++i) game.TheLevel().DoTick();
         CHECK(why() != "hint_well_waits");
     }
+}
+
+TEST_CASE("A planned pipe shows which well it reaches or misses, and whoever digs past one is told at once") {
+    Beginner game(50000);
+    Level& level = game.TheLevel();
+    Well& well = *game.FindOil()[0];
+    game.Data().Ground.UncoverSquare(well.Position, Fix32(100), Fix32(100), Fix32(1000));
+    Elbow& foot = level.BuyRig(well.Position.I)->Elbow();
+    const GamePosition middle = well.Position;
+    const Fix32 rim = well.Radius;
+    struct Case {
+        GamePosition End;
+        std::string Remark;
+    };
+    for (const Case& one : {Case{middle, ""}, Case{middle + GamePosition(Fix32(0), rim + 5), "pipe_through_oil"},
+                            Case{middle + GamePosition(rim + 10, Fix32(0)), "pipe_beside_oil"},
+                            Case{middle + GamePosition(rim + 40, Fix32(0)), ""}}) {
+        CAPTURE(one.End);
+        const PipePlan plan = PipePlan::Make(level, foot, one.End);
+        CHECK(plan.Reached == (one.End == middle ? &well : nullptr));
+        CHECK(plan.Missed == (one.Remark.empty() ? nullptr : &well));
+        CHECK(std::string(plan.Remark ? plan.Remark : "") == one.Remark);
+    }
+    game.Drill(foot, middle + GamePosition(rim + 10, Fix32(0)));
+    game.Hand.Step(2);
+    CHECK(game.Said().starts_with("This pipe ends outside"));
+}
+
+TEST_CASE("A planned pipe says that oil isn't wanted at a buyer's inlet, nor gas at one who is boarded up") {
+    Beginner game(50000);
+    Level& level = game.TheLevel();
+    Well& well = *game.FindOil()[0];
+    Company& buyer = game.Data().Companies[0];
+    game.Drill(level.BuyRig(well.Position.I)->Elbow(), well.Position);
+    Elbow& joint = *ElbowAt(game.Data(), level.Config(), well.Position);
+    const auto plan = [&] { return PipePlan::Make(level, joint, game.Data().Elbows[buyer.elbowIndex].Position); };
+    REQUIRE(plan().Remark == std::string("pipe_to_company"));
+    CHECK(plan().IsInVain);
+    well.Supply.Gas = Fix64(100);
+    CHECK_FALSE(plan().IsInVain);
+    game.Data().Companies[1].DealTaken = true;
+    CHECK(plan().Remark == std::string("pipe_to_boarded_up"));
+    CHECK(plan().IsInVain);
 }
 
 TEST_CASE("Words about a well hide neither it nor the one below") {

@@ -1,6 +1,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
+#include "client/level/pipes/MissedOil.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
@@ -47,4 +48,36 @@ PICTURES(hint) {
         break;
     }
     stage.Save("to_inlet");
+}
+
+// Into the oil, beside it, and through it; then what is said of the second.
+PICTURES(planned_pipe) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
+    Level& level = *LevelScript::Of(scene).level;
+    LevelData& data = level.Data();
+    stage.App.Preferences.SetInt("Hints.Wells", 0);  // he hasn't been told yet
+    int number = 0;
+    while (data.Wells[number].Supply.Oil <= 0 || HasJoint(data, number)) ++number;
+    Well& well = data.Wells[number];
+    data.Ground.UncoverSquare(well.Position, Fix32(200), Fix32(200), Fix32(1000));
+    Fix32 place = well.Position.I;
+    while (!RigFits(data, level.Config(), place)) place = place + (place > 0 ? -5 : 5);
+    data.Money = Fix64(5000);
+    Rig& rig = *level.BuyRig(place);
+    const GamePosition way = well.Position - rig.Elbow().Position;
+    const Fix32 length = way.Length();
+    const auto plan = [&](Fix32 beyond, const char* state) {
+        const GamePosition end = rig.Elbow().Position + way * ((length + beyond) / length);
+        PipePlanner::Of(scene).Show(PipePlan::Make(level, rig.Elbow(), end), rig.Elbow());
+        stage.Save(state);
+        return end;
+    };
+    plan(Fix32(0), "reaches");
+    plan(well.Radius + 5, "through");
+    const GamePosition end = plan(-well.Radius - 5, "beside");
+    PipePlanner::Of(scene).Hide();
+    Pipe& pipe = *level.BuyPipe(rig.Elbow(), end);
+    while (!pipe.Done) level.DoTick();
+    stage.Hand.Step(3);
+    stage.Save("told");
 }
