@@ -4,6 +4,7 @@
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
 
 namespace Gushmere::Client {
@@ -29,10 +30,11 @@ void BuyButton::Update() {
 
 void BuyButton::OnClick() {
     PlacementMode& mode = PlacementMode::Of(GetScene());
-    if (IsPlacing()) {
-        mode.Leave(*this);
-    } else {
+    if (!IsPlacing()) {
+        WasSeen = false;
         mode.Enter(*this);
+    } else if (WasSeen || !LevelHints::Of(GetScene()).TellWhereToPlace(GetNode())) {
+        mode.Leave(*this);
     }
 }
 

@@ -32,6 +32,8 @@ public:
     bool CanPay() const;  // what is placed, where the finger is
     virtual std::string GetPriceText() const;
 
+    bool WasSeen = false;  // what it places, since it was chosen: over the HUD it isn't
+
     bool IsPlacing() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
     void Start() override;
     void Update() override;

@@ -88,6 +88,7 @@ void GhostPlacement::Update() {
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button->Follow(at);
     Show(*button, finger, IsInBand(*button, finger) && button->Fits(at));
+    button->WasSeen |= ghost->GetNode().IsActive();
     HandleTouches(*button);
     OfferCancel();
 }

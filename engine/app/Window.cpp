@@ -77,6 +77,8 @@ SDL_Window* Open(const std::string& title, const Place& place, ContextKind kind)
 Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, and the mouse is made one below
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    // Else SDL drops a click that it hears of together with the window's focus: always after a slow frame.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
     const Place place = FindPlace(options);
     parts->Width = place.Width;

@@ -76,8 +76,9 @@ float BuyScannerButton::Radius() const {
 }
 
 void BuyScannerButton::OnClick() {
+    const bool wasPlacing = IsPlacing();
     BuyButton::OnClick();
-    if (!IsPlacing()) return;
+    if (wasPlacing || !IsPlacing()) return;
     GetLevel().CreateScannerGhost(Outside(GetScene()));
     lastRadius = Radius();
 }

@@ -27,6 +27,7 @@ constexpr const char* ToldOfPetrol = "Hints.Petrol";
 constexpr const char* ToldOfSilos = "Hints.Silos";
 constexpr const char* ToldOfRefineries = "Hints.Refineries";
 constexpr const char* ToldOfNext = "Hints.Next";
+constexpr const char* ToldToPlace = "Hints.Place";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 constexpr float JointReach = 1.5f;
 }  // namespace
@@ -51,6 +52,16 @@ void LevelHints::TellOfNext(Node& button) {
     if (told >= mostOfWagons || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
     preferences.SetInt(ToldOfNext, told + 1);
     HintBalloon::Of(GetScene()).SayUnder("hint_next_one", button);
+}
+
+bool LevelHints::TellWhereToPlace(Node& button) {
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return true;  // it points there
+    Preferences& preferences = GetApp().Preferences;
+    const int told = preferences.GetInt(ToldToPlace);
+    if (told >= mostOfWagons) return false;
+    preferences.SetInt(ToldToPlace, told + 1);
+    HintBalloon::Of(GetScene()).SayUnder("hint_place_it", button);
+    return true;
 }
 
 void LevelHints::Created() {

@@ -34,6 +34,7 @@ struct Placing : LevelGame {
         if (isDeep) Scenes.DeepModeLevelGenInput = MakeDeepModeInput(7);
         Scenes.LevelGenInput = SomeLand();
         Scenes.TenantLevelInput = TenantLevelInput{1};
+        App.Preferences.SetInt("Hints.Place", 100);  // has bought things before
         OpenLevel();
     }
     bool IsPlacing() { return PlacementMode::Of(*Scene).IsActive(); }

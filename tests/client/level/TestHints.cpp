@@ -344,6 +344,18 @@ TEST_CASE("A click where something can't be placed says why, until the next one"
     }
 }
 
+TEST_CASE("Who presses a button twice to get something hears that it must be placed, and can") {
+    Beginner game;
+    game.Hand.Click("buyWagon");
+    game.Hand.Click("buyWagon");
+    CHECK(game.Said().starts_with("You’re holding it!"));
+    game.Click({0, -10});
+    CHECK(game.Data().Wagons.Count() == 1);
+    game.Hand.Click("buyWagon");  // he has seen the next one, and doesn't want it
+    game.Click({50, -10});
+    CHECK(game.Data().Wagons.Count() == 1);
+}
+
 TEST_CASE("Who puts his wagon away without noticing is told when he would place it") {
     Beginner game;
     game.App.Preferences.SetInt("Hints.Next", 100);
