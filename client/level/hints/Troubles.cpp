@@ -79,8 +79,13 @@ bool IsWaiting(const Elbow& joint) {
     const auto draws = [](const Elbow& elbow, double least) { return elbow.LastWellTransfer.Oil > Fix64(least); };
     constexpr double Drop = 0.001;
     if (!IsOpen(joint) || !HoldsOil(joint) || draws(joint, Drop)) return false;
-    return std::ranges::any_of(FindConnected(joint),
-                               [&](const Elbow* other) { return HoldsOil(*other) && draws(*other, 10 * Drop); });
+    const auto connected = FindConnected(joint);
+    const auto drawsFrom = [&](bool same, double least) {  // one well may have several joints
+        return std::ranges::any_of(connected, [&](const Elbow* other) {
+            return HoldsOil(*other) && (other->WellIndex == joint.WellIndex) == same && draws(*other, least);
+        });
+    };
+    return !drawsFrom(true, Drop) && drawsFrom(false, 10 * Drop);
 }
 
 const Elbow* FindBareRig(const Level& level) {

@@ -94,6 +94,13 @@ TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or anoth
         game.Hand.Wait(10);
         CHECK(game.Said().empty());  // once is enough
     }
+    SUBCASE("Two joints in one well") {
+        game.Drill(foot, upper.Position);
+        game.Drill(*ElbowAt(game.TheLevel().Data(), game.TheLevel().Config(), upper.Position),
+                   {upper.Position.I, upper.Position.J + upper.Radius / 2});
+        for (int i = 0; i < 100; ++i) game.TheLevel().DoTick();
+        CHECK(why().empty());
+    }
     SUBCASE("In line") {
         game.Drill(foot, upper.Position);
         CHECK(why().empty());
