@@ -131,6 +131,18 @@ bool CampaignManager::IsBeginnerLevel() const {
            CampaignSave->CampaignData->Occasion == 1;
 }
 
+LevelConfig CampaignManager::GetLevelConfig() const {
+    const auto& data = CampaignSave->CampaignData;
+    LevelConfig rules = data->CreateLevelConfig(data->ActivePlayer());
+    if (!IsBeginnerLevel() || SkipTutorials()) return rules;
+    rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
+    rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
+    // More ground is seen as time goes by. Here it stands still, so all that dowsers find is in reach from the start.
+    rules.GroundVisibilityStartFactor = Fix32::Min(Fix32(1), rules.DowserMaxSearchDepthFactor + Fix32(0.1));
+    rules.RigTimer = Fix32::MaxValue();  // a full rig looks full, but nobody pays for a spill while he is listening
+    return rules;
+}
+
 LevelGenConfig CampaignManager::GetLevelGenConfig() const {
     LevelGenConfig config = Campaign()->GenConfig;
     if (IsBeginnerLevel()) config.CompanyAmount = 1;

@@ -29,8 +29,8 @@ public:
     // character or a developer changes holds for a campaign's own copy.
     std::vector<Gushmere::Campaign::CampaignPtr> Campaigns;
     Gushmere::Campaign::CampaignPtr FindCampaign(std::string_view name) const;
-    // What a saved campaign began with, whatever its name means today. Saves that are too old to hold it had the rules in
-    // data/rules/former. Throws for one that can't be read.
+    // What a saved campaign began with, whatever its name means today. Saves that are too old to hold it had the rules
+    // in data/rules/former. Throws for one that can't be read.
     Gushmere::Campaign::CampaignPtr FindDefinition(const Client::CampaignSave& save) const;
 
     // --- The current campaign; null while there is none
@@ -49,6 +49,7 @@ public:
     bool SkipTutorials() const;
     // The level to come is one for beginners, with a single buyer.
     bool IsBeginnerLevel() const;
+    LevelConfig GetLevelConfig() const;
     LevelGenConfig GetLevelGenConfig() const;
 
     // --- Beginning, saving, going on

@@ -105,7 +105,7 @@ std::unique_ptr<Level> PlayCampaignLevel() {
     const Campaign::Estate* estate = player.GetCurrentEstate(campaign);
     if (!estate) throw std::logic_error("The player has no land.");
     ReplayData made;
-    made.Configuration = campaign.CreateLevelConfig(player);
+    made.Configuration = campaigns.GetLevelConfig();
     made.GenConfig = campaigns.GetLevelGenConfig();
     made.GenInput = campaign.CreateLevelGenInput(player);
     made.TenantLevelInput = player.GetLevelInput();

@@ -126,6 +126,8 @@ constexpr std::array Table{
     CommandRow{ID(CHEATLEFTGAS), Object::None, 1, nullptr, Done<CheatGas<0>>, true},
     CommandRow{ID(CHEATRIGHTGAS), Object::None, 1, nullptr, Done<CheatGas<1>>, true},
     CommandRow{ID(CHEATGROUNDLEVEL), Object::None, 0, nullptr, DO(l.CheatShowGround()), true},
+    CommandRow{ID(HOLDTIME), Object::None, 1, nullptr, DO(l.HoldTime(FlagOf(c))), true},
+    CommandRow{ID(SETOILPRICE), Object::None, 1, "SetOilPrice returned false in a replay", ASK(l.SetOilPrice(c.Arguments)), true},
 };
 // clang-format on
 

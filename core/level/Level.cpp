@@ -136,6 +136,7 @@ void Level::DoTick() {
     StoreWagonAssignmentCommands();
     const int previousMonth = currentDate.Month;
     ++data->CurrentTick;
+    if (isTimeHeld) ++data->HeldTicks;
     currentDay = Fix32::FloorToInt(CurrentTime() / dayDuration);
     UpdateCurrentDate();
     for (Well& well : data->Wells) well.PreviousSupply = well.Supply;

@@ -71,7 +71,7 @@ public:
     void DoTick();
     bool TrackStats() const { return Stats != nullptr; }
     bool IsDeepMode() const { return config.IsDeepMode; }
-    Fix32 CurrentTime() const { return config.TickDelay * data->CurrentTick; }
+    Fix32 CurrentTime() const { return config.TickDelay * data->TimedTicks(); }
     Fix32 LevelDuration() const { return config.LevelDuration; }
     int TotalTicks() const { return Fix32::CeilToInt(config.LevelDuration / config.TickDelay); }
     int TotalMonths() const { return config.Calendar.Count(); }
@@ -79,7 +79,6 @@ public:
     Fix32 DayDuration() const { return dayDuration; }
     Date CurrentDate() const { return currentDate; }
     int CurrentDay() const { return currentDay; }  // from 0
-    void ResetTime() { data->CurrentTick = 0; }
     void SetUsingDeepModeWater(bool newValue);
 
     // --- Calendar, lease, end (LevelCalendar.cpp)
@@ -91,7 +90,8 @@ public:
     Fix64 LandLeaseValueRemaining() const;
     void RevokeLease();
     void EndNow();
-    bool EndsByItself() const { return !IsDeepMode() || endEarly; }  // a deep level lasts until the player ends it
+    // A deep level lasts until the player ends it, and any as long as its time is held.
+    bool EndsByItself() const { return (!IsDeepMode() || endEarly) && !isTimeHeld; }
     bool UseDiamond();
 
     // --- Buyers and loans (LevelBuyers.cpp)
@@ -99,6 +99,12 @@ public:
     void CompanyTakeDeal(Company& company);
     void SwitchCompanyProduct(Company& company);
     void TakeLoan();
+
+    // --- For lessons, which change the course of a level: no server takes a recording with these (LevelGround.cpp)
+    void HoldTime(bool isHeld);  // no day passes, while all goes on
+    bool IsTimeHeld() const { return isTimeHeld; }
+    // Of the left buyer: about what the price moves, then an amplitude, a period and a phase for each of its waves.
+    bool SetOilPrice(const std::vector<Fix32>& curve);
 
     // --- Cheats (LevelGround.cpp)
     void CheatMoney(Fix32 amount);
@@ -364,6 +370,7 @@ private:
     int currentDay = 0;
     bool cheatShowGround = false;
     bool endEarly = false;
+    bool isTimeHeld = false;
     Fix32 earlyEndTime;
     Fix32 companyCurrentDeal;
     int lastCompanyDealMonth = -1;

@@ -74,7 +74,7 @@ void Level::DoDebtTick() {
 }
 
 void Level::DoCompanySwitchProductTick() {
-    const Fix32 previousTime = config.TickDelay * (data->CurrentTick - 1);
+    const Fix32 previousTime = config.TickDelay * (data->TimedTicks() - 1);
     for (Company& company : data->Companies) {
         if (IsCompanySwitchingProduct(*data, config, company) || company.ProductChangeTime <= previousTime) continue;
         company.CurrentProduct = company.CurrentProduct == ResourceType::Oil ? ResourceType::Petrol : ResourceType::Oil;

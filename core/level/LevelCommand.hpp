@@ -53,7 +53,9 @@ enum class CommandIDs : int32_t {
     CHEATRIGHTOIL = 902,
     CHEATLEFTGAS = 903,
     CHEATRIGHTGAS = 904,
-    CHEATGROUNDLEVEL = 905
+    CHEATGROUNDLEVEL = 905,
+    HOLDTIME = 906,
+    SETOILPRICE = 907
 };
 
 // The id's name, or its number where it has none.

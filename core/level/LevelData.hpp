@@ -30,7 +30,8 @@ struct LevelData {
     std::optional<DeepModeLevelGenInput> SourceDeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
     int CurrentTick = 0;
-    Fix32 ExtraTime;  // bought with a diamond
+    int HeldTicks = 0;  // of these: they passed while a lesson held the time
+    Fix32 ExtraTime;    // bought with a diamond
     Fix64 Money;
     Fix64 Debt;
     Fix64 Interest;
@@ -75,6 +76,7 @@ struct LevelData {
     LevelData(const LevelConfig& config, const LCPrng& random, std::optional<Gushmere::TenantLevelInput> tenantInput);
 
     void CreateGround(const LevelConfig& config);
+    int TimedTicks() const { return CurrentTick - HeldTicks; }
 
     GUSHMERE_SHOW(Done, LastMonth, Initialized, SourceLevelGenConfig, SourceLevelGenInput, SourceDeepModeLevelGenConfig,
                   SourceDeepModeLevelGenInput, TenantLevelInput, CurrentTick, ExtraTime, Money, Debt, Interest,

@@ -147,6 +147,27 @@ DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePositio
     return FirstWithin(data.DeepModeGems, position, config.GemRadius);
 }
 
+void Level::HoldTime(bool isHeld) {
+    if (isHeld == isTimeHeld) return;
+    StoreReplay(CommandIDs::HOLDTIME, -1, {Fix32(isHeld ? 1 : 0)});
+    isTimeHeld = isHeld;
+}
+
+bool Level::SetOilPrice(const std::vector<Fix32>& curve) {
+    constexpr size_t Wave = 3;
+    Company& company = data->Companies[0];
+    std::vector<Fix32> amplitudes, periods, phases;
+    for (size_t i = 1; i + Wave <= curve.size(); i += Wave) {
+        if (curve[i + 1] <= Fix32::Zero()) return false;
+        amplitudes.push_back(curve[i]);
+        periods.push_back(curve[i + 1]);
+        phases.push_back(curve[i + 2]);
+    }
+    StoreReplay(CommandIDs::SETOILPRICE, -1, curve);
+    company.SetPrices(curve.at(0), std::move(amplitudes), std::move(periods), std::move(phases));
+    return true;
+}
+
 void Level::CheatMoney(Fix32 amount) {
     StoreReplay(CommandIDs::CHEATMONEY, -1, {amount});
     data->Money += amount;

@@ -24,7 +24,7 @@ bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i);
 int CompanyIndex(const LevelData& data, const Company& company);
 bool IsBoardedUp(const LevelData& data, const Company& company);  // the other has bought the right to all there is
 inline bool IsCompanySwitchingProduct(const LevelData& data, const LevelConfig& config, const Company& company) {
-    return company.ProductChangeTime > config.TickDelay * data.CurrentTick;
+    return company.ProductChangeTime > config.TickDelay * data.TimedTicks();
 }
 bool CanLoan(const LevelData& data, const LevelConfig& config);
 bool CanLoan(const LevelData& data, const LevelConfig& config, int amountOfLoans);

@@ -78,7 +78,7 @@ void Replay::RequireEnd() const {
 
 void Replay::DoReplayTick() {
     // Nor may a recording outlast the numbers that time is counted in.
-    if (int64_t{level->Config().TickDelay.m_rawValue} * level->Data().CurrentTick > Fix32::MaxValue().m_rawValue) {
+    if (int64_t{level->Config().TickDelay.m_rawValue} * level->Data().TimedTicks() > Fix32::MaxValue().m_rawValue) {
         throw InvalidReplayActionException("The recording is longer than a level can last.");
     }
     DoTickCommands();

@@ -26,6 +26,7 @@ struct LevelGame : ClientGame {
     // Its year is over at once.
     void EndLevel() {
         Gushmere::Level& level = TheLevel();
+        level.HoldTime(false);  // by a lesson
         level.EndNow();
         while (!level.Data().Done) level.DoTick();
     }

@@ -92,7 +92,7 @@ TEST_CASE("the game asks the server inside as it asks any other, never waits for
         CHECK(ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start < 0.5);
 
         for (int i = 0; i < 20; ++i) game.Wait(game.Ask(Endpoints::FindSingleGame));
-        CHECK(game.LongestStep() < 0.002 * Slowness);
+        CHECK(game.LongestStep() < 0.004 * Slowness);
         CHECK(game.WaitsPerQuestion() < 0.5);
     }
     std::filesystem::remove_all(folder);

@@ -31,9 +31,9 @@ void AddBeginnerLesson(Node& node) {
     Scene& scene = node.GetScene();
     const bool isResumed = LevelScript::Of(scene).level->CurrentTime() > 0;
     if (KeepsLease()) LessonLocks::Of(scene).HoldForLevel({.Lease = true});
-    if (year == 2) node.Add<ThirdLand>();  // goes on, too
+    if (year == 1) node.Add<SecondLand>();  // these two go on
+    if (year == 2) node.Add<ThirdLand>();
     if (isResumed) return;
-    if (year == 1) node.Add<SecondLand>();
     if (year == YearsOfLearning) node.Add<FourthLand>();
     if (year == campaigns.Campaign()->GetFirstOccasionForProvince(Gas)) node.Add<FirstGasLand>();
 }
@@ -41,57 +41,69 @@ void AddBeginnerLesson(Node& node) {
 // ---- The second land
 
 void SecondLand::Created() {
-    LevelConfig& rules = GetLevel().Config();
-    rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
-    rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
-    // More ground is seen as time goes by. Here it stands still, so all that dowsers find is in reach from the start.
-    rules.GroundVisibilityStartFactor = Fix32::Min(Fix32(1), rules.DowserMaxSearchDepthFactor + Fix32(0.1));
-    // High at first, and low soon after time begins.
-    const Fix32 month = GetLevel().DayDuration() * rules.Calendar[0];
-    GetLevel().Data().Companies[0].SetPrices(Fix32(0.87), {Fix32(0.26), Fix32(0.15)},
-                                             {month * Fix32(2.8), month * Fix32(5.2)}, {Fix32(0.36), Fix32(0.73)});
-    LessonLocks::Of(GetScene()).HoldForLevel({.Saving = true, .Valves = true});
-    idleWagons = LessonLocks::Of(GetScene()).Hold({.Wagons = true});
-    Button("calendar").SetActive(false);
+    if (GetLevel().Data().CurrentTick == 0) Prepare();
+    LessonLocks::Of(GetScene()).HoldForLevel({.Valves = true});
+    if (!HasLearnt("tut_companywagon_assignment")) idleWagons = LessonLocks::Of(GetScene()).Hold({.Wagons = true});
+    if (GetLevel().IsTimeHeld()) Button("calendar").SetActive(false);
     if (!HasLearnt("tut_fastforward")) Button("fastForward").SetActive(false);
+    for (const Dowser& hired : GetLevel().Data().Dowsers) dowser = &hired;
     Listen(GetLevel().DowserBought, [this](Level&, const EventArgs::DowserEventArgs& args) { dowser = &args.Dowser; });
 }
 
+void SecondLand::Prepare() {
+    Level& level = GetLevel();
+    // High at first, and low soon after time begins.
+    const Fix32 month = level.DayDuration() * level.Config().Calendar[0];
+    level.SetOilPrice(
+        {Fix32(0.87), Fix32(0.26), month * Fix32(2.8), Fix32(0.36), Fix32(0.15), month * Fix32(5.2), Fix32(0.73)});
+    level.HoldTime(true);
+}
+
+// However the lesson ends.
+void SecondLand::Disabled() {
+    if (!GetScene().IsClosing()) GetLevel().HoldTime(false);
+    Lesson::Disabled();
+}
+
 void SecondLand::Start() {
-    HideButton("buySilo");  // once all tools have their places
+    if (!HasLearnt("tut_hud_silo")) HideButton("buySilo");  // once all tools have their places
     Lesson::Start();
 }
 
-void SecondLand::Update() {
-    if (isTimeless) GetLevel().ResetTime();
-    // A full rig looks full, but nobody pays for a spill while he is listening.
-    for (Rig& rig : GetLevel().Data().Rigs) {
-        rig.OverflowTimer = Fix32::Min(rig.OverflowTimer, GetLevel().Config().TickDelay);
-    }
-}
-
 Routine SecondLand::Teach() {
-    Routine looking = LookAround();
-    co_await looking;
-    Say("mayor", "tut_level2start");
-    co_await Answer();
+    if (!HasLearnt("tut_panning")) {
+        Routine looking = LookAround();
+        co_await looking;
+    }
+    if (!HasLearnt("tut_level2start")) {
+        Say("mayor", "tut_level2start");
+        co_await Answer();
+        Learn("tut_level2start");
+    }
     StepAside();
     Routine search = FindOil();
     co_await search;
-    Routine meeting = MeetBuyer();
-    co_await meeting;
-
-    Button("calendar").SetActive(true);
-    PointAt(Button("calendar"), "Point");
-    Say("mayor", "tut_timelimit");
-    co_await Answer();
+    if (!HasLearnt("tut_oilprice")) {
+        Routine meeting = MeetBuyer();
+        co_await meeting;
+    }
+    if (GetLevel().IsTimeHeld()) {
+        Button("calendar").SetActive(true);
+        PointAt(Button("calendar"), "Point");
+        Say("mayor", "tut_timelimit");
+        co_await Answer();
+        GetLevel().HoldTime(false);
+    }
     LevelHints::Of(GetScene()).KnowLease();
-    isTimeless = false;
     Routine waiting = ShowFastForward();
     co_await waiting;
     StepAside();
-    co_await Until([this] { return GetLevel().Data().Companies[0].OilPrice() <= Fix32(0.65); });
-    co_await Turn();
+    if (!HasLearnt("tut_hud_silo")) {
+        co_await Until([this] { return GetLevel().Data().Companies[0].OilPrice() <= Fix32(0.65); });
+        co_await Turn();
+        Learn("tut_hud_silo");
+    }
+    if (HasLearnt("tut_companywagon_sell")) co_return;
     Routine storing = StoreOil();
     co_await storing;
 }
@@ -128,6 +140,7 @@ Routine SecondLand::LookAround() {
     Pointer().HideFinger();
     co_await RealSeconds{1};
     Cheer();
+    Learn("tut_panning");
     if (camera.isZoomedIn) {
         Pointer().LeaveNothing();
         Say("mayor", "tut_zoom_outro");
@@ -252,9 +265,11 @@ Routine SecondLand::MeetBuyer() {
     Say("buyer_left", "tut_companywagon_assignment", Talk::Waits);
     co_await Until([&] { return WagonsOperating(GetLevel().Data(), buyer) >= land.Wagons.Count(); });
     Cheer();
+    Learn("tut_companywagon_assignment");
     PointAt(FindInBuyer("board"), "Point");
     Say("buyer_left", "tut_oilprice");
     co_await Answer();
+    Learn("tut_oilprice");
     StepAside();
 }
 
@@ -283,12 +298,14 @@ Routine SecondLand::StoreOil() {
         Say("mayor", "tut_silo_fail");
         co_await Answer();
     }
-    const int before = WagonsOperating(GetLevel().Data(), land.Companies[0]);
-    if (before == 0) co_return;
-    PointAt(FindInBuyer("wagonDown"));
-    Say("mayor", "tut_companywagon_unassign", Talk::Waits);
-    co_await Until([&] { return WagonsOperating(GetLevel().Data(), land.Companies[0]) == 0; });
-    Cheer();
+    if (!HasLearnt("tut_companywagon_unassign")) {
+        if (WagonsOperating(land, land.Companies[0]) == 0) co_return;
+        PointAt(FindInBuyer("wagonDown"));
+        Say("mayor", "tut_companywagon_unassign", Talk::Waits);
+        co_await Until([&] { return WagonsOperating(land, land.Companies[0]) == 0; });
+        Cheer();
+        Learn("tut_companywagon_unassign");
+    }
     StepAside();
     Routine selling = SellStore();
     co_await selling;
@@ -310,6 +327,7 @@ Routine SecondLand::SellStore() {
     Say("mayor", "tut_companywagon_sell", Talk::Waits);
     co_await Until([&] { return WagonsOperating(GetLevel().Data(), buyer) >= GetLevel().Data().Wagons.Count(); });
     Cheer();
+    Learn("tut_companywagon_sell");
 }
 
 // ---- The others

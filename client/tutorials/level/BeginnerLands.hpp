@@ -10,12 +10,13 @@ namespace Gushmere::Client {
 void AddBeginnerLesson(Engine::Node& node);
 
 // The first land that counts: a closer look at the ground, wagons for a buyer, his price, a silo, the calendar. Time
-// stands still until the player has understood what he sells.
+// stands still until the player has understood what he sells. All that this changes in the level stands in its
+// recording, so that the player may leave and go on.
 class SecondLand : public Lesson {
 public:
     void Created() override;
     void Start() override;
-    void Update() override;
+    void Disabled() override;
 
 protected:
     Engine::Routine Teach() override;
@@ -27,6 +28,7 @@ private:
         GamePosition From, To;
         double Price = 0;
     };
+    void Prepare();
     Engine::Routine LookAround();
     Engine::Routine FindOil();
     Engine::Routine MeetBuyer();
@@ -42,7 +44,6 @@ private:
 
     LessonLocks::Held idleWagons;
     const Dowser* dowser = nullptr;  // the player's last
-    bool isTimeless = true;
 };
 
 // Half a year, a second buyer, and the valve below a rig.

@@ -20,7 +20,8 @@ void FirstLand::Created() {
     rules.GroundVisibilityStartFactor = Fix32::One();  // he has no calendar to wait by
     rules.ElbowWrapPrice = Fix32::Neg1();
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);  // he has one wagon, and no remedy for an overflow
-    GetLevel().Data().Companies[0].SetPrices(Fix32(0.8), {Fix32(0)}, {Fix32(1)}, {Fix32(0)});
+    GetLevel().SetOilPrice({Fix32(0.8)});
+    GetLevel().HoldTime(true);
     const Well& well = GetLevel().Data().Wells[0];
     guided =
         LessonLocks::Of(GetScene())

@@ -14,7 +14,6 @@ public:
     static constexpr int REQUIRED_MONEY = 1550;
 
     void Created() override;
-    void Update() override { GetLevel().ResetTime(); }
 
 protected:
     Engine::Routine Teach() override;

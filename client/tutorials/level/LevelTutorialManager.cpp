@@ -25,7 +25,11 @@ bool LevelTutorialManager::Teaches() const {
 }
 
 void LevelTutorialManager::Start() {
-    if (Teaches()) Prepare();
+    if (Teaches()) {
+        Prepare();
+    } else if (!GetLevel().IsReplay) {
+        GetLevel().HoldTime(false);  // by a lesson that he wants no more
+    }
     GuyManager::Of(GetScene()).StartDequeue();
 }
 

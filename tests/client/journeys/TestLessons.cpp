@@ -35,6 +35,23 @@ struct School : LevelGame {
         TheLevel().BuyRig(Gushmere::Fix32(0));
     }
 
+    // Leaves the land, and opens the campaign again.
+    void ComeBack() {
+        Engine::Scene& left = *App.FindScene("level");
+        const TimeManager::Pause pause = TimeManager::Of(left).Hold();
+        const std::shared_ptr<Gushmere::Level> before = Script().level;
+        REQUIRE(Script().SaveLevelProgress());
+        left.Close();
+        Hand.Step(2);
+        Campaigns.CampaignSave.reset();
+        Scenes.ContinueCampaign("school");
+        for (int i = 0; i < 100 && !App.FindScene("level"); ++i) Hand.Step();
+        REQUIRE(App.FindScene("level"));
+        // What hasn't begun comes back after its first tick.
+        if (before->Data().CurrentTick > 0) CHECK(Gushmere::FirstDifference(before->Data(), Data()) == "");
+        Hand.Step(3);
+    }
+
     const int Year;
     CampaignManager& Campaigns = *CampaignManager::Instance();
     Pupil Learner{App, Hand};
@@ -115,25 +132,30 @@ TEST_CASE("Who does what the first year teaches, and nothing else, has earned so
     CHECK(sum / 6 > 300);
 }
 
+TEST_CASE("Who leaves his first own land at any moment goes on from there, lesson and all") {
+    for (const double first : {1, 8, 16, 24}) {
+        CAPTURE(first);
+        School school("english", {1});
+        double next = school.GetSeconds() + first;
+        int returns = 0;
+        while (IsInClass(school.App)) {
+            INFO(school.Learner.LastRead);
+            school.Learn();
+            if (school.GetSeconds() < next) continue;
+            school.ComeBack();
+            next = school.GetSeconds() + 25;
+            REQUIRE(++returns < 30);
+        }
+        CHECK(school.Data().LastMonth == 3);
+        CHECK(school.Lines.empty());
+    }
+}
+
 TEST_CASE("Who leaves the third land goes on from there, and is taught only what he hasn't heard") {
     School school("english", {2});
-    const auto comeBack = [&] {
-        Engine::Scene& left = *school.App.FindScene("level");
-        const TimeManager::Pause pause = TimeManager::Of(left).Hold();
-        const uint64_t before = Gushmere::HashLevel(school.Data());
-        REQUIRE(school.Script().SaveLevelProgress());
-        left.Close();
-        school.Hand.Step(2);
-        school.Campaigns.CampaignSave.reset();
-        school.Scenes.ContinueCampaign("school");
-        for (int i = 0; i < 100 && !school.App.FindScene("level"); ++i) school.Hand.Step();
-        REQUIRE(school.App.FindScene("level"));
-        CHECK(Gushmere::HashLevel(school.Data()) == before);
-        school.Hand.Step(3);
-    };
     const auto& learnt = school.Campaigns.CampaignSave->TutorialData.CompletedTutorials;
     while (learnt.empty() || school.Data().Rigs.Empty()) school.Learn();
-    comeBack();
+    school.ComeBack();
     school.Learner.LastRead.clear();
     const std::string opening = Localization::GetString("tut_year_half");
     while (IsInClass(school.App)) {
@@ -143,7 +165,7 @@ TEST_CASE("Who leaves the third land goes on from there, and is taught only what
     }
     CHECK(school.Learner.LastRead == Localization::GetString("tut_close_valve_4"));
     school.Hand.Wait(2);
-    comeBack();
+    school.ComeBack();
     school.Hand.Wait(1);
     CHECK_FALSE(IsInClass(school.App));
 }

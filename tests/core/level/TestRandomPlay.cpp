@@ -43,6 +43,7 @@ private:
                 break;
             case CommandIDs::REFINERYSETBOOSTED:
             case CommandIDs::TOGGLE_DEEP_MODE_USING_WATER:
+            case CommandIDs::HOLDTIME:
                 command.Arguments = {Fix32(Pick(2))};
                 break;
             case CommandIDs::BUYPIPE: {
