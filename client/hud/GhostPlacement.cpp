@@ -131,6 +131,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (isOverInterface) return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
+    button.Follow(at);  // in a slow frame the mouse may be elsewhere by now
     const bool fits = IsInBand(button, finger) && button.Fits(at);
     if (!fits || !button.CanPay() || !button.Buy(at)) GetLevelScript().PlayAudioInvalidPlacement();
     if (!fits) HintBalloon::Of(GetScene()).Refuse(GetRefusal(button, finger), finger, GhostReach);

@@ -17,6 +17,7 @@ namespace Engine {
 namespace {
 
 constexpr float LongestFrame = 0.1f;
+constexpr float LongestLook = 0.25f;  // what a slow frame brings can be seen only at its end
 
 }  // namespace
 
@@ -82,6 +83,7 @@ int App::GetSortingLayer(std::string_view name) const {
 }
 
 void App::Step(float realSeconds) {
+    if (!Renderer.IsWaiting()) lookedSeconds += std::clamp(realSeconds, 0.f, LongestLook);
     realSeconds = std::clamp(realSeconds, 0.f, LongestFrame);
     realTime += realSeconds;
     if (Window && !Window->Poll(Input, Screen)) Quit();

@@ -70,6 +70,8 @@ public:
     bool IsRunning() const { return running; }
 
     float FrameRate = 60;  // that Run aims at
+    // For how long the player has been able to look. Scenes go slower than that where frames do.
+    double GetLookedSeconds() const { return lookedSeconds; }
     // At the start of each frame, when input is read and before anything else; with its real seconds. For the game's
     // own services.
     Base::Event<App, float> FrameBegan;
@@ -99,7 +101,7 @@ private:
     std::vector<std::unique_ptr<Scene>> scenes;
     std::unique_ptr<Scene> overlay;
     std::vector<Scene*> stepping;
-    double realTime = 0;
+    double realTime = 0, lookedSeconds = 0;
     bool running = true, hadFocus = true;
 };
 

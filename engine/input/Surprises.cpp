@@ -33,7 +33,7 @@ std::string GetWords(const Button& button) {
 
 Surprises& Surprises::Of(App& app) { return app.Members.GetOrAdd<Surprises>(app); }
 
-double Surprises::GetTime() const { return app.GetOverlay().Clock.RealTime; }
+double Surprises::GetTime() const { return app.GetLookedSeconds(); }
 
 Button* Surprises::FindButton(PixelPoint point) const {
     const Touchable* under = app.Pointers.FindAt(point);

@@ -91,6 +91,10 @@ TEST_CASE("a finger that rests where a button appears or changes its meaning isn
         CHECK(tap() == heard);
     }
     screen.Hand.Wait(1);
+    words.Text = "Sell!";
+    for (int i = 0; i < 3; ++i) screen.App.Step(5);  // however few frames that moment has
+    CHECK(tap() == "first ");
+    screen.Hand.Wait(1);
     words.Text = "$ 1,200";
     tap();
     screen.Hand.Wait(1);

@@ -21,13 +21,13 @@ void GuyPanel::Created() {
 }
 
 void GuyPanel::Enabled() {
-    shownAt = GetClock().RealTime;
+    shownAt = GetApp().GetLookedSeconds();
     spoken.clear();
 }
 
 void GuyPanel::Disabled() { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
 
-bool GuyPanel::IsSurprising() const { return GetClock().RealTime - shownAt < 0.4; }
+bool GuyPanel::IsSurprising() const { return GetApp().GetLookedSeconds() - shownAt < 0.4; }
 
 // As it is for who goes on pressing a button that somebody begins to explain.
 bool GuyPanel::IsOnSubject() const {

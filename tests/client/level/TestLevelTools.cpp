@@ -58,6 +58,17 @@ TEST_CASE("A scanner sees farther and costs more the longer the finger keeps sti
     CHECK(game.Count<ScannerGhostDrawer>() == shown - 2);
 }
 
+TEST_CASE("A scanner goes where it was put, though the mouse is back at the buttons in the same slow frame") {
+    Explorer game;
+    game.Hand.Click("buyScanner");
+    const Engine::PixelPoint at = game.Hand.ToPixels({5, -8});
+    game.Hand.Press(at);
+    game.App.Input.Push({.What = Engine::InputEvent::Kind::Release, .Position = at});
+    game.Hand.Move(game.Hand.WhereIs("buyScanner"));
+    REQUIRE(game.Data().Scanners.size() == 1);
+    CHECK(game.ToWorld(game.Data().Scanners[0]->Position).X == doctest::Approx(5).epsilon(0.05));
+}
+
 TEST_CASE("A scanner that waits over closed ground neither grows nor gets dearer") {
     Explorer game;
     game.Hand.Click("buyScanner");
