@@ -18,15 +18,15 @@ bool LevelScript::SaveLevelProgress(SaveTime time) {
            IsUnderOverrides || played->SaveProgress(*level, time);
 }
 
+// By the land's time, so that no more of it is lost while it flies.
 void LevelScript::SaveMeanwhile() {
     constexpr double LongestWait = 8;
     if (!level->ReplayRecordingEnabled) return;
-    const double now = GetClock().RealTime;
+    const int tick = level->Data().CurrentTick;
     const size_t commands = level->Replay->Commands.size();
-    const bool isDue = now - saved.Time >= LongestWait && level->Data().CurrentTick != saved.Tick;
-    if (commands == saved.Commands && !isDue) return;
+    if (commands == saved.Commands && (tick - saved.Tick) * level->Config().TickDelay.Double() < LongestWait) return;
     SaveLevelProgress(SaveTime::Soon);
-    saved = {level->Data().CurrentTick, level->Replay->Commands.size(), now};
+    saved = {tick, level->Replay->Commands.size()};
 }
 
 void LevelScript::Destroyed() {

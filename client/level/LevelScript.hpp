@@ -112,7 +112,6 @@ private:
     struct {
         int Tick = 0;
         size_t Commands = 0;
-        double Time = 0;
     } saved;
     std::map<std::string, double> heardAt;  // sounds that are rare on purpose
     bool isResumed = false;
