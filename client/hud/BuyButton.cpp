@@ -32,7 +32,7 @@ void BuyButton::OnClick() {
     PlacementMode& mode = PlacementMode::Of(GetScene());
     if (!IsPlacing()) {
         WasSeen = false;
-        mode.Enter(*this);
+        mode.Enter(*this, !IsUnderground());
     } else if (WasSeen || !LevelHints::Of(GetScene()).TellWhereToPlace(GetNode())) {
         mode.Leave(*this);
     }

@@ -14,13 +14,18 @@ class PlacementMode {
 public:
     static PlacementMode& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<PlacementMode>(); }
 
-    void Enter(Engine::Component& next) { Set(next); }
+    // What stands on the surface gives way to a pipe: who drags one has forgotten it.
+    void Enter(Engine::Component& next, bool givesWay = false) {
+        Set(next);
+        givesWayToPipes = givesWay;
+    }
     void Leave(const Engine::Component& from) {  // nothing if another has taken over
         if (IsOwnedBy(from)) Set({});
     }
     void End() { Set({}); }
 
     bool IsActive() const { return static_cast<bool>(owner); }
+    bool AllowsPipes() const { return !IsActive() || givesWayToPipes; }
     bool IsOwnedBy(const Engine::Component& component) const { return owner == &component; }
     const Engine::Component* GetOwner() const { return owner.Get(); }
     Base::Event<PlacementMode, int> Changed;
@@ -32,6 +37,7 @@ private:
         Changed.Raise(*this, 0);
     }
     Engine::Handle<Engine::Component> owner;
+    bool givesWayToPipes = false;
 };
 
 }  // namespace Gushmere::Client

@@ -64,7 +64,8 @@ void ButtonTipBox::Place(const ButtonTip& next) {
     const Vec2 low = GetNode().FromPixels({pixels.Min.X, pixels.Min.Y});
     const Vec2 high = GetNode().FromPixels({pixels.Max.X, pixels.Max.Y}), half = tip->GetSize() / 2;
     const bool isBelow = next.below || high.Y + Gap + 2 * half.Y > area.Max.Y;
-    const float x = std::clamp((low.X + high.X) / 2, area.Min.X + half.X, std::max(area.Min.X, area.Max.X) - half.X);
+    const float edge = half.X + next.sides;
+    const float x = std::clamp((low.X + high.X) / 2, area.Min.X + edge, std::max(area.Min.X, area.Max.X) - edge);
     tip->SetPosition(Vec2{x, isBelow ? low.Y - Gap - half.Y : high.Y + Gap + half.Y} - area.Centre());
 }
 

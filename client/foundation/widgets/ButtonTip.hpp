@@ -22,7 +22,8 @@ class PlayerAction;
 class ButtonTip : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::string, localizationTag), (std::string, hotkey),  // an action of the InputManager
-                     (bool, below))                                          // else above it, where there is room
+                     (bool, below),                                          // else above it, where there is room
+                     (float, sides, 0))                                      // that it leaves free at both edges
 
     const PlayerAction* Action = nullptr;
 

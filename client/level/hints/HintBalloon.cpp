@@ -26,7 +26,8 @@ ENGINE_COMPONENT(HintBalloon);
 
 namespace {
 constexpr float Surface = 10;  // words over what lies less deep would hide rigs and buyers
-}
+constexpr float Price = 172;   // how wide a buyer's sign is, under the bar's ends
+}  // namespace
 
 HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(scene, "hints"); }
 
@@ -133,12 +134,13 @@ void HintBalloon::Put(Vec2 middle) {
 
 // Or under it, where there is no room; never out of the window.
 void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
-    constexpr float Arrow = 30, Margin = 16;
+    constexpr float Arrow = 30;
+    const float margin = subject == Subject::Button ? Price : 16;
     const Vec2 size = balloon->GetSize();
     const Rect window = GetWindow();
     isBelow = isBelow || point.Y + gap + Arrow + size.Y > window.Max.Y - barHeight;
     const float way = isBelow ? -1.f : 1.f;
-    const float x = std::clamp(point.X, window.Min.X + size.X / 2 + Margin, window.Max.X - size.X / 2 - Margin);
+    const float x = std::clamp(point.X, window.Min.X + size.X / 2 + margin, window.Max.X - size.X / 2 - margin);
     Put({x, point.Y + way * (gap + Arrow + size.Y / 2)});
     arrowDown->SetActive(!isBelow);
     arrowUp->SetActive(isBelow && subject != Subject::Level && subject != Subject::News);
@@ -187,6 +189,8 @@ int HintBalloon::CountHidden(Vec2 point, float gap, std::span<const Rect> button
     if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) hidden += Much;
     if (here.Min.X < window.Min.X || here.Max.X > window.Max.X) hidden += Much;
     const Rect seen = GetScreenArea(*balloon);
+    const Node* speech = GetScene().Find("speech/guyPanel");
+    if (speech && speech->IsActiveInScene() && GetScreenArea(*speech).Overlaps(seen)) hidden += Much;
     const auto isCovered = [&](const Rect& button) { return button.Overlaps(seen); };
     return hidden + static_cast<int>(std::ranges::count_if(buttons, isCovered));
 }

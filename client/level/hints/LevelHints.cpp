@@ -27,6 +27,7 @@ constexpr const char* ToldOfPetrol = "Hints.Petrol";
 constexpr const char* ToldOfSilos = "Hints.Silos";
 constexpr const char* ToldOfRefineries = "Hints.Refineries";
 constexpr const char* ToldOfNext = "Hints.Next";
+constexpr const char* ToldOfPipes = "Hints.Pipes";
 constexpr const char* ToldToPlace = "Hints.Place";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 constexpr float JointReach = 1.5f;
@@ -127,6 +128,7 @@ void LevelHints::Update() {
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchStores();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
+    if (!HintBalloon::Of(GetScene()).IsShown()) WatchPipes();
 }
 
 bool LevelHints::TellsFirstTime(const char* what) {
@@ -192,6 +194,16 @@ void LevelHints::WatchWagons() {
     const float house = ToWorld(best->Position);
     HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", {house - std::copysign(Wheel, house), 0}, 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); });
+}
+
+// For a while: each is full when its well is struck.
+void LevelHints::WatchPipes() {
+    const Pipe* pipe = FindFullPipe(GetLevel());
+    const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);
+    if (!pipe || last != pipe->index || GetLevel().Data().Wagons.Count() < 2 || !MayTell(ToldOfPipes)) return;
+    const Vec2 middle = (ToWorld(pipe->StartElbow().Position) + ToWorld(pipe->EndElbow().Position)) / 2;
+    HintBalloon::Of(GetScene()).SayAt("hint_widen_pipe", middle, JointReach);
+    HintBalloon::Of(GetScene()).EndWhen([pipe] { return pipe->Upgrading; });
 }
 
 // Its disc fills within seconds, and the screen's edge darkens.

@@ -34,6 +34,7 @@ private:
     void WatchMoney();
     void WatchFirstSteps();
     void WatchStores();
+    void WatchPipes();
     bool MayTell(const char* what);
     bool TellsFirstTime(const char* what);
     void TellOfLease();
@@ -48,7 +49,8 @@ private:
     std::vector<int> wellsSpokenOf;
     std::vector<std::string> spokenOf;
     bool hasStored = false, hasRefined = false;
-    bool wasBare = false;     // a rig, at the last check: he may just be about to drag a pipe
+    bool wasBare = false;  // a rig, at the last check: he may just be about to drag a pipe
+    int fullPipe = -1;
     int idleWell = -1;        // seen at the last check: not every pause is a trouble
     int checksOfSilence = 1;  // before who is broke is told what is left to do
 };

@@ -1,6 +1,7 @@
 #include "client/level/hints/Troubles.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/level/pipes/MissedOil.hpp"
 
@@ -140,6 +141,20 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spoke
         if (missed) return missed;
     }
     return {};
+}
+
+const Pipe* FindFullPipe(const Level& level) {
+    const LevelData& data = level.Data();
+    constexpr int Part = 5;  // of the money
+    const auto isFull = [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); };
+    if (level.IsDeepMode() || std::any_of(data.Rigs.begin(), data.Rigs.end(), isFull)) return nullptr;
+    for (const Pipe& pipe : data.Pipes) {
+        if (!pipe.Done || pipe.Destroyed || pipe.Upgrading || PipeIsMaxTier(level.Config(), pipe)) continue;
+        const double most = GetPipeOilTransferSpeed(level.Config(), pipe).Double();
+        const double price = PipeUpgradePrice(level.Config(), pipe).Double();
+        if (std::abs(pipe.Flow.Oil.Double()) > 0.95 * most && price * Part < data.Money.Double()) return &pipe;
+    }
+    return nullptr;
 }
 
 bool HasIdleWagons(const Level& level) {

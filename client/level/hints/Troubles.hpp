@@ -30,6 +30,9 @@ bool HasForgottenRefinery(const Level& level);
 // Some stand empty at a buyer of petrol, of which there is none. A full rig doesn't move them.
 bool AreWagonsWaitingForPetrol(const Level& level);
 
+// One that carries all it can, and could be made wider for a little of the player's money. No rig has too much already.
+const Pipe* FindFullPipe(const Level& level);
+
 // Wagons hold oil, but no buyer has one, and there is no silo.
 bool HasIdleWagons(const Level& level);
 

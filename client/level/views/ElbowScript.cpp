@@ -13,6 +13,7 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/heat/HeatExpansionEffect.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipeOffers.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
@@ -92,7 +93,7 @@ void ElbowScript::Update() {
     UpdateColors();
     UpdateHeatEffect();
     if (isPlanning && (InputManager::Instance()->Cancel.WasPressed || camera.isPinchZooming)) CancelConstruction();
-    if (isPressed && !isPlanning && !isCanceled) UpdateWheel();
+    if (isPressed && !isPlanning && !isCanceled && OwnsHand()) UpdateWheel();
     if (isPlanning) UpdatePlan();
 }
 
@@ -109,6 +110,8 @@ void ElbowScript::PointAt(PixelPoint point) {
     const Camera& camera = CameraController::Of(GetScene()).GetCamera();
     plannedEnd = GushmereHelper::Of(GetScene()).ToGamePosition(camera.ToWorld(point));
 }
+
+bool ElbowScript::OwnsHand() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
 
 bool ElbowScript::UsesHeat() const {
     const Well* well = Shown().Well();
@@ -164,7 +167,7 @@ void ElbowScript::UpdateHeatEffect() {
 
 bool ElbowScript::CanTouch() const {
     return !GetLevel().IsReplay && !TimeManager::Of(GetScene()).StopsHand() &&
-           !PlacementMode::Of(GetScene()).IsActive();
+           PlacementMode::Of(GetScene()).AllowsPipes();
 }
 
 void ElbowScript::Press() {
@@ -173,7 +176,8 @@ void ElbowScript::Press() {
     GetApp().Device.Vibrate(0.02f, 1 / 255.f);  // felt, not heard
     isCanceled = false;
     heldSeconds = 0;
-    PlacementMode::Of(GetScene()).Enter(*this);
+    PlacementMode& mode = PlacementMode::Of(GetScene());
+    if (!mode.IsActive()) mode.Enter(*this);
 }
 
 void ElbowScript::Drag(const PointerEvent& event) {
@@ -182,6 +186,8 @@ void ElbowScript::Drag(const PointerEvent& event) {
     // A plan begins when the finger has left this joint.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
     if (isPlanning || ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown()) return;
+    if (!OwnsHand() && plannedEnd.J <= Fix32::Zero()) return;  // he drags a wagon along the grass
+    PlacementMode::Of(GetScene()).Enter(*this);
     isPlanning = CameraController::Of(GetScene()).isEdgeScrolling = true;
     wheel->SetActive(false);
 }
@@ -193,16 +199,24 @@ void ElbowScript::Release(const PointerEvent& event) {
         return touch.Id == event.Touch && touch.Phase == TouchPhase::Canceled;  // the system took the finger away
     });
     const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(event.Position);
-    const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive();
+    const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive() && OwnsHand();
     const bool buys = isPlanning && isLifted && !GetApp().Pointers.IsOverInterface(event.Position);
     CancelConstruction();
     isPressed = isCanceled = false;
     if (buys && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd)) return;
-    if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) GetLevelScript().PlayAudioInvalidPlacement();
+    if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) SayWhyNot();
     if (!isTap) return;
     const bool isBeside = Distance(place, GetNode().GetWorldPosition()) > JointRadius;
     if (isBeside && PipeOffers::Of(GetScene()).SetFocus(place, touchRadius / 2)) return;
     LevelHints::Of(GetScene()).Explain(Shown());
+}
+
+// Of a finger that only left the joint by mistake, nothing.
+void ElbowScript::SayWhyNot() {
+    GetLevelScript().PlayAudioInvalidPlacement();
+    const PipePlan plan = PipePlan::Make(GetLevel(), Shown(), plannedEnd);
+    if (plan.Target == &Shown()) return;
+    HintBalloon::Of(GetScene()).Refuse(plan.Refusal ? plan.Refusal : "hint_too_dear", ToWorld(plan.End), JointRadius);
 }
 
 void ElbowScript::UpdateWheel() {

@@ -50,6 +50,8 @@ private:
     void UpdateWheel();
     void UpdateHeatEffect();
     bool CanTouch() const;
+    bool OwnsHand() const;  // else it still holds something that could be placed here
+    void SayWhyNot();
     bool UsesHeat() const;
 
     bool isPressed = false;   // a finger came down here

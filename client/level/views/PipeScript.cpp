@@ -62,6 +62,11 @@ void PipeScript::ListenToWork() {
     Listen(events.PipeUpgradeFinished, &PipeScript::StopSound);
 }
 
+bool TakesRockDrill(const Level& level, GamePosition at) {
+    const RockWell* rock = RockAt(level.Data(), at);
+    return rock && !rock->IsHardRock && RigDrillUpgradeUnlocked(level.Config());
+}
+
 // What ends a pipe before its time is heard and said.
 void PipeScript::ListenToHits() {
     const auto listen = [this](auto& event, const char* sound, const char* text) {
@@ -71,7 +76,10 @@ void PipeScript::ListenToHits() {
         });
     };
     Pipe& events = Shown();
-    listen(events.HitRock, "level/pipe_hit_rock", "you_hit_a_rock_refund");
+    Listen(events.HitRock, [this](Level&, const EventArgs::PipeCollisionEventArgs& hit) {
+        PlaySound("level/pipe_hit_rock");
+        SayOfRock(hit);
+    });
     listen(events.HitDiamond, "level/pipe_hit_rock", "you_hit_a_diamond_refund");
     listen(events.HitGem, "level/pipe_hit_rock", "you_hit_a_gem_refund");
     listen(events.HitArtifact, "level/pipe_hit_rock", "you_hit_artifact_refund");
@@ -96,6 +104,11 @@ float PipeScript::GetDistance(Vec2 at) const {
     const float length = way.Length();
     const float along = length > 0 ? std::clamp(Dot(at - start, way) / (length * length), 0.f, 1.f) : 0;
     return Distance(at, start + way * along);
+}
+
+void PipeScript::SayOfRock(const EventArgs::PipeCollisionEventArgs& hit) {
+    Say(TakesRockDrill(GetLevel(), hit.CollisionPosition) ? "you_hit_a_soft_rock_refund" : "you_hit_a_rock_refund",
+        hit);
 }
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit) {

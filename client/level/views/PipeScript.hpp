@@ -7,6 +7,9 @@
 
 namespace Gushmere::Client {
 
+// Whether rigs are sold a drill here that gets through the rock at this place.
+bool TakesRockDrill(const Level& level, GamePosition at);
+
 // A pipe: drilled from one end or both, then with what flows through it, then growing wider as it is upgraded.
 class PipeScript : public LevelView<Pipe> {
 public:
@@ -31,6 +34,7 @@ private:
     void UpdateColors();
     void PlayLoop(std::string_view path);
     void StopSound();
+    void SayOfRock(const EventArgs::PipeCollisionEventArgs& hit);
     void Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit);
 
     Engine::VoiceId voice = 0;

@@ -113,6 +113,7 @@ public:
     using BuildingOffers::BuildingOffers;
     std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
+    std::string GetSheetText(const TownState& town) const override;
 
     static bool HigherLowerAvailable(const TownState& town);
     static bool DiceGameAvailable(const TownState& town);

@@ -3,6 +3,7 @@
 
 #include "base/Format.hpp"
 #include "base/Log.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
@@ -136,6 +137,13 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
         tickets.push_back(std::move(ticket));
     }
     return tickets;
+}
+
+std::string Saloon::GetSheetText(const TownState& town) const {
+    const bool isOver = town.IsOver() || (town.Online && (town.Online->PlayerWon() || town.Online->PlayerLost()));
+    const bool hasNothing = town.GetStage(type) == BuildingStage::Open && !town.IsNew(type) && !isOver &&
+                            !town.WithholdsTickets() && GetTickets(town).empty();
+    return hasNothing ? Localization::GetString("narrative_saloon_nothing") : BuildingOffers::GetSheetText(town);
 }
 
 bool Saloon::WantsAttention(const TownState& town) const {

@@ -117,8 +117,8 @@ GamePosition SecondLand::FindBareGround() const {
 
 Routine SecondLand::LookAround() {
     CameraController& camera = CameraController::Of(GetScene());
-    double begun = GetClock().RealTime;  // whoever doesn't manage is shown
-    const auto isStuck = [&] { return GetClock().RealTime - begun > 15; };
+    double begun = GetClock().RealTime;  // whoever doesn't manage, or turns the wheel for it, is shown
+    const auto isStuck = [&] { return GetClock().RealTime - begun > 15 || GetApp().Input.GetWheel().Y != 0; };
     constexpr float Reach = 90, ReachClose = 50;  // in game units
     PlacementMode::Of(GetScene()).End();          // no ground is looked at with a thing in hand
     Pointer().LeaveNothing();
@@ -200,10 +200,11 @@ std::optional<SecondLand::Move> SecondLand::FindMove() const {
 GamePosition SecondLand::FindRoom(std::string_view button, Fix32 near) const {
     const BuyButton& buying = Button(button).Require<BuyButton>();
     const Fix32 half = GetLevel().Config().LevelHalfWidth;
-    for (Fix32 away(0); away < half; away += Fix32(10)) {
-        for (const Fix32 i : {near + away, near - away}) {
-            const GamePosition place{i, Fix32(-20)};
-            if (i > -half && i < half && buying.Fits(place)) return place;
+    const auto fits = [&](Fix32 i) { return buying.Fits({i, Fix32(-20)}); };
+    for (const int room : {15, 0}) {  // for a finger that isn't exact
+        for (Fix32 away(0); away < half; away += Fix32(10)) {
+            for (const Fix32 i : {near + away, near - away})
+                if (i > -half && i < half && fits(i) && fits(i - room) && fits(i + room)) return {i, Fix32(-20)};
         }
     }
     return {near, Fix32(-20)};
@@ -273,13 +274,16 @@ Routine SecondLand::MeetBuyer() {
     StepAside();
 }
 
+// First where a finger needn't be exact.
 std::optional<Fix32> SecondLand::FindSiloPlace() const {
     const int half = Fix32::FloorToInt(GetLevel().Config().LevelHalfWidth);
-    for (int i = -50; i > -half; i -= 10) {
-        if (SiloFits(GetLevel().Data(), GetLevel().Config(), Fix32(i))) return Fix32(i);
-    }
-    for (int i = 0; i < half; i += 10) {
-        if (SiloFits(GetLevel().Data(), GetLevel().Config(), Fix32(i))) return Fix32(i);
+    const auto fits = [&](int i) { return SiloFits(GetLevel().Data(), GetLevel().Config(), Fix32(i)); };
+    for (const int room : {30, 0}) {
+        const auto hasRoom = [&](int i) { return fits(i) && fits(i - room) && fits(i + room); };
+        for (int i = -50; i > -half; i -= 10)
+            if (hasRoom(i)) return Fix32(i);
+        for (int i = 0; i < half; i += 10)
+            if (hasRoom(i)) return Fix32(i);
     }
     return {};
 }

@@ -3,6 +3,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/DepthMenu.hpp"
+#include "client/level/views/PipeScript.hpp"
 #include "client/level/views/RefineryScript.hpp"
 #include "client/level/views/RigScript.hpp"
 #include "client/level/views/SiloScript.hpp"
@@ -97,6 +98,11 @@ std::string GetGoal(const Case& now) { return FormatDepth(now.Land.Config().Dept
 
 std::string AboutHardRock(const Case& now, const char* key) {
     return Localization::GetString(CanAffordDynamite(now.Land.Data()) ? key : "tut_hit_hard_rock_no_dynamite");
+}
+
+template <bool IsWanted>
+bool TakesRigDrill(const Level& level, const EventArgs::PipeCollisionEventArgs& hit) {
+    return TakesRockDrill(level, hit.CollisionPosition) == IsWanted;
 }
 
 std::string WithGoal(const Case& now, const char* key) {
@@ -266,8 +272,12 @@ const std::vector<EventLesson>& GetEventLessons() {
          .Lines = {{"fred", "tut_hit_underground_rock"}}},
         {.Key = "tut_hard_rock_hit",
          .In = Below,
-         .When = OnEach(&Pipe::HitRock),
+         .When = OnEach(&Pipe::HitRock, TakesRigDrill<false>),
          .Lines = {{.Who = "dale", .Key = "tut_hit_hard_rock", .Words = AboutHardRock}}},
+        {.Key = "tut_soft_rock_hit",
+         .In = Below,
+         .When = OnEach(&Pipe::HitRock, TakesRigDrill<true>),
+         .Lines = {{"dale", "tut_hit_soft_rock"}}},
         {.Key = "tut_hit_gem", .In = Below, .When = OnEach(&Pipe::HitGem), .Lines = {{"boyd", "tut_hit_gem"}}},
         {.Key = "dynamite_intro",
          .In = Below,

@@ -341,7 +341,7 @@ TEST_CASE("A click where something can't be placed says why, until the next one"
         const char* Why;
     };
     for (const Case& one : {Case{"buyMole", {100, -10}, "That goes into the earth, not on top."},
-                            Case{"buyRig", {0, 150}, "That belongs up on the grass."},
+                            Case{"buyRig", {0, 150}, "That stands on top, not in the earth."},
                             Case{"buyRig", {0, 0}, "There’s no room just here."}}) {
         game.Hand.Click(one.Button);
         game.Click(one.At);

@@ -164,6 +164,10 @@ inline void SetOff(const EventLesson& lesson, Level& level) {
     if (is({"tut_hit_water", "tut_hit_water_deep", "tut_water_hit_upgrade", "tut_water_hit_upgrade_deep"}))
         FindWater(level);
     if (is({"tut_rock", "tut_hit_hard_rock"})) Drill(level, [&](auto at) { PutRock(level, at, true); });
+    if (is({"tut_hit_soft_rock"})) {
+        level.Config().RigDrillPrice = Fix32(200);
+        Drill(level, [&](auto at) { PutRock(level, at, false); });
+    }
     if (is({"tut_hit_underground_rock"}))
         Drill(
             level, [&](auto at) { PutRock(level, at, false); }, true);
