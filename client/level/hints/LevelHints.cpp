@@ -5,12 +5,14 @@
 #include <utility>
 
 #include "client/app/GameKind.hpp"
+#include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
+#include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -28,6 +30,7 @@ constexpr const char* ToldOfSilos = "Hints.Silos";
 constexpr const char* ToldOfRefineries = "Hints.Refineries";
 constexpr const char* ToldOfNext = "Hints.Next";
 constexpr const char* ToldOfPipes = "Hints.Pipes";
+constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldToPlace = "Hints.Place";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 constexpr float JointReach = 1.5f;
@@ -68,6 +71,7 @@ bool LevelHints::TellWhereToPlace(Node& button) {
 void LevelHints::Created() {
     Listen(GetLevel().LastMonthStarted, [this] { leaseNews = LeaseNews::LastMonth; });
     Listen(GetLevel().LandLeaseWithdrawn, [this] { isGivenBack = true; });
+    Listen(GetLevel().WagonOperationChanged, &LevelHints::TellOfWheel);
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     // Who has just missed a well hears so before he waits for its oil.
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
@@ -149,6 +153,24 @@ bool LevelHints::MayTell(const char* what) {
     return true;
 }
 
+// Of his wagons: beside his house, towards the middle.
+Vec2 LevelHints::FindCounter(const Company& buyer) const {
+    constexpr float Beside = 8.4f;
+    const float house = ToWorld(buyer.Position);
+    return {house - std::copysign(Beside, house), 0};
+}
+
+// Who meant to look closer has just sent wagons away.
+void LevelHints::TellOfWheel() {
+    if (InputManager::Instance()->CompanyScroll.Value == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
+        !MayTell(ToldOfWheel))
+        return;
+    const bool isRight = GetScene().GetMainCamera()->ToWorld(GetApp().Input.GetPointer()).X > 0;
+    const auto& buyers = GetLevel().Data().Companies;
+    const Company& buyer = buyers[buyers.Count() > 1 && isRight ? 1 : 0];
+    HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", FindCounter(buyer), 0.5f);
+}
+
 // Campaigns have lessons for them.
 void LevelHints::WatchFirstSteps() {
     if (GameKind::Now().Type == GameType::Campaign || GetLevel().IsDeepMode() ||
@@ -190,9 +212,7 @@ void LevelHints::WatchWagons() {
     if (!HasIdleWagons(GetLevel()) || !MayTell(ToldOfWagons)) return;
     const auto& buyers = GetLevel().Data().Companies;
     const auto best = std::ranges::max_element(buyers, {}, &Company::CurrentPrice);
-    constexpr float Wheel = 8.4f;  // beside his house, towards the middle
-    const float house = ToWorld(best->Position);
-    HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", {house - std::copysign(Wheel, house), 0}, 0.5f);
+    HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", FindCounter(*best), 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); });
 }
 

@@ -35,6 +35,8 @@ private:
     void WatchFirstSteps();
     void WatchStores();
     void WatchPipes();
+    void TellOfWheel();
+    Engine::Vec2 FindCounter(const Company& buyer) const;
     bool MayTell(const char* what);
     bool TellsFirstTime(const char* what);
     void TellOfLease();

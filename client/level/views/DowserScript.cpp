@@ -4,7 +4,9 @@
 #include <cmath>
 #include <utility>
 
+#include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/ParticleManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -22,7 +24,13 @@ void DowserScript::Bound() {
     });
     Listen(dowser.DowserDone, [this] {
         figure->SetName("people/dowser");
-        if (Shown().TargetWell()) PlaySound("level/dowser_done");
+        if (Shown().TargetWell()) return PlaySound("level/dowser_done");
+        if (GetLevelScript().isReplaySkipping) return;
+        const Fix32 edge = GetLevel().Config().LevelHalfWidth - 100;  // he has left
+        ParticleManager::Of(GetScene())
+            .EmitTextParticle(Localization::GetString("dowser_found_nothing"),
+                              {std::clamp(Shown().Position, -edge, edge), Fix32(-60)},
+                              GetLevelScript().IngameTextColor(), 0.4f);
     });
     if (dowser.Done) figure->SetName("people/dowser");
     if (Well* well = dowser.TargetWell()) {

@@ -363,6 +363,39 @@ TEST_CASE("Who presses a button twice to get something hears that it must be pla
     CHECK(game.Data().Wagons.Count() == 1);
 }
 
+TEST_CASE("Whoever drags a pipe with a wagon still in hand gets the pipe, or hears why not") {
+    Beginner game;
+    const Engine::PixelPoint foot =
+        game.Hand.ToPixels(game.ToWorld(game.TheLevel().BuyRig(Fix32(0))->Elbow().Position));
+    game.Hand.Click("buyWagon");
+    game.Hand.Drag(foot, foot + Engine::PixelPoint{0, -150});
+    CHECK(game.Data().Pipes.Count() == 1);
+    CHECK(game.Data().Wagons.Empty());
+    game.Hand.Drag(foot, game.Hand.ToPixels(game.ToWorld({Fix32(0), Fix32(290)})));
+    CHECK(game.Data().Pipes.Count() == 1);
+    CHECK(game.Said().starts_with("Closed until"));
+}
+
+TEST_CASE("Who turns the wheel to look closer hears that it sends wagons") {
+    Beginner game;
+    game.TheLevel().BuyWagon(Fix32(0));
+    game.Hand.Turn(game.Hand.ToPixels(game.ToWorld({Fix32(100), Fix32(100)})), 1);
+    CHECK(WagonsOperating(game.Data(), game.Data().Companies[1]) == 1);
+    CHECK(game.Said().starts_with("Turn the wheel"));
+}
+
+TEST_CASE("A pipe that is always full is said to grow wider, as long as no rig has too much") {
+    Beginner game(50000);
+    Level& level = game.TheLevel();
+    const GamePosition well = game.FindOil()[0]->Position;
+    Rig& rig = *level.BuyRig(well.I);
+    game.Drill(rig.Elbow(), well);
+    for (int i = 0; i < 20; ++i) level.DoTick();
+    CHECK(FindFullPipe(level));
+    rig.OverflowTimer = Fix32::One();
+    CHECK_FALSE(FindFullPipe(level));
+}
+
 TEST_CASE("Who puts his wagon away without noticing is told when he would place it") {
     Beginner game;
     game.App.Preferences.SetInt("Hints.Next", 100);
