@@ -16,7 +16,7 @@ void CameraCrop::UpdateCrop() {
     const Screen& screen = GetApp().Screen;
     const float wanted = targetAspect.X / targetAspect.Y;
     const float there = static_cast<float>(screen.Width) / static_cast<float>(screen.Height);
-    const Vec2 size{std::min(1.f, wanted / there), std::min(1.f, there / wanted)};
+    const Vec2 size{std::min(1.f, wanted / there), cropsTall ? std::min(1.f, there / wanted) : 1};
     GetNode().Require<Camera>().Viewport = Rect::At(Vec2{1, 1} * 0.5f - size * 0.5f, size);
 }
 

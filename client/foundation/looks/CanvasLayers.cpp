@@ -14,12 +14,11 @@ ENGINE_COMPONENT(SubCanvasController);
 using Engine::Vec2;
 
 void CanvasSafeZoneHandler::Layout() {
-    const Engine::Node& canvas = GetNode();
+    const Engine::Node& node = GetNode();
     const Engine::Screen& screen = GetApp().Screen;
-    const float scale = canvas.GetScale().X;
-    if (scale <= 0) return;
-    const Vec2 window = Vec2{static_cast<float>(screen.Width), static_cast<float>(screen.Height)} / scale;
-    const Vec2 corner = -canvas.GetPosition() / scale;  // of the window, from the canvas's own
+    const Vec2 low = node.FromPixels({0, 0});
+    const Vec2 high = node.FromPixels({static_cast<float>(screen.Width), static_cast<float>(screen.Height)});
+    const Vec2 window = high - low, corner = low - node.GetRect().Min;
     const auto place = [&](Engine::Node& layer, Vec2 pivot, Vec2 position, Vec2 size) {
         layer.SetAnchors({0, 0}, {0, 0});
         layer.SetPivot(pivot);
@@ -31,7 +30,7 @@ void CanvasSafeZoneHandler::Layout() {
               {backgroundUsesHorizontalOffset ? 0 : corner.X, backgroundUsesVerticalOffset ? 0 : corner.Y}, window);
     }
     if (letterboxLayer) {
-        const float widest = canvas.Require<Engine::Canvas>().WidestAspect.X;
+        const float widest = node.GetInParents<Engine::Canvas>()->WidestAspect.X;
         place(*letterboxLayer, {0.5f, 0}, corner + Vec2{window.X / 2, 0}, {std::min(window.X, widest), window.Y});
     }
 }
@@ -39,7 +38,7 @@ void CanvasSafeZoneHandler::Layout() {
 void SubCanvasController::Enabled() {
     Engine::Node& node = GetNode();
     if (!sortingLayer.empty()) node.SetLayer(sortingLayer);
-    node.SetOrder(orderInLayer);
+    if (orderInLayer != 0) node.SetOrder(orderInLayer);
     node.SetAnchors({0, 0}, {1, 1});
     node.SetSize({-left - right, -bottom - top});
     // The pivot counts from its own fraction of the parent.

@@ -6,7 +6,8 @@
 
 namespace Gushmere::Client {
 
-// Beside a Canvas, which fits itself into the window: sizes the layers that reach beyond it. Both are its children.
+// A canvas fits itself into the window. This, on the canvas or a page of it, sizes the layers that reach beyond: its
+// children.
 class CanvasSafeZoneHandler : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, backgroundLayer),  // fills the window, notches and bars as well
@@ -21,9 +22,8 @@ public:
 // Stretches its node over the parent, but for margins, and gives it a place in the draw order.
 class SubCanvasController : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, left), (float, right), (float, top), (float, bottom),
-                     (std::string, sortingLayer),  // none: inherited
-                     (int, orderInLayer))
+    GUSHMERE_MEMBERS((float, left), (float, right), (float, top), (float, bottom), (std::string, sortingLayer),
+                     (int, orderInLayer))  // none: the parent's
 
     void Enabled() override;
 };
