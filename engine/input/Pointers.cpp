@@ -115,8 +115,14 @@ void Pointers::Ended(Press& press, PointerEvent event, bool canceled) {
     if (press.Dragging) Raise(press.Dragged.Get(), &Touchable::DragEnded, event);
 }
 
-void Pointers::Hover(PixelPoint point) {
-    pointed = FindAt(point);
+void Pointers::PointAt(Touchable& target) {
+    led = target;
+    ledFrom = app.Input.GetPointer();
+}
+
+void Pointers::Hover(Touchable* over) {
+    const PixelPoint point = app.Input.GetPointer();
+    pointed = over;
     Touchable* now = Listener(pointed.Get(), {&Touchable::Entered, &Touchable::Left});
     if (hovered == now) return;
     const PointerEvent event{.Position = point, .Change = {}, .PressedAt = point, .Wheel = {}};
@@ -159,13 +165,8 @@ void Pointers::Pinch() {
 
 void Pointers::Step() {
     Surprises::Of(app).Watch();
-    if (app.Input.HasPointer()) {
-        Hover(app.Input.GetPointer());
-    } else if (pointed = nullptr; hovered) {
-        Touchable* before = hovered.Get();
-        hovered = nullptr;
-        Raise(before, &Touchable::Left, {});
-    }
+    if (led && (!led->IsActive() || app.Input.GetPointer() != ledFrom)) led = nullptr;
+    Hover(led ? led.Get() : app.Input.HasPointer() ? FindAt(app.Input.GetPointer()) : nullptr);
     Pinch();
     const std::vector<Touch>& touches = app.Input.GetTouches();
     for (const Touch& touch : touches) {

@@ -39,6 +39,8 @@ public:
 
     // What the pointer is over in this frame, also when it can't be pressed.
     Touchable* GetPointed() const { return pointed.Get(); }
+    // As if the pointer were there, until it moves: for keys that lead to a widget.
+    void PointAt(Touchable& target);
     // What was pressed last and not yet deselected.
     Touchable* GetSelected() const { return selected.Get(); }
     void Select(Touchable* next, const PointerEvent& event = {});
@@ -54,12 +56,13 @@ private:
     void Began(const Touch& touch, const PointerEvent& event);
     void Moved(Press& press, PointerEvent event);
     void Ended(Press& press, PointerEvent event, bool canceled);
-    void Hover(PixelPoint point);
+    void Hover(Touchable* over);
     void Pinch();
 
     App& app;
     std::vector<Press> presses;
-    Handle<Touchable> pointed, hovered, selected, pinched;
+    Handle<Touchable> pointed, hovered, selected, pinched, led;
+    PixelPoint ledFrom;
     bool isPinching = false;
 };
 

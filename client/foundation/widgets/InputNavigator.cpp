@@ -48,10 +48,13 @@ void InputNavigator::Navigate(bool isBackward, bool wraps, bool activates) {
     if (controls.empty()) return;
     auto* selected = dynamic_cast<Engine::Control*>(pointers.GetSelected());
     if (!selected || !selected->GetNode().IsActiveInScene()) {
-        activates ? Activate(*controls.front()) : pointers.Select(controls.front());
+        activates ? Activate(*controls.front()) : Choose(*controls.front());
         return;
     }
-    if (activates && !dynamic_cast<Engine::TextField*>(selected)) return;
+    if (activates && !dynamic_cast<Engine::TextField*>(selected)) {
+        if (chosen == selected) selected->ClickByKey();
+        return;
+    }
     const auto count = static_cast<int>(controls.size());
     const auto at = static_cast<int>(std::find(controls.begin(), controls.end(), selected) - controls.begin());
     // One that has left the list counts as being before its beginning, or behind its end.
@@ -61,11 +64,17 @@ void InputNavigator::Navigate(bool isBackward, bool wraps, bool activates) {
         next = next < 0 ? count - 1 : 0;
     }
     Engine::Control& target = *controls[static_cast<size_t>(next)];
-    activates ? Activate(target) : pointers.Select(&target);
+    activates ? Activate(target) : Choose(target);
+}
+
+void InputNavigator::Choose(Engine::Control& control) {
+    chosen = control;
+    GetApp().Pointers.Select(&control);
+    GetApp().Pointers.PointAt(control);
 }
 
 void InputNavigator::Activate(Engine::Control& control) {
-    const bool isButton = dynamic_cast<Engine::Button*>(&control) != nullptr;
+    const bool isButton = pressesNext && dynamic_cast<Engine::Button*>(&control);
     if (isButton || dynamic_cast<Engine::TextField*>(&control)) GetApp().Pointers.Select(&control);
     if (isButton) control.Click();
 }
