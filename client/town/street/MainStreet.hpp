@@ -55,6 +55,7 @@ public:
     // --- Visits
     // A click, or another's wish to go there; NONE leaves the building that is open. False if it can't be now.
     bool BuildingClicked(BuildingType type);
+    bool MayVisit(BuildingType type) const;
     BuildingType activePanel = BuildingType::NONE;  // who has the player's attention
     MainStreetBuilding* FindBuilding(BuildingType type) const;
     Jill* GetJill() const;
@@ -101,7 +102,6 @@ private:
     bool IsBusy() const;
     bool AnswerSpeech();
     bool IsCovered() const { return screen || report; }
-    bool MayVisit(BuildingType type) const;
     GuyDialog MakeDialog(BuildingType type);
     GuyDialog MakeWagonDialog();
     void LeaveBuilding();

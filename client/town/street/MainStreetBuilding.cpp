@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/foundation/looks/ImageEffects.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -24,7 +25,13 @@ void MainStreetBuilding::Start() {
     SetDoor(false);
     SetConstructionState(town->GetStage(type));
     ShowPointer(false);
-    Listen(GetNode().Require<Touchable>().Clicked, [this] { MainStreet::Of(GetScene()).BuildingClicked(type); });
+    Touchable& place = GetNode().Require<Touchable>();
+    Listen(place.Clicked, [this] { MainStreet::Of(GetScene()).BuildingClicked(type); });
+    if (ImageGlow* light = body ? body->Get<ImageGlow>() : nullptr) {  // under the mouse, if it can be visited
+        light->SetEnabled(false);
+        Listen(place.Entered, [this, light] { light->SetEnabled(MainStreet::Of(GetScene()).MayVisit(type)); });
+        Listen(place.Left, [light] { light->SetEnabled(false); });
+    }
     Listen(TownEvents::Of(GetScene()).Changed, &MainStreetBuilding::Refresh);
     Refresh();
 }
