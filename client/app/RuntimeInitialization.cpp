@@ -67,7 +67,8 @@ constexpr RuntimeInitialization::Step Steps[] = {
          saves.ConnectionString = server.BaseURL;
      }},
     {"cloud save", [] { CloudSaver::Instance(); }},
-    {"settings", [] { DisplaySettings::Apply(); }}};
+    {"settings", [] { DisplaySettings::Apply(); }},
+    {"session info", [] { GetRunningApp().GetOverlay().GetRoot().AddTemplate("widgets/session_info"); }}};
 
 }  // namespace
 

@@ -15,7 +15,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(CandleGlow);
 ENGINE_COMPONENT(CompassRotation);
-ENGINE_COMPONENT(LavaDistortion);
 ENGINE_COMPONENT(ObjectSparkle);
 ENGINE_COMPONENT(Sparkle);
 
@@ -44,11 +43,6 @@ void CompassRotation::Update() {
 void CompassRotation::Spin() {
     currentSpeed = std::clamp(currentSpeed * 10, -maxSpeed, maxSpeed);
     GetApp().Audio.Play(GetApp().Audio.GetSound("town/compass"));
-}
-
-void LavaDistortion::Update() {
-    time = std::fmod(time + GetClock().Delta * animSpeed, 600.f);
-    GetNode().Require<Graphic>().Effect = Effect::Distortion(nullptr, time, strength);
 }
 
 void ObjectSparkle::Update() {

@@ -36,17 +36,6 @@ private:
     float targetRotation = 0, currentSpeed = 0;
 };
 
-// Lets the picture beside it swim like something hot.
-class LavaDistortion : public Engine::Component {
-public:
-    GUSHMERE_MEMBERS((float, animSpeed, 1), (Engine::Vec2, strength, {0.012f, 0.02f}))  // of the picture's size
-
-    void Update() override;
-
-private:
-    float time = 0;
-};
-
 // Glints here and there in its rectangle.
 class ObjectSparkle : public Engine::Component {
 public:

@@ -14,8 +14,7 @@ void Slider::Created() {
 }
 
 void Slider::Set(float value) {
-    if (Step > 0) value = Min + std::nearbyint((value - Min) / Step) * Step;
-    value = std::clamp(value, Min, std::max(Min, Max));
+    value = std::clamp(Whole ? std::nearbyint(value) : value, Min, std::max(Min, Max));
     if (value == Value) return;
     Value = value;
     Changed.Raise(*this, value);

@@ -7,7 +7,7 @@ namespace Engine {
 class Slider : public Control {
 public:
     GUSHMERE_DERIVED_MEMBERS(Control, (float, Min), (float, Max, 1), (float, Value),
-                             (float, Step),  // it stops at multiples of this, counted from Min; 0: anywhere
+                             (bool, Whole),                           // it stops at whole numbers
                              (bool, Vertical), (Handle<Node>, Knob),  // both are placed along this node's rectangle
                              (Handle<Node>, Bar))                     // from its beginning to the knob
 

@@ -164,16 +164,16 @@ TEST_CASE("in a group the others say first that they are off") {
     CHECK_FALSE(tabs[2]->On);
 }
 
-TEST_CASE("a slider follows the finger in steps and tells each change once") {
+TEST_CASE("a slider follows the finger from number to number and tells each change once") {
     Screenful game;
     Slider& slider = game.Add<Slider>("slider", "tax", {500, 400});
-    slider.Max = 100;
-    slider.Step = 25;
+    slider.Max = 3;
+    slider.Whole = true;
     game.Hear(slider.Changed, "tax");
     game.Hand.Step();
     const PixelPoint middle = game.Hand.WhereIs("tax");
     game.Hand.Drag(middle, middle + PixelPoint{400, 0});  // past its end
-    CHECK(game.Told() == "tax:50 tax:75 tax:100 ");
+    CHECK(game.Told() == "tax:2 tax:3 ");
     slider.Value = 0;
     game.Hand.Step();
     CHECK(game.Told() == "");

@@ -10,6 +10,7 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(ImageColorPulser);
 ENGINE_COMPONENT(ImageGlow);
+ENGINE_COMPONENT(LavaDistortion);
 ENGINE_COMPONENT(Rotator);
 ENGINE_COMPONENT(CircularLoader);
 
@@ -35,6 +36,11 @@ void ImageGlow::UpdateGlow() {
 
 void ImageGlow::Disabled() {
     if (auto* image = GetNode().Get<Engine::Image>()) image->Effect = {};
+}
+
+void LavaDistortion::Update() {
+    time = std::fmod(time + GetClock().Delta * animSpeed, 600.f);
+    GetNode().Require<Engine::Graphic>().Effect = Engine::Effect::Distortion(nullptr, time, strength);
 }
 
 void Rotator::Update() { GetNode().SetAngle(static_cast<float>(std::fmod(rotationSpeed * GetClock().Time, 360))); }

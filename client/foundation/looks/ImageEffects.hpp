@@ -31,6 +31,17 @@ public:
     void UpdateGlow();  // after a field was changed
 };
 
+// Lets the picture beside it swim like something hot.
+class LavaDistortion : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((float, animSpeed, 1), (Engine::Vec2, strength, {0.012f, 0.02f}))  // of the picture's size
+
+    void Update() override;
+
+private:
+    float time = 0;
+};
+
 // Turns its node with the game's time: so many degrees a second.
 class Rotator : public Engine::Component {
 public:

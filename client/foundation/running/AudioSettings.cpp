@@ -60,7 +60,7 @@ std::string AudioGroupAttenuationSlider::GetVolumeDisplay(float volume) {
 
 void AudioGroupAttenuationSlider::Start() {
     auto& slider = GetNode().Require<Engine::Slider>();
-    slider.Step = 1;
+    slider.Whole = true;
     slider.Max = VolumeSteps;
     slider.Value = AudioSettings::Instance()->GetAudioSetting(setting) * VolumeSteps;
     if (displayText) displayText->Text = GetVolumeDisplay(slider.Value);

@@ -6,12 +6,11 @@
 #include "client/foundation/running/Desktop.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/AccessibilityTextChanger.hpp"
-#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/TextLocalizer.hpp"
 #include "engine/app/Window.hpp"
 #include "engine/render/Picture.hpp"
 #include "engine/scene/Node.hpp"
 #include "engine/scene/Scene.hpp"
-#include "engine/text/EveryText.hpp"
 
 namespace Gushmere::Client {
 
@@ -68,7 +67,8 @@ void DisplaySettings::ApplyPointer() {
     const MousePointer pointer = GetPointer();
     if (pointer == MousePointer::System) return window->SetPointer(nullptr);
     try {
-        const auto picture = LoadPointer(pointer == MousePointer::Bigger ? "pointer-bigger.png" : "pointer-crosshair.png");
+        const auto picture =
+            LoadPointer(pointer == MousePointer::Bigger ? "pointer-bigger.png" : "pointer-crosshair.png");
         window->SetPointer(&picture, picture.Width / 2, picture.Height / 2);
     } catch (const std::exception& error) {  // then the system's own does as well
         Base::Log("DisplaySettings").Error("No pointer: {}", error.what());
@@ -81,9 +81,10 @@ void DisplaySettings::SetReadableFont(bool isOn) {
 }
 
 void DisplaySettings::ApplyFont() {
-    const LocalizationLanguage* language = Localization::CurrentLanguage;
-    const bool isReadable = language && GetBool("Settings.Accessibility.DyslexicFriendlyFont", false);
-    GetRunningApp().Members.GetOrAdd<Engine::EveryText>().Style = isReadable ? language->dyslexicFriendlyFont : "";
+    Engine::Scene& overlay = GetRunningApp().GetOverlay();
+    if (auto* all = overlay.Find<LocalizedFontLoader>("font")) return all->Localize();
+    overlay.GetRoot().AddChild("font").Add<LocalizedFontLoader>(
+        [](LocalizedFontLoader& all) { all.listenForLanguageChanges = true; });
 }
 
 void DisplaySettings::SetLargeTexts(bool isOn) {

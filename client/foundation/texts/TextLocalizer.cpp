@@ -2,8 +2,10 @@
 
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
+#include "engine/text/EveryText.hpp"
 
 namespace Gushmere::Client {
 
@@ -46,21 +48,23 @@ void ConcatenatedTextLocalizer::Localize() {
 }
 
 void LocalizedFontLoader::Created() {
-    originalFont = GetLocalizedLabel(*this, text).Font;
+    if (!text) text = GetNode().Get<Engine::Label>();
+    if (text) originalFont = text->Font;
     Localize();
     if (listenForLanguageChanges || GetScene().GetName() == "main_menu")
         Listen(Localization::LanguageChanged, &LocalizedFontLoader::Localize);
 }
 
 void LocalizedFontLoader::Localize() {
-    Engine::Label& label = GetLocalizedLabel(*this, text);
-    label.Font = originalFont;
     const LocalizationLanguage* language = Localization::CurrentLanguage;
-    if (!language) return;
-    if (!language->dyslexicFriendlyFont.empty() && GetBool("Settings.Accessibility.DyslexicFriendlyFont", false)) {
-        label.Font = language->dyslexicFriendlyFont;
-    } else if (!language->fontOverride.empty()) {
-        label.Font = language->fontOverride;
+    std::string font = language ? language->fontOverride : "";
+    if (language && !language->dyslexicFriendlyFont.empty() &&
+        GetBool("Settings.Accessibility.DyslexicFriendlyFont", false))
+        font = language->dyslexicFriendlyFont;
+    if (text) {
+        text->Font = font.empty() ? originalFont : font;
+    } else {
+        GetApp().Members.GetOrAdd<Engine::EveryText>().Style = font;
     }
 }
 

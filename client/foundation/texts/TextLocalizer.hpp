@@ -39,7 +39,8 @@ public:
     void Localize();
 };
 
-// Shows a label in the font that the language brings, or that the player needs to read easily.
+// Shows a label in the font that the language brings, or that the player needs to read easily. Without a label: all
+// texts.
 class LocalizedFontLoader : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),

@@ -8,6 +8,7 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(ExtendedToggleGroup);
+ENGINE_COMPONENT(ScrollTest);
 ENGINE_COMPONENT(SnapSlider);
 ENGINE_COMPONENT(SwipeDetector);
 

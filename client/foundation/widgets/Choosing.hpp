@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/scene/Component.hpp"
+#include "engine/ui/ScrollArea.hpp"
 #include "engine/ui/Slider.hpp"
 #include "engine/ui/Toggle.hpp"
 
@@ -27,6 +28,13 @@ public:
 
 private:
     void OnToggleTrigger(Engine::Toggle& sender, const bool& isOn);
+};
+
+// A column that is flung, with its place as a share: 1 is the top, 0 the end or a content that needs no scrolling.
+class ScrollTest : public Engine::ScrollArea {
+public:
+    float GetVerticalNormalizedPosition() const { return GetRange() > 0 ? 1 - GetOffset() / GetRange() : 0; }
+    void SetVerticalNormalizedPosition(float value) { ScrollTo((1 - value) * GetRange()); }
 };
 
 // Lets a slider stop at steps only, and tells each.

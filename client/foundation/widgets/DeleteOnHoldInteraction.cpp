@@ -12,16 +12,17 @@ ENGINE_COMPONENT(DeleteOnHoldInteraction);
 void DeleteOnHoldInteraction::Created() {
     deleteButton->SetActive(false);
     Listen(GetButton().Pressed, [this] {
+        if (!IsActive()) return;
         isPressed = true;
         ++press;
         StartRoutine(WaitForHold());
     });
     Listen(GetButton().Released, [this] {
         isPressed = false;
-        if (disableButtonInteractionDuringHold) StartRoutine(ReleaseButton());
+        if (IsActive() && disableButtonInteractionDuringHold) StartRoutine(ReleaseButton());
     });
     Listen(GetButton().Deselected, [this] {
-        if (disableDeleteButtonOnDeselect) StartRoutine(HideUnlessTouched());
+        if (IsActive() && disableDeleteButtonOnDeselect) StartRoutine(HideUnlessTouched());
     });
 }
 
@@ -29,7 +30,7 @@ Routine DeleteOnHoldInteraction::WaitForHold() {
     const int mine = press;
     co_await Seconds{buttonHoldDuration};
     if (!isPressed || mine != press) co_return;
-    deleteButton->SetActive(!deleteButton->IsActive());
+    Show(!deleteButton->IsActive());
     if (disableButtonInteractionDuringHold) GetButton().Interactable = false;
 }
 
@@ -45,7 +46,13 @@ Routine DeleteOnHoldInteraction::HideUnlessTouched() {
     for (const Node* at = now ? &now->GetNode() : nullptr; at; at = at->GetParent()) {
         if (at == GetNode().GetParent()) co_return;
     }
-    deleteButton->SetActive(false);
+    Show(false);
+}
+
+void DeleteOnHoldInteraction::Show(bool isShown) {
+    if (deleteButton->IsActive() == isShown) return;
+    deleteButton->SetActive(isShown);
+    Shown.Raise(*this, isShown);
 }
 
 }  // namespace Gushmere::Client

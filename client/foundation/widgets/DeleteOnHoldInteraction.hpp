@@ -13,12 +13,15 @@ public:
                      (bool, disableButtonInteractionDuringHold),   // the release then doesn't click
                      (bool, disableDeleteButtonOnDeselect, true))  // a touch elsewhere hides it
 
+    Base::Event<DeleteOnHoldInteraction, bool> Shown;  // or hidden: the delete button
+
     void Created() override;
 
 private:
     Engine::Routine WaitForHold();
     Engine::Routine ReleaseButton();
     Engine::Routine HideUnlessTouched();
+    void Show(bool isShown);
     Engine::Button& GetButton() const { return GetNode().Require<Engine::Button>(); }
     bool isPressed = false;
     int press = 0;

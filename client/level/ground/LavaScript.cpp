@@ -1,8 +1,8 @@
 #include "client/level/ground/LavaScript.hpp"
 
-#include <cmath>
 #include <utility>
 
+#include "client/foundation/looks/ImageEffects.hpp"
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/level/ground/TriangleEdges.hpp"
 #include "engine/app/App.hpp"
@@ -62,7 +62,9 @@ void LavaScript::AddPocket(const LavaWell& well) {
     Mesh& rim = node.AddChild().Add<MeshGraphic>().Mesh;
     draw(6 * unit, palettes.Get("level", "LavaOutline"), rim);
     draw(0.4f, darks.back(), rim);
-    surfaces.emplace_back(&ShowBaked(node, pocket));
+    Node& surface = ShowBaked(node, pocket).GetNode();
+    const Vec2 size = surface.GetSize();
+    surface.Add<LavaDistortion>([&](auto& swims) { swims.strength = {0.35f / size.X, 0.35f / size.Y}; });
 
     node.AddChild().Add<Particles>([&](Particles& particles) {
         particles.Recipe = "embers";
@@ -89,14 +91,6 @@ Image& LavaScript::ShowBaked(Node& parent, std::shared_ptr<Mesh> mesh) {
 
 void LavaScript::Bake(const Baked& baked) {
     GetApp().Renderer.Bake(*baked.Picture, baked.Area, [&](Painter& painter) { painter.DrawMesh(*baked.Mesh); });
-}
-
-void LavaScript::Update() {
-    const float time = static_cast<float>(std::fmod(GetClock().Time, 600.0));
-    for (const Handle<Image>& surface : surfaces) {
-        const Vec2 size = surface->GetNode().GetSize();
-        surface->Effect = Effect::Distortion(nullptr, time, {0.35f / size.X, 0.35f / size.Y});
-    }
 }
 
 }  // namespace Gushmere::Client

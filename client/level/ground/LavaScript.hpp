@@ -12,7 +12,6 @@ namespace Gushmere::Client {
 class LavaScript : public LevelComponent {
 public:
     void Created() override { CreateMesh(); }
-    void Update() override;
     void CreateMesh();
 
 private:
@@ -25,7 +24,6 @@ private:
     Engine::Image& ShowBaked(Engine::Node& parent, std::shared_ptr<Engine::Mesh> mesh);
     void Bake(const Baked& baked);
     std::vector<Baked> pictures;
-    std::vector<Engine::Handle<Engine::Image>> surfaces;
 };
 
 }  // namespace Gushmere::Client

@@ -33,9 +33,9 @@ void CampaignSettings::Created() {
             if (on) set(Wish.Difficulty, difficulty);
         });
     }
-    Listen(startingMoneySlider->Changed,
+    Listen(startingMoneySlider->onValueChanged,
            [this, set](auto&, float money) { set(Wish.StartingMoney, static_cast<int>(std::lround(money))); });
-    Listen(turnTimerSlider->Changed, [this, set](auto&, float hours) {
+    Listen(turnTimerSlider->onValueChanged, [this, set](auto&, float hours) {
         set(Wish.TurnHours, static_cast<int>(std::lround(hours)) % NoTimeLimit);
     });
 }
@@ -50,9 +50,10 @@ void CampaignSettings::Show() {
     }
     difficultyDescription->Text = Localization::GetString(
         Wish.EnableAI ? "mp_difficulty_desc_" + std::to_string(Wish.Difficulty) : "private_no_ai");
-    startingMoneySlider->Value = static_cast<float>(Wish.StartingMoney);
+    startingMoneySlider->GetNode().Require<Engine::Slider>().Value = static_cast<float>(Wish.StartingMoney);
     startingMoneyIndicator->Text = FormatMoney(Wish.StartingMoney);
-    turnTimerSlider->Value = static_cast<float>(Wish.TurnHours == 0 ? NoTimeLimit : Wish.TurnHours);
+    turnTimerSlider->GetNode().Require<Engine::Slider>().Value =
+        static_cast<float>(Wish.TurnHours == 0 ? NoTimeLimit : Wish.TurnHours);
     turnTimerIndicator->Text = Wish.TurnHours == 0
                                    ? Localization::GetString("off")
                                    : std::to_string(Wish.TurnHours) + " " + Localization::GetString("hours");

@@ -1,10 +1,10 @@
 #pragma once
 #include <vector>
 
+#include "client/foundation/widgets/Choosing.hpp"
 #include "client/menus/hub/PrivateCampaign.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/List.hpp"
-#include "engine/ui/Slider.hpp"
 #include "engine/ui/Toggle.hpp"
 
 namespace Gushmere::Client {
@@ -17,9 +17,9 @@ public:
                      (Engine::Child<Engine::Toggle>, aiEnabledToggle),
                      (Toggles, aiDifficultyToggles),  // as PrivateCampaign lists them
                      (Engine::Child<Engine::Label>, difficultyDescription),
-                     (Engine::Child<Engine::Slider>, startingMoneySlider),
+                     (Engine::Child<SnapSlider>, startingMoneySlider),
                      (Engine::Child<Engine::Label>, startingMoneyIndicator),
-                     (Engine::Child<Engine::Slider>, turnTimerSlider),  // in hours
+                     (Engine::Child<SnapSlider>, turnTimerSlider),  // in hours
                      (Engine::Child<Engine::Label>, turnTimerIndicator))
 
     PrivateCampaign Wish;

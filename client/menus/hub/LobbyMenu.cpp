@@ -11,6 +11,7 @@
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
+#include "client/foundation/widgets/DeleteOnHoldInteraction.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
@@ -194,6 +195,12 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     show("action", !action.empty() && !isLeaving);
     row.Get<Engine::Label>("action/label").Text = action;
     show("leave", isLeaving);
+    auto& hold = row.Get<DeleteOnHoldInteraction>("paper");
+    hold.SetEnabled(note.IsCampaign() && !note.IsFinished());
+    row.Listen(hold.Shown, [this, note](auto&, bool isShown) {
+        heldGame = isShown ? std::get<Models::ActiveCampaign>(note.Game).ID : -1;
+        ShowNotes();
+    });
     ShowRank(row, note.OwnRank);
     const bool isOpenInvite = note.Urgency == Priority::GameInvite;
     show("accept", isOpenInvite);
@@ -296,12 +303,11 @@ void LobbyMenu::FindNewSingleGame() {
 
 void LobbyMenu::FindNewCampaign() {
     if (waiting > 0) return;
-    const auto open = [](const Models::RoomBegin& room) {
-        std::map<int, std::string> names;
-        for (size_t i = 0; i < std::min(room.UserIDs.size(), room.UserNames.size()); ++i) {
-            if (room.UserIDs[i] != -1) names[room.UserIDs[i]] = room.UserNames[i];
-        }
-        return MultiplayerCampaign::Instance()->LoadCampaign(room.GameID, room.ServerAdress, room.QueueType, names);
+    const auto open = [](int id, const std::vector<Models::ActiveCampaign>& campaigns) {
+        Server().LastActiveCampaigns = campaigns;
+        const auto game = std::ranges::find(campaigns, id, &Models::ActiveCampaign::ID);
+        if (game == campaigns.end()) throw std::runtime_error("the server has no such campaign any more");
+        return OpenCampaign(*game);
     };
     Follow(Server()
                .Ask(Endpoints::FindRoom, {{"numbots", "0"}})
@@ -309,10 +315,8 @@ void LobbyMenu::FindNewCampaign() {
                      [this, open](const Models::RoomBegin& room) {
                          return Server()
                              .Ask(Endpoints::GetActiveCampaigns)
-                             .Then(this, [open, room](const std::vector<Models::ActiveCampaign>& campaigns) {
-                                 Server().LastActiveCampaigns = campaigns;
-                                 return open(room);
-                             });
+                             .Then(this,
+                                   [open, id = room.GameID](const auto& campaigns) { return open(id, campaigns); });
                      })
                .Catch(this, [](const std::exception& error) {
                    const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
@@ -327,24 +331,25 @@ void LobbyMenu::Press(const LobbyNote& note) {
     if (const auto* game = std::get_if<Models::SingleGameInfo>(&note.Game)) {
         game->Completed ? OpenResult(*game) : Follow(MultiplayerSingleGame::OpenGame(*game));
     } else if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&note.Game)) {
-        IsGivenUp(note) ? LeaveGame(*campaign) : OpenCampaign(*campaign);
+        IsGivenUp(note) ? LeaveGame(*campaign) : Follow(OpenCampaign(*campaign));
     } else if (note.Urgency == Priority::GameInvite) {
         invitePopup->Show(std::get<LobbyNote::Invite>(note.Game),
                           [this, note](bool accepts) { AnswerInvite(note, accepts); });
     }
 }
 
-void LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
+Engine::Promise<> LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
     std::map<int, std::string> names;
     for (size_t i = 0; i < std::min(game.PlayerStatuses.size(), game.PlayerNames.size()); ++i) {
         if (game.PlayerStatuses[i].UserID == -1) continue;
         names[game.PlayerStatuses[i].UserID] = game.PlayerNames[i];
     }
-    Follow(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names));
+    return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names);
 }
 
 bool LobbyMenu::IsGivenUp(const LobbyNote& note) const {
-    return deleteToggle->On && note.IsCampaign() && !note.IsFinished();
+    const auto* game = std::get_if<Models::ActiveCampaign>(&note.Game);
+    return game && !note.IsFinished() && (deleteToggle->On || game->ID == heldGame);
 }
 
 // One at a time: whoever has answered wants to go on with the others.
@@ -356,7 +361,11 @@ void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
     config.IsGrave = true;
     config.OkButtonCallback = {this, [this, game] { SendLeaveGame(game); }};
-    config.PopupClosedCallback = {this, [this] { deleteToggle->Set(false); }};
+    config.PopupClosedCallback = {this, [this] {
+                                      heldGame = -1;
+                                      deleteToggle->Set(false);
+                                      ShowNotes();
+                                  }};
     GlobalPopup::Display(std::move(config));
 }
 

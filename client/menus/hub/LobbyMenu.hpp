@@ -21,7 +21,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, notes), (Engine::Child<Engine::Node>, noGames),
                      (Engine::Child<Engine::Label>, noGamesText), (Engine::Child<Engine::Toggle>, readyFilter),
                      (Engine::Child<Engine::Toggle>, waitingFilter), (Engine::Child<Engine::Toggle>, finishedFilter),
-                     (Engine::Child<Engine::Toggle>, deleteToggle),  // whose note is pressed then, that game is left
+                     (Engine::Child<Engine::Toggle>,
+                      deleteToggle),  // whose note is pressed then, that game is left; or held, at any time
                      (Engine::Child<Engine::Button>, playLevel),     // with whoever comes
                      (Engine::Child<Engine::Button>, playCampaign),  // the same
                      (Engine::Child<Engine::Button>, inviteToGame),  // the hub sets one up
@@ -56,7 +57,7 @@ private:
     void ShowSeats(Engine::ListRow& row, const LobbyNote& note) const;
     void ShowTime(Engine::ListRow& row, const LobbyNote& note) const;
     void Press(const LobbyNote& note);
-    void OpenCampaign(const Models::ActiveCampaign& game);
+    static Engine::Promise<> OpenCampaign(const Models::ActiveCampaign& game);
     bool IsGivenUp(const LobbyNote& note) const;  // by the next press
     void LeaveGame(const Models::ActiveCampaign& game);
     void SendLeaveGame(const Models::ActiveCampaign& game);
@@ -76,7 +77,7 @@ private:
     } answers;
     ListedRules rules;
     std::map<int, Models::MpCampaignSettings> settings;  // of campaigns that were asked about
-    int activeRequests = 0, waiting = 0;
+    int activeRequests = 0, waiting = 0, heldGame = -1;  // held: it can be left
     bool refreshesAgain = false, isAskedByPlayer = false, hasAnswers = false;
     float sinceRefresh = 0, noteWidth = 0;
     int64_t shownSecond = 0;

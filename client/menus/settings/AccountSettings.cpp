@@ -71,7 +71,6 @@ void PrivacySettingsMenu::OpenPrivacyPolicy() { HalvaneWrapper::Instance()->Star
 // ---- The account
 
 void UserSettingsMenu::Created() {
-    antiAddictionButton->GetNode().SetActive(false);
     Listen(accountCenterButton->Clicked, [] { HalvaneWrapper::Instance()->AccountCenter(); });
     Listen(helpButton->Clicked, [] { HalvaneWrapper::Instance()->Helper(); });
     Listen(userAgreementButton->Clicked, [] { HalvaneWrapper::Instance()->Start("Protocol", "", ""); });

@@ -26,19 +26,14 @@ void CreditsScreen::Created() {
 }
 
 void LicensesMenu::Created() {
-    Listen(backButton->Clicked, [this] { ShowList(true); });
-}
-
-void LicensesMenu::ShowList(bool isShown) {
-    licensesMenu->SetActive(isShown);
-    licenseView->SetActive(!isShown);
+    Listen(backButton->Clicked, [this] { licenseView->SetActive(false); });
 }
 
 void LicensesMenu::Show(const std::string& name, const std::string& text) {
     nameText->Text = name;
     licenseTextObject->Text = text;
-    ShowList(false);
-    scrollRect->ScrollTo(0);
+    licenseView->SetActive(true);
+    scrollRect->SetVerticalNormalizedPosition(1);
 }
 
 void LicenseEntry::Created() {
@@ -50,8 +45,8 @@ void LicenseEntry::Created() {
 }
 
 void LicenseEntry::Activate() {
-    GetNode().GetInParents<LicensesMenu>()->Show(licenseName,
-                                                 copyright + "\n\n" + GetApp().Resources.GetText("licences/" + licenseText));
+    GetNode().GetInParents<LicensesMenu>()->Show(
+        licenseName, copyright + "\n\n" + GetApp().Resources.GetText("licences/" + licenseText));
 }
 
 }  // namespace Gushmere::Client

@@ -1,3 +1,4 @@
+#include "client/app/RuntimeInitialization.hpp"
 #include "client/foundation/content/References.hpp"
 #include "client/foundation/looks/CanvasLayers.hpp"
 #include "client/foundation/looks/ImageEffects.hpp"
@@ -207,11 +208,11 @@ TEST_CASE("an image pulses between its colours and rests when hidden") {
     CHECK(image.Tint == Engine::Colors::White);
 }
 
-TEST_CASE("the tester's overlay tells who is logged in") {
+TEST_CASE("three keys tell who is logged in, on any screen") {
     ClientGame game;
-    Engine::Scene& scene = game.App.OpenEmptyScene("menu");
-    scene.GetRoot().AddChild("page").Add<Engine::Canvas>();
-    auto& overlay = scene.Find("page")->AddTemplate<DebugUser>("widgets/session_info");
+    game.App.OpenEmptyScene("menu");
+    RuntimeInitialization::Run();
+    const DebugUser& overlay = *game.App.GetOverlay().GetRoot().GetAllBelow<DebugUser>().at(0);
     MultiplayerManager::Instance()->Session.Username = "<color=red>Anna";
     game.Hand.Step();
     for (const Engine::Key key : {Engine::Key::LeftCtrl, Engine::Key::LeftAlt, Engine::Key::U}) {

@@ -94,15 +94,12 @@ std::string ReadAll(const std::vector<std::string>& folders) {
     return all;
 }
 
-// These serve other editions and devices, or wait for their place. Let nothing join them.
+// These serve other editions and devices: pictures of a publisher's channels, of editions for one country and of
+// phones, which none of ours has; buttons of a service that isn't there; texts in pieces, which our languages order
+// differently; and things that fall out of a scene, while ours end by themselves. Let nothing join them.
 const std::string Spare =
-    " CameraCrop CanvasSafeZoneHandler ChannelImageSelector ChinaImageSelector ConcatenatedTextLocalizer "
-    "ConnectionStringDisplay DeleteOnHoldInteraction DisableIfNoReportingService "
-    "DisableObjectNonRelease DisableOnPlatform EnableObjectsOnOpen "
-    "HalvaneChannelDisplay HalvaneChannelImageSelector HalvaneChannelTemplateSelector "
-    "ImageGlow InputNavigator LavaDistortion LocalizedFontLoader PlatformSizeSetter "
-    "PlatformVersionDisplay ScrollTest SnapSlider SubCanvasController SwitchPerPlatform "
-    "TriggerDestroy TriggerVisitor VersionDisplay widgets/session_info ";
+    " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
+    "PlatformSizeSetter DisableIfNoReportingService ConcatenatedTextLocalizer TriggerDestroy TriggerVisitor ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
 const std::string FromServers = "username_contains_banned_word";  // ours has no list of such words, others may
 
@@ -122,7 +119,7 @@ TEST_CASE("Every sound, text, layout and component is used") {
     }
     words.Read(ReadAll({"tools"}));  // the gallery shows some that no player sees
     for (const std::string& layout : game.App.Resources.GetLayoutPaths()) {
-        CHECK_MESSAGE((words.Name(layout) || IsSpare(layout)), "layout ", layout);
+        CHECK_MESSAGE(words.Name(layout), "layout ", layout);
     }
     Gushmere::Client::LocalizationLanguage texts;
     Gushmere::Client::LocalizationLanguage::Read(SourceFolder + "/data/texts/english", texts);

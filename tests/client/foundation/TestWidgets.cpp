@@ -8,7 +8,6 @@
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/foundation/widgets/InputNavigator.hpp"
 #include "client/foundation/widgets/MultiplayerLeaveMenu.hpp"
-#include "client/foundation/widgets/ScrollTest.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/TextField.hpp"
@@ -178,35 +177,19 @@ TEST_CASE("a toggle group tells once which toggle became active") {
     CHECK((!group.toggles[0]->On && group.toggles[1]->On && !group.toggles[2]->On));
 }
 
-TEST_CASE("a flung column slows down and stays within its range") {
+TEST_CASE("a column says which share of it has gone by") {
     Desk game;
     Node& view = game.AddBox({}, {400, 400}, "view");
     Node& content = view.AddChild("content");
     content.SetSize({400, 2000});
-    view.Add<Engine::Image>();
-    auto& scroll = view.Add<ScrollTest>([&](ScrollTest& made) { made.viewport = view, made.content = content; });
+    auto& scroll = view.Add<ScrollTest>([&](ScrollTest& made) { made.content = content; });
     game.Hand.Step();
     CHECK(scroll.GetVerticalNormalizedPosition() == 1);
-    const float pixels = game.Page.GetScale().Y;
-    // 400 units in the last four movements: 100 a frame.
-    scroll.Pressed.Raise(scroll, {});
-    Engine::PointerEvent event;
-    event.Change = {0, 100 * pixels};
-    for (int i = 0; i < 3; ++i) scroll.Dragged.Raise(scroll, event);
-    scroll.DragEnded.Raise(scroll, event);
-    float before = content.GetPosition().Y;
-    CHECK(before == doctest::Approx(400));
-    for (const float step : {86, 74, 64}) {
-        game.Hand.Step();
-        CHECK(content.GetPosition().Y - before == doctest::Approx(step));
-        before = content.GetPosition().Y;
-    }
-    event.Change = {0, 5000 * pixels};
-    scroll.Dragged.Raise(scroll, event);
-    CHECK(content.GetPosition().Y == 1600);
+    scroll.SetVerticalNormalizedPosition(0.25f);
+    CHECK(content.GetPosition().Y == 1200);
+    CHECK(scroll.GetVerticalNormalizedPosition() == 0.25f);
     content.SetSize({400, 300});
     game.Hand.Step();
-    CHECK(content.GetPosition().Y == 0);
     CHECK(scroll.GetVerticalNormalizedPosition() == 0);
 }
 

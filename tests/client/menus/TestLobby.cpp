@@ -73,7 +73,10 @@ TEST_CASE(
     game.Press("notes/0/action");  // whoever has answered gives up nothing else
     CHECK(game.Opened.size() == 2);
 
-    game.Press("deleteToggle");
+    const Engine::PixelPoint paper = game.Hand.WhereIs("notes/0/paper");
+    game.Hand.Press(paper);  // held, it can be left at any time
+    game.Hand.Wait(0.6f);
+    game.Hand.Release(paper);
     game.Press("notes/0/leave");
     game.Press("okButton");
     CHECK(game.Games().Notes.empty());
@@ -128,7 +131,8 @@ TEST_CASE("A pressed notification leads to its campaign, or to the result of its
     game.Settle();
     CHECK(game.Opened.size() == 1);
 
-    // Answered when he plays something else, it takes nothing from under him; pressed in a level, it leads on from there.
+    // Answered when he plays something else, it takes nothing from under him; pressed in a level, it leads on from
+    // there.
     notifications.CampaignToLoad = std::to_string(game.Game);
     notifications.CheckForPressedNotification();
     game.App.FindScene("main_menu")->Close();

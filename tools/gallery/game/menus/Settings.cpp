@@ -26,7 +26,6 @@ PICTURES(settings) {
     stage.Hand.Click("vollkorn");
     stage.Hand.Step(3);
     stage.Save("licence");
-    menu.GetNode().Find("sections")->Find("privacy")->SetActive(true);
     menu.Open("privacy");
     stage.Hand.Step(3);
     stage.Save("privacy");

@@ -1,3 +1,4 @@
+#include "client/foundation/looks/ImageEffects.hpp"
 #include "client/foundation/looks/TransformAnimations.hpp"
 #include "client/town/Animals.hpp"
 #include "client/town/Decorations.hpp"
