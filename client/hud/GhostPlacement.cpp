@@ -78,6 +78,7 @@ void GhostPlacement::Update() {
         circle->GetNode().SetActive(false);
         panel->Hide();
         placingTouch.reset();
+        if (PlacementMode::Of(GetScene()).IsActive()) lastPlacing = nullptr;  // he drags a pipe by now
         TellOfEmptyHand();
         return OfferCancel();
     }

@@ -262,6 +262,7 @@ void LevelHints::WatchWells() {
     wellsSpokenOf.push_back(found->Well);
     preferences.SetInt(ToldOfWells, told + 1);
     HintBalloon::Of(GetScene()).SayAt(found->Words, ToWorld(found->At), ToWorld(found->Radius));
+    HintBalloon::Of(GetScene()).EndWhen([this, well = found->Well] { return !IsIdle(GetLevel(), well); });
 }
 
 }  // namespace Gushmere::Client

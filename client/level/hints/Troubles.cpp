@@ -37,12 +37,13 @@ std::optional<IdleWell> FindMissedWell(LevelData& data, int number) {
     Well& well = data.Wells[number];
     if (HasJoint(data, number)) return {};
     for (const Pipe& pipe : data.Pipes) {
-        if (!pipe.Done || pipe.Destroyed) continue;
-        const GamePosition end = pipe.EndElbow().Position;
+        if (pipe.Destroyed) continue;
+        const GamePosition end = pipe.Done ? pipe.EndElbow().Position : pipe.DrillPosition();  // so far
         const MissedOil missed = MissedOil::Find(data, well, pipe.StartElbow().Position, end);
         if (missed && !missed.IsBeside) return IdleWell{number, well.Position, well.Radius, "hint_well_passed", true};
         const Fix32 both = well.Position.DistanceTo(end) + JointSize;
-        if (missed && EndsInEarth(pipe)) return IdleWell{number, well.Position, both, "hint_well_beside", true};
+        if (missed && pipe.Done && EndsInEarth(pipe))
+            return IdleWell{number, well.Position, both, "hint_well_beside", true};
     }
     return {};
 }
@@ -128,6 +129,12 @@ bool AreWagonsWaitingForPetrol(const Level& level) {
         }
         return false;
     });
+}
+
+bool IsIdle(Level& level, int well) {
+    const auto& joints = level.Data().Elbows;
+    const auto waits = [&](const Elbow& joint) { return joint.WellIndex == well && IsWaiting(joint); };
+    return FindMissedWell(level.Data(), well) || std::any_of(joints.begin(), joints.end(), waits);
 }
 
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf) {

@@ -18,6 +18,8 @@ struct IdleWell {
 bool IsWaiting(const Elbow& joint);
 // The first one not yet spoken of: a joint that waits, or a well with oil that a pipe misses.
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf);
+// Whether there is still something to say of this one.
+bool IsIdle(Level& level, int well);
 
 // A rig's foot from which no pipe leads anywhere yet.
 const Elbow* FindBareRig(const Level& level);

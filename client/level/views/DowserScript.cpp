@@ -66,7 +66,11 @@ void DowserScript::Update() {
 
 // Nobody takes his search for a find: only then there is oil over his head, and it hops.
 void DowserScript::ShowFind() {
-    found->SetActive(Shown().Done && Shown().TargetWell());
+    constexpr int Near = 20;  // whoever builds there has seen it
+    const auto& rigs = GetLevel().Data().Rigs;
+    const bool isSeen = std::any_of(rigs.begin(), rigs.end(),
+                                    [&](const Rig& rig) { return Fix32::Abs(rig.Position - Shown().Position) < Near; });
+    found->SetActive(Shown().Done && Shown().TargetWell() && !isSeen);
     const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
     found->SetPosition({0, overHead + 0.6f * hop});
 }

@@ -371,6 +371,7 @@ TEST_CASE("Whoever drags a pipe with a wagon still in hand gets the pipe, or hea
     game.Hand.Drag(foot, foot + Engine::PixelPoint{0, -150});
     CHECK(game.Data().Pipes.Count() == 1);
     CHECK(game.Data().Wagons.Empty());
+    CHECK(game.Said().empty());
     game.Hand.Drag(foot, game.Hand.ToPixels(game.ToWorld({Fix32(0), Fix32(290)})));
     CHECK(game.Data().Pipes.Count() == 1);
     CHECK(game.Said().starts_with("Closed until"));
