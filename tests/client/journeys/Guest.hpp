@@ -67,8 +67,11 @@ struct Party {
 
 // One of them, in a process of his own that ends with _exit or worse. His files outlive it.
 struct Guest : OnlineTourist {
+    struct ClosesGame {};  // thrown by who closes his game and goes on later
+
     Guest(const Party& party, const std::string& name)
         : OnlineTourist(FindSaves(party, name)), Party(party), Name(name) {
+        removal.Folder.clear();
         auto made = std::make_unique<Wire>();
         Line = made.get();
         App.Http.SetTransport("http://", std::move(made));
@@ -152,6 +155,13 @@ struct Guest : OnlineTourist {
     }
 
     // --- What sets him apart from others
+    // One after the other, or each opens a room of his own.
+    virtual void FindOthers() {
+        const int door = ::open((Party.Folder + "/door").c_str(), O_CREAT | O_RDWR, 0600);
+        ::flock(door, LOCK_EX);
+        Get(Server.Ask(Endpoints::FindRoom));
+        ::close(door);
+    }
     virtual bool LiveOn() { return false; }
     virtual void Sends(const Engine::HttpRequest& request) {
         if (!IsTo(request, "submitgame")) return;
@@ -178,17 +188,13 @@ private:
         KeptFolder = party.Folder + "/" + name;
         return "";
     }
-    // One after the other, or each opens a room of his own.
     void Join() {
+        Write("user " + std::to_string(Server.Session.UserID));
         auto games = Get(Server.Ask(Endpoints::GetActiveCampaigns));
         if (games.empty()) {
-            const int door = ::open((Party.Folder + "/door").c_str(), O_CREAT | O_RDWR, 0600);
-            ::flock(door, LOCK_EX);
-            Get(Server.Ask(Endpoints::FindRoom));
-            ::close(door);
+            FindOthers();
             games = Get(Server.Ask(Endpoints::GetActiveCampaigns));
         }
-        Write("user " + std::to_string(Server.Session.UserID));
         const auto& game = games.at(0);
         Get(Online().LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
         lastDeed = Clock::now();

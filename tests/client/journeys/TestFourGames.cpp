@@ -1,6 +1,3 @@
-#include <sys/prctl.h>
-#include <sys/wait.h>
-
 #include <map>
 #include <set>
 #include <sstream>
@@ -11,9 +8,7 @@
 #include "core/campaign/CampaignData.hpp"
 #include "core/campaign/LandAuction.hpp"
 #include "core/level/BinaryRecords.hpp"
-#include "server/GameServer.hpp"
-#include "server/store/Tables.hpp"
-#include "tests/client/journeys/Guest.hpp"
+#include "tests/client/journeys/Evening.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 #include "tests/server/ServerProcess.hpp"
 
@@ -207,23 +202,6 @@ struct Mortal : Guest {
     }
 };
 
-template <class Who>
-pid_t Send(const Party& party, const std::string& name) {
-    const pid_t process = ::fork();
-    if (process != 0) return process;
-    ::prctl(PR_SET_PDEATHSIG, SIGKILL);
-    try {
-        Who guest(party, name);
-        guest.Play();
-        ::_exit(0);
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s: %s\n", name.c_str(), error.what());
-    } catch (...) {
-        std::fprintf(stderr, "%s: a requirement failed\n", name.c_str());
-    }
-    ::_exit(1);
-}
-
 // Both servers of one database, each with an address of its own.
 struct TwoServers {
     explicit TwoServers(const std::string& folder) : Folder(folder) {
@@ -242,20 +220,6 @@ struct TwoServers {
         Second{Folder + "/second", Database, Testing::FindFreePort()};
 };
 
-Multiplayer::MpCampaign ReadCampaign(const Party& party) {
-    using namespace Gushmere::Server;
-    Options options;
-    options.Folder = party.Folder;
-    options.DataFolder = SourceFolder + "/data";
-    options.Database = party.Database;
-    GameServer server(options);
-    Database db(party.Database);
-    const auto games = db.List<GameRecord>("");
-    REQUIRE(games.size() == 1);
-    return Multiplayer::MpCampaign::FromStoredText(games[0].Record,
-                                                   [&](int id) { return server.Definitions.Get(db, id); });
-}
-
 }  // namespace
 
 TEST_CASE("four games play a campaign to its end, with one who leaves, one whose server moves, a cheat and a mortal") {
@@ -263,32 +227,9 @@ TEST_CASE("four games play a campaign to its end, with one who leaves, one whose
     fs::remove_all(folder);
     const TwoServers servers(folder);
     const Party party{folder, servers.First.Address(), servers.Second.Address(), servers.Database};
-    using Way = pid_t (*)(const Party&, const std::string&);
     const std::map<std::string, Way> ways{
         {"Ada", Send<Mover>}, {"Bob", Send<Mortal>}, {"Cyd", Send<Cheat>}, {"Dot", Send<Leaver>}};
-    std::map<pid_t, std::string> playing;
-    for (const auto& [name, way] : ways) playing[way(party, name)] = name;
-    int deaths = 0;
-    while (!playing.empty()) {
-        int end = 0;
-        const pid_t process = ::waitpid(-1, &end, 0);
-        const auto found = playing.find(process);
-        REQUIRE(found != playing.end());  // else a server
-        const std::string name = found->second;
-        playing.erase(found);
-        if (WIFSIGNALED(end) && WTERMSIG(end) == SIGKILL && name == "Bob") {
-            ++deaths;
-            playing[ways.at(name)(party, name)] = name;
-            continue;
-        }
-        CAPTURE(name);
-        CHECK(WIFEXITED(end));
-        CHECK(WEXITSTATUS(end) == 0);
-        if (end == 0) continue;
-        for (const auto& [other, who] : playing) ::kill(other, SIGKILL);
-        for (const auto& [other, who] : playing) ::waitpid(other, nullptr, 0);
-        FAIL("the others can't go on");
-    }
+    const int deaths = Host(party, ways, {"Bob"});
     CHECK(deaths > 10);
 
     const Multiplayer::MpCampaign campaign = ReadCampaign(party);

@@ -1,0 +1,215 @@
+#include "base/Files.hpp"
+#include "client/app/TimeManager.hpp"
+#include "client/menus/hub/PrivateCampaign.hpp"
+#include "client/screens/stocks/StockOfferInput.hpp"
+#include "core/campaign/TownBuildings.hpp"
+#include "tests/client/journeys/Evening.hpp"
+#include "tests/core/multiplayer/Game.hpp"
+#include "tests/server/ServerProcess.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+namespace fs = std::filesystem;
+
+// Leaves his land in the middle of every year: in turns he closes the game, and loses it as if by a power cut. In town
+// he goes through each door once a year.
+struct Wanderer : Guest {
+    using Guest::Guest;
+
+    // ---- His land
+    virtual void BeginYear(Level&) {}
+    virtual const char* GetStyle() { return "sound"; }
+    bool IsEven() { return Year() % 2 == 0; }
+
+    bool PlayLand() override {
+        Level& level = *LevelScript::Of(*App.FindScene("level")).level;
+        if (level.Data().Done) return false;
+        const std::string year = std::to_string(Year());
+        if (!HasWritten("left in " + year)) {
+            BeginYear(level);
+            PlayOn(level);
+            Write("left in " + year);
+            Write("state " + year + " " + Describe(level));
+            if (IsEven() == (Name == "Ada")) throw ClosesGame{};
+            ::kill(::getpid(), SIGKILL);
+        }
+        Write((HasWritten("state " + year + " " + Describe(level)) ? "went on in " : "lost something in ") + year);
+        ++Levels;
+        PlayLevel(level, *FindPlayStyle(GetStyle()));
+        Hand.Wait(1);
+        return true;
+    }
+    // What the player did, and about when.
+    static std::string Describe(const Level& level) {
+        constexpr int Moment = 1000;
+        return std::to_string(level.Replay->Commands.size()) + " " + std::to_string(level.Data().CurrentTick / Moment);
+    }
+    void PlayOn(Level& level) {
+        ScriptedPlayer player(level, *FindPlayStyle(GetStyle()));
+        while (!level.Data().Done && level.CurrentTime() < level.Config().LevelDuration / Fix32(3)) {
+            player.Play();
+            level.DoTick();
+        }
+        Expect(!level.Data().Done, "leave a year that is over already");
+        const auto pause = TimeManager::Of(*App.FindScene("level")).Hold();
+        Hand.Wait(10);  // it is saved at least so often, beside the game
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+
+    // ---- The town
+    bool LiveOn() override {
+        if (!IsIn("town") || touredIn == Year() || !Street().IsCalm() || !Data().ActivePlayer().HasEstate()) {
+            return false;
+        }
+        touredIn = Year();
+        for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
+            auto* building = Street().FindBuilding(one.Type);
+            const bool isOpen = building && building->IsConstructed() && Street().IsCalm();
+            if (isOpen && one.Kind != Campaign::BuildingKind::TownHall) Visit(*building, one);
+        }
+        return true;
+    }
+    void Visit(MainStreetBuilding& building, const Campaign::TownBuilding& one) {
+        constexpr int Spare = 6000;
+        Touch(building);
+        Hand.Wait(1.5f);
+        const auto buttons = GetButtons();
+        const auto ticket =
+            std::ranges::find_if(buttons, [](auto* one) { return one->GetNode().GetPath().ends_with("/0/button"); });
+        if (ticket != buttons.end()) {
+            Touch(**ticket);
+            const bool isBank = one.Kind == Campaign::BuildingKind::Bank;
+            const bool mayBuy = !isBank && Data().ActivePlayer().Money() > Spare;
+            if (isBank ? PressAny({"plus"}) && PressAny({"loanButton"}) : mayBuy && PressAny({"confirmButton"})) {
+                Write(std::string("did business in the ") + one.Name);
+            }
+        }
+        PressAny({"exitButton"});
+        Hand.Wait(1);
+    }
+
+private:
+    int touredIn = 0;
+};
+
+// Shares go to each in turns, so that nobody wins early.
+struct Friend : Wanderer {
+    using Wanderer::Wanderer;
+
+    // The one who invites needs the other's number.
+    void FindOthers() override {
+        if (Name == "Ada") {
+            int guest = 0;
+            Expect(Until([&] {
+                       std::ifstream diary(Party.DiaryOf("Bob"));
+                       std::string word;
+                       return diary >> word >> guest && word == "user";
+                   }),
+                   "find his friend");
+            PrivateCampaign wish;
+            wish.EnableAI = false;
+            Get(Server.Ask(Endpoints::MakePrivateRoom, {}, wish.ToRequest({guest})));
+            return WaitFor([&] { return !Get(Server.Ask(Endpoints::GetActiveCampaigns)).empty(); });
+        }
+        std::vector<Models::RoomInvitesResponse::LobbyInfo> invites;
+        WaitFor([&] { return !(invites = Get(Server.Ask(Endpoints::GetRoomInvites)).Lobbies).empty(); });
+        Get(Server.Ask(Endpoints::AcceptInvite, {{"lobby", std::to_string(invites.at(0).ID)}}));
+    }
+    template <class Test>
+    void WaitFor(Test test) {
+        for (int i = 0; i < 500 && !test(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+
+    bool PlayScreen(TownScreen& screen) override {
+        const auto offers = screen.GetNode().GetAllBelow<StockOfferInput>();
+        const bool isAsked = !offers.empty() && offers.front()->GetNode().IsActiveInScene();
+        if (isAsked && !offers.front()->submissionButton->Interactable) {
+            Touch(*offers.front()->offerField);
+            Hand.Type(IsEven() == (Name == "Ada") ? "1" : "700");
+        }
+        return (isAsked && PressAny({"submissionButton"})) || Guest::PlayScreen(screen);
+    }
+};
+
+// Much poorer, and has lost money in a bad year.
+struct PoorFriend : Friend {
+    using Friend::Friend;
+    bool IsBadYear() { return Year() == 2; }
+    const char* GetStyle() override { return IsBadYear() ? "idle" : "careless"; }
+    void BeginYear(Level& level) override {
+        for (int place = -1; IsBadYear() && place <= 1; ++place) level.BuyRig(Fix32(300 * place));
+    }
+};
+
+// Alone against machines, with the server inside his game: it dies with him.
+struct Hermit : Wanderer {
+    using Wanderer::Wanderer;
+    void FindOthers() override { Get(Server.Ask(Endpoints::FindRoom)); }
+    bool LiveOn() override {
+        Expect(Until([&] { return Server.RequestCount == 0; }), "get an answer");  // his clock is faster
+        return Wanderer::LiveOn();
+    }
+};
+
+void CheckDiary(const Party& party, const std::string& name, int years) {
+    const std::string diary = Base::ReadText(party.DiaryOf(name));
+    INFO(name << "\n" << diary);
+    for (int year = 1; year <= years; ++year) {
+        CHECK(diary.find("went on in " + std::to_string(year) + "\n") != std::string::npos);
+    }
+    for (const char* place : {"bank", "saloon", "stable", "workshop"}) {
+        CAPTURE(place);
+        CHECK(diary.find(std::string("did business in the ") + place) != std::string::npos);
+    }
+    CHECK(diary.find("end, ranks") != std::string::npos);
+}
+
+Party Invite(const char* name) {
+    const auto folder = fs::temp_directory_path() / ("gushmere-" + std::string(name) + std::to_string(::getpid()));
+    fs::remove_all(folder);
+    fs::create_directories(folder);
+    return {folder, "", "", "sqlite3:" + folder.string() + "/server.db"};
+}
+
+}  // namespace
+
+TEST_CASE("two friends, one of them poor, play to the end, and each leaves his land in every year") {
+    Party party = Invite("friends");
+    std::ofstream(party.Folder + "/settings.json") << R"({"LoginsPerMinute": 1000, "AccountsPerMinute": 1000})";
+    Testing::ServerProcess server(party.Folder, party.Database, Testing::FindFreePort());
+    server.Start();
+    party.Server = server.Address();
+    Host(party, {{"Ada", Send<Friend>}, {"Bob", Send<PoorFriend>}}, {"Ada", "Bob"});
+
+    const Multiplayer::MpCampaign campaign = ReadCampaign(party);
+    const int years = campaign.Campaign->GetMaxOccasions() - 1;  // before the last, the weaker of two is out
+    CHECK(campaign.EndDate != DateTime());
+    for (const auto& player : campaign.CampaignPlayers) {
+        CAPTURE(player.PlayerID);
+        CHECK(std::ssize(player.LevelReplays) == years);
+        CHECK(player.AfkOnOccasions.empty());
+        CHECK(player.Money == Testing::MoneyByTheBooks(campaign, player));
+    }
+    const auto& poor = campaign.CampaignPlayers.at(1);
+    CHECK(poor.LevelProfits.at(2) < 0);
+    CHECK(poor.Money < campaign.CampaignPlayers.at(0).Money / 2);
+    for (const char* name : {"Ada", "Bob"}) CheckDiary(party, name, years);
+    fs::remove_all(party.Folder);
+}
+
+TEST_CASE("alone, a campaign for everybody survives the end of its game in the middle of every year") {
+    Party party = Invite("hermit");
+    party.Server = Gushmere::Server::InsideAddress;
+    party.Database = "sqlite3:" + party.Folder + "/Ada/server/server.db";
+    Host(party, {{"Ada", Send<Hermit>}}, {"Ada"});
+    const Multiplayer::MpCampaign campaign = ReadCampaign(party);
+    const auto& player = campaign.CampaignPlayers.at(0);
+    CHECK(campaign.EndDate != DateTime());
+    CHECK(player.Money == Testing::MoneyByTheBooks(campaign, player));
+    CHECK(player.AfkOnOccasions.empty());
+    CheckDiary(party, "Ada", static_cast<int>(std::ssize(player.LevelReplays)));
+    fs::remove_all(party.Folder);
+}
+
+}  // namespace Gushmere::Client
