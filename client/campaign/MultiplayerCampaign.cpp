@@ -99,21 +99,24 @@ int MultiplayerCampaign::NumRemainingPlayers() const {
         std::ranges::count_if(LastOccasionData->PlayerInfo, [](const auto& one) { return !one.KnockoutOccasion; }));
 }
 
+const MultiplayerCampaign::PlayerInfo* MultiplayerCampaign::FindWinner() const {
+    if (!LastOccasionData) return nullptr;
+    const PlayerInfo* last = nullptr;
+    for (const PlayerInfo& info : LastOccasionData->PlayerInfo) {
+        if (Gushmere::Campaign::HasMajority(info.Stocks)) return &info;
+        if (!info.KnockoutOccasion) last = &info;
+    }
+    return NumRemainingPlayers() == 1 ? last : nullptr;
+}
+
 bool MultiplayerCampaign::PlayerWon() const {
     const PlayerInfo* player = CurrentPlayerInfo();
-    return player &&
-           (Gushmere::Campaign::HasMajority(player->Stocks) || (NumRemainingPlayers() == 1 && !PlayerKnockedOut()));
+    return player && FindWinner() == player;
 }
 
 bool MultiplayerCampaign::RivalWon() const {
-    const PlayerInfo* player = CurrentPlayerInfo();
-    return AnyoneHoldsMajority() && !(player && Gushmere::Campaign::HasMajority(player->Stocks));
-}
-
-bool MultiplayerCampaign::AnyoneHoldsMajority() const {
-    return LastOccasionData && std::ranges::any_of(LastOccasionData->PlayerInfo, [](const auto& one) {
-               return Gushmere::Campaign::HasMajority(one.Stocks);
-           });
+    const PlayerInfo* winner = FindWinner();
+    return winner && winner != CurrentPlayerInfo() && Gushmere::Campaign::HasMajority(winner->Stocks);
 }
 
 int MultiplayerCampaign::DisplayOccasion() const {

@@ -46,10 +46,11 @@ public:
 
     bool PlayerKnockedOut() const;
     int NumRemainingPlayers() const;
+    // Null while the game goes on. Its last player has won, however little he owns.
+    const PlayerInfo* FindWinner() const;
     bool PlayerWon() const;
     bool RivalWon() const;
     bool PlayerLost() const { return PlayerKnockedOut() || RivalWon(); }
-    bool AnyoneHoldsMajority() const;
 
     // The occasion that the town shows. Who is out watches the others.
     int DisplayOccasion() const;

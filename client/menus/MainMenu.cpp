@@ -71,8 +71,7 @@ void MainMenu::Start() {
 void MainMenu::Update() {
     menu->SetActive(!IsMenuOpen());
     constexpr float RefreshSeconds = 12;
-    sinceNews += GetClock().RealDelta;
-    if (sinceNews > RefreshSeconds) AskForNews();
+    if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
     const Engine::Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Engine::Key::Escape) || input.WentDown(Engine::Key::Back);
     if (isBack && AllMenusClosed()) CloseApplicationDialog::Show();
@@ -220,7 +219,7 @@ void MainMenu::ShowOnline(bool isShown) {
 // ---- Whether others wait for the player. The board asks by itself while it is shown.
 
 void MainMenu::AskForNews() {
-    sinceNews = 0;
+    newsAsked = GetApp().GetWallTime();
     MultiplayerManager& online = *MultiplayerManager::Instance();
     if (!menu->IsActive() || !online.LoggedIn()) return;
     const auto ask = [&](const auto& endpoint, auto& answer) {

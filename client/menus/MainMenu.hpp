@@ -58,7 +58,7 @@ private:
     Models::RoomInvitesResponse invites;
     std::vector<Models::ActiveCampaign> campaigns;
     std::vector<Models::SingleGameInfo> singleGames;
-    float sinceNews = 0;
+    double newsAsked = 0;
     int ready = 0;  // games that waited for the player when last told
 };
 

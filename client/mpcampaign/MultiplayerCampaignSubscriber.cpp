@@ -178,7 +178,8 @@ Routine MultiplayerCampaignSubscriber::FollowMove() {
 
 Routine MultiplayerCampaignSubscriber::Poll() {
     while (true) {
-        co_await Seconds{pollSeconds};
+        const double due = GetApp().GetWallTime() + pollSeconds;
+        co_await Until{[this, due] { return GetApp().GetWallTime() >= due && GetClock().Delta > 0; }};
         silence += pollSeconds;
         UpdateCampaignStatus();
         // Who reads or writes something in town may do so: it stays valid, and the server may be back before he is

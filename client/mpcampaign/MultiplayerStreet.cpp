@@ -131,7 +131,7 @@ Routine MultiplayerStreet::Watch() {
         }
         if (!AreInStep(online)) continue;  // they changed meanwhile
         Tell();
-        if (FindWinner(online)) break;
+        if (online.FindWinner()) break;
     }
     Routine end = EndGameSequence();
     co_await end;
@@ -144,7 +144,7 @@ void MultiplayerStreet::Tell() {
         isTold = true;
     }
     const MultiplayerCampaign& online = *town->Online;
-    if (const auto* winner = FindWinner(online)) {
+    if (const auto* winner = online.FindWinner()) {
         MainStreet::Of(GetScene()).CelebrateEnd();
         Say(TellEnd(*town));
         TownEvents& events = TownEvents::Of(GetScene());

@@ -206,21 +206,11 @@ bool AreNamesKnown(const MultiplayerCampaign& online) {
     return areKnown;
 }
 
-const PlayerInfo* FindWinner(const MultiplayerCampaign& online) {
-    if (!online.LastOccasionData) return nullptr;
-    const PlayerInfo* last = nullptr;
-    for (const PlayerInfo& info : online.LastOccasionData->PlayerInfo) {
-        if (Campaign::HasMajority(info.Stocks)) return &info;
-        if (!info.KnockoutOccasion) last = &info;
-    }
-    return online.NumRemainingPlayers() == 1 ? last : nullptr;
-}
-
 std::vector<TownNews> TakeNews(const TownState& town) {
     NewsDesk desk(town);
     desk.TellLeavers();
     desk.TellBankrupts();
-    if (!FindWinner(*town.Online)) {
+    if (!town.Online->FindWinner()) {
         desk.IntroduceEndgame();
         desk.TellRound();
         desk.TellMatchPoint();
@@ -231,7 +221,7 @@ std::vector<TownNews> TakeNews(const TownState& town) {
 
 TownNews TellEnd(const TownState& town) {
     const MultiplayerCampaign& online = *town.Online;
-    const PlayerInfo& winner = *FindWinner(online);
+    const PlayerInfo& winner = *online.FindWinner();
     int year = 0;
     for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
         year = std::max(year, status.PlayerOccasion);

@@ -21,9 +21,6 @@ bool AreInStep(const MultiplayerCampaign& online);
 // Everybody whom the news may name, too, if he has left.
 bool AreNamesKnown(const MultiplayerCampaign& online);
 
-// Who has won; null while the game goes on. Its last player has, however little he owns.
-const MultiplayerCampaign::PlayerInfo* FindWinner(const MultiplayerCampaign& online);
-
 // What is new in a game that goes on, or who was there until its end. The save keeps what was taken.
 std::vector<TownNews> TakeNews(const TownState& town);
 // How it ended: for whoever comes to a town that is won.

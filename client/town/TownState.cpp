@@ -25,7 +25,17 @@ std::optional<TownState> TownState::Now() {
 
 bool TownState::IsFirstLandAhead() const { return !Online && Data.Occasion == 1 && !Player().HasEstate(); }
 
+const Campaign::TenantData* TownState::FindWinner() const {
+    if (!Online) return Data.DetermineWinner();
+    const auto* winner = Online->FindWinner();
+    if (!winner) return nullptr;
+    const auto seat = static_cast<size_t>(winner - Online->LastOccasionData->PlayerInfo.data());
+    return seat < Data.Tenants.size() ? &Data.Tenants[seat] : nullptr;
+}
+
 bool TownState::HasWon() const { return Online ? Online->PlayerWon() : Data.PlayerWon(); }
+
+bool TownState::HasLost() const { return Online ? Online->PlayerLost() : Data.PlayerLost(); }
 
 bool TownState::IsOver() const { return Online ? Online->IsEndgame() : Data.IsEndGame() || Data.GameOver(); }
 
@@ -67,7 +77,7 @@ bool TownState::ShowsLandAuction() const {
     if (Online) {
         if (Online->OfferedLand() || Online->IsEndgame()) return false;
         const auto* player = Online->CurrentPlayerStatus();
-        return !Online->AnyoneHoldsMajority() && player && player->PlayerOccasion != 1 && player->KnockoutOccasion <= 0;
+        return !Online->FindWinner() && player && player->PlayerOccasion != 1 && player->KnockoutOccasion <= 0;
     }
     if (IsBonusIslandDue()) return true;
     return !IsInitialTutorial && !Data.ReadyToPlayDeepMode() && !Player().HasEstate() && !Data.LandAuctionFinished() &&
@@ -77,9 +87,8 @@ bool TownState::ShowsLandAuction() const {
 bool TownState::ShowsStockAuction() const {
     if (Online) {
         const auto* player = Online->CurrentPlayerStatus();
-        return !Online->PlayerMadeStockBid() && !Online->AnyoneHoldsMajority() && player &&
-               player->KnockoutOccasion <= 0 && player->PlayerOccasion != 1 && Online->LastOccasionData &&
-               Online->LastOccasionData->CurrentStocks > 0;
+        return !Online->PlayerMadeStockBid() && !Online->FindWinner() && player && player->KnockoutOccasion <= 0 &&
+               player->PlayerOccasion != 1 && Online->LastOccasionData && Online->LastOccasionData->CurrentStocks > 0;
     }
     return Data.GetStocks() >= 1 && !Data.ReadyToPlayDeepMode() && !Data.GameOver();
 }

@@ -34,7 +34,11 @@ struct TownState {
     const CampaignKind& Kind() const { return CampaignKind::Of(Definition()); }
 
     bool IsFirstLandAhead() const;  // of the whole campaign: the town opens bit by bit
+    // Who has won, and what that means. The rules behind Data know it only where nobody plays online: there the server
+    // decides, and the poorer of two hasn't lost.
+    const Campaign::TenantData* FindWinner() const;  // null while nobody has
     bool HasWon() const;
+    bool HasLost() const;
     bool IsOver() const;            // nobody has anything to offer any more, but reports
     bool WithholdsTickets() const;  // from a player who is out, or has won all there is
     bool HasLoans() const;          // none in the first years of some of the Drillfest's campaigns

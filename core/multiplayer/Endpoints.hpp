@@ -44,7 +44,7 @@ struct Endpoint {
     E(FindUser,                      Get,     "/users/{id}",                                User,   Nothing, Models::FindUser) \
     E(GetUserStats,                  Get,     "/users/{id}/stats",                          User,   Nothing, Models::GetUserStats) \
     E(GetAmountOfGamesLeft,          Get,     "/users/{id}/amountofgamesleft",              User,   Nothing, Models::GetAmountOfGamesLeft) \
-    E(GetAFKNotice,                  GetOnce, "/users/{id}/afknotice",                      User,   Nothing, Models::AFKNotice) \
+    E(GetAFKNotice,                  GetOnce, "/users/{id}/afknotice?seen",                 User,   Nothing, Models::AFKNotice) \
     E(GetTimerAllowsUsernameChange,  Get,     "/users/canchangeusername?userid",            User,   Nothing, bool) \
     E(GetUsernameChangeTimeRemaining, Get,    "/users/usernamechangetimeremaining?userid",  User,   Nothing, double)
 

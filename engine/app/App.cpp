@@ -84,6 +84,7 @@ int App::GetSortingLayer(std::string_view name) const {
 
 void App::Step(float realSeconds) {
     if (!Renderer.IsWaiting()) lookedSeconds += std::clamp(realSeconds, 0.f, LongestLook);
+    wallTime += std::max(realSeconds, 0.f);
     realSeconds = std::clamp(realSeconds, 0.f, LongestFrame);
     realTime += realSeconds;
     if (Window && !Window->Poll(Input, Screen)) Quit();

@@ -72,6 +72,8 @@ public:
     float FrameRate = 60;  // that Run aims at
     // For how long the player has been able to look. Scenes go slower than that where frames do.
     double GetLookedSeconds() const { return lookedSeconds; }
+    // Seconds by the clock on the wall, for who waits for other players.
+    double GetWallTime() const { return wallTime; }
     // At the start of each frame, when input is read and before anything else; with its real seconds. For the game's
     // own services.
     Base::Event<App, float> FrameBegan;
@@ -102,6 +104,7 @@ private:
     std::unique_ptr<Scene> overlay;
     std::vector<Scene*> stepping;
     double realTime = 0, lookedSeconds = 0;
+    double realTime = 0, wallTime = 0;
     bool running = true, hadFocus = true;
 };
 

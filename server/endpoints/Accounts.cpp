@@ -167,8 +167,11 @@ Models::GetUserStats GetUserStats(Call& call) {
 // Nobody is punished here for leaving.
 Models::GetAmountOfGamesLeft GetAmountOfGamesLeft(Call&) { return {}; }
 
-// Once is enough.
+// An answer may get lost: so it is given until the player has seen it. Games that don't speak of that ask once.
 Models::AFKNotice GetAFKNotice(Call& call) {
+    const bool isToStay = call.Number("seen", 1) == 0;
+    const char* question = "SELECT COUNT(*) FROM lostseats WHERE UserID = ?";
+    if (isToStay) return {call.Db.Number(question, call.User.ID) > 0};
     return {call.Db.Do("DELETE FROM lostseats WHERE UserID = ?", call.User.ID) > 0};
 }
 

@@ -76,7 +76,13 @@ Models::OccasionRecap GetOccasionRecap(Call& call) {
 Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
     const Game game = FindGame(call, call.Number("game"));
     const auto chosen = [](int32_t value) { return value < 0 ? std::nullopt : std::optional(value); };
-    return {chosen(game.StartingMoney), chosen(game.Difficulty), game.TurnMinutes, {}};
+    // Who has taken the place of somebody doesn't count.
+    const GameSummary summary = ReadSummary(game);
+    bool hasMachines = game.FreeSeats > 0;
+    for (size_t i = 0; i < summary.Players.size(); ++i) {
+        hasMachines |= summary.Players[i].IsBot && summary.Seats[i].LeftUserID == -1;
+    }
+    return {chosen(game.StartingMoney), chosen(game.Difficulty), game.TurnMinutes, {}, !hasMachines};
 }
 
 // Once its level may be booked.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <climits>
 #include <numeric>
 
 #include "core/campaign/TenantData.hpp"
@@ -87,6 +88,16 @@ void BookStatistics(Call& call, const MpCampaign& campaign) {
     }
 }
 
+// That all have reached who still play. It begins when the last of them has done with his land, and ends with the next:
+// the auctions in between have as much time again.
+int FindYear(const GameSummary& summary) {
+    int year = INT_MAX;
+    for (const auto& player : summary.Players) {
+        if (player.KnockoutOccasion == 0) year = std::min(year, player.PlayerOccasion);
+    }
+    return year;
+}
+
 int64_t GetTurnEnd(const Call& call, const Game& row) {
     constexpr double SecondsPerMinute = 60;
     return row.TurnMinutes > 0 ? call.In(row.TurnMinutes * SecondsPerMinute).Ticks : DateTime::MaxTicks;
@@ -128,13 +139,16 @@ void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
     while (!users.empty() && PlayOn(call, campaign)) continue;
     row.IsOver = campaign.EndDate != DateTime() || users.empty();  // nobody is left who would want to know
     if (row.IsOver && !wasOver) BookStatistics(call, campaign);
-    if (row.Occasion != campaign.CampaignOccasion || row.TurnEnd <= call.Now.Ticks) row.TurnEnd = GetTurnEnd(call, row);
+    const GameSummary summary = Summarize(campaign);
+    const bool isNew = row.Summary.empty() || row.Occasion != campaign.CampaignOccasion ||
+                       FindYear(ReadSummary(row)) != FindYear(summary);
+    if (isNew || row.TurnEnd <= call.Now.Ticks) row.TurnEnd = GetTurnEnd(call, row);
     if (row.IsOver) row.TurnEnd = DateTime::MaxTicks;
     row.Occasion = campaign.CampaignOccasion;
     row.Changed = call.Now.Ticks;
     row.FreeSeats = static_cast<int32_t>(std::ranges::count_if(
         campaign.CampaignPlayers, [](const MpPlayer& player) { return player.UserID == -1 && !player.IsBot; }));
-    row.Summary = ToJson(Summarize(campaign));
+    row.Summary = ToJson(summary);
     StoreSeats(call, row, users);
     call.Db.Update(row);
     call.Db.Update(GameRecord{row.ID, WriteRecord(campaign)});

@@ -228,11 +228,39 @@ TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; f
     CHECK(seats(isBob) == 0);
     const Player back = server.Join("Bob");
     CHECK(back.Ask(Endpoints::GetActiveCampaigns).empty());
-    const auto isTold = [&](const Player& player) {
-        return player.Ask(Endpoints::GetAFKNotice, {{"id", std::to_string(bo.ID)}}).HasAFKNotice;
+    const auto isTold = [&](const Player& player, const char* hasSeen) {
+        return player.Ask(Endpoints::GetAFKNotice, {{"id", std::to_string(bo.ID)}, {"seen", hasSeen}}).HasAFKNotice;
     };
-    CHECK_FALSE(isTold(ada.Player));
-    CHECK(isTold(back));
-    CHECK_FALSE(isTold(back));
+    CHECK_FALSE(isTold(ada.Player, "1"));
+    for (const char* hasSeen : {"0", "0", "1"}) CHECK(isTold(back, hasSeen));
+    CHECK_FALSE(isTold(back, "0"));
     CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
+}
+
+TEST_CASE("friends have all the time anew for each year and its auctions, and hear that no machine plays") {
+    TestServer server;
+    const Player bo = server.Join("Bob");
+    CampaignPlayer ada(server.Join("Ada"));
+    CHECK_FALSE(ada.Player.Ask(Endpoints::GetCampaignGameSettings, ada.Game).WithoutAI.Value);
+    Models::MakePrivateRoom room;
+    room.UserIDs = {bo.ID};
+    room.TurnTimerMinutes = 60;
+    room.EnableAI = false;
+    ada.Player.Ask(Endpoints::MakePrivateRoom, {}, room);
+    bo.Ask(Endpoints::AcceptInvite, {{"lobby", std::to_string(bo.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).ID)}});
+    const int game = bo.Ask(Endpoints::GetActiveCampaigns).at(0).ID;
+    CampaignPlayer friends[]{{ada.Player, game}, {bo, game}};
+    CHECK(bo.Ask(Endpoints::GetCampaignGameSettings, friends[0].Game).WithoutAI.Value);
+    for (const char* stage : {"first land", "auction", "second land"}) {
+        CAPTURE(stage);
+        const auto minutesLeft = [&] {
+            const DateTime end{bo.Ask(Endpoints::GetActiveCampaigns).at(0).TurnEnd};
+            return (end.UnixSeconds() - server.Game->Options.Clock().UnixSeconds()) / 60;
+        };
+        CHECK(minutesLeft() == 60);
+        server.Pass(50min);
+        CHECK(friends[0].Act());
+        CHECK(minutesLeft() == 10);
+        CHECK(friends[1].Act());
+    }
 }

@@ -1,17 +1,14 @@
 #include "client/hud/buttons/PauseButtons.hpp"
 
-#include <algorithm>
-#include <cmath>
-
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/texts/Money.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/menus/CalendarMenu.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "engine/app/App.hpp"
@@ -99,22 +96,10 @@ void EndGameButton::Enabled() {
 
 // It lies beside harmless buttons, and the year is over with it.
 void EndGameButton::OnClick() {
-    GlobalPopupConfig config =
-        GlobalPopupConfig::Question(
-        Localization::GetString(GetWordsOfEnd(GetLevel()) + "_confirmation") + DescribeFine());
+    GlobalPopupConfig config = GlobalPopupConfig::Question(
+        Localization::GetString(GetWordsOfEnd(GetLevel()) + "_confirmation") + DescribeFine(GetLevel()));
     config.OkButtonCallback = {this, [this] { GiveBack(); }};
     GlobalPopup::Display(std::move(config));
-}
-
-// What is spilt until the land is cleared comes on top.
-std::string EndGameButton::DescribeFine() const {
-    const Level& level = GetLevel();
-    const double fine = level.Stats ? std::ceil(level.Stats->SpillageFine.Double()) : 0;
-    const bool spills = std::ranges::any_of(
-        level.Data().Rigs, [&](const Rig& rig) { return rig.OverflowTimer >= level.Config().RigTimer; });
-    if (fine <= 0) return spills ? "<br>" + Localization::GetString("pause_end_level_spills") : "";
-    return "<br>" + Localization::GetString(spills ? "pause_end_level_fine_grows" : "pause_end_level_fine",
-                                            {"fine", FormatMoney(fine)});
 }
 
 void EndGameButton::GiveBack() {

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "client/hud/GushmereButton.hpp"
 
 namespace Gushmere::Client {
@@ -45,7 +43,6 @@ protected:
     void OnClick() override;
 
 private:
-    std::string DescribeFine() const;
     void GiveBack();
 };
 class ExitReplayButton : public GushmereButton {

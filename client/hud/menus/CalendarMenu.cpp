@@ -1,5 +1,8 @@
 #include "client/hud/menus/CalendarMenu.hpp"
 
+#include <algorithm>
+#include <cmath>
+
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -69,6 +72,16 @@ void CalendarButton::OnClick() {
     if (!GetLevel().IsReplay) MenuListener::Of(GetScene()).OpenMenu("calendarMenu");
 }
 
+// What is spilt until the land is cleared comes on top.
+std::string DescribeFine(const Level& level) {
+    const double fine = level.Stats ? std::ceil(level.Stats->SpillageFine.Double()) : 0;
+    const bool spills = std::ranges::any_of(
+        level.Data().Rigs, [&](const Rig& rig) { return rig.OverflowTimer >= level.Config().RigTimer; });
+    if (fine <= 0) return spills ? "<br>" + Localization::GetString("pause_end_level_spills") : "";
+    return "<br>" + Localization::GetString(spills ? "pause_end_level_fine_grows" : "pause_end_level_fine",
+                                            {"fine", FormatMoney(fine)});
+}
+
 void CalendarMenu::Created() {
     Level& level = GetLevel();
     for (int month = 1; month <= level.TotalMonths(); ++month) {
@@ -99,7 +112,8 @@ void CalendarMenu::AskForReturn() {
 }
 
 void CalendarMenu::AskForEnd() {
-    auto question = GlobalPopupConfig::Question(Localization::GetString("calendar_end_question"));
+    auto question =
+        GlobalPopupConfig::Question(Localization::GetString("calendar_end_question") + DescribeFine(GetLevel()));
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().EndNow();
                                      MenuListener::Of(GetScene()).CloseAll();

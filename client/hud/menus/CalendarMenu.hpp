@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "client/hud/GushmereButton.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
@@ -23,6 +25,9 @@ private:
     void ShowFind(const Engine::Sprite* picture);
     void UpdateText();
 };
+
+// What whoever ends his year has to pay for spilt oil, on a line of its own; empty if nothing.
+std::string DescribeFine(const Level& level);
 
 // The months of the lease: those gone are crossed out, those beyond its end are grey. Here the rest of it is given
 // back, and a diamond buys days.

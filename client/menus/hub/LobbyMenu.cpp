@@ -115,7 +115,7 @@ void LobbyMenu::GetAndShowGamesList() {
 }
 
 void LobbyMenu::Refresh() {
-    sinceRefresh = 0;
+    refreshed = GetApp().GetWallTime();
     if (activeRequests > 0) {
         refreshesAgain = true;
         return;
@@ -274,8 +274,7 @@ void LobbyMenu::ShowTime(Engine::ListRow& row, const LobbyNote& note) const {
 // Others play meanwhile, and what they do shows by itself.
 void LobbyMenu::Update() {
     constexpr float RefreshSeconds = 8;
-    sinceRefresh += GetClock().RealDelta;
-    if (sinceRefresh > RefreshSeconds) Refresh();
+    if (GetApp().GetWallTime() - refreshed > RefreshSeconds) Refresh();
     const int64_t second = DateTime::Now().UnixSeconds();
     if (std::exchange(shownSecond, second) == second) return;
     for (size_t i = 0; i < games.Notes.size(); ++i) {

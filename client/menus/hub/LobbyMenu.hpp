@@ -79,7 +79,8 @@ private:
     std::map<int, Models::MpCampaignSettings> settings;  // of campaigns that were asked about
     int activeRequests = 0, waiting = 0, heldGame = -1;  // held: it can be left
     bool refreshesAgain = false, isAskedByPlayer = false, hasAnswers = false;
-    float sinceRefresh = 0, noteWidth = 0;
+    double refreshed = 0;
+    float noteWidth = 0;
     int64_t shownSecond = 0;
 };
 

@@ -204,15 +204,18 @@ std::vector<GameFact> DescribeInvite(const LobbyNote::Invite& invite) {
 std::vector<GameFact> DescribeCampaign(const Models::MpCampaignSettings& settings) {
     constexpr int UsualMinutes = 48 * 60, UsualMoney = 20000, UsualDifficulty = 20;
     const int minutes = settings.TurnTimerMinutes.value_or(UsualMinutes);
+    const std::string difficulty = std::to_string(settings.Difficulty.value_or(UsualDifficulty));
+    const GameFact rivals =
+        settings.WithoutAI.Value
+            ? GameFact{"hud/person", Say("campaign_info_no_ai")}
+            : GameFact{"town/bot", Localization::GetString("campaign_info_ai_difficulty",
+                                                           {"difficulty", Say("mp_difficulty_name_" + difficulty)})};
     return {{"hud/clock", minutes <= 0 ? Say("campaign_info_no_turn_timer")
                                        : Localization::GetString("campaign_info_turn_timer",
                                                                  {"hours", std::to_string(minutes / 60)})},
             {"hud/money", Localization::GetString("campaign_info_starting_money",
                                                   {"money", FormatPrice(settings.StartingMoney.value_or(UsualMoney))})},
-            {"town/bot", Localization::GetString(
-                             "campaign_info_ai_difficulty",
-                             {"difficulty", Say("mp_difficulty_name_" +
-                                                std::to_string(settings.Difficulty.value_or(UsualDifficulty)))})}};
+            rivals};
 }
 
 std::vector<GameFact> DescribeLand(const Models::MakePrivateSingleGame& land) {

@@ -18,6 +18,18 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(MultiplayerMenu);
 
+namespace {
+
+// Its server gives it until the player has seen it.
+Engine::Promise<Models::AFKNotice> AskForAFKNotice(bool hasSeen) {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    return server.Ask(Endpoints::GetAFKNotice,
+                      {{"id", std::to_string(server.Session.UserID)}, {"seen", hasSeen ? "1" : "0"}}, {},
+                      {.ShowSpinner = false});
+}
+
+}  // namespace
+
 void MultiplayerMenu::Created() {
     ListenToTabs();
     ListenToPages();
@@ -98,9 +110,7 @@ void MultiplayerMenu::Enabled() {
     lobbyNotification->SetActive(false);
     ShowFriendRequests(0);
     cosmeticsMenu->Initialize();
-    MultiplayerManager::Instance()
-        ->Ask(Endpoints::GetAFKNotice, {{"id", std::to_string(MultiplayerManager::Instance()->Session.UserID)}}, {},
-              {.ShowSpinner = false})
+    AskForAFKNotice(false)
         .Then(this, [this](const Models::AFKNotice& notice) { ShowAFKNotice(notice); })
         .Catch(this, [](const std::exception&) {});
     helpMenu->IsFirstTimeTutorial = !IsAwaited && !SavefileHelper::Instance()->Progress().SeenMultiplayerIntro;
@@ -113,13 +123,12 @@ void MultiplayerMenu::Enabled() {
 
 void MultiplayerMenu::Update() {
     constexpr float RefreshSeconds = 12;
-    sinceNews += GetClock().RealDelta;
-    if (sinceNews > RefreshSeconds) AskForNews();
+    if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
 }
 
 // For the tabs' badges. The pages that are open ask by themselves.
 void MultiplayerMenu::AskForNews() {
-    sinceNews = 0;
+    newsAsked = GetApp().GetWallTime();
     if (!lobbyMenu->GetNode().IsActive()) lobbyMenu->Refresh();
     if (!friendsMenu->GetNode().IsActive()) AskForFriendRequests();
 }
@@ -177,7 +186,9 @@ void MultiplayerMenu::ShowPlayer() {
 // Who left others waiting, and was put out of a game for it.
 void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
     const bool isTold = std::exchange(MultiplayerCampaign::Instance()->HasToldOfLostSeat, false);
-    if (!notice.HasAFKNotice || isTold) return;
+    if (!notice.HasAFKNotice) return;
+    const auto confirm = [] { AskForAFKNotice(true).Catch(Engine::NoOwner, [](const std::exception&) {}); };
+    if (isTold) return confirm();
     const std::string penalty = DescribeLeavePenalty({notice.AmountOfGamesLeft, notice.LeaverQueueLeftCount,
                                                       notice.BannedLeftCount, notice.UnbanTime, notice.NormalQueueTime},
                                                      DateTime::Now());
@@ -185,6 +196,7 @@ void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
     config.HeaderText = Localization::GetString("mp_leave_game_header_afk");
     config.BodyText = Localization::GetString("mp_lost_seat") + (penalty.empty() ? "" : "<br><br>" + penalty);
     config.HasCloseButton = true;
+    config.PopupClosedCallback = {Engine::NoOwner, confirm};
     GlobalPopup::Display(std::move(config));
 }
 

@@ -57,7 +57,7 @@ private:
     void Exit();
 
     Engine::Handle<Engine::Component> cameFrom;
-    float sinceNews = 0;
+    double newsAsked = 0;
     int readyWhenInvited = INT_MAX;  // games that needed the player
 };
 

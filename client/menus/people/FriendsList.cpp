@@ -73,12 +73,11 @@ void FriendsList::RefreshFriendsAndRequests() {
 // Others ask and answer meanwhile, and that shows by itself.
 void FriendsList::Update() {
     constexpr float RefreshSeconds = 8;
-    sinceRefresh += GetClock().RealDelta;
-    if (sinceRefresh > RefreshSeconds && waiting == 0) AskForPeople(false);
+    if (GetApp().GetWallTime() - refreshed > RefreshSeconds && waiting == 0) AskForPeople(false);
 }
 
 void FriendsList::AskForPeople(bool isAskedByPlayer) {
-    sinceRefresh = 0;
+    refreshed = GetApp().GetWallTime();
     waiting = 0;
     const int refresh = ++refreshes;
     const auto ask = [this, refresh, isAskedByPlayer](const auto& endpoint, auto FriendRows::*answers) {

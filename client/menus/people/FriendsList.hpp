@@ -65,7 +65,7 @@ private:
     int refreshes = 0, searches = 0, waiting = 0;
     bool hasPendingSearch = false;
     bool isKnown = false;  // who his friends are
-    float sinceRefresh = 0;
+    double refreshed = 0;
     Engine::RoutineHandle telling;
 };
 

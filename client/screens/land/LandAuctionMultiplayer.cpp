@@ -42,6 +42,9 @@ void LandAuctionMultiplayer::Start() {
     }
     Listen(landAuction->ClickEstateEvent, [this](auto&, Campaign::Estate* estate) { ClickEstate(*estate); });
     Listen(confirmButton->Clicked, &LandAuctionMultiplayer::Confirm);
+    Listen(TownEvents::Of(GetScene()).Changed, [this] {  // the last rival may give up meanwhile
+        if (MultiplayerCampaign::Instance()->FindWinner()) landAuction->CloseAuction();
+    });
     Refresh();
 }
 

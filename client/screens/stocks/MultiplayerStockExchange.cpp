@@ -26,6 +26,9 @@ void MultiplayerStockExchange::Created() {
     offer->SetMaxOffer(StockOffer::GetMaxOffer(Data()));
     Listen(offer->Submitted, [this](auto&, int bid) { SubmitOffer(bid); });
     Listen(leaveButton->Clicked, [this] { Close(); });
+    Listen(Events().Changed, [this] {
+        if (MultiplayerCampaign::Instance()->FindWinner()) Close();
+    });
     years->Show(GetStockYears(Data(), CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps),
                 Data().Occasion);
     prevWinnerRoot->SetActive(Data().Occasion > 2 && UpdatePortrait());

@@ -111,6 +111,7 @@ public:
 class Saloon : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
+    std::string GetSheetText(const TownState& town) const override;  // where nobody has a deal, when somebody will
     std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
     std::string GetSheetText(const TownState& town) const override;

@@ -52,7 +52,7 @@ StartAnswer AllowedStart(const TownState& town) {
     }
     if (const char* obstacle = town.Online ? GetOnlineObstacle(town) : GetObstacle(town)) return refuse(obstacle);
     if (data.ReadyToPlayDeepMode()) return refuse("narrative_welcome_playwagon_deepmodeready");
-    if (!data.LandAuctionFinished() || (data.PlayerWon() && !data.BonusIslandPlayed)) {
+    if (!data.LandAuctionFinished() || (!town.Online && data.PlayerWon() && !data.BonusIslandPlayed)) {
         return refuse("narrative_welcome_playwagon_notaucted");
     }
     const Localization::Values amount{"amount", FormatPrice(cost)};

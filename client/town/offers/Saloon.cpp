@@ -3,7 +3,6 @@
 
 #include "base/Format.hpp"
 #include "base/Log.hpp"
-#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
@@ -140,10 +139,17 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
 }
 
 std::string Saloon::GetSheetText(const TownState& town) const {
-    const bool isOver = town.IsOver() || (town.Online && (town.Online->PlayerWon() || town.Online->PlayerLost()));
-    const bool hasNothing = town.GetStage(type) == BuildingStage::Open && !town.IsNew(type) && !isOver &&
-                            !town.WithholdsTickets() && GetTickets(town).empty();
-    return hasNothing ? Localization::GetString("narrative_saloon_nothing") : BuildingOffers::GetSheetText(town);
+    const std::string text = BuildingOffers::GetSheetText(town);
+    const bool isDecided = town.IsOver() || (town.Online && (town.HasWon() || town.HasLost()));
+    const bool isOpen = town.GetStage(type) == BuildingStage::Open && !town.WithholdsTickets() && !isDecided;
+    if (!isOpen || town.Data.ReadyToPlayDeepMode() || !GetTickets(town).empty()) return text;
+    const auto& deals = town.Definition().SaloonOffers;
+    const auto first = std::ranges::min_element(deals, {}, &Campaign::SaloonOfferDefinition::StartingOccasion);
+    const int year = first == deals.end() ? 0 : Fix32::FloorToInt(first->StartingOccasion);
+    const std::string quiet = year > town.Data.Occasion
+                                  ? Localization::GetString("saloon_quiet_until", {"year", std::to_string(1900 + year)})
+                                  : Localization::GetString("narrative_saloon_nothing");
+    return town.IsNew(type) ? text + "\n" + quiet : quiet;
 }
 
 bool Saloon::WantsAttention(const TownState& town) const {

@@ -103,7 +103,7 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
                            .SheetText = say("narrative_welcome_townhall_overview"),
                            .Picture = "ticket/report"});
     }
-    if (data.IsEndGame() && data.PlayerWon() && town.Kind().WinnerIsMayor) {
+    if (data.IsEndGame() && town.HasWon() && town.Kind().WinnerIsMayor) {
         tickets.push_back({.Label = "townhall_totalexcerpt",
                            .Action = TicketAction::ShowTotalReport,
                            .ButtonLabel = say("ticket_bank_totalexcerpt"),
@@ -120,7 +120,7 @@ bool TownHall::WantsAttention(const TownState& town) const {
 
 // Who has won the volcano sits in the mayor's chair.
 const Campaign::TenantData* TownHall::FindStandIn(const TownState& town) const {
-    return town.Kind().WinnerIsMayor && town.Data.IsEndGame() ? town.Data.DetermineWinner() : nullptr;
+    return town.Kind().WinnerIsMayor && town.Data.IsEndGame() ? town.FindWinner() : nullptr;
 }
 
 std::string TownHall::GetSheetText(const TownState& town) const {

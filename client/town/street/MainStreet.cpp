@@ -128,7 +128,7 @@ void MainStreet::Greet() {
         !town->Player().Away && !data.BonusIslandPlayed) {
         AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
     }
-    if (town->Player().Money() >= DeepestDebt || data.PlayerLost()) return;
+    if (town->Player().Money() >= DeepestDebt || town->HasLost()) return;
     const std::string debt = FormatMoney(-town->Player().Money());
     const auto giveUp = [this, isOnline = town->Online != nullptr] {
         isOnline ? pauseMenu->LeaveGame() : SceneSwitcher::Instance()->LoadMenu(MenuState::START);
@@ -157,7 +157,7 @@ void MainStreet::EnterTown() {
 void MainStreet::ShowEnd() {
     const auto town = TownState::Now();
     const bool hasWon = town->HasWon();
-    const Campaign::TenantData* winner = town->Online ? nullptr : town->Data.DetermineWinner();
+    const Campaign::TenantData* winner = town->Online ? nullptr : town->FindWinner();
     const std::string words =
         winner && winner != &town->Player()
             ? Localization::GetString("game_over_winner", {"name", NameOnCard(winner->Name, false)})

@@ -21,7 +21,7 @@ void MayorStatue::Start() {
     const int stage = town->Data.Occasion * Stages / (town->Definition().GetMaxOccasions() + 1);
     GetNode().Require<Image>().Picture =
         GetApp().Resources.GetSprite("street/statue_" + std::to_string(std::clamp(stage, 0, Stages - 1)));
-    const Campaign::TenantData* winner = town->Data.IsEndGame() ? town->Data.DetermineWinner() : nullptr;
+    const Campaign::TenantData* winner = town->Data.IsEndGame() ? town->FindWinner() : nullptr;
     const TenantMap* look = winner ? TenantMapping::Get().Find(winner->Name) : nullptr;
     if (!look) return;
     Node& head = GetNode().AddChild("winner");  // as promised

@@ -46,7 +46,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
         REQUIRE(Until([&] { return PressAny({"playCampaign"}); }));
         REQUIRE(Until([&] { return IsIn("town"); }));
     }
-    bool IsDecided() const { return FindWinner(*MultiplayerCampaign::Instance()) != nullptr; }
+    bool IsDecided() const { return MultiplayerCampaign::Instance()->FindWinner() != nullptr; }
     bool IsIn(const char* name) {
         const auto* scene = App.FindScene(name);
         return scene && scene->IsActive();

@@ -46,9 +46,10 @@ struct Wanderer : Guest {
         return std::to_string(level.Replay->Commands.size()) + " " + std::to_string(level.Data().CurrentTick / Moment);
     }
     void PlayOn(Level& level) {
+        constexpr int Deeds = 4;  // where nothing is found, more would end the year
         ScriptedPlayer player(level, *FindPlayStyle(GetStyle()));
         while (!level.Data().Done && level.CurrentTime() < level.Config().LevelDuration / Fix32(3)) {
-            player.Play();
+            if (player.Actions() < Deeds) player.Play();
             level.DoTick();
         }
         Expect(!level.Data().Done, "leave a year that is over already");
@@ -132,11 +133,11 @@ struct Friend : Wanderer {
     }
 };
 
-// Much poorer, and has lost money in a bad year.
+// Poorer, since he loses money in bad years. Three in a row, and he were bankrupt.
 struct PoorFriend : Friend {
     using Friend::Friend;
-    bool IsBadYear() { return Year() == 2; }
-    const char* GetStyle() override { return IsBadYear() ? "idle" : "careless"; }
+    bool IsBadYear() { return Year() % 4 == 2; }
+    const char* GetStyle() override { return IsBadYear() ? "idle" : "sound"; }
     void BeginYear(Level& level) override {
         for (int place = -1; IsBadYear() && place <= 1; ++place) level.BuyRig(Fix32(300 * place));
     }
@@ -191,9 +192,9 @@ TEST_CASE("two friends, one of them poor, play to the end, and each leaves his l
         CHECK(player.AfkOnOccasions.empty());
         CHECK(player.Money == Testing::MoneyByTheBooks(campaign, player));
     }
-    const auto& poor = campaign.CampaignPlayers.at(1);
+    const auto &rich = campaign.CampaignPlayers.at(0), &poor = campaign.CampaignPlayers.at(1);
     CHECK(poor.LevelProfits.at(2) < 0);
-    CHECK(poor.Money < campaign.CampaignPlayers.at(0).Money / 2);
+    CHECK(poor.StartOfOccasionMoney.at(3) < rich.StartOfOccasionMoney.at(3));
     for (const char* name : {"Ada", "Bob"}) CheckDiary(party, name, years);
     fs::remove_all(party.Folder);
 }

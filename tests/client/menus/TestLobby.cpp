@@ -95,20 +95,24 @@ TEST_CASE("A campaign for everybody is a press away, and a second one leads to t
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Whose seat a machine has taken hears of it on the board, once, and not if he knows") {
+TEST_CASE("Whose seat a machine has taken hears of it on the board until he has read it, and not if he knows") {
     CampaignLobby game;
     Gushmere::Server::Database store("sqlite3:" + (game.App.Options.UserFolder / "server/server.db").string());
     game.App.OpenScene("main_menu");
     game.Hand.Step(3);
-    const auto isTold = [&] {
+    const auto isTold = [&](bool reads = true) {
         game.Press("online");
         const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
-        for (GlobalPopup* popup : popups) popup->GetNode().Destroy();
+        for (GlobalPopup* popup : popups) {
+            reads ? popup->closeButton->Clicked.Raise(*popup->closeButton, {}) : popup->GetNode().Destroy();
+        }
+        game.Settle();
         game.Press("exitButton");
         return !popups.empty();
     };
     CHECK_FALSE(isTold());
     store.Insert(Gushmere::Server::LostSeat{7, game.Server.Session.UserID});
+    CHECK(isTold(false));  // as if the game had ended then
     CHECK(isTold());
     CHECK_FALSE(isTold());
     store.Insert(Gushmere::Server::LostSeat{8, game.Server.Session.UserID});

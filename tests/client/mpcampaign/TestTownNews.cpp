@@ -157,12 +157,12 @@ TEST_CASE("A game is won by most of the shares, or by who is left") {
           Case{last + 2, 3, 40, "narrative_endgame_winner_rival_mp"}}) {
         CAPTURE(text);
         NewsGame game(occasion);
-        CHECK_FALSE(FindWinner(game.Campaign.Online));
+        CHECK_FALSE(game.Campaign.Online.FindWinner());
         for (int seat = 0; seat < 4; ++seat) {
             if (seat != winner) game.KnockOut(seat, occasion);
         }
         game.Campaign.Info(winner).Stocks = stocks;
-        CHECK(FindWinner(game.Campaign.Online) == &game.Campaign.Info(winner));
+        CHECK(game.Campaign.Online.FindWinner() == &game.Campaign.Info(winner));
         CHECK(TellEnd(game.Now()).Text ==
               Say(text, {"tenant", winner == 0 ? Ada : Ogawa, "share", std::to_string(stocks)}));
         CHECK(game.GetLines() == "");

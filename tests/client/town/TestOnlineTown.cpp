@@ -141,8 +141,32 @@ TEST_CASE("Of two players left, the poorer one bids for land as well, long befor
     const auto town = TownState::Now();
     REQUIRE(town);
     CHECK(town->ShowsLandAuction());
+    CHECK_FALSE(town->HasLost());
+    CHECK_FALSE(town->FindWinner());
     game.Campaign.Status(0).KnockoutOccasion = 2;
     CHECK_FALSE(town->ShowsLandAuction());
+}
+
+TEST_CASE("Whose last rival goes bankrupt while he bids has won: the auction closes, and no other opens") {
+    for (const char* auction : {"screens/land_auction_online", "screens/stocks_online"}) {
+        CAPTURE(auction);
+        OnlineGame game(9);
+        game.OpenTown();
+        game.Street().OpenScreen(auction);
+        game.Hand.Step(3);
+        REQUIRE(game.Street().GetOpenScreen());
+        for (int rival = 1; rival < 4; ++rival) {
+            game.Campaign.Info(rival).KnockoutOccasion = game.Campaign.Status(rival).KnockoutOccasion = 8;
+        }
+        auto& events = TownEvents::Of(*game.App.FindScene("town"));
+        events.Raise(events.Changed);
+        game.Hand.Step(2);
+        CHECK_FALSE(game.Street().GetOpenScreen());
+        const auto town = TownState::Now();
+        CHECK_FALSE(town->ShowsLandAuction());
+        CHECK_FALSE(town->ShowsStockAuction());
+        CHECK(town->FindWinner() == &game.Player());
+    }
 }
 
 TEST_CASE("An online town offers nothing that no server knows") {
