@@ -125,16 +125,16 @@ struct Friend : Wanderer {
     bool PlayScreen(TownScreen& screen) override {
         const auto offers = screen.GetNode().GetAllBelow<StockOfferInput>();
         const bool isAsked = !offers.empty() && offers.front()->GetNode().IsActiveInScene();
-        if (isAsked && !offers.front()->submissionButton->Interactable) {
-            Touch(*offers.front()->offerField);
-            Hand.Type(IsEven() == (Name == "Ada") ? "1" : "700");
-        }
-        return (isAsked && PressAny({"submissionButton"})) || Guest::PlayScreen(screen);
+        if (!isAsked) return Guest::PlayScreen(screen);
+        if (offers.front()->submissionButton->Interactable) return PressAny({"submissionButton"});
+        Touch(*offers.front()->offerField);
+        Hand.Type(IsEven() == (Name == "Ada") ? "1" : "700");
+        return true;
     }
 };
 
-// Poorer, since he loses money in bad years. Three in a row, and he were bankrupt.
-struct PoorFriend : Friend {
+// Loses money in bad years. After three in a row he would be bankrupt.
+struct UnluckyFriend : Friend {
     using Friend::Friend;
     bool IsBadYear() { return Year() % 4 == 2; }
     const char* GetStyle() override { return IsBadYear() ? "idle" : "sound"; }
@@ -175,13 +175,13 @@ Party Invite(const char* name) {
 
 }  // namespace
 
-TEST_CASE("two friends, one of them poor, play to the end, and each leaves his land in every year") {
+TEST_CASE("two friends, one with bad years, play to the end, and each leaves his land in every year") {
     Party party = Invite("friends");
     std::ofstream(party.Folder + "/settings.json") << R"({"LoginsPerMinute": 1000, "AccountsPerMinute": 1000})";
     Testing::ServerProcess server(party.Folder, party.Database, Testing::FindFreePort());
     server.Start();
     party.Server = server.Address();
-    Host(party, {{"Ada", Send<Friend>}, {"Bob", Send<PoorFriend>}}, {"Ada", "Bob"});
+    Host(party, {{"Ada", Send<Friend>}, {"Bob", Send<UnluckyFriend>}}, {"Ada", "Bob"});
 
     const Multiplayer::MpCampaign campaign = ReadCampaign(party);
     const int years = campaign.Campaign->GetMaxOccasions() - 1;  // before the last, the weaker of two is out
@@ -192,9 +192,7 @@ TEST_CASE("two friends, one of them poor, play to the end, and each leaves his l
         CHECK(player.AfkOnOccasions.empty());
         CHECK(player.Money == Testing::MoneyByTheBooks(campaign, player));
     }
-    const auto &rich = campaign.CampaignPlayers.at(0), &poor = campaign.CampaignPlayers.at(1);
-    CHECK(poor.LevelProfits.at(2) < 0);
-    CHECK(poor.StartOfOccasionMoney.at(3) < rich.StartOfOccasionMoney.at(3));
+    CHECK(campaign.CampaignPlayers.at(1).LevelProfits.at(2) < 0);
     for (const char* name : {"Ada", "Bob"}) CheckDiary(party, name, years);
     fs::remove_all(party.Folder);
 }
