@@ -103,8 +103,7 @@ private:
     std::vector<std::unique_ptr<Scene>> scenes;
     std::unique_ptr<Scene> overlay;
     std::vector<Scene*> stepping;
-    double realTime = 0, lookedSeconds = 0;
-    double realTime = 0, wallTime = 0;
+    double realTime = 0, lookedSeconds = 0, wallTime = 0;
     bool running = true, hadFocus = true;
 };
 

@@ -114,7 +114,6 @@ public:
     std::string GetSheetText(const TownState& town) const override;  // where nobody has a deal, when somebody will
     std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
-    std::string GetSheetText(const TownState& town) const override;
 
     static bool HigherLowerAvailable(const TownState& town);
     static bool DiceGameAvailable(const TownState& town);
