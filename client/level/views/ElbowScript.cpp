@@ -7,6 +7,7 @@
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
@@ -70,6 +71,9 @@ void ElbowScript::Bound() {
         }
     });
     Listen(elbow.ElbowDestroyed, [this] { GetNode().Destroy(); });
+
+    const char* inlet = elbow.Company() ? "pipe_to_company" : elbow.Refinery() ? "pipe_to_refinery" : nullptr;
+    if (inlet) GetNode().Add<ButtonTip>().localizationTag = inlet;
 
     Touchable& touch = GetNode().Require<Touchable>();
     Listen(touch.Pressed, &ElbowScript::Press);
