@@ -35,7 +35,7 @@ struct TicketInfo {
     std::string ButtonLabel{};  // on the ticket
     std::string SheetText{};    // what its keeper says while it is chosen
     std::string Picture{};      // a sprite; empty for none
-    std::string ConfirmText{};  // on the button that does it; empty where the town's usual one does
+    std::string ConfirmText{};  // on the button that does it; none for what acts at once
     std::string Subject{};      // of a purchase: the upgrade's name, the offer's number
     int Price = -1;             // -1: free, and none is shown
     bool CanPay = true;

@@ -94,14 +94,16 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
                            .ButtonLabel = say("ticket_townhall_recap"),
                            .SheetText = say(IsMayorFestive(town) ? "narrative_welcome_townhall_recap_yes"
                                                                  : "narrative_welcome_townhall_recap"),
-                           .Picture = "ticket/report"});
+                           .Picture = "ticket/report",
+                           .ConfirmText = say("tooltip_street_goto_excerpt")});
     }
     if (town.Online && !town.Save.MultiplayerData->OccasionRecaps.empty()) {
         tickets.push_back({.Label = "townhall_overview",
                            .Action = TicketAction::OpenOverview,
                            .ButtonLabel = say("ticket_townhall_overview"),
                            .SheetText = say("narrative_welcome_townhall_overview"),
-                           .Picture = "ticket/report"});
+                           .Picture = "ticket/report",
+                           .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
     }
     if (data.IsEndGame() && town.HasWon() && town.Kind().WinnerIsMayor) {
         tickets.push_back({.Label = "townhall_totalexcerpt",

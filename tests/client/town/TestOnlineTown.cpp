@@ -3,6 +3,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "client/town/cards/TenantCards.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/ShareSign.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
@@ -48,6 +49,21 @@ TEST_CASE("A rival's card tells what the others wait for") {
         game.Campaign.Data().Tenants[3].Stocks = 51;
         CHECK((look(seat.PlayerID) == SeatStatus{.Finished = true}));
     }
+}
+
+TEST_CASE("No button in town is without words, nor those of past years online") {
+    OnlineGame game(2);
+    CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.emplace_back();
+    game.OpenTown();
+    bool hasPast = false;
+    for (const Campaign::TownBuilding& building : Campaign::TownBuildings) {
+        for (const TicketInfo& ticket : BuildingOffers::Of(building.Type).GetTickets(*TownState::Now())) {
+            CAPTURE(ticket.Label);
+            hasPast |= ticket.Action == TicketAction::OpenOverview;
+            CHECK((!ticket.ConfirmText.empty() || ticket.ActsAtOnce || ticket.Action == TicketAction::None));
+        }
+    }
+    CHECK(hasPast);
 }
 
 TEST_CASE("What rivals had before a year isn't shown as what they have after it") {
