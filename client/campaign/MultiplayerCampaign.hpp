@@ -70,6 +70,7 @@ public:
 
     // Puts what the server has last said into the campaign that the town shows.
     void UpdateOccasionData(Campaign::CampaignData& data) const;
+    void UpdateRivalTenants(Campaign::CampaignData& data) const;  // only these
     // Asks how far all are, and for the recaps that the save of this game lacks.
     Engine::Promise<> UpdateOccasionRecaps();
 
@@ -135,7 +136,6 @@ private:
     std::map<int, Engine::Promise<std::string>> namesUnderWay;  // by their users
     // Once the server has the offer; nothing if another game was opened meanwhile.
     Engine::Promise<> Book(const Engine::Promise<>& sent, int money, int32_t PlayerStatus::*latest);
-    void UpdateRivalTenants(Campaign::CampaignData& data) const;
 };
 
 }  // namespace Gushmere::Client

@@ -66,28 +66,29 @@ void MultiplayerCampaign::UpdateOccasionData(Campaign::CampaignData& data) const
     UpdateRivalTenants(data);
 }
 
-// What rivals have is known from the years that all have finished.
+// What rivals have is known from the years that all have finished. Who was out before the latest still has what he had
+// then.
 void MultiplayerCampaign::UpdateRivalTenants(Campaign::CampaignData& data) const {
-    const auto rivals = std::span(data.Tenants).subspan(1);
     const auto& save = CampaignManager::Instance()->CampaignSave;
-    if (!save || !save->MultiplayerData || save->MultiplayerData->OccasionRecaps.empty()) {
-        const int money = LastOccasionData->TenantStartingMoney.value_or(data.Campaign->TenantStartingMoney);
-        for (Campaign::TenantData& rival : rivals) rival.SetMoney(money);
-        return;
-    }
-    for (Campaign::TenantData& rival : rivals) rival.OwnedUpgrades.clear();
+    const std::vector<Multiplayer::Models::OccasionRecap> none;
+    const auto& recaps = save && save->MultiplayerData ? save->MultiplayerData->OccasionRecaps : none;
     const int latest = GetRecapOccasion();
-    for (const auto& year : save->MultiplayerData->OccasionRecaps) {
-        for (const auto& recap : year.PlayerRecaps) {
-            const auto& players = LastOccasionData->PlayerInfo;
-            const auto info = std::ranges::find(players, recap.PlayerID, &PlayerInfo::PlayerID);
-            if (info == players.end()) continue;
-            const auto rival = std::ranges::find(rivals, info->TenantName, &Campaign::TenantData::Name);
-            if (rival == rivals.end()) continue;
-            rival->OwnedUpgrades.insert(rival->OwnedUpgrades.end(), recap.BoughtUpgrades.begin(),
-                                        recap.BoughtUpgrades.end());
-            if (recap.Occasion == latest) rival->SetMoney(recap.NewBalance);
+    for (Campaign::TenantData& rival : std::span(data.Tenants).subspan(1)) {
+        const auto info = std::ranges::find(LastOccasionData->PlayerInfo, rival.Name, &PlayerInfo::TenantName);
+        if (info == LastOccasionData->PlayerInfo.end()) continue;
+        int year = 0, money = LastOccasionData->TenantStartingMoney.value_or(data.Campaign->TenantStartingMoney);
+        rival.OwnedUpgrades.clear();
+        for (const auto& recap : recaps) {
+            for (const auto& own : recap.PlayerRecaps) {
+                if (own.PlayerID != info->PlayerID) continue;
+                rival.OwnedUpgrades.insert(rival.OwnedUpgrades.end(), own.BoughtUpgrades.begin(),
+                                           own.BoughtUpgrades.end());
+                if (own.Occasion > latest || own.Occasion < year) continue;
+                year = own.Occasion;
+                money = own.NewBalance;
+            }
         }
+        rival.SetMoney(money);
     }
 }
 

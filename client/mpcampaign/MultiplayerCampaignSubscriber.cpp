@@ -206,6 +206,7 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                         .Then(this,
                               [this] {
                                   if (!IsLoaded()) return;
+                                  Online().UpdateRivalTenants(Data());  // a year's recap may have come late
                                   Show();
                                   MainStreet::Of(GetScene()).ShowDueRecap();
                               })

@@ -32,9 +32,10 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
     return {.LandAuctionRequired = needsLand, .StockAuctionRequired = needsStocks};
 }
 
-bool IsRivalMoneyOld(const MultiplayerCampaign& online, const Campaign::CampaignData& data) {
-    const int played = std::min(data.Occasion - 1, data.Campaign->GetMaxOccasions());
-    return online.CurrentPlayerStatus() && online.GetRecapOccasion() < played;
+std::optional<int> GetRivalMoneyYear(const MultiplayerCampaign& online, const Campaign::CampaignData& data) {
+    const int played = std::min(data.Occasion - 1, data.Campaign->GetMaxOccasions()), told = online.GetRecapOccasion();
+    if (!online.CurrentPlayerStatus() || told >= played) return std::nullopt;
+    return 1900 + told + 1;
 }
 
 namespace {

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -16,8 +17,9 @@ struct SeatStatus {
 };
 SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::CampaignData& data, int playerID);
 
-// Rivals' money is told with each year's recap. Until then the town knows only what they had before that year.
-bool IsRivalMoneyOld(const MultiplayerCampaign& online, const Campaign::CampaignData& data);
+// Rivals' money is told with each year's recap. Until then the town knows only what they had when an earlier one began:
+// that year, or nothing if it is the player's own.
+std::optional<int> GetRivalMoneyYear(const MultiplayerCampaign& online, const Campaign::CampaignData& data);
 
 // Whoever leaves a game that anybody may join in its first year gives his seat to others. Against machines alone he
 // keeps it: nobody else would come.

@@ -87,9 +87,14 @@ void MainStreetTenant::RunMoney() {
     const float share = std::clamp(std::pow(std::max(past, 0.f), MONEY_LERP_POW), 0.f, 1.f);
     displayedMoney = lastDisplayedMoney + (targetMoney - lastDisplayedMoney) * share;
     money->Text = FormatMoney(displayedMoney);
-    const bool isOld = tenant != 0 && GameKind::Now().IsMultiplayer() &&
-                       IsRivalMoneyOld(*MultiplayerCampaign::Instance(), *CampaignManager::Instance()->CampaignData());
-    if (isOld) money->Text = Localization::GetString("card_money_before", {"money", money->Text});
+    const auto year =
+        tenant != 0 && GameKind::Now().IsMultiplayer()
+            ? GetRivalMoneyYear(*MultiplayerCampaign::Instance(), *CampaignManager::Instance()->CampaignData())
+            : std::nullopt;
+    if (year) {
+        money->Text =
+            Localization::GetString("card_money_before", {"year", std::to_string(*year), "money", money->Text});
+    }
     money->Tint = displayedMoney < 0 ? Debt : Credit;
 }
 

@@ -74,8 +74,23 @@ TEST_CASE("What rivals had before a year isn't shown as what they have after it"
         game.Hand.Wait(1);
         const auto& cards = *game.Street().cards;
         CHECK(cards.GetCard(0).money->Text.starts_with("¥"));
-        CHECK(cards.GetCard(1).money->Text.starts_with("was ") == !isTold);
+        CHECK(cards.GetCard(1).money->Text.starts_with("1901: ") == !isTold);
     }
+}
+
+TEST_CASE("Who was out years ago still has what he had then, also when the game is opened again") {
+    OnlineGame game(9);
+    const int out = game.Campaign.Info(3).PlayerID;
+    int last = 0;
+    for (auto& year : game.Campaign.Recaps()) {
+        for (const auto& own : year.PlayerRecaps) {
+            if (own.PlayerID == out && year.Occasion == 4) last = own.NewBalance;
+        }
+        std::erase_if(year.PlayerRecaps, [&](const auto& own) { return own.PlayerID == out && year.Occasion > 4; });
+    }
+    game.Campaign.Online.UpdateOccasionData(game.Campaign.Data());
+    CHECK(last != 0);
+    CHECK(game.Campaign.Data().Tenants[3].Money() == last);
 }
 
 TEST_CASE(
