@@ -72,6 +72,7 @@ private:
     // --- The course of the meeting (LandAuction.cpp)
     bool IsOnline() const;
     bool ShouldGiftEstates() const;
+    bool IsForSale(const Campaign::Estate& estate) const;
     bool BonusIslandGift() const;
     void ShowMeeting();
     void CreateAuction();

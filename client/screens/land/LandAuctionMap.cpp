@@ -46,12 +46,14 @@ std::string TellOfNeighbour(const Campaign::CampaignData& data, const Campaign::
 // ---- What lies there
 
 void LandAuction::PlaceEstates() {
+    constexpr float Faded = 0.3f;
     Campaign::CampaignData& data = Data();
     map->Show(data, currentProvince);
     map->ShowOil();
     BestLandIndicator->SetActive(false);
     for (const auto& estate : map->GetEstates()) {
         estate->UpdateWaterDisplay(data, 1);
+        if (!IsForSale(*estate->GetEstate())) estate->openSpot->GetNode().SetOpacity(Faded);
         if (estate->GetEstate()->ID != data.GetBestEstateIndex()) continue;
         BestLandIndicator->SetPosition(estate->GetNode().GetPosition());
         BestLandIndicator->SetActive(Player().UsedDiamond || data.ArtifactCollectionBonus);
@@ -65,6 +67,11 @@ void LandAuction::PlaceEstates() {
     islandEstate.HasDiamond = definition.BonusIslandInput->HasDiamond;
     if (data.BonusIslandPlayed) islandEstate.Occasion = -2;
     bonusIsland = map->AddEstate(islandEstate, !data.BonusIslandPlayed);
+}
+
+// Online, whatever nobody wanted in its years is never sold.
+bool LandAuction::IsForSale(const Campaign::Estate& estate) const {
+    return !IsOnline() || estate.AreaIndex == Data().GetCurrentAreaIndex();
 }
 
 void LandAuction::AddPawn(const Campaign::TenantData& tenant) {
@@ -244,6 +251,8 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
     } else if (estate->Played()) {
         cursorText->Text = Localization::GetString("auction_estate_already_played", {"amount", CountOil(*estate)});
         cursorText->Tint = ErrorColor;
+    } else if (!IsForSale(*estate)) {
+        say("auction_estate_withdrawn", ErrorColor);
     } else if (auction && auction->EstateHasBid(*estate) == &Player()) {
         say("auction_estate_yours", RefundColor);
     } else if (!auction) {
