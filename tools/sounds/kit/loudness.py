@@ -1,22 +1,26 @@
 """How loud a sound is to people (ITU-R BS.1770), and the last step of every sound: levelling without clipping."""
 import numpy as np
 
-from .waves import count, handy
+from .waves import blockwise, count
 
 CEILING = 10 ** (-2 / 20)  # room for the overshoot of lossy coding
 
 
-def _weighted(channels, loop):
-    """The ear's weighting: a shelf for the head, no deep bass."""
-    before = min(4096, channels.shape[1]) if loop else 0
-    channels = np.concatenate([channels[:, channels.shape[1] - before :], channels], axis=1)
-    n = channels.shape[1]
-    size = handy(n + 4096)
+def _weighting(size):
+    """The ear's: a shelf for the head, no deep bass."""
     z = np.exp(-2j * np.pi * np.fft.rfftfreq(size))
     shelf = (1.5308412300503478 - 2.6509799951547297 * z + 1.1690790799215869 * z**2) / (1 - 1.6636551132560204 * z + 0.7125954280732254 * z**2)
-    bass = (1 - 2 * z + z**2) / (1 - 1.9891696736297957 * z + 0.9891990357870394 * z**2)
-    gain = shelf * bass
-    return np.stack([np.fft.irfft(np.fft.rfft(channel, size) * gain, size)[before:n] for channel in channels])
+    return shelf * (1 - 2 * z + z**2) / (1 - 1.9891696736297957 * z + 0.9891990357870394 * z**2)
+
+
+BLOCK, RING = 1 << 15, 4096  # it has died away after so many samples
+WEIGHTING = _weighting(BLOCK)
+
+
+def _weighted(channels, loop):
+    before = min(RING, channels.shape[1]) if loop else 0
+    channels = np.concatenate([channels[:, channels.shape[1] - before :], channels], axis=1)
+    return blockwise(channels, WEIGHTING, BLOCK, RING)[:, before : channels.shape[1]]
 
 
 def _blocks(wave, loop):

@@ -159,6 +159,16 @@ def filtered(wave, response, loop=False):
     return np.fft.irfft(np.fft.rfft(wave, n) * gain, n)[..., :length]
 
 
+def blockwise(wave, gain, size, ring):
+    """A filter that rings for so many samples, by its gain in transforms of `size`: so long parts of the wave, with what
+    rings, stay in the processor's cache."""
+    n, step = wave.shape[-1], size - ring
+    out = np.zeros((*wave.shape[:-1], -(-n // step) * step + ring))
+    for at in range(0, n, step):
+        out[..., at : at + size] += np.fft.irfft(np.fft.rfft(wave[..., at : at + step], size) * gain, size)
+    return out[..., : n + ring]
+
+
 def _poles(s, order):
     result = np.ones_like(s)
     for k in range(order // 2):
@@ -289,9 +299,8 @@ def room(wave, random, seconds=0.5, wet=0.2, bright=3500, loop=False, delay=0.00
     echo = noise(random, seconds) * np.exp(-6.9 * times(seconds) / seconds)
     echo = band(echo, 180, bright, 1)
     echo = np.concatenate([np.zeros(count(delay)), echo / np.sqrt(np.sum(echo**2))])
-    n = len(wave) + len(echo)
-    size = handy(n)
-    tail = np.fft.irfft(np.fft.rfft(wave, size) * np.fft.rfft(echo, size), size)[:n] * wet
+    size = min(handy(len(wave) + len(echo)), 1 << (4 * len(echo)).bit_length())
+    tail = blockwise(wave, np.fft.rfft(echo, size), size, len(echo)) * wet
     out = wave.copy() if loop else np.pad(wave, (0, len(echo)))
     add(out, 0, tail, loop)
     return out
