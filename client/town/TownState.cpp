@@ -1,12 +1,14 @@
 #include "client/town/TownState.hpp"
 
 #include <algorithm>
+#include <limits>
 
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "core/campaign/StockGenerator.hpp"
+#include "core/multiplayer/MpCampaign.hpp"
 
 namespace Gushmere::Client {
 
@@ -53,8 +55,18 @@ bool TownState::IsBonusIslandDue() const {
            Definition().ShouldGiftBonusIslandWhenWon;
 }
 
+int TownState::GetCredit() const {
+    if (!Online) return std::numeric_limits<int>::max();
+    return std::max(0, Multiplayer::MpCampaign::LOANUNITS_MAX - Player().LoanUnits);
+}
+
+bool TownState::IsBeyondLoans(int price) const {
+    return Online && Player().Money() + int64_t{GetCredit()} * Definition().LoanUnitSize < price;
+}
+
 bool TownState::NeedsMoney() const {
     const Campaign::TenantData& player = Player();
+    if (IsBeyondLoans(Data.ActivePlayerLevelStartingMoney())) return false;
     if (player.CurrentEstateID == -1) return player.Money() < Definition().LandAuctionConfig.BidStart;
     const bool isNextStep = Online ? Online->OfferedLand() && Online->PlayerMadeStockBid() : false;
     return (Data.GetStocks() == 0 || isNextStep) && player.Money() < Data.ActivePlayerLevelStartingMoney();

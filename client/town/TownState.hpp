@@ -45,6 +45,9 @@ struct TownState {
     bool IsStranded() const;        // without money for the next step, or anybody who lends it
     bool IsBonusIslandDue() const;  // won, and the mayor hasn't given it yet
     bool NeedsMoney() const;        // for the next step, and has too little
+    int GetCredit() const;          // loans that the bank still gives: online there is a limit
+    // Even they wouldn't pay for it: so he needn't, or he would stand in town for ever.
+    bool IsBeyondLoans(int price) const;
     bool WillPlayDeepModeNextOccasion() const;
     bool ShowsLandAuction() const;      // open to the player
     bool ShowsStockAuction() const;     // the same

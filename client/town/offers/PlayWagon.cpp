@@ -56,6 +56,9 @@ StartAnswer AllowedStart(const TownState& town) {
         return refuse("narrative_welcome_playwagon_notaucted");
     }
     const Localization::Values amount{"amount", FormatPrice(cost)};
+    if (town.IsBeyondLoans(cost)) {
+        return {.Text = Localization::GetString("playwagon_on_credit"), .MayStart = true};
+    }
     if (cost > money) {
         return {.Text = Localization::GetString("narrative_welcome_playwagon_nomoney", amount), .IsShortOfMoney = true};
     }

@@ -51,7 +51,8 @@ int LoanPanel::DisplayLoanUnits() const {
 }
 
 void LoanPanel::Change(int units) {
-    if (DisplayLoanUnits() + units < 0) return;
+    const auto town = TownState::Now();
+    if (DisplayLoanUnits() + units < 0 || !town || toBeAppliedLoanUnits + units > town->GetCredit()) return;
     toBeAppliedLoanUnits += units;
     PlaySound(*this, "money/coin");
     Refresh();
@@ -66,6 +67,7 @@ void LoanPanel::Refresh() {
     interest->Text = Localization::GetString(
         "bank_loan_interest", {"percentage", percentage, "debt", FormatMoney(Bank::GetDebt(*town, units))});
     minus->Interactable = units > 0;
+    plus->Interactable = toBeAppliedLoanUnits < town->GetCredit();
     loanButton->Interactable = HasPendingChange();
     loanButtonText->Text =
         Localization::GetString(toBeAppliedLoanUnits < 0   ? "bank_loan_decrease"

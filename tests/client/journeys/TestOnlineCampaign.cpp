@@ -4,6 +4,7 @@
 #include "client/menus/hub/LobbyWords.hpp"
 #include "client/menus/hub/PrivateCampaign.hpp"
 #include "core/level/LevelHash.hpp"
+#include "core/multiplayer/MpCampaign.hpp"
 #include "engine/text/RichText.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
 
@@ -75,6 +76,50 @@ TEST_CASE("alone, a campaign for everybody is found on the board, played to its 
     CHECK(game.SawFarewell);
     const auto& ranks = SavefileHelper::Instance()->Progress().MpGameResults[id];
     CHECK(ranks.size() == 4);
+}
+
+namespace {
+
+// Borrows all that he can get, and spends it on what earns nothing.
+struct Spendthrift : OnlineTourist {
+    bool LiveOn() {  // he is asked whether he wants to give up
+        return IsIn("town") && Street().guyManager->IsPanelOpen() && PressAny({"cancelButton"});
+    }
+    bool PlayLand() override {
+        Level& level = *LevelScript::Of(*App.FindScene("level")).level;
+        if (level.Data().Done) return false;
+        while (CanLoan(level.Data(), level.Config())) level.TakeLoan();
+        for (int place = 0; level.BuyRig(Fix32(100 * place - 500)); ++place) continue;
+        while (level.BuyWagon(Fix32(0))) continue;
+        ++Levels;
+        PlayLevel(level, *FindPlayStyle("idle"));
+        Hand.Wait(1);
+        return true;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("who has ruined himself beyond all loans still goes to his land, until the bank has enough") {
+    Spendthrift game;
+    game.Open();
+    int least = 0;
+    for (int idle = 0; !game.IsIn(SceneSwitcher::MenuSceneName);) {
+        idle = game.LiveOn() || game.Act() ? 0 : idle + 1;
+        if (game.IsIn("town")) least = std::min(least, game.Data().ActivePlayer().Money());
+        if (idle > 0) {
+            game.Hand.Wait(0.2f);
+            game.Until([&] { return game.Server.RequestCount == 0; });
+        }
+        std::string seen;
+        for (const auto* button : game.GetButtons()) seen += button->GetNode().GetPath() + "\n";
+        INFO("levels " << game.Levels << ", last pressed " << game.Last << ", at least " << least << "\n" << seen);
+        INFO(game.GetLines());
+        REQUIRE(idle <= 200);
+    }
+    CHECK(least < -Multiplayer::MpCampaign::LOANUNITS_MAX * 1000);
+    CHECK(game.Levels == 3);
+    CHECK(game.SawFarewell);
 }
 
 namespace {
