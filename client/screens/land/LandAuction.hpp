@@ -55,6 +55,7 @@ public:
 
     // --- On the map
     Base::Event<LandAuction, Campaign::Estate*> ClickEstateEvent;
+    bool IsForSale(const Campaign::Estate& estate) const;
     void OnBidMade(const Campaign::LandAuctionBidEventArgs& bid);
     void MovePawnToEstate(const Campaign::TenantData& tenant, const Campaign::Estate& estate);
     void MovePawnToTown(const Campaign::TenantData& tenant);
@@ -72,7 +73,6 @@ private:
     // --- The course of the meeting (LandAuction.cpp)
     bool IsOnline() const;
     bool ShouldGiftEstates() const;
-    bool IsForSale(const Campaign::Estate& estate) const;
     bool BonusIslandGift() const;
     void ShowMeeting();
     void CreateAuction();

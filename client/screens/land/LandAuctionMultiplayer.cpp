@@ -48,14 +48,9 @@ void LandAuctionMultiplayer::Start() {
     Refresh();
 }
 
-// What was left over in older provinces isn't.
-bool LandAuctionMultiplayer::IsForSale(const Campaign::Estate& estate) const {
-    return estate.AreaIndex == CampaignManager::Instance()->CampaignData()->GetCurrentAreaIndex();
-}
-
 void LandAuctionMultiplayer::ClickEstate(Campaign::Estate& estate) {
     if (estate.Played()) return;
-    if (!IsForSale(estate)) {
+    if (!landAuction->IsForSale(estate)) {
         landAuction->status->Text = Localization::GetString("landauction_mp_elsewhere");
         return;
     }
@@ -69,7 +64,6 @@ void LandAuctionMultiplayer::Refresh() {
     const auto& list = offers.GetSlots();
     for (const auto& marker : landAuction->map->GetEstates()) {
         const auto found = std::ranges::find(list, marker->GetEstate(), &LandOffers::Slot::Estate);
-        marker->GetNode().SetOpacity(marker->GetEstate()->Played() || IsForSale(*marker->GetEstate()) ? 1 : 0.4f);
         marker->ShowPriority(found == list.end() ? 0 : static_cast<int>(found - list.begin()) + 1);
     }
     confirmButton->Interactable = offers.IsComplete();

@@ -19,7 +19,6 @@ public:
 
 private:
     void ClickEstate(Campaign::Estate& estate);
-    bool IsForSale(const Campaign::Estate& estate) const;
     void Refresh();
     void Confirm();
     LandOffers offers;
