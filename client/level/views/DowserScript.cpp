@@ -25,11 +25,11 @@ void DowserScript::Bound() {
     Listen(dowser.DowserDone, [this] {
         figure->SetName("people/dowser");
         if (Shown().TargetWell()) return PlaySound("level/dowser_done");
-        if (GetLevelScript().isReplaySkipping) return;
-        const Fix32 edge = GetLevel().Config().LevelHalfWidth - 100;  // he has left
+        if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;  // he came with the land
+        const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;           // others have left, past the buyers
         ParticleManager::Of(GetScene())
             .EmitTextParticle(Localization::GetString("dowser_found_nothing"),
-                              {std::clamp(Shown().Position, -edge, edge), Fix32(-60)},
+                              {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
                               GetLevelScript().IngameTextColor(), 0.4f);
     });
     if (dowser.Done) figure->SetName("people/dowser");

@@ -149,6 +149,16 @@ Routine Lesson::Place(Placement what) {
         const bool isPlacing = IsPlacing(what.Button);
         Lend(Button(what.Button).Require<BuyButton>().Price());
         Say(what.Who, isPlacing ? what.PlaceWords : what.TakeWords, isPlacing ? what.PlaceTalk : Talk::Waits);
+        // First he who asks for it, then what he asks for: nobody presses before he has heard why.
+        constexpr double Patience = 4;
+        const double asked = GetClock().RealTime;
+        const auto isHere = [&] { return GuyManager::Of(GetScene()).IsPanelOpen(); };
+        if (!isHere()) {
+            Pointer().Clear();
+            Pointer().LeaveNothing();
+        }
+        co_await Until([&] { return isHere() || GetClock().RealTime - asked > Patience; });
+        if (what.IsDone() || IsPlacing(what.Button) != isPlacing) continue;
         if (isPlacing) {
             PointAt(what.Place, what.Gesture, what.Room);
         } else {

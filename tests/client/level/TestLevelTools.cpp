@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "client/level/ParticleManager.hpp"
 #include "client/level/PickupEffect.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/views/ArtifactScript.hpp"
@@ -67,6 +70,24 @@ TEST_CASE("A scanner goes where it was put, though the mouse is back at the butt
     game.Hand.Move(game.Hand.WhereIs("buyScanner"));
     REQUIRE(game.Data().Scanners.size() == 1);
     CHECK(game.ToWorld(game.Data().Scanners[0]->Position).X == doctest::Approx(5).epsilon(0.05));
+}
+
+TEST_CASE("A dowser who found nothing says so, but not the one who comes with the land") {
+    Explorer game;
+    for (Well& well : game.Data().Wells) well.Supply = {};
+    const auto words = [&] {
+        const auto texts = game.Scene->GetRoot().GetAllBelow<FloatingText>();
+        return std::ranges::count_if(texts, [](const FloatingText* text) {
+            return text->GetNode().GetAllBelow<Engine::Label>().front()->Text == "He found no oil";
+        });
+    };
+    Dowser* first = game.TheLevel().CreateDowser_(Fix32(0), true);
+    game.TheLevel().DowserBought.Raise(game.TheLevel(), {*first});
+    while (!first->Done) game.TheLevel().DoTick();
+    CHECK(words() == 0);
+    const Dowser* bought = game.TheLevel().BuyDowser(Fix32(0));
+    while (!bought->Done) game.TheLevel().DoTick();
+    CHECK(words() == 1);
 }
 
 TEST_CASE("A scanner that waits over closed ground neither grows nor gets dearer") {
