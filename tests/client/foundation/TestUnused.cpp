@@ -94,12 +94,12 @@ std::string ReadAll(const std::vector<std::string>& folders) {
     return all;
 }
 
-// These serve other editions and devices: pictures of a publisher's channels, of editions for one country and of
-// phones, which none of ours has; buttons of a service that isn't there; texts in pieces, which our languages order
-// differently; and things that fall out of a scene, while ours end by themselves. Let nothing join them.
+// These serve other editions: pictures of a publisher's channels and of one country's edition, which ours don't have;
+// buttons of a service that isn't there; texts in pieces, which our languages order differently; and things that leave
+// a scene by themselves, while ours end where they are. Let nothing join them.
 const std::string Spare =
     " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
-    "PlatformSizeSetter DisableIfNoReportingService ConcatenatedTextLocalizer TriggerDestroy TriggerVisitor ";
+    "DisableIfNoReportingService ConcatenatedTextLocalizer TriggerDestroy TriggerVisitor ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
 const std::string FromServers = "username_contains_banned_word";  // ours has no list of such words, others may
 

@@ -1,6 +1,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/running/Desktop.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
@@ -48,6 +49,10 @@ PICTURES(main_menu) {
     KeepCampaign("gushmere", 4);
     Gallery::OpenMenu(stage);
     stage.Save("one_save");
+    Desktop::Instance()->Is = false;
+    Gallery::OpenMenu(stage);
+    stage.Save("phone");
+    Desktop::Instance()->Is = true;
     KeepCampaign("underground", 7);
     Gallery::OpenMenu(stage);
     stage.Save("underground");
