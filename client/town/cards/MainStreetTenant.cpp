@@ -129,7 +129,8 @@ void MainStreetTenant::ShowSeat() {
     if (!online.LastOccasionData || seat >= online.LastOccasionData->PlayerInfo.size()) return;
     const auto& info = online.LastOccasionData->PlayerInfo[seat];
     status->playerID = info.PlayerID;
-    nameText->Text = online.GetUserName(info);
+    const bool isNameless = tenant == 0 && MultiplayerManager::Instance()->Session.Username.empty();
+    nameText->Text = isNameless ? NameOnCard(GetTenant().Name, true) : online.GetUserName(info);
     if (std::pair(info.UserID, GetTenant().Name) != shown) ShowPortrait(info.UserID);
 }
 

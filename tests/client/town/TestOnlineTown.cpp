@@ -78,6 +78,16 @@ TEST_CASE("What rivals had before a year isn't shown as what they have after it"
     }
 }
 
+TEST_CASE("Who has no name online finds himself among the others") {
+    OnlineGame game(2);
+    game.OpenTown();
+    const auto& name = game.Street().cards->GetCard(0).nameText->Text;
+    CHECK_FALSE(name.ends_with("(you)"));
+    MultiplayerManager::Instance()->Session.Username = "";
+    game.Hand.Step(2);
+    CHECK(name.ends_with("(you)"));
+}
+
 TEST_CASE("Who was out years ago still has what he had then, also when the game is opened again") {
     OnlineGame game(9);
     const int out = game.Campaign.Info(3).PlayerID;
