@@ -4,7 +4,6 @@
 #include <array>
 #include <charconv>
 #include <cmath>
-#include <ctime>
 
 namespace Base {
 namespace {
@@ -22,13 +21,6 @@ void Group(std::string& digits, size_t whole, std::string_view group) {
 }
 
 std::string TwoDigits(int64_t value) { return (value < 10 ? "0" : "") + std::to_string(value); }
-
-std::tm ToLocal(int64_t unixSeconds) {
-    const auto seconds = static_cast<std::time_t>(unixSeconds);
-    std::tm local{};
-    if (!localtime_r(&seconds, &local)) return {};  // beyond all calendars
-    return local;
-}
 
 }  // namespace
 
@@ -58,17 +50,6 @@ std::string FormatNumber(int64_t value, std::string_view group) {
     std::string digits = std::to_string(magnitude);
     Group(digits, digits.size(), group);
     return value < 0 ? "-" + digits : digits;
-}
-
-std::string FormatDate(int64_t unixSeconds) {
-    const std::tm local = ToLocal(unixSeconds);
-    return std::to_string(local.tm_year + 1900) + "/" + std::to_string(local.tm_mon + 1) + "/" +
-           std::to_string(local.tm_mday);
-}
-
-std::string FormatTime(int64_t unixSeconds) {
-    const std::tm local = ToLocal(unixSeconds);
-    return std::to_string(local.tm_hour) + ":" + TwoDigits(local.tm_min);
 }
 
 std::string FormatSpan(int64_t seconds) {

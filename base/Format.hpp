@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Numbers, dates and spans as players read them, whatever the system's locale.
+// Numbers and spans as players read them, whatever the system's locale.
 namespace Base {
 
 // To so many decimals; halves go to the even neighbour: 12.5 gives 12, 13.5 gives 14.
@@ -25,9 +25,6 @@ inline std::string FormatNumber(int value, std::string_view group = Thousands) {
     return FormatNumber(static_cast<int64_t>(value), group);
 }
 
-// Seconds since 1970 UTC, in the player's time zone: "2024/3/15", "9:05".
-std::string FormatDate(int64_t unixSeconds);
-std::string FormatTime(int64_t unixSeconds);
 // "09:05:07"; hours go on past 99. Nothing is left of a negative span.
 std::string FormatSpan(int64_t seconds);
 

@@ -73,10 +73,6 @@ void ClipPlayer::Stop(std::string_view name, float fadeSeconds) {
     }
 }
 
-void ClipPlayer::SetSpeed(std::string_view name, float speed) {
-    if (Playing* one = FindPlaying(name)) one->Speed = speed;
-}
-
 bool ClipPlayer::IsPlaying(std::string_view name) const {
     const Playing* one = FindPlaying(name);
     return one && !one->HasEnded;

@@ -32,8 +32,7 @@ public:
     void Play(std::string_view clip, float speed = 1, float fadeSeconds = 0.12f);
     // Its parts go back to rest.
     void Stop(std::string_view clip, float fadeSeconds = 0.12f);
-    void SetSpeed(std::string_view clip, float speed);  // of one clip; may be negative
-    bool IsPlaying(std::string_view clip) const;        // false once it has ended, though it keeps its last pose
+    bool IsPlaying(std::string_view clip) const;  // false once it has ended, though it keeps its last pose
     float GetTime(std::string_view clip) const;
     void SetTime(std::string_view clip, float seconds);
     float GetLength(std::string_view clip) const;

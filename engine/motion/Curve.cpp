@@ -55,12 +55,4 @@ float Ease::Back(float t) {
     return 1 + t * t * (2.7f * t + 1.7f);
 }
 
-float Ease::Bounce(float t) {
-    t = std::clamp(t, 0.f, 1.f) * 2.75f;
-    if (t < 1) return t * t;
-    const float middle = t < 2 ? 1.5f : t < 2.5f ? 2.25f : 2.625f;
-    const float height = t < 2 ? 0.75f : t < 2.5f ? 0.9375f : 0.984375f;
-    return (t - middle) * (t - middle) + height;
-}
-
 }  // namespace Engine

@@ -31,10 +31,9 @@ public:
 // From 0 to 1 while `t` goes from 0 to 1; `t` may lie outside.
 namespace Ease {
 float InOut(float t);
-float In(float t);      // begins slowly
-float Out(float t);     // ends slowly
-float Back(float t);    // a little too far, and back
-float Bounce(float t);  // as something that falls
+float In(float t);    // begins slowly
+float Out(float t);   // ends slowly
+float Back(float t);  // a little too far, and back
 }  // namespace Ease
 
 }  // namespace Engine

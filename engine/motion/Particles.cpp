@@ -115,8 +115,6 @@ void Particles::SetMesh(std::span<const Vec2> triangles) {
     }
 }
 
-void Particles::SetTriangle(Vec2 a, Vec2 b, Vec2 c) { triangle = {a, b, c}; }
-
 void Particles::Update() {
     if (!GetRecipe()) return;
     Move(*recipe, GetMotionTime(*this, RealTime));
@@ -177,7 +175,7 @@ void Particles::AddPicture(const Particle& one, const Sprite& picture, float siz
     if (picture.Parts.empty()) {
         static constexpr std::array<Vec2, 3> plain{Vec2{-0.5f, -0.29f}, Vec2{0.5f, -0.29f}, Vec2{0, 0.58f}};
         for (size_t i = 0; i < 3; ++i) {
-            points.push_back({place * (triangle.empty() ? plain[i] : triangle[i]), tint, {}});
+            points.push_back({place * plain[i], tint, {}});
             indices.push_back(first + static_cast<uint32_t>(i));
         }
         return;

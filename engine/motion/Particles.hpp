@@ -45,8 +45,6 @@ public:
     void Emit(const ParticleStart& start);
     // They begin anywhere on these triangles, three points each, in the node's own space.
     void SetMesh(std::span<const Vec2> triangles);
-    // What is drawn where the recipe names no picture; a size of 1 shows it as it is.
-    void SetTriangle(Vec2 a, Vec2 b, Vec2 c);
 
     void Enabled() override;
     void Update() override;
@@ -71,7 +69,7 @@ private:
     std::string loadedRecipe;
     const ParticleRecipe* recipe = nullptr;
     std::vector<Particle> list;  // in the world, or in the node's space if they follow it
-    std::vector<Vec2> mesh, triangle;
+    std::vector<Vec2> mesh;
     std::vector<float> meshAreas;   // each with those before it
     std::vector<MeshPoint> points;  // of one picture
     std::vector<uint32_t> indices;

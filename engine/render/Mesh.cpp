@@ -32,11 +32,6 @@ void Mesh::Clear() {
     bounds = {};
 }
 
-void Mesh::Reserve(size_t points, size_t triangles) {
-    vertices.reserve(points);
-    indices.reserve(triangles * 3);
-}
-
 uint32_t Mesh::AddPoint(Vec2 position, const Color& color, Vec2 uv) {
     revision = NextRevision();
     if (vertices.empty()) bounds = {position, position};
@@ -130,11 +125,6 @@ void Mesh::AddLine(std::span<const Vec2> points, float width, const Color& color
     const auto last = static_cast<uint32_t>(vertices.size() - 2);
     AddTriangle(last, last + 1, first);
     AddTriangle(last + 1, first, first + 1);
-}
-
-void Mesh::SetColor(uint32_t point, const Color& color) {
-    revision = NextRevision();
-    vertices.at(point).Color = PackColor(color);
 }
 
 }  // namespace Engine

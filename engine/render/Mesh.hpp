@@ -27,7 +27,6 @@ public:
     ~Mesh();
 
     void Clear();
-    void Reserve(size_t points, size_t triangles);
     // Answers the point's number. `uv` is a place on the page it is drawn with, 0 to 1 from the top left.
     uint32_t AddPoint(Vec2 position, const Color& color, Vec2 uv = {});
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
@@ -40,7 +39,6 @@ public:
     void AddLine(std::span<const Vec2> points, float width, const Color& color, bool closed = false);
     // With round ends, of so many corners.
     void AddRoundLine(Vec2 from, Vec2 to, float width, const Color& color, int corners);
-    void SetColor(uint32_t point, const Color& color);
 
     size_t PointCount() const { return vertices.size(); }
     size_t TriangleCount() const { return indices.size() / 3; }

@@ -125,12 +125,6 @@ const Sprite* Resources::GetSprite(std::string_view path) {
     return caches->Sprites.emplace(path, std::move(standIn)).first->second.get();
 }
 
-std::vector<std::string> Resources::GetSpritePaths() const {
-    std::vector<std::string> paths;
-    for (const auto& [path, sprite] : caches->Sprites) paths.push_back(path);
-    return paths;
-}
-
 std::set<const Texture*> Resources::GetPages(std::string_view path) const {
     const std::string folder = std::string(path) + "/";
     std::set<const Texture*> pages;
@@ -145,12 +139,6 @@ std::set<const Texture*> Resources::GetPages(std::string_view path) const {
 const FigureParts* Resources::GetFigure(std::string_view name) const {
     const auto found = caches->Figures.find(name);
     return found == caches->Figures.end() ? nullptr : &found->second;
-}
-
-std::vector<std::string> Resources::GetFigureNames() const {
-    std::vector<std::string> names;
-    for (const auto& [name, parts] : caches->Figures) names.push_back(name);
-    return names;
 }
 
 std::string Resources::GetText(std::string_view path) const {

@@ -35,13 +35,11 @@ public:
     // data/art/<path>.png, or of an atlas. Never null.
     const Sprite* GetSprite(std::string_view path);
     bool HasSprite(std::string_view path);
-    std::vector<std::string> GetSpritePaths() const;  // of the atlases
     // Where all sprites of a folder lie, or the one of this path.
     std::set<const Texture*> GetPages(std::string_view folder) const;
 
     // Of an atlas; null if there is none. To show one: motion/Figure.hpp.
     const FigureParts* GetFigure(std::string_view name) const;
-    std::vector<std::string> GetFigureNames() const;
 
     // data/<path>.json, .txt or as it stands.
     std::string GetText(std::string_view path) const;

@@ -28,11 +28,7 @@ TEST_CASE("numbers are grouped and rounded, halves to even") {
     CHECK(Round(1250, -2) == 1200);
 }
 
-TEST_CASE("dates and spans are the same in every locale") {
-    ::setenv("TZ", "UTC", 1);
-    ::tzset();
-    CHECK(FormatDate(1710493505) == "2024/3/15");
-    CHECK(FormatTime(1710493505) == "9:05");
+TEST_CASE("spans count hours and more") {
     CHECK(FormatSpan(3661) == "01:01:01");
     CHECK(FormatSpan(360000) == "100:00:00");
     CHECK(FormatSpan(-5) == "00:00:00");

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <algorithm>
 
+#include "base/Format.hpp"
 #include "base/Log.hpp"
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -265,10 +266,9 @@ void LobbyMenu::ShowTime(Engine::ListRow& row, const LobbyNote& note) const {
     constexpr int64_t Ever = DateTime::MaxTicks - 1000 * DateTime::TicksPerSecond;
     const int64_t left = (note.Deadline.Ticks - DateTime::Now().Ticks) / DateTime::TicksPerSecond;
     const bool isShown = note.Deadline.Ticks < Ever && !note.IsFinished();
-    row.Get<Engine::Label>("time").Text =
-        !isShown    ? ""
-        : left <= 0 ? Localization::GetString("lobby_ends_soon")
-                    : fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60);
+    row.Get<Engine::Label>("time").Text = !isShown    ? ""
+                                          : left <= 0 ? Localization::GetString("lobby_ends_soon")
+                                                      : Base::FormatSpan(left);
 }
 
 // Others play meanwhile, and what they do shows by itself.

@@ -98,7 +98,7 @@ void AddColumn(Node& page, float x, const Words& words) {
     turned.Tint = Color::FromHex("#ffd766");
     AddText(page, area(50, 80, 770, 60),
             "¥" + Base::FormatNumber(1234567) + "   " + Base::FormatNumber(0.5, {.Decimals = 2}) + "   " +
-                Base::FormatSpan(3907) + "   " + Base::FormatDate(1710493505),
+                Base::FormatSpan(3907) + "   2024/3/15",
             32);
 }
 
