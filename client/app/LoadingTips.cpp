@@ -64,7 +64,8 @@ const Tip* ChooseLoadingTip(Engine::Random& random) {
         tips = GetLoadingTips();
         if (tips.size() > 1) remove(told);
     }
-    const Tip* tip = random.Choose(tips);
+    const auto first = std::ranges::find_if(tips, &Tip::ComesFirst);
+    const Tip* tip = first != tips.end() ? *first : random.Choose(tips);
     preferences.SetString(Told, told + tip->NameLocalizationKey + ";");
     return tip;
 }

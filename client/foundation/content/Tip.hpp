@@ -37,7 +37,8 @@ struct Tip {
                      (bool, VantrelOnly), (bool, UndergroundOnly),
                      (std::string, UnlockBuilding),  // of the town, "saloon"
                      (bool, OfTown),                 // means nothing to whoever plays a single land
-                     (bool, OfLease))                // nor to beginners, who can't give land back
+                     (bool, OfLease),                // nor to beginners, who can't give land back
+                     (bool, ComesFirst))             // on loading screens: it is dear not to know
     bool IsImage() const { return Image != nullptr; }
     const TutorialReplayData* GetReplay() const { return ClipList::Find(Replay); }
     bool IsReplay() const { return GetReplay() != nullptr; }

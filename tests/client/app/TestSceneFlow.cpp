@@ -221,6 +221,7 @@ TEST_CASE("No loading tip comes again before all were told, whatever the chance"
         Engine::Random random;  // as after a start of the game
         told.push_back(ChooseLoadingTip(random));
     }
+    CHECK(told.front()->ComesFirst);
     CHECK(told[all] != told[all - 1]);
     told.pop_back();
     CHECK(std::set(told.begin(), told.end()).size() == all);
