@@ -64,11 +64,15 @@ struct Wanderer : Guest {
             return false;
         }
         touredIn = Year();
-        for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
-            auto* building = Street().FindBuilding(one.Type);
-            const bool isOpen = building && building->IsConstructed() && Street().IsCalm();
-            if (isOpen && one.Kind != Campaign::BuildingKind::TownHall) Visit(*building, one);
-        }
+        const auto visit = [&](bool isHall) {  // which leads to a screen of its own
+            for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
+                auto* building = Street().FindBuilding(one.Type);
+                const bool isOpen = building && building->IsConstructed() && Street().IsCalm();
+                if (isOpen && (one.Kind == Campaign::BuildingKind::TownHall) == isHall) Visit(*building, one);
+            }
+        };
+        visit(false);
+        visit(true);
         return true;
     }
     void Visit(MainStreetBuilding& building, const Campaign::TownBuilding& one) {
@@ -76,12 +80,14 @@ struct Wanderer : Guest {
         Touch(building);
         Hand.Wait(1.5f);
         const auto buttons = GetButtons();
+        const bool isHall = one.Kind == Campaign::BuildingKind::TownHall;
+        const std::string place = isHall && IsEven() ? "/1/button" : "/0/button";  // last year, or all
         const auto ticket =
-            std::ranges::find_if(buttons, [](auto* one) { return one->GetNode().GetPath().ends_with("/0/button"); });
+            std::ranges::find_if(buttons, [&](auto* one) { return one->GetNode().GetPath().ends_with(place); });
         if (ticket != buttons.end()) {
             Touch(**ticket);
             const bool isBank = one.Kind == Campaign::BuildingKind::Bank;
-            const bool mayBuy = !isBank && Data().ActivePlayer().Money() > Spare;
+            const bool mayBuy = isHall || (!isBank && Data().ActivePlayer().Money() > Spare);
             if (isBank ? PressAny({"plus"}) && PressAny({"loanButton"}) : mayBuy && PressAny({"confirmButton"})) {
                 Write(std::string("did business in the ") + one.Name);
             }
@@ -159,7 +165,7 @@ void CheckDiary(const Party& party, const std::string& name, int years) {
     for (int year = 1; year <= years; ++year) {
         CHECK(diary.find("went on in " + std::to_string(year) + "\n") != std::string::npos);
     }
-    for (const char* place : {"bank", "saloon", "stable", "workshop"}) {
+    for (const char* place : {"bank", "saloon", "stable", "workshop", "townhall"}) {
         CAPTURE(place);
         CHECK(diary.find(std::string("did business in the ") + place) != std::string::npos);
     }
