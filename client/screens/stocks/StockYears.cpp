@@ -5,7 +5,9 @@
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "core/campaign/StockGenerator.hpp"
+#include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -50,6 +52,11 @@ void MultiplayerStockYearEntry::Init(const StockYear& year, int currentOccasion)
                             ? Localization::GetString("mp_stock_finals_tooltip", {"round", std::to_string(year.Final)})
                             : std::to_string(1900 + year.Occasion);
     yearPointer->SetActive(year.Occasion == currentOccasion);
+    if (isFinal) {
+        backgroundImage->BlocksTouch = true;
+        backgroundImage->GetNode().Add<Engine::Touchable>();
+        backgroundImage->GetNode().Add<ButtonTip>([](ButtonTip& tip) { tip.localizationTag = "mp_stock_finals_tip"; });
+    }
 }
 
 void StockYearStrip::Show(const std::vector<StockYear>& years, int currentOccasion) {
