@@ -55,6 +55,7 @@ void BuildingPanel::Show(BuildingType building) {
     ShowSpeaker();
     PlaySound(*this, "interface/scroll_open");
     Refresh();
+    tickets->ScrollTo(0);  // or a press where something stood last time buys something else
     panelOpened.Raise(*this, type);
 }
 

@@ -185,6 +185,23 @@ TEST_CASE("Whoever got deepest stands highest, whatever it brought him") {
     CHECK(stacks[0].Bills > stacks[1].Bills);
 }
 
+TEST_CASE("Whoever comes back to a shop finds its list at the top again") {
+    TownGame game;
+    game.Data().Occasion = 20;
+    game.OpenTown();
+    game.Visit("workshop");
+    Engine::List& tickets = *game.Street().panel->tickets;
+    REQUIRE(tickets.GetRange() > 0);
+    tickets.ScrollTo(tickets.GetRange());
+    game.Hand.Step();
+    CHECK(tickets.GetOffset() > 0);
+    game.Hand.Click("exitButton");
+    game.Hand.Wait(4);  // its keeper goes in
+    game.Visit("workshop");
+    REQUIRE(tickets.GetRange() > 0);
+    CHECK(tickets.GetOffset() == 0);
+}
+
 TEST_CASE("A ticket can be withheld, and leaves its group's header to the next") {
     TownGame game;
     game.Data().Occasion = 7;
