@@ -19,7 +19,7 @@ TEST_CASE("Who speaks in which year, in this order") {
         {"gushmere", 2, false, {"narrative_new_factory"}},
         {"gushmere", 6, false, {"introduce_area1half_mayor_mayorstips"}},
         {"gushmere", 7, true, {"introduce_aim"}},
-        {"gushmere", 8, false, {"introduce_area2start_mayor_area2"}},
+        {"gushmere", 8, false, {"introduce_area2start_mayor_shares"}},
         {"gushmere", 8, true, {"introduce_area2half_mayor_stocks"}},
         {"vantrel", 4, false, {}},
         {"vantrel", 4, true, {"introduce_aim_dlc", "introduce_edward_mole_lava"}},

@@ -39,7 +39,10 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {NewYear, FACTORY, "introduce_area4start_fred_thermal", Invents("elbow_thermal")},
 
         // --- New land
-        {Street, TOWNHALL, "introduce_area2start_mayor_area2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
+        {Street, TOWNHALL, "introduce_area2start_mayor_area2", All({AreaBegins(1), IsLandless, Not(SellsStocks)}),
+         Sequel::LandAuction},
+        {Street, TOWNHALL, "introduce_area2start_mayor_shares", All({AreaBegins(1), IsLandless, SellsStocks}),
+         Sequel::LandAuction},
         {Street, TOWNHALL, "introduce_area3start_mayor_area3", All({AreaBegins(2), IsLandless}), Sequel::LandAuction},
         {Street, TOWNHALL, "introduce_area4start_mayor_area4", All({AreaBegins(3), IsLandless}), Sequel::LandAuction},
 
