@@ -7,6 +7,7 @@
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Button.hpp"
+#include "engine/ui/Slider.hpp"
 #include "engine/ui/TextField.hpp"
 
 namespace Gushmere::Client {
@@ -21,6 +22,11 @@ void InputNavigator::LateUpdate() {
         Navigate(input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift), true, false);
     } else if (input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter)) {
         Navigate(false, false, true);
+    } else if (auto* slider = dynamic_cast<Engine::Slider*>(GetApp().Pointers.GetSelected());
+               slider && chosen == slider) {
+        const float step = slider->Whole ? 1 : (slider->Max - slider->Min) / 10;
+        if (input.IsTyped(Key::Left)) slider->Set(slider->Value - step);
+        if (input.IsTyped(Key::Right)) slider->Set(slider->Value + step);
     }
 }
 

@@ -7,7 +7,7 @@
 namespace Gushmere::Client {
 
 // One in a scene lets its players go through it by keys: Tab and Shift+Tab from control to control, in reading order;
-// Return presses the one that they lead to, and goes from a text field to the next.
+// Return presses the one that they lead to, and goes from a text field to the next. Arrows move a slider.
 class InputNavigator : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, pressesNext, true))  // Return in a form's last field: the button behind it

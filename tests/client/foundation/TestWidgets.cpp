@@ -124,6 +124,11 @@ TEST_CASE("keys lead through a form") {
     CHECK(clicks == 0);
     game.Hand.Type(Key::Return);
     CHECK(clicks == 1);
+    auto& slider = game.Page.AddTemplate<Engine::Slider>("widgets/slider");
+    slider.GetNode().SetPosition({0, -300});
+    game.Hand.Step(2);
+    for (const Key key : {Key::Tab, Key::Right, Key::Right, Key::Left}) game.Hand.Type(key);
+    CHECK(slider.Value == doctest::Approx(0.1));
 }
 
 TEST_CASE("a slider with steps tells where it stopped") {
