@@ -220,7 +220,8 @@ void ElbowScript::SayWhyNot() {
     GetLevelScript().PlayAudioInvalidPlacement();
     const PipePlan plan = PipePlan::Make(GetLevel(), Shown(), plannedEnd);
     if (plan.Target == &Shown()) return;
-    HintBalloon::Of(GetScene()).Refuse(plan.Refusal ? plan.Refusal : "hint_too_dear", ToWorld(plan.End), JointRadius);
+    const GamePosition place = CanBranchElbow(GetLevel().Config(), Shown()) ? plan.End : Shown().Position;
+    HintBalloon::Of(GetScene()).Refuse(plan.Refusal ? plan.Refusal : "hint_too_dear", ToWorld(place), JointRadius);
 }
 
 void ElbowScript::UpdateWheel() {
