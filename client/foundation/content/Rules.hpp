@@ -15,4 +15,9 @@ inline LevelConfig GetUsualRules(bool isDeepMode) {
     return GetLevelRules(isDeepMode ? "levelconfig_deep_mode" : "classic");
 }
 
+// An invention that trains moles, of which these rules have none.
+inline bool LacksMoles(const std::string& invention, const LevelConfig& rules) {
+    return invention.starts_with("mole_") && rules.MolePrice <= Fix32::Zero();
+}
+
 }  // namespace Gushmere::Client

@@ -1,6 +1,8 @@
 #include <algorithm>
+#include <utility>
 
 #include "client/foundation/content/Mappings.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 
@@ -11,10 +13,13 @@ namespace {
 TicketInfo MakeTicket(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     const auto& seen = town.Save.SeenUpgrades;
     const bool isOwned = town.Player().OwnsUpgrade(upgrade.Name);
+    std::string text = Localization::GetString(upgrade.DescriptionLocalization());
+    if (LacksMoles(upgrade.Name, town.Data.CreateLevelConfig(town.Player())))
+        text += "\n" + Localization::GetString("invention_lacks_moles");
     return {.Label = upgrade.Building + "_" + upgrade.Name,
             .Action = isOwned ? TicketAction::None : TicketAction::BuyUpgrade,
             .ButtonLabel = Localization::GetString(upgrade.NameLocalization()),
-            .SheetText = Localization::GetString(upgrade.DescriptionLocalization()),
+            .SheetText = std::move(text),
             .Picture = {},  // an invention's is found by its name
             .ConfirmText = Localization::GetString("tooltip_research"),
             .Subject = upgrade.Name,

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "engine/app/App.hpp"
@@ -89,6 +90,7 @@ Routine UpgradeLessons::Teach() {
         auto& taught = campaigns.CampaignSave->TutorialData.CheckedUpgrades;
         const auto isIn = [&](const auto& names) { return std::ranges::find(names, upgrade) != names.end(); };
         if (isIn(campaigns.Campaign()->SkippedUpgradeTutorials) || isIn(taught)) continue;
+        if (LacksMoles(upgrade, GetLevel().Config())) continue;  // once there are some
         Routine lesson = Explain(upgrade);
         co_await lesson;
         taught.push_back(upgrade);  // not before: whoever leaves meanwhile hears it again

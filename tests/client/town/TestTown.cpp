@@ -59,6 +59,20 @@ TEST_CASE("An invention is bought once, for its price") {
     CHECK(game.GetLines() == "");
 }
 
+TEST_CASE("Who has no moles hears so before he has them trained") {
+    TownGame game;
+    game.Data().Occasion = 8;
+    game.OpenTown();
+    const auto warns = [] {
+        const auto tickets = BuildingOffers::Of(BuildingType::WORKSHOP).GetTickets(*TownState::Now());
+        const auto trained = std::ranges::find(tickets, "mole_diamond", &TicketInfo::Subject);
+        return trained->SheetText.ends_with("Buy the oil moles first.");
+    };
+    CHECK(warns());
+    game.Player().OwnedUpgrades.push_back("mole");
+    CHECK_FALSE(warns());
+}
+
 TEST_CASE("After a level its profits are counted out, then people speak") {
     TownGame game("gushmere", std::getenv("LOOK") != nullptr);
     game.Data().Occasion = 4;
