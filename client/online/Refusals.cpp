@@ -7,17 +7,27 @@
 
 namespace Gushmere::Client {
 
-std::string ExplainRefusal(const std::exception& error) {
+namespace {
+
+// The key of the text in which the server says why.
+std::string FindReason(const std::exception& error) {
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
-    if (request && request->IsNetworkError()) return Localization::GetString("startup_no_connection");
     const bool isExplained =
         request && request->Response.Status == 400 && Localization::KeyExists(request->Response.Body);
-    return Localization::GetString(isExplained ? request->Response.Body : "online_refused");
+    return isExplained ? request->Response.Body : "online_refused";
+}
+
+}  // namespace
+
+std::string ExplainRefusal(const std::exception& error) {
+    const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
+    const bool isHeard = !request || !request->IsNetworkError();
+    return Localization::GetString(isHeard ? FindReason(error) : "startup_no_connection");
 }
 
 void TellRefusal(const std::exception& error) {
     if (NoConnectionPopup::ShowIfNetworkError(error)) return;
-    Base::Log("Refusals").Warn("{}", error.what());
+    Base::Log("Refusals").Warn("{}: {}", error.what(), FindReason(error));
     GlobalPopup::Display(ExplainRefusal(error));
 }
 

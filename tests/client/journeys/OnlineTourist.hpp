@@ -89,6 +89,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
     }
     bool FollowArrow() {
         if (Street().activePanel != BuildingType::NONE) {
+            Until([this] { return Server.RequestCount == 0; });  // he knows what he has left before he buys more
             return TakeWhatIsNew(TownState::Now()->NeedsMoney());
         }
         auto& jill = *Street().GetJill();
