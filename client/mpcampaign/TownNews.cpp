@@ -227,9 +227,12 @@ TownNews TellEnd(const TownState& town) {
         year = std::max(year, status.PlayerOccasion);
     }
     const bool isEarly = year <= town.Definition().GetMaxOccasions(), isPlayer = &winner == online.CurrentPlayerInfo();
-    const char* key = isEarly ? (isPlayer ? "narrative_preendgame_won_player_mp" : "narrative_preendgame_won_rival_mp")
-                      : isPlayer ? "narrative_endgame_winner_human_mp"
-                                 : "narrative_endgame_winner_rival_mp";
+    const char* key = isPlayer ? "narrative_endgame_winner_human_mp" : "narrative_endgame_winner_rival_mp";
+    if (isEarly && Campaign::HasMajority(winner.Stocks)) {
+        key = isPlayer ? "narrative_preendgame_won_player_mp" : "narrative_preendgame_won_rival_mp";
+    } else if (isEarly) {  // the others are out
+        key = isPlayer ? "narrative_last_one_player_mp" : "narrative_last_one_rival_mp";
+    }
     return {BuildingType::TOWNHALL, Localization::GetStringWithAnyOf(key, {"tenant", NameOf(online, winner), "share",
                                                                            std::to_string(winner.Stocks)})};
 }

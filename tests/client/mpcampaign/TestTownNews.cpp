@@ -153,6 +153,7 @@ TEST_CASE("A game is won by most of the shares, or by who is left") {
     };
     for (const auto& [occasion, winner, stocks, text] :
          {Case{9, 0, 51, "narrative_preendgame_won_player_mp"}, Case{9, 3, 51, "narrative_preendgame_won_rival_mp"},
+          Case{9, 0, 6, "narrative_last_one_player_mp"}, Case{last, 3, 50, "narrative_last_one_rival_mp"},
           Case{last + 2, 0, 51, "narrative_endgame_winner_human_mp"},
           Case{last + 2, 3, 40, "narrative_endgame_winner_rival_mp"}}) {
         CAPTURE(text);
