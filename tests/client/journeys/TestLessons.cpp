@@ -94,7 +94,7 @@ TEST_CASE("The same pupil follows the lessons of the years after it") {
                                 {5},
                                 {21},
                                 {3, {"mole"}},
-                                {7, {"mole_diamond", "scanner"}},
+                                {7, {"mole", "mole_diamond", "scanner"}},
                                 {5, {"wagon_2"}},
                                 {22, {"company_switch_left", "elbow_right"}}};
     for (const std::string language : {"english", "chinese"}) {
