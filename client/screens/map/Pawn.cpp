@@ -42,7 +42,8 @@ void Pawn::HideLabels() {
 }
 
 void Pawn::SetBidMoney(int coins) {
-    const auto count = static_cast<size_t>(std::max(0, coins));
+    constexpr int Highest = 100;  // whatever a server says was paid
+    const auto count = static_cast<size_t>(std::clamp(coins, 0, Highest));
     for (; moneyImages.size() > count; moneyImages.pop_back()) moneyImages.back()->Destroy();
     while (moneyImages.size() < count) {
         Node& coin = moneyRoot->AddTemplate(moneyPrefab);
