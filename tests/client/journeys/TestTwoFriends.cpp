@@ -134,7 +134,8 @@ struct Friend : Wanderer {
         if (!isAsked) return Guest::PlayScreen(screen);
         if (offers.front()->submissionButton->Interactable) return PressAny({"submissionButton"});
         Touch(*offers.front()->offerField);
-        Hand.Type(IsEven() == (Name == "Ada") ? "1" : "700");
+        const int wish = IsEven() == (Name == "Ada") ? 1 : 700;
+        Hand.Type(std::to_string(std::min(wish, StockOffer::GetMaxOffer(Data()))));
         return true;
     }
 };
