@@ -106,9 +106,12 @@ std::string GetDetails(const LobbyNote& note) {
     if (const auto* invite = std::get_if<LobbyNote::Invite>(&note.Game)) {
         return NameInvite(*invite);
     }
-    if (note.OwnRank > 0) {
-        return Localization::GetString("lobby_place_" + std::to_string(std::min(note.OwnRank, 4)),
-                                       {"money", ShowMoney(note.Money)});
+    if (note.OwnRank > 0) {  // a campaign is won by shares
+        const bool isShared = note.IsCampaign() && note.Stocks > 0;
+        const std::string what = isShared
+                                     ? Localization::GetString("lobby_share", {"share", std::to_string(note.Stocks)})
+                                     : ShowMoney(note.Money);
+        return Localization::GetString("lobby_place_" + std::to_string(std::min(note.OwnRank, 4)), {"money", what});
     }
     if (note.IsCampaign()) {
         return Localization::GetString("multiplayer_game_entry_stocks", {"stocks", std::to_string(note.Stocks)}) +

@@ -271,7 +271,7 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
         return MayorButton();
     }
     AuctionEstate* closest = FindEstate(pointer);
-    if (!closest || !map->IsStill()) return;
+    if (!closest || (auction && !map->IsStill())) return;  // lists are written while the map still glides
     ClickEstateEvent.Raise(*this, closest->GetEstate());
     if (auction) ClickEstate(*closest->GetEstate());
 }
