@@ -76,7 +76,8 @@ void LandAuction::Start() {
     if (currentProvince > 0 && Data().Occasion == Data().GetStartingOccasionForArea(currentProvince)) {
         map->ShowDiscovery();
     }
-    if (IsOnline()) return Narrate("landauction_mp_intro", *startButton);
+    // Who knows his list hears about the circles that last year left on the map.
+    if (IsOnline()) return Narrate(Data().Occasion == 2 ? "help_auction2" : "landauction_mp_intro", *startButton);
     if (BonusIslandGift()) return Narrate("narrative_gift_mayor_intro", *startButton);
     CreateAuction();
     introducedTenants = !isFirstVisit;
