@@ -46,6 +46,8 @@ void UpdateRichPresence(const TownState& town) {
         static_cast<int>(std::ranges::count(players, false, &MultiplayerCampaign::PlayerInfo::IsBot)));
 }
 
+bool IsOnlineCampaign() { return GameKind::Now().Type == GameType::OnlineCampaign; }
+
 void KeepHighestArea(const TownState& town) {
     int& highest = SavefileHelper::Instance()->Progress().HighestMPArea;
     if (town.Data.GetCurrentAreaIndex() <= highest) return;
@@ -56,7 +58,7 @@ void KeepHighestArea(const TownState& town) {
 }  // namespace
 
 void MultiplayerStreet::Created() {
-    if (GameKind::Now().Type != GameType::OnlineCampaign) return;
+    if (!IsOnlineCampaign()) return;
     TownEvents& events = TownEvents::Of(GetScene());
     Listen(events.TownInitialized, [] { KeepHighestArea(*TownState::Now()); });
     Listen(events.TownEntered, &MultiplayerStreet::EnterTown);
@@ -64,7 +66,7 @@ void MultiplayerStreet::Created() {
 }
 
 void MultiplayerStreet::Start() {
-    if (GameKind::Now().Type != GameType::OnlineCampaign) return;
+    if (!IsOnlineCampaign()) return;
     StartRoutine(Watch());
     Node& street = *MainStreet::Of(GetScene()).streetRoot;
     if (street.GetAllBelow<Locomotive>().empty()) street.AddTemplate("mpcampaign/railway", "railway");
@@ -77,7 +79,7 @@ void MultiplayerStreet::EnterTown() {
 }
 
 void MultiplayerStreet::Update() {
-    const bool isCalm = GameKind::Now().Type == GameType::OnlineCampaign && MainStreet::Of(GetScene()).IsCalm();
+    const bool isCalm = IsOnlineCampaign() && MainStreet::Of(GetScene()).IsCalm();
     calm = isCalm ? calm + GetClock().Delta : 0;
 }
 
@@ -129,7 +131,8 @@ Routine MultiplayerStreet::Watch() {
             const double latest = GetClock().Time + NameDelay;
             co_await Until{[&] { return AreNamesKnown(online) || GetClock().Time > latest; }};
         }
-        if (!AreInStep(online)) continue;  // they changed meanwhile
+        // They changed meanwhile, or he is on his way elsewhere.
+        if (!AreInStep(online) || !IsOnlineCampaign()) continue;
         Tell();
         if (online.FindWinner()) break;
     }

@@ -66,6 +66,7 @@ MainStreet& MainStreet::Of(Scene& scene) {
 }
 
 void MainStreet::Created() {
+    isOnline = GameKind::Now().IsMultiplayer();
     GetScene().Members.Add<Handle<MainStreet>>(this);
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignInitialized()) throw std::logic_error("CampaignData has to be set");
@@ -92,7 +93,8 @@ void MainStreet::Created() {
 
 void MainStreet::Start() {
     CampaignManager& campaigns = *CampaignManager::Instance();
-    if (!campaigns.CampaignInitialized()) return;
+    // Who went back to the menu while his town was loading has no campaign any more, or one of another kind.
+    if (!campaigns.CampaignInitialized() || GameKind::Now().IsMultiplayer() != isOnline) return;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     TownEvents& events = TownEvents::Of(GetScene());
     Listen(events.OnGameWin, [] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "1"); });

@@ -122,6 +122,7 @@ private:
     Engine::Handle<Engine::Node> report;  // of last year, or of all
     bool useMessageQueue = false;         // after a level people finish what they have to say first
     bool arePointersDue = false;
+    bool isOnline = false;  // when the town was built
     bool wasReading = false;
     bool wasBusy = false;  // in the last frame: one key does one thing
     bool isFlying = false;

@@ -56,22 +56,22 @@ class Shared:
 
 SHARED, AREAS = provinces(LAND, dict(
     fertile=dict(oil=(8000, 14000), rock=(0, 2), clamp=(6000, 24000)),
-    desert=dict(oil=(8000, 15000), rock=(2, 6), hard=(0, 1), diamonds=0.2, clamp=(6000, 27000)),
-    plains=dict(oil=(8000, 16000), gas=(600, 1700), rock=(1, 4), diamonds=0.2, clamp=(6000, 28000)),
-    snow=dict(oil=(9000, 18000), gas=(800, 2000), rock=(2, 5), hard=(0, 2), diamonds=0.3, clamp=(6000, 30000)),
+    desert=dict(oil=(8000, 15000), rock=(2, 6), hard=(0, 1), clamp=(6000, 27000)),
+    plains=dict(oil=(8000, 16000), gas=(600, 1700), rock=(1, 4), clamp=(6000, 28000)),
+    snow=dict(oil=(9000, 18000), gas=(800, 2000), rock=(2, 5), hard=(0, 2), clamp=(6000, 30000)),
 ))
 GUSHMERE = Shared(gushmere.LAND, dict(fertile=16, desert=20, plains=20, snow=20))
 GUSHMERE_SHARED, GUSHMERE_AREAS = provinces(GUSHMERE, dict(
     fertile=dict(oil=(8000, 13000), rock=(0, 1), clamp=(6000, 22000)),
-    desert=dict(oil=(9000, 15000), rock=(2, 6), hard=(0, 0.6), diamonds=0.3, clamp=(7000, 27000)),
-    plains=dict(oil=(10000, 18000), gas=(500, 1600), rock=(1, 4), diamonds=0.3, clamp=(8000, 32000)),
-    snow=dict(oil=(12000, 21000), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), diamonds=0.4, clamp=(9000, 36000)),
+    desert=dict(oil=(9000, 15000), rock=(2, 6), hard=(0, 0.6), clamp=(7000, 27000)),
+    plains=dict(oil=(10000, 18000), gas=(500, 1600), rock=(1, 4), clamp=(8000, 32000)),
+    snow=dict(oil=(12000, 21000), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), clamp=(9000, 36000)),
 ))
 VANTREL = Shared(vantrel.LAND, dict(desert=20, snow=24, volcano=24))
 VANTREL_SHARED, VANTREL_AREAS = provinces(VANTREL, dict(
-    desert=dict(oil=(10000, 17000), gas=(500, 1500), rock=(1, 4), diamonds=0.3, clamp=(7000, 30000)),
-    snow=dict(oil=(11000, 19000), gas=(700, 1800), rock=(2, 6), hard=(0, 1.5), diamonds=0.3, clamp=(7000, 33000)),
-    volcano=dict(oil=(13000, 22000), gas=(900, 2300), rock=(1, 4), hard=(0, 2), diamonds=0.4, clamp=(7000, 38000)),
+    desert=dict(oil=(10000, 17000), gas=(500, 1500), rock=(1, 4), clamp=(7000, 30000)),
+    snow=dict(oil=(11000, 19000), gas=(700, 1800), rock=(2, 6), hard=(0, 1.5), clamp=(7000, 33000)),
+    volcano=dict(oil=(13000, 22000), gas=(900, 2300), rock=(1, 4), hard=(0, 2), clamp=(7000, 38000)),
 ))
 DEFINITIONS = dict(gushmere_mpmap=campaign(
     Name='gushmere_mpmap', Story='gushmere', Map=LAND.name,
@@ -91,7 +91,6 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
         pipe_bore=(6000, 3, 80),
         rig_kit=(7000, 4, 50),
         rig_rocks=(3700, 5, 80),
-        mole_diamond=(1900, 5, 40),
         company_switch_left=(4200, 6, 60),
         wagon_used=(5000, 6, 50),
         old_maps=(4200, 7, 60),
@@ -126,7 +125,6 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
         pipe_bore=(6500, 4, 80),
         rig_kit=(7000, 5, 50),
         rig_rocks=(3700, 6, 80),
-        mole_diamond=(2000, 6, 40),
         company_switch_left=(4000, 7, 60),
         wagon_used=(5000, 8, 50),
         old_maps=(4500, 9, 60),
@@ -157,7 +155,6 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
         rig_kit=(5000, 1, 50),
         heat_growth_1=(7000, 2, 60),
         wagon_3=(3000, 3, 60),
-        mole_diamond=(1000, 3, 40),
         pipe_bore=(10000, 4, 70),
         deal_right=(5000, 5, 50),
         heat_conversion_1=(6000, 6, 50),
