@@ -84,16 +84,22 @@ public:
         if (online.IsEndgame() && IsNews(town, Introduction)) Say(Introduction);
     }
 
-    // Each round somebody is out, and his shares are sold among the others.
-    void TellRound() {
+    // Machines may have played all later rounds in the same moment: then there is nothing to stay for.
+    void TellOwnKnockout() {
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
-        if (player.KnockoutOccasion > 0 && player.KnockoutOccasion >= lastYear && NoteRound(player.KnockoutOccasion)) {
-            const int round = std::clamp(player.KnockoutOccasion - lastYear, 1, 2);
-            Say("narrative_endgame_round" + std::to_string(round) + "_loser_human_mp",
-                {"tenant", NameOf(online, *online.CurrentPlayerInfo())});
-            Say("narrative_endgame_loser_continue");
-        }
+        if (player.KnockoutOccasion < std::max(1, lastYear) || !NoteRound(player.KnockoutOccasion)) return;
+        const int round = std::clamp(player.KnockoutOccasion - lastYear, 1, 2);
+        Say("narrative_endgame_round" + std::to_string(round) + "_loser_human_mp",
+            {"tenant", NameOf(online, *online.CurrentPlayerInfo())});
+        if (!online.FindWinner()) Say("narrative_endgame_loser_continue");
+    }
+
+    // Each round somebody is out, and his shares are sold among the others.
+    void TellRound() {
+        TellOwnKnockout();
+        const PlayerStatus& player = *online.CurrentPlayerStatus();
+        const int lastYear = town.Definition().GetMaxOccasions();
         // Who is bankrupt before that has heard it from the bank.
         if (player.KnockoutOccasion > 0 && player.KnockoutOccasion < lastYear && NoteRound(player.KnockoutOccasion)) {
             Say("narrative_endgame_loser_continue");
@@ -210,7 +216,9 @@ std::vector<TownNews> TakeNews(const TownState& town) {
     NewsDesk desk(town);
     desk.TellLeavers();
     desk.TellBankrupts();
-    if (!town.Online->FindWinner()) {
+    if (town.Online->FindWinner()) {
+        desk.TellOwnKnockout();
+    } else {
         desk.IntroduceEndgame();
         desk.TellRound();
         desk.TellMatchPoint();

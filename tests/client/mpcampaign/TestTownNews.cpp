@@ -166,6 +166,9 @@ TEST_CASE("A game is won by most of the shares, or by who is left") {
         CHECK(game.Campaign.Online.FindWinner() == &game.Campaign.Info(winner));
         CHECK(TellEnd(game.Now()).Text ==
               Say(text, {"tenant", winner == 0 ? Ada : Ogawa, "share", std::to_string(stocks)}));
+        const auto news = TakeNews(game.Now());  // machines may have ended it before he heard that he is out
+        const std::string out = Say("narrative_endgame_round2_loser_human_mp", {"tenant", Ada});
+        CHECK(std::ranges::count(news, out, &TownNews::Text) == (winner != 0 && occasion > last));
         CHECK(game.GetLines() == "");
     }
 }
