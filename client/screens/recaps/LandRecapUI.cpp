@@ -30,7 +30,7 @@ void LandRecapUI::ShowRecap(const RecapOrder& order) {
     currentYearText->Text = std::to_string(year);
     continueText->Text =
         Localization::GetString(WereSharesSold(order.Occasion) ? "recap_next_stocks" : "stockauction_return");
-    intro->StartIntro(year, "recap_intro_land_1");
+    intro->StartIntro(Localization::GetString("recap_intro_land_1", {"year", std::to_string(year)}));
     Place(order);
     StartRoutine(PlayRecap(data.Campaign->GetProvince(order.Occasion + 1)));
 }

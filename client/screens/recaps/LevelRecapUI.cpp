@@ -38,7 +38,7 @@ void LevelRecapUI::ShowRecap(const RecapOrder& order) {
         TenantUIs.emplace_back(added);
     }
     if (order.WasSeen) return SkipAnimations();
-    intro->StartIntro(year, "recap_intro_level_2");
+    intro->StartIntro(Localization::GetString("recap_intro_level_2", {"year", std::to_string(year)}));
     StartRoutine(Display());
 }
 

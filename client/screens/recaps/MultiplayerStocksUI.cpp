@@ -22,9 +22,12 @@ void MultiplayerStocksUI::Created() {
 }
 
 void MultiplayerStocksUI::ShowRecap(const RecapOrder& order) {
-    const int year = order.Occasion + 1901;  // auctions follow their year
-    currentYearText->Text = std::to_string(year);
-    intro->StartIntro(year, "recap_intro_stocks_2");
+    const int occasion = order.Occasion + 1;  // auctions follow their year
+    const int final = occasion - CampaignManager::Instance()->Campaign()->GetMaxOccasions();
+    const std::string round = std::to_string(final), year = std::to_string(1900 + occasion);
+    currentYearText->Text = final > 0 ? Localization::GetString("mp_stock_finals_tooltip", {"round", round}) : year;
+    intro->StartIntro(final > 0 ? Localization::GetString("recap_intro_final", {"round", round})
+                                : Localization::GetString("recap_intro_stocks_2", {"year", year}));
     tenantStocksParent->IsHeld = true;
     Listen(tenantStocksParent->Finished, [this, isEndgame = order.IsEndgame] { Finish(isEndgame); });
     AddRows(order.Occasion);

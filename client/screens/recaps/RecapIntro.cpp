@@ -1,7 +1,6 @@
 #include "client/screens/recaps/RecapIntro.hpp"
 
 #include "client/foundation/running/Sounds.hpp"
-#include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -19,8 +18,8 @@ float Cross(float share) {
 
 }  // namespace
 
-void RecapIntro::StartIntro(int year, const std::string& localizationID) {
-    text->Text = Localization::GetString(localizationID, {"year", std::to_string(year)});
+void RecapIntro::StartIntro(const std::string& words) {
+    text->Text = words;
     seconds = 0;
     introRoot->SetPosition(introTextStart);
     introRoot->SetActive(true);

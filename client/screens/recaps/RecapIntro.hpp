@@ -13,7 +13,7 @@ public:
                      (float, introTextSeconds, 2.2f), (Engine::Vec2, introTextStart, {-1900, 0}),
                      (Engine::Vec2, introTextEnd, {1900, 0}))
 
-    void StartIntro(int year, const std::string& localizationID);
+    void StartIntro(const std::string& words);
     bool IsAnimating() const;
     void Stop() { seconds = introTextSeconds; }
     void Update() override;
