@@ -27,8 +27,9 @@ struct GameKind {
 
     static const GameKind& Now();
 
-    bool IsCampaign() const { return Type == GameType::Campaign || Type == GameType::OnlineCampaign; }
-    bool IsMultiplayer() const { return Type == GameType::OnlineCampaign || IsMpSingleGame(); }
+    bool IsCampaign() const { return Type == GameType::Campaign || IsOnlineCampaign(); }
+    bool IsOnlineCampaign() const { return Type == GameType::OnlineCampaign; }
+    bool IsMultiplayer() const { return IsOnlineCampaign() || IsMpSingleGame(); }
     bool IsMpSingleGame() const { return Type == GameType::OnlineGame; }
     bool IsChallenge() const { return Type == GameType::Challenge; }
 

@@ -17,7 +17,7 @@ namespace Gushmere::Client {
 // Who comes back to an online campaign may find that it has moved to another server. Without one nobody can play it.
 SceneSwitcher::SceneSwitcher()
     : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
-          if (Kind.Type != GameType::OnlineCampaign) return;
+          if (!Kind.IsOnlineCampaign()) return;
           CampaignManager& campaigns = *CampaignManager::Instance();
           if (campaigns.MultiplayerGameID == -1) return;
           MultiplayerCampaign::Instance()
@@ -25,7 +25,7 @@ SceneSwitcher::SceneSwitcher()
               .Catch(Engine::NoOwner, [](const std::exception&) {});
       })),
       requestFailed(MultiplayerCampaign::Instance()->RequestFailed.Subscribe([this](auto&, int game) {
-          if (Kind.Type == GameType::OnlineCampaign && game == CampaignManager::Instance()->MultiplayerGameID) {
+          if (Kind.IsOnlineCampaign() && game == CampaignManager::Instance()->MultiplayerGameID) {
               LoadMenu(MenuState::MULTIPLAYER);
           }
       })) {}
@@ -100,7 +100,7 @@ void SceneSwitcher::BackToTown() {
     }
     Kind = {campaigns.MultiplayerGameID == -1 ? GameType::Campaign : GameType::OnlineCampaign};
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    if (Kind.Type == GameType::OnlineCampaign && online.LoadCampaign) {
+    if (Kind.IsOnlineCampaign() && online.LoadCampaign) {
         // What the others did meanwhile is asked for again.
         online.LoadCampaign(campaigns.MultiplayerGameID, online.CampaignServerUrl, online.QueueType, online.UserNameMap)
             .Catch(Engine::NoOwner, [this](const std::exception& error) {

@@ -132,16 +132,20 @@ void LevelScript::Update() {
     SaveMeanwhile();
 }
 
+Company& LevelScript::GetBuyerUnderPointer() const {
+    const Engine::Camera* camera = GetScene().GetMainCamera();
+    const bool isRight = camera && camera->ToWorld(GetApp().Input.GetPointer()).X > 0;
+    auto& companies = level->Data().Companies;
+    return companies[companies.Count() > 1 && isRight ? 1 : 0];
+}
+
 // The wheel over a buyer's half of the land sends it wagons or takes them away.
 void LevelScript::AssignWagonsByWheel() {
     const float turn = InputManager::Instance()->CompanyScroll.Value;
-    auto& companies = level->Data().Companies;
-    if (turn == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons) || companies.Empty() ||
+    if (turn == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons) || level->Data().Companies.Empty() ||
         GetBool("Settings.Accessibility.CompanyMousewheel", false))
         return;
-    const Engine::Camera* camera = GetScene().GetMainCamera();
-    const bool isRight = camera && camera->ToWorld(GetApp().Input.GetPointer()).X > 0;
-    Company& company = companies[companies.Count() > 1 && isRight ? 1 : 0];
+    Company& company = GetBuyerUnderPointer();
     const auto action = turn > 0 ? Level::WagonCompanyAction::More : Level::WagonCompanyAction::Less;
     if (level->CanAssignWagon(company, action)) level->SetWagonCompanyTask(company, action);
 }

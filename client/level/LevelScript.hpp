@@ -48,6 +48,9 @@ public:
     void PlaySoundNowAndThen(const std::string& path, double pause);
     void PlayAudioInvalidPlacement() const { PlaySound("level/invalid_placement"); }
 
+    // On whose half of the land the mouse is.
+    Company& GetBuyerUnderPointer() const;
+
     // The look of the land: its pictures and palettes carry this name.
     const std::string& GetBackgroundName() const { return backgroundName; }
     bool IsProvinceSnow() const { return backgroundName == "snow"; }

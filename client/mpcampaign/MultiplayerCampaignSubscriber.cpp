@@ -53,7 +53,7 @@ void LeaveLostSeat() {
 }  // namespace
 
 void MultiplayerCampaignSubscriber::Created() {
-    if (GameKind::Now().Type != GameType::OnlineCampaign) return;
+    if (!GameKind::Now().IsOnlineCampaign()) return;
     ListenToTown();
     Listen(Online().Moved, [this] {
         ++decisions;
@@ -64,7 +64,7 @@ void MultiplayerCampaignSubscriber::Created() {
 }
 
 void MultiplayerCampaignSubscriber::Start() {
-    if (GameKind::Now().Type == GameType::OnlineCampaign) StartRoutine(Poll());
+    if (GameKind::Now().IsOnlineCampaign()) StartRoutine(Poll());
 }
 
 // ---- What the player does

@@ -46,8 +46,6 @@ void UpdateRichPresence(const TownState& town) {
         static_cast<int>(std::ranges::count(players, false, &MultiplayerCampaign::PlayerInfo::IsBot)));
 }
 
-bool IsOnlineCampaign() { return GameKind::Now().Type == GameType::OnlineCampaign; }
-
 void KeepHighestArea(const TownState& town) {
     int& highest = SavefileHelper::Instance()->Progress().HighestMPArea;
     if (town.Data.GetCurrentAreaIndex() <= highest) return;
@@ -58,7 +56,7 @@ void KeepHighestArea(const TownState& town) {
 }  // namespace
 
 void MultiplayerStreet::Created() {
-    if (!IsOnlineCampaign()) return;
+    if (!GameKind::Now().IsOnlineCampaign()) return;
     TownEvents& events = TownEvents::Of(GetScene());
     Listen(events.TownInitialized, [] { KeepHighestArea(*TownState::Now()); });
     Listen(events.TownEntered, &MultiplayerStreet::EnterTown);
@@ -66,7 +64,7 @@ void MultiplayerStreet::Created() {
 }
 
 void MultiplayerStreet::Start() {
-    if (!IsOnlineCampaign()) return;
+    if (!GameKind::Now().IsOnlineCampaign()) return;
     StartRoutine(Watch());
     Node& street = *MainStreet::Of(GetScene()).streetRoot;
     if (street.GetAllBelow<Locomotive>().empty()) street.AddTemplate("mpcampaign/railway", "railway");
@@ -79,7 +77,7 @@ void MultiplayerStreet::EnterTown() {
 }
 
 void MultiplayerStreet::Update() {
-    const bool isCalm = IsOnlineCampaign() && MainStreet::Of(GetScene()).IsCalm();
+    const bool isCalm = GameKind::Now().IsOnlineCampaign() && MainStreet::Of(GetScene()).IsCalm();
     calm = isCalm ? calm + GetClock().Delta : 0;
 }
 
@@ -132,7 +130,7 @@ Routine MultiplayerStreet::Watch() {
             co_await Until{[&] { return AreNamesKnown(online) || GetClock().Time > latest; }};
         }
         // They changed meanwhile, or he is on his way elsewhere.
-        if (!AreInStep(online) || !IsOnlineCampaign()) continue;
+        if (!AreInStep(online) || !GameKind::Now().IsOnlineCampaign()) continue;
         Tell();
         if (online.FindWinner()) break;
     }

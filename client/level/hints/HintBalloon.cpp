@@ -4,7 +4,6 @@
 #include <cmath>
 #include <limits>
 #include <utility>
-#include <vector>
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
@@ -27,6 +26,7 @@ ENGINE_COMPONENT(HintBalloon);
 namespace {
 constexpr float Surface = 10;  // words over what lies less deep would hide rigs and buyers
 constexpr float Price = 172;   // how wide a buyer's sign is, under the bar's ends
+constexpr int Much = 100;      // to hide this is worse than any number of buttons
 }  // namespace
 
 HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(scene, "hints"); }
@@ -156,14 +156,12 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     // What is placed stands over a finger.
     const Side usual = isShallow || (isAnswer && fitsBelow) ? Side::Under : Side::Over;
     const Side first = side.value_or(usual);  // it doesn't jump without need
-    std::vector<Rect> buttons;                // as they lie on the screen
-    for (const Control* button : GetScene().GetRoot().GetAllBelow<Control>())
-        if (button->GetNode().IsActiveInScene()) buttons.push_back(GetScreenArea(button->GetNode()));
+    const std::vector<Neighbour> neighbours = FindNeighbours();
     int least = std::numeric_limits<int>::max();
     for (const Side one : {first, usual, Side::Over, Side::Under, Side::Right, Side::Left}) {
         if (one == Side::Over && isShallow) continue;
         PlaceBeside(one, point, gap);
-        const int hidden = CountHidden(point, gap, buttons);
+        const int hidden = CountHidden(point, gap, neighbours);
         if (hidden >= least) continue;
         side = one;
         least = hidden;
@@ -181,18 +179,26 @@ void HintBalloon::PlaceBeside(Side where, Vec2 point, float gap) {
     arrowUp->SetActive(false);
 }
 
+// Buttons, and whoever is speaking.
+std::vector<HintBalloon::Neighbour> HintBalloon::FindNeighbours() const {
+    std::vector<Neighbour> found;
+    const auto add = [&](const Node& node, int weight) {
+        if (node.IsActiveInScene()) found.push_back({GetScreenArea(node), weight});
+    };
+    for (const Control* button : GetScene().GetRoot().GetAllBelow<Control>()) add(button->GetNode(), 1);
+    if (const Node* speech = GetScene().Find("speech/guyPanel")) add(*speech, Much);
+    return found;
+}
+
 // What it speaks of counts for more than all else, and so does the window's edge.
-int HintBalloon::CountHidden(Vec2 point, float gap, std::span<const Rect> buttons) const {
-    constexpr int Much = 100;
+int HintBalloon::CountHidden(Vec2 point, float gap, std::span<const Neighbour> neighbours) const {
     const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize()), window = GetWindow();
     int hidden = static_cast<int>(CountWellsUnder(*balloon));
     if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) hidden += Much;
     if (here.Min.X < window.Min.X || here.Max.X > window.Max.X) hidden += Much;
     const Rect seen = GetScreenArea(*balloon);
-    const Node* speech = GetScene().Find("speech/guyPanel");
-    if (speech && speech->IsActiveInScene() && GetScreenArea(*speech).Overlaps(seen)) hidden += Much;
-    const auto isCovered = [&](const Rect& button) { return button.Overlaps(seen); };
-    return hidden + static_cast<int>(std::ranges::count_if(buttons, isCovered));
+    for (const Neighbour& one : neighbours) hidden += one.Area.Overlaps(seen) ? one.Weight : 0;
+    return hidden;
 }
 
 // Down into the ground, or up from a joint near its end; the words stand beside the finger's way.

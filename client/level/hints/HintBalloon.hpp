@@ -3,6 +3,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <vector>
 
 #include "client/level/LevelView.hpp"
 #include "engine/motion/ClipPlayer.hpp"
@@ -50,7 +51,12 @@ private:
     void PlaceNear(Engine::Vec2 point, float gap);
     enum class Side { Over, Under, Right, Left };
     void PlaceBeside(Side where, Engine::Vec2 point, float gap);
-    int CountHidden(Engine::Vec2 point, float gap, std::span<const Engine::Rect> buttons) const;
+    struct Neighbour {
+        Engine::Rect Area;  // on the screen
+        int Weight;         // how bad it is to hide it
+    };
+    std::vector<Neighbour> FindNeighbours() const;
+    int CountHidden(Engine::Vec2 point, float gap, std::span<const Neighbour> neighbours) const;
     void PlaceFinger(Engine::Vec2 joint);
     void Put(Engine::Vec2 middle);                    // never below the window
     Engine::Rect GetWindow() const;                   // around its middle

@@ -12,7 +12,6 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
-#include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -165,9 +164,7 @@ void LevelHints::TellOfWheel() {
     if (InputManager::Instance()->CompanyScroll.Value == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
         !MayTell(ToldOfWheel))
         return;
-    const bool isRight = GetScene().GetMainCamera()->ToWorld(GetApp().Input.GetPointer()).X > 0;
-    const auto& buyers = GetLevel().Data().Companies;
-    const Company& buyer = buyers[buyers.Count() > 1 && isRight ? 1 : 0];
+    const Company& buyer = GetLevelScript().GetBuyerUnderPointer();
     HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", FindCounter(buyer), 0.5f);
 }
 
