@@ -101,7 +101,7 @@ Engine::Promise<> CloudSaver::MakeSureItIsOwn() {
 
 Engine::Promise<> CloudSaver::Post() {
     const std::string place = GetPlace();
-    const DateTime now = DateTime::Now();
+    const DateTime now = SavefileHelper::Instance()->NextStamp();
     Engine::Promise<Base::Bytes> ready;
     try {
         ready = PackMeanwhile(SavefileHelper::Instance()->GetCloudSaveData(now));
@@ -226,7 +226,7 @@ Engine::Promise<> CloudSaver::TakeServers() {
         if (!packed) throw std::runtime_error("The cloud save is gone.");
         const CloudSaveData copy = Unpack(*packed);
         SavefileHelper& saves = *SavefileHelper::Instance();
-        saves.KeepUnwanted(Pack(saves.GetCloudSaveData(DateTime::Now())));
+        saves.KeepUnwanted(Pack(saves.GetCloudSaveData(saves.NextStamp())));
         saves.StoreCloudSaveData(copy, true);
         known = GetPlace();
         SetOwnTimes(known, {copy.LastKnownSave.Ticks});

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <charconv>
+#include <sstream>
 #include <tuple>
 
 #include "base/Log.hpp"
@@ -13,6 +14,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr Base::Log CloudLog("CloudSave");
+constexpr const char* LatestStamp = "latest_stamp";  // of other devices
 constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, SingleGameSaveType::WeeklyChallenge,
                                            SingleGameSaveType::DrillfestChallenge};
 
@@ -52,6 +54,14 @@ bool IsAsFar(const CampaignSave& here, const CampaignSave& copy) {
     return (here.LevelProgressData && here.LevelProgressData->IsFinishedLevel) || measure(here) >= measure(copy);
 }
 
+DateTime FindLatest(const CloudSaveData& copy) {
+    DateTime latest = copy.LastKnownSave;
+    if (copy.DrillfestSaveData) latest = std::max(latest, copy.DrillfestSaveData->ResetTime);
+    for (const CampaignSave& save : copy.CampaignSaves) latest = std::max(latest, save.Timestamp);
+    for (const SingleGameSave& save : copy.SingleGameSaves) latest = std::max(latest, save.Timestamp);
+    return latest;
+}
+
 // As it came, time stamp and all. Nothing is written over what can't be read for now.
 template <class T, class Stays>
 void StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryReader&), Stays stays) {
@@ -77,6 +87,41 @@ std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
     std::ranges::sort(saves, {}, [](const SaveFile& save) { return save.Path(); });
     return saves;
 }
+
+// ---- Stamps
+
+// The clock may have been wrong in an earlier run: what was saved then says so.
+void SavefileHelper::SeeOwnStamps() {
+    hasSeenStamps = true;
+    const auto see = [this](const SaveFile& file, auto read) {
+        try {
+            if (const auto save = PeekAt(file, read)) Stamps.See(save->Timestamp);
+        } catch (const Base::NewerVersionError&) {  // nor will it be written over
+        }
+    };
+    for (const SaveFile& file : FindSaves(CampaignFile("any"))) see(file, ReadCampaignSave);
+    for (const SingleGameSaveType type : CopiedTypes) {
+        if (SingleGameSaveExists(type)) see(SingleGameFile(type), ReadSingleGameSave);
+    }
+    Stamps.See(DrillfestScores().ResetTime);
+    int64_t other = 0;
+    std::istringstream(GetRunningApp().Preferences.GetString(LatestStamp)) >> other;
+    Stamps.See({std::min(other, DateTime::MaxTicks)});
+}
+
+DateTime SavefileHelper::NextStamp() {
+    if (!hasSeenStamps) SeeOwnStamps();
+    return Stamps.Next();
+}
+
+void SavefileHelper::SeeStamp(DateTime stamp) {
+    if (!hasSeenStamps) SeeOwnStamps();
+    if (stamp <= Stamps.Latest()) return;
+    Stamps.See(stamp);
+    GetRunningApp().Preferences.SetString(LatestStamp, std::to_string(stamp.Ticks));
+}
+
+// ---- Copies
 
 CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
     CloudSaveData copy;
@@ -115,6 +160,8 @@ void SavefileHelper::ForgetDrillfestRuns(DateTime before) {
 
 void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, bool wantsCopy) {
     writer.Finish();
+    SeeStamp(FindLatest(copy));
+    const DateTime formerReset = DrillfestScores().ResetTime;
     if (copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
     const DateTime reset = DrillfestScores().ResetTime;  // nothing from before comes back
     const auto isLater = [&](const auto& copied) {
@@ -140,7 +187,7 @@ void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, bool wantsCop
         StoreCopied(SingleGameFile(save.Type), save, ReadSingleGameSave, isLater(save));
     }
     Progress().MergeIntoThis(copy.Progress);
-    ForgetDrillfestRuns(reset);
+    if (reset > formerReset) ForgetDrillfestRuns(reset);
     if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");
 }
 

@@ -122,6 +122,7 @@ void SavefileHelper::SetUserID(int userID) {
     if (scores) SaveScores();
     progress.reset();
     scores.reset();
+    hasSeenStamps = false;
     GetRunningApp().Preferences.SetInt("last_user_id", userID);
 }
 
@@ -248,7 +249,7 @@ bool SavefileHelper::SaveScores() { return Save(ScoresFile(), DrillfestScores(),
 
 bool SavefileHelper::ResetDrillfest() {
     const DrillfestSaveData former = DrillfestScores();
-    DrillfestScores() = {.ResetTime = DateTime::Now()};
+    DrillfestScores() = {.ResetTime = NextStamp()};
     if (!SaveScores()) {
         DrillfestScores() = former;
         return false;
@@ -261,7 +262,7 @@ bool SavefileHelper::ResetDrillfest() {
 // ---- Campaigns
 
 bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName, SaveTime time) {
-    save.Timestamp = DateTime::Now();
+    save.Timestamp = NextStamp();
     return Save(CampaignFile(saveName), save, ReadCampaign, "CampaignSave", time);
 }
 
@@ -340,7 +341,7 @@ void SavefileHelper::ClearMultiplayerSaves() {
 // ---- Levels in progress
 
 bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time) {
-    save.Timestamp = DateTime::Now();
+    save.Timestamp = NextStamp();
     return Save(SingleGameFile(save.Type), save, ReadLevelSave, "SingleGameProgress", time);
 }
 

@@ -11,6 +11,7 @@
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "client/saves/SaveWriter.hpp"
+#include "client/saves/Stamps.hpp"
 #include "engine/async/Promise.hpp"
 
 namespace Gushmere::Client {
@@ -35,6 +36,11 @@ public:
     void TakeAlongAnonymousSaves() const;  // after the first login
     // For who plays here, though each server may know him by another id: the first one's stays.
     void KeepFor(int userID);
+
+    // --- When something was saved, for all that is compared: later than anything that this device has seen
+    DateTime NextStamp();
+    void SeeStamp(DateTime stamp);  // of another device; remembered, though nothing of it may stay here
+    Client::Stamps Stamps;
 
     // --- Reached across campaigns, read on first use
     GlobalProgress& Progress();
@@ -106,6 +112,7 @@ private:
     SaveFile MatchFile() const;  // of the open online single game
     SaveFile SubmissionFile() const;
     void ForgetDrillfestRuns(DateTime before);
+    void SeeOwnStamps();
     std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all in its folder
 
     template <class T>
@@ -118,6 +125,7 @@ private:
     const SaveFile& Settled(const SaveFile& file) const;
 
     std::optional<int> lookedAt;  // whose saves are read for a moment
+    bool hasSeenStamps = false;   // of the saves that lie here
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
     std::set<std::filesystem::path> known;      // read or written in this run

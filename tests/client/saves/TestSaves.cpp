@@ -306,6 +306,43 @@ TEST_CASE("a save that fails at any step leaves the one before it") {
     fs::remove_all(folder);
 }
 
+TEST_CASE("what is played later has the later stamp, though the clock runs back and the game starts anew") {
+    constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
+    const DateTime noon = DateTime::FromText("2026-03-01T12:00:00Z");
+    const auto at = [&](int64_t hours) { return DateTime{noon.Ticks + hours * Hour}; };
+    const fs::path disk = fs::temp_directory_path() / ("gushmere-stamps-" + std::to_string(::getpid()));
+    DateTime last;
+    for (const int64_t hour : {0, 2, -3, 400, 1, -800}) {
+        CAPTURE(hour);
+        const fs::path folder = Game::FindUserFolder();
+        if (fs::exists(disk)) fs::copy(disk, folder, fs::copy_options::recursive);
+        Game::KeptFolder = folder;
+        ClientGame game;
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        saves.Stamps.Clock = [&] { return at(hour); };
+        CampaignSave campaign;
+        for (const char* name : {"gushmere", "vantrel"}) {
+            REQUIRE(saves.SaveCampaign(campaign, name));
+            CHECK(campaign.Timestamp > last);
+            CHECK(campaign.Timestamp >= at(hour));
+            last = campaign.Timestamp;
+        }
+        if (hour == 1) {  // a copy from a device whose clock is further still, of which nothing stays here
+            saves.SeeStamp(at(900));
+            last = at(900);
+        }
+        saves.DrillfestScores().BookSeedScore(7, 100);
+        REQUIRE(saves.ResetDrillfest());
+        REQUIRE(saves.SaveSingleGameSave({SingleGameSaveType::DrillfestChallenge, {}, {}}));
+        saves.StoreCloudSaveData(saves.GetCloudSaveData({}), false);
+        CHECK(saves.SingleGameSaveExists(SingleGameSaveType::DrillfestChallenge));  // it began after the reset
+        fs::remove_all(disk);
+        fs::copy(game.UserFolder, disk, fs::copy_options::recursive);
+        Game::KeptFolder.clear();
+    }
+    fs::remove_all(disk);
+}
+
 TEST_CASE("each user has a progress of his own") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
