@@ -117,7 +117,7 @@ void GuyManager::DequeueDialog() {
 
 void GuyManager::ActivatePanel() {
     if (!isPresenting || isLeaving) return;  // he was told to hush on his way
-    isWaiting = activeDialog->HasOkButton && IsPlayerBusy();
+    isWaiting = (activeDialog->HasOkButton || activeDialog->UnselectBuyButtons) && IsPlayerBusy();
     if (isWaiting) return;
     if (activeDialog->UnselectBuyButtons) PlacementMode::Of(GetScene()).End();
     if (activeDialog->PauseGame) pause = TimeManager::Of(GetScene()).HoldClock();
@@ -133,6 +133,7 @@ void GuyManager::ActivatePanel() {
     // A touch beside the window means OK; but not where there is a choice, or the game goes on.
     const bool isOnlyTold = activeDialog->PauseGame && activeDialog->HasOkButton && !activeDialog->HasCancelButton;
     if (guyPanel->inputBlocker) guyPanel->inputBlocker->GetNode().SetActive(isOnlyTold);
+    if (isOnlyTold) Remember({activeDialog->Guy, activeDialog->Dialog});
     for (auto& frame : {guyPanel->goldFrameUp, guyPanel->goldFrameDown}) {
         if (frame) frame->SetActive(false);
     }
@@ -142,6 +143,13 @@ void GuyManager::ActivatePanel() {
     const Camera* camera = activeDialog->ZoomOut ? GetScene().GetMainCamera() : nullptr;
     if (auto* level = camera ? camera->GetNode().Get<CameraController>() : nullptr)
         level->ZoomOut();  // towns have none
+}
+
+void GuyManager::Remember(Explanation explanation) {
+    constexpr size_t Most = 3;
+    std::erase_if(explained, [&](const Explanation& one) { return one.Text == explanation.Text; });
+    explained.push_front(std::move(explanation));
+    if (explained.size() > Most) explained.pop_back();
 }
 
 // Whoever drags something or answers another isn't interrupted.

@@ -24,6 +24,13 @@ public:
 
     using Test = std::function<bool(const GuyDialog&)>;
 
+    struct Explanation {
+        const GuyMap* Guy;
+        std::string Text;
+    };
+    // The latest in this scene that were only to be read, the last one first.
+    const std::deque<Explanation>& GetExplained() const { return explained; }
+
     static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has none
 
     // While it says no, whoever has come waits beside the player with his words.
@@ -60,6 +67,7 @@ private:
     void DequeueDialog();
     void Advance();  // to the next dialog, if there is one
     void ActivatePanel();
+    void Remember(Explanation explanation);
     bool IsPlayerBusy() const;
     void OnCloseDialog();
     void OnPreviousGuyGone();
@@ -70,6 +78,7 @@ private:
 
     std::deque<GuyDialog> dialogQueue;  // the first is next
     std::optional<GuyDialog> activeDialog;
+    std::deque<Explanation> explained;
     bool isPresenting = false, isLeaving = false, hasStarted = false;
     bool isWaiting = false;  // he has arrived, but the player is busy
     Engine::Handle<GuyAnimation> activeGuy;

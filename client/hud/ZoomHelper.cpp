@@ -4,8 +4,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/running/Settings.hpp"
-#include "client/foundation/widgets/UITooltip.hpp"
 #include "client/hud/GhostPlacement.hpp"
 #include "client/hud/buttons/PlacementButtons.hpp"
 #include "client/level/CameraController.hpp"
@@ -86,9 +86,10 @@ void ZoomHelper::ShowWords(bool isShown) {
     ghost.ghostWords->SetActive(!isShown || isPipe);
     if (!isShown) return;
     const Label& price = isPipe ? *planner.price : *ghost.ghostPrice;
-    errorMessageScoped->GetNode().SetActive(price.GetNode().IsActive());
     errorMessageScoped->Text = isPipe ? planner.GetWords() : price.Text;
-    SetReadableTint(*errorMessageScoped, price.Tint);
+    words->SetActive(price.GetNode().IsActive() && !errorMessageScoped->Text.empty());
+    const bool isRefused = price.Tint == Palettes::Instance()->Get("level", "ErrorColor");
+    errorMessageScoped->Tint = GetApp().Resources.GetColor(isRefused ? "red" : "ink");
     noMoneyBarScoped->Show((isPipe ? planner.noMoneyBar : ghost.noMoneyBar)->GetPrice());
 }
 

@@ -11,7 +11,8 @@ namespace Gushmere::Client {
 class ZoomHelper : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, scope), (Engine::Child<ScopeGlass>, glass),
-                     (Engine::Child<Engine::Label>, errorMessageScoped), (Engine::Child<NoMoneyBar>, noMoneyBarScoped),
+                     (Engine::Child<Engine::Node>, words), (Engine::Child<Engine::Label>, errorMessageScoped),
+                     (Engine::Child<NoMoneyBar>, noMoneyBarScoped),
                      (Engine::Vec2, BaseOffset, {0, 190}),  // from the finger; below it near the upper edge
                      (float, HalfHeight, 6),                // of what it shows, in world units at rest
                      (float, minimumOffsetAngle, 30),       // nearer to straight down, it bares the pipe,

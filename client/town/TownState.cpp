@@ -118,6 +118,12 @@ int TownState::GetFirstShareOccasion() const {
     return occasion;
 }
 
+int TownState::CountUnsoldShares() const {
+    int unsold = 100;
+    for (const Campaign::TenantData& tenant : Data.Tenants) unsold -= tenant.Stocks;
+    return std::max(0, unsold);
+}
+
 const Campaign::CampaignBuilding* TownState::Find(BuildingType type) const {
     const auto found = std::ranges::find(Definition().Buildings, NameOf(type), &Campaign::CampaignBuilding::Name);
     return found == Definition().Buildings.end() ? nullptr : &*found;

@@ -40,6 +40,8 @@ Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount
 void AddRocks(LevelData& data, Formations formations, bool hard);
 void PrepareHardRocksFound(LevelData& data);
 
+// What the well holds that a level with BonusOilWell has beside its supply.
+Fix64 BonusWellOil(const LevelConfig& config, uint64_t seed);
 void GenerateBonusWell(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
                        const LayerInput& layer, ResourceType resource);
 void GenerateRocks(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,

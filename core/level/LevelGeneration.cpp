@@ -366,16 +366,37 @@ void GenerateWaterWells(LevelData& data, const LevelConfig& config, const LevelG
                   {&Container::Water, supply, layer.WaterWellMinRadius, largest});
 }
 
-void GenerateBonusWell(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
-                       const LayerInput& layer, ResourceType resource) {
-    Fix32 least(20);
-    Fix32 most(45);
-    if (resource == ResourceType::Gas) least = layer.GasWellMinRadius, most = layer.GasWellMaxRadius;
-    if (resource == ResourceType::Water) least = layer.WaterWellMinRadius, most = layer.WaterWellMaxRadius;
+namespace {
+
+constexpr int leastBonusOil = 20, mostBonusOil = 45;  // radii
+
+struct BonusWell {
+    GamePosition Position;
+    Fix32 Radius;
+};
+
+BonusWell DrawBonusWell(LCPrng& random, Fix32 least, Fix32 most) {
     const Fix32 i = random.Range(Fix32(-250), Fix32(250));
     const Fix32 j = random.Range(Fix32(70), Fix32(115));
-    const Fix32 radius = random.Range(least, most);
-    AddWell(data, config, genConfig, random, {i, j}, radius, FluidOf(resource));
+    return {{i, j}, random.Range(least, most)};
+}
+
+}  // namespace
+
+Fix64 BonusWellOil(const LevelConfig& config, uint64_t seed) {
+    LCPrng random = LCPrng::GushmereClassic(seed);
+    const BonusWell well = DrawBonusWell(random, Fix32(leastBonusOil), Fix32(mostBonusOil));
+    return Well(config, well.Position, well.Radius).Storage.Oil;
+}
+
+void GenerateBonusWell(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
+                       const LayerInput& layer, ResourceType resource) {
+    Fix32 least(leastBonusOil);
+    Fix32 most(mostBonusOil);
+    if (resource == ResourceType::Gas) least = layer.GasWellMinRadius, most = layer.GasWellMaxRadius;
+    if (resource == ResourceType::Water) least = layer.WaterWellMinRadius, most = layer.WaterWellMaxRadius;
+    const BonusWell well = DrawBonusWell(random, least, most);
+    AddWell(data, config, genConfig, random, well.Position, well.Radius, FluidOf(resource));
 }
 
 void GenerateWellShape(Well& well, const LevelGenConfig& genConfig, LCPrng& random) {

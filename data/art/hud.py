@@ -530,3 +530,22 @@ def music(a):
     a.line(d, 'cream', 10)
     for x, y in ((42, 122), (114, 106)):
         a.disc(x, y, 20, 'cream', ry=16, ol=5.5, shade=4, rim=0)
+
+
+def scope_rim(a):
+    """The magnifying glass: the compass's brass, with a scale around it."""
+    def circle(r, c, width, opacity=1):
+        a.raw(f'<circle cx="160" cy="160" r="{r}" fill="none" stroke="{c}" stroke-width="{width}" stroke-opacity="{opacity}"/>')
+
+    brass = PALETTE['brass']
+    circle(143, PALETTE['ink'], 30)
+    circle(143, dark(brass, 0.3), 21)
+    circle(145, brass, 16)
+    circle(150, light(brass, 0.55), 3, 0.9)
+    for k in range(48):
+        with a.at(160, 160, k * 7.5):
+            a.line('M0,-139V-' + ('148' if k % 4 == 0 else '143'), 'ink', 3.2 if k % 4 == 0 else 2)
+    a.raw(f'<path d="M66,104A110,110 0 0 1 118,58" fill="none" stroke="#fff7e0" stroke-opacity=".45" stroke-width="9" stroke-linecap="round"/>')
+
+
+add('hud/scope_rim', scope_rim, 320, 320, scale=1, paint=0.5)

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/maths/Geometry.hpp"
+#include "engine/text/Words.hpp"
 
 namespace Engine {
 
@@ -34,6 +35,8 @@ public:
     // Where a line's edges lie, from its base line. The middle between them is the middle of capitals and of Chinese
     // characters alike.
     static constexpr float Ascent = 0.975f, Descent = 0.275f, LineHeight = Ascent + Descent;
+
+    Engine::Words Words;
 
     explicit Fonts(const std::filesystem::path& folder);  // of the built fonts
     ~Fonts();

@@ -9,7 +9,7 @@ constexpr std::u32string_view Closing = U"、。，．！？：；）］｝〉�
 // They end Chinese words, or lean on the word before.
 constexpr std::u32string_view Trailing = U"们么吗呢吧的了着子里个";
 // They lean on the word after: "one kind", "not good", "every day".
-constexpr std::u32string_view Leading = U"第一不最每几两";
+constexpr std::u32string_view Leading = U"第一不最每几两各";
 constexpr std::u32string_view Opening = U"（［｛〈《「『【〔〖“‘([{¥￥$€£#";
 
 bool Has(std::u32string_view all, char32_t letter) { return all.find(letter) != std::u32string_view::npos; }

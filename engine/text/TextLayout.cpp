@@ -11,6 +11,7 @@ void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& ric
     glyphs.clear();
     paragraphs.clear();
     const std::u32string& letters = rich.Letters;
+    starts = fonts.Words.FindStarts(letters);
     uint32_t run = 0;
     const auto runEnd = [&] { return run + 1 < rich.Runs.size() ? rich.Runs[run + 1].First : letters.size(); };
     for (size_t start = 0; start <= letters.size();) {
@@ -67,7 +68,7 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
         pen += glyph.Shape.Advance * glyph.Size;
         if (i == first) continue;
         const bool isNext = glyph.Shape.Letter > glyphs[i - 1].Shape.Letter;
-        if (isNext && MayBreakBetween(text->Letters[glyph.Shape.Letter - 1], letterOf(i))) mayBreak = i;
+        if (isNext && starts[glyph.Shape.Letter]) mayBreak = i;
         if (pen <= width + Tolerance || IsBlank(letterOf(i))) continue;
         if (mayBreak > first) return mayBreak;
         brokenWords = true;  // the word is longer than the line
@@ -90,9 +91,7 @@ size_t TextLayout::KeepCompany(size_t first, size_t next, size_t end, float widt
         wide += glyph.Shape.Advance * glyph.Size;
         if (wide > width) break;
         const bool isNext = glyph.Shape.Letter > glyphs[i - 1].Shape.Letter;
-        if (!isNext || !MayBreakBetween(text->Letters[glyph.Shape.Letter - 1], text->Letters[glyph.Shape.Letter])) {
-            continue;
-        }
+        if (!isNext || !starts[glyph.Shape.Letter]) continue;
         if (end - i >= Fewest) return i;
     }
     return next;

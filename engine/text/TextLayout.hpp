@@ -55,6 +55,7 @@ private:
     void AddLine(const Paragraph& paragraph, size_t first, size_t end, const Box& box);
 
     const RichText* text = nullptr;
+    std::vector<bool> starts;  // by letter: whether a line may begin with it
     std::vector<ShapedGlyph> shaped;
     std::vector<Glyph> glyphs;
     std::vector<Paragraph> paragraphs;

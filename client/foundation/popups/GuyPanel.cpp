@@ -27,7 +27,7 @@ void GuyPanel::Enabled() {
 
 void GuyPanel::Disabled() { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
 
-bool GuyPanel::IsSurprising() const { return GetApp().GetLookedSeconds() - shownAt < 0.4; }
+bool GuyPanel::IsSurprising(double moment) const { return GetApp().GetLookedSeconds() - shownAt < moment; }
 
 // As it is for who goes on pressing a button that somebody begins to explain.
 bool GuyPanel::IsOnSubject() const {
@@ -42,7 +42,7 @@ bool GuyPanel::IsOnSubject() const {
 void GuyPanel::Update() {
     const Engine::Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
-    if (isReturn && !IsSurprising()) OkButton->ClickByKey();
+    if (isReturn && !IsSurprising(0.4)) OkButton->ClickByKey();
 }
 
 void GuyPanel::LateUpdate() {
@@ -61,9 +61,11 @@ void GuyPanel::Speak() {
     voice = GetApp().Audio.Play(Voice);
 }
 
-// Where there is a choice it means no. A click that was meant for what the window covers means nothing.
+// Where there is a choice it means no. A click that was meant for what the window covers means nothing, and who is
+// building goes on clicking for a while.
 void GuyPanel::InputBlockerClicked() {
-    if (IsSurprising() || IsOnSubject()) return;
+    constexpr double Glance = 2;
+    if (IsSurprising(Glance) || IsOnSubject()) return;
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
     (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);
 }

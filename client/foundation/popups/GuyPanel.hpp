@@ -53,7 +53,7 @@ public:
     void Disabled() override;
 
 private:
-    bool IsSurprising() const;  // a click or key was meant for what was there before
+    bool IsSurprising(double moment) const;  // a click or key was meant for what was there before
     bool IsOnSubject() const;
     void Speak();
 

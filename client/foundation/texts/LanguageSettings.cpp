@@ -37,12 +37,22 @@ void LanguageSettings::ChooseAtStart(std::string_view wanted, std::span<const st
         language = Has(chosen) ? chosen : FindSuitable(systemLanguages);
     }
     if (!Has(language)) throw std::runtime_error("There is no language \"" + language + "\"");
-    Localization::SetLanguage(GetTable(localizationMap.At(language + "_mobile")));
+    Use(language);
 }
 
 void LanguageSettings::SetLanguage(std::string_view language) {
-    Localization::SetLanguage(GetTable(localizationMap.At(std::string(language) + "_mobile")));
+    Use(language);
     GetRunningApp().Preferences.SetString("Settings.Language", language);
+}
+
+void LanguageSettings::Use(std::string_view language) {
+    const LocalizationLanguage& table = GetTable(localizationMap.At(std::string(language) + "_mobile"));
+    std::vector<std::string> names;  // people, lands and inventions aren't broken at a line's end
+    for (const auto& [key, text] : table.entries) {
+        if (key.find("_name_") != std::string::npos) names.push_back(text);
+    }
+    GetRunningApp().Fonts.Words.KeepWhole(names);
+    Localization::SetLanguage(table);
 }
 
 const LocalizationLanguage& LanguageSettings::GetTable(const std::string& folder) {

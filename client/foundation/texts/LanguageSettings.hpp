@@ -27,6 +27,7 @@ public:
     // From a language's name with "_mobile" behind it to its folder in data/texts.
     using LocalizationMap = SerializableDictionary<std::string>;
     LocalizationMap localizationMap;
+    void Use(std::string_view language);
     const LocalizationLanguage& GetTable(const std::string& folder);
 
 private:

@@ -72,8 +72,8 @@ void PipePlanner::MarkWell(const PipePlan& plan) {
 
 std::string PipePlanner::GetWords() const {
     std::string all = price->Text;
-    if (extraCost->GetNode().IsActive()) all += " <color=#f0705a>" + extraCost->Text + "</color>";
-    if (savedCost->GetNode().IsActive()) all += " <color=#9fd9a4>" + savedCost->Text + "</color>";
+    if (extraCost->GetNode().IsActive()) all += " <color=red>" + extraCost->Text + "</color>";
+    if (savedCost->GetNode().IsActive()) all += " <color=teal>" + savedCost->Text + "</color>";
     if (note->GetNode().IsActive()) all += "<br>" + note->Text;
     return all;
 }

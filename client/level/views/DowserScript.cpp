@@ -66,11 +66,11 @@ void DowserScript::Update() {
 
 // Nobody takes his search for a find: only then there is oil over his head, and it hops.
 void DowserScript::ShowFind() {
-    constexpr int Near = 20;  // whoever builds there has seen it
-    const auto& rigs = GetLevel().Data().Rigs;
-    const bool isSeen = std::any_of(rigs.begin(), rigs.end(),
-                                    [&](const Rig& rig) { return Fix32::Abs(rig.Position - Shown().Position) < Near; });
-    found->SetActive(Shown().Done && Shown().TargetWell() && !isSeen);
+    const Well* well = Shown().TargetWell();
+    const auto& elbows = GetLevel().Data().Elbows;
+    const bool isDrilled =
+        std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
+    found->SetActive(Shown().Done && well && !isDrilled);
     const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
     found->SetPosition({0, overHead + 0.6f * hop});
 }

@@ -70,6 +70,7 @@ void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind) {
         Localization::GetString(HasCampaignEnded(kind) ? "start_anew_over_question" : "start_anew_confirm_question",
                                 {"save", DescribeCampaignSave(kind)}));
     question.HeaderText = Localization::GetString("start_anew");
+    question.IsGrave = !HasCampaignEnded(kind);
     question.OkButtonCallback = {this, open};
     GlobalPopup::Display(std::move(question));
 }

@@ -60,6 +60,7 @@ void CharacterSelectMenu::ShowSide(Engine::List& side, size_t first) {
         }
         row.Get<Engine::Label>("name").Text = Localization::GetString("guy_name_short_" + name);
         row.GetNode().Find("chosen")->SetActive(selected == id);
+        row.GetNode().SetOpacity(selected && selected != id ? 0.55f : 1.f);
         row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, id] { OnCharacterSelect(id); });
     });
 }
@@ -78,8 +79,10 @@ void CharacterSelectMenu::OnCharacterSelect(size_t id) {
     dialogText->Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
     specialPowerText->Text =
         tenant.SpecialPowerLocTag.empty() ? "" : Localization::GetString(tenant.SpecialPowerLocTag);
-    leftTail->SetActive(id % 2 == 0);
-    rightTail->SetActive(id % 2 == 1);
+    // Beyond them it would point at a neighbour.
+    const size_t all = campaign->PossibleTenants.size();
+    leftTail->SetActive(id % 2 == 0 && id + 2 >= all);
+    rightTail->SetActive(id == 1);
 }
 
 void CharacterSelectMenu::SelectCharacter() {

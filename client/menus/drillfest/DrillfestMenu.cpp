@@ -94,6 +94,7 @@ void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString("fest_anew", {"name", Localization::GetString(left->challengeName)}));
     question.HeaderText = Localization::GetString("start_anew");
+    question.IsGrave = true;
     question.OkButtonCallback = {this, start};
     GlobalPopup::Display(std::move(question));
 }

@@ -24,9 +24,8 @@ namespace {
 constexpr int HighPrice = 10000;
 constexpr float ScrollShare = 1.15f;  // with its tab
 
-std::string CountOil(const Campaign::Estate& estate) {
-    constexpr int Thousand = AuctionEstate::DIVISIONFACTOR;
-    return FormatAmount(estate.OilSupply / Thousand * Thousand);
+std::string CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data) {
+    return FormatAmount(AuctionEstate::CountOil(estate, data) * AuctionEstate::DIVISIONFACTOR);
 }
 
 // Land resembles its neighbours, so the nearest that was drilled is the best hint there is.
@@ -38,7 +37,7 @@ std::string TellOfNeighbour(const Campaign::CampaignData& data, const Campaign::
         if (!nearest || away(other) < away(*nearest)) nearest = &other;
     }
     if (!nearest) return Localization::GetString("auction_neighbour_none");
-    return Localization::GetString("auction_neighbour", {"amount", CountOil(*nearest)});
+    return Localization::GetString("auction_neighbour", {"amount", CountOil(*nearest, data)});
 }
 
 }  // namespace
@@ -249,7 +248,8 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
     if (currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate->Province)) {
         say("auction_estate_wrong_province", ErrorColor);
     } else if (estate->Played()) {
-        cursorText->Text = Localization::GetString("auction_estate_already_played", {"amount", CountOil(*estate)});
+        cursorText->Text =
+            Localization::GetString("auction_estate_already_played", {"amount", CountOil(*estate, Data())});
         cursorText->Tint = ErrorColor;
     } else if (!IsForSale(*estate)) {
         say("auction_estate_withdrawn", ErrorColor);

@@ -4,8 +4,10 @@
 #include <cstdlib>
 #include <string>
 
+#include "client/app/GameKind.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/screens/map/WaterTests.hpp"
+#include "core/level/LevelGen.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -27,6 +29,13 @@ Color AuctionEstate::Brightened(const Color& color) {
     return {color.R * brighter, color.G * brighter, color.B * brighter, 1};
 }
 
+int AuctionEstate::CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data) {
+    int64_t oil = estate.OilSupply;
+    const bool hasBonusWell = estate.AreaIndex == 0 && estate.ID >= 0 && !GameKind::Now().IsOnlineCampaign();
+    if (hasBonusWell) oil += Fix64::RoundToInt(LevelGen::BonusWellOil(data.Campaign->Config, estate.Seed));
+    return static_cast<int>(std::clamp<int64_t>(oil / DIVISIONFACTOR, 0, 1000));
+}
+
 void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign::CampaignData& data) {
     estate = &shown;
     const bool isDone = estate->Played();
@@ -36,7 +45,7 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     openSpot->GetNode().SetAngle(static_cast<float>(estate->ID * 37 % 24 - 12));
     completedSpot->GetNode().SetActive(!isHidden && isDone);
     if (isHidden || !isDone) return;
-    const int thousands = std::clamp(estate->OilSupply / DIVISIONFACTOR, 0, 1000);
+    const int thousands = CountOil(*estate, data);
     amount->Text = std::to_string(thousands);
     // Where water is looked for, its gauge goes round the spot, which has to fit in.
     if (data.Campaign->WaterTestDrillMaxCount == 0) {
@@ -45,7 +54,13 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     diamondImg->SetActive(estate->HasDiamond);
     const auto owner = std::ranges::find(data.Tenants, estate->ID, &Campaign::TenantData::LastEstateID);
     const TenantMap* look = owner == data.Tenants.end() ? nullptr : TenantMapping::Get().Find(owner->Name);
-    if (look) SetOwner(look->tenantColor);
+    if (look) SetOwner(*look);
+}
+
+void AuctionEstate::SetOwner(const TenantMap& owner) {
+    completedSpot->Tint = Brightened(owner.tenantColor);
+    ownerFace->GetNode().SetActive(true);
+    ownerFace->Picture = owner.portraitSprite;
 }
 
 void AuctionEstate::ShowPriority(int priority) {

@@ -5,7 +5,10 @@
 
 namespace Gushmere::Client {
 
-// An estate on a map: a ring to bid for, or what its ground held, in the colour of who drilled there last.
+struct TenantMap;
+
+// An estate on a map: a ring to bid for, or what its ground held, in the colour and with the face of who drilled there
+// last.
 class AuctionEstate : public Engine::Component {
 public:
     static constexpr int DIVISIONFACTOR = 1000;
@@ -20,13 +23,16 @@ public:
                      (Engine::Color, waterMaxColor, {0.16f, 0.45f, 0.6f, 1}),
                      (float, minScale, 0.7f),  // of a spot without oil
                      (float, maxScale, 0.6f),  // more for a full one
-                     (Engine::Child<Engine::Label>, amount), (Engine::Child<Engine::Node>, diamondImg))
+                     (Engine::Child<Engine::Label>, amount), (Engine::Child<Engine::Node>, diamondImg),
+                     (Engine::Child<Engine::Image>, ownerFace))  // who drilled it last year
 
     void Setup(Campaign::Estate& estate, bool isHidden, const Campaign::CampaignData& data);
     void UpdateWaterDisplay(const Campaign::CampaignData& data, float progress);
     void ShowPriority(int priority);  // on the player's sealed list; 0: it isn't there
+    // What was in the ground for who drilled it, in thousands of barrels: as much as the year's report may show sold.
+    static int CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data);
     Campaign::Estate* GetEstate() const { return estate; }
-    void SetOwner(const Engine::Color& color) { completedSpot->Tint = Brightened(color); }
+    void SetOwner(const TenantMap& owner);
 
     // Dark colours would drown in the map's.
     static Engine::Color Brightened(const Engine::Color& color);

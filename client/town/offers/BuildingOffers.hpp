@@ -33,7 +33,7 @@ struct TicketInfo {
     std::string Label;  // a name for who withholds it: "bank_loan"
     TicketAction Action = TicketAction::None;
     std::string ButtonLabel{};  // on the ticket
-    std::string SheetText{};    // what its keeper says while it is chosen
+    std::string SheetText{};    // what is said while it is chosen
     std::string Picture{};      // a sprite; empty for none
     std::string ConfirmText{};  // on the button that does it; none for what acts at once
     std::string Subject{};      // of a purchase: the upgrade's name, the offer's number
@@ -43,6 +43,7 @@ struct TicketInfo {
     bool IsDone = false;      // bought already, or owned: it stays to be read
     bool ActsAtOnce = false;  // without a confirmation
     std::string Header{};     // of the group that begins with it
+    std::string Speaker{};    // who says it: a guy; empty is the keeper
 };
 
 // What stands behind a door: what its keeper says, what he offers, whether he wants to be visited. All of it follows

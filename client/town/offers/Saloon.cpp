@@ -35,9 +35,10 @@ std::string FormatDealPrice(Fix32 price) {
 }
 
 // The regulars; whoever else has a deal sends Morrel.
-std::string GetPortrait(const std::string& guy) {
+const char* FindRegular(const std::string& guy) {
     constexpr std::array known{"dravik", "selmo", "tarquil", "gundric", "zephan"};
-    return "portrait/" + (std::ranges::find(known, guy) == known.end() ? "morrel" : guy);
+    const auto* found = std::ranges::find(known, guy);
+    return found == known.end() ? "morrel" : *found;
 }
 
 TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::string text) {
@@ -46,7 +47,8 @@ TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::
             .ButtonLabel = Localization::GetString(std::string("guy_name_short_") + guy),
             .SheetText = std::move(text),
             .Picture = std::string("portrait/") + guy,
-            .ConfirmText = Localization::GetString("tooltip_take_offer")};
+            .ConfirmText = Localization::GetString("tooltip_take_offer"),
+            .Speaker = guy};
 }
 
 }  // namespace
@@ -93,13 +95,14 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     const Campaign::CampaignData& data = town.Data;
     const Campaign::TenantData& player = town.Player();
-    // Both are Zephan's: the tickets show what he holds in his hands.
+    // Both are Zephan's: the tickets show what he holds in his hands, and the keeper recommends them.
     const auto invitePlayer = [&](const char* label, TicketAction action, const char* text, const char* picture) {
         tickets.push_back(Invite(label, action, "zephan", say(text)));
         tickets.back().ButtonLabel = Localization::GetString(std::string("ticket_") + label);
         tickets.back().Picture = picture;
         tickets.back().ConfirmText = say("ticket_play");
         tickets.back().IsNew = true;
+        tickets.back().Speaker.clear();
     };
     if (HigherLowerAvailable(town)) {
         invitePlayer("saloon_higherlower", TicketAction::PlayHigherLower, "offer_saloon_hogerlager", "ticket/cards");
@@ -126,8 +129,7 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
         const auto& bought = player.PurchasedSaloonOfferIDs;
         const auto& seen = town.Save.SeenSaloonOffers;
         TicketInfo ticket =
-            Invite("saloon_offer", TicketAction::TakeOffer, definition->Guy.c_str(), SaloonOfferText(town, offer));
-        ticket.Picture = GetPortrait(definition->Guy);
+            Invite("saloon_offer", TicketAction::TakeOffer, FindRegular(definition->Guy), SaloonOfferText(town, offer));
         ticket.Subject = std::to_string(offer.ID);
         ticket.Price = offer.Price;
         ticket.CanPay = player.Money() >= offer.Price;

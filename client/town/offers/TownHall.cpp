@@ -27,10 +27,15 @@ constexpr const char* AimTicket = "townhall_aim";
 
 // How the campaign is won, and who owns how much.
 std::string TellAim(const TownState& town) {
-    const int first = town.GetFirstShareOccasion();
-    const bool isAhead = town.Data.Occasion < first;
-    std::string text = Localization::GetStringWithAnyOf(isAhead ? "townhall_aim_ahead" : "townhall_aim_now",
-                                                        {"year", std::to_string(1900 + first)}) +
+    const int first = town.GetFirstShareOccasion(), last = town.Definition().GetMaxOccasions();
+    const int unsold = town.CountUnsoldShares();
+    const char* key = town.Data.Occasion < first ? "townhall_aim_ahead"
+                      : town.Data.IsEndGame()    ? "townhall_aim_final"
+                      : unsold > 0               ? "townhall_aim_now"
+                                                 : "townhall_aim_sold";
+    std::string text = Localization::GetStringWithAnyOf(
+                           key, {"year", std::to_string(1900 + first), "last", std::to_string(1900 + last), "sold",
+                                 std::to_string(100 - unsold), "unsold", std::to_string(unsold)}) +
                        "<br>";
     for (const Campaign::TenantData& tenant : town.Data.Tenants) {
         if (tenant.Away) continue;

@@ -52,14 +52,13 @@ void BuildingPanel::Show(BuildingType building) {
     selected.clear();
     GetNode().SetActive(true);
     loanPanel->GetNode().SetActive(false);
-    ShowSpeaker();
     PlaySound(*this, "interface/scroll_open");
     Refresh();
     tickets->ScrollTo(0);  // or a press where something stood last time buys something else
     panelOpened.Raise(*this, type);
 }
 
-void BuildingPanel::ShowSpeaker() {
+void BuildingPanel::ShowSpeaker(const std::string& guest) {
     const auto town = TownState::Now();
     const auto show = [this](const std::string& name, const Sprite* portrait, const Color& color) {
         portraitImage->Picture = portrait;
@@ -67,7 +66,9 @@ void BuildingPanel::ShowSpeaker() {
         guyNameText->Text = Localization::GetString("guy_name_short_" + name);
     };
     const Campaign::TenantData* standIn = BuildingOffers::Of(type).FindStandIn(*town);
-    if (const TenantMap* tenant = standIn ? TenantMapping::Get().Find(standIn->Name) : nullptr) {
+    if (const GuyMap* speaker = GuyMapping::Get().Find(guest)) {
+        show(speaker->guyID, speaker->portraitSprite, speaker->color);
+    } else if (const TenantMap* tenant = standIn ? TenantMapping::Get().Find(standIn->Name) : nullptr) {
         show(tenant->tenantName, tenant->portraitSprite, tenant->tenantColor);
     } else if (const GuyMap* keeper = GuyMapping::Get().Find(town->Find(type)->Guy)) {
         show(keeper->guyID, keeper->portraitSprite, keeper->color);
@@ -213,6 +214,7 @@ void BuildingPanel::ShowSelected() {
     sheetText->Text = ticket                ? ticket->SheetText
                       : explanation.empty() ? BuildingOffers::Of(type).GetSheetText(*TownState::Now())
                                             : explanation;
+    ShowSpeaker(ticket ? ticket->Speaker : "");
     const bool canConfirm = ticket && ticket->Action != TicketAction::None && !ticket->IsDone && !ticket->ActsAtOnce;
     confirmButton->GetNode().SetActive(canConfirm);
     boughtMark->SetActive(ticket && ticket->IsDone);

@@ -48,7 +48,7 @@ public:
     void Explain(std::string words, bool hasButton = false);
 
 private:
-    void ShowSpeaker();
+    void ShowSpeaker(const std::string& guest);  // or the keeper, or who stands in for him
     std::vector<TicketInfo> GetTickets() const;
     void Refresh();
     void ShowStub(Engine::ListRow& row, bool hasStub);

@@ -231,6 +231,10 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
         };
         street.AddBuildingMessage(std::move(message));
         if (event.Type == RivalLost) {
+            if (std::ranges::count(data.Tenants, false, &Campaign::TenantData::Away) == 2) {
+                street.AddBuildingMessage(
+                    {BuildingType::TOWNHALL, Localization::GetString("narrative_endgame_two_left")});
+            }
             street.AddBuildingMessage(
                 {BuildingType::TOWNHALL,
                  Localization::GetString("narrative_endgame_goto_stockexchange",

@@ -34,7 +34,7 @@ void AddBeginnerLesson(Node& node) {
     if (year == 1) node.Add<SecondLand>();  // these two go on
     if (year == 2) node.Add<ThirdLand>();
     if (isResumed) return;
-    if (year == YearsOfLearning) node.Add<FourthLand>();
+    if (year == YearsOfLearning || year == YearsOfLearning + 1) node.Add<FourthLand>();
     if (year == campaigns.Campaign()->GetFirstOccasionForProvince(Gas)) node.Add<FirstGasLand>();
 }
 
@@ -393,11 +393,17 @@ Routine ThirdLand::TryValve() {
 }
 
 Routine FourthLand::Teach() {
+    constexpr int FullYear = 12;
     PointAt(Button("calendar"), "Point");
-    Say("william", "tut_year_full");
-    co_await Answer();
-    Say("william", "tut_withdraw");
-    co_await Answer();
+    if (GetLevel().Data().LastMonth == FullYear) {
+        Say("william", "tut_year_full");
+        co_await Answer();
+    }
+    if (!HasLearnt("tut_withdraw")) {
+        Say("william", "tut_withdraw");
+        co_await Answer();
+        Learn("tut_withdraw");
+    }
     Routine waiting = ShowFastForward();
     co_await waiting;
 }

@@ -81,8 +81,10 @@ void EventLessons::Tell(const EventLesson& lesson, Fix32 side) {
 }
 
 void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 side) {
-    // Else his words would cover what he speaks of.
-    const bool isLeft = side > 0 || (side == 0 && IsRightCornerTaken(GetScene()));
+    // Buyers speak from their own houses. Others step aside: else their words would cover what they speak of.
+    const std::string_view who = line.Who;
+    const bool isLeft =
+        who == "buyer_left" || (who != "buyer_right" && (side > 0 || (side == 0 && IsRightCornerTaken(GetScene()))));
     GuyDialog dialog = MakeLessonDialog(
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = true;

@@ -22,6 +22,16 @@ TownMessage Newcomer(BuildingType building, const std::string& prefix) {
     return message;
 }
 
+TownMessage LandEndsSoon() {
+    return Once({TownMoment::Street, BuildingType::TOWNHALL, "introduce_land_ends_soon",
+                 All({YearsBeforeLandEnds(1), HasLand, Not(HasWinner)})});
+}
+
+TownMessage LandEndsNow() {
+    return Once({TownMoment::Street, BuildingType::TOWNHALL, "introduce_land_ends_now",
+                 All({YearsBeforeLandEnds(0), HasLand, Not(HasWinner)})});
+}
+
 TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition, Sequel then) {
     TownMessage message{when, BuildingType::NONE, std::move(text), std::move(condition), then};
     message.Guest = std::move(guest);
@@ -35,6 +45,10 @@ bool IsExpert(const TownState& town) { return town.Definition().IsExpert; }
 bool IsFirstVisit(const TownState& town) { return town.IsInitialTutorial; }
 bool SellsStocks(const TownState& town) { return town.Data.GetStocks() > 0; }
 
+bool HasWinner(const TownState& town) {
+    return std::ranges::any_of(town.Data.Tenants, &Campaign::TenantData::HasMajority);
+}
+
 bool HasMissedAim(const TownState& town) {
     constexpr int Lessons = 2;  // occasions in which others have enough to tell
     return town.Data.Occasion > Lessons && HasLand(town) && town.Data.Occasion < town.GetFirstShareOccasion();
@@ -42,6 +56,10 @@ bool HasMissedAim(const TownState& town) {
 
 TownCondition Year(int occasion) {
     return [occasion](const TownState& town) { return town.Data.Occasion == occasion; };
+}
+
+TownCondition YearsBeforeLandEnds(int years) {
+    return [years](const TownState& town) { return town.Data.Occasion + years == town.Definition().GetMaxOccasions(); };
 }
 
 TownCondition AreaBegins(int area) {

@@ -53,6 +53,8 @@ struct TownMessage {
 TownMessage Once(TownMessage message);  // a campaign
 TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition,
                     Sequel then = Sequel::None);
+TownMessage LandEndsSoon();  // a year ahead, since whoever owns least of the town then has to leave it
+TownMessage LandEndsNow();
 TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
 // The same on the train's arrival, when the whole town is new. The text's key is the prefix and the building's name.
 TownMessage Newcomer(BuildingType building, const std::string& prefix);
@@ -64,9 +66,11 @@ bool IsLandless(const TownState& town);
 bool IsExpert(const TownState& town);
 bool IsFirstVisit(const TownState& town);  // the guided first land is still to come
 bool SellsStocks(const TownState& town);
+bool HasWinner(const TownState& town);     // somebody owns more than half, though the years go on
 bool HasMissedAim(const TownState& town);  // began before it was told, and no share was sold yet
 TownCondition Year(int occasion);
-TownCondition AreaBegins(int area);  // counted from 0
+TownCondition YearsBeforeLandEnds(int years);  // 0: the last in which there is land
+TownCondition AreaBegins(int area);            // counted from 0
 TownCondition AreaIsHalfway(int area);
 TownCondition Opens(BuildingType building);      // this year
 TownCondition Invents(const std::string& name);  // somebody sells it from this year on

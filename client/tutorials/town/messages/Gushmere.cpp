@@ -51,6 +51,9 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "introduce_area1half_mayor_mayorstips", Year(6)},
         // After the land, which may be new that year, too.
         Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
+        Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
+        LandEndsSoon(),
+        LandEndsNow(),
         {Street, TOWNHALL, "introduce_area4half_mayor_wincondition", All({AreaIsHalfway(3), IsRaceOpen})},
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut1", AreaBegins(2)},
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut2", AreaBegins(2)},

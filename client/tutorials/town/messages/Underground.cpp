@@ -58,6 +58,9 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
               All({IsFirstYearOfStocks, Not(IsDeepYear)})}),
         {Street, TOWNHALL, "narrative_mayor_underground_intro_balloon",
          All({Opens(BALLOON), Not(IsDeepYear), IsLandless})},
+        Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
+        LandEndsSoon(),
+        LandEndsNow(),
 
         // --- Who is new in town
         Once(Introduction(WATER, Opens(WATER))),

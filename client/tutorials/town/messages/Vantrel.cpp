@@ -44,6 +44,9 @@ const std::vector<TownMessage>& GetVantrelMessages() {
 
         // --- What the mayor has to offer
         Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
+        Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
+        LandEndsSoon(),
+        LandEndsNow(),
         {Street, TOWNHALL, "introduce_mayorstips_dlc", All({Year(6), HasLand})},
 
         // --- Inventions that need a word, once the land for them is there

@@ -1,0 +1,74 @@
+#include "engine/text/Words.hpp"
+
+#include <unicode/ubrk.h>
+
+#include <algorithm>
+
+#include "base/Log.hpp"
+#include "base/Utf8.hpp"
+#include "engine/text/Letters.hpp"
+
+namespace Engine {
+
+struct Words::Dictionary {
+    UBreakIterator* Iterator = nullptr;
+    ~Dictionary() {
+        if (Iterator) ubrk_close(Iterator);
+    }
+};
+
+Words::Words() : dictionary(std::make_unique<Dictionary>()) {
+    UErrorCode error = U_ZERO_ERROR;
+    dictionary->Iterator = ubrk_open(UBRK_WORD, "zh", nullptr, 0, &error);
+    if (U_FAILURE(error)) Base::Log("Words").Warn("Chinese words may be broken: {}", u_errorName(error));
+}
+
+Words::~Words() = default;
+
+void Words::KeepWhole(const std::vector<std::string>& names) {
+    whole.clear();
+    for (const std::string& name : names) {
+        std::u32string letters = Base::ToLetters(name);
+        if (letters.size() > 1 && std::ranges::all_of(letters, IsChinese)) whole.push_back(std::move(letters));
+    }
+    std::ranges::sort(whole, [](const auto& a, const auto& b) { return a.size() > b.size(); });
+}
+
+std::vector<bool> Words::FindStarts(std::u32string_view letters) const {
+    std::vector<bool> starts(letters.size());
+    bool hasChinese = false;
+    for (size_t i = 1; i < letters.size(); ++i) {
+        starts[i] = MayBreakBetween(letters[i - 1], letters[i]);
+        hasChinese = hasChinese || IsChinese(letters[i]);
+    }
+    if (!hasChinese) return starts;
+    const auto join = [&](size_t i) { starts[i] = starts[i] && !(IsChinese(letters[i - 1]) && IsChinese(letters[i])); };
+    if (dictionary->Iterator) {
+        std::u16string units;
+        std::vector<size_t> letterOf;  // of each unit
+        for (size_t i = 0; i < letters.size(); ++i) {
+            const char32_t letter = letters[i];
+            if (letter >= 0x10000) units += static_cast<char16_t>(0xd7c0 + (letter >> 10));
+            units += static_cast<char16_t>(letter >= 0x10000 ? 0xdc00 + (letter & 0x3ff) : letter);
+            letterOf.resize(units.size(), i);
+        }
+        UErrorCode error = U_ZERO_ERROR;
+        ubrk_setText(dictionary->Iterator, units.data(), static_cast<int32_t>(units.size()), &error);
+        std::vector<bool> beginsWord(letters.size(), U_FAILURE(error));
+        for (int32_t at = ubrk_first(dictionary->Iterator); at != UBRK_DONE; at = ubrk_next(dictionary->Iterator)) {
+            if (static_cast<size_t>(at) < units.size()) beginsWord[letterOf[static_cast<size_t>(at)]] = true;
+        }
+        for (size_t i = 1; i < letters.size(); ++i) {
+            if (!beginsWord[i]) join(i);
+        }
+    }
+    for (const std::u32string& name : whole) {
+        for (size_t at = letters.find(name); at != std::u32string_view::npos;
+             at = letters.find(name, at + name.size())) {
+            for (size_t i = at + 1; i < at + name.size(); ++i) join(i);
+        }
+    }
+    return starts;
+}
+
+}  // namespace Engine
