@@ -54,11 +54,9 @@ void Call::Limit(const std::string& what, int timesPerMinute) {
 }
 
 void Call::Run(Multiplayer::LevelCheck& check) {
-    const Limits::Place place(Server.Limits, "level " + std::to_string(User.ID), Server.Settings.LevelsAtOnce);
-    if (!place.IsFree()) throw Refusal(429);
     Db.Commit();
     const double end = ProcessorSeconds() + Server.Settings.LevelSeconds;
-    check.Run("", [end] { return ProcessorSeconds() > end; });
+    check.Run(Server.Settings.RejectedLevels, [end] { return ProcessorSeconds() > end; });
     Db.Begin(Database::Access::Changes);
     if (!Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID)) throw Refusal(401);  // deleted in the meantime
 }

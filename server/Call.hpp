@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <exception>
 #include <map>
+#include <stdexcept>
 #include <string>
 
 #include "core/multiplayer/Endpoints.hpp"
@@ -26,6 +27,14 @@ struct Refusal : std::exception {
     std::string Key;
 };
 
+// What is stored of a game of one level or a campaign can't be read. It is set aside, and the others go on.
+struct DamagedGame : std::runtime_error {
+    DamagedGame(int32_t id, const std::string& why) : std::runtime_error(why), ID(id) {}
+    int32_t ID;
+};
+// For questions about games that somebody has to play on: "... AND ID" + NotAside.
+inline const std::string NotAside = " NOT IN (SELECT GameID FROM asidegames) ";
+
 // By the database, or because the server's keeper names him.
 bool IsAdministrator(const Settings& settings, const User& user);
 
@@ -42,6 +51,7 @@ public:
     const DateTime Now;
     Gushmere::Server::User User;         // who asks, by his token: never take him from the request
     Multiplayer::Parameters Parameters;  // of path and query
+    int32_t Game = 0;                    // that a chore is busy with: if it fails, it is set aside
 
     std::string Text(std::string_view name) const;  // empty where it isn't given
     int32_t Number(std::string_view name) const;    // refuses what isn't one

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -49,16 +50,22 @@ public:
     // What nobody asks for: machines play, time runs out. False when nothing is left to do for now.
     bool DoChore(Database& db);
 
+    // Before anybody comes. Throws, and says in words what is wrong, where the database is damaged or can't be written.
+    void ExpectWell();
+
     // For who keeps the server: a player wants to be forgotten. Deletes them with all that is kept of them, also while
     // others play, and returns their name. None: nobody has this friend code.
     std::optional<std::string> DeletePlayer(Database& db, const std::string& friendCode);
 
-    // What is known before a body has come. Levels are played again, which takes a while.
+    // What is known of a request before its body has come.
     struct Kind {
         size_t MostBytes = 0;
-        bool PlaysLevel = false;
+        bool PlaysLevel = false;  // again, which takes a while
+        bool IsLarge = false;     // it carries so much that one player has few of them at once
+        bool IsWelcome = true;    // false: he has to log in first
+        std::string Sender;       // a player, or an address where nobody is logged in: by him all is counted
     };
-    static Kind GetKind(std::string_view method, std::string_view target);
+    Kind Look(const Request& request) const;
 
     const Server::Options Options;
     const Server::Settings& Settings = Options.Settings;
@@ -66,9 +73,12 @@ public:
     const Server::Rules Rules;
     Server::Limits Limits;
     Server::Definitions Definitions;
+    std::atomic<int32_t> LastPacked = 0;  // the game: see PackOldRecord
 
 private:
     GameServer(Server::Options options, Database db);
+    Response Fail(const Request& request, const std::string& why);
+    bool SetAside(Database& db, int32_t game, const std::string& why);
 };
 
 }  // namespace Gushmere::Server

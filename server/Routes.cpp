@@ -1,6 +1,7 @@
 #include "server/Routes.hpp"
 
 #include <algorithm>
+#include <memory>
 
 #include "core/multiplayer/EndpointTexts.hpp"
 #include "server/endpoints/Endpoints.hpp"
@@ -10,7 +11,7 @@ namespace {
 
 using Multiplayer::Verb;
 
-constexpr size_t SmallBody = 64 << 10, LevelBody = 10 << 20, SaveBody = 16 << 20;
+constexpr size_t SmallBody = 64 << 10, LevelBody = 1 << 20, SaveBody = 16 << 20;
 
 template <class Request>
 constexpr bool HoldsLevel = requires(Request request) {
@@ -23,21 +24,25 @@ constexpr size_t MostBytes = HoldsLevel<Request>                 ? LevelBody
                                                                  : SmallBody;
 
 // What a function answers, as text.
-template <class Request, class Answer, class Function>
-std::string Run(Function function, Call& call, const std::string& body) {
-    using Multiplayer::EndpointText;
-    const auto ask = [&] {
-        if constexpr (std::is_same_v<Request, Nothing>) {
-            return function(call);
-        } else {
-            return function(call, EndpointText<Request>::Read(body));
-        }
-    };
+template <class Answer, class Asked>
+std::string Write(Asked ask) {
     if constexpr (std::is_same_v<Answer, Nothing>) {
         ask();
         return "";
     } else {
-        return EndpointText<Answer>::Write(ask());
+        return Multiplayer::EndpointText<Answer>::Write(ask());
+    }
+}
+
+template <class Request, class Answer, class Function>
+Route::Work Read(Function function, const std::string& body) {
+    if constexpr (std::is_same_v<Request, Nothing>) {
+        return [function](Call& call) { return Write<Answer>([&] { return function(call); }); };
+    } else {
+        auto request = std::make_shared<const Request>(Multiplayer::EndpointText<Request>::Read(body));
+        return [function, request = std::move(request)](Call& call) {
+            return Write<Answer>([&] { return function(call, *request); });
+        };
     }
 }
 
@@ -62,8 +67,10 @@ Route MakeRoute(const Multiplayer::Endpoint<Request, Answer>& endpoint, Function
             endpoint.May,
             endpoint.Method != Verb::Get,
             HoldsLevel<Request>,
+            HoldsLevel<Request> || std::is_same_v<Request, RawBytes> ||
+                std::is_same_v<Answer, std::optional<Models::GetCloudSave>>,
             MostBytes<Request>,
-            [function](Call& call, const std::string& body) { return Run<Request, Answer>(function, call, body); }};
+            [function](const std::string& body) { return Read<Request, Answer>(function, body); }};
 }
 
 const std::vector<Route>& AllRoutes() {

@@ -16,8 +16,11 @@ struct Route {
     std::vector<std::string_view> Path;
     Multiplayer::Who May;
     bool Changes, PlaysLevel;
+    bool IsLarge;  // it carries so much that one player has few of them at once
     size_t MostBytes;
-    std::function<std::string(Call&, const std::string& body)> Run;
+    // Takes the body apart before any transaction begins. What comes back answers within one, also again if it must.
+    using Work = std::function<std::string(Call&)>;
+    std::function<Work(const std::string& body)> Read;
 };
 
 // Null where there is none. Fills in the parameters of path and query. Slashes more or fewer don't matter.

@@ -1,7 +1,12 @@
 #include "server/Settings.hpp"
 
+#include <algorithm>
+#include <cctype>
 #include <filesystem>
 #include <fstream>
+#include <stdexcept>
+#include <type_traits>
+#include <utility>
 
 #include "base/Files.hpp"
 #include "core/records/JsonFields.hpp"
@@ -9,13 +14,63 @@
 GUSHMERE_JSON_RECORD(Gushmere::Server::Settings)
 
 namespace Gushmere::Server {
+namespace {
+
+// Names that mean nothing are typos: whoever wrote them would wonder why nothing happens.
+void ExpectKnownNames(const std::string& text) {
+    const Settings known;
+    const nlohmann::json written = JsonFields::ParseText(text);
+    for (const auto& item : written.items()) {
+        bool isKnown = false;
+        Settings::Fields(known, [&](const char* name, const auto&) { isKnown |= item.key() == name; });
+        if (!isKnown) throw JsonError("there is no setting \"" + item.key() + "\"");
+    }
+}
+
+void ExpectSense(const Settings& settings) {
+    Settings::Fields(settings, [](const char* name, const auto& value) {
+        using Value = std::decay_t<decltype(value)>;
+        if constexpr (std::is_arithmetic_v<Value> && !std::is_same_v<Value, bool>) {
+            if (value < 0) throw JsonError(std::string("\"") + name + "\" can't be less than 0");
+        }
+    });
+    const std::pair<const char*, double> needed[]{{"Workers", settings.Workers},
+                                                  {"LevelSeconds", settings.LevelSeconds},
+                                                  {"LevelsAtOnce", settings.LevelsAtOnce},
+                                                  {"ConnectionsPerAddress", settings.ConnectionsPerAddress},
+                                                  {"TokenDays", settings.TokenDays},
+                                                  {"SingleGameSeats", settings.SingleGameSeats},
+                                                  {"GamesPerPlayer", settings.GamesPerPlayer}};
+    for (const auto& [name, value] : needed) {
+        if (value == 0) throw JsonError(std::string("\"") + name + "\" can't be 0: nobody could play");
+    }
+}
+
+Settings ReadText(const std::string& text) {
+    auto settings = FromJson<Settings>(text);
+    ExpectKnownNames(text);
+    ExpectSense(settings);
+    // As they stand in the game, however somebody writes them.
+    for (std::string& code : settings.Administrators) {
+        std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    }
+    return settings;
+}
+
+}  // namespace
 
 Settings ReadSettings(const std::string& folder) {
     if (std::filesystem::create_directories(folder)) {
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
     }
     const std::filesystem::path path = std::filesystem::path(folder) / "settings.json";
-    if (std::filesystem::exists(path)) return FromJson<Settings>(Base::ReadText(path));
+    if (std::filesystem::exists(path)) {
+        try {
+            return ReadText(Base::ReadText(path));
+        } catch (const JsonError& error) {
+            throw std::runtime_error(path.string() + ": " + error.what());
+        }
+    }
     std::ofstream(path) << ToJson(Settings(), 4) << "\n";
     return {};
 }

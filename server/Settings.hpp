@@ -25,6 +25,7 @@ struct Settings {
         (double, LevelSeconds, 10),          // of a processor, for one level at most
         (int32_t, LevelsAtOnce, 2),          // for one player
         (int32_t, ConnectionsPerAddress, 200),
+        (std::string, RejectedLevels),       // a folder for recordings that don't hold, for a closer look; empty: none
 
         // --- Accounts
         (int32_t, TokenDays, 7), (int32_t, NameChangeDays, 7),
@@ -43,13 +44,19 @@ struct Settings {
         (int32_t, MissedTurns, 3),               // one more, and the machine takes over
         (int32_t, MinutesUntilMachines, 10),     // so long a game waits for more people; one of a level, too
 
+        (int32_t, GamesPerPlayer, 30),       // that run, with those of one level; who has more finds no new ones
+
         // --- Games of one level
         (int32_t, SingleGameSeats, 4), (int32_t, JoinHours, 24), (int32_t, SubmitHours, 48),
-        (int32_t, ListedDays, 30))  // so long finished games stay in their players' lists
+        (int32_t, ListedDays, 30),  // so long finished games stay in their players' lists
+        // So long they are kept, and running ones where nobody does anything and no time runs out. 0: for ever. Games that
+        // all have left go at once.
+        (int32_t, KeptDays, 60), (int32_t, SleepingDays, 365))
     // clang-format on
 };
 
-// The file's settings. Writes it, with everything there is to choose, where there is none.
+// The file's settings. Writes it, with everything there is to choose, where there is none. Throws, and says in words
+// what is wrong with it.
 Settings ReadSettings(const std::string& folder);
 
 }  // namespace Gushmere::Server

@@ -11,13 +11,16 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr size_t LongestQueue = 5000;
+constexpr size_t LongestQueue = 5000, MostWaitingForOne = 250;
 constexpr int LevelNiceness = 10;
 constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // between chores
 
 }  // namespace
 
 Workers::Workers(GameServer& server) : server(server) {
+    const Settings& settings = server.Settings;
+    quick.MostForOne = settings.Alone ? settings.Workers : std::max(1, settings.Workers / 2);
+    levels.MostForOne = std::max(1, settings.LevelsAtOnce);
     for (int i = 0; i < server.Settings.Workers; ++i) threads.emplace_back([this] { Work(quick, 0); });
     const int chosen = server.Settings.LevelWorkers;
     const int levelWorkers = chosen > 0 ? chosen : static_cast<int>(std::max(1U, std::thread::hardware_concurrency()));
@@ -39,16 +42,30 @@ void Workers::Stop() {
 }
 
 void Workers::Answer(Request request, std::function<void(Response)> done) {
-    Queue& queue = GameServer::GetKind(request.Method, request.Target).PlaysLevel ? levels : quick;
+    const GameServer::Kind kind = server.Look(request);
+    Queue& queue = kind.IsLarge ? levels : quick;
     {
         const std::lock_guard lock(mutex);
-        if (!ends && queue.Jobs.size() < LongestQueue) {
-            queue.Jobs.push_back({std::move(request), std::move(done)});
+        Asker& asker = queue.Askers[kind.Sender];
+        if (!ends && queue.Waiting < LongestQueue && asker.Jobs.size() < MostWaitingForOne) {
+            if (asker.Jobs.empty()) queue.Turns.push_back(kind.Sender);
+            asker.Jobs.push_back({std::move(request), std::move(done)});
+            ++queue.Waiting;
             queue.Wakes.notify_one();
             return;
         }
+        if (asker.Jobs.empty() && asker.Busy == 0) queue.Askers.erase(kind.Sender);
     }
     done({503, ""});
+}
+
+std::optional<std::string> Workers::FindNext(Queue& queue) {
+    const auto next = std::ranges::find_if(
+        queue.Turns, [&](const std::string& name) { return queue.Askers[name].Busy < queue.MostForOne; });
+    if (next == queue.Turns.end()) return std::nullopt;
+    std::string name = *next;
+    queue.Turns.erase(next);
+    return name;
 }
 
 void Workers::Work(Queue& queue, int niceness) {
@@ -56,10 +73,15 @@ void Workers::Work(Queue& queue, int niceness) {
     std::unique_ptr<Database> db;
     std::unique_lock lock(mutex);
     while (true) {
-        queue.Wakes.wait(lock, [&] { return ends || !queue.Jobs.empty(); });
-        if (queue.Jobs.empty()) return;
-        const Job job = std::move(queue.Jobs.front());
-        queue.Jobs.pop_front();
+        std::optional<std::string> name;
+        queue.Wakes.wait(lock, [&] { return (name = FindNext(queue)) || (ends && queue.Waiting == 0); });
+        if (!name) return;
+        Asker& asker = queue.Askers[*name];
+        const Job job = std::move(asker.Jobs.front());
+        asker.Jobs.pop_front();
+        --queue.Waiting;
+        ++asker.Busy;
+        if (!asker.Jobs.empty()) queue.Turns.push_back(*name);
         lock.unlock();
         Response response{503, ""};
         try {
@@ -72,6 +94,8 @@ void Workers::Work(Queue& queue, int niceness) {
         const bool isNews = response.Status == 200 && job.Request.Method != "GET";
         job.Done(std::move(response));
         lock.lock();
+        if (--asker.Busy == 0 && asker.Jobs.empty()) queue.Askers.erase(*name);
+        queue.Wakes.notify_all();  // his next one may have its turn now
         if (!isNews || hasNews) continue;
         hasNews = true;
         choresWake.notify_all();

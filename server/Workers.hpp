@@ -2,7 +2,10 @@
 #include <condition_variable>
 #include <deque>
 #include <functional>
+#include <map>
 #include <mutex>
+#include <optional>
+#include <string>
 #include <thread>
 #include <vector>
 
@@ -10,8 +13,9 @@
 
 namespace Gushmere::Server {
 
-// Threads that answer requests, each with a database of its own. Levels that must be played again have threads apart,
-// so that nobody who only asks how things stand waits for them; another one does the chores.
+// Threads that answer requests, each with a database of its own. Levels that must be played again and whole saves have
+// threads apart, so that nobody who only asks how things stand waits for them; another one does the chores. Those who
+// ask take turns, however much each of them wants.
 class Workers {
 public:
     explicit Workers(GameServer& server);
@@ -26,10 +30,18 @@ private:
         Gushmere::Server::Request Request;
         std::function<void(Response)> Done;
     };
+    struct Asker {
+        std::deque<Job> Jobs;
+        int Busy = 0;  // so many threads answer him
+    };
     struct Queue {
         std::condition_variable Wakes;
-        std::deque<Job> Jobs;
+        std::map<std::string, Asker> Askers;
+        std::deque<std::string> Turns;  // those of them who have something waiting
+        size_t Waiting = 0;             // jobs of them all
+        int MostForOne = 1;             // threads
     };
+    static std::optional<std::string> FindNext(Queue& queue);  // whose turn it is
     void Work(Queue& queue, int niceness);
     void DoChores();
 

@@ -15,7 +15,10 @@ namespace Gushmere::Multiplayer {
 namespace {
 
 constexpr size_t LongestSubmission = 10'000'000;  // characters
-constexpr int LastHonestCommand = 899;            // the cheats of developers follow
+// A year lasts 330 seconds. Thirty presses in each of them are more than anybody's hands can do; a busy year has 400.
+constexpr int32_t MostCommands = 330 * 30;
+constexpr size_t MostCommandBytes = 27;  // with four arguments; none has more
+constexpr int LastHonestCommand = 899;   // the cheats of developers follow
 
 constexpr Base::Log ReplayLogger("ReplayLogging");
 
@@ -71,6 +74,17 @@ LevelCheck LevelCheck::OfLevel(const LevelConfig& rules, const DeepModeLevelGenI
     return check;
 }
 
+std::vector<LevelCommand> LevelCheck::Unpack(const std::string& replayCommandsBase64) {
+    constexpr size_t CountBytes = 4;
+    const Base::Bytes bytes =
+        Base::GzipDecompress(Base::FromBase64(replayCommandsBase64), CountBytes + MostCommands * MostCommandBytes);
+    if (Base::BinaryReader(bytes).Int32() > MostCommands) throw Base::BinaryError("Nobody presses so much in a year.");
+    Base::BinaryReader reader(bytes);
+    std::vector<LevelCommand> commands = ReadLevelCommandArray(reader);
+    if (!reader.AtEnd()) throw Base::BinaryError("More follows the last command.");
+    return commands;
+}
+
 void LevelCheck::Run(const std::string& onErrorSavePath, const std::function<bool()>& isTooLong) {
     try {
         if (!ReadCommands()) return;
@@ -95,7 +109,7 @@ bool LevelCheck::ReadCommands() {
         ReplayLogger.Error("Submitted replay follows the rules of version {}, not accepting it!", version);
         return false;
     }
-    commands = LevelCommandListFromBase64(submission.ReplayCommandsBase64);
+    commands = Unpack(submission.ReplayCommandsBase64);
     const auto cheats = [](const LevelCommand& command) {
         return static_cast<int>(command.CommandID) > LastHonestCommand;
     };

@@ -22,6 +22,10 @@ public:
     static LevelCheck OfLevel(const LevelConfig& rules, const DeepModeLevelGenInput& input, TenantLevelInput brought,
                               const std::string& replayCommandsBase64, int replayVersion);
 
+    // The commands of a submission. Throws a Base::BinaryError on what isn't such a list, and on one that is longer
+    // than hands can make it, before it takes any memory.
+    static std::vector<LevelCommand> Unpack(const std::string& replayCommandsBase64);
+
     // Plays the level again. A list of commands that doesn't hold, or isn't one, is refused, logged and, where there is
     // a path, written there for a closer look. So is one that takes until `isTooLong`.
     void Run(const std::string& onErrorSavePath, const std::function<bool()>& isTooLong = {});

@@ -46,6 +46,7 @@ std::vector<MpPlayer*> MpCampaign::SkipTurn(int maxAfkOccasions, const std::stri
     std::vector<MpPlayer*> kickedPlayers;
     for (MpPlayer& player : CampaignPlayers) {
         const int occasion = player.Occasion;
+        const int missedBefore = player.AfkOccasions;  // what is done for him doesn't count as his
         const bool levelPlayed = player.LevelReplays.contains(occasion);
         const bool submitted = AutoResolveSubmitLevel(player, onErrorSavePath);
         const bool bidForLand = AutoResolveLandAuctionOffer(player);
@@ -55,7 +56,7 @@ std::vector<MpPlayer*> MpCampaign::SkipTurn(int maxAfkOccasions, const std::stri
             continue;
         }
         player.AfkOnOccasions.push_back(occasion - (levelPlayed ? 1 : 0));
-        ++player.AfkOccasions;
+        player.AfkOccasions = missedBefore + 1;
         log.Info("Skipping user: {}", player.UserID);
         if (ResolveAfkPlayer(player.PlayerID, maxAfkOccasions)) kickedPlayers.push_back(&player);
     }

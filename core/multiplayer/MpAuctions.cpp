@@ -59,7 +59,16 @@ bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid>
 
     player->AddMoney(-int64_t{highest});
     EstateBids.insert(EstateBids.end(), bids.begin(), bids.end());
+    NoteTurn(*player);
     return true;
+}
+
+// Only turns missed one after the other count.
+void MpCampaign::NoteTurn(MpPlayer& player) const {
+    const int next = CampaignOccasion + 1;
+    const bool hasLand = IsEndgame(next) || HasBidForLand(player, next);
+    const bool hasBid = GetStocks(next) == 0 || player.StockAuctionBids.contains(next);
+    if (player.Occasion == next && hasLand && hasBid) player.AfkOccasions = 0;
 }
 
 bool MpCampaign::CanResolveLandAuction() const {
@@ -132,6 +141,7 @@ bool MpCampaign::MakeStockAuctionOffer(int playerID, int offer) {
 
     player->StockAuctionBids[player->Occasion] = offer;
     player->AddMoney(-int64_t{offer});
+    NoteTurn(*player);
     return true;
 }
 

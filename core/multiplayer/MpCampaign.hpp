@@ -171,6 +171,7 @@ private:
     struct LandAuction;
     LandAuction HoldLandAuction(int occasion) const;
     bool HasBidForLand(const MpPlayer& player, int occasion) const;
+    void NoteTurn(MpPlayer& player) const;  // after each thing that he does
     void EndGame();
     bool EndIfWon(int occasion);
     void ResetSeat(MpPlayer& player);

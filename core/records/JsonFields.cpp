@@ -31,7 +31,29 @@ std::string ToText(const OrderedJson& json, int indent) {
     return json.dump(indent, ' ', false, OrderedJson::error_handler_t::replace);
 }
 
+namespace {
+
+// No text of ours comes near it. The library needs minutes for lists in lists in lists, as only strangers send them.
+bool IsTooDeep(std::string_view text) {
+    constexpr int Deepest = 500;
+    int depth = 0;
+    bool isText = false;
+    for (size_t i = 0; i < text.size() && depth <= Deepest; ++i) {
+        const char letter = text[i];
+        if (letter == '"') isText = !isText;
+        if (isText) {
+            i += letter == '\\';
+        } else {
+            depth += letter == '[' || letter == '{' ? 1 : letter == ']' || letter == '}' ? -1 : 0;
+        }
+    }
+    return depth > Deepest;
+}
+
+}  // namespace
+
 json ParseText(std::string_view text) {
+    if (IsTooDeep(text)) throw JsonError("lists and objects lie too deep in each other");
     try {
         return json::parse(text, nullptr, true, true);
     } catch (const json::exception& error) {

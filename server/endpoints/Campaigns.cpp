@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "core/campaign/LandAuction.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -6,6 +7,7 @@
 #include "server/games/Badges.hpp"
 #include "server/games/CampaignAnswers.hpp"
 #include "server/games/Campaigns.hpp"
+#include "server/games/Recordings.hpp"
 
 // Playing an online campaign.
 namespace Gushmere::Server {
@@ -18,11 +20,17 @@ void ExpectAuction(const MpCampaign& campaign, const MpPlayer& player) {
     if (player.Occasion != campaign.CampaignOccasion + 1) throw Refusal("campaign_auction_closed");
 }
 
-bool IsOnLadder(int price) {
+// One walk for them all, no higher than he can pay: whoever bids may name any price.
+bool AreOnLadder(const MpPlayer& player, const std::vector<MpEstateBid>& bids) {
     const auto config = Campaign::LandAuctionConfig::Classic();
+    std::set<int> prices;
+    for (const MpEstateBid& bid : bids) prices.insert(bid.Bid);
+    if (prices.empty() || *prices.rbegin() > std::max(player.Money, config.BidStart)) return false;
     int step = 0;
-    while (step < price) step = Campaign::LandAuctionHelper::NextBidPrice(config, step);
-    return step == price && price > 0;
+    return std::ranges::all_of(prices, [&](int price) {
+        while (step < price) step = Campaign::LandAuctionHelper::NextBidPrice(config, step);
+        return step == price && price > 0;
+    });
 }
 
 std::vector<MpEstateBid> BidsFor(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
@@ -38,17 +46,11 @@ bool IsSame(const MpEstateBid& a, const MpEstateBid& b) {
 }
 
 // Sent again, since the answer got lost. Only the year tells: who does nothing twice sends the same twice.
-bool IsBooked(const MpPlayer& player, int occasion, const Models::SubmitGameModel& level) {
-    const auto booked = player.LevelReplays.find(occasion);
-    if (occasion >= player.Occasion || booked == player.LevelReplays.end() || !booked->second.LevelCommands) {
-        return false;
-    }
-    try {
-        return ToBase64(*booked->second.LevelCommands) ==
-               ToBase64(LevelCommandListFromBase64(level.ReplayCommandsBase64));
-    } catch (const std::exception&) {
-        return false;
-    }
+bool IsBooked(Call& call, const MpPlayer& player, const Recording& level) {
+    const auto booked = player.LevelReplays.find(level.Occasion);
+    if (level.Occasion >= player.Occasion || booked == player.LevelReplays.end()) return false;
+    const auto& commands = booked->second.LevelCommands;
+    return commands ? ToBase64(*commands) == level.Commands : IsStored(call, level);
 }
 
 }  // namespace
@@ -100,6 +102,9 @@ Models::EstateReplay GetEstateReplay(Call& call) {
     if (!player || (player->PlayerID != open.PlayerID && !IsComplete(open.Campaign, occasion))) throw Refusal(404);
     auto replay = DescribeReplay(open.Campaign, *player, occasion);
     if (!replay) throw Refusal(404);
+    if (replay->ReplayCommandsBase64.empty()) {
+        replay->ReplayCommandsBase64 = ReadRecording(call, open.Row.ID, player->PlayerID, occasion);
+    }
     return *std::move(replay);
 }
 
@@ -117,7 +122,8 @@ void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     const auto refuse = [] { throw Refusal("campaign_submitgame_no_estate"); };
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
     const int occasion = call.Number("occasion", open.Player().Occasion);
-    if (IsBooked(open.Player(), occasion, level)) return;
+    const Recording recording{open.Row.ID, open.PlayerID, occasion, PackRecording(level.ReplayCommandsBase64)};
+    if (IsBooked(call, open.Player(), recording)) return;
     if (open.IsOver() || occasion != open.Player().Occasion) refuse();
     auto check = open.Campaign.BeginSubmission(open.PlayerID, level);
     if (!check) refuse();
@@ -125,9 +131,11 @@ void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     if (!check->Accepted()) refuse();
 
     open = LockCampaign(call, call.Number("game"));
-    if (IsBooked(open.Player(), occasion, level)) return;
+    if (IsBooked(call, open.Player(), recording)) return;
     const auto badges = FindBadges(call.Server.Rules.Badges(), check->Readings(), open.PlayerID, occasion);
     if (!open.Campaign.EndSubmission(*std::move(check)).Succeeded) refuse();
+    StoreRecording(call, recording);
+    open.Player().LevelReplays.at(occasion).LevelCommands.reset();
     open.Campaign.LevelBadges.insert(open.Campaign.LevelBadges.end(), badges.begin(), badges.end());
     SettleAndStore(call, std::move(open.Row), std::move(open.Campaign));
 }
@@ -179,8 +187,8 @@ void OfferOnEstates(Call& call, const Models::LandAuctionBid& wish) {
     const auto offer = [&](MpCampaign& campaign, MpPlayer& player) {
         ExpectAuction(campaign, player);
         const auto bids = makeBids(player);
-        const bool areOnLadder = std::ranges::all_of(bids, IsOnLadder, &MpEstateBid::Bid);
-        if (!areOnLadder || !campaign.MakeLandAuctionOffer(player.PlayerID, bids)) throw Refusal("campaign_bad_bid");
+        if (!AreOnLadder(player, bids) || !campaign.MakeLandAuctionOffer(player.PlayerID, bids))
+            throw Refusal("campaign_bad_bid");
     };
     const auto isMade = [&](const MpCampaign& campaign, const MpPlayer& player) {
         const auto made = BidsFor(campaign, player, player.Occasion);
@@ -202,10 +210,10 @@ Models::LandAuctionOffers GetLandAuctionOffer(Call& call) {
 }
 
 Models::LandAuctionData GetLandAuctionState(Call& call) {
-    OpenCampaign open = ReadCampaign(call, call.Number("game"));
+    const OpenCampaign open = ReadCampaign(call, call.Number("game"));
     Models::LandAuctionData data;
-    const auto* best = open.Campaign.GetBestFreeEstate(open.Campaign.Campaign->GetAreaIndex(open.Player().Occasion));
-    data.BestEstateIndex = best ? best->ID : -1;
+    // Which free land is the richest, diamonds and whole collections of artefacts tell: nobody finds them online.
+    data.BestEstateIndex = -1;
     for (const MpEstateBid& won : open.Campaign.WinningEstateBids) {
         if (won.Occasion == open.Campaign.CampaignOccasion) data.LastPlayedEstates.push_back(won.EstateIndex);
     }

@@ -7,27 +7,34 @@ namespace Gushmere::Server {
 namespace {
 
 // Machines take over what others still play.
-void LeaveCampaigns(Call& call) {
-    for (const GameSeat& seat : call.Db.List<GameSeat>("WHERE UserID = ? ORDER BY GameID", call.User.ID)) {
+void LeaveCampaigns(Call& call, int32_t user, bool isForgotten) {
+    for (const GameSeat& seat : call.Db.List<GameSeat>("WHERE UserID = ? ORDER BY GameID", user)) {
         const Game row = call.Db.Lock<Game>("WHERE ID = ?", seat.GameID).value();
-        MpCampaign campaign = ReadRecord(call, row);
+        if (row.IsOver && !isForgotten) continue;
+        MpCampaign campaign;
+        try {
+            campaign = ReadRecord(call, row);
+        } catch (const DamagedGame&) {
+            continue;  // nobody plays there any more
+        }
         for (MpPlayer& player : campaign.CampaignPlayers) {
-            if (player.UserID != call.User.ID) continue;
+            if (player.UserID != user) continue;
             campaign.KickPlayer(player.PlayerID, false, Multiplayer::LeaveReason::Left);
-            player.OldUserID = -1;
+            if (isForgotten) player.OldUserID = -1;
         }
         SettleAndStore(call, row, std::move(campaign));
     }
 }
 
-void LeaveMatches(Call& call) {
-    for (MatchSeat& seat : call.Db.List<MatchSeat>("WHERE UserID = ? ORDER BY MatchID", call.User.ID)) {
+void LeaveMatches(Call& call, int32_t user, bool isForgotten) {
+    for (MatchSeat& seat : call.Db.List<MatchSeat>("WHERE UserID = ? ORDER BY MatchID", user)) {
         Match match = call.Db.Lock<Match>("WHERE ID = ?", seat.MatchID).value();
+        if (seat.Played && !isForgotten) continue;
         if (!seat.Played) ++match.FreeSeats;
         seat.UserID = -1;
         seat.BotName = seat.Played ? "?" : "";
-        seat.Commands.clear();
         call.Db.Update(seat);
+        call.Db.Do("DELETE FROM recordings WHERE GameID = ? AND PlayerID = ?", match.ID, seat.ID);
         SettleMatch(call, match);
     }
 }
@@ -41,8 +48,8 @@ void ForgetChallenges(Call& call) {
 }  // namespace
 
 void DeleteUserData(Call& call) {
-    LeaveCampaigns(call);
-    LeaveMatches(call);
+    LeaveCampaigns(call, call.User.ID, true);
+    LeaveMatches(call, call.User.ID, true);
     ForgetChallenges(call);
     call.Db.Do("DELETE FROM invitations WHERE LobbyID IN (SELECT LobbyID FROM invitations WHERE UserID = ?)",
                call.User.ID);
@@ -62,6 +69,8 @@ void BanUser(Call& call) {
     const int32_t user = call.Number("userid");
     if (call.Db.Do("UPDATE users SET Blocked = 1 WHERE ID = ?", user) == 0) throw Refusal(404);
     call.Db.Do("UPDATE challengescores SET Banned = 1 WHERE UserID = ?", user);
+    LeaveCampaigns(call, user, false);  // nobody waits for who can't come
+    LeaveMatches(call, user, false);
 }
 
 void BanScore(Call& call) {

@@ -3,6 +3,7 @@
 #include "base/Binary.hpp"
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Campaigns.hpp"
+#include "server/games/Clearing.hpp"
 
 // Finding online campaigns, listing them and leaving them.
 namespace Gushmere::Server {
@@ -27,7 +28,8 @@ std::optional<Game> FindOwnGame(Call& call) {
     const int begun = call.Server.Settings.Alone ? MpCampaign::STARTING_OCCASION : 0;
     return call.Db.Find<Game>(
         "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND QueueType = ? AND IsOver = 0 "
-        "AND (FreeSeats > 0 OR Occasion <= ? OR Joined > ?) ORDER BY Joined DESC, Opened DESC",
+        "AND (FreeSeats > 0 OR Occasion <= ? OR Joined > ?) AND games.ID" +
+            NotAside + "ORDER BY Joined DESC, Opened DESC",
         call.User.ID, QueueType::Regular, begun, call.In(-60).Ticks);
 }
 
@@ -35,7 +37,8 @@ bool JoinOpenGame(Call& call, int32_t definition) {
     const auto row = call.Db.LockFree<Game>(
         "WHERE FreeSeats > 0 AND QueueType = ? AND DefinitionID = ? AND Occasion = ? AND IsOver = 0 AND NOT EXISTS "
         "(SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?) AND NOT EXISTS "
-        "(SELECT 1 FROM leavers WHERE GameID = games.ID AND UserID = ?) ORDER BY Opened",
+        "(SELECT 1 FROM leavers WHERE GameID = games.ID AND UserID = ?) AND ID" +
+            NotAside + "ORDER BY Opened",
         QueueType::Regular, definition, MpCampaign::STARTING_OCCASION, call.User.ID, call.User.ID);
     if (!row) return false;
     MpCampaign campaign = ReadRecord(call, *row);
@@ -85,7 +88,9 @@ Models::ActiveCampaign List(Call& call, const Game& game) {
 
 Models::RoomBegin FindRoom(Call& call) {
     const Settings& settings = call.Server.Settings;
+    LockPlayer(call);
     if (const auto game = FindOwnGame(call)) return Describe(call, *game);
+    ExpectRoomForGame(call);
     const int32_t definition = call.Server.Definitions.FindToday(settings.PublicCampaign);
     constexpr int Seats = 4;
     const int bots = settings.Alone ? Seats - 1 : std::clamp(call.Number("numbots", 0), 0, Seats - 1);
@@ -104,7 +109,8 @@ std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
     std::vector<Models::ActiveCampaign> listed;
     const auto games = call.Db.List<Game>(
         "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND (IsOver = 0 OR Changed > ?) "
-        "ORDER BY Changed DESC",
+        "AND games.ID" +
+            NotAside + "ORDER BY Changed DESC",
         call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks);
     for (const Game& game : games) listed.push_back(List(call, game));
     return listed;
@@ -126,11 +132,13 @@ Models::CampaignInfo GetActiveGame(Call& call) {
 // Whoever has no seat any more has left, however often he says so.
 Models::LeaveGameResponse LeaveGame(Call& call) {
     if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", call.Number("game"), call.User.ID)) return {false};
+    if (!call.Db.Find<Game>("WHERE ID = ?", call.Number("game"))) return {false};  // he was the last
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;
     if (open.IsOver()) {
         call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", open.Row.ID, call.User.ID);
         call.Db.Insert(Leaver{open.Row.ID, call.User.ID});
+        if (!call.Db.Find<GameSeat>("WHERE GameID = ?", open.Row.ID)) DeleteGame(call, open.Row.ID);
         return {false};
     }
     open.Campaign.KickPlayer(open.PlayerID, isPublic, Multiplayer::LeaveReason::Left);

@@ -4,6 +4,7 @@
 #include "core/records/Json.hpp"
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Campaigns.hpp"
+#include "server/games/Clearing.hpp"
 #include "server/games/Matches.hpp"
 
 // Games among friends. They begin when all whom they invite have accepted. Where somebody declines, the host decides:
@@ -97,6 +98,8 @@ std::string GetGame(const Lobby& lobby) {
 
 void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std::vector<int32_t>& players) {
     call.Limit("invitation", call.Server.Settings.InvitationsPerMinute);
+    LockPlayer(call);
+    ExpectRoomForGame(call);
     Lobby lobby{0, call.User.ID, isSingleGame, wish, call.Now.Ticks};
     std::vector<int32_t> accepted{call.User.ID};
     if (const int32_t replaced = call.Number("replaces", 0)) {

@@ -5,7 +5,9 @@
 #include "core/records/Json.hpp"
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Badges.hpp"
+#include "server/games/Clearing.hpp"
 #include "server/games/Matches.hpp"
+#include "server/games/Recordings.hpp"
 
 // One level for several people, each of whom plays it for himself.
 namespace Gushmere::Server {
@@ -68,17 +70,20 @@ std::optional<Match> FindOpenMatch(Call& call) {
     return call.Db.LockFree<Match>(
         "WHERE FreeSeats > 0 AND JoinUntil > ? AND QueueType = ? AND NOT EXISTS "
         "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID = ?) AND NOT EXISTS "
-        "(SELECT 1 FROM leavers WHERE GameID = matches.ID AND UserID = ?) ORDER BY JoinUntil",
+        "(SELECT 1 FROM leavers WHERE GameID = matches.ID AND UserID = ?) AND ID" +
+            NotAside + "ORDER BY JoinUntil",
         call.Now.Ticks, Models::QueueType::Regular, call.User.ID, call.User.ID);
 }
 
 }  // namespace
 
 Models::SingleGameLevelInfo FindSingleGame(Call& call) {
+    LockPlayer(call);
     // An answer that got lost is asked for again.
     const auto last = call.Db.Find<MatchSeat>("WHERE UserID = ? AND Played = 0 AND Joined > ? ORDER BY Joined DESC",
                                               call.User.ID, call.In(-60).Ticks);
     if (last) return GetLevel(call, FindMatch(call, last->MatchID));
+    ExpectRoomForGame(call);
     auto match = FindOpenMatch(call);
     if (!match)
         match = OpenMatch(call, DrawLevel(call), Models::QueueType::Regular, call.Server.Settings.SingleGameSeats);
@@ -88,9 +93,9 @@ Models::SingleGameLevelInfo FindSingleGame(Call& call) {
 
 std::vector<Models::SingleGameInfo> GetActiveSingleGames(Call& call) {
     std::vector<Models::SingleGameInfo> games;
-    const auto seats =
-        call.Db.List<MatchSeat>("WHERE UserID = ? AND HasLeft = 0 AND Joined > ? ORDER BY Joined DESC", call.User.ID,
-                                call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks);
+    const auto seats = call.Db.List<MatchSeat>(
+        "WHERE UserID = ? AND HasLeft = 0 AND Joined > ? AND MatchID" + NotAside + "ORDER BY Joined DESC", call.User.ID,
+        call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks);
     for (const MatchSeat& seat : seats) games.push_back(Describe(call, seat));
     return games;
 }
@@ -103,7 +108,7 @@ Models::SingleGameLevelInfo GetSingleGameInfo(Call& call) {
 // Who has played stays in the results.
 void LeaveSingleGame(Call& call) {
     auto match = call.Db.Lock<Match>("WHERE ID = ?", call.Number("match"));
-    if (!match) throw Refusal(404);
+    if (!match) return;                                            // sent again, and he was the last
     if (!call.Db.Insert(Leaver{match->ID, call.User.ID})) return;  // sent again
     MatchSeat seat = FindOwnSeat(call, match->ID);
     seat.HasLeft = true;
@@ -112,6 +117,9 @@ void LeaveSingleGame(Call& call) {
         ++match->FreeSeats;
     }
     call.Db.Update(seat);
+    if (!call.Db.Find<MatchSeat>("WHERE MatchID = ? AND UserID <> -1 AND HasLeft = 0", match->ID)) {
+        return DeleteMatch(call, match->ID);
+    }
     SettleMatch(call, *match);
 }
 
@@ -122,8 +130,11 @@ Models::GameServer GetSingleGameServer(Call& call) {
 
 void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
     const Match open = FindMatch(call, call.Number("match"));
+    const std::string commands = PackRecording(level.ReplayCommandsBase64);
     const auto isSentAgain = [&](const MatchSeat& seat) {
-        if (seat.Played && seat.Commands != level.ReplayCommandsBase64) throw Refusal("singlegame_already_played");
+        if (seat.Played && !IsStored(call, {seat.MatchID, seat.ID, 0, commands})) {
+            throw Refusal("singlegame_already_played");
+        }
         return seat.Played;
     };
     if (isSentAgain(FindOwnSeat(call, open.ID))) return;
@@ -138,7 +149,7 @@ void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
     Match match = call.Db.Lock<Match>("WHERE ID = ?", open.ID).value();
     const MatchSeat seat = FindOwnSeat(call, match.ID);
     if (isSentAgain(seat)) return;
-    BookLevel(call, seat, check, level.ReplayCommandsBase64);
+    BookLevel(call, seat, check, commands);
     SettleMatch(call, match);
 }
 
@@ -168,7 +179,7 @@ Models::GetChallengeReplay GetSingleGameReplay(Call& call) {
     if (!seat || (!own.Played && !match.Completed)) throw Refusal(404);
     const auto level = GetLevel(call, match);
     Models::GetChallengeReplay replay;
-    replay.ReplayCommandsBase64 = seat->Commands;
+    replay.ReplayCommandsBase64 = ReadRecording(call, match.ID, seat->ID, 0);
     Models::GetChallengeLevelInput& input = replay.LevelInput;
     input.Seed = level.Seed;
     input.Province = level.Province;

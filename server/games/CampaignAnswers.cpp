@@ -75,10 +75,15 @@ std::vector<std::string> UpgradesBoughtAt(const MpPlayer& player, int occasion) 
     return names;
 }
 
+// Machines' levels are estimated: nobody has played them.
+bool HasRecording(const Multiplayer::MpLevelReplay& level) {
+    return level.ReplayVersion != Multiplayer::MpLevelReplay::ESTIMATED_BY_AI;
+}
+
 // Who has left since still did what he did.
 int FindPlayerOf(const MpPlayer& player, int occasion) {
     const auto level = player.LevelReplays.find(occasion);
-    const bool wasPlayed = level != player.LevelReplays.end() && level->second.LevelCommands &&
+    const bool wasPlayed = level != player.LevelReplays.end() && HasRecording(level->second) &&
                            level->second.ReplayVersion != Multiplayer::MpLevelReplay::EMPTY_SUBMISSION;
     return player.UserID == -1 && wasPlayed ? player.OldUserID : player.UserID;
 }
@@ -199,11 +204,11 @@ Models::LevelInputConfig DescribeLand(const MpCampaign& campaign, int playerID, 
 
 std::optional<Models::EstateReplay> DescribeReplay(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
     const auto level = player.LevelReplays.find(occasion);
-    const bool isPlayed = level != player.LevelReplays.end() && level->second.LevelCommands;
+    const bool isPlayed = level != player.LevelReplays.end() && HasRecording(level->second);
     if (!isPlayed || !campaign.GetPlayerOwnedEstate(player.PlayerID, occasion)) return std::nullopt;
     Models::EstateReplay replay;
     replay.LevelGenInput = DescribeLand(campaign, player.PlayerID, occasion);
-    replay.ReplayCommandsBase64 = ToBase64(*level->second.LevelCommands);
+    if (level->second.LevelCommands) replay.ReplayCommandsBase64 = ToBase64(*level->second.LevelCommands);
     replay.ReplayVersion = level->second.ReplayVersion;
     replay.Upgrades = player.GetUpgradeNames(occasion);
     for (const auto& offer : campaign.GetPlayerSaloonOffers(player.PlayerID, occasion)) {

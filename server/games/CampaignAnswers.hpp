@@ -20,6 +20,7 @@ Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& 
                                     std::span<const BadgeRule> rules);
 // Of an estate that the player owns, to play it or to watch it: its rules are those of the check.
 Models::LevelInputConfig DescribeLand(const MpCampaign& campaign, int playerID, int occasion);
+// Without its commands, unless they still lie in the game's record.
 std::optional<Models::EstateReplay> DescribeReplay(const MpCampaign& campaign, const MpPlayer& player, int occasion);
 Models::EndGameStats DescribeEnd(const MpCampaign& campaign);
 

@@ -2,12 +2,16 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <climits>
 #include <numeric>
 
 #include "core/campaign/TenantData.hpp"
+#include "core/level/BinaryRecords.hpp"
 #include "core/records/JsonFields.hpp"
 #include "server/games/CampaignAnswers.hpp"
+#include "server/games/Clearing.hpp"
+#include "server/games/Recordings.hpp"
 #include "server/games/Statistics.hpp"
 
 GUSHMERE_JSON_RECORD(Gushmere::Server::GameSummary)
@@ -24,6 +28,17 @@ std::string WriteRecord(MpCampaign& campaign) {
     std::string text = campaign.ToStoredText();
     campaign.Campaign = definition;
     return text;
+}
+
+// Games of before recordings lay apart still hold them in their records.
+void TakeOutRecordings(Call& call, int32_t game, MpCampaign& campaign) {
+    for (MpPlayer& player : campaign.CampaignPlayers) {
+        for (auto& [occasion, level] : player.LevelReplays) {
+            if (!level.LevelCommands) continue;
+            StoreRecording(call, {game, player.PlayerID, occasion, ToBase64(*level.LevelCommands)});
+            level.LevelCommands.reset();
+        }
+    }
 }
 
 // Core sees a majority only when the last year begins; elsewhere it ends the game as well. The others are out from the
@@ -116,7 +131,13 @@ OpenCampaign Open(Call& call, const std::optional<Game>& row) {
 
 }  // namespace
 
-GameSummary ReadSummary(const Game& game) { return FromJson<GameSummary>(game.Summary); }
+GameSummary ReadSummary(const Game& game) {
+    try {
+        return FromJson<GameSummary>(game.Summary);
+    } catch (const JsonError& error) {
+        throw DamagedGame(game.ID, error.what());
+    }
+}
 
 Game FindGame(Call& call, int32_t id) {
     const auto row = call.Db.Find<Game>(
@@ -129,15 +150,24 @@ OpenCampaign ReadCampaign(Call& call, int32_t id) { return Open(call, FindGame(c
 OpenCampaign LockCampaign(Call& call, int32_t id) { return Open(call, call.Db.Lock<Game>("WHERE ID = ?", id)); }
 
 MpCampaign ReadRecord(Call& call, const Game& row) {
-    const GameRecord record = call.Db.Find<GameRecord>("WHERE ID = ?", row.ID).value();
-    return MpCampaign::FromStoredText(record.Record, [&](int id) { return call.Server.Definitions.Get(call.Db, id); });
+    const auto record = call.Db.Find<GameRecord>("WHERE ID = ?", row.ID);
+    if (!record) throw DamagedGame(row.ID, "Its record is gone.");
+    const auto define = [&](int id) { return call.Server.Definitions.Get(call.Db, id); };
+    try {
+        return MpCampaign::FromStoredText(record->Record, define);
+    } catch (const DatabaseError&) {
+        throw;
+    } catch (const std::exception& error) {
+        throw DamagedGame(row.ID, error.what());
+    }
 }
 
 void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
     const std::vector<int32_t> users = UsersOf(campaign);
+    if (users.empty()) return DeleteGame(call, row.ID);  // nobody is left who would want to know
     const bool wasOver = row.IsOver;
-    while (!users.empty() && PlayOn(call, campaign)) continue;
-    row.IsOver = campaign.EndDate != DateTime() || users.empty();  // nobody is left who would want to know
+    while (PlayOn(call, campaign)) continue;
+    row.IsOver = campaign.EndDate != DateTime();
     if (row.IsOver && !wasOver) BookStatistics(call, campaign);
     const GameSummary summary = Summarize(campaign);
     const bool isNew = row.Summary.empty() || row.Occasion != campaign.CampaignOccasion ||
@@ -149,6 +179,7 @@ void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
     row.FreeSeats = static_cast<int32_t>(std::ranges::count_if(
         campaign.CampaignPlayers, [](const MpPlayer& player) { return player.UserID == -1 && !player.IsBot; }));
     row.Summary = ToJson(summary);
+    TakeOutRecordings(call, row.ID, campaign);
     StoreSeats(call, row, users);
     call.Db.Update(row);
     call.Db.Update(GameRecord{row.ID, WriteRecord(campaign)});
@@ -186,8 +217,9 @@ Game StartGame(Call& call, const NewGame& wish) {
 // ---- What nobody asks for
 
 bool EndTurn(Call& call) {
-    const auto row = call.Db.LockFree<Game>("WHERE IsOver = 0 AND TurnEnd <= ?", call.Now.Ticks);
+    const auto row = call.Db.LockFree<Game>("WHERE IsOver = 0 AND TurnEnd <= ? AND ID" + NotAside, call.Now.Ticks);
     if (!row) return false;
+    call.Game = row->ID;
     MpCampaign campaign = ReadRecord(call, *row);
     for (const MpPlayer* kicked : campaign.SkipTurn(call.Server.Settings.MissedTurns, "")) {
         call.Db.Insert(LostSeat{row->ID, kicked->OldUserID});
@@ -201,9 +233,11 @@ bool FillWithMachines(Call& call) {
     constexpr double SecondsPerMinute = 60;
     const auto row = call.Db.LockFree<Game>(
         "WHERE FreeSeats > 0 AND IsOver = 0 AND NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID AND "
-        "Joined > ?) ORDER BY Opened",
+        "Joined > ?) AND ID" +
+            NotAside + "ORDER BY Opened",
         call.In(-SecondsPerMinute * call.Server.Settings.MinutesUntilMachines).Ticks);
     if (!row) return false;
+    call.Game = row->ID;
     MpCampaign campaign = ReadRecord(call, *row);
     for (MpPlayer& player : campaign.CampaignPlayers) {
         if (player.UserID == -1) player.IsBot = true;
@@ -214,6 +248,22 @@ bool FillWithMachines(Call& call) {
     return true;
 }
 
+// Looks at each game once since the server began: those that nobody opens any more, too.
+bool PackOldRecord(Call& call) {
+    std::atomic<int32_t>& last = call.Server.LastPacked;
+    const auto next = call.Db.Find<GameRecord>("WHERE ID > ? ORDER BY ID", last.load());
+    if (!next) return false;
+    last = next->ID;
+    if (next->Record.find("\"LevelCommands\":[") == std::string::npos) return true;
+    call.Game = next->ID;
+    const auto row = call.Db.Lock<Game>("WHERE ID = ?", next->ID);
+    if (!row) return true;
+    MpCampaign campaign = ReadRecord(call, *row);
+    TakeOutRecordings(call, row->ID, campaign);
+    call.Db.Update(GameRecord{row->ID, WriteRecord(campaign)});
+    return true;
+}
+
 void SayAlive(Call& call) {
     call.Db.Do(
         "INSERT INTO processes (Address, Seen) VALUES (?, ?) ON CONFLICT (Address) DO UPDATE SET Seen = excluded.Seen "
@@ -221,7 +271,24 @@ void SayAlive(Call& call) {
         call.Server.Options.Address, call.Now.Ticks, call.In(-SignOfLifeSeconds).Ticks);
 }
 
+// A server that sleeps at night, or its machine, takes nobody's time: all that ends waits as long as no server ran.
+void MakeUpForSleep(Call& call) {
+    if (call.Db.IsPostgres()) call.Db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(2)) AS alone");
+    const int64_t last = call.Db.Number("SELECT COALESCE(MAX(Seen), 0) FROM processes");
+    if (last == 0 || last >= call.In(-SilentSeconds).Ticks) return;
+    const int64_t slept = call.Now.Ticks - last;
+    call.Db.Do("UPDATE games SET TurnEnd = TurnEnd + ? WHERE IsOver = 0 AND TurnEnd < ?", slept,
+               DateTime::MaxTicks - slept);
+    call.Db.Do(
+        "UPDATE gameseats SET Joined = Joined + ? WHERE GameID IN (SELECT ID FROM games WHERE FreeSeats > 0 AND IsOver "
+        "= 0)",
+        slept);
+    call.Db.Do("UPDATE matches SET JoinUntil = JoinUntil + ?, SubmitUntil = SubmitUntil + ? WHERE Completed = 0", slept,
+               slept);
+}
+
 bool TakeOverGames(Call& call) {
+    MakeUpForSleep(call);
     SayAlive(call);
     call.Db.Do(
         "UPDATE games SET Owner = ? WHERE Owner <> ? AND Owner NOT IN (SELECT Address FROM processes WHERE Seen >= ?)",

@@ -13,6 +13,7 @@
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
 #include "server/games/Badges.hpp"
+#include "server/games/Recordings.hpp"
 #include "server/games/Statistics.hpp"
 
 namespace Gushmere::Server {
@@ -119,8 +120,8 @@ void SettleMatch(Call& call, Match match) {
 void BookLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level, const std::string& commands) {
     seat.Played = true;
     seat.Score = level.Profit();
-    seat.Commands = commands;
     call.Db.Update(seat);
+    StoreRecording(call, {seat.MatchID, seat.ID, 0, commands});
     for (const auto& badge : FindBadges(call.Server.Rules.Badges(), level.Readings(), seat.ID, 0)) {
         call.Db.Insert(MatchBadge{seat.MatchID, seat.ID, badge.ID, badge.Value.m_rawValue});
     }
@@ -131,9 +132,11 @@ bool FillMatchWithMachines(Call& call) {
     const DateTime closing = call.In(3600.0 * settings.JoinHours - 60.0 * settings.MinutesUntilMachines);
     auto match = call.Db.LockFree<Match>(
         "WHERE FreeSeats > 0 AND JoinUntil > ? AND JoinUntil <= ? AND QueueType = ? AND Completed = 0 AND EXISTS "
-        "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID <> -1)",
+        "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID <> -1) AND ID" +
+            NotAside,
         call.Now.Ticks, closing.Ticks, Models::QueueType::Regular);
     if (!match) return false;
+    call.Game = match->ID;
     size_t place = 0;
     for (MatchSeat& seat : call.Db.List<MatchSeat>("WHERE MatchID = ? ORDER BY ID", match->ID)) {
         if (!IsOpen(seat)) continue;
@@ -147,8 +150,9 @@ bool FillMatchWithMachines(Call& call) {
 
 // They really play, each in its own way.
 bool PlayForMachine(Call& call) {
-    auto seat = call.Db.Find<MatchSeat>("WHERE BotName <> '' AND Played = 0");
+    auto seat = call.Db.Find<MatchSeat>("WHERE BotName <> '' AND Played = 0 AND MatchID" + NotAside);
     if (!seat) return false;
+    call.Game = seat->MatchID;
     const Match found = call.Db.Find<Match>("WHERE ID = ?", seat->MatchID).value();
     const auto given = FromJson<Models::SingleGameLevelInfo>(found.Level);
     const LevelConfig rules = call.Server.Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign);
@@ -167,19 +171,23 @@ bool PlayForMachine(Call& call) {
         Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands, Level::LATEST_REPLAY_VERSION);
     check.Run("");
     call.Db.Begin(Database::Access::Changes);
-    const Match match = call.Db.Lock<Match>("WHERE ID = ?", found.ID).value();
+    const auto match = call.Db.Lock<Match>("WHERE ID = ?", found.ID);
+    if (!match) return true;  // all have left meanwhile
     BookLevel(call, *seat, check, commands);
-    SettleMatch(call, match);
+    SettleMatch(call, *match);
     return true;
 }
 
 bool EndLateMatch(Call& call) {
     const auto match = call.Db.LockFree<Match>(
         "WHERE Completed = 0 AND (SubmitUntil <= ? OR (JoinUntil <= ? AND NOT EXISTS (SELECT 1 FROM matchseats "
-        "WHERE MatchID = matches.ID AND Played = 0 AND (UserID <> -1 OR BotName <> ''))))",
+        "WHERE MatchID = matches.ID AND Played = 0 AND (UserID <> -1 OR BotName <> '')))) AND ID" +
+            NotAside,
         call.Now.Ticks, call.Now.Ticks);
-    if (match) SettleMatch(call, *match);
-    return match.has_value();
+    if (!match) return false;
+    call.Game = match->ID;
+    SettleMatch(call, *match);
+    return true;
 }
 
 }  // namespace Gushmere::Server

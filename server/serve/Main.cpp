@@ -1,9 +1,13 @@
+#include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <charconv>
 #include <csignal>
 #include <cstdio>
+#include <ctime>
+#include <filesystem>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -60,11 +64,48 @@ void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
                 (name->empty() ? friendCode : *name).c_str());
 }
 
+// Aside first: whoever copies it away meanwhile gets the last whole one.
+void Backup(const std::string& database, const std::string& file) {
+    namespace fs = std::filesystem;
+    constexpr std::string_view Sqlite = "sqlite3:";
+    if (!database.starts_with(Sqlite)) {
+        throw std::runtime_error(
+            "PostgreSQL has a tool for that, also while the server runs: pg_dump --format=custom "
+            "--file=FILE ADDRESS, with the address that --database has. pg_restore reads it.");
+    }
+    if (!fs::exists(database.substr(Sqlite.size()))) {
+        throw std::runtime_error("There is no database " + database.substr(Sqlite.size()) +
+                                 ". Are --data and --database those of your server?");
+    }
+    const fs::path whole = fs::absolute(file), aside = whole.string() + ".new";
+    fs::remove(aside);
+    umask(S_IRWXG | S_IRWXO);  // it holds what players log in with
+    Server::Database(database).Backup(aside);
+    const int written = open(aside.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isSafe = written >= 0 && fsync(written) == 0;
+    if (written >= 0) close(written);
+    if (!isSafe) throw std::runtime_error(aside.string() + " can't be written.");
+    fs::rename(aside, whole);
+    std::printf(
+        "%s holds all that is played here. To go back to it, stop the server, delete server.db-wal and "
+        "server.db-shm, and put it in the place of server.db.\n",
+        whole.c_str());
+}
+
+void Say(Base::LogLevel, std::string_view line) {
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    char text[32] = "";
+    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", localtime_r(&now, &local));
+    std::fprintf(stderr, "%s %.*s\n", text, static_cast<int>(line.size()), line.data());
+}
+
 constexpr const char* Help = R"(Gushmere's game server, for friends at home or on the internet.
 
   --port N            where it listens; 8190 unless you say so
   --data FOLDER       where it keeps its files: all else there is to choose stands in settings.json there
   --database ADDRESS  sqlite3:FILE or postgresql://..., instead of a file in that folder
+  --backup FILE       starts nothing, but writes all that is played here to one file; the server may run meanwhile
   --delete CODE       starts nothing, but deletes the player with this friend code, and all that is kept of them;
                       the server may run meanwhile
 )";
@@ -72,7 +113,7 @@ constexpr const char* Help = R"(Gushmere's game server, for friends at home or o
 }  // namespace
 
 int main(int count, char** arguments) {
-    Base::ConfigureLogging({}, Base::LogLevel::Warn);
+    Base::ConfigureLogging(Say, Base::LogLevel::Warn);
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         if (std::ranges::count(words, "--help")) {
@@ -84,9 +125,13 @@ int main(int count, char** arguments) {
         options.Folder = TakeOption(words, "--data", GetUsualFolder());
         options.Database = TakeOption(words, "--database", "sqlite3:" + options.Folder + "/server.db");
         options.DataFolder = GUSHMERE_DATA_DIR;
-        const std::string unwanted = TakeOption(words, "--delete", "");
+        const std::string unwanted = TakeOption(words, "--delete", ""), backup = TakeOption(words, "--backup", "");
         if (!words.empty())
             throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");
+        if (!backup.empty()) {
+            Backup(options.Database, backup);
+            return 0;
+        }
         options.Settings = Server::ReadSettings(options.Folder);
         options.Address = options.Settings.PublicAddress;
 
@@ -100,6 +145,7 @@ int main(int count, char** arguments) {
             DeletePlayer(server, unwanted);
             return 0;
         }
+        server.ExpectWell();
         const Server::WebServer web(server, port);
         std::printf("Gushmere's server is ready: %s\n",
                     (server.Options.Address.empty() ? "http://" + GetHostName() + ":" + std::to_string(web.Port())
@@ -110,10 +156,11 @@ int main(int count, char** arguments) {
         sigwait(&ends, &signal);
         return 0;
     } catch (const Server::DatabaseError& error) {
-        std::fprintf(stderr, "%s. Does the database run, and is its address right?\n", error.what());
+        const bool isAway = error.Fault == Server::DatabaseFault::Unreachable;
+        Base::Log("Server").Error("{}.{}", error.what(), isAway ? " Does it run, and is its address right?" : "");
         return 1;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
+        Base::Log("Server").Error("{}", error.what());
         return 1;
     }
 }

@@ -3,6 +3,14 @@
 #include <soci/soci.h>
 
 #include <algorithm>
+#include <array>
+#include <chrono>
+#include <condition_variable>
+#include <filesystem>
+#include <map>
+#include <mutex>
+#include <set>
+#include <utility>
 
 #include "base/Utf8.hpp"
 
@@ -10,17 +18,40 @@ namespace Gushmere::Server {
 namespace {
 
 constexpr std::string_view SqliteAddress = "sqlite3:";
+constexpr std::array<std::string_view, 2> PostgresAddresses{"postgresql://", "postgres://"};
+constexpr std::chrono::seconds LongestWait{20};  // for others who write
 constexpr const char* Quietly =
     "SET client_min_messages = error";  // else it tells standard error what is there already
 
-// Texts of the library's exceptions hold the values.
-template <class Work>
-auto WithoutSecrets(const char* what, Work work) {
-    try {
-        return work();
-    } catch (const soci::soci_error& error) {
-        throw DatabaseError(std::string(what) + " failed, category " + std::to_string(error.get_error_category()));
-    }
+// What the libraries say, and what that means.
+struct KnownFault {
+    std::string_view Text;
+    DatabaseFault Fault;
+    const char* Meaning;
+};
+constexpr std::array KnownFaults{
+    KnownFault{"is full", DatabaseFault::Full, "the disk is full"},
+    KnownFault{"No space left", DatabaseFault::Full, "the disk is full"},
+    KnownFault{"is locked", DatabaseFault::Locked, "another program has locked it"},
+    KnownFault{"malformed", DatabaseFault::Damaged, "it is damaged: put a backup in its place"},
+    KnownFault{"not a database", DatabaseFault::Damaged, "it is no database, or damaged: put a backup in its place"},
+    KnownFault{"disk I/O error", DatabaseFault::Damaged, "the disk can't be read or written"},
+    KnownFault{"unable to open", DatabaseFault::Unreachable, "there is no such file, or it may not be opened"},
+    KnownFault{"readonly", DatabaseFault::ReadOnly, "it may be read, but not written"},
+};
+
+// For logs and people: without password and options.
+std::string NameOf(const std::string& address) {
+    if (address.starts_with(SqliteAddress)) return address.substr(SqliteAddress.size());
+    std::string name = address.substr(0, address.find('?'));
+    const size_t user = name.find("://") + 3, colon = name.find(':', user), at = name.find('@', user);
+    if (at != std::string::npos && colon < at) name.erase(colon, at - colon);
+    return name;
+}
+
+// The library takes an address without options for one.
+std::string WithOption(const std::string& address) {
+    return address.find('?') == std::string::npos ? address + "?application_name=gushmere" : address;
 }
 
 std::string NameValues(const std::string& sql) {
@@ -38,23 +69,92 @@ std::string NameValues(const std::string& sql) {
 
 }  // namespace
 
-struct Database::Session {
-    soci::session Sql;
+// SQLite lets whoever asks at the right moment write first, and others sleep meanwhile. Here nobody is overtaken.
+class WriteQueue {
+public:
+    static std::shared_ptr<WriteQueue> Of(const std::string& file) {
+        static std::mutex mutex;
+        static std::map<std::string, std::weak_ptr<WriteQueue>> all;
+        const std::lock_guard lock(mutex);
+        auto queue = all[file].lock();
+        if (!queue) all[file] = queue = std::make_shared<WriteQueue>();
+        return queue;
+    }
+    bool Enter() {
+        std::unique_lock lock(mutex);
+        const uint64_t place = ++last;
+        waiting.insert(place);
+        const bool isFirst = changes.wait_for(lock, LongestWait, [&] { return !isTaken && place == *waiting.begin(); });
+        waiting.erase(place);
+        isTaken |= isFirst;
+        changes.notify_all();
+        return isFirst;
+    }
+    void Leave() {
+        const std::lock_guard lock(mutex);
+        isTaken = false;
+        changes.notify_all();
+    }
+
+private:
+    std::mutex mutex;
+    std::condition_variable changes;
+    uint64_t last = 0;
+    std::set<uint64_t> waiting;
+    bool isTaken = false;
 };
 
-Database::Database(const std::string& address)
-    : session(std::make_unique<Session>()), isPostgres(!address.starts_with(SqliteAddress)) {
-    WithoutSecrets("Opening the database", [&] {
-        if (isPostgres) {
-            session->Sql.open("postgresql", address);
-            Execute(Quietly);
-            return;
+struct Database::Session {
+    ~Session() { EndTurn(); }
+    void EndTurn() {
+        if (std::exchange(Writes, false)) Queue->Leave();
+    }
+    soci::session Sql;
+    std::shared_ptr<WriteQueue> Queue;  // of a file
+    bool Writes = false;
+};
+
+// Texts of the library's exceptions hold the values.
+template <class Work>
+auto Database::Explain(const char* what, Work work) const {
+    try {
+        return work();
+    } catch (const soci::soci_error& error) {
+        const std::string message = error.get_error_message();
+        for (const auto& [text, fault, meaning] : KnownFaults) {
+            if (message.find(text) != std::string::npos) throw DatabaseError(name + ": " + meaning, fault);
         }
-        constexpr const char* BusySeconds = " timeout=20";
-        session->Sql.open("sqlite3", "db=\"" + address.substr(SqliteAddress.size()) + "\"" + BusySeconds);
-        Execute("PRAGMA journal_mode = WAL");
-        Execute("PRAGMA synchronous = FULL");
-    });
+        if (error.get_error_category() == soci::soci_error::connection_error) {
+            throw DatabaseError(name + ": the database doesn't answer", DatabaseFault::Unreachable);
+        }
+        throw DatabaseError(name + ": " + what + " failed, category " + std::to_string(error.get_error_category()));
+    }
+}
+
+Database::Database(const std::string& address)
+    : session(std::make_unique<Session>()), name(NameOf(address)), isPostgres(!address.starts_with(SqliteAddress)) {
+    const auto fits = [&](std::string_view start) { return address.starts_with(start); };
+    if (isPostgres && std::ranges::none_of(PostgresAddresses, fits)) {
+        throw DatabaseError("A database's address is sqlite3:FILE or postgresql://USER@HOST/NAME",
+                            DatabaseFault::Unreachable);
+    }
+    try {
+        if (isPostgres) {
+            session->Sql.open("postgresql", WithOption(address));
+        } else {
+            constexpr const char* BusySeconds = " timeout=20";
+            Explain("opening", [&] { session->Sql.open("sqlite3", "db=\"" + name + "\"" + BusySeconds); });
+        }
+    } catch (const soci::soci_error& error) {  // nothing that was stored is in it
+        throw DatabaseError(name + " can't be opened. " + error.get_error_message(), DatabaseFault::Unreachable);
+    }
+    if (isPostgres) {
+        Execute(Quietly);
+        return;
+    }
+    session->Queue = WriteQueue::Of(name);
+    Execute("PRAGMA journal_mode = WAL");
+    Execute("PRAGMA synchronous = FULL");
 }
 
 Database::Database(Database&&) noexcept = default;
@@ -66,7 +166,7 @@ bool Database::IsStorable(std::string_view text) {
 }
 
 void Database::Execute(const char* sql) {
-    WithoutSecrets(sql, [&] { session->Sql.once << sql; });
+    Explain(sql, [&] { session->Sql.once << sql; });
 }
 
 void Database::Begin(Access wanted) {
@@ -76,19 +176,41 @@ void Database::Begin(Access wanted) {
     if (isPostgres) {
         Execute(reads ? "BEGIN ISOLATION LEVEL REPEATABLE READ READ ONLY" : "BEGIN");
     } else {
+        if (!reads && !session->Queue->Enter()) {
+            throw DatabaseError(name + ": somebody has been writing for too long", DatabaseFault::Locked);
+        }
+        session->Writes = !reads;
         Execute(reads ? "BEGIN" : "BEGIN IMMEDIATE");
     }
 }
 
-void Database::Commit() { Execute("COMMIT"); }
+void Database::Commit() {
+    Execute("COMMIT");
+    session->EndTurn();
+}
 
 void Database::Rollback() {
     try {
         Execute("ROLLBACK");
     } catch (const DatabaseError&) {
-        WithoutSecrets("Connecting anew", [&] { session->Sql.reconnect(); });
+        session->EndTurn();
+        Explain("connecting anew", [&] { session->Sql.reconnect(); });
         if (isPostgres) Execute(Quietly);
     }
+    session->EndTurn();
+}
+
+void Database::ExpectSound() {
+    if (isPostgres) return;
+    std::string result;
+    Explain("the check", [&] { session->Sql.once << "PRAGMA quick_check(1)", soci::into(result); });
+    if (result != "ok") throw DatabaseError(name + " is damaged: put a backup in its place", DatabaseFault::Damaged);
+}
+
+bool Database::IsThere() const { return isPostgres || std::filesystem::exists(name); }
+
+void Database::Backup(const std::string& file) {
+    Explain("the backup", [&] { session->Sql.once << "VACUUM INTO :file", soci::use(file); });
 }
 
 void Database::MakeIndex(const std::string& table, const std::string& columns) {
@@ -108,7 +230,7 @@ int64_t Database::Change(const std::string& sql, const std::vector<Value>& value
 
 int64_t Database::Run(const std::string& sql, const std::vector<Value>& values, const Reader& reader, size_t columns) {
     const std::string what = sql.substr(0, sql.find(" VALUES"));
-    return WithoutSecrets(what.c_str(), [&]() -> int64_t {
+    return Explain(what.c_str(), [&]() -> int64_t {
         std::vector<std::string> texts(columns);
         soci::statement statement(session->Sql);
         for (std::string& text : texts) statement.exchange(soci::into(text));

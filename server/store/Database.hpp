@@ -13,10 +13,16 @@
 
 namespace Gushmere::Server {
 
-// Its text never holds what was stored: it may be logged.
+// What whoever keeps the database can do something about.
+enum class DatabaseFault { Other, Full, Locked, Damaged, Unreachable, ReadOnly };
+
+// In words for whoever keeps the server, with the database's name. Its text never holds what was stored: it may be
+// logged.
 class DatabaseError : public std::runtime_error {
 public:
-    using std::runtime_error::runtime_error;
+    explicit DatabaseError(const std::string& text, DatabaseFault fault = DatabaseFault::Other)
+        : std::runtime_error(text), Fault(fault) {}
+    DatabaseFault Fault;
 };
 
 // A text that can't be stored: it holds a zero byte or isn't UTF-8.
@@ -32,7 +38,8 @@ public:
 // and seeds, which may exceed 63 bits, as texts. Times are ticks. Compare values with columns, not with sums of
 // columns: SQLite would compare texts.
 //
-// SQLite and PostgreSQL by address: "sqlite3:FILE", "postgresql://...". One for each thread.
+// SQLite and PostgreSQL by address: "sqlite3:FILE", "postgresql://...". One for each thread. Where a file is written by
+// several of them, they take turns in the order in which they came.
 class Database {
 public:
     explicit Database(const std::string& address);
@@ -131,6 +138,12 @@ public:
     void Rollback();  // connects anew where it must
     bool IsPostgres() const { return isPostgres; }
 
+    void ExpectSound();    // throws where a file is damaged. Reads all of it
+    bool IsThere() const;  // false where somebody has taken the file away
+
+    // Writes a whole copy to a file while others work with the database. SQLite alone: PostgreSQL has a tool for it.
+    void Backup(const std::string& file);
+
 private:
     static bool IsStorable(std::string_view text);
     struct Value {
@@ -183,9 +196,12 @@ private:
     int64_t Change(const std::string& sql, const std::vector<Value>& values);
     int64_t Run(const std::string& sql, const std::vector<Value>& values, const Reader& reader, size_t columns);
     void Execute(const char* sql);
+    template <class Work>
+    auto Explain(const char* what, Work work) const;
 
     struct Session;
     std::unique_ptr<Session> session;
+    std::string name;  // without a password
     bool isPostgres;
     Access access = Access::Changes;
 };

@@ -30,6 +30,8 @@ void MakeTables(Database& db) {
     db.MakeTable<GameSeat>("UNIQUE (GameID, UserID)");
     db.MakeTable<Leaver>("UNIQUE (GameID, UserID)");
     db.MakeTable<LostSeat>("UNIQUE (GameID, UserID)");
+    db.MakeTable<AsideGame>("UNIQUE (GameID)");
+    db.MakeTable<Recording>("UNIQUE (GameID, PlayerID, Occasion)");
     db.MakeTable<Process>("UNIQUE (Address)");
     db.MakeIndex("friendwishes", "ToID");
     db.MakeIndex("invitations", "UserID");
@@ -37,12 +39,18 @@ void MakeTables(Database& db) {
     db.MakeIndex("challengescores", "UserID");
     db.MakeIndex("games", "FreeSeats");
     db.MakeIndex("games", "TurnEnd");
+    db.MakeIndex("games", "IsOver, Changed");
     db.MakeIndex("gameseats", "UserID");
     db.MakeIndex("lostseats", "UserID");
     db.MakeIndex("matches", "FreeSeats, JoinUntil");
     db.MakeIndex("matches", "Completed, JoinUntil");
+    db.MakeIndex("lobbies", "Created");
     db.MakeIndex("matchseats", "MatchID");
     db.MakeIndex("matchseats", "UserID");
+    db.Do(
+        "INSERT INTO recordings (GameID, PlayerID, Occasion, Commands) SELECT MatchID, ID, 0, Commands FROM matchseats "
+        "WHERE Commands <> '' ON CONFLICT DO NOTHING");
+    db.Do("UPDATE matchseats SET Commands = '' WHERE Commands <> ''");
     db.Commit();
 }
 

@@ -88,7 +88,7 @@ struct MatchSeat {
     GUSHMERE_MEMBERS((int32_t, ID),                              // the player id of this game
                      (int32_t, MatchID), (int32_t, UserID, -1),  // -1: free, or a machine's
                      (std::string, BotName), (int64_t, Joined), (bool, Played), (int32_t, Score),
-                     (std::string, Commands),  // Base64
+                     (std::string, Commands),  // of old games, until their recordings lie apart
                      (bool, HasLeft))
 };
 
@@ -138,6 +138,19 @@ struct Leaver {
 struct LostSeat {
     static constexpr auto Table = "lostseats";
     GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, UserID))
+};
+
+// A game that can't be read. Nobody plays it until the server starts anew.
+struct AsideGame {
+    static constexpr auto Table = "asidegames";
+    GUSHMERE_MEMBERS((int32_t, GameID), (std::string, Why), (int64_t, Since))
+};
+
+// What a player pressed in a level, packed as clients send it. It lies apart from its game, and is read when somebody
+// watches it. In a game of one level the seat is the player, and there is no occasion.
+struct Recording {
+    static constexpr auto Table = "recordings";
+    GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, PlayerID), (int32_t, Occasion), (std::string, Commands))
 };
 
 // Another process on this database, and when it last showed that it runs.

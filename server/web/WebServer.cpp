@@ -4,22 +4,33 @@
 #include <microhttpd.h>
 #include <netinet/in.h>
 #include <strings.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 
+#include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <cstdlib>
+#include <list>
+#include <mutex>
+#include <optional>
 #include <set>
 #include <stdexcept>
 #include <utility>
 
+#include "base/Log.hpp"
 #include "server/Workers.hpp"
 
 namespace Gushmere::Server {
 namespace {
 
 constexpr unsigned NetworkThreads = 4;
-constexpr unsigned MostConnections = 20000;
+constexpr size_t MostConnections = 16000;
+constexpr size_t OtherFiles = 200;  // databases, logs and what the libraries open
 constexpr unsigned IdleSeconds = 30;
+constexpr int LargeAtOnce = 2;                      // for one player: levels and saves
+constexpr size_t MostLargeBytes = 128 << 20;        // of bodies on their way, of all players
+constexpr size_t LargeBytes = 64 << 10;             // from here on a body counts among them
 constexpr std::chrono::seconds LongestSending{60};  // so slow is no player's network, even with a whole cloud save
 
 std::string GetPeer(MHD_Connection* connection) {
@@ -84,11 +95,82 @@ std::string GetToken(MHD_Connection* connection) {
     return blank == std::string::npos ? "" : header.substr(blank + 1);
 }
 
+// As many connections as the machine lets us have open.
+size_t RaiseOpenFiles() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::max(files.rlim_cur, std::min<rlim_t>(files.rlim_max, MostConnections + OtherFiles));
+    setrlimit(RLIMIT_NOFILE, &files);
+    getrlimit(RLIMIT_NOFILE, &files);
+    const size_t most =
+        std::min<size_t>(MostConnections, files.rlim_cur - std::min<rlim_t>(files.rlim_cur, OtherFiles));
+    if (most < MostConnections) {
+        Base::Log("Server").Warn(
+            "This machine lets a program open {} files: {} connections are served at once. More with \"ulimit -n\".",
+            files.rlim_cur, most);
+    }
+    return most;
+}
+
+// All that are open. When it gets tight, those go first that have been without an answer for the longest time, except
+// where we owe it.
+class Connections {
+public:
+    struct Line {
+        int Socket;
+        bool IsOwed = false, IsCut = false;
+        std::list<Line>::iterator Place{};
+    };
+
+    Line* Open(int socket, size_t most) {
+        const std::lock_guard lock(mutex);
+        lines.push_back({socket});
+        lines.back().Place = std::prev(lines.end());
+        if (lines.size() > most) CutSlowest();
+        return &lines.back();
+    }
+    void Ask(Line& line) {
+        const std::lock_guard lock(mutex);
+        line.IsOwed = true;
+    }
+    void Answer(Line& line) {
+        const std::lock_guard lock(mutex);
+        line.IsOwed = false;
+        lines.splice(lines.end(), lines, line.Place);
+    }
+    void Close(Line& line) {  // before its socket can be another's
+        const std::lock_guard lock(mutex);
+        lines.erase(line.Place);
+    }
+
+private:
+    void CutSlowest() {
+        const auto slowest = std::ranges::find_if(lines, [](const Line& line) { return !line.IsOwed && !line.IsCut; });
+        if (slowest == lines.end()) return;
+        slowest->IsCut = true;
+        shutdown(slowest->Socket, SHUT_RDWR);
+    }
+
+    std::mutex mutex;
+    std::list<Line> lines;
+};
+
 // What a connection is about at the moment.
 struct Talk {
+    ~Talk() {
+        if (LargeSum) *LargeSum -= Large;
+    }
     Request Asked;
     size_t MostBytes = 0;
-    bool HasBegun = false, IsAnswered = false, IsTooLarge = false;
+    std::optional<Limits::Place> Open, Heavy;  // of all that he may do at once
+    size_t Large = 0;                          // bytes, counted in the sum
+    std::atomic<size_t>* LargeSum = nullptr;
+    int Refusal = 0;  // answered when his body has come, which nobody keeps: sooner, and he might not hear it
+    bool HasBegun = false, IsAnswered = false;
+    void Refuse(int status) {
+        Refusal = status;
+        Asked.Body = {};
+    }
     std::chrono::steady_clock::time_point Started = std::chrono::steady_clock::now();
     Response Answer;
 };
@@ -119,9 +201,26 @@ struct WebServer::Inner {
         talk->Asked.Target = target;
         return talk.release();
     }
-    static void EndTalk(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
+    static void EndTalk(void* self, MHD_Connection* connection, void** state, MHD_RequestTerminationCode) {
         delete static_cast<Talk*>(*state);
         *state = nullptr;
+        if (auto* line = GetLine(connection)) static_cast<Inner*>(self)->Lines.Answer(*line);
+    }
+
+    static void NoteConnection(void* self, MHD_Connection* connection, void** line,
+                               MHD_ConnectionNotificationCode what) {
+        auto& inner = *static_cast<Inner*>(self);
+        if (what == MHD_CONNECTION_NOTIFY_STARTED) {
+            const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+            *line = inner.Lines.Open(socket, inner.MostOpen * 9 / 10);
+        } else if (*line) {
+            inner.Lines.Close(*static_cast<Connections::Line*>(*line));
+            *line = nullptr;
+        }
+    }
+    static Connections::Line* GetLine(MHD_Connection* connection) {
+        const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT);
+        return info ? static_cast<Connections::Line*>(info->socket_context) : nullptr;
     }
 
     // Called when the header has come, for each piece of the body, after its end, and once more with the answer.
@@ -132,12 +231,13 @@ struct WebServer::Inner {
         if (!std::exchange(talk.HasBegun, true)) return inner.ReadHeader(connection, method, talk);
         if (talk.IsAnswered) return Send(connection, talk.Answer);
         if (*size > 0) {
-            talk.IsTooLarge |= talk.Asked.Body.size() + *size > talk.MostBytes;
-            if (!talk.IsTooLarge) talk.Asked.Body.append(data, *size);
+            if (talk.Asked.Body.size() + *size > talk.MostBytes) talk.Refuse(413);
+            if (!talk.Refusal) talk.Asked.Body.append(data, *size);
             *size = 0;
             return std::chrono::steady_clock::now() - talk.Started > LongestSending ? MHD_NO : MHD_YES;
         }
-        if (talk.IsTooLarge) return Send(connection, {413, ""});
+        if (talk.Refusal) return Send(connection, {talk.Refusal, ""});
+        if (auto* line = GetLine(connection)) inner.Lines.Ask(*line);
         MHD_suspend_connection(connection);
         inner.Threads.Answer(std::move(talk.Asked), [connection, &talk](Response answer) {
             talk.Answer = std::move(answer);
@@ -147,19 +247,44 @@ struct WebServer::Inner {
         return MHD_YES;
     }
 
-    MHD_Result ReadHeader(MHD_Connection* connection, const char* method, Talk& talk) const {
+    MHD_Result ReadHeader(MHD_Connection* connection, const char* method, Talk& talk) {
         if (HasTwoLengths(connection)) return Send(connection, {400, ""}, true);
         talk.Asked.Method = method;
         talk.Asked.Token = GetToken(connection);
         talk.Asked.From = GetSender(connection, Server.Settings.BehindProxy);
         talk.Asked.Site = GetSite(connection, Server.Settings.BehindProxy);
-        talk.MostBytes = GameServer::GetKind(method, talk.Asked.Target).MostBytes;
-        const std::string length = GetHeader(connection, MHD_HTTP_HEADER_CONTENT_LENGTH);
-        const bool isTooLarge = std::strtoull(length.c_str(), nullptr, 10) > talk.MostBytes;
-        return isTooLarge ? Send(connection, {413, ""}) : MHD_YES;
+        const GameServer::Kind kind = Server.Look(talk.Asked);
+        talk.MostBytes = kind.MostBytes;
+        const std::string header = GetHeader(connection, MHD_HTTP_HEADER_CONTENT_LENGTH);
+        const uint64_t length = std::strtoull(header.c_str(), nullptr, 10);
+        if (length > kind.MostBytes) return Send(connection, {413, ""});
+        const bool isChunked = !GetHeader(connection, MHD_HTTP_HEADER_TRANSFER_ENCODING).empty();
+        Admit(talk, kind, isChunked ? kind.MostBytes : static_cast<size_t>(length));
+        return MHD_YES;
+    }
+
+    // Before anything of a body is kept.
+    void Admit(Talk& talk, const GameServer::Kind& kind, size_t length) {
+        if (!kind.IsWelcome) return talk.Refuse(401);
+        if (Server.Settings.BehindProxy) {  // else the library counts connections, which are the proxy's here
+            talk.Open.emplace(Server.Limits, "open " + talk.Asked.From, Server.Settings.ConnectionsPerAddress);
+            if (!talk.Open->IsFree()) return talk.Refuse(429);
+        }
+        if (kind.IsLarge) {
+            talk.Heavy.emplace(Server.Limits, "large " + kind.Sender, LargeAtOnce);
+            if (!talk.Heavy->IsFree()) return talk.Refuse(429);
+        }
+        if (length <= LargeBytes) return;
+        talk.Large = length;
+        talk.LargeSum = &LargeSum;
+        if (LargeSum += length; LargeSum > MostLargeBytes) return talk.Refuse(503);
+        talk.Asked.Body.reserve(length);
     }
 
     GameServer& Server;
+    const size_t MostOpen = RaiseOpenFiles();
+    Connections Lines;
+    std::atomic<size_t> LargeSum = 0;
     Workers Threads;
     MHD_Daemon* Daemon = nullptr;
 };
@@ -168,12 +293,14 @@ WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inne
     const auto perAddress =
         static_cast<unsigned>(server.Settings.BehindProxy ? 0 : server.Settings.ConnectionsPerAddress);
     const auto start = [&](unsigned networks) {
-        return MHD_start_daemon(
-            MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | networks, static_cast<uint16_t>(port), nullptr,
-            nullptr, &Inner::Handle, inner.get(), MHD_OPTION_URI_LOG_CALLBACK, &Inner::BeginTalk, nullptr,
-            MHD_OPTION_NOTIFY_COMPLETED, &Inner::EndTalk, nullptr, MHD_OPTION_THREAD_POOL_SIZE, NetworkThreads,
-            MHD_OPTION_CONNECTION_LIMIT, MostConnections, MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds,
-            MHD_OPTION_PER_IP_CONNECTION_LIMIT, perAddress, MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024U, MHD_OPTION_END);
+        return MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | networks,
+                                static_cast<uint16_t>(port), nullptr, nullptr, &Inner::Handle, inner.get(),
+                                MHD_OPTION_URI_LOG_CALLBACK, &Inner::BeginTalk, nullptr, MHD_OPTION_NOTIFY_COMPLETED,
+                                &Inner::EndTalk, inner.get(), MHD_OPTION_NOTIFY_CONNECTION, &Inner::NoteConnection,
+                                inner.get(), MHD_OPTION_THREAD_POOL_SIZE, NetworkThreads, MHD_OPTION_CONNECTION_LIMIT,
+                                static_cast<unsigned>(inner->MostOpen), MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds,
+                                MHD_OPTION_PER_IP_CONNECTION_LIMIT, perAddress, MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024U,
+                                MHD_OPTION_END);
     };
     inner->Daemon = start(MHD_USE_DUAL_STACK);
     if (!inner->Daemon) inner->Daemon = start(0);  // a machine without IPv6

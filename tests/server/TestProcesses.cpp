@@ -28,7 +28,7 @@ TEST_CASE("games move between servers of one database, and only one of them play
     second.DoChores();
     CHECK(findServer() == first.Address);
 
-    first.Pass(11s);  // the first one shows no sign of life
+    first.Sleep(11s);  // the first one shows no sign of life
     second.DoChores();
     CHECK(findServer() == second.Address);
     const std::string before = ReadCampaign(second, id).ToStoredText();
@@ -54,7 +54,7 @@ TEST_CASE("a game that moves to and fro while it is played loses no decision, an
     std::atomic<bool> ends = false;
     std::thread mover([&] {
         for (TestServer* next = &second; !ends; next = next == &second ? &first : &second) {
-            first.Pass(11s);  // the other one seems to be gone
+            first.Sleep(11s);  // the other one seems to be gone
             next->DoChores();
             std::this_thread::sleep_for(20ms);
         }

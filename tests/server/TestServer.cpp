@@ -111,7 +111,12 @@ Player TestServer::Join(const std::string& name) {
     return player;
 }
 
-void TestServer::Pass(std::chrono::seconds time) { *ticks += time.count() * DateTime::TicksPerSecond; }
+void TestServer::Sleep(std::chrono::seconds time) { *ticks += time.count() * DateTime::TicksPerSecond; }
+
+void TestServer::Pass(std::chrono::seconds time) {
+    Sleep(time);
+    OpenStore().Do("UPDATE processes SET Seen = ?", ticks->load());
+}
 
 void TestServer::DoChores() {
     Server::Database db = OpenStore();

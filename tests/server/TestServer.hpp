@@ -78,8 +78,9 @@ public:
 
     Player Join(const std::string& name);  // by an account made for him
     Player LogIn(const std::string& publisherID, const std::string& secret);
-    void Pass(std::chrono::seconds time);  // for this server's clock
-    void DoChores();                       // until nothing is left to do
+    void Pass(std::chrono::seconds time);   // for this server's clock, while it runs
+    void Sleep(std::chrono::seconds time);  // while no server runs, or its machine sleeps
+    void DoChores();                        // until nothing is left to do
     Server::Database OpenStore() const { return Server::Database(Game->Options.Database); }
 
     std::string Address;

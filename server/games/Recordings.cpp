@@ -1,0 +1,39 @@
+#include "server/games/Recordings.hpp"
+
+#include "core/level/BinaryRecords.hpp"
+#include "core/multiplayer/LevelCheck.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+constexpr const char* ItsPlace = "WHERE GameID = ? AND PlayerID = ? AND Occasion = ?";
+
+}  // namespace
+
+std::string PackRecording(const std::string& sent) {
+    try {
+        return ToBase64(Multiplayer::LevelCheck::Unpack(sent));
+    } catch (const Base::BinaryError&) {
+        return sent;
+    }
+}
+
+// The one before it may be another's, who has left his seat.
+void StoreRecording(Call& call, const Recording& recording) {
+    call.Db.Do(std::string("DELETE FROM recordings ") + ItsPlace, recording.GameID, recording.PlayerID,
+               recording.Occasion);
+    call.Db.Insert(recording);
+}
+
+bool IsStored(Call& call, const Recording& recording) {
+    return call.Db.Number(std::string("SELECT COUNT(*) FROM recordings ") + ItsPlace + " AND Commands = ?",
+                          recording.GameID, recording.PlayerID, recording.Occasion, recording.Commands) > 0;
+}
+
+std::string ReadRecording(Call& call, int32_t game, int32_t player, int32_t occasion) {
+    const auto recording = call.Db.Find<Recording>(ItsPlace, game, player, occasion);
+    if (!recording) throw Refusal(404);
+    return recording->Commands;
+}
+
+}  // namespace Gushmere::Server
