@@ -157,8 +157,9 @@ void ForegroundCover::Created() {
         const float depth = std::min(1.f, static_cast<float>(v) / static_cast<float>(ground.VSize));
         for (int u = -Padding; u < ground.USize + Padding; ++u) {
             if (v < ground.VSize && u >= 0 && u < ground.USize) continue;
+            const bool isNeighbours = u < 0 || u >= ground.USize;  // wide screens show land where nobody may dig
             for (const WorldTriangle& at : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
-                earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth));
+                earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth + (isNeighbours ? 0.45f : 0)));
             }
         }
     }

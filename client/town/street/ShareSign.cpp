@@ -7,6 +7,7 @@
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/Cosmetics.hpp"
+#include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/render/Image.hpp"
@@ -70,6 +71,10 @@ void ShareSign::ShowFace(size_t index) {
 }
 
 void ShareSign::Update() {
+    const auto& panel = MainStreet::Of(GetScene()).panel;
+    const bool isCovered = panel && panel->GetNode().IsActive();  // in part: what sticks out would look broken
+    GetNode().SetOpacity(isCovered ? 0.f : 1.f);
+    GetNode().SetTouchable(!isCovered);
     const float step = GetClock().Delta * speed;
     for (Runner& runner : runners) {
         runner.Way += std::clamp(runner.Target - runner.Way, -step, step);
