@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
 #include "core/multiplayer/SingleGameInfo.hpp"
 
@@ -17,13 +18,20 @@ enum class GameType {
     OnlineCampaign
 };
 
+// A game of one land against others, as its server knows it.
+struct OnlineMatch {
+    int ID = 0;
+    std::string Server;
+    Multiplayer::Models::QueueType QueueType{};
+};
+
 // What kind of game a level or town belongs to. Whoever opens one states it whole, so that nothing of the game before
 // stays. While a recording is watched, it is the recording's.
 struct GameKind {
     GameType Type = GameType::Plain;
     bool DeepMode = false;  // the level's
     int ChallengeID = -1;
-    Multiplayer::Models::QueueType QueueType{};  // of an online single game
+    OnlineMatch Match{};  // of OnlineGame
 
     static const GameKind& Now();
 

@@ -11,31 +11,39 @@
 #include "core/level/LevelGenInput.hpp"
 #include "core/level/LevelStats.hpp"
 
-// What one scene hands to the next. SceneSwitcher has it all; who needs only one of these takes that.
-
 namespace Gushmere::Client {
 
-// The next level, and what kind of game it belongs to.
-struct NextLevel {
+// How one comes into a level.
+enum class LevelRoad { Begin, GoOn, Watch };
+
+// What one scene hands to the next, as one value: what opens, by which road, for which game, and where it leads back
+// to. It holds as long as that is open. Who opens something hands over a new one, so that nothing of the last stays.
+struct HandOver {
     GameKind Kind;
-    // Outside campaigns it is made of these; without a rule record the usual rules hold.
+    LevelRoad Road = LevelRoad::Begin;
+
+    // Outside campaigns a level is made of these; without a rule record the usual rules hold.
     std::optional<Gushmere::LevelGenInput> LevelGenInput;
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
     std::optional<Gushmere::LevelConfig> LevelConfig;  // with all upgrades applied
     int EstateCost = 0;
-    // A level that was left, to go on with instead: its recording so far. The level takes it out.
-    std::shared_ptr<ReplayData> levelProgressReplay;
-};
 
-// A recording to watch, of a level made from the inputs above.
-struct WatchedReplay {
+    // To go on with: the recording so far. The level takes it out.
+    std::shared_ptr<ReplayData> levelProgressReplay;
+
+    // To watch: what somebody did with that land, which may be nothing at all.
     std::vector<LevelCommand> ReplayCommands;
     int ReplayVersion = -1;
     Client::ReplayInfo ReplayInfo;
-    std::optional<Client::PreReplayMenuState> PreReplayMenuState;  // where it leads back to
-    int ResumeRecapOccasionAfterReplay = 0;                        // whose recap the town opens again; below 1: none
-    bool HasReplay() const { return !ReplayCommands.empty(); }
+
+    // Where a watched level leads back to. The menu or town that opens then takes it out.
+    std::optional<Client::PreReplayMenuState> PreReplayMenuState;
+    int ResumeRecapOccasionAfterReplay = 0;  // whose recap the town opens again; below 1: none
+
+    void GoOn(std::shared_ptr<ReplayData> left, int estateCost);
+    void Watch(std::vector<LevelCommand> commands, int replayVersion);
+    bool HasReplay() const { return Road == LevelRoad::Watch; }
 };
 
 // What the report shows: the ledger of the level played last, or of the whole campaign.

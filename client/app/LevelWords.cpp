@@ -86,11 +86,11 @@ DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed) {
 bool ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed) {
     const auto seedWord = Take(words, "--seed"), province = Take(words, "--province");
     const uint64_t seed = seedWord ? std::stoull(*seedWord) : usualSeed;
-    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    HandOver& level = SceneSwitcher::Instance()->HandOver;
     if (province == "deepmode") {
-        scenes.DeepModeLevelGenInput = MakeDeepModeInput(seed);
+        level.DeepModeLevelGenInput = MakeDeepModeInput(seed);
     } else {
-        scenes.LevelGenInput = MakeLevelInput(seed, province);
+        level.LevelGenInput = MakeLevelInput(seed, province);
     }
     return seedWord || province;
 }

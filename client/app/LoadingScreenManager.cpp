@@ -130,7 +130,8 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     popup.PopupClosedCallback = {this, [] {
                                      SceneSwitcher& scenes = *SceneSwitcher::Instance();
                                      // A level's hand-over is gone. The level itself was saved, and the menu has it.
-                                     if (scenes.Kind.IsMultiplayer()) return scenes.LoadMenu(MenuState::MULTIPLAYER);
+                                     if (GameKind::Now().IsMultiplayer())
+                                         return scenes.LoadMenu(MenuState::MULTIPLAYER);
                                      const std::string back = scenes.PreviousScene;
                                      if (back.empty() || back == SceneSwitcher::LevelSceneName) {
                                          scenes.LoadMenu(MenuState::START);

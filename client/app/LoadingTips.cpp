@@ -42,8 +42,8 @@ bool IsTooEarly(const Tip& tip) {
 }
 
 bool IsSingleLand() {
-    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    return !scenes.Kind.IsCampaign() && (scenes.LevelGenInput || scenes.DeepModeLevelGenInput);
+    const HandOver& next = SceneSwitcher::Instance()->HandOver;
+    return !next.Kind.IsCampaign() && (next.LevelGenInput || next.DeepModeLevelGenInput);
 }
 
 }  // namespace

@@ -14,29 +14,23 @@ namespace {
 
 constexpr auto Slot = SingleGameSaveType::MultiplayerSingleGame;
 
+OnlineMatch GetMatch(const Models::SingleGameLevelInfo& level) {
+    return {level.MatchID, level.ServerAddress, level.QueueType};
+}
+
 SceneSwitcher::ServerLevel ReadLevel(const Models::SingleGameLevelInfo& level) {
     return {level.ToLevelGenInput(), FromJson<LevelConfig>(level.LevelConfig), level.Upgrades, level.Campaign};
 }
 
-// Saves and results are those of this match from now on.
-void Choose(int match, const std::string& server) {
-    SavefileHelper::Instance()->MatchID = match;
-    MultiplayerManager::Instance()->SingleGameServerUrl = server;
+std::optional<LevelProgressData> FindProgress(int match) {
+    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(Slot, match);
+    return save ? save->LevelProgressData : std::nullopt;
 }
-
-// Saves are those of this match as long as it stands, whichever is open.
-struct OpenMatch {
-    explicit OpenMatch(int match) : open(std::exchange(SavefileHelper::Instance()->MatchID, match)) {}
-    ~OpenMatch() { SavefileHelper::Instance()->MatchID = open; }
-    const int open;
-};
 
 }  // namespace
 
 void MultiplayerSingleGame::LoadGame(const Models::SingleGameLevelInfo& level) {
-    const auto read = ReadLevel(level);
-    Choose(level.MatchID, level.ServerAddress);
-    SceneSwitcher::Instance()->LoadMultiplayerSingleGame(read, level.QueueType);
+    SceneSwitcher::Instance()->LoadMultiplayerSingleGame(ReadLevel(level), GetMatch(level));
 }
 
 Engine::Promise<> MultiplayerSingleGame::OpenGame(const Models::SingleGameInfo& game) {
@@ -45,43 +39,36 @@ Engine::Promise<> MultiplayerSingleGame::OpenGame(const Models::SingleGameInfo& 
         SceneSwitcher::Instance()->SingleGameRecapToDisplay = game.MatchID;
     }
     if (game.Completed || game.PlayedLevel) return Engine::Promise<>::Resolved();
-    Choose(game.MatchID, game.ServerAddress);
-    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(Slot);
-    const auto progress = save ? save->LevelProgressData : std::nullopt;
+    const auto progress = FindProgress(game.MatchID);
     if (progress && progress->IsFinishedLevel) return SendResult(game.MatchID, game.ServerAddress, *progress);
     return MultiplayerManager::Instance()
         ->Ask(Endpoints::GetSingleGameInfo, {{"match", std::to_string(game.MatchID)}})
         .Then(Engine::NoOwner, [progress](const Models::SingleGameLevelInfo& level) {
             if (!progress) return LoadGame(level);
-            SceneSwitcher::Instance()->ContinueMultiplayerSingleGame(*progress, ReadLevel(level), level.QueueType);
+            SceneSwitcher::Instance()->ContinueMultiplayerSingleGame(*progress, ReadLevel(level), GetMatch(level));
         });
 }
 
 std::optional<LevelProgressData> MultiplayerSingleGame::FindResult(int match) {
-    const OpenMatch own(match);
-    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(Slot);
-    if (!save || !save->LevelProgressData || !save->LevelProgressData->IsFinishedLevel) return std::nullopt;
-    return save->LevelProgressData;
+    auto progress = FindProgress(match);
+    return progress && progress->IsFinishedLevel ? std::move(progress) : std::nullopt;
 }
 
-Engine::Promise<> MultiplayerSingleGame::SendResult(int match, const std::string& address,
+Engine::Promise<> MultiplayerSingleGame::SendResult(int match, const std::string& server,
                                                     const LevelProgressData& level) {
-    MultiplayerManager& server = *MultiplayerManager::Instance();
-    server.SingleGameServerUrl = address;
     const auto isSame = [user = SavefileHelper::Instance()->GetUserID()] {
         return SavefileHelper::Instance()->GetUserID() == user;
     };
-    return server.SubmitSingleGame(match, level)
+    return MultiplayerManager::Instance()
+        ->SubmitSingleGame(match, server, level)
         .Then(Engine::NoOwner,
               [match, isSame] {
-                  const OpenMatch own(match);
-                  if (isSame()) SavefileHelper::Instance()->DeleteSingleGameSave(Slot);
+                  if (isSame()) SavefileHelper::Instance()->DeleteSingleGameSave(Slot, match);
               })
         .Catch(Engine::NoOwner, [match, isSame](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
             if (refusal && refusal->Response.Status == 400 && isSame()) {  // or it would be sent again for ever
-                const OpenMatch own(match);
-                SavefileHelper::Instance()->SetAsideSingleGameSave(Slot);
+                SavefileHelper::Instance()->SetAsideSingleGameSave(Slot, match);
                 TellRefusal(error);
             }
             throw;

@@ -11,7 +11,7 @@ public:
 
 private:
     static void Leave();
-    Base::Subscription playerLeaving, loggedOut;
+    Base::Subscription playerLeaving, loggedOut, leftServer;
 };
 
 }  // namespace Gushmere::Client

@@ -35,35 +35,56 @@ void SceneSwitcher::ApplyUpgradesToLevelConfig(Gushmere::LevelConfig& rules, std
 
 // ---- Levels
 
-void SceneSwitcher::Take(GameKind kind, const LevelInput& input, Gushmere::LevelConfig rules,
-                         Gushmere::TenantLevelInput tenant) {
-    kind.DeepMode = std::holds_alternative<Gushmere::DeepModeLevelGenInput>(input);
-    Reset(kind);
-    LevelGenInput.reset();
-    DeepModeLevelGenInput.reset();
+namespace {
+
+HandOver MakeLevel(GameKind kind, const SceneSwitcher::LevelInput& input, LevelConfig rules, TenantLevelInput tenant) {
+    kind.DeepMode = std::holds_alternative<DeepModeLevelGenInput>(input);
+    HandOver level;
+    level.Kind = kind;
     if (kind.DeepMode) {
-        DeepModeLevelGenInput = std::get<Gushmere::DeepModeLevelGenInput>(input);
+        level.DeepModeLevelGenInput = std::get<DeepModeLevelGenInput>(input);
     } else {
-        LevelGenInput = std::get<Gushmere::LevelGenInput>(input);
+        level.LevelGenInput = std::get<LevelGenInput>(input);
     }
-    LevelConfig = std::move(rules);
-    TenantLevelInput = tenant;
+    level.LevelConfig = std::move(rules);
+    level.TenantLevelInput = tenant;
+    return level;
 }
 
-void SceneSwitcher::TakeFromServer(const GameKind& kind, ServerLevel level) {
-    ApplyUpgradesToLevelConfig(level.Rules, level.UpgradeNames, level.CampaignName);
-    Take(kind, level.Input, std::move(level.Rules), {level.Dynamites});
+HandOver MakeLevel(const GameKind& kind, SceneSwitcher::ServerLevel given) {
+    SceneSwitcher::ApplyUpgradesToLevelConfig(given.Rules, given.UpgradeNames, given.CampaignName);
+    return MakeLevel(kind, given.Input, std::move(given.Rules), {given.Dynamites});
 }
 
-void SceneSwitcher::Resume(const LevelProgressData& progress) {
-    levelProgressReplay = progress.ToRecording([this] { return LevelConfig.value(); });
-    EstateCost = progress.EstateCost;
+HandOver MakeLeftLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
+                       const LevelProgressData& progress) {
+    HandOver level = MakeLevel(kind, given);
+    level.GoOn(progress.ToRecording([&] { return *level.LevelConfig; }), progress.EstateCost);
+    return level;
+}
+
+HandOver MakeWatched(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
+                     SceneSwitcher::Recording recording) {
+    HandOver level = MakeLevel(kind, given);
+    level.Watch(std::move(recording.Commands), recording.ReplayVersion);
+    level.EstateCost = recording.EstateCost;
+    level.ReplayInfo = std::move(recording.Info);
+    level.PreReplayMenuState = std::move(recording.Page);
+    level.ResumeRecapOccasionAfterReplay = recording.RecapOccasion;
+    return level;
+}
+
+}  // namespace
+
+void SceneSwitcher::Open(Client::HandOver level) {
+    Reset();
+    HandOver = std::move(level);
+    LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::LoadLevel(const LevelInput& input, const Gushmere::LevelConfig& rules,
                               Gushmere::TenantLevelInput tenant) {
-    Take({}, input, rules, tenant);
-    LoadSceneWithLoadingScreen(LevelSceneName);
+    Open(MakeLevel({}, input, rules, tenant));
 }
 
 void SceneSwitcher::LoadSingleGame() {
@@ -75,9 +96,8 @@ void SceneSwitcher::LoadSingleGame() {
 void SceneSwitcher::LoadSingleGame(const LevelInput& input, Gushmere::LevelConfig rules, Upgrades upgrades,
                                    Gushmere::TenantLevelInput tenant) {
     ApplyUpgrades(rules, upgrades);
-    Take({GameType::SingleGame}, input, std::move(rules), tenant);
     RichPresence::GetProvider().SetStatusSingleGame();
-    LoadSceneWithLoadingScreen(LevelSceneName);
+    Open(MakeLevel({GameType::SingleGame}, input, std::move(rules), tenant));
 }
 
 void SceneSwitcher::LoadDrillfestLevel() {
@@ -88,58 +108,43 @@ void SceneSwitcher::LoadDrillfestLevel() {
 void SceneSwitcher::LoadDrillfestLevel(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules,
                                        Upgrades upgrades) {
     ApplyUpgrades(rules, upgrades);
-    Take({GameType::Drillfest}, input, std::move(rules), {});
-    LoadSceneWithLoadingScreen(LevelSceneName);
+    Open(MakeLevel({GameType::Drillfest}, input, std::move(rules), {}));
 }
 
 void SceneSwitcher::LoadChallenge(const ServerLevel& level, int challengeID) {
-    TakeFromServer({.Type = GameType::Challenge, .ChallengeID = challengeID}, level);
-    LoadSceneWithLoadingScreen(LevelSceneName);
+    Open(MakeLevel({.Type = GameType::Challenge, .ChallengeID = challengeID}, level));
 }
 
 void SceneSwitcher::ContinueChallenge(const LevelProgressData& progress, const ServerLevel& level, int challengeID) {
-    TakeFromServer({.Type = GameType::Challenge, .ChallengeID = challengeID}, level);
-    Resume(progress);
-    LoadSceneWithLoadingScreen(LevelSceneName);
+    Open(MakeLeftLevel({.Type = GameType::Challenge, .ChallengeID = challengeID}, level, progress));
 }
 
-void SceneSwitcher::LoadMultiplayerSingleGame(const ServerLevel& level, Multiplayer::Models::QueueType queueType) {
-    TakeFromServer({.Type = GameType::OnlineGame, .QueueType = queueType}, level);
+void SceneSwitcher::LoadMultiplayerSingleGame(const ServerLevel& level, const OnlineMatch& match) {
+    Open(MakeLevel({.Type = GameType::OnlineGame, .Match = match}, level));
     RichPresence::GetProvider().SetStatusMpSingleGame();
-    LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 void SceneSwitcher::ContinueMultiplayerSingleGame(const LevelProgressData& progress, const ServerLevel& level,
-                                                  Multiplayer::Models::QueueType queueType) {
-    TakeFromServer({.Type = GameType::OnlineGame, .QueueType = queueType}, level);
-    Resume(progress);
+                                                  const OnlineMatch& match) {
+    Open(MakeLeftLevel({.Type = GameType::OnlineGame, .Match = match}, level, progress));
     RichPresence::GetProvider().SetStatusMpSingleGame();
-    LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
 // ---- Recordings
 
-void SceneSwitcher::Watch(Recording recording) {
-    ReplayCommands = std::move(recording.Commands);
-    ReplayVersion = recording.ReplayVersion;
-    EstateCost = recording.EstateCost;
-    ReplayInfo = std::move(recording.Info);
-    LoadSceneWithLoadingScreen(LevelSceneName);
-}
-
 void SceneSwitcher::LoadReplay(Recording recording, const ServerLevel& level) {
-    TakeFromServer(recording.Info.GetKind(), level);
-    Watch(std::move(recording));
+    const GameKind kind = recording.Info.GetKind();
+    Open(MakeWatched(kind, level, std::move(recording)));
 }
 
 void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay,
-                                        const Client::ReplayInfo& info) {
+                                        const Client::ReplayInfo& info, const std::optional<PreReplayMenuState>& page) {
     const auto& given = replay.LevelInput;
-    ServerLevel level{
+    const ServerLevel level{
         given.DeepMode ? LevelInput(given.ToDeepModeLevelGenInput()) : LevelInput(given.ToLevelGenInput()),
         FromJson<Gushmere::LevelConfig>(given.LevelConfig), given.Upgrades, given.Campaign, given.Dynamites};
-    Recording recording{given.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0, info};
-    TakeFromServer({GameType::Challenge}, std::move(level));
+    Open(MakeWatched({GameType::Challenge}, level,
+                     {given.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0, info, page}));
     AnalyticsFactory::Instance()->CustomEvent(
         "watch_challenge_replay", "challenge_start_date",
         std::to_string(std::chrono::system_clock::to_time_t(info.challengeStartTime)));
@@ -147,7 +152,6 @@ void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeR
     presence.SetStatusChallenge();
     presence.SetDetailParameter(Social::DetailParameter::Replay);
     presence.SetUsernameParameter(info.userName);
-    Watch(std::move(recording));
 }
 
 // ---- Campaigns
@@ -158,6 +162,7 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
     campaigns.StartCampaign(definition, DrawSeed(), tenant, drillfest);
     campaigns.CurrentSaveName = saveName;
     CloseScenes();  // also a town: it is another campaign's
+    Reset();
     LoadCampaign();
     AnalyticsFactory::Instance()->CustomEvent("start_campaign", "campaign_name", definition->Name);
 }
@@ -167,10 +172,10 @@ void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
     if (!campaigns.LoadCampaign(saveName)) return;
     Reset({GameType::Campaign});
     LevelStats = campaigns.CampaignSave->LastLevelStats;
-    levelProgressReplay = campaigns.TakeUpLevel();
-    if (!levelProgressReplay) return LoadCampaign();
-    Kind.DeepMode = campaigns.CampaignSave->LevelProgressData->IsDeepMode;
-    EstateCost = campaigns.CampaignSave->LevelProgressData->EstateCost;
+    auto left = campaigns.TakeUpLevel();
+    if (!left) return LoadCampaign();
+    HandOver.Kind.DeepMode = campaigns.CampaignSave->LevelProgressData->IsDeepMode;
+    HandOver.GoOn(std::move(left), campaigns.CampaignSave->LevelProgressData->EstateCost);
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
@@ -181,7 +186,7 @@ void SceneSwitcher::LoadCampaignScene(std::string_view name) {
 }
 
 void SceneSwitcher::LoadCampaign() {
-    Kind = {GameType::Campaign};
+    EnterTown(GameType::Campaign);
     LoadCampaignScene(TownSceneName);
 }
 
@@ -190,7 +195,7 @@ void SceneSwitcher::LoadTownMultiplayer() {
         throw std::logic_error(
             "Set multiplayer manager campaign ID before loading a multiplayer campaign. Did you call LoadCampaign?");
     }
-    Kind = {GameType::OnlineCampaign};
+    EnterTown(GameType::OnlineCampaign);
     LoadSceneWithLoadingScreen(TownSceneName);
 }
 
@@ -206,9 +211,9 @@ void SceneSwitcher::LoadCampaignDeepMode() {
 
 void SceneSwitcher::LoadCampaignEstateMultiplayer(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules,
                                                   int estateCost) {
-    Take({GameType::OnlineCampaign}, input, std::move(rules), {});
-    EstateCost = estateCost;
-    LoadSceneWithLoadingScreen(LevelSceneName);
+    Client::HandOver level = MakeLevel({GameType::OnlineCampaign}, input, std::move(rules), {});
+    level.EstateCost = estateCost;
+    Open(std::move(level));
 }
 
 void SceneSwitcher::ContinueCampaignMultiplayer() {

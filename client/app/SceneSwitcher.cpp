@@ -17,7 +17,7 @@ namespace Gushmere::Client {
 // Who comes back to an online campaign may find that it has moved to another server. Without one nobody can play it.
 SceneSwitcher::SceneSwitcher()
     : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
-          if (!Kind.IsOnlineCampaign()) return;
+          if (!HandOver.Kind.IsOnlineCampaign()) return;
           CampaignManager& campaigns = *CampaignManager::Instance();
           if (campaigns.MultiplayerGameID == -1) return;
           MultiplayerCampaign::Instance()
@@ -25,12 +25,12 @@ SceneSwitcher::SceneSwitcher()
               .Catch(Engine::NoOwner, [](const std::exception&) {});
       })),
       requestFailed(MultiplayerCampaign::Instance()->RequestFailed.Subscribe([this](auto&, int game) {
-          if (Kind.IsOnlineCampaign() && game == CampaignManager::Instance()->MultiplayerGameID) {
+          if (HandOver.Kind.IsOnlineCampaign() && game == CampaignManager::Instance()->MultiplayerGameID) {
               LoadMenu(MenuState::MULTIPLAYER);
           }
       })) {}
 
-const GameKind& GameKind::Now() { return SceneSwitcher::Instance()->Kind; }
+const GameKind& GameKind::Now() { return SceneSwitcher::Instance()->HandOver.Kind; }
 
 SingleGameSaveType GameKind::GetSaveType() const {
     switch (Type) {
@@ -52,13 +52,22 @@ GameKind GameKind::OfSave(SingleGameSaveType type) {
     return {GameType::SingleGame};
 }
 
+void HandOver::GoOn(std::shared_ptr<ReplayData> left, int estateCost) {
+    Road = LevelRoad::GoOn;
+    levelProgressReplay = std::move(left);
+    EstateCost = estateCost;
+}
+
+void HandOver::Watch(std::vector<LevelCommand> commands, int replayVersion) {
+    Road = LevelRoad::Watch;
+    ReplayCommands = std::move(commands);
+    ReplayVersion = replayVersion;
+}
+
 void SceneSwitcher::Reset(const GameKind& kind) {
-    Kind = kind;
-    ReplayCommands.clear();
-    ReplayVersion = -1;
-    LevelConfig.reset();
-    EstateCost = 0;
-    levelProgressReplay.reset();
+    HandOver = {};
+    HandOver.Kind = kind;
+    levelPlayed = false;
 }
 
 void SceneSwitcher::LoadSceneWithLoadingScreen(std::string_view name) {
@@ -88,19 +97,26 @@ void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
     LoadSceneWithLoadingScreen(MenuSceneName);
 }
 
+// The town opens again whatever a recording was chosen from.
+void SceneSwitcher::EnterTown(GameType type) {
+    Client::HandOver town;
+    town.Kind = {type};
+    town.PreReplayMenuState = std::move(HandOver.PreReplayMenuState);
+    town.ResumeRecapOccasionAfterReplay = HandOver.ResumeRecapOccasionAfterReplay;
+    HandOver = std::move(town);
+}
+
 void SceneSwitcher::BackToTown() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.TakeBackBonusIsland();
-    levelProgressReplay.reset();
     if (HasReplay()) {  // somebody else's, of another kind of game
-        ReplayCommands.clear();
         DeepModeLevelStats.reset();
         LevelStats.reset();
         if (campaigns.CampaignSave) LevelStats = campaigns.CampaignSave->LastLevelStats;
     }
-    Kind = {campaigns.MultiplayerGameID == -1 ? GameType::Campaign : GameType::OnlineCampaign};
+    EnterTown(campaigns.MultiplayerGameID == -1 ? GameType::Campaign : GameType::OnlineCampaign);
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    if (Kind.IsOnlineCampaign() && online.LoadCampaign) {
+    if (HandOver.Kind.IsOnlineCampaign() && online.LoadCampaign) {
         // What the others did meanwhile is asked for again.
         online.LoadCampaign(campaigns.MultiplayerGameID, online.CampaignServerUrl, online.QueueType, online.UserNameMap)
             .Catch(Engine::NoOwner, [this](const std::exception& error) {
@@ -139,27 +155,26 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     if (!save || !save->LevelProgressData) return false;
     const LevelProgressData& progress = *save->LevelProgressData;
     Reset(GameKind::OfSave(type));
-    Kind.DeepMode = progress.IsDeepMode;
-    EstateCost = progress.EstateCost;
-    LevelGenInput = progress.SingleGameLevelInput;
-    DeepModeLevelGenInput = progress.DeepModeLevelGenInput;
-    TenantLevelInput = progress.TenantLevelInput;
-    levelProgressReplay = progress.ToRecording([&] { return GetRulesOfFormerLevel(progress); });
-    LevelConfig = levelProgressReplay->Configuration;
+    HandOver.Kind.DeepMode = progress.IsDeepMode;
+    HandOver.LevelGenInput = progress.SingleGameLevelInput;
+    HandOver.DeepModeLevelGenInput = progress.DeepModeLevelGenInput;
+    HandOver.TenantLevelInput = progress.TenantLevelInput;
+    HandOver.GoOn(progress.ToRecording([&] { return GetRulesOfFormerLevel(progress); }), progress.EstateCost);
+    HandOver.LevelConfig = HandOver.levelProgressReplay->Configuration;
     LoadLevel();
     return true;
 }
 
 void SceneSwitcher::FinishLevel(const Level& level) {
     if (!level.Stats && !level.DeepModeStats) return CloseExcerpt();
-    if (Kind.IsChallenge() || Kind.IsCampaign()) levelPlayed = true;
+    levelPlayed = HandOver.Kind.IsCampaign() && !HasReplay();
     LevelStats.reset();
     DeepModeLevelStats.reset();
     if (level.Stats) LevelStats = *level.Stats;
     if (level.DeepModeStats) DeepModeLevelStats = *level.DeepModeStats;
     showTownMsgs = true;
     if (!std::exchange(SkipLevelExcerpt, false)) return LoadExcerpt(false);
-    if (HasReplay() && PreReplayMenuState) return HandleReplayReturn();
+    if (HasReplay() && HandOver.PreReplayMenuState) return HandleReplayReturn();
     CloseExcerpt();
 }
 
@@ -169,33 +184,39 @@ void SceneSwitcher::LoadExcerpt(bool isTotal) {
 }
 
 void SceneSwitcher::CloseExcerpt() {
-    if (Kind.IsCampaign()) {
+    if (HandOver.Kind.IsCampaign()) {
         showTownMsgs = true;
         return BackToTown();
     }
-    if (HasReplay() && PreReplayMenuState) return HandleReplayReturn();
-    LoadMenu(Kind.IsMultiplayer() ? Client::MenuState::MULTIPLAYER : Client::MenuState::START);
+    if (HasReplay() && HandOver.PreReplayMenuState) return HandleReplayReturn();
+    LoadMenu(HandOver.Kind.IsMultiplayer() ? Client::MenuState::MULTIPLAYER : Client::MenuState::START);
+}
+
+// The menu finds its page again in what is handed over.
+void SceneSwitcher::ReturnTo(Client::MenuState menu) {
+    auto page = std::move(HandOver.PreReplayMenuState);
+    LoadMenu(menu);
+    HandOver.PreReplayMenuState = std::move(page);
 }
 
 void SceneSwitcher::HandleReplayReturn() {
-    switch (PreReplayMenuState->type) {
+    switch (HandOver.PreReplayMenuState->type) {
         case MenuReplayState::CHALLENGE_MENU:
-            PreReplayMenuState.reset();
             return LoadMenu(Client::MenuState::START);
         case MenuReplayState::LEADERBOARD:
-            return LoadMenu(Client::MenuState::CHALLENGE);
+            return ReturnTo(Client::MenuState::CHALLENGE);
         case MenuReplayState::PROFILE_MENU:
-            switch (PreReplayMenuState->profileMenuOpenedFrom) {
+            switch (HandOver.PreReplayMenuState->profileMenuOpenedFrom) {
                 case ProfileMenuOpenedFrom::MP_TOWN:
                     return BackToTown();
                 case ProfileMenuOpenedFrom::LEADERBOARD:
-                    return LoadMenu(Client::MenuState::CHALLENGE);
+                    return ReturnTo(Client::MenuState::CHALLENGE);
                 case ProfileMenuOpenedFrom::MP_MENU:
-                    return LoadMenu(Client::MenuState::MULTIPLAYER);
+                    return ReturnTo(Client::MenuState::MULTIPLAYER);
             }
             return;
         case MenuReplayState::SINGLE_GAME_RECAP:
-            return LoadMenu(Client::MenuState::MULTIPLAYER);
+            return ReturnTo(Client::MenuState::MULTIPLAYER);
     }
 }
 

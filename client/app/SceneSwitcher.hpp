@@ -26,23 +26,22 @@ struct DrillfestCampaignValues;
 struct LevelProgressData;
 
 // Every change of scene goes through here, with what one scene hands to the next.
-class SceneSwitcher : public Singleton<SceneSwitcher>,
-                      public SceneNames,
-                      public NextLevel,
-                      public WatchedReplay,
-                      public ShownReport {
+class SceneSwitcher : public Singleton<SceneSwitcher>, public SceneNames, public ShownReport {
 public:
     SceneSwitcher();
 
+    Client::HandOver HandOver;  // of what is open, or about to be
+    bool HasReplay() const { return HandOver.HasReplay(); }
+
     // --- What town and menu are told
-    bool levelPlayed = false;  // the town begins the next occasion and clears this
+    bool levelPlayed = false;  // a year of the campaign: the town begins the next one and clears this
     bool showTownMsgs = true;
     Client::MenuState MenuState = Client::MenuState::START;
     int SingleGameRecapToDisplay = -1;  // the match whose recap the lobby opens
 
     ConfigOverrides configOverrides;  // of developers, for the whole run
 
-    // Back to the usual rules, for a game of this kind. Inputs, return targets and what the report shows stay.
+    // Nothing is handed over but what kind of game comes next. What the report shows stays.
     void Reset(const GameKind& kind = {});
 
     // --- Changes of scene
@@ -54,7 +53,7 @@ public:
     std::string PreviousScene;  // that the last change closed
 
     // --- Levels. All but the first two go through the loading screen.
-    // A level for what stands above, at once: for the start, tools and tests.
+    // The level that is handed over, at once: for the start, tools and tests.
     Engine::Scene& LoadLevel();
     // The same for one of this kind that was left; false if there is none.
     bool ContinueSingleGame(SingleGameSaveType type = {});
@@ -84,9 +83,9 @@ public:
     };
     void LoadChallenge(const ServerLevel& level, int challengeID);
     void ContinueChallenge(const LevelProgressData& progress, const ServerLevel& level, int challengeID);
-    void LoadMultiplayerSingleGame(const ServerLevel& level, Multiplayer::Models::QueueType queueType);
+    void LoadMultiplayerSingleGame(const ServerLevel& level, const OnlineMatch& match);
     void ContinueMultiplayerSingleGame(const LevelProgressData& progress, const ServerLevel& level,
-                                       Multiplayer::Models::QueueType queueType);
+                                       const OnlineMatch& match);
 
     // --- Recordings
     struct Recording {
@@ -94,9 +93,13 @@ public:
         std::vector<LevelCommand> Commands;
         int EstateCost = 0;
         Client::ReplayInfo Info;
+        // Where it leads back to
+        std::optional<PreReplayMenuState> Page{};
+        int RecapOccasion = 0;  // in town
     };
     void LoadReplay(Recording recording, const ServerLevel& level);
-    void LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay, const Client::ReplayInfo& info);
+    void LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay, const Client::ReplayInfo& info,
+                             const std::optional<PreReplayMenuState>& page = {});
 
     // --- Campaigns
     void BeginCampaign(const Campaign::CampaignPtr& definition, const std::string& tenant, const std::string& saveName,
@@ -123,10 +126,9 @@ public:
 private:
     void LoadCampaignScene(std::string_view name);
     void CloseScenes();
-    void Take(GameKind kind, const LevelInput& input, Gushmere::LevelConfig rules, Gushmere::TenantLevelInput tenant);
-    void TakeFromServer(const GameKind& kind, ServerLevel level);
-    void Resume(const LevelProgressData& progress);  // of the level just taken
-    void Watch(Recording recording);
+    void Open(Client::HandOver level);
+    void ReturnTo(Client::MenuState menu);
+    void EnterTown(GameType type);
 
     Base::Subscription focusGained, requestFailed;
 };

@@ -80,6 +80,13 @@ bool CampaignManager::SkipTutorials() const {
     return (CampaignSave && CampaignSave->TutorialData.SkipTutorials) || !GetBool("Settings.ShowTutorials", true);
 }
 
+// Lessons may be switched off at any time. Who then has land of his own needs none any more.
+bool CampaignManager::IsInitialTutorial() const {
+    if (!CampaignSave || !CampaignSave->TutorialData.IsInitialTutorial || SkipTutorials()) return false;
+    const auto& data = CampaignSave->CampaignData;
+    return !data || (data->Occasion == 1 && !data->ActivePlayer().HasEstate());
+}
+
 CampaignPtr CampaignManager::PrepareRules(const CampaignPtr& definition, const std::string& tenant,
                                           const std::string& overrides) {
     auto own = std::make_shared<Definition>(*definition);

@@ -45,7 +45,7 @@ public:
     // The limits of the Drillfest's campaign that this one is; null for all others.
     const DrillfestCampaignValues* DrillfestChallenge() const;
     // The level to come is the guided first one.
-    bool IsInitialTutorial() const { return CampaignSave && CampaignSave->TutorialData.IsInitialTutorial; }
+    bool IsInitialTutorial() const;
     bool SkipTutorials() const;
     // The level to come is one for beginners, with a single buyer.
     bool IsBeginnerLevel() const;

@@ -12,7 +12,7 @@ ENGINE_COMPONENT(ReplayHud);
 ENGINE_COMPONENT(SceneSwitcherSeedDisplay);
 
 void ReplayHud::Start() {
-    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    const HandOver& given = SceneSwitcher::Instance()->HandOver;
     if (!given.HasReplay()) return GetNode().SetActive(false);
     GetScene().Find("hud/buying")->SetActive(false);
     usernameText->Text =
@@ -28,7 +28,7 @@ void ReplayHud::Update() {
 }
 
 void SceneSwitcherSeedDisplay::Update() {
-    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    const HandOver& given = SceneSwitcher::Instance()->HandOver;
     const bool isShown = given.LevelGenInput && (given.Kind.Type == GameType::SingleGame || !singleGameOnly);
     GetNode().Require<Engine::Label>().Text =
         isShown ? Localization::GetString("seed_nr") + " " + std::to_string(given.LevelGenInput->Seed) : "";

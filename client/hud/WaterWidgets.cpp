@@ -16,6 +16,9 @@ ENGINE_COMPONENT(UseWaterToggle);
 ENGINE_COMPONENT(WaterGauge);
 ENGINE_COMPONENT(WaterGaugeValueAnimator);
 
+// On land a drill takes what lies at its joint, and a joint has a valve of its own.
+void UseWaterToggle::Start() { GetNode().SetActive(GetLevel().IsDeepMode()); }
+
 void UseWaterToggle::Update() {
     GushmereButton::Update();
     GetButton().Interactable = !GetLevel().IsReplay;

@@ -8,6 +8,7 @@ namespace Gushmere::Client {
 
 class UseWaterToggle : public GushmereButton {
 public:
+    void Start() override;
     void Update() override;
 
 protected:

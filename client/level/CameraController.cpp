@@ -52,33 +52,40 @@ float CameraController::screenToWorldScale() const {
     return CameraWorldHeight() / (static_cast<float>(GetCamera().GetPixelRect().Height) * 0.5f);
 }
 
+// What notches and round corners take of the camera's own picture, which is narrower than a very wide screen. In
+// pixels.
+CameraController::Insets CameraController::GetInsets() const {
+    const PixelRect view = GetCamera().GetPixelRect();
+    const Rect& safe = GetApp().Screen.SafeArea;
+    const auto x = static_cast<float>(view.X), y = static_cast<float>(view.Y);
+    return {std::max(0.f, safe.Min.X - x), std::max(0.f, x + static_cast<float>(view.Width) - safe.Max.X),
+            std::max(0.f, safe.Min.Y - y), std::max(0.f, y + static_cast<float>(view.Height) - safe.Max.Y)};
+}
+
 float CameraController::worldLeftEdge() const {
-    return -ToWorld(GetLevel().Config().LevelHalfWidth) - GetApp().Screen.SafeArea.Min.X * screenToWorldScale();
+    return -ToWorld(GetLevel().Config().LevelHalfWidth) - GetInsets().Left * screenToWorldScale();
 }
 
 float CameraController::worldRightEdge() const {
-    const Screen& screen = GetApp().Screen;
-    const float inset = static_cast<float>(screen.Width) - screen.SafeArea.Max.X;
-    return ToWorld(GetLevel().Config().LevelHalfWidth) + inset * screenToWorldScale();
+    return ToWorld(GetLevel().Config().LevelHalfWidth) + GetInsets().Right * screenToWorldScale();
 }
 
 float CameraController::getSideOffset() const {
-    const Screen& screen = GetApp().Screen;
-    const float right = static_cast<float>(screen.Width) - screen.SafeArea.Max.X;
-    return screenToWorldScale() * (right - screen.SafeArea.Min.X) * 0.5f;
+    const Insets insets = GetInsets();
+    return screenToWorldScale() * (insets.Right - insets.Left) * 0.5f;
 }
 
 // The whole width of the level inside the safe area, and never less than the art's height.
 void CameraController::UpdateSize() {
-    const Screen& screen = GetApp().Screen;
-    const auto width = static_cast<float>(screen.Width), height = static_cast<float>(screen.Height);
-    sizedWidth = screen.Width;
-    sizedHeight = screen.Height;
-    sizedArea = screen.SafeArea;
-    cameraZoomedOutHeight =
-        static_cast<float>(targetAssetHeight) / pixelsToUnits * 0.5f * height / std::max(screen.SafeArea.Height(), 1.f);
+    sizedView = GetCamera().GetPixelRect();
+    sizedArea = GetApp().Screen.SafeArea;
+    const Insets insets = GetInsets();
+    const auto width = static_cast<float>(sizedView.Width), height = static_cast<float>(sizedView.Height);
+    cameraZoomedOutHeight = static_cast<float>(targetAssetHeight) / pixelsToUnits * 0.5f * height /
+                            std::max(height - insets.Bottom - insets.Top, 1.f);
     cameraZoomedOutWidth = cameraZoomedOutHeight * width / height;
-    const float required = ToWorld(GetLevel().Config().LevelHalfWidth) * width / std::max(screen.SafeArea.Width(), 1.f);
+    const float required =
+        ToWorld(GetLevel().Config().LevelHalfWidth) * width / std::max(width - insets.Left - insets.Right, 1.f);
     if (cameraZoomedOutWidth < required) {
         cameraZoomedOutHeight *= required / cameraZoomedOutWidth;
         cameraZoomedOutWidth = required;
@@ -92,19 +99,17 @@ void CameraController::UpdateLevelHeight() {
 }
 
 Vec2 CameraController::RestPosition() const {
-    return {getSideOffset(),
-            groundHeight + cameraZoomedOutHeight - GetApp().Screen.SafeArea.Min.Y * screenToWorldScale()};
+    return {getSideOffset(), groundHeight + cameraZoomedOutHeight - GetInsets().Bottom * screenToWorldScale()};
 }
 
 Vec2 CameraController::ClampPosition(Vec2 position, float factor) const {
-    const Screen& screen = GetApp().Screen;
+    const Insets insets = GetInsets();
     const float halfHeight = cameraZoomedOutHeight * factor, halfWidth = cameraZoomedOutWidth * factor;
-    const float scale = halfHeight / (static_cast<float>(screen.Height) * 0.5f);
+    const float scale = halfHeight / (static_cast<float>(GetCamera().GetPixelRect().Height) * 0.5f);
     const float left = worldLeftEdge() + halfWidth, right = worldRightEdge() - halfWidth;
     const float x = left > right ? getSideOffset() : std::clamp(position.X, left, right);
-    const float low = groundHeight + halfHeight - scale * screen.SafeArea.Min.Y;
-    const float top = 2 * cameraZoomedOutHeight - halfHeight +
-                      scale * (static_cast<float>(screen.Height) - screen.SafeArea.Max.Y) +
+    const float low = groundHeight + halfHeight - scale * insets.Bottom;
+    const float top = 2 * cameraZoomedOutHeight - halfHeight + scale * insets.Top +
                       (GetLevelScript().isDeepMode() ? -halfHeight : groundHeight);
     return {x, std::max(low, std::min(position.Y, top))};
 }
@@ -121,8 +126,7 @@ void CameraController::LateUpdate() {
     GetNode().SetPosition(GetNode().GetPosition() - shakeOffset);
     shakeOffset = {};
     UpdateLevelHeight();
-    const Screen& screen = GetApp().Screen;
-    if (screen.Width != sizedWidth || screen.Height != sizedHeight || !(screen.SafeArea == sizedArea)) {
+    if (!(GetCamera().GetPixelRect() == sizedView) || !(GetApp().Screen.SafeArea == sizedArea)) {
         const float factor = zoomFactor();
         UpdateSize();
         GetCamera().HalfHeight = cameraZoomedOutHeight * factor;
@@ -210,7 +214,22 @@ void CameraController::HandleInput() {
     }
 }
 
+// Two quick swipes aren't one, nor are two presses far from each other.
+bool CameraController::IsDoubleTap(const Touch& touch) {
+    constexpr float Reach = 0.3f;  // inches
+    const bool isNear = (touch.Position - lastPress).Length() < Reach * GetApp().Screen.Dpi;
+    const bool isSecond = touch.Phase == TouchPhase::Began && touch.TapCount == 2 && isTap && isNear;
+    if (touch.Phase == TouchPhase::Began) {
+        lastPress = touch.Position;
+        isTap = true;
+    } else if (!isNear) {
+        isTap = false;
+    }
+    return isSecond;
+}
+
 void CameraController::HandleTouch(const Touch& touch) {
+    const bool isDoubleTap = IsDoubleTap(touch);
     const bool began = touch.Phase == TouchPhase::Began;
     const bool isPlacing = PlacementMode::Of(GetScene()).IsActive();  // then no panning and no double taps
     if (isZoomedIn || GetLevelScript().isDeepMode()) {
@@ -235,8 +254,7 @@ void CameraController::HandleTouch(const Touch& touch) {
                 HandleEdgeScrolling(touch.Position);
         }
     }
-    if (began && touch.TapCount == 2 && !isZooming && !isPlacing &&
-        !GetApp().Pointers.IsOverInterface(touch.Position)) {
+    if (isDoubleTap && !isZooming && !isPlacing && !GetApp().Pointers.IsOverInterface(touch.Position)) {
         if (isZoomedIn) {
             ZoomOut();
         } else {
@@ -246,16 +264,17 @@ void CameraController::HandleTouch(const Touch& touch) {
 }
 
 void CameraController::HandleEdgeScrolling(PixelPoint at) {
-    const Screen& screen = GetApp().Screen;
-    // From 0 at a zone's inner border to 1 at the screen's edge.
-    const auto strength = [](float place, float length, float zone) {
-        const float inset = zone * length;
+    const PixelRect view = GetCamera().GetPixelRect();
+    // From 0 at a zone's inner border to 1 at the picture's edge.
+    const auto strength = [](float at, int size, float zone) {
+        const auto length = static_cast<float>(size);
+        const float inset = zone * length, place = std::clamp(at, 0.f, length);
         if (place < inset) return -(1 - place / inset) * (1 - place / inset);
         if (place > length - inset) return (place - length + inset) / inset * (place - length + inset) / inset;
         return 0.f;
     };
-    const Vec2 way{strength(at.X, static_cast<float>(screen.Width), horizontalEdgeScrollSizeFactor),
-                   strength(at.Y, static_cast<float>(screen.Height), verticalEdgeScrollSizeFactor)};
+    const Vec2 way{strength(at.X - static_cast<float>(view.X), view.Width, horizontalEdgeScrollSizeFactor),
+                   strength(at.Y - static_cast<float>(view.Y), view.Height, verticalEdgeScrollSizeFactor)};
     Scroll(way * (edgeScrollSpeed * GetClock().RealDelta * zoomFactor()));
 }
 
@@ -283,13 +302,9 @@ void CameraController::HandlePinchZoom(const Touch& a, const Touch& b) {
         ratio = length / std::max(along, 1e-3f);
     }
     const float size = CameraWorldHeight();
-    if (ratio * size > cameraZoomedOutHeight) {
-        isZoomedIn = false;
-        ratio = cameraZoomedOutHeight / size;
-    }
-    ratio = std::max(ratio, cameraZoomedOutHeight * maxPinchZoomFactor / size);
-    if (ratio < 1) isZoomedIn = true;
+    ratio = std::clamp(ratio, cameraZoomedOutHeight * maxPinchZoomFactor / size, cameraZoomedOutHeight / size);
     GetCamera().HalfHeight = size * ratio;
+    isZoomedIn = zoomFactor() < 0.999f;  // also where fingers have stopped the glide outwards
     GetNode().SetPosition(ClampPosition(pivot - (pivot - GetNode().GetPosition()) * ratio, zoomFactor()));
     isZooming = false;
 }

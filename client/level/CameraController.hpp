@@ -55,7 +55,12 @@ private:
     void UpdateSize();
     void UpdateLevelHeight();
     Engine::Vec2 RestPosition() const;
+    struct Insets {
+        float Left = 0, Right = 0, Bottom = 0, Top = 0;
+    };
+    Insets GetInsets() const;
     void HandleInput();
+    bool IsDoubleTap(const Engine::Touch& touch);
     void HandleTouch(const Engine::Touch& touch);
     void HandlePinchZoom(const Engine::Touch& a, const Engine::Touch& b);
     void HandleEdgeScrolling(Engine::PixelPoint at);
@@ -64,6 +69,8 @@ private:
     void FollowDrill();
     void StepZoom();
 
+    Engine::PixelPoint lastPress;  // of one finger, as long as it stays in place
+    bool isTap = false;
     bool startPanning = false;
     Engine::PixelPoint startPanningPos;
     double startZoomTime = 0;
@@ -73,7 +80,7 @@ private:
     bool hasScrolled = false;  // then the viewer of a replay looks where he likes
     float shakeAmount = 0;
     Engine::Vec2 shakeOffset;
-    int sizedWidth = 0, sizedHeight = 0;
+    Engine::PixelRect sizedView;
     Engine::Rect sizedArea;
 };
 

@@ -37,7 +37,7 @@ void LevelScript::OnLastMonthEnded() {
     isFastForwarding = false;
     if (isReplaySkipping || IsShowMeReplay) return;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    if (!IsReplay() && played->IsInitialTutorial()) return scenes.LeaveFirstLesson();
+    if (!IsReplay() && played->IsInitialTutorial) return scenes.LeaveFirstLesson();
     PlaySound("level/end");
     if (!IsReplay() && !IsUnderOverrides) played->BookResult(*level);
     if (!GetScene().IsClosing()) StartRoutine(EndLevel());  // or a server has refused at once

@@ -21,7 +21,7 @@ namespace {
 constexpr int Version = Level::LATEST_REPLAY_VERSION;
 
 // Outside campaigns, what SceneSwitcher hands over makes a level, to play or to watch.
-ReplayData TakeHandOver(const NextLevel& given) {
+ReplayData MakeLand(const HandOver& given) {
     const bool isDeep = given.LevelConfig ? given.LevelConfig->IsDeepMode : given.DeepModeLevelGenInput.has_value();
     ReplayData made;
     made.Configuration = given.LevelConfig ? *given.LevelConfig : GetUsualRules(isDeep);
@@ -61,7 +61,7 @@ bool Override(Config& config) {
 }
 
 std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
-    ReplayData made = TakeHandOver(*SceneSwitcher::Instance());
+    ReplayData made = MakeLand(SceneSwitcher::Instance()->HandOver);
     if (made.IsDeepMode() && IsForItself(GameKind::Now())) {
         isOverridden |= Override(made.Configuration);
         isOverridden |= Override(*made.DeepModeGenConfig);
@@ -86,14 +86,14 @@ std::unique_ptr<Level> PlayInitialTutorial(const Campaign::CampaignData& campaig
 }
 
 std::unique_ptr<Level> PlayCampaignLevel() {
-    const SceneSwitcher& given = *SceneSwitcher::Instance();
+    const HandOver& given = SceneSwitcher::Instance()->HandOver;
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignInitialized()) throw std::logic_error("There is no campaign to play a level of.");
     Campaign::CampaignData& campaign = *campaigns.CampaignData();
     const Campaign::TenantData& player = campaign.ActivePlayer();
     if (given.Kind.DeepMode) return campaign.CreateCampaignDeepModeLevel(player, true, true);
     if (given.Kind.IsMultiplayer()) {
-        auto level = Play(TakeHandOver(given));
+        auto level = Play(MakeLand(given));
         level->Data().EstatePrice = given.EstateCost;
         return level;
     }
@@ -117,20 +117,21 @@ std::unique_ptr<Level> PlayCampaignLevel() {
 }  // namespace
 
 void LevelScript::SetupLevel() {
-    SceneSwitcher& given = *SceneSwitcher::Instance();
+    HandOver& given = SceneSwitcher::Instance()->HandOver;
     if (IsShowMeReplay) {
         if (!PreparedClip) PreparedClip = std::make_shared<ClipLevel>(ReplayData);
         PreparedClip->Prepare(ReplayData.StartTick);
         replay = PreparedClip->Recording;
         level = {replay, &replay->Level()};
         Wells = PreparedClip->Wells;
-    } else if (auto left = std::exchange(given.levelProgressReplay, nullptr)) {
+    } else if (given.Road == LevelRoad::GoOn) {
+        if (!given.levelProgressReplay) throw std::logic_error("The level that was left isn't there.");
         isResumed = true;
-        level = LevelProgressData::Resume(std::move(left), given.EstateCost,
+        level = LevelProgressData::Resume(std::exchange(given.levelProgressReplay, nullptr), given.EstateCost,
                                           [this](Level& begun) { Wells->Follow(begun); });
     } else if (given.HasReplay()) {
         if (!given.LevelConfig) throw std::logic_error("SceneSwitcher.LevelConfig cannot be null");
-        auto recorded = std::make_shared<Gushmere::ReplayData>(TakeHandOver(*SceneSwitcher::Instance()));
+        auto recorded = std::make_shared<Gushmere::ReplayData>(MakeLand(given));
         recorded->Commands = given.ReplayCommands;
         recorded->ReplayVersion = given.ReplayVersion;
         Watch(std::move(recorded), given.EstateCost);
@@ -194,8 +195,9 @@ void LevelScript::ResetScene() {
         auto anew = std::make_shared<Gushmere::ReplayData>(*level->Replay);
         anew->Commands.clear();
         anew->LastTick = 0;
-        scenes.levelProgressReplay = std::move(anew);
-        scenes.EstateCost = level->Data().EstatePrice;
+        scenes.HandOver.GoOn(std::move(anew), level->Data().EstatePrice);
+    } else if (!IsReplay()) {
+        scenes.HandOver.Road = LevelRoad::Begin;
     }
     scenes.LoadLevel();
 }

@@ -35,27 +35,21 @@ int ProfitOf(const Level& level) {
     return level.Stats ? level.Stats->CalcMoneyEarned() : 0;
 }
 
-// Saves are those of this match as long as it stands, whichever is open.
-struct MatchSaves {
-    explicit MatchSaves(int match) : open(std::exchange(Saves().MatchID, match)) {}
-    ~MatchSaves() { Saves().MatchID = open; }
-    const int open;
-};
-
 }  // namespace
 
-PlayedLevel::PlayedLevel(const GameKind& kind) : kind(kind), saveType(kind.GetSaveType()) {
+PlayedLevel::PlayedLevel(const GameKind& kind)
+    : IsInitialTutorial(kind.IsCampaign() && Campaigns().IsInitialTutorial()),
+      kind(kind),
+      saveType(kind.GetSaveType()) {
     if (kind.IsCampaign() && Campaigns().CampaignData()) campaign = Campaigns().CampaignData()->Campaign;
     userID = Saves().GetUserID();
-    gameID = kind.IsCampaign() ? Campaigns().MultiplayerGameID : Saves().MatchID;
+    gameID = kind.IsCampaign() ? Campaigns().MultiplayerGameID : kind.Match.ID;
 }
 
 bool PlayedLevel::IsCampaignOpen() const {
     if (!Campaigns().CampaignData() || Campaigns().MultiplayerGameID != gameID) return false;
     return kind.IsMultiplayer() || Campaigns().CampaignData()->Campaign == campaign;
 }
-
-bool PlayedLevel::IsInitialTutorial() const { return kind.IsCampaign() && Campaigns().IsInitialTutorial(); }
 
 // ---- Progress
 
@@ -88,8 +82,7 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
     if (!kind.IsCampaign()) {
-        const MatchSaves own(gameID);
-        return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time);
+        return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time, gameID);
     }
     if (!IsCampaignOpen()) return false;  // another is played by now
     const auto* data = Campaigns().CampaignData();
@@ -101,7 +94,7 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
 }
 
 void PlayedLevel::SetProgressAside() const {
-    if (!kind.IsCampaign()) return Saves().SetAsideSingleGameSave(saveType);
+    if (!kind.IsCampaign()) return Saves().SetAsideSingleGameSave(saveType, gameID);
     Campaigns().SetLevelProgressAside();
 }
 
@@ -173,9 +166,10 @@ void PlayedLevel::BookDrillfest(Level& level) const {
 
 void PlayedLevel::BookOnlineGame(Level& level) const {
     SaveProgress(level);
-    const auto isOpen = [match = gameID] { return GameKind::Now().IsMpSingleGame() && Saves().MatchID == match; };
-    const std::string server = MultiplayerManager::Instance()->SingleGameServerUrl;
-    MultiplayerSingleGame::SendResult(gameID, server, MakeProgress(level))
+    const auto isOpen = [match = gameID] {
+        return GameKind::Now().IsMpSingleGame() && GameKind::Now().Match.ID == match;
+    };
+    MultiplayerSingleGame::SendResult(gameID, kind.Match.Server, MakeProgress(level))
         .Catch(Engine::NoOwner, [isOpen](const std::exception& error) {
             Base::Log("LevelScript").Warn("The result is kept to be sent later: {}", error.what());
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);

@@ -14,7 +14,7 @@ class PlayedLevel {
 public:
     explicit PlayedLevel(const GameKind& kind);
 
-    bool IsInitialTutorial() const;
+    const bool IsInitialTutorial;  // the guided first land, which counts for nothing
 
     // So that the level can be gone on with. False if it isn't on the disk.
     bool SaveProgress(Level& level, SaveTime time = SaveTime::Now) const;

@@ -151,13 +151,12 @@ Promise<> LoadLevelThatWasLeft() {
         .Then(NoOwner, [](Models::LevelInputConfig land) {
             Campaign::CampaignData& data = *Campaigns().CampaignData();
             const LevelProgressData& progress = *Campaigns().CampaignSave->LevelProgressData;
-            SceneSwitcher& scenes = *SceneSwitcher::Instance();
-            const LevelGenInput input = land.ToLevelGenInput(*data.Campaign);
-            scenes.levelProgressReplay = Multiplayer::OnlineRecording(OpenGame().GetRules(land), input,
-                                                                      progress.Commands, progress.ReplayVersion);
-            scenes.levelProgressReplay->LastTick = progress.LastTick;
-            scenes.LevelGenInput = input;
-            scenes.EstateCost = progress.EstateCost;
+            HandOver& level = SceneSwitcher::Instance()->HandOver;
+            level.LevelGenInput = land.ToLevelGenInput(*data.Campaign);
+            auto left = Multiplayer::OnlineRecording(OpenGame().GetRules(land), *level.LevelGenInput, progress.Commands,
+                                                     progress.ReplayVersion);
+            left->LastTick = progress.LastTick;
+            level.GoOn(std::move(left), progress.EstateCost);
         });
 }
 

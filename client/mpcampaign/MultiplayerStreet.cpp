@@ -109,7 +109,7 @@ void MultiplayerStreet::ShowProfileMenu(int userID, const std::string& name) {
 
 // Whose recording was watched from his profile is shown again.
 void MultiplayerStreet::ReturnFromReplay() {
-    auto& from = SceneSwitcher::Instance()->PreReplayMenuState;
+    auto& from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
     if (!from || from->type != MenuReplayState::PROFILE_MENU) return;
     const PreReplayMenuState state = *std::exchange(from, std::nullopt);
     ShowProfileMenu(state.profileUserID, state.profileUserName);

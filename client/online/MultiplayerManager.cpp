@@ -102,9 +102,10 @@ Engine::Promise<> MultiplayerManager::SubmitChallengeScore(const ChallengeSubmis
                {done.Profit, done.Depth, ToBase64(done.ReplayCommands), done.ReplayVersion, done.ChallengeID});
 }
 
-Engine::Promise<> MultiplayerManager::SubmitSingleGame(int matchID, const LevelProgressData& level) {
+Engine::Promise<> MultiplayerManager::SubmitSingleGame(int matchID, const std::string& server,
+                                                       const LevelProgressData& level) {
     return Ask(Endpoints::SubmitSingleGame, {{"match", std::to_string(matchID)}},
-               {level.Score, ToBase64(level.Commands), level.ReplayVersion}, {.Server = SingleGameServerUrl})
+               {level.Score, ToBase64(level.Commands), level.ReplayVersion}, {.Server = server})
         .Then(Engine::NoOwner, [this, matchID] { SingleGameBooked.Raise(*this, matchID); });
 }
 

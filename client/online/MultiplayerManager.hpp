@@ -81,9 +81,8 @@ public:
 
     // --- Results of levels
     Engine::Promise<> SubmitChallengeScore(const ChallengeSubmission& done);
-    Engine::Promise<> SubmitSingleGame(int matchID, const LevelProgressData& level);  // at SingleGameServerUrl
-    Base::Event<MultiplayerManager, int> SingleGameBooked;                            // the match
-    std::string SingleGameServerUrl;                                                  // of the open online game
+    Engine::Promise<> SubmitSingleGame(int matchID, const std::string& server, const LevelProgressData& level);
+    Base::Event<MultiplayerManager, int> SingleGameBooked;  // the match
 
 private:
     using Question = Multiplayer::Endpoint<void, void>;

@@ -58,12 +58,12 @@ void LevelExcerpt::Start() {
         deepModeStats = nullptr;
     }
     double deduction = 0;  // from what the player's own last level brought
-    if (given.Kind.IsCampaign() && !given.isExcerptTotal && !given.HasReplay() && campaigns.CampaignData()) {
+    if (GameKind::Now().IsCampaign() && !given.isExcerptTotal && !given.HasReplay() && campaigns.CampaignData()) {
         deduction = deepModeStats ? deepModeStats->TotalProfit.Double() -
                                         static_cast<double>(campaigns.CampaignData()->ActivePlayer().LastProfit)
                                   : campaigns.CampaignSave->LastOccasionDebt;
     }
-    const LevelReport report(stats, deepModeStats, given.Kind.IsCampaign(), deduction);
+    const LevelReport report(stats, deepModeStats, GameKind::Now().IsCampaign(), deduction);
     if (!given.HasReplay()) {
         for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
     }

@@ -155,8 +155,7 @@ LevelReport::Line LevelReport::GetResult() const {
     if (RepaysLoan())
         return {Localization::GetString(profit < 0 ? "purse_loses" : "purse_gains"), FormatMoney(std::abs(profit)),
                 GetColor(IsLoss() ? "SummaryLoss" : "SummaryText")};
-    if (IsLoss())
-        return {Localization::GetString("loss"), FormatMoney(-profit), GetColor("SummaryLoss")};
+    if (IsLoss()) return {Localization::GetString("loss"), FormatMoney(-profit), GetColor("SummaryLoss")};
     return {Localization::GetString("profit"), FormatMoney(profit), GetColor("SummaryText")};
 }
 
@@ -210,6 +209,7 @@ std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
     add("excerpt_spending_silo", stats->SpentOnSilo, "Silo");
     addTiers("excerpt_spending_silo_", stats->SpentOnSiloUpgrade, "Silo");
     add("excerpt_spending_supersilo", stats->SpentOnSuperSilo, "Silo");
+    add("excerpt_spending_refinery", stats->SpentOnRefineryConversion, "Silo");
     add("excerpt_spending_rig_rocks", stats->SpentOnDrillUpgrade, "Rig");
     addTiers("excerpt_spending_rig_speed_", stats->SpentOnSpeedUpgrade, "Rig");
     add("excerpt_spending_rig", stats->SpentOnRig, "Rig");

@@ -174,12 +174,10 @@ SaveFile SavefileHelper::MultiplayerFile(int campaignGameID) const {
                     ("save_mp_" + std::to_string(campaignGameID) + ".bytes"));
 }
 
-SaveFile SavefileHelper::MatchFile() const {
-    return FindServersFile(*this, UserDirectory(), "mp_single_game_" + std::to_string(MatchID) + ".bin");
-}
-
-SaveFile SavefileHelper::SingleGameFile(SingleGameSaveType type) const {
-    if (type == SingleGameSaveType::MultiplayerSingleGame) return MatchFile();
+SaveFile SavefileHelper::SingleGameFile(SingleGameSaveType type, int match) const {
+    if (type == SingleGameSaveType::MultiplayerSingleGame) {
+        return FindServersFile(*this, UserDirectory(), "mp_single_game_" + std::to_string(match) + ".bin");
+    }
     const auto name = [&]() -> std::string {
         switch (type) {
             case SingleGameSaveType::SingleGame:
@@ -340,13 +338,13 @@ void SavefileHelper::ClearMultiplayerSaves() {
 
 // ---- Levels in progress
 
-bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time) {
+bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time, int match) {
     save.Timestamp = NextStamp();
-    return Save(SingleGameFile(save.Type), save, ReadLevelSave, "SingleGameProgress", time);
+    return Save(SingleGameFile(save.Type, match), save, ReadLevelSave, "SingleGameProgress", time);
 }
 
-std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type) {
-    auto save = Load(SingleGameFile(type), ReadLevelSave, "SingleGameProgress");
+std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type, int match) {
+    auto save = Load(SingleGameFile(type, match), ReadLevelSave, "SingleGameProgress");
     const int version = save && save->LevelProgressData ? save->LevelProgressData->ReplayVersion : 0;
     if (!save || version == Level::LATEST_REPLAY_VERSION) return save;
     Base::Log("SavefileHelper")
@@ -355,16 +353,18 @@ std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveT
     return std::nullopt;
 }
 
-bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type) const {
-    return Settled(SingleGameFile(type)).Exists();
+bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type, int match) const {
+    return Settled(SingleGameFile(type, match)).Exists();
 }
 
-void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type) {
-    Delete(SingleGameFile(type));
+void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
+    Delete(SingleGameFile(type, match));
     if (WriteCloud) WriteCloud();  // after: or the copy would still hold it
 }
 
-void SavefileHelper::SetAsideSingleGameSave(SingleGameSaveType type) { Settled(SingleGameFile(type)).SetAside(); }
+void SavefileHelper::SetAsideSingleGameSave(SingleGameSaveType type, int match) {
+    Settled(SingleGameFile(type, match)).SetAside();
+}
 
 bool SavefileHelper::SaveChallengeSubmission(const ChallengeSubmission& submission) {
     return Save(SubmissionFile(), submission, ReadChallengeSubmission, "ChallengeSubmission");

@@ -73,14 +73,13 @@ public:
     void ClearMultiplayerSaves();
     static std::string CleanServerAddress(std::string address);
 
-    // --- Levels in progress, one a type
-    int MatchID = 0;                                                              // of the open online single game
-    bool SaveSingleGameSave(SingleGameSave save, SaveTime time = SaveTime::Now);  // sets its Timestamp
-    std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type);
-    bool SingleGameSaveExists(SingleGameSaveType type) const;
-    void DeleteSingleGameSave(SingleGameSaveType type);
+    // --- Levels in progress, one a type; of online single games, one a match
+    bool SaveSingleGameSave(SingleGameSave save, SaveTime time = SaveTime::Now, int match = 0);  // sets its Timestamp
+    std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type, int match = 0);
+    bool SingleGameSaveExists(SingleGameSaveType type, int match = 0) const;
+    void DeleteSingleGameSave(SingleGameSaveType type, int match = 0);
     // Not one that can be played, but not lost either: kept under the ending "corrupted".
-    void SetAsideSingleGameSave(SingleGameSaveType type);
+    void SetAsideSingleGameSave(SingleGameSaveType type, int match = 0);
 
     bool SaveChallengeSubmission(const ChallengeSubmission& submission);
     std::optional<ChallengeSubmission> LoadChallengeSubmission();
@@ -108,8 +107,7 @@ private:
     SaveFile ScoresFile() const;
     SaveFile CampaignFile(std::string_view saveName) const;
     SaveFile MultiplayerFile(int campaignGameID) const;
-    SaveFile SingleGameFile(SingleGameSaveType type) const;
-    SaveFile MatchFile() const;  // of the open online single game
+    SaveFile SingleGameFile(SingleGameSaveType type, int match = 0) const;
     SaveFile SubmissionFile() const;
     void ForgetDrillfestRuns(DateTime before);
     void SeeOwnStamps();

@@ -7,7 +7,7 @@
 // A game that plays levels. Fill what `Scenes` hands over, then open one:
 //
 //   struct Miner : LevelGame {
-//       Miner() { Scenes.LevelGenInput = SomeLand(); OpenLevel(); }
+//       Miner() { Scenes.HandOver.LevelGenInput = SomeLand(); OpenLevel(); }
 //   };
 struct LevelGame : ClientGame {
     using ClientGame::ClientGame;

@@ -78,17 +78,18 @@ int Run(std::vector<std::string> words) {
     Client::ReadLevelWords(words, 7);
     if (words.size() != 1) throw std::runtime_error("What does " + words.back() + " mean?");
     Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
-    if (scenes.LevelGenInput) {
-        if (!money.empty()) scenes.LevelGenInput->StartingMoney = std::stoi(money);
-        scenes.LevelGenInput = FromJson<LevelGenInput>(WithChanges(ToJson(*scenes.LevelGenInput), land));
+    if (scenes.HandOver.LevelGenInput) {
+        if (!money.empty()) scenes.HandOver.LevelGenInput->StartingMoney = std::stoi(money);
+        scenes.HandOver.LevelGenInput =
+            FromJson<LevelGenInput>(WithChanges(ToJson(*scenes.HandOver.LevelGenInput), land));
     }
-    const char* record = scenes.DeepModeLevelGenInput ? "levelconfig_deep_mode" : "classic";
-    scenes.LevelConfig =
+    const char* record = scenes.HandOver.DeepModeLevelGenInput ? "levelconfig_deep_mode" : "classic";
+    scenes.HandOver.LevelConfig =
         FromJson<LevelConfig>(WithChanges(app.Resources.GetText("rules/Configs/level/" + std::string(record)), rules));
-    scenes.TenantLevelInput = TenantLevelInput{std::stoi(dynamite)};
-    if (scenes.LevelGenInput) {  // for rules of deep mode
-        scenes.DeepModeLevelGenInput = Client::MakeDeepModeInput(scenes.LevelGenInput->Seed);
-        scenes.DeepModeLevelGenInput->StartingMoney = scenes.LevelGenInput->StartingMoney;
+    scenes.HandOver.TenantLevelInput = TenantLevelInput{std::stoi(dynamite)};
+    if (scenes.HandOver.LevelGenInput) {  // for rules of deep mode
+        scenes.HandOver.DeepModeLevelGenInput = Client::MakeDeepModeInput(scenes.HandOver.LevelGenInput->Seed);
+        scenes.HandOver.DeepModeLevelGenInput->StartingMoney = scenes.HandOver.LevelGenInput->StartingMoney;
     }
     Engine::Scene& scene = Client::SceneSwitcher::Instance()->LoadLevel();
     Engine::Hand hand(app);
@@ -114,10 +115,9 @@ int Run(std::vector<std::string> words) {
     }
     script_.isReplaySkipping = false;
     if (show == "replay") {
-        scenes.ReplayCommands = level.Replay->Commands;
-        scenes.LevelConfig = level.Config();
-        scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
-        scenes.ReplayInfo = Client::ReplayInfo::CreateMultiplayerInfo("Anna", 3);
+        scenes.HandOver.Watch(level.Replay->Commands, Level::LATEST_REPLAY_VERSION);
+        scenes.HandOver.LevelConfig = level.Config();
+        scenes.HandOver.ReplayInfo = Client::ReplayInfo::CreateMultiplayerInfo("Anna", 3);
         Engine::Scene& watched = scenes.LoadLevel();
         hand.Step(2);
         Client::LevelScript::Of(watched).SkipTo(tick);

@@ -135,8 +135,8 @@ std::optional<int> DrillfestSeedChallenge::GetScore() const {
 }
 
 bool DrillfestSeedChallenge::IsPlayed() const {
-    const SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    return scenes.Kind.Type == GameType::Drillfest && scenes.LevelGenInput && scenes.LevelGenInput->Seed == GetSeed();
+    const HandOver& open = SceneSwitcher::Instance()->HandOver;
+    return open.Kind.Type == GameType::Drillfest && open.LevelGenInput && open.LevelGenInput->Seed == GetSeed();
 }
 
 void DrillfestSeedChallenge::StartDrillfest() const {
@@ -159,10 +159,9 @@ void DrillfestSeedChallenge::LoadDrillfestChallengeProgress() const {
         throw std::invalid_argument("levelProgressData");
     }
     const LevelProgressData& progress = *save->LevelProgressData;
-    SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.LevelGenInput = progress.SingleGameLevelInput;
-    scenes.levelProgressReplay = progress.ToRecording([this] { return GetRules(); });
-    scenes.EstateCost = progress.EstateCost;
+    HandOver& level = SceneSwitcher::Instance()->HandOver;
+    level.LevelGenInput = progress.SingleGameLevelInput;
+    level.GoOn(progress.ToRecording([this] { return GetRules(); }), progress.EstateCost);
 }
 
 }  // namespace Gushmere::Client

@@ -104,7 +104,7 @@ void EndGameButton::OnClick() {
 
 void EndGameButton::GiveBack() {
     GuyManager::Of(GetScene()).EmptyQueueAndClosePanel();
-    GetLevel().RevokeLease();
+    if (HasLeaseLeft(GetLevel())) GetLevel().RevokeLease();  // as on the calendar: once, and for months to come
     GetLevel().EndNow();
     MenuListener::Of(GetScene()).CloseAll();
 }

@@ -29,6 +29,11 @@ void CalendarButton::Start() {
     Resources& resources = GetApp().Resources;
     UpdateText();
     Listen(level.LastMonthStarted, &CalendarButton::UpdateText);
+    // Once the land is cleared nothing can be changed any more: days would be bought for nothing.
+    const Fix32 clearing =
+        level.MonthEndTime(level.Data().LastMonth) + level.Data().ExtraTime - level.Config().FogRemoverDuration;
+    GetButton().Interactable = level.CurrentTime() < clearing;
+    Listen(level.FogRemoverStarted, [this] { GetButton().Interactable = false; });
     diamondDisplay->GetNode().SetActive(false);
     if (level.Stats && level.Stats->FoundDiamond) {
         ShowFind(resources.GetSprite(level.Data().UsedDiamond ? "hud/diamond_used" : "hud/diamond"));
@@ -82,6 +87,8 @@ std::string DescribeFine(const Level& level) {
                                             {"fine", FormatMoney(fine)});
 }
 
+bool HasLeaseLeft(const Level& level) { return level.CurrentDate().Month < level.Data().LastMonth; }
+
 void CalendarMenu::Created() {
     Level& level = GetLevel();
     for (int month = 1; month <= level.TotalMonths(); ++month) {
@@ -125,8 +132,7 @@ void CalendarMenu::Refresh() {
     const Level& level = GetLevel();
     ShowMonths();
     ShowDiamond();
-    // Once the last month runs there is nothing left to give back.
-    const bool hasRest = level.CurrentDate().Month < level.Data().LastMonth;
+    const bool hasRest = HasLeaseLeft(level);
     const bool canGiveBack = hasRest && !LessonLocks::Of(GetScene()).Any(&LessonLock::Lease);
     withdrawLease->GetNode().SetActive(canGiveBack);
     leaseValue->GetNode().SetActive(canGiveBack || !hasRest);

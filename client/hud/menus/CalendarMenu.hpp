@@ -29,6 +29,9 @@ private:
 // What whoever ends his year has to pay for spilt oil, on a line of its own; empty if nothing.
 std::string DescribeFine(const Level& level);
 
+// Whether there are months to give back: none once the last one runs.
+bool HasLeaseLeft(const Level& level);
+
 // The months of the lease: those gone are crossed out, those beyond its end are grey. Here the rest of it is given
 // back, and a diamond buys days.
 class CalendarMenu : public LevelComponent {

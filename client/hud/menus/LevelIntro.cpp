@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Stack.hpp"
@@ -22,10 +24,7 @@ LevelIntro& LevelIntro::Of(Scene& scene) { return RequireInScene<LevelIntro>(sce
 
 void LevelIntro::Created() {
     Listen(startButton->Clicked, &LevelIntro::StartLevel);
-    Listen(LeaveGameButton->Clicked, [this] {
-        LeaveGame.Raise(*this, 0);
-        SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
-    });
+    Listen(LeaveGameButton->Clicked, &LevelIntro::LeaveGame);
 }
 
 void LevelIntro::Start() {
@@ -51,6 +50,16 @@ void LevelIntro::Show(const char* title, const char* subtitle, bool canLeave, bo
     SubTitleText->Text = Localization::GetString(subtitle);
     LeaveGameButton->GetNode().SetActive(canLeave);
     SetupLevelContents(showsAmounts);
+}
+
+// The others needn't wait for him.
+void LevelIntro::LeaveGame() {
+    MultiplayerManager::Instance()
+        ->Ask(Endpoints::LeaveSingleGame, {{"match", std::to_string(GameKind::Now().Match.ID)}})
+        .Catch(Engine::NoOwner, [](const std::exception& error) {
+            Base::Log("LevelIntro").Warn("The server doesn't know that the game was left: {}", error.what());
+        });
+    SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
 }
 
 void LevelIntro::StartLevel() {

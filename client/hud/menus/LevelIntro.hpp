@@ -19,13 +19,13 @@ public:
     void ShowMpSingleGame();
     void ShowChallenge();
     void StartLevel();
-    Base::Event<LevelIntro, int> LeaveGame;  // the player goes, and the others should know
 
     void Created() override;
     void Start() override;
 
 private:
     void Show(const char* title, const char* subtitle, bool canLeave, bool showsAmounts);
+    void LeaveGame();
     void SetupLevelContents(bool showsAmounts);
     void AddContent(const std::string& kind, const std::string& amount = {});
     TimeManager::Pause pause;

@@ -28,7 +28,7 @@ void GroundBackgroundScript::CreateMesh() {
     const Palettes& palettes = *Palettes::Instance();
     const Engine::Color deep = Engine::Color::FromHex("#3a1730");
     const float height = ToWorld(GetLevel().Config().LevelHeight);
-    Engine::Random random = GetScene().Random;
+    Engine::Random random;  // the same pattern each time the land is shown
     const auto choose = [&](float depth) {
         if (!script.isDeepMode()) return random.Choose(palettes.GetAll(script.GetBackgroundName(), "ground"));
         const float ragged = depth + random.Range(-7.5f, 7.5f) / height;

@@ -35,7 +35,7 @@ const Color deep = Color::FromHex("#2a131f");  // what earth darkens to
 void GroundForegroundScript::Created() {
     const Ground& ground = GetLevel().Data().Ground;
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
-    Engine::Random random = GetScene().Random;
+    Engine::Random random;  // the same pattern each time the land is shown
     triangleColors.reserve(static_cast<size_t>(ground.USize * ground.VSize) * 4);
     // Darker with the depth.
     for (int v = 0; v < ground.VSize; ++v) {
@@ -147,7 +147,7 @@ void ForegroundCover::Created() {
     constexpr int PartRows = 40;
     const Ground& ground = GetLevel().Data().Ground;
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
-    Engine::Random random = GetScene().Random;
+    Engine::Random random;  // the same pattern each time the land is shown
     EarthGraphic* earth = nullptr;
     for (int v = 0; v < ground.VSize + Padding; ++v) {
         if (v % PartRows == 0) {

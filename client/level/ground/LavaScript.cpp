@@ -32,7 +32,7 @@ void LavaScript::CreateMesh() {
 void LavaScript::AddPocket(const LavaWell& well) {
     const Palettes& palettes = *Palettes::Instance();
     const auto &brights = palettes.GetAll("level", "LavaBrights"), &darks = palettes.GetAll("level", "LavaDarks");
-    Engine::Random& random = GetScene().Random;
+    Engine::Random random(well.Lavas.size());  // the same colours each time the land is shown
     const auto pocket = std::make_shared<Mesh>();
     std::vector<Vec2> corners;
     for (const Triangle& triangle : well.Lavas) {

@@ -38,7 +38,7 @@ void LevelBackground::Created() {
 
 void LevelBackground::AddClouds() {
     static constexpr std::array Heights{110, 123, 137, 150};  // game units above the ground
-    Engine::Random& random = GetScene().Random;
+    Engine::Random random;                                    // in a clip, the same clouds in each round
     const int count = random.Range(minClouds, maxClouds + 1);
     for (int i = 0; i < count; ++i) {
         Node& node = GetNode().AddChild("cloud");

@@ -16,7 +16,8 @@ ENGINE_COMPONENT(PipeGraphic);
 namespace {
 
 constexpr float OilPart = 1.5f;     // a dash of oil with its gap
-constexpr float BubblePart = 1.3f;  // from one bubble to the next
+constexpr int MostBubbles = 4;      // in a group, of which as many are seen as flow
+constexpr float BubblePart = 2.6f;  // a group of them
 constexpr float OilSpeed = 2.2f, BubbleSpeed = 2.6f;
 
 float Wrapped(float value, float length) { return value - std::floor(value / length) * length; }
@@ -48,18 +49,25 @@ void PipeGraphic::Update() {
 }
 
 void PipeGraphic::Draw(Painter& painter) {
+    const Bubbles wet{water, Water, waterPhase};
     if (IsDone) {
         DrawTube(painter, 0, Length, Now);
         DrawOil(painter);
-        DrawBubbles(painter, gas, Gas, gasPhase);
-        DrawBubbles(painter, water, Water, waterPhase);
+        DrawBubbles(painter, {gas, Gas, gasPhase}, 0, Length, Now.Width);
+        DrawBubbles(painter, wet, 0, Length, Now.Width);
         if (Upgraded <= 0) return;
         DrawTube(painter, 0, Upgraded * Length, Next);
+        DrawBubbles(painter, wet, 0, Upgraded * Length, Next.Width);
         DrawDrill(painter, Upgraded * Length, 1);
         return;
     }
-    if (Begun > 0) DrawTube(painter, 0, Begun, Now);
-    if (Ended > 0) DrawTube(painter, Length - Ended, Length, Now);
+    const auto drawDrilled = [&](float from, float to) {
+        if (to <= from) return;
+        DrawTube(painter, from, to, Now);
+        DrawBubbles(painter, wet, from, to, Now.Width);
+    };
+    drawDrilled(0, Begun);
+    drawDrilled(Length - Ended, Length);
     if (Begun > 0) DrawDrill(painter, Begun, 1);
     if (Ended > 0) DrawDrill(painter, Length - Ended, -1);
 }
@@ -84,15 +92,14 @@ void PipeGraphic::DrawOil(Painter& painter) const {
     }
 }
 
-void PipeGraphic::DrawBubbles(Painter& painter, const Sprite* sprite, float flow, float phase) const {
-    constexpr int Most = 4;  // in a group, of which as many are seen as flow
-    const float strength = std::abs(flow) * Most, size = Now.Width * 0.5f;
+void PipeGraphic::DrawBubbles(Painter& painter, const Bubbles& bubbles, float from, float to, float width) const {
+    const float strength = std::abs(bubbles.Flow) * MostBubbles, size = width * 0.5f;
     if (strength <= 0) return;
     int number = 0;
-    for (float at = phase - BubblePart; at < Length; at += BubblePart / 2) {
-        const float seen = std::clamp(strength - static_cast<float>(number++ % Most), 0.f, 1.f);
-        if (seen <= 0 || at < 0) continue;
-        painter.DrawSprite(sprite, Rect::Around({at, 0}, {size, size}), Colors::White.WithAlpha(seen));
+    for (float at = bubbles.Phase - BubblePart; at < to; at += BubblePart / MostBubbles) {
+        const float seen = std::clamp(strength - static_cast<float>(number++ % MostBubbles), 0.f, 1.f);
+        if (seen <= 0 || at < from) continue;
+        painter.DrawSprite(bubbles.Picture, Rect::Around({at, 0}, {size, size}), Colors::White.WithAlpha(seen));
     }
 }
 

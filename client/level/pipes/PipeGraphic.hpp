@@ -28,7 +28,11 @@ public:
 private:
     void DrawTube(Engine::Painter& painter, float from, float to, const Look& look) const;
     void DrawOil(Engine::Painter& painter) const;
-    void DrawBubbles(Engine::Painter& painter, const Engine::Sprite* sprite, float flow, float phase) const;
+    struct Bubbles {
+        const Engine::Sprite* Picture;
+        float Flow, Phase;
+    };
+    void DrawBubbles(Engine::Painter& painter, const Bubbles& bubbles, float from, float to, float width) const;
     void DrawDrill(Engine::Painter& painter, float at, float way) const;
 
     const Engine::Sprite *shadow = nullptr, *outer = nullptr, *inner = nullptr, *oil = nullptr, *gas = nullptr,

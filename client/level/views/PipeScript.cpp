@@ -129,16 +129,28 @@ void PipeScript::Update() {
     pipe->Ended = (1 - shown.ProgressEnd.Float()) * length;
     pipe->Upgraded = shown.Upgrading ? std::max(shown.UpgradeProgress.Float(), 0.01f) : 0;
     const Level& level = GetLevel();
-    UpdateFlow(pipe->Oil, &Container::Oil, GetPipeOilTransferSpeed(level.Config(), shown));
-    UpdateFlow(pipe->Gas, &Container::Gas, GetPipeGasTransferSpeed(level.Config(), shown));
-    if (!level.Config().PipeWaterTransfer.Empty())
-        UpdateFlow(pipe->Water, &Container::Water, GetPipeWaterTransferSpeed(level.Config(), shown));
+    UpdateFlow(pipe->Oil, GetFlow(&Container::Oil, GetPipeOilTransferSpeed(level.Config(), shown)));
+    UpdateFlow(pipe->Gas, GetFlow(&Container::Gas, GetPipeGasTransferSpeed(level.Config(), shown)));
+    UpdateFlow(pipe->Water, GetWaterFlow());
     UpdateColors();
 }
 
-void PipeScript::UpdateFlow(float& shown, Fluid fluid, Fix32 speed) {
+float PipeScript::GetFlow(Fluid fluid, Fix32 speed) const {
+    return speed > Fix32::Zero() ? (Shown().Flow.*fluid).Float() / speed.Float() : 0;
+}
+
+// A drill is fed from where it has come.
+float PipeScript::GetWaterFlow() const {
+    const Pipe& shown = Shown();
+    if (shown.Done && !shown.Upgrading) {
+        return GetFlow(&Container::Water, GetPipeWaterTransferSpeed(GetLevel().Config(), shown));
+    }
+    if (!shown.ConsumingWater) return 0;
+    return !shown.Done && shown.ProgressEnd < Fix32::One() ? -1 : 1;
+}
+
+void PipeScript::UpdateFlow(float& shown, float now) {
     if (GetScene().IsPaused()) return;
-    const float now = speed > Fix32::Zero() ? (Shown().Flow.*fluid).Float() / speed.Float() : 0;
     // As smooth at any frame rate as at 30 a second.
     const float keep = std::pow(displayFluxFactor, GetClock().RealDelta * 30);
     shown = std::clamp(shown * keep + now * (1 - keep), -0.98f, 0.98f);

@@ -30,7 +30,9 @@ private:
     void ListenToWork();
     void ListenToHits();
     void ShowDrilling(const EventArgs::PipeProgressedEventArgs& args);
-    void UpdateFlow(float& shown, Fluid fluid, Fix32 speed);
+    float GetFlow(Fluid fluid, Fix32 speed) const;
+    float GetWaterFlow() const;
+    void UpdateFlow(float& shown, float now);
     void UpdateColors();
     void PlayLoop(std::string_view path);
     void StopSound();

@@ -15,9 +15,7 @@ void WatchChallenge(const Engine::Component& asker, int challengeID, int userID,
     })
         .Then(asker,
               [info, place](const Models::GetChallengeReplay& replay) {
-                  SceneSwitcher& scenes = *SceneSwitcher::Instance();
-                  scenes.LoadChallengeReplay(replay, info);
-                  scenes.PreReplayMenuState = place;
+                  SceneSwitcher::Instance()->LoadChallengeReplay(replay, info, place);
               })
         .Catch(asker, TellRefusal);
 }

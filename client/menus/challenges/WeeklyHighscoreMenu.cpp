@@ -33,7 +33,7 @@ Engine::Toggle& GetToggle(const WeeklyHighscoreMenu& menu, LeaderBoardTab tab) {
 
 // Of a recording that was watched from here.
 std::optional<PreReplayMenuState> TakePlace() {
-    auto& from = SceneSwitcher::Instance()->PreReplayMenuState;
+    auto& from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
     if (!from) return std::nullopt;
     const bool isProfile = from->type == MenuReplayState::PROFILE_MENU;
     const bool isHere = from->type == MenuReplayState::LEADERBOARD ||

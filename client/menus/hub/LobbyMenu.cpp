@@ -142,8 +142,9 @@ void LobbyMenu::ShowAwaitedResult() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     int match = std::exchange(scenes.SingleGameRecapToDisplay, -1);
     bool isKnown = false;
-    if (scenes.PreReplayMenuState && scenes.PreReplayMenuState->type == MenuReplayState::SINGLE_GAME_RECAP) {
-        match = std::exchange(scenes.PreReplayMenuState, std::nullopt)->singleGameMatchID;
+    auto& from = scenes.HandOver.PreReplayMenuState;
+    if (from && from->type == MenuReplayState::SINGLE_GAME_RECAP) {
+        match = std::exchange(from, std::nullopt)->singleGameMatchID;
         isKnown = true;
     }
     for (const auto& game : answers.SingleGames) {

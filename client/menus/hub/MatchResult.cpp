@@ -81,13 +81,11 @@ void MatchResult::Watch(int match, const std::string& server, const ResultSheet:
         .Then(this,
               [match, name = GetName(player)](const Models::GetChallengeReplay& replay) {
                   const auto& level = replay.LevelInput;
-                  SceneSwitcher& scenes = *SceneSwitcher::Instance();
-                  scenes.LoadReplay(
+                  SceneSwitcher::Instance()->LoadReplay(
                       {level.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0,
-                       ReplayInfo::CreateMPSingleLevelInfo(name)},
+                       ReplayInfo::CreateMPSingleLevelInfo(name), PreReplayMenuState::SingleGameMatchRecap(match)},
                       SceneSwitcher::ServerLevel{level.ToLevelGenInput(), FromJson<LevelConfig>(level.LevelConfig),
                                                  level.Upgrades, level.Campaign, level.Dynamites});
-                  scenes.PreReplayMenuState = PreReplayMenuState::SingleGameMatchRecap(match);
               })
         .Catch(this, [](const std::exception& error) { TellRefusal(error); });
 }

@@ -142,7 +142,7 @@ void MultiplayerMenu::AskForFriendRequests() {
 
 // Whose recording was watched from his profile is shown again.
 void MultiplayerMenu::ReturnFromReplay() {
-    auto& from = SceneSwitcher::Instance()->PreReplayMenuState;
+    auto& from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
     if (!from || from->type != MenuReplayState::PROFILE_MENU) return;
     if (from->profileMenuOpenedFrom != ProfileMenuOpenedFrom::MP_MENU) return;
     const PreReplayMenuState state = *std::exchange(from, std::nullopt);

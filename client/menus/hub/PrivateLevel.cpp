@@ -49,7 +49,11 @@ void PrivateLevel::MakeRich() {
 
 void PrivateLevel::Choose(size_t area) {
     Area = area;
-    WriteSeed();
+    if (IsSeedValid()) {
+        Seed = givenSeed;
+        Amounts = givenAmounts;
+    }
+    FitSeed();
 }
 
 size_t PrivateLevel::GetDigit(Resource resource) const {
@@ -73,6 +77,12 @@ std::vector<PrivateLevel::Resource> PrivateLevel::GetResources() const {
 }
 
 void PrivateLevel::WriteSeed() {
+    FitSeed();
+    givenSeed = Seed;
+    givenAmounts = Amounts;
+}
+
+void PrivateLevel::FitSeed() {
     if (GetArea().isBonusIsland) Amounts.fill(MostAmount);
     if (!IsSeedValid()) return;
     Seed[AreaDigit] = static_cast<char>('0' + Area);

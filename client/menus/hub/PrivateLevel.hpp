@@ -34,9 +34,9 @@ struct PrivateLevel {
     bool IsSeedValid() const;
     void Draw(const std::function<int(int)>& random);  // another ground, with other amounts; the land stays
     void MakeRich();                                   // a good evening for those who have chosen nothing
-    void Choose(size_t area);
-    void WriteSeed();                        // after changes of area or amounts
-    void SetSeed(const std::string& typed);  // a whole one brings its land and amounts along
+    void Choose(size_t area);                          // whoever only looks, and comes back, finds the same number
+    void WriteSeed();                                  // after changes of amounts
+    void SetSeed(const std::string& typed);            // a whole one brings its land and amounts along
 
     Multiplayer::Models::MakePrivateSingleGame ToRequest(std::vector<int32_t> userIDs) const;
     // The same ground, to be played alone.
@@ -46,6 +46,11 @@ struct PrivateLevel {
 private:
     size_t GetDigit(Resource resource) const;  // its place in the seed; SeedLength: it has none
     int ReadAmount(Resource resource);
+    void FitSeed();
+
+    // As the player gave it.
+    std::string givenSeed;
+    std::array<int, ResourceCount> givenAmounts{};
 };
 
 }  // namespace Gushmere::Client

@@ -143,7 +143,6 @@ void PlayerProfile::SendFriendRequest() {
 void PlayerProfile::OpenReplay(const Models::RankedChallengeScore& score) {
     const auto watch = [this, score, visit = visits](const Models::GetChallengeReplay& replay) {
         if (visit != visits) return;
-        SceneSwitcher& scenes = *SceneSwitcher::Instance();
         const bool isInTown = GetScene().GetName() == SceneSwitcher::TownSceneName;
         const auto from = Board      ? ProfileMenuOpenedFrom::LEADERBOARD
                           : isInTown ? ProfileMenuOpenedFrom::MP_TOWN
@@ -153,8 +152,8 @@ void PlayerProfile::OpenReplay(const Models::RankedChallengeScore& score) {
         place.profileUserID = userID;
         place.profileUserName = userName;
         place.profileMenuOpenedFrom = from;
-        scenes.PreReplayMenuState = place;
-        scenes.LoadChallengeReplay(replay, DescribeChallenge(userName, score.startDate(), score.endDate()));
+        SceneSwitcher::Instance()->LoadChallengeReplay(
+            replay, DescribeChallenge(userName, score.startDate(), score.endDate()), place);
     };
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetChallengeReplay,

@@ -16,11 +16,12 @@ void OpenReplay(const Multiplayer::Models::EstateReplay& replay, const LevelReca
     Social::IRichPresence& presence = Social::RichPresence::GetProvider();
     presence.SetDetailParameter(Social::DetailParameter::Replay);
     presence.SetUsernameParameter(name);
-    SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.LoadReplay({replay.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), land.Price,
-                       ReplayInfo::CreateMultiplayerInfo(name, row.Occasion)},
-                      level);
-    scenes.ResumeRecapOccasionAfterReplay = row.Occasion;
+    SceneSwitcher::Instance()->LoadReplay({.ReplayVersion = replay.ReplayVersion,
+                                           .Commands = LevelCommandListFromBase64(replay.ReplayCommandsBase64),
+                                           .EstateCost = land.Price,
+                                           .Info = ReplayInfo::CreateMultiplayerInfo(name, row.Occasion),
+                                           .RecapOccasion = row.Occasion},
+                                          level);
 }
 
 }  // namespace Gushmere::Client

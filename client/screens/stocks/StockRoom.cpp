@@ -1,13 +1,19 @@
 #include "client/screens/stocks/StockRoom.hpp"
 
+#include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/publisher/RichPresence.hpp"
+#include "engine/app/App.hpp"
 #include "engine/scene/Node.hpp"
 
 namespace Gushmere::Client {
 
 void StockRoom::BeginSale() {
+    if (!GameKind::Now().IsMultiplayer()) {
+        Listen(GetApp().FocusLost, [this] { away = TimeManager::Of(GetScene()).Hold(); });
+        Listen(GetApp().FocusGained, [this] { away = {}; });
+    }
     Social::RichPresence::GetProvider().SetDetailParameter(Social::DetailParameter::StockAuction);
 }
 

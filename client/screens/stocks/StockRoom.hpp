@@ -1,4 +1,5 @@
 #pragma once
+#include "client/app/TimeManager.hpp"
 #include "client/screens/TownScreen.hpp"
 
 namespace Gushmere::Client {
@@ -9,9 +10,12 @@ public:
     std::string_view GetTune() const override { return "music/going_once"; }
 
 protected:
-    void BeginSale();   // friends may know
+    void BeginSale();   // from now on it waits for a player who looks elsewhere, and friends may know
     void SettleSale();  // before anything shows it: a crash costs nobody anything
     void CheerFor(const Campaign::TenantData& winner);
+
+private:
+    TimeManager::Pause away;
 };
 
 }  // namespace Gushmere::Client

@@ -56,7 +56,10 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
     if (town.Online || !data.PlayerWon()) {
         return say(town.IsNew(type) ? building->IntroductionLocalization() : building->WelcomeLocalization());
     }
-    return say(data.BonusIslandPlayed ? building->AfterIslandLocalization() : building->WonLocalization());
+    // Elsewhere the island is no secret of the town.
+    const bool isSecretOut =
+        data.BonusIslandPlayed && std::string_view(town.Kind().SaveName) == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
+    return say(isSecretOut ? building->AfterIslandLocalization() : building->WonLocalization());
 }
 
 }  // namespace Gushmere::Client

@@ -10,6 +10,25 @@ namespace Gushmere::Client {
 
 namespace {
 
+// Some of the Drillfest's campaigns sell each invention for a few years only.
+bool IsOnSale(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+    const auto& limits = town.Save.DrillfestChallenge;
+    const bool isOver =
+        limits && limits->upgradeBuyPeriod > 0 && town.Data.Occasion >= upgrade.Occasion + limits->upgradeBuyPeriod;
+    return !isOver && town.Data.UpgradeAvailable(upgrade, town.Player());
+}
+
+// Not what builds on something that the player has missed.
+bool IsComing(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+    return upgrade.Occasion > town.Data.Occasion &&
+           std::ranges::all_of(town.Definition().Upgrades, [&](const Campaign::CampaignUpgrade& other) {
+               const bool isNeeded =
+                   std::ranges::find(upgrade.UpgradeRequirements, other.Name) != upgrade.UpgradeRequirements.end();
+               return !isNeeded || town.Player().OwnsUpgrade(other.Name) || other.Occasion > town.Data.Occasion ||
+                      IsOnSale(town, other);
+           });
+}
+
 TicketInfo MakeTicket(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     const auto& seen = town.Save.SeenUpgrades;
     const bool isOwned = town.Player().OwnsUpgrade(upgrade.Name);
@@ -36,7 +55,7 @@ std::vector<TicketInfo> InventionBuilding::GetTickets(const TownState& town) con
     if (town.WithholdsTickets()) return tickets;
     const std::string building = NameOf(type);
     for (const Campaign::CampaignUpgrade& upgrade : town.Definition().Upgrades) {
-        if (upgrade.Building != building || !town.Data.UpgradeAvailable(upgrade, town.Player())) continue;
+        if (upgrade.Building != building || !IsOnSale(town, upgrade)) continue;
         tickets.push_back(MakeTicket(town, upgrade));
     }
     if (!tickets.empty()) tickets.front().Header = Localization::GetString("upgrade_header_available");
@@ -56,8 +75,8 @@ std::string InventionBuilding::GetSheetText(const TownState& town) const {
     int next = 0;
     for (const Campaign::CampaignUpgrade& upgrade : town.Definition().Upgrades) {
         if (upgrade.Building != NameOf(type) || town.Player().OwnsUpgrade(upgrade.Name)) continue;
-        if (town.Data.UpgradeAvailable(upgrade, town.Player())) return text;
-        if (upgrade.Occasion > town.Data.Occasion) next = next ? std::min(next, upgrade.Occasion) : upgrade.Occasion;
+        if (IsOnSale(town, upgrade)) return text;
+        if (IsComing(town, upgrade)) next = next ? std::min(next, upgrade.Occasion) : upgrade.Occasion;
     }
     if (!next) return text;
     return text + "\n" + Localization::GetString("upgrade_next_year", {"year", std::to_string(1900 + next)});
@@ -66,8 +85,7 @@ std::string InventionBuilding::GetSheetText(const TownState& town) const {
 bool InventionBuilding::WantsAttention(const TownState& town) const {
     if (town.IsOver()) return false;
     return std::ranges::any_of(town.Definition().Upgrades, [&](const Campaign::CampaignUpgrade& upgrade) {
-        return upgrade.Building == NameOf(type) && upgrade.Occasion == town.Data.Occasion &&
-               town.Data.UpgradeAvailable(upgrade, town.Player()) &&
+        return upgrade.Building == NameOf(type) && upgrade.Occasion == town.Data.Occasion && IsOnSale(town, upgrade) &&
                std::ranges::find(town.Save.SeenUpgrades, upgrade.Name) == town.Save.SeenUpgrades.end();
     });
 }

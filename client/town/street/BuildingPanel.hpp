@@ -64,7 +64,9 @@ private:
     std::vector<TicketInfo> offered;
     std::string explanation;
     bool hasExplainedButton = false;
-    std::string selected;  // a ticket's label and subject; empty while none is
+    std::string selected;   // a ticket's label and subject; empty while none is
+    std::string confirmed;  // the last of them, and when
+    double confirmedAt = 0;
     bool isSlideWanted = false;
 };
 

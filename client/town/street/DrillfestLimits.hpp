@@ -4,8 +4,7 @@ namespace Gushmere::Client {
 
 class MainStreet;
 
-// What a campaign of the Drillfest forbids isn't offered: loans in its first years, and inventions that are no longer
-// new. Any other campaign stays as it is.
+// What a campaign of the Drillfest forbids isn't offered: loans in its first years. Any other campaign stays as it is.
 void ApplyDrillfestLimits(MainStreet& street);
 
 }  // namespace Gushmere::Client

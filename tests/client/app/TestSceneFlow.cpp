@@ -43,12 +43,12 @@ TEST_CASE("The loading screen opens a level when all it needs is there and the p
     Engine::Promise<> answer;
     LoadingScreenManager::Instance().AddLoadingPromise([&] {
         // The loader has reset what stood there before.
-        CHECK(game.Scenes.Kind.Type == GameType::SingleGame);
-        CHECK(game.Scenes.EstateCost == 0);
-        game.Scenes.LevelGenInput = MakeLevelInput(3, "snow");
+        CHECK(game.Scenes.HandOver.Kind.Type == GameType::SingleGame);
+        CHECK(game.Scenes.HandOver.EstateCost == 0);
+        game.Scenes.HandOver.LevelGenInput = MakeLevelInput(3, "snow");
         return answer;
     });
-    game.Scenes.EstateCost = 5;
+    game.Scenes.HandOver.EstateCost = 5;
     game.Scenes.LoadSingleGame();
     game.Hand.Wait(1);
     CHECK_THROWS(game.Hand.Click("continueObject"));
@@ -110,9 +110,9 @@ TEST_CASE("A report closes to where its level was opened from") {
           Case{GameType::Plain, profile(MP_TOWN), "town", MenuState::LOGIN}}) {
         Flow game;
         game.Scenes.MenuState = MenuState::LOGIN;
-        game.Scenes.Kind = {one.Type};
-        game.Scenes.PreReplayMenuState = one.Before;
-        if (one.Before) game.Scenes.ReplayCommands.resize(1);
+        game.Scenes.HandOver.Kind = {one.Type};
+        game.Scenes.HandOver.PreReplayMenuState = one.Before;
+        if (one.Before) game.Scenes.HandOver.Watch({}, Level::LATEST_REPLAY_VERSION);
         game.Scenes.CloseExcerpt();
         game.Hand.Step(2);
         CHECK(game.App.FindScene(one.Scene));
@@ -150,13 +150,13 @@ TEST_CASE("A challenge that was left goes on with its rules, inputs and commands
     game.Hand.Step(20);
     const auto money = running().Data().Money;
     game.Scenes.LoadMenu(MenuState::CHALLENGE);
-    CHECK_FALSE(game.Scenes.Kind.IsChallenge());
+    CHECK_FALSE(game.Scenes.HandOver.Kind.IsChallenge());
     game.Hand.Step();
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
     REQUIRE(save);
     game.Scenes.ContinueChallenge(*save->LevelProgressData, given, 12);
     game.Hand.Step(4);
-    CHECK(game.Scenes.Kind.GetSaveType() == SingleGameSaveType::WeeklyChallenge);
+    CHECK(game.Scenes.HandOver.Kind.GetSaveType() == SingleGameSaveType::WeeklyChallenge);
     CHECK(running().Data().Rigs.Count() == 1);
     CHECK(running().Data().Money == money);
     CHECK(running().Data().TenantLevelInput->OwnedDynamites == 2);
@@ -196,11 +196,11 @@ TEST_CASE("Loading tips suit what the player has reached and plays") {
     CHECK(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
     CHECK(has("tip_name_auction"));
-    game.Scenes.LevelGenInput.emplace();
+    game.Scenes.HandOver.LevelGenInput.emplace();
     CHECK_FALSE(has("tip_name_auction"));  // a single land has none
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign("vantrel"), 1, "");
-    game.Scenes.Kind = {GameType::Campaign};
+    game.Scenes.HandOver.Kind = {GameType::Campaign};
     CHECK(has("tip_name_auction"));
     CHECK_FALSE(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
@@ -283,7 +283,7 @@ TEST_CASE("A campaign begins in its town, under its save's name") {
     Flow game;
     CampaignManager& campaigns = *CampaignManager::Instance();
     const auto definition = campaigns.FindCampaign("gushmere");
-    game.Scenes.Kind = {GameType::OnlineGame};  // of the game before
+    game.Scenes.HandOver.Kind = {GameType::OnlineGame};  // of the game before
     game.Scenes.BeginCampaign(definition, definition->PossibleTenants[1].Name, "gushmere");
     game.Hand.Step(2);
     CHECK(game.App.FindScene("town"));

@@ -57,6 +57,30 @@ struct Campaigner : LevelGame {
 
 }  // namespace
 
+TEST_CASE("Lessons switched off after a campaign began: no lawn without its mayor, but land of one's own") {
+    Campaigner game;
+    game.Begin("gushmere", true);
+    REQUIRE(game.Campaigns.IsInitialTutorial());
+    SetBool("Settings.ShowTutorials", false);
+    CHECK_FALSE(game.Campaigns.IsInitialTutorial());
+    game.TakeLand();
+    SetBool("Settings.ShowTutorials", true);  // too late for the lawn
+    game.OpenLevel();
+    CHECK(game.TheLevel().ReplayRecordingEnabled);
+    CHECK(game.TheLevel().Data().EstatePrice == game.Player().GetCurrentEstate(game.CampaignData())->Price);
+}
+
+TEST_CASE("Lessons switched off on the mayor's lawn: it still counts for nothing") {
+    Campaigner game;
+    game.Begin("gushmere", true);
+    game.OpenLevel();
+    REQUIRE_FALSE(game.TheLevel().ReplayRecordingEnabled);
+    SetBool("Settings.ShowTutorials", false);
+    game.EndLevel();
+    REQUIRE(game.Reaches("town"));
+    CHECK(game.CampaignData().Occasion == 1);
+}
+
 TEST_CASE("A campaign's level is left, gone on with, played to its end and booked") {
     for (const bool isForBeginners : {false, true}) {
         CAPTURE(isForBeginners);
@@ -141,7 +165,7 @@ TEST_CASE("Deep levels and the bonus island go on as they were left") {
             game.Campaigns.GiftedBonusIsland = true;
         } else {
             game.CampaignData().Occasion = game.CampaignData().Campaign->DeepmodeOccassions.at(0);
-            game.Scenes.Kind.DeepMode = true;
+            game.Scenes.HandOver.Kind.DeepMode = true;
         }
         game.OpenLevel();
         CHECK(game.TheLevel().IsDeepMode() == !isIsland);
@@ -168,7 +192,7 @@ TEST_CASE("A loan is settled at the year's end, not by a deep level or an island
         Campaigner game;
         game.Begin(campaign);
         game.CampaignData().Occasion = isDeep ? game.CampaignData().Campaign->DeepmodeOccassions.at(0) : 3;
-        game.Scenes.Kind.DeepMode = isDeep;
+        game.Scenes.HandOver.Kind.DeepMode = isDeep;
         game.Campaigns.GiftedBonusIsland = isIsland;
         if (!isDeep && !isIsland) game.TakeLand();
         game.Player().LoanUnits = 3;
@@ -315,9 +339,9 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
         submission.IsLate = true;
         game.Begin("gushmere");
         game.Campaigns.MultiplayerGameID = 8;
-        game.Scenes.Kind = {GameType::OnlineCampaign};
-        game.Scenes.LevelGenInput = LevelGenInput::SampleInput(3);
-        game.Scenes.EstateCost = 500;
+        game.Scenes.HandOver.Kind = {GameType::OnlineCampaign};
+        game.Scenes.HandOver.LevelGenInput = LevelGenInput::SampleInput(3);
+        game.Scenes.HandOver.EstateCost = 500;
         game.OpenLevel();
         game.Work();
         const int money = game.Player().Money();
@@ -351,7 +375,7 @@ TEST_CASE("Who comes back to an online campaign finds its server again") {
     comeBack();
     CHECK(online.CampaignServerUrl == "before");
     game.Campaigns.MultiplayerGameID = 8;
-    game.Scenes.Kind = {GameType::OnlineCampaign};
+    game.Scenes.HandOver.Kind = {GameType::OnlineCampaign};
     comeBack();
     CHECK(online.CampaignServerUrl == "elsewhere");
     answer = {.Body = R"({"ServerAddress":"too late"})", .IsLate = true};
@@ -465,11 +489,11 @@ TEST_CASE("A level begun anew is the same land, untouched") {
 
 TEST_CASE("Developers change the rules of a run in the deep") {
     Campaigner game;
-    game.Scenes.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 3,
-                                                              .StartingMoney = 4000,
-                                                              .RockSupplyPerCheckpoint = 1,
-                                                              .WaterSupplyPerCheckpoint = 1,
-                                                              .Province = "deepmode"};
+    game.Scenes.HandOver.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 3,
+                                                                       .StartingMoney = 4000,
+                                                                       .RockSupplyPerCheckpoint = 1,
+                                                                       .WaterSupplyPerCheckpoint = 1,
+                                                                       .Province = "deepmode"};
     game.Scenes.configOverrides.GetOverrides<LevelConfig>()["RigPrice"] = Fix32(17);
     game.Scenes.configOverrides.GetOverrides<DeepModeLevelGenInput>()["StartingMoney"] = 1234;
     game.OpenLevel();

@@ -110,7 +110,7 @@ TEST_CASE("A tip that names a saved clip shows it at once") {
         const Tip tip{.BodyLocalizationKey = "", .NameLocalizationKey = "", .Replay = "by_hand"};
         CHECK_FALSE(tip.IsReplay());
         const TutorialReplayData* shown = ClipList::Find("valve");
-        SceneSwitcher::Instance()->LevelGenInput = LevelGame::SomeLand();
+        SceneSwitcher::Instance()->HandOver.LevelGenInput = LevelGame::SomeLand();
         Engine::Scene& scene = SceneSwitcher::Instance()->LoadLevel();
         Engine::Hand(app).Step(60);
         TutorialReplayMaker maker(options.DataFolder / "content");
@@ -206,7 +206,7 @@ TEST_CASE("A clip that lies in no file is watched, and begins anew with other op
 
 TEST_CASE("The frame of a clip is drawn in its level by the middle, and goes with its panel") {
     LevelGame game;
-    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
     auto& panel = dynamic_cast<ClipPanel&>(Panels::Begin().Open("Clip maker"));
     panel.Maker->Options.CameraPosition = {35, -30};

@@ -15,12 +15,12 @@ namespace {
 
 struct DeepGame : LevelGame {
     explicit DeepGame(GameType type = GameType::SingleGame) {
-        Scenes.Kind = {.Type = type, .DeepMode = true};
-        Scenes.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 3,
-                                                             .StartingMoney = 4000,
-                                                             .RockSupplyPerCheckpoint = 1,
-                                                             .WaterSupplyPerCheckpoint = 1,
-                                                             .Province = "deepmode"};
+        Scenes.HandOver.Kind = {.Type = type, .DeepMode = true};
+        Scenes.HandOver.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 3,
+                                                                      .StartingMoney = 4000,
+                                                                      .RockSupplyPerCheckpoint = 1,
+                                                                      .WaterSupplyPerCheckpoint = 1,
+                                                                      .Province = "deepmode"};
         OpenLevel();
     }
     OverrideEditor Editor() { return {Scenes.configOverrides, TheLevel()}; }

@@ -27,13 +27,13 @@ namespace {
 
 struct Placing : LevelGame {
     explicit Placing(bool isDeep = false) {
-        LevelConfig& rules = Scenes.LevelConfig.emplace(GetUsualRules(isDeep));
+        LevelConfig& rules = Scenes.HandOver.LevelConfig.emplace(GetUsualRules(isDeep));
         rules.MolePrice = Fix32(40);
         rules.ScannerBasePrice = Fix32(60);
         rules.WagonHerd = Fix32(2);
-        if (isDeep) Scenes.DeepModeLevelGenInput = MakeDeepModeInput(7);
-        Scenes.LevelGenInput = SomeLand();
-        Scenes.TenantLevelInput = TenantLevelInput{1};
+        if (isDeep) Scenes.HandOver.DeepModeLevelGenInput = MakeDeepModeInput(7);
+        Scenes.HandOver.LevelGenInput = SomeLand();
+        Scenes.HandOver.TenantLevelInput = TenantLevelInput{1};
         App.Preferences.SetInt("Hints.Place", 100);  // has bought things before
         OpenLevel();
     }
@@ -258,8 +258,8 @@ TEST_CASE("A level can be left from the pause menu; an online one says that it w
     for (const bool isOnline : {true, false}) {
         CAPTURE(isOnline);
         LevelGame game;
-        if (isOnline) game.Scenes.Kind = {GameType::OnlineGame};
-        game.Scenes.LevelGenInput = LevelGame::SomeLand();
+        if (isOnline) game.Scenes.HandOver.Kind = {GameType::OnlineGame};
+        game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
         game.OpenLevel();
         MenuListener::Of(*game.Scene).OpenMenu("pauseMenu");
         game.Hand.Step(2);
@@ -271,7 +271,7 @@ TEST_CASE("A level can be left from the pause menu; an online one says that it w
 
 TEST_CASE("Whoever is taught can leave, too, and saves again when the lesson is over") {
     LevelGame game;
-    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
     const auto read = [&] {
         MenuListener::Of(*game.Scene).OpenMenu("pauseMenu");
@@ -399,7 +399,7 @@ TEST_CASE("Without a charge the dynamite's button is there once the campaign sel
         campaigns.StartCampaign(campaigns.FindCampaign("underground"), 7, "");
         campaigns.CampaignData()->Occasion = campaigns.Campaign()->StartingDynamiteOfferOccasion + later;
         campaigns.CampaignData()->ActivePlayer().CurrentEstateID = 0;
-        SceneSwitcher::Instance()->Kind = {GameType::Campaign};
+        SceneSwitcher::Instance()->HandOver.Kind = {GameType::Campaign};
         game.Scene = &SceneSwitcher::Instance()->LoadLevel();
         game.Hand.Step(3);
         const Engine::Node& button = *game.Scene->Find("hud/buyDynamite");
@@ -412,9 +412,8 @@ TEST_CASE("Whoever watches a replay can leave it, and nothing else") {
     Placing game;
     game.TheLevel().BuyWagon(Fix32(0));
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.ReplayCommands = game.TheLevel().Replay->Commands;
-    scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
-    scenes.LevelConfig = game.TheLevel().Config();
+    scenes.HandOver.Watch(game.TheLevel().Replay->Commands, Level::LATEST_REPLAY_VERSION);
+    scenes.HandOver.LevelConfig = game.TheLevel().Config();
     scenes.LoadLevel();
     game.Hand.Step(3);
     game.Hand.Type(Key::Space);

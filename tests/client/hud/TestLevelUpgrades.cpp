@@ -14,10 +14,10 @@ namespace {
 // A level in which all can be upgraded, and enough money for it.
 struct Owner : LevelGame {
     explicit Owner(int money = 50000) {
-        Scenes.LevelGenInput = SomeLand(money);
-        Scenes.LevelGenInput->GasSupply = 3000;
-        Scenes.LevelGenInput->BonusOilWell = true;
-        LevelConfig& rules = Scenes.LevelConfig.emplace(GetUsualRules(false));
+        Scenes.HandOver.LevelGenInput = SomeLand(money);
+        Scenes.HandOver.LevelGenInput->GasSupply = 3000;
+        Scenes.HandOver.LevelGenInput->BonusOilWell = true;
+        LevelConfig& rules = Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false));
         rules.RigDrillPrice = Fix32(300);
         rules.ThermalGasGrowth = Fix32(1);
         rules.HeatGasGrowth = Fix32(1);
@@ -226,7 +226,7 @@ TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by he
     CHECK(heats() == 0);
 
     // Who left while the ring was closed finds it as it was.
-    game.Scenes.levelProgressReplay = recording;
+    game.Scenes.HandOver.GoOn(recording, 0);
     game.OpenLevel();
     CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().size() == 1);
     const Well& again = *std::ranges::find(game.Data().Wells, at, &Well::Position);

@@ -3,6 +3,8 @@
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/LevelIntro.hpp"
+#include "client/hud/menus/MenuListener.hpp"
+#include "engine/ui/Button.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 
@@ -13,10 +15,11 @@ namespace {
 
 struct Panels : LevelGame {
     explicit Panels(const std::function<void(LevelConfig&)>& change = {}, bool isDeep = false) {
-        Scenes.LevelGenInput = SomeLand();
-        Scenes.LevelGenInput->Artifact = "crown";
-        Scenes.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 7, .StartingMoney = 5000, .Province = "deepmode"};
-        LevelConfig& rules = Scenes.LevelConfig.emplace(GetUsualRules(isDeep));
+        Scenes.HandOver.LevelGenInput = SomeLand();
+        Scenes.HandOver.LevelGenInput->Artifact = "crown";
+        Scenes.HandOver.DeepModeLevelGenInput =
+            DeepModeLevelGenInput{.Seed = 7, .StartingMoney = 5000, .Province = "deepmode"};
+        LevelConfig& rules = Scenes.HandOver.LevelConfig.emplace(GetUsualRules(isDeep));
         if (change) change(rules);
         OpenLevel();
         Hand.Wait(0.5f);
@@ -203,10 +206,55 @@ TEST_CASE("The calendar holds the game, crosses out what is gone and gives back 
     CHECK_FALSE(game.Scene->IsPaused());
 }
 
+TEST_CASE("Months are given back once, the same way on the calendar and in the pause menu, and the last one never") {
+    struct Case {
+        const char* Name;
+        bool GivesBack, IsLast;
+        int Refund;
+    };
+    for (const Case& one : {Case{"pause menu", false, false, 1}, Case{"calendar first", true, false, 1},
+                            Case{"last month of a short year", false, true, 0}}) {
+        CAPTURE(one.Name);
+        Panels game([](LevelConfig& rules) { rules.LastMonth = 6; });
+        Level& level = game.TheLevel();
+        level.Data().EstatePrice = 1200;
+        while (level.CurrentDate().Month < (one.IsLast ? 6 : 3)) level.DoTick();
+        const Fix64 promised = level.LandLeaseValueRemaining();
+        const auto press = [&](const char* menu, const char* button) {
+            MenuListener::Of(*game.Scene).OpenMenu(menu);
+            game.Hand.Step(2);
+            game.Hand.Click(button);
+            game.Hand.Step(2);
+            game.Hand.Click("okButton");
+            game.Hand.Step(2);
+            MenuListener::Of(*game.Scene).CloseAll();
+        };
+        if (one.GivesBack) {
+            press("calendarMenu", "withdrawLease");
+            level.Data().ExtraTime = Fix32(60);  // of a diamond
+            while (level.CurrentDate().Month < 4) level.DoTick();
+        }
+        press("pauseMenu", "endLevel");
+        CHECK(level.Stats->LandLeasePayback == promised * Fix64(one.Refund));
+    }
+}
+
+TEST_CASE("While the land is cleared a diamond buys nothing any more, and isn't spent") {
+    Panels game;
+    Level& level = game.TheLevel();
+    level.Data().OwnedDiamonds = 1;
+    const Engine::Button& calendar = game.Hand.Find("hud/calendar").Require<Engine::Button>();
+    CHECK(calendar.Interactable);
+    bool isCleared = false;
+    const auto listening = level.FogRemoverStarted.Subscribe([&](Level&, const auto&) { isCleared = true; });
+    while (!isCleared) level.DoTick();
+    CHECK_FALSE(calendar.Interactable);
+}
+
 TEST_CASE("An intro holds the level until the player begins, and says how much there is") {
     Panels game;
     CHECK_FALSE(game.Scene->IsPaused());
-    SceneSwitcher::Instance()->Kind = {GameType::Challenge};
+    SceneSwitcher::Instance()->HandOver.Kind = {GameType::Challenge};
     game.Scene = &SceneSwitcher::Instance()->LoadLevel();
     game.Hand.Step(2);
     CHECK(game.Scene->IsPaused());
@@ -271,7 +319,7 @@ TEST_CASE("A campaign's run in the deep knows the player's record and what the g
     campaign.Occasion = campaign.Campaign->DeepmodeOccassions.at(1);
     campaign.ActivePlayer().MaxDepthReached = Fix32(45);
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.Kind = {.Type = GameType::Campaign, .DeepMode = true};
+    scenes.HandOver.Kind = {.Type = GameType::Campaign, .DeepMode = true};
     game.Scene = &scenes.LoadLevel();
     game.Hand.Wait(0.5f);
     const Engine::Node& marks = game.Hand.Find("hud/checkpoints");

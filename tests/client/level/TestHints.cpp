@@ -18,7 +18,7 @@ struct Beginner : LevelGame {
     explicit Beginner(int money = 5000, bool knowsFirstSteps = true) {
         for (const char* step : {"Pipe", "Wagon", "Gas"})
             App.Preferences.SetInt(std::string("Hints.First.") + step, knowsFirstSteps);
-        Scenes.LevelGenInput = SomeLand(money);
+        Scenes.HandOver.LevelGenInput = SomeLand(money);
         App.Preferences.SetInt("Hints.LastMonth", GetUsualRules(false).LastMonth);  // knows how long a year is
         OpenLevel();
     }
@@ -292,9 +292,9 @@ TEST_CASE("A broke player hears what is left to do, and no more once he borrows"
 TEST_CASE("The lease's end is told on arrival, a month before, and when it has come") {
     Beginner game;
     CHECK(game.Said().empty());
-    LevelConfig& rules = game.Scenes.LevelConfig.emplace(GetUsualRules(false));
+    LevelConfig& rules = game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false));
     rules.LastMonth = 3;
-    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
     CHECK(game.Said() == "The land is yours until 31 Mar.");
     game.Hand.Wait(8);
@@ -319,8 +319,8 @@ TEST_CASE("The lease's end is told on arrival, a month before, and when it has c
 
 TEST_CASE("Land given back in a month's last days isn't said to have run out") {
     Beginner game;
-    game.Scenes.LevelConfig.emplace(GetUsualRules(false)).LastMonth = 3;
-    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false)).LastMonth = 3;
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
     while (game.TheLevel().CurrentDate().Day < 28) game.TheLevel().DoTick();
     game.TheLevel().RevokeLease();
@@ -331,8 +331,8 @@ TEST_CASE("Land given back in a month's last days isn't said to have run out") {
 
 TEST_CASE("A click where something can't be placed says why, until the next one") {
     Beginner game;
-    game.Scenes.LevelConfig.emplace(GetUsualRules(false)).MolePrice = Fix32(40);
-    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false)).MolePrice = Fix32(40);
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
     game.TheLevel().BuyRig(Fix32(0));
     struct Case {
@@ -413,8 +413,8 @@ TEST_CASE("A short lease promises no ground that opens after its end") {
     Beginner game;
     for (const int last : {3, 12}) {
         CAPTURE(last);
-        game.Scenes.LevelConfig.emplace(GetUsualRules(false)).LastMonth = last;
-        game.Scenes.LevelGenInput = LevelGame::SomeLand();
+        game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false)).LastMonth = last;
+        game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
         game.OpenLevel();
         Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
         const std::string refusal = PipePlan::Make(game.TheLevel(), rig.Elbow(), {Fix32(0), Fix32(295)}).Refusal;

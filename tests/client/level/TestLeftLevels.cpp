@@ -114,7 +114,7 @@ std::vector<Kind> CampaignKinds() {
                              [name, occasion](Leaver& game) {
                                  game.BeginCampaign(name);
                                  game.Campaigns.CampaignData()->Occasion = occasion;
-                                 game.Scenes.Kind.DeepMode = true;
+                                 game.Scenes.HandOver.Kind.DeepMode = true;
                                  game.OpenLevel();
                              },
                              ReturnToCampaign});

@@ -10,7 +10,7 @@ using namespace Gushmere::Client;
 namespace {
 
 struct Ended : LevelGame {
-    Ended() { Scenes.LevelGenInput = SomeLand(); }
+    Ended() { Scenes.HandOver.LevelGenInput = SomeLand(); }
     void Answer(int status) {
         Said = {.Status = status};
         Hand.Step();
@@ -32,14 +32,14 @@ TEST_CASE("Each kind of level has its own slot, which goes once the result is bo
     for (const SingleGameSaveType type : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame}) {
         CAPTURE(static_cast<int>(type));
         Ended game;
-        game.Scenes.Kind = GameKind::OfSave(type);
-        game.Scenes.Kind.ChallengeID = 12;
+        game.Scenes.HandOver.Kind = GameKind::OfSave(type);
+        game.Scenes.HandOver.Kind.ChallengeID = 12;
         game.Play();
         game.App.Screen.HasFocus = false;
         game.Hand.Step();
         for (const SingleGameSaveType slot : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame})
             CHECK(game.Saves.SingleGameSaveExists(slot) == (slot == type));
-        game.Scenes.Kind.ChallengeID = 13;  // the menu's next one
+        game.Scenes.HandOver.Kind.ChallengeID = 13;  // the menu's next one
         game.EndLevel();
         CHECK(game.Saves.SingleGameSaveExists(type) == (type == MultiplayerSingleGame));
         const auto submission = game.Saves.LoadChallengeSubmission();
@@ -52,12 +52,45 @@ TEST_CASE("Each kind of level has its own slot, which goes once the result is bo
         const auto& scores = game.Saves.DrillfestScores().SeedScores;
         REQUIRE(scores.size() == (type == DrillfestChallenge ? 1 : 0));
         if (!scores.empty()) CHECK((scores[0].Seed == 7 && scores[0].Score == -300));
+        game.Hand.Step(5);
+        CHECK_FALSE(game.Scenes.levelPlayed);  // no campaign's year is over with it
+    }
+}
+
+TEST_CASE("Who watches a year in which somebody did nothing plays none: his own half-played try stays as it is") {
+    for (const GameType type : {GameType::Challenge, GameType::OnlineGame, GameType::OnlineCampaign}) {
+        CAPTURE(static_cast<int>(type));
+        Ended game;
+        const GameKind own{type == GameType::OnlineCampaign ? GameType::Challenge : type};
+        game.Scenes.HandOver.Kind = own;
+        game.Play();
+        game.Scenes.LoadMenu(MenuState::START);
+        game.Hand.Step(3);
+        const auto find = [&] { return game.Saves.LoadSingleGameSave(own.GetSaveType())->LevelProgressData.value(); };
+        const int tick = find().LastTick;
+        const auto info = type == GameType::Challenge    ? ReplayInfo::CreateChallengeInfo("Bo", {}, {})
+                          : type == GameType::OnlineGame ? ReplayInfo::CreateMPSingleLevelInfo("Bo")
+                                                         : ReplayInfo::CreateMultiplayerInfo("Bo", 3);
+        game.Scenes.LoadReplay({Level::LATEST_REPLAY_VERSION, {}, 0, info},
+                               {LevelGame::SomeLand(), GetUsualRules(false), "", ""});
+        game.Hand.Step(5);
+        REQUIRE(game.App.FindScene("level"));
+        CHECK(game.Script().IsReplay());
+        CHECK_FALSE(game.App.FindScene("level")->Find("hud/buying")->IsActive());
+        game.EndLevel();
+        game.Hand.Step(5);
+        CHECK(game.App.FindScene("report/excerpt"));
+        CHECK(find().LastTick == tick);
+        CHECK_FALSE(find().IsFinishedLevel);
+        CHECK_FALSE(game.Saves.LoadChallengeSubmission());
+        CHECK_FALSE(game.Scenes.levelPlayed);
+        CHECK(game.GetLines() == "");
     }
 }
 
 TEST_CASE("A finished level whose result isn't booked yet ends again when gone on with") {
     Ended game;
-    game.Scenes.Kind = {GameType::OnlineGame};
+    game.Scenes.HandOver.Kind = {GameType::OnlineGame};
     game.Play();
     game.EndLevel();
     game.Hand.Step(5);
@@ -76,15 +109,14 @@ TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads b
     game.Play();
     game.TheLevel().EndNow();
     const std::vector<LevelCommand> commands = game.TheLevel().Replay->Commands;
-    game.Scenes.LevelConfig = game.TheLevel().Config();
+    game.Scenes.HandOver.LevelConfig = game.TheLevel().Config();
     const auto left = game.App.FindScene("level");
     LevelScript::Of(*left).SaveLevelProgress();
     left->Close();
     game.Hand.Step(2);
 
-    game.Scenes.ReplayCommands = commands;
-    game.Scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
-    game.Scenes.ReplayInfo = ReplayInfo::CreateMultiplayerInfo("Anna", 3);
+    game.Scenes.HandOver.Watch(commands, Level::LATEST_REPLAY_VERSION);
+    game.Scenes.HandOver.ReplayInfo = ReplayInfo::CreateMultiplayerInfo("Anna", 3);
     game.Scenes.LoadLevel();
     game.Hand.Wait(1);
     CHECK(game.Hand.Find("usernameText").Require<Engine::Label>().Text == "Player: " + Engine::PlainText("Anna"));
@@ -106,10 +138,9 @@ TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads b
 TEST_CASE("A replay that makes no level is left at once") {
     Ended game;
     game.Play();
-    game.Scenes.ReplayCommands = game.TheLevel().Replay->Commands;
-    game.Scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
-    game.Scenes.LevelConfig = game.TheLevel().Config();
-    game.Scenes.LevelGenInput->RockAmount = 1000000000;
+    game.Scenes.HandOver.Watch(game.TheLevel().Replay->Commands, Level::LATEST_REPLAY_VERSION);
+    game.Scenes.HandOver.LevelConfig = game.TheLevel().Config();
+    game.Scenes.HandOver.LevelGenInput->RockAmount = 1000000000;
     game.Scenes.LoadLevel();
     game.Hand.Step(5);
     CHECK(game.App.FindScene("main_menu"));
@@ -127,21 +158,18 @@ TEST_CASE("A server's answer settles the result it was sent, whenever it comes")
     for (const auto& [name, isAccepted, isLate] : cases) {
         CAPTURE(name);
         Ended game;
-        game.Scenes.Kind = {GameType::OnlineGame};
-        game.Saves.MatchID = 4;
+        game.Scenes.HandOver.Kind = {.Type = GameType::OnlineGame, .Match = {4, ""}};
         game.Play();
         game.EndLevel();
         game.Hand.Step(5);
         CHECK(game.App.FindScene("report/excerpt"));
         if (isLate) {
-            game.Saves.MatchID = 5;
+            game.Scenes.HandOver.Kind.Match.ID = 5;
             game.Play();
         }
         game.Answer(isAccepted ? 200 : 500);
-        game.Saves.MatchID = 4;
-        CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame) == !isAccepted);
-        game.Saves.MatchID = 5;
-        CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame) == isLate);
+        CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, 4) == !isAccepted);
+        CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, 5) == isLate);
         CHECK(static_cast<bool>(game.App.FindScene("report/excerpt")) == (isAccepted && !isLate));
         CHECK(static_cast<bool>(game.App.FindScene("level")) == isLate);
         CHECK(game.TakeLines("status 500") == (isAccepted ? 0 : 1));
@@ -150,20 +178,18 @@ TEST_CASE("A server's answer settles the result it was sent, whenever it comes")
 
 TEST_CASE("An online game is saved for its own match, though the next is open") {
     Ended game;
-    game.Scenes.Kind = {GameType::OnlineGame};
-    game.Saves.MatchID = 4;
+    game.Scenes.HandOver.Kind = {.Type = GameType::OnlineGame, .Match = {4, ""}};
     game.Play();
-    game.Saves.MatchID = 5;
+    game.Scenes.HandOver.Kind.Match.ID = 5;
     game.Scenes.LoadMenu(MenuState::MULTIPLAYER);
     game.Hand.Step();
-    CHECK_FALSE(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame));
-    game.Saves.MatchID = 4;
-    CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame));
+    CHECK_FALSE(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, 5));
+    CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, 4));
 }
 
 TEST_CASE("A refusal while the last picture is taken leads to the menu, and no report follows") {
     Ended game;
-    game.Scenes.Kind = {GameType::OnlineGame};
+    game.Scenes.HandOver.Kind = {GameType::OnlineGame};
     game.Play();
     game.EndLevel();
     game.Hand.Step();
@@ -174,7 +200,7 @@ TEST_CASE("A refusal while the last picture is taken leads to the menu, and no r
 
 TEST_CASE("A challenge's score is kept until its server has it") {
     Ended game;
-    game.Scenes.Kind = {.Type = GameType::Challenge, .ChallengeID = 12};
+    game.Scenes.HandOver.Kind = {.Type = GameType::Challenge, .ChallengeID = 12};
     game.Play();
     game.EndLevel();
     REQUIRE(game.Saves.LoadChallengeSubmission());

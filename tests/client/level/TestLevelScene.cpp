@@ -21,8 +21,8 @@ namespace {
 // A level as players get it, worked by their finger.
 struct Played : LevelGame {
     Played() {
-        Scenes.LevelGenInput = SomeLand();
-        Scenes.LevelGenInput->BonusOilWell = true;
+        Scenes.HandOver.LevelGenInput = SomeLand();
+        Scenes.HandOver.LevelGenInput->BonusOilWell = true;
         OpenLevel();
     }
     // The oil that is nearest to the surface.
@@ -114,6 +114,65 @@ TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed,
     CHECK(camera.zoomFactor() == doctest::Approx(camera.maxPinchZoomFactor));
     for (int i = 0; i < 4; ++i) CHECK(pinch(right, middle) <= 1.001f);
     CHECK(camera.zoomFactor() == doctest::Approx(1));
+}
+
+TEST_CASE("Two taps on one place zoom; two quick swipes don't, nor two taps far apart") {
+    Played game;
+    CameraController& camera = CameraController::Of(*game.Scene);
+    const Engine::PixelPoint ground{480, 150}, aside{700, 150};
+    game.Hand.Drag(ground, aside, 4);
+    game.Hand.Drag(ground, aside, 4);
+    CHECK_FALSE(camera.isZoomedIn);
+    game.Hand.Wait(1);
+    game.Hand.Click(ground);
+    game.Hand.Click(aside);
+    CHECK_FALSE(camera.isZoomedIn);
+    game.Hand.Wait(1);
+    for (const bool isIn : {true, false}) {
+        game.Hand.Click(ground);
+        game.Hand.Click(ground);
+        CHECK(camera.isZoomedIn == isIn);
+        game.Hand.Wait(1.5f);
+    }
+}
+
+TEST_CASE("Two fingers that stop the view as it glides leave it free to go on") {
+    Played game;
+    CameraController& camera = CameraController::Of(*game.Scene);
+    camera.ZoomIn({0, -20});
+    game.Hand.Wait(1.2f);
+    camera.ZoomOut();
+    game.Hand.Wait(0.5f);
+    game.Hand.Press({300, 150}, 1);
+    game.Hand.Press({600, 150}, 2);
+    game.Hand.Step(2);
+    game.Hand.Release({300, 150}, 1);
+    game.Hand.Release({600, 150}, 2);
+    game.Hand.Wait(1);
+    REQUIRE(camera.zoomFactor() < 0.95f);
+    const float before = camera.GetNode().GetPosition().X;
+    game.Hand.Drag(Engine::PixelPoint{600, 150}, {400, 150});
+    CHECK(camera.GetNode().GetPosition().X > before + 1);
+}
+
+TEST_CASE("On any screen the land can be seen from end to end, also close by") {
+    for (const auto& [width, height] : {std::pair{960, 540}, {1920, 540}, {540, 960}, {720, 540}}) {
+        CAPTURE(width);
+        Played game;
+        game.App.Screen.Width = width;
+        game.App.Screen.Height = height;
+        game.App.Screen.SafeArea = {{0, 0}, {static_cast<float>(width), static_cast<float>(height)}};
+        game.Hand.Step(2);
+        CameraController& camera = CameraController::Of(*game.Scene);
+        const float edge = camera.worldRightEdge();
+        CHECK(camera.GetCamera().GetView().Max.X >= edge - 0.1f);
+        for (const float side : {-1.f, 1.f}) {
+            camera.ZoomIn({side * 1000, -20});
+            game.Hand.Wait(1.2f);
+            const Engine::Rect view = camera.GetCamera().GetView();
+            CHECK((side < 0 ? -view.Min.X : view.Max.X) == doctest::Approx(edge).epsilon(0.01));
+        }
+    }
 }
 
 TEST_CASE("The view stands still all year, and closed ground says truly when it opens") {

@@ -19,15 +19,15 @@ namespace {
 // A level with every tool that goes into the ground, and something to find.
 struct Explorer : LevelGame {
     Explorer() {
-        Scenes.LevelGenInput = SomeLand();
-        Scenes.LevelGenInput->RockAmount = 3;
-        Scenes.LevelGenInput->HasDiamond = true;
-        Scenes.LevelGenInput->Artifact = "horseshoe";
-        Scenes.LevelGenInput->Province = "plains";
-        LevelConfig& rules = Scenes.LevelConfig.emplace(GetUsualRules(false));
+        Scenes.HandOver.LevelGenInput = SomeLand();
+        Scenes.HandOver.LevelGenInput->RockAmount = 3;
+        Scenes.HandOver.LevelGenInput->HasDiamond = true;
+        Scenes.HandOver.LevelGenInput->Artifact = "horseshoe";
+        Scenes.HandOver.LevelGenInput->Province = "plains";
+        LevelConfig& rules = Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false));
         rules.ScannerBasePrice = Fix32(50);
         rules.MolePrice = Fix32(40);
-        Scenes.TenantLevelInput = TenantLevelInput{1};
+        Scenes.HandOver.TenantLevelInput = TenantLevelInput{1};
         OpenLevel();
     }
     template <class View>

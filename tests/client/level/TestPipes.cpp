@@ -15,8 +15,8 @@ namespace {
 // A level with one rig in its middle, from which a finger drags pipes.
 struct Driller : LevelGame {
     explicit Driller(int money = 5000, const char* province = "fertile") {
-        Scenes.LevelGenInput = SomeLand(money + 300);
-        Scenes.LevelGenInput->Province = province;
+        Scenes.HandOver.LevelGenInput = SomeLand(money + 300);
+        Scenes.HandOver.LevelGenInput->Province = province;
         OpenLevel();
         Foot = &TheLevel().BuyRig(Fix32(0))->Elbow();
         Hand.Step(2);

@@ -15,10 +15,10 @@ namespace {
 struct Seen : LevelGame {
     explicit Seen(bool isDeep = false) {
         if (isDeep) {
-            Scenes.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 7, .Province = "deepmode"};
+            Scenes.HandOver.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 7, .Province = "deepmode"};
         } else {
-            Scenes.LevelGenInput = SomeLand();
-            Scenes.LevelGenInput->Province = "plains";
+            Scenes.HandOver.LevelGenInput = SomeLand();
+            Scenes.HandOver.LevelGenInput->Province = "plains";
         }
         OpenLevel();
     }

@@ -142,7 +142,7 @@ TEST_CASE("the day's challenge: one try, one's place on the menu, another's reco
     CHECK(game.Until([&] { return game.TextOf("pageText") == "21–27 of 27"; }));
     game.Press("entryContainer/5/replayButton");
     REQUIRE(game.Reaches("level"));
-    CHECK(SceneSwitcher::Instance()->ReplayInfo.userName == "Ada");
+    CHECK(SceneSwitcher::Instance()->HandOver.ReplayInfo.userName == "Ada");
     SceneSwitcher::Instance()->HandleReplayReturn();
     REQUIRE(game.Reaches("main_menu"));
     REQUIRE(game.Shows("entryContainer/6/replayButton"));
@@ -281,7 +281,7 @@ TEST_CASE("the board goes on after a failed answer, and a place that is gone mea
     Challenger game;
     auto& server = Gallery::MadeUpServer::Open(game.App, {});
     Gallery::MadeUpChallenge{.Count = 25}.Tell(server);
-    auto& place = SceneSwitcher::Instance()->PreReplayMenuState;
+    auto& place = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
     place = PreReplayMenuState::LeaderBoardMenuState(LeaderBoardTab::TOP_SCORE, 1, 70);
     SceneSwitcher::Instance()->MenuState = MenuState::CHALLENGE;
     game.OpenMenu();

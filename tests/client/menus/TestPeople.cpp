@@ -238,7 +238,7 @@ TEST_CASE("after a recording watched from a profile, the hub shows that profile 
     int boris = 0;
     game.As("Boris", [&] { boris = game.Server.Session.UserID; });
     SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
-    auto& before = SceneSwitcher::Instance()->PreReplayMenuState;
+    auto& before = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
     before = PreReplayMenuState::ProfileMenuState(boris, "Boris", ProfileMenuOpenedFrom::MP_MENU);
     game.Canvas.AddTemplate<MultiplayerMenu>("menus/hub/hub");
     game.Settle();

@@ -113,12 +113,26 @@ TEST_CASE("Ten digits say which land, and how much lies there") {
     CHECK(level.Seed == "1234564444");
 }
 
+TEST_CASE("Who looks at other lands and comes back finds the number that he was told") {
+    ClientGame game;
+    PrivateLevel level;
+    level.LandCount = AreaDefinitions::Get().size();
+    for (size_t own = 0; own < level.LandCount; ++own) {
+        level.SetSeed("123457203" + std::to_string(own));
+        const std::string told = level.Seed;
+        for (size_t other = 0; other < level.LandCount; ++other) level.Choose(other);
+        level.Choose(own);
+        CHECK(level.Seed == told);
+    }
+}
+
 TEST_CASE("The same digits are the same land, whatever lies there") {
     ClientGame game;
     for (size_t area = 0; area < PrivateLevel::AreaCount; ++area) {
         PrivateLevel chosen, told;
         chosen.SetSeed("1234500000");
         chosen.Amounts = {1, 2, 3, 4};
+        chosen.WriteSeed();
         chosen.Choose(area);
         told.SetSeed(chosen.Seed);
         const auto here = chosen.ToRequest({}), there = told.ToRequest({});

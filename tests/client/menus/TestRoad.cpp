@@ -61,7 +61,7 @@ TEST_CASE(
     "the lobby") {
     Road game;
     game.OpenOnlineLevel();
-    CHECK(SceneSwitcher::Instance()->Kind.IsMpSingleGame());
+    CHECK(SceneSwitcher::Instance()->HandOver.Kind.IsMpSingleGame());
     game.EndLevel();
     REQUIRE(game.Reaches("report/excerpt"));
     game.Press("leaveButton");
@@ -89,19 +89,37 @@ TEST_CASE(
     CHECK(game.GetLines() == "");
 }
 
+TEST_CASE("Who leaves an online game on its opening page isn't waited for") {
+    Road game;
+    game.OpenOnlineLevel();
+    game.Press("LeaveGameButton");
+    REQUIRE(game.Reaches("main_menu"));
+    int waiting = -1;
+    game.Server.Ask(Endpoints::GetActiveSingleGames).Then(Engine::NoOwner, [&](const auto& games) {
+        waiting = static_cast<int>(games.size());
+    });
+    REQUIRE(game.Until([&] { return waiting >= 0; }));
+    CHECK(waiting == 0);
+    CHECK(game.GetLines() == "");
+}
+
 TEST_CASE("A server that is gone at year's end: the player reads that his result is kept, and it is sent by itself") {
     Road game;
     game.OpenOnlineLevel();
-    const std::string address = std::exchange(game.Server.SingleGameServerUrl, "local://nowhere");
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    const int match = scenes.HandOver.Kind.Match.ID;
+    scenes.HandOver.Kind.Match.Server = "local://nowhere";
+    scenes.LoadLevel();
+    game.Hand.Step(5);
     game.EndLevel();
     REQUIRE(game.Reaches("main_menu"));
     REQUIRE(game.CanPress("noHeaderBodyText"));
-    CHECK(game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text.find("as soon as the server is back") != std::string::npos);
+    CHECK(game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text.find("as soon as the server is back") !=
+          std::string::npos);
     REQUIRE(game.CanPress("lobbyMenu"));
     LobbyMenu& lobby = game.Hand.Find("lobbyMenu").Require<LobbyMenu>();
     CHECK(game.Until([&] { return !lobby.GetGames().Notes.empty() && lobby.GetGames().Notes[0].IsFinished(); }));
-    CHECK(game.Server.SingleGameServerUrl == address);
-    CHECK_FALSE(SavefileHelper::Instance()->SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame));
+    CHECK_FALSE(SavefileHelper::Instance()->SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, match));
 }
 
 TEST_CASE("The main menu leads to another server, too; what is no address is told from one that isn't safe") {

@@ -24,7 +24,7 @@ TEST_CASE("An announced update warns players of older versions in time, and ends
         ClientGame game;
         auto& server = Gallery::MadeUpServer::Open(game.App, {});
         game.App.OpenEmptyScene("town");
-        SceneSwitcher::Instance()->Kind = {isOnline ? GameType::OnlineCampaign : GameType::Campaign};
+        SceneSwitcher::Instance()->HandOver.Kind = {isOnline ? GameType::OnlineCampaign : GameType::Campaign};
         game.Hand.Step(3);
         // Only now, since a slow machine would open the town when the last second is over.
         const int64_t time = DateTime::Now().Ticks + seconds * DateTime::TicksPerSecond;

@@ -73,7 +73,7 @@ TEST_CASE(
     game.Hand.Click(game.Street().GetOpenScreen()->GetNode().Find("closeButton")->GetPixelPosition());
     game.Hand.Step(2);
     CHECK_FALSE(hasProfile());
-    auto& from = SceneSwitcher::Instance()->PreReplayMenuState;
+    auto& from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
     from = PreReplayMenuState::ProfileMenuState(8, "Bo", ProfileMenuOpenedFrom::MP_TOWN);
     SceneSwitcher::Instance()->LoadScene("town");
     game.Hand.Step(4);

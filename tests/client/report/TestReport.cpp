@@ -9,7 +9,7 @@ using namespace Gushmere::Client;
 
 TEST_CASE("A level's end opens the report, which leads back to the menu") {
     LevelGame game;
-    game.Scenes.LevelGenInput = LevelGame::SomeLand();
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
     game.TheLevel().BuyRig(Fix32(0));
     game.EndLevel();
@@ -33,6 +33,7 @@ TEST_CASE("The report subtracts, names and colours what a ledger holds") {
     stats.TotalSpendings = Fix64(600);
     stats.SpentOnPipe = {Fix64(100), Fix64(200)};
     stats.SpentOnWagonUpgrade = {Fix64(300)};
+    stats.SpentOnRefineryConversion = Fix64(200);
     stats.DealWithCompany = {Fix64(0), Fix64(300)};
     const LevelReport report(&stats, nullptr, true, 1000);
     CHECK(report.GetResult().Caption == "Out of your purse");
@@ -47,7 +48,7 @@ TEST_CASE("The report subtracts, names and colours what a ledger holds") {
     CHECK(LevelReport(&stats, nullptr, true, 1000).GetBarrels(LevelReport::Buyer::Both, false) == 13 + 7103);
     std::string spendings;
     for (const auto& one : report.GetSpendings()) spendings += one.Name + "; ";
-    CHECK(spendings == "Larger wagons; Pipes, size 2; Pipes; ");
+    CHECK(spendings == "Larger wagons; Refineries; Pipes, size 2; Pipes; ");
 }
 
 TEST_CASE("What the report shows adds up, whatever the fractions") {
@@ -142,7 +143,7 @@ TEST_CASE("In a campaign the report takes off what is owed, over the street as w
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 7, "");
     campaigns.CampaignSave->LastOccasionDebt = 500;
-    scenes.Kind = {GameType::Campaign};
+    scenes.HandOver.Kind = {GameType::Campaign};
     LevelStats stats;
     stats.EarnedFromOilCompany = {Fix64(900), Fix64(100)};
     scenes.LevelStats = campaigns.CampaignData()->TotalCampaignStats = stats;
@@ -152,11 +153,11 @@ TEST_CASE("In a campaign the report takes off what is owed, over the street as w
     };
     scenes.LoadExcerpt(false);
     CHECK(amount() == "¥500");
-    scenes.ReplayCommands = {{}};
+    scenes.HandOver.Watch({}, Level::LATEST_REPLAY_VERSION);
     scenes.LoadExcerpt(false);
     CHECK(amount() == "¥1,000");
     CHECK(game.Hand.Find("replayButton").IsActive());
-    scenes.ReplayCommands.clear();
+    scenes.HandOver.Road = LevelRoad::Begin;
     scenes.LoadExcerpt(true);
     CHECK(amount() == "¥1,000");
     game.Hand.Click("graphsTab");

@@ -61,6 +61,22 @@ TEST_CASE("Who stops the clock pays the price it shows, and a crash at that mome
     CHECK(game.Data().GetStocks() == 0);
 }
 
+TEST_CASE("An auction waits for who looks into another window") {
+    for (const char* room : {"clock", "vantrel"}) {
+        CAPTURE(room);
+        StockGame game(std::string_view(room) == "clock" ? "gushmere" : "vantrel");
+        game.Open(room);
+        game.Hand.Click(std::string_view(room) == "clock" ? "playerButton" : "navButton");
+        game.Hand.Step(3);
+        game.App.Screen.HasFocus = false;
+        game.Hand.Wait(60);
+        CHECK(game.CountStocks() == 0);
+        game.App.Screen.HasFocus = true;
+        game.Hand.Wait(60);
+        CHECK(game.CountStocks() == game.Stocks);
+    }
+}
+
 TEST_CASE("A double tap on the clock's \"Begin\" buys nothing") {
     StockGame game("gushmere");
     game.Open("clock");

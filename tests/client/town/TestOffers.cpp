@@ -31,6 +31,46 @@ std::vector<std::string> GetLabels(const TownState& town, BuildingType type) {
 
 }  // namespace
 
+TEST_CASE("Where inventions are sold for a few years only, an empty shop says when the next ones come") {
+    TownGame game("gushmere_drillfest");
+    game.Campaigns.CampaignSave->DrillfestChallenge = DrillfestCampaignValues{0, 1};
+    int empty = 0;
+    for (game.Data().Occasion = 1; game.Data().Occasion < game.Data().Campaign->GetMaxOccasions();) {
+        const auto town = TownState::Now();
+        const std::string year = std::to_string(1900 + game.Data().Occasion);
+        for (const BuildingType type : {BuildingType::WORKSHOP, BuildingType::STABLE, BuildingType::FACTORY}) {
+            const std::string text = BuildingOffers::Of(type).GetSheetText(*town);
+            const bool isEmpty = GetLabels(*town, type).empty();
+            CAPTURE(year + ": " + text);
+            const auto said = text.find("New things come in 19");
+            if (!isEmpty) CHECK(said == std::string::npos);
+            if (said == std::string::npos) continue;
+            ++empty;
+            const int next = std::stoi(text.substr(said + 19, 2));
+            CHECK(std::ranges::any_of(game.Data().Campaign->Upgrades, [&](const Campaign::CampaignUpgrade& upgrade) {
+                return upgrade.Occasion == next && upgrade.Building == NameOf(type);
+            }));
+        }
+        ++game.Data().Occasion;
+    }
+    CHECK(empty > 3);
+}
+
+TEST_CASE("Vantrel's and the underground's winners are greeted as such at every door, with or without an island") {
+    for (const char* name : {"gushmere", "vantrel", "underground"}) {
+        TownGame game(name);
+        game.Player().Stocks = 100;
+        game.Data().Occasion = game.Data().Campaign->GetMaxOccasions() + 1;
+        game.Data().BonusIslandPlayed = true;
+        for (const auto& building : game.Data().Campaign->Buildings) {
+            const BuildingType type = Campaign::FindTownBuilding(building.Name)->Type;
+            CAPTURE(building.Name);
+            CHECK(BuildingOffers::Of(type).GetSheetText(*TownState::Now()).find("MISSING") == std::string::npos);
+        }
+        CHECK(game.GetLines() == "");
+    }
+}
+
 TEST_CASE("As long as nobody has won or lost, an arrow points at a way on") {
     ClientGame game;
     const CampaignManager& campaigns = *CampaignManager::Instance();

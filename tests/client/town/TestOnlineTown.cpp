@@ -1,3 +1,4 @@
+#include "client/app/PlayerChanges.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -285,12 +286,22 @@ TEST_CASE("A game is given up only by who says so") {
     CHECK_FALSE(game.App.FindScene("town"));
 }
 
+TEST_CASE("Who logs out in an online town comes to the menu") {
+    OnlineGame game(5);
+    PlayerChanges::Instance();
+    SetBool("Settings.SkipLoadingScreen", true);
+    game.OpenTown();
+    MultiplayerManager::Instance()->LogOut();
+    game.Hand.Step(5);
+    CHECK(game.App.FindScene("main_menu"));
+    CHECK_FALSE(game.App.FindScene("town"));
+}
+
 TEST_CASE("Who watches a stranger's challenge from his online town comes back to that town") {
     OnlineGame game(5);
     SetBool("Settings.SkipLoadingScreen", true);
     game.OpenTown();
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.PreReplayMenuState = PreReplayMenuState::ProfileMenuState(8, "Bo", ProfileMenuOpenedFrom::MP_TOWN);
     Multiplayer::Models::GetChallengeReplay replay;
     replay.ReplayCommandsBase64 = ToBase64(std::vector{LevelCommand{2, CommandIDs::BUYRIG, -1, {Fix32(0)}}});
     replay.LevelInput.Seed = 7;
@@ -298,7 +309,8 @@ TEST_CASE("Who watches a stranger's challenge from his online town comes back to
     replay.LevelInput.OilSupply = 20000;
     replay.LevelInput.ReplayVersion = Level::LATEST_REPLAY_VERSION;
     replay.LevelInput.LevelConfig = ToJson(GetUsualRules(false));
-    scenes.LoadChallengeReplay(replay, ReplayInfo::CreateChallengeInfo("Bo", {}, {}));
+    scenes.LoadChallengeReplay(replay, ReplayInfo::CreateChallengeInfo("Bo", {}, {}),
+                               PreReplayMenuState::ProfileMenuState(8, "Bo", ProfileMenuOpenedFrom::MP_TOWN));
     game.Hand.Step(5);
     REQUIRE(game.App.FindScene("level"));
     CHECK(GameKind::Now().Type == GameType::Challenge);

@@ -2,6 +2,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/profits/ProfitsWindow.hpp"
 #include "client/town/cards/TenantCards.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/Jill.hpp"
 #include "engine/text/Label.hpp"
@@ -214,6 +215,32 @@ TEST_CASE("Whoever comes back to a shop finds its list at the top again") {
     game.Visit("workshop");
     REQUIRE(tickets.GetRange() > 0);
     CHECK(tickets.GetOffset() == 0);
+}
+
+TEST_CASE("A double tap on \"Deal\" buys dynamite once; who wants more presses again") {
+    TownGame game("underground");
+    game.Data().Occasion = 2;
+    game.Player().SetMoney(20000);
+    game.Data().DynamiteOffer = {1, 500};
+    game.OpenTown();
+    game.Visit("saloon");
+    Engine::List& tickets = *game.Street().panel->tickets;
+    const auto offers = BuildingOffers::Of(BuildingType::SALOON).GetTickets(*TownState::Now());
+    const auto dynamite = std::ranges::find(offers, "saloon_dynamite", &TicketInfo::Label);
+    REQUIRE(dynamite != offers.end());
+    tickets.ScrollTo(tickets.GetRange());
+    game.Hand.Click(std::to_string(dynamite - offers.begin()) + "/button");
+    game.Hand.Step(2);
+    const Engine::PixelPoint deal = game.Hand.WhereIs("confirmButton");
+    for (const int bought : {1, 2}) {
+        for (int tap = 0; tap < 2; ++tap) {
+            game.Hand.Press(deal);
+            game.Hand.Release(deal);
+            game.Hand.Wait(0.1f);
+        }
+        CHECK(game.Data().TimesBoughtDynamite == bought);
+        game.Hand.Wait(1);
+    }
 }
 
 TEST_CASE("A ticket can be withheld, and leaves its group's header to the next") {

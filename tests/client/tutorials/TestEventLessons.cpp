@@ -107,20 +107,19 @@ TEST_CASE("Nobody teaches who plays online or outside campaigns, who watches, or
         {"a campaign's year", [](Lecture&) {}, true},
         {"online",
          [](Lecture& game) {
-             game.Scenes.Kind = {GameType::OnlineCampaign};
-             game.Scenes.LevelGenInput = Lecture::SomeLand();
+             game.Scenes.HandOver.Kind = {GameType::OnlineCampaign};
+             game.Scenes.HandOver.LevelGenInput = Lecture::SomeLand();
          }},
         {"a single game",
          [](Lecture& game) {
-             game.Scenes.Kind = {};
-             game.Scenes.LevelGenInput = Lecture::SomeLand();
+             game.Scenes.HandOver.Kind = {};
+             game.Scenes.HandOver.LevelGenInput = Lecture::SomeLand();
          }},
         {"a replay",
          [](Lecture& game) {
-             game.Scenes.LevelGenInput = Lecture::SomeLand();
-             game.Scenes.LevelConfig = GetUsualRules(false);
-             game.Scenes.ReplayCommands = {{100000, CommandIDs::TAKELOAN, -1, {}}};
-             game.Scenes.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+             game.Scenes.HandOver.LevelGenInput = Lecture::SomeLand();
+             game.Scenes.HandOver.LevelConfig = GetUsualRules(false);
+             game.Scenes.HandOver.Watch({{100000, CommandIDs::TAKELOAN, -1, {}}}, Level::LATEST_REPLAY_VERSION);
          }},
         {"skipped", [](Lecture&) { CampaignManager::Instance()->CampaignSave->TutorialData.SkipTutorials = true; }},
         {"switched off", [](Lecture&) { SetBool("Settings.ShowTutorials", false); }},

@@ -10,6 +10,7 @@ using namespace Gushmere::Client;
 TEST_CASE("The first year: the guided land, land of one's own, the bank, and who the rivals are") {
     const bool looks = std::getenv("LOOK") != nullptr;
     Listener game("gushmere", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");
+    SetBool("Settings.ShowTutorials", true);
     game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = true;
     game.OpenTown();
     CHECK_FALSE(game.IsSeen(BuildingType::BANK));

@@ -28,7 +28,7 @@ PICTURES(menu) {
 // On online land, which can't be saved by hand.
 PICTURES(online_pause) {
     Engine::Scene& scene = Gallery::PlayLevel(stage);
-    SceneSwitcher::Instance()->Kind = {GameType::OnlineGame};
+    SceneSwitcher::Instance()->HandOver.Kind = {GameType::OnlineGame};
     MenuListener::Of(scene).OpenMenu("pauseMenu");
     stage.Save();
 }

@@ -15,17 +15,17 @@ Engine::Scene& PlayLevel(Stage& stage, const std::string& province, int untilTic
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.Reset();
     const bool isDeep = province == "deepmode";
-    scenes.LevelGenInput.reset();
-    scenes.DeepModeLevelGenInput.reset();
+    scenes.HandOver.LevelGenInput.reset();
+    scenes.HandOver.DeepModeLevelGenInput.reset();
     if (isDeep) {
-        scenes.DeepModeLevelGenInput = MakeDeepModeInput(7);
+        scenes.HandOver.DeepModeLevelGenInput = MakeDeepModeInput(7);
     } else {
-        scenes.LevelGenInput = MakeLevelInput(7, province);
-        scenes.LevelGenInput->StartingMoney = 6000;
+        scenes.HandOver.LevelGenInput = MakeLevelInput(7, province);
+        scenes.HandOver.LevelGenInput->StartingMoney = 6000;
     }
-    scenes.LevelConfig = GetUsualRules(isDeep);
-    if (change) change(*scenes.LevelConfig);
-    scenes.TenantLevelInput = TenantLevelInput{3};
+    scenes.HandOver.LevelConfig = GetUsualRules(isDeep);
+    if (change) change(*scenes.HandOver.LevelConfig);
+    scenes.HandOver.TenantLevelInput = TenantLevelInput{3};
     Engine::Scene& scene = scenes.LoadLevel();
     stage.Hand.Step(2);
     LevelScript& script = LevelScript::Of(scene);

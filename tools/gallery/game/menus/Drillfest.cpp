@@ -92,8 +92,8 @@ PICTURES(drillfest_played) {
         stage.Save(name);
     };
     scenes.Reset({GameType::Drillfest});
-    scenes.LevelGenInput = level.GetInput();
-    scenes.LevelConfig = level.GetRules();
+    scenes.HandOver.LevelGenInput = level.GetInput();
+    scenes.HandOver.LevelConfig = level.GetRules();
     scenes.LoadLevel();
     look("level");
     scenes.LevelStats.emplace().EarnedFromOilCompany = {Fix64(6520), Fix64(4100)};
