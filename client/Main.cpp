@@ -59,7 +59,8 @@ int main(int count, char** arguments) {
         options.SecretsOwner = "Gushmere in " + options.UserFolder.string();  // several may run side by side
         const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));
-        app.Http.SetTransport(Server::InsideAddress, Server::MakeInsideServer(serverFolder, dataFolder));
+        app.Http.SetTransport(Server::InsideAddress,
+                              Server::MakeInsideServer(serverFolder, dataFolder, start.IsDeveloper));
         app.Members.Add<Engine::Chance>([] { return uint64_t{std::random_device{}()}; });
         Client::Begin(app, start);
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);

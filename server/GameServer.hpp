@@ -36,7 +36,9 @@ struct Options {
     std::string Database;    // see there
     std::string Address;     // how clients reach this process; empty: as they came
     Gushmere::Server::Settings Settings;
+    bool MayCheat = false;  // a developer's own, inside his game
     std::function<DateTime()> Clock = DateTime::Now;
+    std::function<void(const std::string& line)> Journal{};  // what the host reads; called by any thread
 };
 
 // From request to response over a store. Nothing that players did is kept in memory: any number of processes may share

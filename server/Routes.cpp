@@ -75,7 +75,7 @@ Route MakeRoute(const Multiplayer::Endpoint<Request, Answer>& endpoint, Function
 
 const std::vector<Route>& AllRoutes() {
 #define GUSHMERE_ROUTE(Name, Method, Path, May, Request, Answer) MakeRoute(Multiplayer::Endpoints::Name, &Name),
-    static const std::vector<Route> routes{GUSHMERE_ENDPOINTS(GUSHMERE_ROUTE)};
+    static const std::vector<Route> routes{GUSHMERE_ENDPOINTS(GUSHMERE_ROUTE) GUSHMERE_CHEAT_ENDPOINTS(GUSHMERE_ROUTE)};
 #undef GUSHMERE_ROUTE
     return routes;
 }

@@ -6,8 +6,9 @@ namespace Gushmere::Client {
 
 void KeptWindow::Restore(Engine::AppOptions& options) {
     const Engine::Preferences kept(options.UserFolder / "preferences.json");
-    options.FullScreen = kept.GetInt("Settings.FullScreen", options.FullScreen ? 1 : 0) == 1;
-    const Engine::WindowSize size{kept.GetInt("Settings.ResolutionWidth"), kept.GetInt("Settings.ResolutionHeight")};
+    options.FullScreen = kept.GetInt(Settings::FullScreen.Key, options.FullScreen ? 1 : 0) == 1;
+    const Engine::WindowSize size{kept.GetInt(Settings::ResolutionWidth.Key),
+                                  kept.GetInt(Settings::ResolutionHeight.Key)};
     if (size.Width <= 0 || size.Height <= 0) return;
     options.Width = size.Width;
     options.Height = size.Height;
@@ -40,10 +41,10 @@ void KeptWindow::Watch(float seconds) {
 }
 
 void KeptWindow::Keep() {
-    if (seen.FillsScreen != kept.FillsScreen) SetBool("Settings.FullScreen", seen.FillsScreen);
+    if (seen.FillsScreen != kept.FillsScreen) Settings::FullScreen.Set(seen.FillsScreen);
     if (seen.Size != kept.Size && !isNew) {
-        GetRunningApp().Preferences.SetInt("Settings.ResolutionWidth", seen.Size.Width);
-        GetRunningApp().Preferences.SetInt("Settings.ResolutionHeight", seen.Size.Height);
+        Settings::ResolutionWidth.Set(seen.Size.Width);
+        Settings::ResolutionHeight.Set(seen.Size.Height);
     }
     kept = seen;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <charconv>
 #include <optional>
 #include <random>
 #include <stdexcept>
@@ -36,6 +37,16 @@ std::optional<std::string> Take(std::vector<std::string>& words, const char* opt
     const std::string value = found[1];
     words.erase(found, found + 2);
     return value;
+}
+
+uint64_t ReadSeed(const std::string& word) {
+    uint64_t seed = 0;
+    const char* end = word.data() + word.size();
+    const auto [stop, error] = std::from_chars(word.data(), end, seed);
+    if (word.empty() || error != std::errc() || stop != end) {
+        throw std::runtime_error("--seed needs a number, like 42: " + word + " is none");
+    }
+    return seed;
 }
 
 }  // namespace
@@ -85,7 +96,7 @@ DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed) {
 
 bool ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed) {
     const auto seedWord = Take(words, "--seed"), province = Take(words, "--province");
-    const uint64_t seed = seedWord ? std::stoull(*seedWord) : usualSeed;
+    const uint64_t seed = seedWord ? ReadSeed(*seedWord) : usualSeed;
     HandOver& level = SceneSwitcher::Instance()->HandOver;
     if (province == "deepmode") {
         level.DeepModeLevelGenInput = MakeDeepModeInput(seed);

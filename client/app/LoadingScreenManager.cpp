@@ -38,7 +38,7 @@ bool LoadingScreenManager::IsShown() {
     return there && there->GetNode().IsActive();
 }
 
-bool LoadingScreenManager::SkipLoadingScreen() { return GetBool("Settings.SkipLoadingScreen", false); }
+bool LoadingScreenManager::SkipLoadingScreen() { return Settings::SkipLoadingScreen.IsOn(); }
 
 void LoadingScreenManager::Created() { Listen(continueObject->Clicked, &LoadingScreenManager::OpenLoadedScene); }
 

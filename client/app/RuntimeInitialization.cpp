@@ -15,7 +15,9 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
+#include "client/publisher/Links.hpp"
 #include "client/publisher/reports/AccountReports.hpp"
+#include "client/publisher/reports/ExceptionManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/Scene.hpp"
@@ -56,6 +58,11 @@ void BeginPublisher() {
 constexpr RuntimeInitialization::Step Steps[] = {
     {"publisher", BeginPublisher},
     {"unhandled failures", [] { Engine::SetUnhandledFailureHook(LogUnhandled); }},
+    {"exception reports",
+     [] {
+         const std::string address = GetSetting("exceptionReports");
+         if (!address.empty()) ExceptionManager::Instance()->GetConfig(address);
+     }},
     {"progress", [] { SavefileHelper::Instance()->Progress(); }},
     {"login",
      [] {

@@ -77,7 +77,7 @@ const Definition* CampaignManager::Campaign() const {
 }
 
 bool CampaignManager::SkipTutorials() const {
-    return (CampaignSave && CampaignSave->TutorialData.SkipTutorials) || !GetBool("Settings.ShowTutorials", true);
+    return (CampaignSave && CampaignSave->TutorialData.SkipTutorials) || !Settings::ShowTutorials.IsOn();
 }
 
 // Lessons may be switched off at any time. Who then has land of his own needs none any more.
@@ -129,7 +129,7 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     Base::Log("CampaignManager").Info("Starting campaign: '{}'", definition->Name);
     TutorialData& tutorials = CampaignSave->TutorialData;
     tutorials.IsInitialTutorial = tutorials.BeginnerTutorialEnabled =
-        GetBool("Settings.ShowTutorials", true) && CampaignKind::Now().TeachesBeginners && !IsExpert() && !drillfest;
+        Settings::ShowTutorials.IsOn() && CampaignKind::Now().TeachesBeginners && !IsExpert() && !drillfest;
     GiftedBonusIsland = PlayedBonusIsland = false;
 }
 

@@ -59,29 +59,33 @@ public:
 
 private:
     template <class Result>
-    static void Try(std::function<Engine::Promise<Result>(const std::string& server)> ask,
-                    Engine::Promise<Result> result, const Game& game, int retries) {
+    using Question = std::function<Engine::Promise<Result>(const std::string& server)>;
+
+    template <class Result>
+    static void Try(const Question<Result>& ask, Engine::Promise<Result> result, const Game& game, int retries) {
+        const auto tryAgain = [ask, result, game, retries](const std::string& server) {
+            Try<Result>(ask, result, {game.ID, server, game.Question}, retries - 1);
+        };
+        const auto giveUp = [result](std::exception_ptr failure) mutable { result.Reject(failure); };
         const auto sent = ask(game.Server);
-        sent.Finally(Engine::NoOwner,
-                     [ask, sent, result, game, retries]() mutable {
-                         try {
-                             if constexpr (std::is_void_v<Result>) {
-                                 sent.Take();
-                                 result.Resolve();
-                             } else {
-                                 result.Resolve(sent.Take());
-                             }
-                         } catch (const std::exception& error) {
-                             const auto tryAgain = [ask, result, game, retries](const std::string& server) {
-                                 Try<Result>(ask, result, {game.ID, server, game.Question}, retries - 1);
-                             };
-                             const auto giveUp = [result](std::exception_ptr failure) mutable {
-                                 result.Reject(failure);
-                             };
-                             HandleException(error, game, retries, tryAgain, giveUp);
-                         }
-                     })
-            .Catch(Engine::NoOwner, [](const std::exception&) {});  // `result` tells of it
+        const auto passOn = [sent, result, game, retries, tryAgain, giveUp]() mutable {
+            try {
+                Settle(result, sent);
+            } catch (const std::exception& error) {
+                HandleException(error, game, retries, tryAgain, giveUp);
+            }
+        };
+        sent.Finally(Engine::NoOwner, passOn).Catch(Engine::NoOwner, [](const std::exception&) {});
+    }
+    // Throws what the answer failed with.
+    template <class Result>
+    static void Settle(Engine::Promise<Result>& result, const Engine::Promise<Result>& answer) {
+        if constexpr (std::is_void_v<Result>) {
+            answer.Take();
+            result.Resolve();
+        } else {
+            result.Resolve(answer.Take());
+        }
     }
     // Within the failure's catch block.
     static void HandleException(const std::exception& error, const Game& game, int retries,

@@ -197,7 +197,7 @@ void Panels::DrawList() {
     ImGui::Begin("developer", nullptr,
                  ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_AlwaysAutoResize | ImGuiWindowFlags_NoSavedSettings);
     if (ImGui::Button("Developer")) isListOpen = !isListOpen;
-    if (GetBool("displayFPSCounter", false)) ImGui::Text("%.0f FPS", static_cast<double>(ImGui::GetIO().Framerate));
+    if (Settings::ShowFrameRate.IsOn()) ImGui::Text("%.0f FPS", static_cast<double>(ImGui::GetIO().Framerate));
     if (isListOpen) {
         for (const PanelKind* kind : GetOffered()) {
             bool isOpen = IsOpen(kind->Title);

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "base/Log.hpp"
+#include "client/foundation/running/Scenes.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
@@ -17,13 +18,9 @@ using namespace Engine;
 
 ENGINE_COMPONENT(GuyManager);
 
-GuyManager& GuyManager::Of(Scene& scene) {
-    const auto* found = scene.Members.Get<Handle<GuyManager>>();
-    if (!found || !*found) throw std::logic_error("nobody speaks in scene \"" + scene.GetName() + "\"");
-    return **found;
-}
+GuyManager& GuyManager::Of(Scene& scene) { return FindTheOne<GuyManager>(scene); }
 
-void GuyManager::Created() { GetScene().Members.Add<Handle<GuyManager>>(this); }
+void GuyManager::Created() { BeTheOne(*this); }
 
 void GuyManager::Start() {
     guyPanel->GetNode().SetActive(false);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
@@ -22,7 +23,7 @@ ENGINE_COMPONENT(UICompanyScript);
 
 void UICompanyScript::Bound() {
     ShowHouse();
-    if (GetApp().Preferences.GetInt("ShowExtraNumbersWagonWheel", 1) == 0) wagonWheel->EdgeOpacity = 0;
+    if (!Settings::WagonWheelNumbers.IsOn()) wagonWheel->EdgeOpacity = 0;
     Listen(wagonUp->Pressed, [this] { pressTime = 0, AddWagon(); });
     Listen(wagonDown->Pressed, [this] { pressTime = 0, RemoveWagon(); });
     Listen(wagonWheel->Started, [this] {

@@ -25,7 +25,7 @@ bool ZoomHelper::ShouldShowScopeView() {
     const BuyButton* placing = GhostPlacement::Of(GetScene()).FindPlacing();
     const bool isScanner = dynamic_cast<const BuyScannerButton*>(placing);
     const bool isMole = dynamic_cast<const BuyMoleButton*>(placing);
-    return (isMole && GetBool("ShowMoleScopeView", true)) || (isScanner && GetBool("Settings.ScannerScope", true));
+    return (isMole && Settings::MoleScope.IsOn()) || (isScanner && Settings::ScannerScope.IsOn());
 }
 
 void ZoomHelper::LateUpdate() {

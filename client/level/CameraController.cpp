@@ -23,7 +23,7 @@ void CameraController::Created() {
     CameraConfig& config = GushmereHelper::Of(GetScene()).Config;
     config.PixelsPerUnit = pixelsToUnits;
     config.CameraTargetWidth = static_cast<float>(targetAssetWidth);
-    GetApp().Renderer.SetSamples(GetBool("Settings.ShowAA", true) ? 4 : 1);
+    edges.emplace();
 }
 
 void CameraController::Start() {

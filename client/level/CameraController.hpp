@@ -1,5 +1,8 @@
 #pragma once
+#include <optional>
+
 #include "base/Event.hpp"
+#include "client/foundation/start/DisplaySettings.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/render/Camera.hpp"
@@ -71,6 +74,7 @@ private:
 
     Engine::PixelPoint lastPress;  // of one finger, as long as it stays in place
     bool isTap = false;
+    std::optional<FineEdges> edges;
     bool startPanning = false;
     Engine::PixelPoint startPanningPos;
     double startZoomTime = 0;

@@ -11,6 +11,7 @@
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/InputManager.hpp"
+#include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
@@ -42,16 +43,12 @@ constexpr float FFW_TIME_SCALE = 3, FFW_TIME_SCALE_REPLAY = 5;
 LevelScript::LevelScript() = default;
 LevelScript::~LevelScript() = default;
 
-LevelScript& LevelScript::Of(Engine::Scene& scene) {
-    const auto* found = scene.Members.Get<Engine::Handle<LevelScript>>();
-    if (!found) throw std::logic_error("scene \"" + scene.GetName() + "\" has no level");
-    return **found;
-}
+LevelScript& LevelScript::Of(Engine::Scene& scene) { return FindTheOne<LevelScript>(scene); }
 
 void LevelScript::Created() {
     played = std::make_unique<PlayedLevel>(
         GameKind::Now());  // not before: a loading promise may have changed what is played
-    GetScene().Members.Add<Engine::Handle<LevelScript>>(this);
+    BeTheOne(*this);
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
     SetBackgroundForProvince();
@@ -143,7 +140,7 @@ Company& LevelScript::GetBuyerUnderPointer() const {
 void LevelScript::AssignWagonsByWheel() {
     const float turn = InputManager::Instance()->CompanyScroll.Value;
     if (turn == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons) || level->Data().Companies.Empty() ||
-        GetBool("Settings.Accessibility.CompanyMousewheel", false))
+        Settings::CompanyMousewheel.IsOn())
         return;
     Company& company = GetBuyerUnderPointer();
     const auto action = turn > 0 ? Level::WagonCompanyAction::More : Level::WagonCompanyAction::Less;

@@ -1,6 +1,7 @@
 #include "client/level/ParticleManager.hpp"
 
 #include "client/foundation/looks/Palettes.hpp"
+#include "client/foundation/pools/PoolManager.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
@@ -40,7 +41,7 @@ void ParticleManager::EmitRefund(double value, Vec2 at) {
 
 void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color, float speed) {
     if (GetLevelScript().isReplaySkipping) return;
-    Node& node = GetNode().AddTemplate("level/floating_text");
+    Node& node = PoolManager::Of(GetScene()).SpawnObject("level/floating_text", {}, 0, &GetNode());
     Label& label = *node.Find<Label>("text");
     label.Text = text;
     // As large on the screen in a nearer view.
@@ -52,7 +53,10 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     node.Require<FloatingText>().Speed = speed;
 }
 
-void FloatingText::Created() { StartRoutine(Rise()); }
+void FloatingText::Enabled() {
+    GetNode().SetOpacity(1);
+    StartRoutine(Rise());
+}
 
 Routine FloatingText::Rise() {
     constexpr float Life = 1.8f;
@@ -65,7 +69,7 @@ Routine FloatingText::Rise() {
         GetNode().SetOpacity(std::min(1.f, 3 * (1 - part)));
         co_await NextFrame{};
     }
-    GetNode().Destroy();
+    PoolManager::GiveBack(GetNode());
 }
 
 }  // namespace Gushmere::Client

@@ -24,11 +24,11 @@ private:
     void Emit(const std::string& text, Engine::Vec2 at, const Engine::Color& color, float speed);
 };
 
-// One of its texts: rises, fades and goes.
+// One of its texts: rises, fades and goes back to its pool.
 class FloatingText : public Engine::Component {
 public:
     float Speed = 1;
-    void Created() override;
+    void Enabled() override;
 
 private:
     Engine::Routine Rise();

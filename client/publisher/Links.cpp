@@ -9,19 +9,18 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
+#include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(ContactUs);
-
-namespace {
+ENGINE_COMPONENT(PublishingInfo);
 
 std::string GetSetting(const char* name) {
     return nlohmann::json::parse(GetRunningApp().Resources.GetText("links")).value(name, "");
 }
-
-}  // namespace
 
 void HalvaneOpenUrlHelper::OpenUrl(const std::string& url) {
     Base::Log("HalvaneOpenUrlHelper").Info("[HalvaneOpenUrlHelper] Opening URL: {}", url);
@@ -34,6 +33,18 @@ void ContactUs::Created() {
 }
 
 void ContactUs::OpenContactPage() { GetRunningApp().Device.OpenUrl(GetSetting("contactPage")); }
+
+void PublishingInfo::Created() {
+    const std::string page = GetSetting("registrationPage");
+    auto& label = GetNode().Require<Engine::Label>();
+    label.Text = Localization::GetString("publishing_info");
+    if (page.empty()) return;
+    label.Text += " <link=record><color=gold>" + Localization::GetString("publishing_record") + "</color></link>";
+    Listen(GetNode().Require<Engine::Touchable>().Clicked, [this, page](auto&, const Engine::PointerEvent& event) {
+        const bool isLink = !GetNode().Require<Engine::Label>().GetLink(GetNode().FromPixels(event.Position)).empty();
+        if (isLink) GetApp().Device.OpenUrl(page);
+    });
+}
 
 void RateUs::Preload() { Base::Log("RateUs").Info("Preload rate us"); }
 

@@ -6,6 +6,8 @@
 // Ways out of the game, into the player's browser. data/links.json holds the addresses; an empty one leads nowhere.
 namespace Gushmere::Client {
 
+std::string GetSetting(const char* name);
+
 class HalvaneOpenUrlHelper {
 public:
     static void OpenUrl(const std::string& url);  // for the platform's side; web pages only
@@ -16,6 +18,13 @@ class ContactUs : public Engine::Component {
 public:
     void Created() override;
     static void OpenContactPage();
+};
+
+// On a Label with a Touchable: who made the game and who publishes it, with a link to the publication's public record
+// where that has an address.
+class PublishingInfo : public Engine::Component {
+public:
+    void Created() override;
 };
 
 // Asks the player to rate the game, where the store has a page for that.

@@ -2,332 +2,221 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <type_traits>
 
 #include "core/level/BinaryRecords.hpp"
+#include "core/records/Stored.hpp"
+
+// What is stored of each record: a new field is a line here, with CAMPAIGN_DATA_VERSION as it is from then on.
+namespace Gushmere {
+
+using namespace Gushmere::Campaign;
+
+template <>
+struct Stored::Layout<SaloonOffer> {
+    template <class Self, class Field>
+    static void Visit(Self& offer, Field&& field) {
+        field(1, offer.ID);
+        field(1, offer.Price);
+        field(1, offer.DefinitionName);
+        field(1, offer.PriceVariation);
+        field(1, offer.ModifierVariations);
+        field(1, offer.Group);
+        field(1, offer.AreaIndex);
+    }
+};
+
+template <>
+struct Stored::Layout<ArtifactMarketOffer> {
+    template <class Self, class Field>
+    static void Visit(Self& offer, Field&& field) {
+        field(1, offer.ArtifactName);
+        field(1, offer.Price);
+        field(1, OneOf<uint8_t, ArtifactOfferType::Sell>(offer.Type));
+        field(1, offer.Taken);
+        field(1, offer.SellerName);
+    }
+};
+
+template <>
+struct Stored::Layout<DynamiteOffer> {
+    template <class Self, class Field>
+    static void Visit(Self& offer, Field&& field) {
+        field(1, offer.Amount);
+        field(1, offer.Price);
+    }
+};
+
+template <>
+struct Stored::Layout<SaloonModifier> {
+    template <class Self, class Field>
+    static void Visit(Self& modifier, Field&& field) {
+        field(1, modifier.LzTag);
+        field(1, modifier.Type);
+        field(1, modifier.Name);
+        field(1, modifier.MinValues);
+        field(1, modifier.MaxValues);
+        field(1, modifier.Tier);
+        field(1, modifier.IsPercentage);
+    }
+};
+
+template <>
+struct Stored::Layout<SaloonOfferDefinition> {
+    template <class Self, class Field>
+    static void Visit(Self& definition, Field&& field) {
+        field(1, definition.Localization);
+        field(1, definition.Name);
+        field(1, definition.Guy);
+        field(1, definition.Chance);
+        field(1, definition.AreaPriceModifiers);
+        field(1, definition.MinPrices);
+        field(1, definition.MaxPrices);
+        field(1, definition.LevelModifiers);
+    }
+};
+
+template <>
+struct Stored::Layout<Estate> {
+    template <class Self, class Field>
+    static void Visit(Self& estate, Field&& field) {
+        field(1, estate.ID);
+        field(1, estate.AreaIndex);
+        field(1, estate.Position);
+        field(1, estate.Province);
+        field(1, estate.Seed);
+        field(1, estate.Price);
+        field(1, OrLeast{estate.Profit});
+        field(1, OrLeast{estate.Occasion});
+        field(1, estate.TenantName);
+        field(1, estate.OilSupply);
+        field(1, estate.GasSupply);
+        field(1, estate.RockAmount);
+        field(4, estate.HardRockAmount);
+        field(1, estate.LavaAmount);
+        field(1, estate.HasDiamond);
+        field(1, estate.IsStartingEstate);
+        field(4, estate.WaterSupply);
+    }
+};
+
+template <>
+struct Stored::Layout<TenantData> {
+    template <class Self, class Field>
+    static void Visit(Self& tenant, Field&& field) {
+        field(1, tenant.Name);
+        int32_t money = tenant.Money();
+        field(1, money);
+        if constexpr (!std::is_const_v<Self>) tenant.SetMoney(money);
+        field(1, tenant.BankruptOccasions);
+        field(1, tenant.Diamonds);
+        field(3, tenant.Dynamites);
+        field(1, tenant.UsedDiamond);
+        field(1, tenant.CurrentEstateID);
+        field(1, tenant.LastEstateID);
+        field(1, tenant.LastProfit);
+        field(3, tenant.LastDepthReached);
+        field(1, tenant.Stocks);
+        field(1, tenant.Away);
+        field(1, tenant.LoanUnits);
+        field(1, tenant.OwnedUpgrades);
+        field(1, tenant.Artifacts);
+        field(1, tenant.PurchasedSaloonOfferIDs);
+        field(3, tenant.MaxDepthReached);
+        field(3, tenant.LastMaxDepthReached);
+        field(5, tenant.AIUpgradeProfileIndex);
+    }
+};
+
+template <>
+struct Stored::Layout<CampaignData::TenantWonDepthStocks> {
+    template <class Self, class Field>
+    static void Visit(Self& event, Field&& field) {
+        field(1, event.Tenant);
+        field(1, event.Checkpoint.Depth);
+        field(1, event.Checkpoint.Stocks);
+    }
+};
+
+template <>
+struct Stored::Layout<EndGameEvent> {
+    template <class Self, class Field>
+    static void Visit(Self& event, Field&& field) {
+        field(1, event.Tenant);
+        field(1, OneOf<int32_t, EndGameEventType::Bankrupt>(event.Type));
+        field(1, event.RoundNumber);
+    }
+};
+
+template <>
+struct Stored::Form<LevelStats> {
+    static void Put(BinaryWriter& writer, const LevelStats& stats, int) { Gushmere::Write(writer, stats); }
+    static void Get(BinaryReader& reader, LevelStats& stats, int) { stats = ReadLevelStats(reader); }
+};
+
+template <>
+struct Stored::Layout<CampaignData> {
+    static constexpr int Newest = CAMPAIGN_DATA_VERSION;
+    static constexpr const char* Name = "CampaignData";
+
+    template <class Self, class Field>
+    static void Visit(Self& data, Field&& field) {
+        field(1, data.ID);
+        field(1, data.Tenants);
+        field(1, data.Estates);
+        field(1, data.LevelStocks);
+        field(1, data.SaloonOffers);
+        field(1, data.ArtifactMarketOffers);
+        field(1, data.DiamondOffer);
+        field(1, data.CurrentSeed);
+        field(1, data.Seed);
+        if constexpr (!std::is_const_v<Self>) data.DiceSeed = data.Seed;  // of those that knew no other
+        field(1, data.Occasion);
+        field(1, data.BonusIslandPlayed);
+        field(1, data.HigherLowerPlayed);
+        field(4, data.LastDeepModeOccasion);
+        field(1, data.ArtifactCollectionBonus);
+        field(1, data.BankruptOccasions);
+        field(1, data.BestEstateIndex);
+        field(1, data.TotalCampaignStats);
+        field(2, data.EndgameStocks);
+        field(4, data.DynamiteOffer);
+        field(4, data.EstatesDrilledForWater);
+        field(4, data.TimesDrilledForWaterThisOccasion);
+        field(4, data.DiceGamesPlayed);
+        field(5, data.TimesBoughtDynamite);
+        field(5, data.TenantWonDepthStocksEvents);
+        field(5, data.DiceSeed);
+        field(6, data.EndGameEvents);
+    }
+};
+
+}  // namespace Gushmere
 
 namespace Gushmere::Campaign {
-namespace {
 
-using Base::BinaryError;
 using Base::BinaryReader;
 using Base::BinaryWriter;
 
-constexpr int32_t Absent = INT32_MIN;
+void Write(BinaryWriter& writer, const CampaignData& data) { Stored::Put(writer, data); }
+void Write(BinaryWriter& writer, const TenantData& tenant) { Stored::Put(writer, tenant); }
+void Write(BinaryWriter& writer, const Estate& estate) { Stored::Put(writer, estate); }
+void Write(BinaryWriter& writer, const SaloonOffer& offer) { Stored::Put(writer, offer); }
+void Write(BinaryWriter& writer, const ArtifactMarketOffer& offer) { Stored::Put(writer, offer); }
+void Write(BinaryWriter& writer, const DynamiteOffer& offer) { Stored::Put(writer, offer); }
+void Write(BinaryWriter& writer, const SaloonOfferDefinition& definition) { Stored::Put(writer, definition); }
+void Write(BinaryWriter& writer, const SaloonModifier& modifier) { Stored::Put(writer, modifier); }
 
-template <class Items>
-void WriteRecords(BinaryWriter& writer, const Items& items) {
-    writer.Int32(static_cast<int32_t>(items.size()));
-    for (const auto& item : items) Write(writer, item);
-}
-
-// `leastBytes` is what the shortest record of that kind takes.
-template <class Read>
-auto ReadRecords(BinaryReader& reader, size_t leastBytes, Read read) {
-    std::vector<decltype(read())> items;
-    const size_t count = reader.Count(leastBytes);
-    items.reserve(count);
-    for (size_t i = 0; i < count; ++i) items.push_back(read());
-    return items;
-}
-
-std::optional<int32_t> PresentInt32(int32_t value) { return value == Absent ? std::nullopt : std::optional(value); }
-
-}  // namespace
-
-// ---- Offers
-
-void Write(BinaryWriter& writer, const SaloonOffer& offer) {
-    writer.Int32(offer.ID);
-    writer.Int32(offer.Price);
-    writer.String(offer.DefinitionName);
-    Gushmere::Write(writer, offer.PriceVariation);
-    Gushmere::Write(writer, offer.ModifierVariations);
-    writer.Int32(offer.Group);
-    writer.Int32(offer.AreaIndex);
-}
-
-SaloonOffer ReadSaloonOffer(BinaryReader& reader) {
-    SaloonOffer offer;
-    offer.ID = reader.Int32();
-    offer.Price = reader.Int32();
-    offer.DefinitionName = reader.String();
-    offer.PriceVariation = ReadFix32(reader);
-    offer.ModifierVariations = ReadFix32Array(reader);
-    offer.Group = reader.Int32();
-    offer.AreaIndex = reader.Int32();
-    return offer;
-}
-
-void Write(BinaryWriter& writer, const ArtifactMarketOffer& offer) {
-    writer.String(offer.ArtifactName);
-    writer.Int32(offer.Price);
-    writer.Byte(static_cast<uint8_t>(offer.Type));
-    writer.Bool(offer.Taken);
-    writer.String(offer.SellerName);
-}
-
-ArtifactMarketOffer ReadArtifactMarketOffer(BinaryReader& reader) {
-    ArtifactMarketOffer offer;
-    offer.ArtifactName = reader.String();
-    offer.Price = reader.Int32();
-    const uint8_t type = reader.Byte();
-    if (type > static_cast<uint8_t>(ArtifactOfferType::Sell)) throw BinaryError("An unknown kind of artefact offer.");
-    offer.Type = static_cast<ArtifactOfferType>(type);
-    offer.Taken = reader.Bool();
-    offer.SellerName = reader.String();
-    return offer;
-}
-
-void Write(BinaryWriter& writer, const DynamiteOffer& offer) {
-    writer.Int32(offer.Amount);
-    writer.Int32(offer.Price);
-}
-
-DynamiteOffer ReadDynamiteOffer(BinaryReader& reader) {
-    DynamiteOffer offer;
-    offer.Amount = reader.Int32();
-    offer.Price = reader.Int32();
-    return offer;
-}
-
-void Write(BinaryWriter& writer, const SaloonModifier& modifier) {
-    writer.String(modifier.LzTag);
-    writer.String(modifier.Type);
-    writer.String(modifier.Name);
-    Gushmere::Write(writer, modifier.MinValues);
-    Gushmere::Write(writer, modifier.MaxValues);
-    writer.Int32(modifier.Tier);
-    writer.Bool(modifier.IsPercentage);
-}
-
-SaloonModifier ReadSaloonModifier(BinaryReader& reader) {
-    SaloonModifier modifier;
-    modifier.LzTag = reader.String();
-    modifier.Type = reader.String();
-    modifier.Name = reader.String();
-    modifier.MinValues = ReadFix32Array(reader);
-    modifier.MaxValues = ReadFix32Array(reader);
-    modifier.Tier = reader.Int32();
-    modifier.IsPercentage = reader.Bool();
-    return modifier;
-}
-
-void Write(BinaryWriter& writer, const SaloonOfferDefinition& definition) {
-    writer.String(definition.Localization);
-    writer.String(definition.Name);
-    writer.String(definition.Guy);
-    Gushmere::Write(writer, definition.Chance);
-    Gushmere::Write(writer, definition.AreaPriceModifiers);
-    Gushmere::Write(writer, definition.MinPrices);
-    Gushmere::Write(writer, definition.MaxPrices);
-    WriteRecords(writer, definition.LevelModifiers);
-}
-
+CampaignData ReadCampaignData(BinaryReader& reader) { return Stored::Read<CampaignData>(reader); }
+TenantData ReadTenantData(BinaryReader& reader, int version) { return Stored::Read<TenantData>(reader, version); }
+Estate ReadEstate(BinaryReader& reader, int version) { return Stored::Read<Estate>(reader, version); }
+SaloonOffer ReadSaloonOffer(BinaryReader& reader) { return Stored::Read<SaloonOffer>(reader); }
+ArtifactMarketOffer ReadArtifactMarketOffer(BinaryReader& reader) { return Stored::Read<ArtifactMarketOffer>(reader); }
+DynamiteOffer ReadDynamiteOffer(BinaryReader& reader) { return Stored::Read<DynamiteOffer>(reader); }
 SaloonOfferDefinition ReadSaloonOfferDefinition(BinaryReader& reader) {
-    SaloonOfferDefinition definition;
-    definition.Localization = reader.String();
-    definition.Name = reader.String();
-    definition.Guy = reader.String();
-    definition.Chance = ReadFix32(reader);
-    definition.AreaPriceModifiers = ReadFix32Array(reader);
-    definition.MinPrices = ReadFix32Array(reader);
-    definition.MaxPrices = ReadFix32Array(reader);
-    definition.LevelModifiers = ReadRecords(reader, 16, [&] { return ReadSaloonModifier(reader); });
-    return definition;
+    return Stored::Read<SaloonOfferDefinition>(reader);
 }
-
-// ---- Estates and tenants
-
-void Write(BinaryWriter& writer, const Estate& estate) {
-    writer.Int32(estate.ID);
-    writer.Int32(estate.AreaIndex);
-    Gushmere::Write(writer, estate.Position);
-    writer.String(estate.Province);
-    writer.UInt64(estate.Seed);
-    writer.Int32(estate.Price);
-    writer.Int32(estate.Profit.value_or(Absent));
-    writer.Int32(estate.Occasion.value_or(Absent));
-    writer.String(estate.TenantName);
-    writer.Int32(estate.OilSupply);
-    writer.Int32(estate.GasSupply);
-    writer.Int32(estate.RockAmount);
-    writer.Int32(estate.HardRockAmount);
-    writer.Int32(estate.LavaAmount);
-    writer.Bool(estate.HasDiamond);
-    writer.Bool(estate.IsStartingEstate.has_value());
-    if (estate.IsStartingEstate) writer.Bool(*estate.IsStartingEstate);
-    writer.Int32(estate.WaterSupply);
-}
-
-Estate ReadEstate(BinaryReader& reader, int version) {
-    Estate estate;
-    estate.ID = reader.Int32();
-    estate.AreaIndex = reader.Int32();
-    estate.Position = ReadGamePosition(reader);
-    estate.Province = reader.String();
-    estate.Seed = reader.UInt64();
-    estate.Price = reader.Int32();
-    estate.Profit = PresentInt32(reader.Int32());
-    estate.Occasion = PresentInt32(reader.Int32());
-    estate.TenantName = reader.String();
-    estate.OilSupply = reader.Int32();
-    estate.GasSupply = reader.Int32();
-    estate.RockAmount = reader.Int32();
-    if (version >= 4) estate.HardRockAmount = reader.Int32();
-    estate.LavaAmount = reader.Int32();
-    estate.HasDiamond = reader.Bool();
-    if (reader.Bool()) estate.IsStartingEstate = reader.Bool();
-    if (version >= 4) estate.WaterSupply = reader.Int32();
-    return estate;
-}
-
-void Write(BinaryWriter& writer, const TenantData& tenant) {
-    writer.String(tenant.Name);
-    writer.Int32(tenant.Money());
-    writer.Int32(tenant.BankruptOccasions);
-    writer.Int32(tenant.Diamonds);
-    writer.Int32(tenant.Dynamites);
-    writer.Bool(tenant.UsedDiamond);
-    writer.Int32(tenant.CurrentEstateID);
-    writer.Int32(tenant.LastEstateID);
-    writer.Float(tenant.LastProfit);
-    writer.Float(tenant.LastDepthReached);
-    writer.Int32(tenant.Stocks);
-    writer.Bool(tenant.Away);
-    writer.Int32(tenant.LoanUnits);
-    Gushmere::Write(writer, tenant.OwnedUpgrades);
-    writer.Int32(static_cast<int32_t>(tenant.Artifacts.size()));
-    for (const auto& [name, count] : tenant.Artifacts) {
-        writer.String(name);
-        writer.Int32(count);
-    }
-    Gushmere::Write(writer, tenant.PurchasedSaloonOfferIDs);
-    Gushmere::Write(writer, tenant.MaxDepthReached);
-    Gushmere::Write(writer, tenant.LastMaxDepthReached);
-    writer.Int32(tenant.AIUpgradeProfileIndex);
-}
-
-TenantData ReadTenantData(BinaryReader& reader, int version) {
-    TenantData tenant(reader.String());
-    tenant.SetMoney(reader.Int32());
-    tenant.BankruptOccasions = reader.Int32();
-    tenant.Diamonds = reader.Int32();
-    if (version >= 3) tenant.Dynamites = reader.Int32();
-    tenant.UsedDiamond = reader.Bool();
-    tenant.CurrentEstateID = reader.Int32();
-    tenant.LastEstateID = reader.Int32();
-    tenant.LastProfit = reader.Float();
-    if (version >= 3) tenant.LastDepthReached = reader.Float();
-    tenant.Stocks = reader.Int32();
-    tenant.Away = reader.Bool();
-    tenant.LoanUnits = reader.Int32();
-    tenant.OwnedUpgrades = ReadStringArray(reader);
-    const size_t artifacts = reader.Count(5);
-    for (size_t i = 0; i < artifacts; ++i) {
-        std::string name = reader.String();
-        const int32_t count = reader.Int32();
-        if (!tenant.Artifacts.emplace(std::move(name), count).second) {
-            throw BinaryError("An artefact is listed twice.");
-        }
-    }
-    tenant.PurchasedSaloonOfferIDs = ReadInt32Array(reader);
-    if (version >= 3) tenant.MaxDepthReached = ReadFix32(reader);
-    if (version >= 3) tenant.LastMaxDepthReached = ReadFix32(reader);
-    if (version >= 5) tenant.AIUpgradeProfileIndex = reader.Int32();
-    return tenant;
-}
-
-// ---- The campaign
-
-void Write(BinaryWriter& writer, const CampaignData& data) {
-    writer.Int32(CAMPAIGN_DATA_VERSION);
-    writer.String(data.ID);
-    WriteRecords(writer, data.Tenants);
-    WriteRecords(writer, data.Estates);
-    Gushmere::Write(writer, data.LevelStocks);
-    WriteRecords(writer, data.SaloonOffers);
-    WriteRecords(writer, data.ArtifactMarketOffers);
-    writer.Int32(data.DiamondOffer);
-    writer.UInt64(data.CurrentSeed);
-    writer.UInt64(data.Seed);
-    writer.Int32(data.Occasion);
-    writer.Bool(data.BonusIslandPlayed);
-    writer.Bool(data.HigherLowerPlayed);
-    writer.Int32(data.LastDeepModeOccasion);
-    writer.Bool(data.ArtifactCollectionBonus);
-    writer.Int32(data.BankruptOccasions);
-    writer.Int32(data.BestEstateIndex);
-    writer.Bool(data.TotalCampaignStats.has_value());
-    if (data.TotalCampaignStats) Gushmere::Write(writer, *data.TotalCampaignStats);
-    writer.Int32(data.EndgameStocks);
-    writer.Bool(data.DynamiteOffer.has_value());
-    if (data.DynamiteOffer) Write(writer, *data.DynamiteOffer);
-    Gushmere::Write(writer, data.EstatesDrilledForWater);
-    writer.Int32(data.TimesDrilledForWaterThisOccasion);
-    writer.Int32(data.DiceGamesPlayed);
-    writer.Int32(data.TimesBoughtDynamite);
-    writer.Int32(static_cast<int32_t>(data.TenantWonDepthStocksEvents.size()));
-    for (const CampaignData::TenantWonDepthStocks& event : data.TenantWonDepthStocksEvents) {
-        writer.Int32(event.Tenant);
-        writer.Int32(event.Checkpoint.Depth);
-        writer.Int32(event.Checkpoint.Stocks);
-    }
-    writer.UInt64(data.DiceSeed);
-    writer.Int32(static_cast<int32_t>(data.EndGameEvents.size()));
-    for (const EndGameEvent& event : data.EndGameEvents) {
-        writer.Int32(event.Tenant);
-        writer.Int32(static_cast<int32_t>(event.Type));
-        writer.Int32(event.RoundNumber);
-    }
-}
-
-CampaignData ReadCampaignData(BinaryReader& reader) {
-    const int32_t version = reader.Version("CampaignData", CAMPAIGN_DATA_VERSION);
-    CampaignData data;
-    data.ID = reader.String();
-    data.Tenants = ReadRecords(reader, 46, [&] { return ReadTenantData(reader, version); });
-    data.Estates = ReadRecords(reader, 56, [&] { return ReadEstate(reader, version); });
-    data.LevelStocks = ReadInt32Array(reader);
-    data.SaloonOffers = ReadRecords(reader, 25, [&] { return ReadSaloonOffer(reader); });
-    data.ArtifactMarketOffers = ReadRecords(reader, 8, [&] { return ReadArtifactMarketOffer(reader); });
-    data.DiamondOffer = reader.Int32();
-    data.CurrentSeed = reader.UInt64();
-    data.Seed = data.DiceSeed = reader.UInt64();
-    data.Occasion = reader.Int32();
-    data.BonusIslandPlayed = reader.Bool();
-    data.HigherLowerPlayed = reader.Bool();
-    if (version >= 4) data.LastDeepModeOccasion = reader.Int32();
-    data.ArtifactCollectionBonus = reader.Bool();
-    data.BankruptOccasions = reader.Int32();
-    data.BestEstateIndex = reader.Int32();
-    if (reader.Bool()) data.TotalCampaignStats = ReadLevelStats(reader);
-    if (version >= 2) data.EndgameStocks = reader.Int32();
-    if (version < 4) return data;
-    if (reader.Bool()) data.DynamiteOffer = ReadDynamiteOffer(reader);
-    data.EstatesDrilledForWater = ReadInt32Array(reader);
-    data.TimesDrilledForWaterThisOccasion = reader.Int32();
-    data.DiceGamesPlayed = reader.Int32();
-    if (version < 5) return data;
-    data.TimesBoughtDynamite = reader.Int32();
-    data.TenantWonDepthStocksEvents = ReadRecords(reader, 12, [&] {
-        CampaignData::TenantWonDepthStocks event;
-        event.Tenant = reader.Int32();
-        event.Checkpoint.Depth = reader.Int32();
-        event.Checkpoint.Stocks = reader.Int32();
-        return event;
-    });
-    data.DiceSeed = reader.UInt64();
-    if (version < 6) return data;
-    const size_t notices = reader.Count(12);
-    for (size_t i = 0; i < notices; ++i) {
-        const int32_t tenant = reader.Int32(), type = reader.Int32(), round = reader.Int32();
-        if (type < 0 || type > static_cast<int32_t>(EndGameEventType::Bankrupt)) {
-            throw BinaryError("A notice of the end game is of no known kind.");
-        }
-        data.EndGameEvents.push_back({tenant, static_cast<EndGameEventType>(type), round});
-    }
-    return data;
-}
+SaloonModifier ReadSaloonModifier(BinaryReader& reader) { return Stored::Read<SaloonModifier>(reader); }
 
 void BindDefinition(CampaignData& data, CampaignPtr campaign) {
     const auto expect = [](bool holds, const char* fault) {

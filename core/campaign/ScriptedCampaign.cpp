@@ -6,6 +6,7 @@
 
 #include "base/Log.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/CampaignSeat.hpp"
 #include "core/campaign/HigherLower.hpp"
 #include "core/campaign/LandAuction.hpp"
 #include "core/campaign/StockAuction.hpp"
@@ -71,19 +72,11 @@ T Next(std::vector<T>& list) {
 
 int FloorDivide(int value, int divisor) { return value / divisor - (value % divisor < 0 ? 1 : 0); }
 
-class ScriptedPlayer {
+// The reference's human, and all that happened around him.
+class RecordedSeat : CampaignSeat {
 public:
-    ScriptedPlayer(Campaign definition, const ScriptedCampaignOptions& options) : options(options) {
-        ApplyCharacter(definition, options.Character);
-        campaign = std::make_shared<const Campaign>(std::move(definition));
-        std::vector<int> trim = options.Trim;
-        data = CampaignData::GenerateCampaignData(campaign, static_cast<uint64_t>(options.Seed), [&trim](int) {
-            if (trim.empty()) return 0;
-            const int index = trim.front();
-            trim.erase(trim.begin());
-            return index;
-        });
-        if (!options.Character.empty()) data.ChooseCharacter(options.Character);
+    RecordedSeat(Campaign definition, const ScriptedCampaignOptions& options)
+        : CampaignSeat(Begin(std::move(definition), options)), options(options), campaign(data.Campaign) {
         onUpgrades = data.RivalBoughtUpgrades.Subscribe([this](auto&, const TenantUpgradesEventArgs& args) {
             Json names = Json::array();
             for (const CampaignUpgrade* upgrade : args.BoughtUpgrades) names.push_back(upgrade->Name);
@@ -97,8 +90,8 @@ public:
             {"tenants", ShowTenants()}, {"estates", Show(data.Estates)}, {"levelStocks", data.LevelStocks}};
         Json occasions = Json::array();
         for (int i = 0; i < options.Occasions; ++i) {
-            occasions.push_back(PlayOccasion());
-            if (stuck || data.PlayerLost() || data.PlayerWon()) break;
+            occasions.push_back(TellOccasion());
+            if (isStuck || data.PlayerLost() || data.PlayerWon()) break;
         }
         document["occasions"] = std::move(occasions);
         ShowFinalHoldings(document);
@@ -106,7 +99,19 @@ public:
     }
 
 private:
-    TenantData& Human() { return data.ActivePlayer(); }
+    static CampaignData Begin(Campaign definition, const ScriptedCampaignOptions& options) {
+        ApplyCharacter(definition, options.Character);
+        std::vector<int> trim = options.Trim;
+        CampaignData begun = CampaignData::GenerateCampaignData(std::make_shared<const Campaign>(std::move(definition)),
+                                                                static_cast<uint64_t>(options.Seed), [&trim](int) {
+                                                                    if (trim.empty()) return 0;
+                                                                    const int index = trim.front();
+                                                                    trim.erase(trim.begin());
+                                                                    return index;
+                                                                });
+        if (!options.Character.empty()) begun.ChooseCharacter(options.Character);
+        return begun;
+    }
 
     // The screens draw these seeds at random; here they follow from the campaign's.
     int AiSeed(int which) const {
@@ -151,38 +156,20 @@ private:
         }
     }
 
-    Json PlayOccasion() {
-        Json out{{"occasion", data.Occasion},
-                 {"area", data.GetCurrentAreaIndex()},
-                 {"currentSeed", static_cast<int64_t>(data.CurrentSeed)},
-                 {"bestEstate", data.GetCurrentAreaIndex() >= 0 ? data.GetBestEstateIndex() : -1}};
-        if (data.IsEndGame()) {
-            if (data.GetStocks() > 0) {
-                BuyStocks(out);
-            } else {
-                stuck = true;
-            }
-        } else {
-            if (campaign->NumHigherLowerCards != 0) out["higherLower"] = DealCards();
-            if (data.ReadyToPlayDeepMode()) PlayDeepLevel(out);
-            Pause();
-            BuyLand(out);
-            Pause();
-            if (data.GetStocks() > 0) BuyStocks(out);
-            if (!stuck) {
-                Pause();
-                if (options.Bids) Shop(out);
-                Pause();
-                PlayLevel(out);
-            }
-        }
+    Json TellOccasion() {
+        out = {{"occasion", data.Occasion},
+               {"area", data.GetCurrentAreaIndex()},
+               {"currentSeed", static_cast<int64_t>(data.CurrentSeed)},
+               {"bestEstate", data.GetCurrentAreaIndex() >= 0 ? data.GetBestEstateIndex() : -1}};
+        if (!data.IsEndGame() && campaign->NumHigherLowerCards != 0) out["higherLower"] = DealCards();
+        PlayOccasion();
         out["after"] = ShowTown();
         data.EndGameEvents.clear();
         Pause();
-        return out;
+        return std::move(out);
     }
 
-    void Pause() {
+    void Pause() override {
         if (options.BetweenSteps) options.BetweenSteps(data);
     }
 
@@ -225,7 +212,7 @@ private:
         if (options.Bids) {
             Estate* richest = nullptr;
             for (Estate* estate : auction.PlayableEstates()) {
-                if (auction.EstateBidPrice(*estate) > FloorDivide(Human().Money(), 4)) continue;
+                if (auction.EstateBidPrice(*estate) > FloorDivide(Me().Money(), 4)) continue;
                 if (!richest || estate->OilSupply > richest->OilSupply) richest = estate;
             }
             if (richest) return *richest;
@@ -234,11 +221,11 @@ private:
         return **std::ranges::find_if(auction.PlayableEstates(), free);
     }
 
-    void BuyLand(Json& out) {
+    void BuyLand() override {
         const LandAuctionConfig ladder = LandAuctionConfig::Classic();
-        while (data.Occasion > 1 && Human().Money() < ladder.BidStart && campaign->LoanUnitSize > 0) TakeLoan();
+        while (data.Occasion > 1 && Me().Money() < ladder.BidStart && campaign->LoanUnitSize > 0) TakeLoan();
         const int seed = AiSeed(1);
-        LandAuctionLocal auction(ladder, LandAuctionAIConfig::Classic(), data, Human(), seed);
+        LandAuctionLocal auction(ladder, LandAuctionAIConfig::Classic(), data, Me(), seed);
         Json steps = Json::array();
         const auto note = [&steps](auto&, const LandAuctionBidEventArgs& args) {
             steps.push_back({{"tenant", args.Tenant.Name},
@@ -272,9 +259,9 @@ private:
 
     // ---- Stocks
 
-    void BuyStocks(Json& out) {
+    void BuyStocks() override {
         const int seed = AiSeed(2);
-        const int limit = options.Bids ? FloorDivide(Human().Money(), 2) : 0;
+        const int limit = options.Bids ? FloorDivide(Me().Money(), 2) : 0;
         Json log{{"kind", ""}, {"aiSeed", seed}, {"stocks", data.GetStocks()}};
         switch (options.StockAuction) {
             case StockAuctionKind::Clock:
@@ -284,25 +271,21 @@ private:
                 SealOffer(log, seed, std::max(1, limit));
                 break;
             case StockAuctionKind::Vantrel:
-                Outbid(log, seed, limit);
+                BidOpenly(log, seed, limit);
                 break;
         }
         out["stockAuction"] = std::move(log);
     }
 
     void WatchClock(Json& log, int seed, int limit) {
-        StockAuction auction(StockAuctionConfig::Classic(), StockAuctionAIConfig::Classic(), data, Human(),
+        StockAuction auction(StockAuctionConfig::Classic(), StockAuctionAIConfig::Classic(), data, Me(),
                              static_cast<uint64_t>(seed));
         log["kind"] = "clock";
         log["startingPrice"] = auction.StartingPrice();
         Json limits = Json::object();
         for (const auto& [rival, bid] : auction.RivalBids()) limits[rival->Name] = bid;
         log["limits"] = std::move(limits);
-        auction.Start();
-        while (!auction.Done()) {
-            auction.DoTick();
-            if (auction.CurrentPrice() <= limit) auction.MakePlayerBid();
-        }
+        Watch(auction, limit);
         log["tick"] = auction.CurrentTick();
         log["winner"] = auction.Winner()->Name;
         log["price"] = auction.CurrentPrice();
@@ -319,7 +302,7 @@ private:
         log["price"] = auction.GetOffer(auction.GetWinner());
     }
 
-    void Outbid(Json& log, int seed, int limit) {
+    void BidOpenly(Json& log, int seed, int limit) {
         Vantrel::StockAuctionVantrel auction(data, Vantrel::StockAuctionVantrelConfig::Classic(),
                                              StockAuctionAIConfig::Classic(),
                                              Vantrel::StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);
@@ -333,17 +316,10 @@ private:
         const Base::Subscription onBid = auction.BidMade.Subscribe([&](auto&, const auto& args) {
             bids.push_back({{"time", auction.Time()}, {"tenant", args.Bidder.Tenant->Name}, {"bid", args.Bid}});
         });
-        auction.StartAuction();
-        while (!auction.Finished() && !auction.Deadlocked()) {
-            if (auction.CurrentHighestBidder() != &auction.ActivePlayer()) {
-                const int wish = auction.LowestOffer();
-                if (wish <= limit && wish <= Human().Money()) auction.MakePlayerBid(wish);
-            }
-            auction.Update(0.25f);
-        }
+        Outbid(auction, std::min(limit, Me().Money()), true);
         log["bids"] = std::move(bids);
         if (auction.Deadlocked()) {
-            stuck = log["stuck"] = true;
+            isStuck = log["stuck"] = true;
             return;
         }
         log["time"] = auction.Time();
@@ -354,14 +330,15 @@ private:
     // ---- The town
 
     void TakeLoan() {
-        ++Human().LoanUnits;
-        Human().AddMoney(campaign->LoanUnitSize);
+        ++Me().LoanUnits;
+        Me().AddMoney(campaign->LoanUnitSize);
     }
 
     // One purchase of each kind, when it costs little.
-    void Shop(Json& out) {
+    void Shop() override {
+        if (!options.Bids) return;
         Json bought = Json::object();
-        TenantData& human = Human();
+        TenantData& human = Me();
         const auto cheap = [&](const CampaignUpgrade& upgrade) {
             return data.UpgradeAvailable(upgrade, human) && upgrade.Price <= FloorDivide(human.Money(), 3);
         };
@@ -391,17 +368,17 @@ private:
 
     // ---- Levels
 
-    void PlayDeepLevel(Json& out) {
+    void PlayDeepLevel() override {
         Json target = Show(data.GetCurrentDeepModeTarget(data.Occasion));
         target["AIDepthRanges"] = nullptr;
         const DeepModeLevelGenInput input = data.CreateDeepModeLevelGenInput();
-        const LevelConfig config = data.CreateDeepModeLevelConfig(Human());
+        const LevelConfig config = data.CreateDeepModeLevelConfig(Me());
         LevelResult result;
         const int depth = Next(options.Depths);
         result.DepthReached = Fix32(depth);
         result.DeepModeConfig = &config;
-        result.OwnedDiamonds = Human().Diamonds;
-        result.RemainingDynamite = Human().Dynamites;
+        result.OwnedDiamonds = Me().Diamonds;
+        result.RemainingDynamite = Me().Dynamites;
         if (config.DepthTarget <= result.DepthReached / Fix32(10)) {
             result.Profit = static_cast<int>(config.DepthTargetMoneyReward);
         }
@@ -420,8 +397,8 @@ private:
                             {"stockRewards", std::move(rewards)}};
     }
 
-    void PlayLevel(Json& out) {
-        TenantData& human = Human();
+    void PlayLevel() override {
+        TenantData& human = Me();
         const LevelGenInput input = data.CreateLevelGenInput(human);
         Json shownInput = Show(input);
         shownInput.erase("Empty");
@@ -440,16 +417,15 @@ private:
 
     ScriptedCampaignOptions options;
     CampaignPtr campaign;
-    CampaignData data;
     Base::Subscription onUpgrades;
+    Json out;  // of this occasion
     Json rivalUpgrades = Json::array();
-    bool stuck = false;
 };
 
 }  // namespace
 
 nlohmann::ordered_json PlayScripted(Campaign campaign, const ScriptedCampaignOptions& options) {
-    return ScriptedPlayer(std::move(campaign), options).Play();
+    return RecordedSeat(std::move(campaign), options).Play();
 }
 
 FailedEditLog::FailedEditLog() {

@@ -18,6 +18,62 @@ bool IsBuyersOrRefinerys(const Elbow& elbow) { return elbow.CompanyIndex != -1 |
 // A buyer's or refinery's elbow stands there from the start: it drills only once the network has reached it.
 bool CanDrillFrom(const Elbow& elbow) { return elbow.Done && (!IsBuyersOrRefinerys(elbow) || HasFinishedPipe(elbow)); }
 
+// What one tick's drilling of a pipe takes, and where it leads.
+struct DrillStep {
+    Fix32 Part{};  // of the pipe's length
+    Fix64 Water{}, Cost{};
+    Fix32 WaterShare{};  // of what it could use
+    GamePosition Next{};
+    bool InRock = false, InLava = false;
+    bool IsRockTooHard = false;
+};
+
+// Water makes drilling faster.
+DrillStep BeginDrillStep(const LevelConfig& config, const Pipe& pipe, const Elbow& from, Fix64 water) {
+    DrillStep step;
+    const Fix32 speed = GetElbowDrillSpeed(config, from);
+    step.Part = speed * config.TickDelay / pipe.Length;
+    const Fix64 need =
+        Fix64(config.DrillWaterConsumption) * Fix64(speed * config.DrillWaterSpeedMultiplier * config.TickDelay);
+    step.Water = TMath::Min(need, water);
+    if (step.Water <= 0) return step;
+    step.WaterShare = Fix32(step.Water / need);
+    step.Part *= Fix32::One() + (config.DrillWaterSpeedMultiplier - 1) * step.WaterShare;
+    return step;
+}
+
+// Rock is slow and dear, for those who can drill it at all.
+void LookAhead(LevelData& data, const LevelConfig& config, DrillStep& step, const Pipe& pipe, bool isStart,
+               CheckpointStats* checkpoint) {
+    const auto placeAt = [&](Fix32 part) {
+        return GamePosition::Lerp(pipe.StartElbow().Position, pipe.EndElbow().Position, part);
+    };
+    const Fix32 progress = isStart ? pipe.ProgressStart : pipe.ProgressEnd;
+    const bool hasDrill = (isStart ? pipe.StartElbow() : pipe.EndElbow()).HasDrill;
+    if (hasDrill) {
+        const GamePosition head = placeAt(progress);
+        if (RockAt(data, head) && !WellAt(data, head)) step.Part *= config.RockDrillingSpeedMultiplier;
+    }
+    step.Next = placeAt(isStart ? progress + step.Part : progress - step.Part);
+
+    const RockWell* rock = RockAt(data, step.Next);
+    const bool lava = LavaAt(data, step.Next);
+    const bool inWell = (rock || lava) && WellAt(data, step.Next);
+    step.InRock = hasDrill && rock && !inWell;
+    step.InLava = lava && !inWell;
+    step.IsRockTooHard = rock && !inWell && (!hasDrill || rock->IsHardRock);
+    if (step.InRock && config.RockDrillingCost != 0) {
+        const Fix64 rockCost = ScalePrice(ScalePrice(config.RockDrillingCost, step.Part), pipe.Length);
+        const Fix64 paid =
+            ScalePrice(rockCost, Fix32::One() + (config.DrillWaterRockCostMultiplier - 1) * step.WaterShare);
+        step.Cost += paid;
+        if (checkpoint) {
+            checkpoint->SpentOnRockDrilling += paid;
+            checkpoint->SavedOnRockDrillingWithWater += rockCost - paid;
+        }
+    }
+}
+
 }  // namespace
 
 // Parts of stopped pipes are added while the tick runs, and drilled in the same tick.
@@ -37,99 +93,65 @@ void Level::DoPipeProgressTick() {
 
 // One tick's drilling of one pipe from one of its ends.
 void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
-    const GamePosition start = pipe.StartElbow().Position;
-    const GamePosition end = pipe.EndElbow().Position;
-    Elbow& elbow = isStart ? pipe.StartElbow() : pipe.EndElbow();
-    Elbow& otherElbow = isStart ? pipe.EndElbow() : pipe.StartElbow();
-    CheckpointStats* checkpoint = DeepModeStats ? &DeepModeStats->GetCurrentCheckpointStats(start.J) : nullptr;
-
-    // Water makes drilling faster and cheaper.
-    const Fix32 speed = GetElbowDrillSpeed(config, elbow);
-    Fix32 step = speed * config.TickDelay / pipe.Length;
-    const Fix64 need =
-        Fix64(config.DrillWaterConsumption) * Fix64(speed * config.DrillWaterSpeedMultiplier * config.TickDelay);
-    Fix64 water = TMath::Min(need, IsDeepMode() ? networkWater : elbow.Supply.Water);
-    if (pipe.StartElbow().Closed || (IsDeepMode() && !DeepModeUsingWater)) water = {};
-    pipe.ConsumingWater = water > 0;
-    Fix32 waterShare;
-    Fix64 cost;
-    if (pipe.ConsumingWater) {
-        waterShare = Fix32(water / need);
-        step *= Fix32::One() + (config.DrillWaterSpeedMultiplier - 1) * waterShare;
-        const Fix64 saving = WaterSaving(config.PipeUnitPrice[0], step, pipe.Length, waterShare);
-        cost -= saving;
+    Elbow& from = isStart ? pipe.StartElbow() : pipe.EndElbow();
+    Elbow& to = isStart ? pipe.EndElbow() : pipe.StartElbow();
+    CheckpointStats* checkpoint =
+        DeepModeStats ? &DeepModeStats->GetCurrentCheckpointStats(pipe.StartElbow().Position.J) : nullptr;
+    const bool isDry = pipe.StartElbow().Closed || (IsDeepMode() && !DeepModeUsingWater);
+    const Fix64 water = isDry ? Fix64() : IsDeepMode() ? networkWater : from.Supply.Water;
+    DrillStep step = BeginDrillStep(config, pipe, from, water);
+    pipe.ConsumingWater = step.Water > 0;
+    if (pipe.ConsumingWater) {  // and cheaper
+        const Fix64 saving = WaterSaving(config.PipeUnitPrice[0], step.Part, pipe.Length, step.WaterShare);
+        step.Cost -= saving;
         if (checkpoint) checkpoint->SavedOnPipesWithWater += saving;
     }
-
-    const Fix32 progress = isStart ? pipe.ProgressStart : pipe.ProgressEnd;
-    if (elbow.HasDrill) {
-        const GamePosition head = GamePosition::Lerp(start, end, progress);
-        if (RockAt(*data, head) && !WellAt(*data, head)) step *= config.RockDrillingSpeedMultiplier;
-    }
-    const GamePosition next = GamePosition::Lerp(start, end, isStart ? progress + step : progress - step);
-
-    const RockWell* rock = RockAt(*data, next);
-    const bool lava = LavaAt(*data, next);
-    const bool inWell = (rock || lava) && WellAt(*data, next);
-    const bool drillingRock = elbow.HasDrill && rock && !inWell;
-    if (drillingRock && config.RockDrillingCost != 0) {
-        const Fix64 rockCost = ScalePrice(ScalePrice(config.RockDrillingCost, step), pipe.Length);
-        const Fix64 paid = ScalePrice(rockCost, Fix32::One() + (config.DrillWaterRockCostMultiplier - 1) * waterShare);
-        cost += paid;
-        if (checkpoint) {
-            checkpoint->SpentOnRockDrilling += paid;
-            checkpoint->SavedOnRockDrillingWithWater += rockCost - paid;
-        }
-    }
-
+    LookAhead(*data, config, step, pipe, isStart, checkpoint);
     DrillObstacles obstacles;
-    obstacles.Artifact = ContainsArtifact(*data, config, next) != nullptr;
-    obstacles.Diamond = ContainsDiamond(*data, config, next) != nullptr;
-    obstacles.Gem = ContainsGem(*data, config, next) != nullptr;
-    obstacles.Rock = rock && !inWell && (!elbow.HasDrill || rock->IsHardRock);
-    obstacles.Lava = lava && !inWell && !HasHeatResistance(config);
-    obstacles.Price = cost > data->Money;
-    if (obstacles.Any()) {
-        StopDrilling(pipe, isStart, next, obstacles);
-        return;
-    }
+    obstacles.Artifact = ContainsArtifact(*data, config, step.Next) != nullptr;
+    obstacles.Diamond = ContainsDiamond(*data, config, step.Next) != nullptr;
+    obstacles.Gem = ContainsGem(*data, config, step.Next) != nullptr;
+    obstacles.Rock = step.IsRockTooHard;
+    obstacles.Lava = step.InLava && !HasHeatResistance(config);
+    obstacles.Price = step.Cost > data->Money;
+    if (obstacles.Any()) return StopDrilling(pipe, isStart, step.Next, obstacles);
 
     if (IsDeepMode()) {
-        RemoveWaterFromNetwork(water, pipe);
-        networkWater -= water;
+        RemoveWaterFromNetwork(step.Water, pipe);
+        networkWater -= step.Water;
     } else {
-        elbow.Supply.Water -= water;
+        from.Supply.Water -= step.Water;
     }
-    pipe.Flow = Container::WaterSupply(water);
+    pipe.Flow = Container::WaterSupply(step.Water);
     if (isStart)
-        pipe.ProgressStart += step;
+        pipe.ProgressStart += step.Part;
     else
-        pipe.ProgressEnd -= step;
-    Rig* driller = elbow.Driller();
+        pipe.ProgressEnd -= step.Part;
+    Rig* driller = from.Driller();
     if ((driller && driller->ChildPipeProgressed) || pipe.PipeProgressed) {
         const EventArgs::PipeProgressedEventArgs args{.Rig = driller,
-                                                      .Elbow = elbow,
+                                                      .Elbow = from,
                                                       .Pipe = pipe,
-                                                      .ProgressedLength = step,
-                                                      .DrillingRock = drillingRock,
-                                                      .DrillingLava = lava && HasHeatResistance(config) && !inWell,
+                                                      .ProgressedLength = step.Part,
+                                                      .DrillingRock = step.InRock,
+                                                      .DrillingLava = step.InLava && HasHeatResistance(config),
                                                       .ConsumingWater = pipe.ConsumingWater};
         if (driller) driller->ChildPipeProgressed.Raise(*this, args);
         pipe.PipeProgressed.Raise(*this, args);
     }
-    data->Ground.UncoverRange(next, config.PipeFogUncoverRange, config.PipeFogUncoverIntensity);
-    data->Money -= cost;
-    data->DepthReached = TMath::Max(data->DepthReached, next.J);
+    data->Ground.UncoverRange(step.Next, config.PipeFogUncoverRange, config.PipeFogUncoverIntensity);
+    data->Money -= step.Cost;
+    data->DepthReached = TMath::Max(data->DepthReached, step.Next.J);
 
     if (pipe.ProgressStart < pipe.ProgressEnd) return;
-    elbow.Finish();
-    otherElbow.Finish();
+    from.Finish();
+    to.Finish();
     pipe.ProgressStart = Fix32::One();
     pipe.ProgressEnd = Fix32::Zero();
     pipe.Done = true;
     pipe.ConsumingWater = false;
-    PropagateElbowUpgrades(elbow);
-    PropagateElbowUpgrades(otherElbow);
+    PropagateElbowUpgrades(from);
+    PropagateElbowUpgrades(to);
     if (pipe.PipeFinished) pipe.PipeFinished.Raise(*this, {pipe});
     FindThermalGrowth();
 }

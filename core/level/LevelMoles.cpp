@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "core/level/Level.hpp"
 #include "core/maths/Collision.hpp"
@@ -28,6 +29,80 @@ bool HasCornerWithin(const Well& well, GamePosition center, Fix32 radiusSquared)
 template <class T>
 bool Contains(const std::vector<T>& list, const T& item) {
     return std::find(list.begin(), list.end(), item) != list.end();
+}
+
+// One of those near that no mole has found before; null without any.
+template <class IsNear>
+const Well* ChooseNewWell(LevelData& data, std::vector<Well*>& found, IsNear isNear) {
+    std::vector<Well*> wells;
+    for (Well& well : data.Wells) {
+        if (isNear(well) && !Contains(found, &well)) wells.push_back(&well);
+    }
+    if (wells.empty()) return nullptr;
+    found.push_back(data.Random.ChooseFromList(wells));
+    return found.back();
+}
+
+std::optional<GamePosition> FindLava(LevelData& data, const LevelConfig& config, GamePosition from, Fix32 range) {
+    if (config.MoleLavaRadiusSquared <= 0) return {};
+    const Fix32 radiusSquared = config.MoleLavaRadiusSquared * range;
+    const Fix64 boxRadiusSquared = Fix64(config.MoleLavaRadiusSquared) * Fix64(range);
+    std::vector<SlitherTarget> targets;
+    for (int w = 0; w < static_cast<int>(data.LavaWells.size()); ++w) {
+        const LavaWell& lava = data.LavaWells[static_cast<size_t>(w)];
+        if (Contains(data.LavaWellsFound, w) || !MeetsCircle(lava, from, boxRadiusSquared)) continue;
+        for (int t = 0; t < static_cast<int>(lava.Lavas.size()); ++t) {
+            if (lava.Lavas[static_cast<size_t>(t)].GetMeanPosition().DistanceToSquared(from) < radiusSquared)
+                targets.push_back({w, t});
+        }
+    }
+    if (targets.empty()) return {};
+    const SlitherTarget target = data.Random.ChooseFromList(targets);
+    data.LavaWellsFound.push_back(target.WellIndex);
+    const LavaWell& lava = data.LavaWells[static_cast<size_t>(target.WellIndex)];
+    return lava.Lavas[static_cast<size_t>(target.TriangleIndex)].GetMeanPosition();
+}
+
+const Well* FindGas(LevelData& data, const LevelConfig& config, GamePosition from, Fix32 range, int replayVersion) {
+    if (config.MoleGasRadiusSquared <= 0) return nullptr;
+    return ChooseNewWell(data, data.GasWellsFound, [&](const Well& well) {
+        if (well.Supply.Gas <= 0) return false;
+        if (replayVersion < 12) return well.Position.DistanceToSquared(from) < config.MoleGasRadiusSquared;
+        return HasCornerWithin(well, from, config.MoleGasRadiusSquared * range);
+    });
+}
+
+const Well* FindWater(LevelData& data, const LevelConfig& config, GamePosition from, Fix32 range) {
+    if (config.MoleWaterRadiusSquared <= 0) return nullptr;
+    return ChooseNewWell(data, data.WaterWellsFound, [&](const Well& well) {
+        return well.Supply.Water > 0 && HasCornerWithin(well, from, config.MoleWaterRadiusSquared * range);
+    });
+}
+
+std::optional<GamePosition> FindHardRock(LevelData& data, const LevelConfig& config, GamePosition from, Fix32 range) {
+    if (config.MoleHardRockRadiusSquared <= 0 || !data.HardRockWellsFound) return {};
+    const Fix32 radiusSquared = config.MoleHardRockRadiusSquared * range;
+    const Fix64 boxRadiusSquared = Fix64(config.MoleHardRockRadiusSquared) * Fix64(range);
+    std::vector<SlitherTarget> targets;
+    for (int w = 0; w < static_cast<int>(data.HardRockWells.size()); ++w) {
+        const RockWell& rock = *data.HardRockWells[static_cast<size_t>(w)];
+        if (!MeetsCircle(rock, from, boxRadiusSquared)) continue;
+        for (int t = 0; t < static_cast<int>(rock.Rocks.size()); ++t) {
+            if ((*data.HardRockWellsFound)[static_cast<size_t>(w)][static_cast<size_t>(t)]) continue;
+            const GamePosition middle = rock.Rocks[static_cast<size_t>(t)].GetMeanPosition();
+            if (InBounds(config, middle) && middle.DistanceToSquared(from) < radiusSquared) targets.push_back({w, t});
+        }
+    }
+    if (targets.empty()) return {};
+    const SlitherTarget target = data.Random.ChooseFromList(targets);
+    const RockWell& rock = *data.HardRockWells[static_cast<size_t>(target.WellIndex)];
+    std::vector<bool>& found = (*data.HardRockWellsFound)[static_cast<size_t>(target.WellIndex)];
+    found[static_cast<size_t>(target.TriangleIndex)] = true;
+    for (size_t t = 0; t < rock.Rocks.size(); ++t) {  // its neighbours count as seen
+        const Fix64 distance = rock.Rocks[t].GetMeanPosition().DistanceToSquared(from);
+        if (!found[t] && distance < config.MoleHardRockMinDistanceSquared) found[t] = true;
+    }
+    return rock.Rocks[static_cast<size_t>(target.TriangleIndex)].GetMeanPosition();
 }
 
 }  // namespace
@@ -133,79 +208,10 @@ GamePosition Level::DigTowards(GamePosition position, GamePosition goal, Fix32 s
 GamePosition Level::FindMoleTarget(Mole& mole) {
     const GamePosition from = mole.Position;
     const Fix32 range = config.MoleSearchRangeMultiplier * config.MoleSearchRangeMultiplier;
-    LCPrng& random = data->Random;
-
-    if (config.MoleLavaRadiusSquared > 0) {
-        const Fix32 radiusSquared = config.MoleLavaRadiusSquared * range;
-        const Fix64 boxRadiusSquared = Fix64(config.MoleLavaRadiusSquared) * Fix64(range);
-        std::vector<SlitherTarget> targets;
-        for (int w = 0; w < static_cast<int>(data->LavaWells.size()); ++w) {
-            const LavaWell& lava = data->LavaWells[static_cast<size_t>(w)];
-            if (Contains(data->LavaWellsFound, w) || !MeetsCircle(lava, from, boxRadiusSquared)) continue;
-            for (int t = 0; t < static_cast<int>(lava.Lavas.size()); ++t)
-                if (lava.Lavas[static_cast<size_t>(t)].GetMeanPosition().DistanceToSquared(from) < radiusSquared)
-                    targets.push_back({w, t});
-        }
-        if (!targets.empty()) {
-            const SlitherTarget target = random.ChooseFromList(targets);
-            data->LavaWellsFound.push_back(target.WellIndex);
-            return data->LavaWells[static_cast<size_t>(target.WellIndex)]
-                .Lavas[static_cast<size_t>(target.TriangleIndex)]
-                .GetMeanPosition();
-        }
-    }
-
-    const auto chooseWell = [&](std::vector<Well*>& found, auto near) -> Well* {
-        std::vector<Well*> wells;
-        for (Well& well : data->Wells)
-            if (near(well) && !Contains(found, &well)) wells.push_back(&well);
-        if (wells.empty()) return nullptr;
-        Well* chosen = random.ChooseFromList(wells);
-        found.push_back(chosen);
-        return chosen;
-    };
-    if (config.MoleGasRadiusSquared > 0) {
-        const Well* well = chooseWell(data->GasWellsFound, [&](const Well& candidate) {
-            if (candidate.Supply.Gas <= 0) return false;
-            if (ReplayVersion < 12) return candidate.Position.DistanceToSquared(from) < config.MoleGasRadiusSquared;
-            return HasCornerWithin(candidate, from, config.MoleGasRadiusSquared * range);
-        });
-        if (well) return well->Position;
-    }
-    if (config.MoleWaterRadiusSquared > 0) {
-        const Well* well = chooseWell(data->WaterWellsFound, [&](const Well& candidate) {
-            return candidate.Supply.Water > 0 &&
-                   HasCornerWithin(candidate, from, config.MoleWaterRadiusSquared * range);
-        });
-        if (well) return well->Position;
-    }
-
-    if (config.MoleHardRockRadiusSquared > 0 && data->HardRockWellsFound) {
-        const Fix32 radiusSquared = config.MoleHardRockRadiusSquared * range;
-        const Fix64 boxRadiusSquared = Fix64(config.MoleHardRockRadiusSquared) * Fix64(range);
-        std::vector<SlitherTarget> targets;
-        for (int w = 0; w < static_cast<int>(data->HardRockWells.size()); ++w) {
-            const RockWell& rock = *data->HardRockWells[static_cast<size_t>(w)];
-            if (!MeetsCircle(rock, from, boxRadiusSquared)) continue;
-            for (int t = 0; t < static_cast<int>(rock.Rocks.size()); ++t) {
-                if ((*data->HardRockWellsFound)[static_cast<size_t>(w)][static_cast<size_t>(t)]) continue;
-                const GamePosition middle = rock.Rocks[static_cast<size_t>(t)].GetMeanPosition();
-                if (InBounds(config, middle) && middle.DistanceToSquared(from) < radiusSquared)
-                    targets.push_back({w, t});
-            }
-        }
-        if (!targets.empty()) {
-            const SlitherTarget target = random.ChooseFromList(targets);
-            const RockWell& rock = *data->HardRockWells[static_cast<size_t>(target.WellIndex)];
-            std::vector<bool>& found = (*data->HardRockWellsFound)[static_cast<size_t>(target.WellIndex)];
-            found[static_cast<size_t>(target.TriangleIndex)] = true;
-            for (size_t t = 0; t < rock.Rocks.size(); ++t)  // its neighbours count as seen
-                if (!found[t] &&
-                    rock.Rocks[t].GetMeanPosition().DistanceToSquared(from) < config.MoleHardRockMinDistanceSquared)
-                    found[t] = true;
-            return rock.Rocks[static_cast<size_t>(target.TriangleIndex)].GetMeanPosition();
-        }
-    }
+    if (const auto lava = FindLava(*data, config, from, range)) return *lava;
+    if (const Well* gas = FindGas(*data, config, from, range, ReplayVersion)) return gas->Position;
+    if (const Well* water = FindWater(*data, config, from, range)) return water->Position;
+    if (const auto rock = FindHardRock(*data, config, from, range)) return *rock;
     return RandomCellNear(from);
 }
 

@@ -1,10 +1,12 @@
 #include "core/multiplayer/Messages.hpp"
+#include "core/multiplayer/OtherMessages.hpp"
 #include "core/records/JsonFields.hpp"
 
 #define MESSAGE(Name) GUSHMERE_JSON_RECORD(Gushmere::Multiplayer::Models::Name)
 #define MESSAGE_LIST(Name) GUSHMERE_JSON_RECORD(std::vector<Gushmere::Multiplayer::Models::Name>)
 
 GUSHMERE_MESSAGES(MESSAGE)
+GUSHMERE_OTHER_MESSAGES(MESSAGE)
 
 // Some questions are answered with a bare list.
 MESSAGE_LIST(ActiveCampaign)

@@ -145,7 +145,9 @@ void App::Run() {
         const auto frame = std::chrono::duration<float>(1 / std::max(FrameRate, 1.f));
         std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(frame));
     }
-    if (std::exchange(hadFocus, false)) Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
+    // For good. What those who hear it post is still done.
+    Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
+    MainThread.Drain();
 }
 
 }  // namespace Engine

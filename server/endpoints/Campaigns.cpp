@@ -7,6 +7,7 @@
 #include "server/games/Badges.hpp"
 #include "server/games/CampaignAnswers.hpp"
 #include "server/games/Campaigns.hpp"
+#include "server/games/Journal.hpp"
 #include "server/games/Recordings.hpp"
 
 // Playing an online campaign.
@@ -132,11 +133,13 @@ void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
 
     open = LockCampaign(call, call.Number("game"));
     if (IsBooked(call, open.Player(), recording)) return;
+    auto seen = LookAt(open.Player());
     const auto badges = FindBadges(call.Server.Rules.Badges(), check->Readings(), open.PlayerID, occasion);
     if (!open.Campaign.EndSubmission(*std::move(check)).Succeeded) refuse();
     StoreRecording(call, recording);
     open.Player().LevelReplays.at(occasion).LevelCommands.reset();
     open.Campaign.LevelBadges.insert(open.Campaign.LevelBadges.end(), badges.begin(), badges.end());
+    TellNews(call, open.Row, seen, open.Player());
     SettleAndStore(call, std::move(open.Row), std::move(open.Campaign));
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/multiplayer/CheatEndpoints.hpp"
 #include "server/Call.hpp"
 
 // Every endpoint is a function by the name of its row in core/multiplayer/Endpoints.hpp:
@@ -29,6 +30,7 @@ using Multiplayer::RawBytes;
 #define GUSHMERE_DECLARE_FUNCTION(Name, Method, Path, May, Request, Answer) \
     EndpointFunction<Request, Answer>::Type Name;
 GUSHMERE_ENDPOINTS(GUSHMERE_DECLARE_FUNCTION)
+GUSHMERE_CHEAT_ENDPOINTS(GUSHMERE_DECLARE_FUNCTION)
 #undef GUSHMERE_DECLARE_FUNCTION
 
 }  // namespace Gushmere::Server

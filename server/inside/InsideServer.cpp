@@ -13,8 +13,8 @@ namespace {
 
 class InsideServer final : public Engine::HttpTransport {
 public:
-    InsideServer(std::string folder, std::string dataFolder)
-        : folder(std::move(folder)), dataFolder(std::move(dataFolder)) {}
+    InsideServer(std::string folder, std::string dataFolder, bool mayCheat)
+        : folder(std::move(folder)), dataFolder(std::move(dataFolder)), mayCheat(mayCheat) {}
     ~InsideServer() override {
         if (start.joinable()) start.join();
     }
@@ -67,6 +67,7 @@ private:
             options.DataFolder = dataFolder;
             options.Database = "sqlite3:" + folder + "/server.db";
             options.Address = InsideAddress;
+            options.MayCheat = mayCheat;
             options.Settings.Alone = true;
             options.Settings.Workers = 2;
             options.Settings.LevelWorkers = 1;
@@ -98,6 +99,7 @@ private:
     }
 
     const std::string folder, dataFolder;
+    const bool mayCheat;
     std::recursive_mutex mutex;
     std::deque<Asked> waiting;
     std::deque<Answered> answered;
@@ -109,8 +111,8 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder) {
-    return std::make_unique<InsideServer>(std::move(folder), std::move(dataFolder));
+std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder, bool mayCheat) {
+    return std::make_unique<InsideServer>(std::move(folder), std::move(dataFolder), mayCheat);
 }
 
 }  // namespace Gushmere::Server

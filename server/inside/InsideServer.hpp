@@ -10,7 +10,8 @@ namespace Gushmere::Server {
 // begins with the first request, on threads of its own: the game never waits for it.
 inline constexpr const char* InsideAddress = "local://server";
 
-// Its files lie in `folder`; `dataFolder` is the game's.
-std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder);
+// Its files lie in `folder`; `dataFolder` is the game's. Developers may cheat there.
+std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder,
+                                                        bool mayCheat = false);
 
 }  // namespace Gushmere::Server

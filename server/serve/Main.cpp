@@ -125,6 +125,11 @@ int main(int count, char** arguments) {
         options.Folder = TakeOption(words, "--data", GetUsualFolder());
         options.Database = TakeOption(words, "--database", "sqlite3:" + options.Folder + "/server.db");
         options.DataFolder = GUSHMERE_DATA_DIR;
+        options.Journal = [](const std::string& line) {
+            std::printf("%s\n", line.c_str());
+            std::fflush(stdout);
+        };
+        const std::string unwanted = TakeOption(words, "--delete", "");
         const std::string unwanted = TakeOption(words, "--delete", ""), backup = TakeOption(words, "--backup", "");
         if (!words.empty())
             throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");

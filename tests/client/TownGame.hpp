@@ -15,7 +15,7 @@ struct TownGame : ClientGame {
     explicit TownGame(const std::string& campaign = "gushmere", bool hasWindow = false,
                       const std::string& language = "english")
         : ClientGame(language, hasWindow) {
-        Gushmere::Client::SetBool("Settings.ShowTutorials", false);
+        Gushmere::Client::Settings::ShowTutorials.Set(false);
         Campaigns.CurrentSaveName = "mine";
         Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 77, "");
         Scenes.Reset({Gushmere::Client::GameType::Campaign});

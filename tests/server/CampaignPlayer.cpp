@@ -91,7 +91,7 @@ bool CampaignPlayer::Act() {
         Player.Ask(Endpoints::StockAuctionOffer, auction, {1});
         return true;
     }
-    const auto level = PlayLevel();
+    const auto level = PlayLevel(Style);
     if (level) Player.Ask(Endpoints::SubmitReplay, With("occasion", own->PlayerOccasion), *level);
     return level.has_value();
 }

@@ -20,6 +20,8 @@ public:
     std::vector<Campaign::DesiredBid> ChooseLand(int bid = 2000);
     Multiplayer::Parameters With(std::string name, int value) const;
 
+    std::string_view Style = "sound";
+
     Testing::Player Player;
     const Multiplayer::Parameters Game;
 

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "core/campaign/CampaignData.hpp"
+#include "core/multiplayer/CheatEndpoints.hpp"
 #include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
@@ -73,6 +74,9 @@ TEST_CASE("what was answered happens once, however often it is sent; what can't 
     player.Ask(Endpoints::PaybackLoan, ada.With("units", 2));
     CHECK(money() == paid);
 
+    auto gift = ada.Game;
+    gift.emplace_back("who", "player");
+    CHECK(player.Refusal(Endpoints::CheatMoney, gift) == "404");  // but for developers, inside their own game
     const auto level = ada.PlayLevel().value();
     auto damaged = level;
     damaged.ReplayCommandsBase64 = "none";
@@ -83,6 +87,8 @@ TEST_CASE("what was answered happens once, however often it is sent; what can't 
     CHECK(earned == paid + level.Profit);
     player.Ask(Endpoints::SubmitReplay, firstYear, level);
     CHECK(money() == earned);
+    REQUIRE(server.Journal.size() == 1);  // and the host reads it once
+    CHECK(server.Journal[0].ends_with(" has played year 1 and earned $" + std::to_string(level.Profit) + "."));
 
     const auto land = ada.ChooseLand();
     auto offLadder = land;

@@ -75,11 +75,19 @@ TestServer::TestServer(const std::function<void(Server::Settings&)>& choose)
     options.Clock = [ticks = ticks] { return DateTime{ticks->load()}; };
     options.Settings.LoginsPerMinute = options.Settings.AccountsPerMinute = 1000;
     options.Settings.Chores = false;
+    options.Journal = [this](const std::string& line) {
+        const std::lock_guard lock(journalMutex);
+        Journal.push_back(line);
+    };
     if (choose) choose(options.Settings);
     Start(std::move(options));
 }
 
-TestServer::TestServer(const TestServer& sibling) : ticks(sibling.ticks) { Start(sibling.Game->Options); }
+TestServer::TestServer(const TestServer& sibling) : ticks(sibling.ticks) {
+    Server::Options options = sibling.Game->Options;
+    options.Journal = {};
+    Start(std::move(options));
+}
 
 void TestServer::Start(Server::Options options) {
     const int port = FindFreePort();

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <ctime>
 #include <memory>
+#include <mutex>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -85,8 +86,10 @@ public:
 
     std::string Address;
     std::unique_ptr<Server::GameServer> Game;
+    std::vector<std::string> Journal;  // what the host has read; not while others play
 
 private:
+    std::mutex journalMutex;
     void Start(Server::Options options);
 
     std::shared_ptr<std::atomic<int64_t>> ticks;

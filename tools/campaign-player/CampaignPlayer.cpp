@@ -5,6 +5,7 @@
 #include <random>
 
 #include "core/campaign/CampaignDefinition.hpp"
+#include "core/campaign/CampaignSeat.hpp"
 #include "core/campaign/LandAuction.hpp"
 #include "core/campaign/StockAuction.hpp"
 #include "core/campaign/StockAuctionVantrel.hpp"
@@ -38,16 +39,17 @@ namespace {
 constexpr double MoneyPerOil = 0.45;  // what a year makes of each unit in the ground
 constexpr int Pocket = 4000;          // for the next land
 
-class Player {
+class Player : CampaignSeat {
 public:
     Player(const CampaignPtr& campaign, const std::string& character, const Worth& worth, uint64_t seed, double skill,
            const Limits& limits)
-        : campaign(campaign),
+        : CampaignSeat(CampaignData(campaign)),
+          campaign(campaign),
           limits(limits),
           worth(worth),
           skill(skill),
-          random(seed),
-          data(CampaignData::GenerateCampaignData(campaign, seed, [this](int count) { return Pick(count); })) {
+          random(seed) {
+        data = CampaignData::GenerateCampaignData(campaign, seed, [this](int count) { return Pick(count); });
         data.ChooseCharacter(character);
         for (const CampaignUpgrade& upgrade : campaign->Upgrades) {
             taste[upgrade.Name] = std::exp(std::normal_distribution(0.0, 0.45)(random));
@@ -60,20 +62,17 @@ public:
     }
 
     Story Play() {
-        while (!isStuck && !data.PlayerLost() && !data.PlayerWon() && data.Occasion < campaign->GetMaxOccasions() + 8) {
-            if (data.IsEndGame()) {
-                if (data.GetStocks() <= 0) break;
-                BuyStocks();
-            } else {
-                PlayYear();
-            }
+        while (!data.PlayerLost() && !data.PlayerWon() && data.Occasion < campaign->GetMaxOccasions() + 8) {
+            year = {};
+            year.Money = Me().Money();
+            for (size_t i = 1; i < data.Tenants.size(); ++i) year.RivalMoney += data.Tenants[i].Money() / 3;
+            if (!PlayOccasion()) break;
             data.EndGameEvents.clear();
         }
         return Tell();
     }
 
 private:
-    TenantData& Me() { return data.ActivePlayer(); }
     int Pick(int count) { return std::uniform_int_distribution(0, count - 1)(random); }
     double Progress() const { return static_cast<double>(data.Occasion) / campaign->GetMaxOccasions(); }
 
@@ -85,34 +84,20 @@ private:
         return richest;
     }
 
-    void PlayYear() {
-        Story::Year year;
-        year.Money = Me().Money();
-        for (size_t i = 1; i < data.Tenants.size(); ++i) year.RivalMoney += data.Tenants[i].Money() / 3;
-        if (data.ReadyToPlayDeepMode()) {
-            const auto level = data.CreateCampaignDeepModeLevel(Me(), false, true);
-            PlayLevel(*level, *FindPlayStyle("sound"));
-            story.Depths.push_back(Fix32::FloorToInt(GetDepthReached(level->Data()) / 10));
-            data.FinishLevel(*level);
-            for (size_t i = 0; i < data.Tenants.size(); ++i) {
-                story.Seats[i].Deepest = std::max(story.Seats[i].Deepest, data.Tenants[i].LastDepthReached);
-            }
+    void PlayDeepLevel() override {
+        const auto level = data.CreateCampaignDeepModeLevel(Me(), false, true);
+        Gushmere::PlayLevel(*level, *FindPlayStyle("sound"));
+        story.Depths.push_back(Fix32::FloorToInt(GetDepthReached(level->Data()) / 10));
+        data.FinishLevel(*level);
+        for (size_t i = 0; i < data.Tenants.size(); ++i) {
+            story.Seats[i].Deepest = std::max(story.Seats[i].Deepest, data.Tenants[i].LastDepthReached);
         }
-        BuyLand(year);
-        if (isStuck) return;
+    }
+
+    void PlayLevel() override {
         year.LandPrice = Me().GetCurrentEstate(data)->Price;
-        if (data.GetStocks() > 0) {
-            const int money = Me().Money();
-            const int stocks = Me().Stocks;
-            year.StockPrice = BuyStocks();
-            year.BoughtStocks = Me().Stocks > stocks;
-            if (year.BoughtStocks) year.StockPrice = money - Me().Money();
-        }
-        Trade();
-        BuyInventions();
-        TakeDeals();
         const auto level = data.CreateCampaignLevel(Me(), false, true);
-        PlayLevel(*level, ChooseStyle(level->Config(), *level->Data().SourceLevelGenInput));
+        Gushmere::PlayLevel(*level, ChooseStyle(level->Config(), *level->Data().SourceLevelGenInput));
         const int before = Me().Money();
         if (skill != 1) Me().AddMoney(static_cast<int>((skill - 1) * level->Stats->CalcMoneyEarned()));
         data.FinishLevel(*level);
@@ -147,7 +132,7 @@ private:
         return estate.ID == data.GetBestEstateIndex() ? std::max(expected * 1.35, expected + 3000) : expected;
     }
 
-    void BuyLand(Story::Year& year) {
+    void BuyLand() override {
         const LandAuctionConfig ladder = campaign->LandAuctionConfig;
         const bool mayLend = data.Occasion > limits.YearsWithoutLoans;
         while (mayLend && data.Occasion > 1 && Me().Money() < ladder.BidStart && Me().LoanUnits < 20) {
@@ -191,7 +176,13 @@ private:
 
     // ---- Stocks: a little more than the richest rival is likely to give, as long as it isn't foolish.
 
-    int BuyStocks() {
+    void BuyStocks() override {
+        const int money = Me().Money(), stocks = Me().Stocks, price = BidForStocks();
+        year.BoughtStocks = Me().Stocks > stocks;
+        year.StockPrice = year.BoughtStocks ? money - Me().Money() : price;
+    }
+
+    int BidForStocks() {
         const int seed = Pick(1 << 30);
         const bool done = Me().HasMajority();
         const double ready = data.IsEndGame() ? 1 : std::clamp(0.35 + 0.65 * Progress(), 0.0, 1.0);
@@ -203,11 +194,7 @@ private:
             case StockExchange::Clock: {
                 StockAuction auction(StockAuctionConfig::Classic(), StockAuctionAIConfig::Classic(), data, Me(),
                                      static_cast<uint64_t>(seed));
-                auction.Start();
-                while (!auction.Done()) {
-                    auction.DoTick();
-                    if (auction.CurrentPrice() <= offer && !done) auction.MakePlayerBid();
-                }
+                Watch(auction, done ? -1 : offer);
                 return auction.CurrentPrice();
             }
             case StockExchange::Sealed: {
@@ -221,17 +208,17 @@ private:
         StockAuctionVantrel::StockAuctionVantrel auction(
             data, StockAuctionVantrel::StockAuctionVantrelConfig::Classic(), StockAuctionAIConfig::Classic(),
             StockAuctionVantrel::StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);
-        auction.StartAuction();
-        while (!auction.Finished()) {
-            const int next = auction.LowestOffer();
-            // Open bids: nobody pays more than it takes.
-            if (auction.CurrentHighestBidder() != &auction.ActivePlayer() && next <= most) auction.MakePlayerBid(next);
-            auction.Update(0.25f);
-        }
+        Outbid(auction, most);  // open bids: nobody pays more than it takes
         return auction.CurrentHighestBid();
     }
 
     // ---- The town
+
+    void Shop() override {
+        Trade();
+        BuyInventions();
+        TakeDeals();
+    }
 
     void Trade() {
         const auto& least = campaign->DiamondPricesMin;
@@ -288,7 +275,7 @@ private:
 
     Story Tell() {
         story.Won = data.PlayerWon();
-        story.Bankrupt = data.Bankrupt() || isStuck;
+        story.Bankrupt = data.Bankrupt() || (isStuck && !data.IsEndGame());  // nobody lends him money for land
         story.Money = Me().Money();
         if (const TenantData* winner = data.DetermineWinner()) {
             story.Winner = winner->Name;
@@ -304,13 +291,12 @@ private:
 
     CampaignPtr campaign;
     const Limits& limits;
-    bool isStuck = false;  // no land, and nobody who lends him the money for it
     const Worth& worth;
     double skill;
     std::mt19937_64 random;
-    CampaignData data;
     std::map<std::string, double, std::less<>> taste;
     Story story;
+    Story::Year year;
 };
 
 }  // namespace

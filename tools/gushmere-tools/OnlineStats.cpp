@@ -3,8 +3,8 @@
 #include <iostream>
 #include <memory>
 
-#include "core/multiplayer/MpStatsExtractor.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
+#include "tools/online-stats/MpStatsExtractor.hpp"
 
 namespace Gushmere::Tools {
 namespace {

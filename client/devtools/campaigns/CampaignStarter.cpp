@@ -35,6 +35,11 @@ const CampaignLine* FindLine(const std::string& campaign) {
     return line == std::end(CampaignLines) ? nullptr : line;
 }
 
+int FindArea(const Campaign::Campaign& rules, int occasion) {
+    const int area = rules.GetAreaIndex(occasion);
+    return area < 0 ? rules.ProvinceAmount() - 1 : area;
+}
+
 // As rivals have them who have played until then.
 void GiveInventions(Campaign::CampaignData& data, int occasion) {
     Engine::Random random(DrawSeed());
@@ -86,6 +91,14 @@ std::vector<NamedCampaignStart> GetCampaignStarts() {
     return starts;
 }
 
+std::vector<std::string> GetStartableCampaigns() {
+    std::vector<std::string> names;
+    for (const CampaignLine& line : CampaignLines) {
+        if (CampaignManager::Instance()->FindCampaign(line.Name)) names.emplace_back(line.Name);
+    }
+    return names;
+}
+
 bool ReplacesCampaign(const CampaignStart& start) {
     const CampaignLine* line = FindLine(start.Campaign);
     return line && SavefileHelper::Instance()->CampaignSaveExists(line->Save);
@@ -99,21 +112,22 @@ void DebugStartCampaign(const CampaignStart& start) {
         throw std::invalid_argument("Could not start debug campaign: campaign name '" + start.Campaign +
                                     "' not found. Does it exist in the Resources/Configs directory?");
     }
-    campaigns.StartCampaign(rules, DrawSeed(), "");
+    campaigns.StartCampaign(rules, start.Seed.value_or(DrawSeed()), start.Character);
     campaigns.CurrentSaveName = line->Save;
-    if (start.Area > 0) campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
+    const int area = start.Area >= 0 ? start.Area : FindArea(*rules, start.Occasion + 1);
+    if (area > 0 || start.Occasion > 0) campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
 
     Campaign::CampaignData& data = *campaigns.CampaignData();
-    StarterLog.Info("Starting area: {}", start.Area);
+    StarterLog.Info("Starting area: {}", area);
     const int tenants = static_cast<int>(data.Tenants.size());
     const auto played =
-        static_cast<int>(std::ranges::count_if(data.Estates, [&](auto& land) { return land.AreaIndex < start.Area; }));
+        static_cast<int>(std::ranges::count_if(data.Estates, [&](auto& land) { return land.AreaIndex < area; }));
     const int occasion = start.Occasion == -1 ? played / tenants : start.Occasion;
     data.Occasion = occasion + 1;
     StarterLog.Info("Starting occasion: {}", occasion);
     int rest = occasion * tenants - played;
     for (Campaign::Estate& land : data.Estates) {
-        if (land.AreaIndex < start.Area || (land.AreaIndex == start.Area && rest-- > 0)) land.Occasion = 1;
+        if (land.AreaIndex < area || (land.AreaIndex == area && rest-- > 0)) land.Occasion = 1;
     }
 
     std::mt19937_64 random(DrawSeed());
@@ -121,14 +135,19 @@ void DebugStartCampaign(const CampaignStart& start) {
     for (int share = std::accumulate(data.LevelStocks.begin(), sold, 0); share > 0; --share) {
         ++data.Tenants[random() % data.Tenants.size()].Stocks;
     }
+    std::fill(data.LevelStocks.begin(), sold, 0);
     if (!rules->DeepmodeOccassions.empty()) LetRivalsDrill(data, occasion);
     if (start.HasInventions) GiveInventions(data, occasion);
     if (start.IsTied) {
         for (Campaign::TenantData& tenant : data.Tenants) tenant.Stocks = 25;
         std::ranges::fill(data.LevelStocks, 0);
     }
+    for (Campaign::TenantData& tenant : data.Tenants) tenant.SetMoney(start.Money.value_or(tenant.Money()));
+    if (start.HasArtifacts) {
+        for (const auto& artifact : rules->Artifacts) ++data.ActivePlayer().Artifacts[artifact.Name];
+    }
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    if (start.Area != 0) scenes.levelPlayed = true;
+    if (occasion > 0) scenes.levelPlayed = true;
     scenes.LoadCampaign();
 }
 

@@ -1,5 +1,6 @@
 #include <imgui/imgui.h>
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/devtools/Panels.hpp"
 #include "client/devtools/campaigns/CampaignStarter.hpp"
 
@@ -7,17 +8,24 @@ namespace Gushmere::Client {
 
 class CampaignStarterPanel : public Panel {
 public:
-    Engine::Vec2 GetSize() const override { return {460, 560}; }
+    Engine::Vec2 GetSize() const override { return {520, 640}; }
     void Draw() override {
         ImGui::Checkbox("With the inventions that rivals have by then", &hasInventions);
+        ImGui::Checkbox("With all artefacts", &hasArtifacts);
         bool asks = false;
+        const auto begin = [&](const CampaignStart& start) {
+            chosen = start;
+            chosen.HasInventions = hasInventions;
+            chosen.HasArtifacts = hasArtifacts;
+            asks = ReplacesCampaign(chosen);
+            if (!asks) DebugStartCampaign(chosen);
+        };
+        if (ImGui::CollapsingHeader("Any year")) {
+            if (const auto start = ChooseYear()) begin(*start);
+        }
         if (ImGui::BeginChild("starts", {0, -80})) {
             for (const NamedCampaignStart& one : starts) {
-                if (!ImGui::Selectable(one.Title.c_str())) continue;
-                chosen = one.Start;
-                chosen.HasInventions = hasInventions;
-                asks = ReplacesCampaign(chosen);
-                if (!asks) DebugStartCampaign(chosen);
+                if (ImGui::Selectable(one.Title.c_str())) begin(one.Start);
             }
         }
         ImGui::EndChild();
@@ -39,9 +47,39 @@ public:
     }
 
 private:
+    std::optional<CampaignStart> ChooseYear() {
+        const auto choose = [](const char* title, const std::vector<std::string>& names, size_t& index) {
+            const bool isChanged = ImGui::BeginCombo(title, names.at(index).c_str());
+            if (!isChanged) return;
+            for (size_t i = 0; i < names.size(); ++i) {
+                if (ImGui::Selectable(names[i].c_str(), i == index)) index = i;
+            }
+            ImGui::EndCombo();
+        };
+        const size_t before = campaign;
+        choose("Campaign", campaigns, campaign);
+        if (before != campaign) character = 0;
+        const auto rules = CampaignManager::Instance()->FindCampaign(campaigns.at(campaign));
+        std::vector<std::string> characters{"anybody"};
+        for (const auto& tenant : rules->PossibleTenants) characters.push_back(tenant.Name);
+        choose("Character", characters, character);
+        ImGui::SliderInt("Year", &year, 1, rules->GetMaxOccasions() + 1);
+        ImGui::InputInt("Money (-1: as usual)", &money, 5000);
+        ImGui::InputInt("Seed (0: any)", &seed);
+        if (!ImGui::Button("Begin there")) return {};
+        CampaignStart start{.Campaign = campaigns.at(campaign), .Area = -1, .Occasion = year - 1};
+        if (money >= 0) start.Money = money;
+        if (seed > 0) start.Seed = static_cast<uint64_t>(seed);
+        if (character > 0) start.Character = characters.at(character);
+        return start;
+    }
+
     const std::vector<NamedCampaignStart> starts = GetCampaignStarts();
+    const std::vector<std::string> campaigns = GetStartableCampaigns();
+    size_t campaign = 0, character = 0;
+    int year = 1, money = -1, seed = 0;
     CampaignStart chosen;
-    bool hasInventions = false;
+    bool hasInventions = false, hasArtifacts = false;
 };
 DEVELOPER_PANEL(CampaignStarterPanel, "Start a campaign", PanelPlace::Menu);
 

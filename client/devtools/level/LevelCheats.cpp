@@ -12,10 +12,12 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/TownEvents.hpp"
 #include "client/foundation/running/SceneNames.hpp"
+#include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/ground/GroundForegroundScript.hpp"
+#include "client/screens/map/AuctionEstate.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -79,8 +81,7 @@ void AddToCampaign(float money) {
 
 LevelScript* FindOpenLevel() {
     Engine::Scene* scene = GetRunningApp().FindScene(SceneNames::LevelSceneName);
-    const auto* found = scene ? scene->Members.Get<Engine::Handle<LevelScript>>() : nullptr;
-    return found ? found->Get() : nullptr;
+    return scene ? TryFindTheOne<LevelScript>(*scene) : nullptr;
 }
 
 std::string LevelCheats::GetRefusal(const LevelScript& level) {
@@ -107,6 +108,14 @@ void LevelCheats::AddMoneyInTown() const {
     AddToCampaign(moneyToAdd);
     TownEvents& town = TownEvents::Of(*GetRunningApp().FindScene(SceneNames::TownSceneName));
     town.Raise(town.Changed);
+}
+
+void LevelCheats::ShowAllOil() {
+    Engine::Scene* town = GetRunningApp().FindScene(SceneNames::TownSceneName);
+    if (!town || !CampaignManager::Instance()->CampaignData()) return;
+    for (AuctionEstate* estate : town->GetRoot().GetAllBelow<AuctionEstate>()) {
+        if (estate->GetEstate()) estate->DebugDisplayOil(*CampaignManager::Instance()->CampaignData());
+    }
 }
 
 void LevelCheats::ToggleFog(LevelScript& level) {

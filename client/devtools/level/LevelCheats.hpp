@@ -19,6 +19,7 @@ public:
     void AddMoney(LevelScript& level) const;  // and in a campaign it comes home with him
     void AddMoneyInTown() const;
     static bool IsInOwnTown();
+    static void ShowAllOil();                   // on the map of an auction that is open
     static void ToggleFog(LevelScript& level);  // the earth over what nobody has explored
     static void ToggleGroundHeight(LevelScript& level);
     static bool IsFogShown(const LevelScript& level);

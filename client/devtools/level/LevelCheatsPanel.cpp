@@ -2,6 +2,7 @@
 #include <imgui/imgui.h>
 
 #include "client/devtools/Panels.hpp"
+#include "client/devtools/campaigns/TownCheats.hpp"
 #include "client/devtools/level/LevelCheats.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
@@ -16,16 +17,16 @@ public:
         if (LevelScript* level = FindOpenLevel()) {
             DrawLevel(*level);
             ImGui::Separator();
-        } else if (LevelCheats::IsInOwnTown()) {
-            if (DrawMoney()) cheats.AddMoneyInTown();
+        } else if (TownCheats::IsInTown()) {
+            DrawTown();
             ImGui::Separator();
         }
         if (ImGui::Button(fmt::format("Toggle FPS (Current={})", DisplaySettings::GetFrameRate()).c_str())) {
             LevelCheats::ToggleFrameRate();
         }
-        DrawSwitch("Show the FPS counter", "displayFPSCounter", false);
-        DrawSwitch("A closer look through scanners", "Settings.ScannerScope", true);
-        DrawSwitch("A closer look through moles", "ShowMoleScopeView", true);
+        DrawSwitch("Show the FPS counter", Settings::ShowFrameRate);
+        DrawSwitch("A closer look through scanners", Settings::ScannerScope);
+        DrawSwitch("A closer look through moles", Settings::MoleScope);
         if (ImGui::CollapsingHeader("Build information")) {
             if (information.empty()) information = GetBuildInformation();
             ImGui::TextWrapped("%s", information.c_str());
@@ -44,6 +45,30 @@ private:
         if (ImGui::Button(" + ")) cheats.moneyToAdd += LevelCheats::moneyAddedPerStep;
         return isWanted;
     }
+    void DrawTown() {
+        const std::string refusal = TownCheats::GetRefusal();
+        if (!refusal.empty()) ImGui::TextWrapped("%s", refusal.c_str());
+        ImGui::BeginDisabled(!refusal.empty());
+        if (!TownCheats::IsOnline() && DrawMoney()) cheats.AddMoneyInTown();
+        ImGui::Text("$%d to", TownCheats::Gift);
+        const auto offer = [](const char* title, void (*cheat)()) {
+            ImGui::SameLine();
+            if (ImGui::Button(title)) cheat();
+        };
+        offer("everybody", TownCheats::CheatMoney);
+        offer("the player", TownCheats::CheatPlayerMoney);
+        offer("rivals", TownCheats::CheatAIMoney);
+        if (!TownCheats::IsOnline()) {
+            ImGui::Text("Finds:");
+            offer("a diamond for everybody", TownCheats::CheatDiamond);
+            offer("all artefacts", TownCheats::CheatArtifacts);
+        }
+        ImGui::Text("Skip:");
+        offer("the auctions", TownCheats::DebugSkipAuctions);
+        offer("the level", TownCheats::DebugSkipLevel);
+        if (ImGui::Button("Show the oil of all land on the map")) LevelCheats::ShowAllOil();
+        ImGui::EndDisabled();
+    }
     void DrawLevel(LevelScript& level) {
         const std::string refusal = LevelCheats::GetRefusal(level);
         if (!refusal.empty()) ImGui::TextWrapped("%s", refusal.c_str());
@@ -57,9 +82,9 @@ private:
         if (ImGui::Button("Restart")) level.ResetScene();
         ImGui::EndDisabled();
     }
-    static void DrawSwitch(const char* title, const char* setting, bool usual) {
-        bool isOn = GetBool(setting, usual);
-        if (ImGui::Checkbox(title, &isOn)) SetBool(setting, isOn);
+    static void DrawSwitch(const char* title, const Switch& setting) {
+        bool isOn = setting.IsOn();
+        if (ImGui::Checkbox(title, &isOn)) setting.Set(isOn);
     }
 
     LevelCheats cheats;

@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "base/Log.hpp"
-#include "core/campaign/CampaignData.hpp"
+#include "core/campaign/CampaignSeat.hpp"
 #include "core/campaign/LandAuction.hpp"
 #include "core/campaign/RivalAI.hpp"
 #include "core/campaign/StockAuction.hpp"
@@ -16,20 +16,19 @@ namespace {
 
 using namespace Gushmere::Campaign;
 
-class Simulation {
+class Simulation : CampaignSeat {
 public:
     Simulation(const CampaignPtr& rules, Engine::Random& random)
-        : random(random),
-          seed(DrawSeed()),
-          data(CampaignData::GenerateCampaignData(rules, seed,
-                                                  [this](int count) { return this->random.Range(0, count); })),
-          player(data.ActivePlayer()) {}
+        : CampaignSeat(CampaignData(rules)), random(random), seed(DrawSeed()) {
+        data =
+            CampaignData::GenerateCampaignData(rules, seed, [this](int count) { return this->random.Range(0, count); });
+    }
 
     SimulatedCampaignData Play() {
         SimulatedCampaignData played;
         while (!data.DetermineWinner() && !data.PlayerLost()) {
             const int occasion = data.Occasion;
-            played.OccasionDatas.push_back(PlayOccasion());
+            played.OccasionDatas.push_back(TellOccasion());
             data.EndGameEvents.clear();
             if (data.Occasion == occasion) {
                 Base::Log("AiSimulator").Error("Did not go to next occasion");
@@ -42,70 +41,71 @@ public:
 private:
     uint64_t DrawSeed() { return static_cast<uint64_t>(random.Range(0, INT_MAX)); }
 
-    SimulatedOccasionData PlayOccasion() {
-        SimulatedOccasionData year{data.Occasion, std::vector<SimulatedTenantOccasionData>(data.Tenants.size())};
-        ForEach(year, [](const TenantData& tenant, SimulatedTenantOccasionData& told) {
+    SimulatedOccasionData TellOccasion() {
+        year = {data.Occasion, std::vector<SimulatedTenantOccasionData>(data.Tenants.size())};
+        ForEach([](const TenantData& tenant, SimulatedTenantOccasionData& told) {
             told.Inventions = tenant.OwnedUpgrades;
         });
-        if (data.ReadyToPlayDeepMode()) {
-            PlayDeepLevel();
-            ForEach(year, [](const TenantData& tenant, SimulatedTenantOccasionData& told) {
-                if (tenant.Away) return;
-                told.DidDeepMode = true;
-                told.DepthReached = tenant.LastDepthReached;
-                told.DeepModeProfit = tenant.LastProfit;
-            });
-        }
-        if (!data.LandAuctionFinished() && !data.IsEndGame()) BuyLand();
-        ForEach(year, [this](const TenantData& tenant, SimulatedTenantOccasionData& told) {
-            const Estate* estate = tenant.GetCurrentEstate(data);
-            if (!estate) return;
-            told.LandPrice = estate->Price;
-            told.LandOil = estate->OilSupply;
-        });
-        if (data.GetStocks() > 0) BuyStocks();
-        if (player.HasEstate()) {
-            BuyUpgrades();
-            std::optional<Fix32> depth;
-            data.FinishLevel(MakeResult(data.EstimateAIProfit(player, false, depth, nullptr, 0, nullptr)));
-        }
-        ForEach(year, [](const TenantData& tenant, SimulatedTenantOccasionData& told) {
+        PlayOccasion();
+        ForEach([](const TenantData& tenant, SimulatedTenantOccasionData& told) {
             told.TenantProfileIndex = tenant.AIUpgradeProfileIndex;
             told.Profit = tenant.LastProfit;
         });
         Base::Log("AiSimulator").Info("Occasion finished: {}", data.Occasion);
-        return year;
+        return std::move(year);
     }
 
     template <class Tell>
-    void ForEach(SimulatedOccasionData& year, Tell tell) {
+    void ForEach(Tell tell) {
         for (size_t i = 0; i < data.Tenants.size(); ++i) tell(data.Tenants[i], year.TenantDatas[i]);
     }
 
     LevelResult MakeResult(int profit) const {
         LevelResult result;
         result.Profit = profit;
-        result.OwnedDiamonds = player.Diamonds;
-        result.RemainingDynamite = player.Dynamites;
+        result.OwnedDiamonds = Me().Diamonds;
+        result.RemainingDynamite = Me().Dynamites;
         return result;
     }
 
     // The year's targets and rewards are those of the game: it books all rivals when the human comes up again.
-    void PlayDeepLevel() {
-        const LevelConfig config = data.CreateDeepModeLevelConfig(player);
+    void PlayDeepLevel() override {
+        const LevelConfig config = data.CreateDeepModeLevelConfig(Me());
         const DeepModeTarget& target = data.GetCurrentDeepModeTarget(data.Occasion);
         std::optional<Fix32> depth;
-        const Fix32 before = player.MaxDepthReached;
-        const int profit = data.EstimateAIProfit(player, true, depth, &target, 0, &config);
-        player.MaxDepthReached = before;  // is raised when the level is booked
+        const Fix32 before = Me().MaxDepthReached;
+        const int profit = data.EstimateAIProfit(Me(), true, depth, &target, 0, &config);
+        Me().MaxDepthReached = before;  // is raised when the level is booked
         LevelResult result = MakeResult(profit);
         result.DeepModeConfig = &config;
         result.DepthReached = *depth * 10;
         data.FinishLevel(result);
+        ForEach([](const TenantData& tenant, SimulatedTenantOccasionData& told) {
+            if (tenant.Away) return;
+            told.DidDeepMode = true;
+            told.DepthReached = tenant.LastDepthReached;
+            told.DeepModeProfit = tenant.LastProfit;
+        });
     }
 
-    void BuyLand() {
-        LandAuctionLocal auction(data.Campaign->LandAuctionConfig, LandAuctionAIConfig::Classic(), data, player,
+    void PlayLevel() override {
+        std::optional<Fix32> depth;
+        if (Me().HasEstate())
+            data.FinishLevel(MakeResult(data.EstimateAIProfit(Me(), false, depth, nullptr, 0, nullptr)));
+    }
+
+    void BuyLand() override {
+        if (!data.LandAuctionFinished()) BidForLand();
+        ForEach([this](const TenantData& tenant, SimulatedTenantOccasionData& told) {
+            const Estate* estate = tenant.GetCurrentEstate(data);
+            if (!estate) return;
+            told.LandPrice = estate->Price;
+            told.LandOil = estate->OilSupply;
+        });
+    }
+
+    void BidForLand() {
+        LandAuctionLocal auction(data.Campaign->LandAuctionConfig, LandAuctionAIConfig::Classic(), data, Me(),
                                  static_cast<int>(DrawSeed()));
         auction.IgnoreTenantBalances = true;  // as rivals do: who is short of money owes it
         if (!auction.StartAuction()) return;
@@ -113,13 +113,13 @@ private:
             if (auction.IsAITurn()) {
                 auction.ProcessAITurn();
             } else {
-                auction.MakePlayerBid(auction.BestAIEstate(player));
+                auction.MakePlayerBid(auction.BestAIEstate(Me()));
             }
         }
     }
 
     // As rivals bid, who are asked by the auction itself.
-    void BuyStocks() {
+    void BuyStocks() override {
         const StockAuctionAIConfig ai = StockAuctionAIConfig::Classic();
         const auto first = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });
         const float progress =
@@ -131,37 +131,37 @@ private:
             for (const TenantData& tenant : data.Tenants) {
                 if (tenant.Away) continue;
                 const float drawn = draws.Range(variation);
-                if (&tenant == &player) own = drawn;
+                if (&tenant == &Me()) own = drawn;
             }
             return own;
         };
         const float share = TMath::Lerp(ai.AIBalanceFactorStart, ai.AIBalanceFactorEnd, progress);
-        const auto money = static_cast<float>(player.Money());
+        const auto money = static_cast<float>(Me().Money());
         float bid = TMath::Clamp(share + drawOwn(ai.AIBalanceFactorVariation), 0.0f, 1.0f) * money;
         int richest = 0;
         for (const TenantData& tenant : data.Tenants) {
-            if (&tenant != &player && !tenant.Away) richest = std::max(richest, tenant.Money());
+            if (&tenant != &Me() && !tenant.Away) richest = std::max(richest, tenant.Money());
         }
         const float cap =
             (ai.AIMaxOverbidFactor + drawOwn(ai.AIMaxOverbidFactorVariation)) * static_cast<float>(richest);
         if (cap <= money) bid = std::min(bid, cap);
-        if (!data.IsEndGame() && HasMajority(player.Stocks + data.GetStocks())) bid = 0;
+        if (!data.IsEndGame() && HasMajority(Me().Stocks + data.GetStocks())) bid = 0;
         StockAuctionBlind(data, DrawSeed()).MakePlayerBid(std::max(0, TMath::FloorInt(bid)));
     }
 
-    void BuyUpgrades() {
+    void Shop() override {
+        if (!Me().HasEstate()) return;
         const auto wanted =
-            RivalAI::GetAIUpgradePreferences(*data.Campaign, player.OwnedUpgrades, static_cast<float>(player.Money()),
-                                             0, data.Occasion, player.AIUpgradeProfileIndex);
+            RivalAI::GetAIUpgradePreferences(*data.Campaign, Me().OwnedUpgrades, static_cast<float>(Me().Money()), 0,
+                                             data.Occasion, Me().AIUpgradeProfileIndex);
         for (const CampaignUpgrade& upgrade : data.Campaign->Upgrades) {
-            if (std::ranges::find(wanted, &upgrade) != wanted.end()) data.TenantBuyUpgrade(player, upgrade);
+            if (std::ranges::find(wanted, &upgrade) != wanted.end()) data.TenantBuyUpgrade(Me(), upgrade);
         }
     }
 
     Engine::Random& random;
     uint64_t seed;
-    CampaignData data;
-    TenantData& player;
+    SimulatedOccasionData year;
 };
 
 }  // namespace

@@ -22,10 +22,14 @@ float GetShare(double time, float duration, float pause = 0) {
 
 }  // namespace
 
+void TransformPositionAnimation::Enabled() {
+    if (beginsWhenShown) begin = GetClock().Time;
+}
+
 void TransformPositionAnimation::Start() { originalPosition = GetNode().GetPosition(); }
 
 void TransformPositionAnimation::Update() {
-    const float share = std::clamp(curve.At(GetShare(GetClock().Time, duration)), 0.f, 1.f);
+    const float share = std::clamp(curve.At(GetShare(GetClock().Time - begin, duration)), 0.f, 1.f);
     GetNode().SetPosition(originalPosition + StartPositionOffset + (EndPositionOffset - StartPositionOffset) * share);
 }
 

@@ -9,13 +9,16 @@ namespace Gushmere::Client {
 class TransformPositionAnimation : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})), (Engine::Vec2, StartPositionOffset),
-                     (Engine::Vec2, EndPositionOffset), (float, duration, 1))
+                     (Engine::Vec2, EndPositionOffset), (float, duration, 1),
+                     (bool, beginsWhenShown))  // else all of them are in step
 
+    void Enabled() override;
     void Start() override;
     void Update() override;
 
 private:
     Engine::Vec2 originalPosition;
+    double begin = 0;
 };
 
 class TransformRotationAnimation : public Engine::Component {

@@ -21,6 +21,26 @@ T& GetOrAddComponent(Engine::Node& node) {
     return there ? *there : node.Add<T>();
 }
 
+// The component that there is once in a scene: it says so when it is created, and others find it without a search.
+//
+//   void MainStreet::Created() { BeTheOne(*this); ... }
+//   MainStreet& MainStreet::Of(Engine::Scene& scene) { return FindTheOne<MainStreet>(scene); }
+template <class T>
+void BeTheOne(T& component) {
+    component.GetScene().Members.template Add<Engine::Handle<T>>(component);
+}
+template <class T>
+T* TryFindTheOne(const Engine::Scene& scene) {
+    const auto* found = scene.Members.template Get<Engine::Handle<T>>();
+    return found ? found->Get() : nullptr;
+}
+[[noreturn]] void ThrowMissingInScene(const Engine::Scene& scene, const std::type_info& wanted);
+template <class T>
+T& FindTheOne(const Engine::Scene& scene) {
+    if (T* found = TryFindTheOne<T>(scene)) return *found;
+    ThrowMissingInScene(scene, typeid(T));
+}
+
 void WarnMissingInScene(const Engine::Component& owner, const std::type_info& wanted);
 // The first of its kind in the owner's scene, on a hidden node as well. Null, with a warning, if there is none.
 template <class T>

@@ -7,4 +7,50 @@ namespace Gushmere::Client {
 bool SetBool(std::string_view name, bool value);
 bool GetBool(std::string_view name, bool defaultValue);
 
+// What a player chooses for this device: its key in the preferences, and what holds until he does.
+struct Switch {
+    const char* Key;
+    bool Usual;
+    bool OnDesktops = Usual;
+
+    bool IsOn() const;
+    bool Set(bool value) const { return SetBool(Key, value); }
+};
+struct Number {
+    const char* Key;
+    int Usual;
+    int OnDesktops = Usual;
+
+    int Get() const;
+    void Set(int value) const;
+};
+
+//   if (Settings::ShowTutorials.IsOn()) ...
+namespace Settings {
+
+inline constexpr Switch ShowTutorials{"Settings.ShowTutorials", true};
+inline constexpr Switch ShowProfitsPanel{"Settings.ShowProfitsPanel", true};
+inline constexpr Switch SkipLoadingScreen{"Settings.SkipLoadingScreen", false, true};
+inline constexpr Switch LandAuctionConfirmation{"Settings.LandAuctionConfirmation", true, false};
+inline constexpr Switch ScannerScope{"Settings.ScannerScope", true};
+inline constexpr Switch MoleScope{"ShowMoleScopeView", true};
+inline constexpr Switch WagonWheelNumbers{"ShowExtraNumbersWagonWheel", true};  // how many go to whom
+inline constexpr Switch CompanyMousewheel{"Settings.Accessibility.CompanyMousewheel", false};
+
+inline constexpr Switch ShowAA{"Settings.ShowAA", true};          // smooth edges
+inline constexpr Number FrameRate{"Settings.Framerate", 30, 60};  // phones save their batteries
+inline constexpr Number MousePointer{"Settings.MousePointer", 0};
+inline constexpr Switch FullScreen{"Settings.FullScreen", true};
+inline constexpr Number ResolutionWidth{"Settings.ResolutionWidth", 0};  // 0: never chosen
+inline constexpr Number ResolutionHeight{"Settings.ResolutionHeight", 0};
+inline constexpr Switch LargeTexts{"Settings.Accessibility.Text", false};
+inline constexpr Switch ReadableFont{"Settings.Accessibility.DyslexicFriendlyFont", false};
+
+inline constexpr Switch KeepsOnlineData{"permission_online_data", false};
+inline constexpr Switch KeepsChallengeData{"permission_challenge_data", false};
+inline constexpr Switch BlocksFriendRequests{"BlockFriendRequests", false};
+inline constexpr Switch ShowFrameRate{"displayFPSCounter", false};
+
+}  // namespace Settings
+
 }  // namespace Gushmere::Client

@@ -27,37 +27,52 @@ Engine::Picture LoadPointer(const char* name) {
     return picture;
 }
 
+struct FineViews {
+    int Count = 0;
+};
+
 }  // namespace
 
 void DisplaySettings::Apply() {
     ApplyFrameRate();
     ApplyPointer();
     ApplyFont();
-    GetRunningApp().Renderer.SetSamples(GetBool("Settings.ShowAA", true) ? 2 : 1);
+    ApplyAntiAlias();
 }
 
-int DisplaySettings::GetFrameRate() {
-    return GetRunningApp().Preferences.GetInt("Settings.Framerate", Desktop::IsHere() ? 60 : 30);
-}
+int DisplaySettings::GetFrameRate() { return Settings::FrameRate.Get(); }
 
 void DisplaySettings::SetFrameRate(int framesPerSecond) {
-    GetRunningApp().Preferences.SetInt("Settings.Framerate", framesPerSecond);
+    Settings::FrameRate.Set(framesPerSecond);
     ApplyFrameRate();
 }
 
 void DisplaySettings::ApplyFrameRate() { GetRunningApp().FrameRate = static_cast<float>(GetFrameRate()); }
 
 void DisplaySettings::SetAntiAlias(bool isOn) {
-    SetBool("Settings.ShowAA", isOn);
-    GetRunningApp().Renderer.SetSamples(isOn ? 2 : 1);
+    Settings::ShowAA.Set(isOn);
+    ApplyAntiAlias();
+}
+
+void DisplaySettings::ApplyAntiAlias() {
+    const int finest = GetRunningApp().Members.GetOrAdd<FineViews>().Count > 0 ? 4 : 2;
+    GetRunningApp().Renderer.SetSamples(Settings::ShowAA.IsOn() ? finest : 1);
+}
+
+FineEdges::FineEdges() { Count(1); }
+FineEdges::~FineEdges() { Count(-1); }
+
+void FineEdges::Count(int change) {
+    GetRunningApp().Members.GetOrAdd<FineViews>().Count += change;
+    DisplaySettings::ApplyAntiAlias();
 }
 
 MousePointer DisplaySettings::GetPointer() {
-    return static_cast<MousePointer>(std::clamp(GetRunningApp().Preferences.GetInt("Settings.MousePointer", 0), 0, 2));
+    return static_cast<MousePointer>(std::clamp(Settings::MousePointer.Get(), 0, 2));
 }
 
 void DisplaySettings::SetPointer(MousePointer pointer) {
-    GetRunningApp().Preferences.SetInt("Settings.MousePointer", static_cast<int>(pointer));
+    Settings::MousePointer.Set(static_cast<int>(pointer));
     ApplyPointer();
 }
 
@@ -76,7 +91,7 @@ void DisplaySettings::ApplyPointer() {
 }
 
 void DisplaySettings::SetReadableFont(bool isOn) {
-    SetBool("Settings.Accessibility.DyslexicFriendlyFont", isOn);
+    Settings::ReadableFont.Set(isOn);
     ApplyFont();
 }
 
@@ -88,7 +103,7 @@ void DisplaySettings::ApplyFont() {
 }
 
 void DisplaySettings::SetLargeTexts(bool isOn) {
-    SetBool("Settings.Accessibility.Text", isOn);
+    Settings::LargeTexts.Set(isOn);
     GetRunningApp().ForEachScene([&](Engine::Scene& scene) {
         for (auto* text : scene.GetRoot().GetAllBelow<AccessibilityTextChanger>()) {
             if (text->GetNode().IsActiveInScene()) isOn ? text->UpdateText() : text->ResetToOriginal();

@@ -10,11 +10,12 @@ class DisplaySettings {
 public:
     static void Apply();  // what is remembered, at the start
 
-    static int GetFrameRate();  // unless set, 60 on a desktop; phones save their batteries with 30
+    static int GetFrameRate();
     static void SetFrameRate(int framesPerSecond);
     static void ApplyFrameRate();
 
     static void SetAntiAlias(bool isOn);
+    static void ApplyAntiAlias();
 
     static MousePointer GetPointer();
     static void SetPointer(MousePointer pointer);
@@ -25,6 +26,17 @@ public:
 private:
     static void ApplyPointer();
     static void ApplyFont();
+};
+
+// While one lives, edges are smoother than menus need them: a level has thin pipes.
+class FineEdges {
+public:
+    FineEdges();
+    ~FineEdges();
+    FineEdges(const FineEdges&) = delete;
+
+private:
+    static void Count(int change);
 };
 
 }  // namespace Gushmere::Client

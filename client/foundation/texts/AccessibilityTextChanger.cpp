@@ -14,7 +14,7 @@ void AccessibilityTextChanger::Created() {
 }
 
 void AccessibilityTextChanger::UpdateText() {
-    if (!GetBool("Settings.Accessibility.Text", false)) return;
+    if (!Settings::LargeTexts.IsOn()) return;
     auto& label = GetNode().Require<Engine::Label>();
     label.FontSize = label.MaxFontSize = fontSize;
     GetNode().SetPosition(original.Position + offset);

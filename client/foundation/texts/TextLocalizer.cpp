@@ -58,8 +58,7 @@ void LocalizedFontLoader::Created() {
 void LocalizedFontLoader::Localize() {
     const LocalizationLanguage* language = Localization::CurrentLanguage;
     std::string font = language ? language->fontOverride : "";
-    if (language && !language->dyslexicFriendlyFont.empty() &&
-        GetBool("Settings.Accessibility.DyslexicFriendlyFont", false))
+    if (language && !language->dyslexicFriendlyFont.empty() && Settings::ReadableFont.IsOn())
         font = language->dyslexicFriendlyFont;
     if (text) {
         text->Font = font.empty() ? originalFont : font;

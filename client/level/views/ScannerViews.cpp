@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/foundation/pools/PoolManager.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -45,13 +46,14 @@ Routine ScannerGhostDrawer::Fade(float seconds) {
         GetNode().SetOpacity(1 - time / seconds);
         co_await NextFrame{};
     }
-    GetNode().Destroy();
+    PoolManager::GiveBack(GetNode());
 }
 
 void ScannerParticleSubscriber::Created() {
     const auto show = [this](const Scanner& scanner) {
-        auto& circle = GetNode().AddTemplate<ScannerGhostDrawer>("level/scanner");
-        circle.GetNode().SetPosition(ToWorld(scanner.Position));
+        Node& node = PoolManager::Of(GetScene()).SpawnObject("level/scanner", {}, 0, &GetNode());
+        node.SetPosition(ToWorld(scanner.Position));
+        auto& circle = node.Require<ScannerGhostDrawer>();
         circle.SetRadius(scanner.Radius.Float());
         const LevelConfig& rules = GetLevel().Config();
         circle.FadeAway((rules.ScannerLifetime - rules.TickDelay * scanner.Age).Float());

@@ -17,9 +17,7 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FriendsList);
 
-namespace {
-constexpr const char* BlocksRequests = "BlockFriendRequests";
-}
+namespace {}
 
 void FriendsList::Created() {
     Listen(searchInput->Changed, &FriendsList::OnSearchInputChanged);
@@ -52,7 +50,7 @@ void FriendsList::Begin() {
     for (const auto& node : objectsToHideForInvite) node->SetActive(!rows.InvitesToGame);
     for (const auto& node : objectsToShowForInvite) node->SetActive(rows.InvitesToGame);
     friendCodeSearchPopup->GetNode().SetActive(false);
-    blockFriendRequestsToggle->On = rows.HidesIncoming = GetBool(BlocksRequests, false);
+    blockFriendRequestsToggle->On = rows.HidesIncoming = Settings::BlocksFriendRequests.IsOn();
     const LoginSession& session = MultiplayerManager::Instance()->Session;
     rows.OwnName = session.Username;
     ownCode->Text = session.FriendCode;
@@ -226,7 +224,7 @@ std::string FriendsList::JudgeGuest(const Person& person) const {
 
 void FriendsList::OnBlockFriendRequestValueChange() {
     rows.HidesIncoming = blockFriendRequestsToggle->On;
-    SetBool(BlocksRequests, rows.HidesIncoming);
+    Settings::BlocksFriendRequests.Set(rows.HidesIncoming);
     Show();
 }
 

@@ -15,11 +15,7 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(PrivacySettingsMenu);
 ENGINE_COMPONENT(UserSettingsMenu);
 
-namespace {
-
-constexpr const char* ChallengeConsent = "permission_challenge_data";
-
-}  // namespace
+namespace {}  // namespace
 
 // ---- What the server may keep
 
@@ -29,21 +25,21 @@ void PrivacySettingsMenu::Created() {
 }
 
 void PrivacySettingsMenu::Enabled() {
-    const bool isOnlineAllowed = GetBool("permission_online_data", false);
+    const bool isOnlineAllowed = Settings::KeepsOnlineData.IsOn();
     onlineDataCollectionToggle->On = isOnlineAllowed;
     onlineDataCollectionToggle->Interactable = false;  // agreed to with the account
-    challengeDataCollectionToggle->On = GetBool(ChallengeConsent, false);
+    challengeDataCollectionToggle->On = Settings::KeepsChallengeData.IsOn();
     challengeDataCollectionToggle->Interactable = isOnlineAllowed;
     challengeDataCollectionText->GetNode().SetOpacity(isOnlineAllowed ? 1 : 0.5f);
 }
 
 void PrivacySettingsMenu::Allow(bool isAllowed) {
-    SetBool(ChallengeConsent, isAllowed);
+    Settings::KeepsChallengeData.Set(isAllowed);
     challengeDataCollectionToggle->On = isAllowed;
 }
 
 void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
-    const bool isAllowed = GetBool(ChallengeConsent, false);
+    const bool isAllowed = Settings::KeepsChallengeData.IsOn();
     challengeDataCollectionToggle->On = isAllowed;  // until he has answered
     GlobalPopupConfig question;
     question.HasOkButton = question.HasCancelButton = true;

@@ -32,12 +32,12 @@ void FrameRateChoice::Show() {
 }
 
 void GameSettingsMenu::Created() {
-    Keep(*showTutorials, "Settings.ShowTutorials", true);
-    Keep(*showProfitsPanel, "Settings.ShowProfitsPanel", true);
-    Keep(*showAA, "Settings.ShowAA", true, DisplaySettings::SetAntiAlias);
-    Keep(*scannerZoomedInView, "Settings.ScannerScope", true);
-    Keep(*skipLoadingScreen, "Settings.SkipLoadingScreen", false);
-    Keep(*landAuctionConfirmation, "Settings.LandAuctionConfirmation", true);
+    Keep(*showTutorials, Settings::ShowTutorials);
+    Keep(*showProfitsPanel, Settings::ShowProfitsPanel);
+    Keep(*showAA, Settings::ShowAA, DisplaySettings::SetAntiAlias);
+    Keep(*scannerZoomedInView, Settings::ScannerScope);
+    Keep(*skipLoadingScreen, Settings::SkipLoadingScreen);
+    Keep(*landAuctionConfirmation, Settings::LandAuctionConfirmation);
 }
 
 }  // namespace Gushmere::Client

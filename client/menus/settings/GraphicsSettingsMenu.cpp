@@ -17,11 +17,11 @@ namespace {
 constexpr Base::Log graphicsLog("GraphicsSettingsMenu");
 
 constexpr Resolution UsualResolutions[] = {
-    {{640, 360}, "16:9"},    {{800, 600}, "4:3"},     {{1024, 768}, "4:3"},    {{1280, 720}, "16:9"},
-    {{1280, 800}, "16:10"},  {{1280, 1024}, "5:4"},   {{1360, 768}, "16:9"},   {{1366, 768}, "16:9"},
-    {{1440, 900}, "16:10"},  {{1536, 864}, "16:9"},   {{1600, 900}, "16:9"},   {{1680, 1050}, "16:10"},
-    {{1920, 1080}, "16:9"},  {{1920, 1200}, "16:10"}, {{2048, 1152}, "16:9"},  {{2560, 1080}, "21:9"},
-    {{2560, 1440}, "16:9"},  {{3440, 1440}, "21:9"},  {{3840, 2160}, "16:9"},
+    {{640, 360}, "16:9"},   {{800, 600}, "4:3"},     {{1024, 768}, "4:3"},   {{1280, 720}, "16:9"},
+    {{1280, 800}, "16:10"}, {{1280, 1024}, "5:4"},   {{1360, 768}, "16:9"},  {{1366, 768}, "16:9"},
+    {{1440, 900}, "16:10"}, {{1536, 864}, "16:9"},   {{1600, 900}, "16:9"},  {{1680, 1050}, "16:10"},
+    {{1920, 1080}, "16:9"}, {{1920, 1200}, "16:10"}, {{2048, 1152}, "16:9"}, {{2560, 1080}, "21:9"},
+    {{2560, 1440}, "16:9"}, {{3440, 1440}, "21:9"},  {{3840, 2160}, "16:9"},
 };
 
 }  // namespace
@@ -43,7 +43,7 @@ std::vector<Resolution> Resolution::FindAvailable(std::span<const Engine::Window
 }
 
 void GraphicsSettingsMenu::Created() {
-    Keep(*aaToggle, "Settings.ShowAA", true, DisplaySettings::SetAntiAlias);
+    Keep(*aaToggle, Settings::ShowAA, DisplaySettings::SetAntiAlias);
     if (const Engine::Window* window = GetApp().Window.get())
         availableResolutions = Resolution::FindAvailable(window->GetDisplaySizes());
     for (const Resolution& one : availableResolutions) resolutionsDropDown->Options.push_back(one.GetLabel());
@@ -71,14 +71,14 @@ void GraphicsSettingsMenu::SetResolution(int index) {
     const Engine::WindowSize size = availableResolutions.at(static_cast<size_t>(index)).Size;
     graphicsLog.Info("[GraphicsSettingsMenu] Set resolution index {} ({}x{})", index, size.Width, size.Height);
     GetApp().Window->SetSize(size);
-    GetApp().Preferences.SetInt("Settings.ResolutionWidth", size.Width);
-    GetApp().Preferences.SetInt("Settings.ResolutionHeight", size.Height);
+    Settings::ResolutionWidth.Set(size.Width);
+    Settings::ResolutionHeight.Set(size.Height);
 }
 
 void GraphicsSettingsMenu::SetFullScreen(bool fillsScreen) {
     graphicsLog.Info("[GraphicsSettingsMenu] Set fullscreen {}", fillsScreen);
     GetApp().Window->SetFullScreen(fillsScreen);
-    SetBool("Settings.FullScreen", fillsScreen);
+    Settings::FullScreen.Set(fillsScreen);
 }
 
 }  // namespace Gushmere::Client

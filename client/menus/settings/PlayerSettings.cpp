@@ -33,10 +33,9 @@ void MouseSettingsMenu::Enabled() {
 }
 
 void AccessibilitySettingsMenu::Created() {
-    Keep(*toggleCompanyMousewheel, "Settings.Accessibility.CompanyMousewheel", false);
-    Keep(*toggleTextSize, "Settings.Accessibility.Text", false, DisplaySettings::SetLargeTexts);
-    Keep(*toggleDyslexicFriendlyFont, "Settings.Accessibility.DyslexicFriendlyFont", false,
-         DisplaySettings::SetReadableFont);
+    Keep(*toggleCompanyMousewheel, Settings::CompanyMousewheel);
+    Keep(*toggleTextSize, Settings::LargeTexts, DisplaySettings::SetLargeTexts);
+    Keep(*toggleDyslexicFriendlyFont, Settings::ReadableFont, DisplaySettings::SetReadableFont);
 }
 
 void AccessibilitySettingsMenu::Enabled() {

@@ -1,17 +1,15 @@
 #include "client/menus/settings/SettingsPage.hpp"
 
-#include "client/foundation/running/Settings.hpp"
-
 namespace Gushmere::Client {
 
 void SettingsPage::Enabled() {
-    for (const Kept& one : kept) one.Toggle->On = GetBool(one.Key, one.Otherwise);
+    for (const Row& one : kept) one.Toggle->On = one.Kept->IsOn();
 }
 
-void SettingsPage::Keep(Engine::Toggle& toggle, std::string key, bool otherwise, Change change) {
-    if (!change) change = [key](bool isOn) { SetBool(key, isOn); };
+void SettingsPage::Keep(Engine::Toggle& toggle, const Switch& setting, Change change) {
+    if (!change) change = [&setting](bool isOn) { setting.Set(isOn); };
     Listen(toggle.Changed, [change = std::move(change)](Engine::Toggle&, bool isOn) { change(isOn); });
-    kept.push_back({toggle, std::move(key), otherwise});
+    kept.push_back({toggle, &setting});
 }
 
 }  // namespace Gushmere::Client

@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
-#include <string>
 #include <vector>
 
+#include "client/foundation/running/Settings.hpp"
 #include "engine/ui/Toggle.hpp"
 
 namespace Gushmere::Client {
@@ -14,16 +14,15 @@ public:
     void Enabled() override;
 
 protected:
-    using Change = std::function<void(bool)>;  // in place of plainly storing it
-    void Keep(Engine::Toggle& toggle, std::string key, bool otherwise, Change change = {});
+    using Change = std::function<void(bool)>;                                      // in place of plainly storing it
+    void Keep(Engine::Toggle& toggle, const Switch& setting, Change change = {});  // one of the table
 
 private:
-    struct Kept {
+    struct Row {
         Engine::Handle<Engine::Toggle> Toggle;
-        std::string Key;
-        bool Otherwise;
+        const Switch* Kept;
     };
-    std::vector<Kept> kept;
+    std::vector<Row> kept;
 };
 
 }  // namespace Gushmere::Client

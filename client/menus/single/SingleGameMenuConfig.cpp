@@ -7,8 +7,10 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/running/DeveloperMode.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/ResourceSliders.hpp"
+#include "client/menus/single/StartLevelLoadoutMenu.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/Clipboard.hpp"
@@ -122,6 +124,11 @@ void SingleGameMenuConfig::LoadLevel() {
     const AreaDefinition& area = level.GetArea();
     AnalyticsFactory::Instance()->CustomEvent("start_single_game", "province", area.provinceName);
     const auto campaign = area.GetCampaign();
+    if (DeveloperMode::Instance()->IsOn) {
+        loadoutRules = area.GetLevelConfig(campaign, area.IsDeepMode);
+        GetNode().AddTemplate<StartLevelLoadoutMenu>("menus/single/loadout").Init(level.ToInput(), loadoutRules);
+        return;
+    }
     SceneSwitcher::Instance()->LoadSingleGame(level.ToInput(), area.GetLevelConfig(campaign, area.IsDeepMode),
                                               area.GetStartingUpgrades(campaign), level.GetTenantInput());
 }

@@ -31,6 +31,7 @@ private:
     void LoadLevel();
 
     PrivateLevel level;
+    LevelConfig loadoutRules;  // that a developer changes before the level
 };
 
 // "Reach Frostcap in Gushmere": what opens a land.

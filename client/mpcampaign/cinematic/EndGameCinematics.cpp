@@ -6,6 +6,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/StreetSounds.hpp"
@@ -26,8 +27,7 @@ constexpr const char* Overview = "mpcampaign/overview";
 void Exit() { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); }
 
 void SetStreetSounds(Scene& scene, bool active) {
-    const auto* street = scene.Members.Get<Handle<MainStreet>>();
-    if (street && *street) (*street)->sounds->GetNode().SetActive(active);
+    if (const auto* street = TryFindTheOne<MainStreet>(scene)) street->sounds->GetNode().SetActive(active);
 }
 
 bool HasRecaps() {
@@ -150,10 +150,8 @@ void EndGameCinematics::OpenCampaignStats() {
     if (IsClosing()) return;
     GetApp().Audio.Stop(music, 1);
     SetStreetSounds(GetScene(), true);
-    const auto* street = GetScene().Members.Get<Handle<MainStreet>>();
-    const bool hasOverview =
-        street && *street && HasRecaps() && GetApp().Resources.HasText(std::string("layouts/") + Overview);
-    MainStreet* town = hasOverview ? street->Get() : nullptr;
+    const bool hasOverview = HasRecaps() && GetApp().Resources.HasText(std::string("layouts/") + Overview);
+    MainStreet* town = hasOverview ? TryFindTheOne<MainStreet>(GetScene()) : nullptr;
     Close();
     if (!town) return Exit();
     town->Listen(town->OpenScreen(Overview).Closed, Exit);

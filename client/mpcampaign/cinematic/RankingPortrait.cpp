@@ -16,7 +16,10 @@ void RankingPortrait::Setup(const EndGamePlayer& player) {
     if (portrait) user < 0 ? portrait->ShowTenant(player.TenantName) : portrait->UpdateCosmetics(user);
     if (!figure) return;
     if (const TenantMap* tenant = TenantMapping::Get().Find(player.TenantName)) figure->SetName(tenant->pawnPrefab);
-    FollowPortrait(*this, user, [this](const Cosmetic& worn) { figure->SetName(worn.pawn); });
+    FollowPortrait(*this, user, [this](const Cosmetic& worn) {
+        const char* anybody = worn.isMale ? "people/gus" : "people/nell";  // where a portrait has no figure of its own
+        figure->SetName(worn.pawn.empty() ? anybody : worn.pawn);
+    });
 }
 
 }  // namespace Gushmere::Client

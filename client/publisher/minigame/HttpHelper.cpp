@@ -40,7 +40,11 @@ Engine::Promise<std::string> Send(Engine::HttpRequest request) {
     if (!request.Url.starts_with("https://")) {
         return Engine::Promise<std::string>::Rejected(std::runtime_error("Only https is safe."));
     }
-    LogUtil::LogDebug(HalvaneConstants::TAG, fmt::format("请求地址：{} ({} bytes)", request.Url, request.Body.size()));
+    if (request.Method == "POST") {
+        LogUtil::LogDebug(HalvaneConstants::TAG,
+                          fmt::format("进入到PostAsync 原始参数: {} bytes", request.Body.size()));
+    }
+    LogUtil::LogDebug(HalvaneConstants::TAG, "请求地址：" + request.Url);
     request.Headers = GetHeaders();
     request.TimeoutSeconds = HttpHelper::TIMEOUT_SECONDS;
     Engine::Promise<std::string> body;

@@ -30,6 +30,13 @@ struct Failure : std::runtime_error {
     LoginStatusEnum Status;
 };
 
+void Note(const std::string& text) { LogUtil::LogDebug(HalvaneConstants::TAG, text); }
+
+[[noreturn]] void Fail(const char* text, LoginStatusEnum status) {
+    LogUtil::LogError(HalvaneConstants::TAG, text);
+    throw Failure(status);
+}
+
 // A member as text, whether it is one or a number.
 std::string GetText(const nlohmann::json& object, const char* name) {
     const nlohmann::json& value = object.at(name);
@@ -72,8 +79,13 @@ void LoginManager::DoLogin(const std::string& code, const std::string& anonymous
                                           {"anonymousCode", anonymousCode},
                                           {"game", HalvaneConstants::GAME_CODE},
                                           {"channelNo", HalvaneConstants::MINIGAME_CHANNELNO}};
+    // Codes open the account, also sealed ones: the log knows their length.
+    nlohmann::ordered_json noted = question;
+    noted["code"] = noted["anonymousCode"] = "";
+    Note("加密前参数：" + noted.dump());
     const std::string sealed =
         AesHelper::Encrypt(question.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
+    Note(fmt::format("加密后参数：{} bytes", sealed.size()));
     const Engine::Promise<std::string> result =
         HttpHelper::PostAsync(ServerAddress + HalvaneConstants::CHANNEL_CHECK_LOGIN_API, sealed)
             .Then(Engine::NoOwner, [this](const std::string& reply) { return TakeAnswer(reply); });
@@ -94,18 +106,20 @@ void LoginManager::DoLogin(const std::string& code, const std::string& anonymous
 }
 
 std::string LoginManager::TakeAnswer(const std::string& reply) {
-    if (reply.empty()) throw Failure(LoginStatusEnum::EmptyResponse);
+    Note(fmt::format("请求成功：{} bytes", reply.size()));
+    if (reply.empty()) Fail("请求结果为空", LoginStatusEnum::EmptyResponse);
     const nlohmann::json envelope = nlohmann::json::parse(reply);
-    if (!envelope.is_object()) throw Failure(LoginStatusEnum::ParseError);
+    if (!envelope.is_object()) Fail("解析数据异常", LoginStatusEnum::ParseError);
     const auto answer = FromJson<BaseBean>(reply);
-    LogUtil::LogDebug(HalvaneConstants::TAG, fmt::format("服务端回调的状态码：{}", answer.status));
+    Note(fmt::format("服务端回调的状态码：{}", answer.status));
     if (answer.status != HalvaneConstants::SUCCESS_SERVER) {
         throw Failure(LoginStatusEnum::ServerError, fmt::format("{}({})", answer.message, answer.status));
     }
+    Note("服务端回调的状态码为成功");
     const std::string opened = AesHelper::Decrypt(answer.data);
-    if (opened.empty()) throw Failure(LoginStatusEnum::DecryptEmpty);
+    if (opened.empty()) Fail("解密数据为空", LoginStatusEnum::DecryptEmpty);
     const nlohmann::json user = nlohmann::json::parse(opened, nullptr, false);
-    if (!user.is_object()) throw Failure(LoginStatusEnum::ParseDataError);
+    if (!user.is_object()) Fail("解析数据异常", LoginStatusEnum::ParseDataError);
     LoginCallbackBean login;
     login.status = HalvaneConstants::SUCCESS_GAME;
     login.memo = "登录成功";

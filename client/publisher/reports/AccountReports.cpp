@@ -130,6 +130,4 @@ void HalvaneLogMinimize::Created() {
     Listen(GetApp().FocusLost, [] { AccountReports::SendLogoutLogReport(); });
 }
 
-void HalvaneLogMinimize::Destroyed() { AccountReports::SendLogoutLogReport(); }
-
 }  // namespace Gushmere::Client

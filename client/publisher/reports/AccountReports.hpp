@@ -36,7 +36,6 @@ public:
 class HalvaneLogMinimize : public Engine::Component {
 public:
     void Created() override;
-    void Destroyed() override;
 };
 
 }  // namespace Gushmere::Client

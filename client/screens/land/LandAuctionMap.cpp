@@ -283,7 +283,7 @@ void LandAuction::ClickEstate(Campaign::Estate& estate) {
     if (!IsPlayersTurn() || confirmationPopup->GetNode().IsActive()) return;
     if (estate.Played() || Data().Campaign->ProvinceOrder(estate.Province) > currentProvince) return;
     selectedEstate = &estate;
-    if (!CanPay(estate) || GetBool("Settings.LandAuctionConfirmation", true)) {
+    if (!CanPay(estate) || Settings::LandAuctionConfirmation.IsOn()) {
         AskForBid(estate);
     } else {
         Bid(estate);

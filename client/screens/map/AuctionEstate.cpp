@@ -43,8 +43,9 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     // Drawn by hand, so none is like its neighbours.
     openSpot->Picture = GetApp().Resources.GetSprite("auction/cross_" + std::to_string(std::abs(estate->ID) % 3));
     openSpot->GetNode().SetAngle(static_cast<float>(estate->ID * 37 % 24 - 12));
-    completedSpot->GetNode().SetActive(!isHidden && isDone);
-    if (isHidden || !isDone) return;
+    const bool showsOil = !isHidden && (isDone || displayOil);
+    completedSpot->GetNode().SetActive(showsOil);
+    if (!showsOil) return;
     const int thousands = CountOil(*estate, data);
     amount->Text = std::to_string(thousands);
     // Where water is looked for, its gauge goes round the spot, which has to fit in.
@@ -61,6 +62,11 @@ void AuctionEstate::SetOwner(const TenantMap& owner) {
     completedSpot->Tint = Brightened(owner.tenantColor);
     ownerFace->GetNode().SetActive(true);
     ownerFace->Picture = owner.portraitSprite;
+}
+
+void AuctionEstate::DebugDisplayOil(const Campaign::CampaignData& data) {
+    displayOil = true;
+    Setup(*estate, false, data);
 }
 
 void AuctionEstate::ShowPriority(int priority) {

@@ -27,6 +27,7 @@ public:
                      (Engine::Child<Engine::Image>, ownerFace))  // who drilled it last year
 
     void Setup(Campaign::Estate& estate, bool isHidden, const Campaign::CampaignData& data);
+    void DebugDisplayOil(const Campaign::CampaignData& data);  // also where nobody has drilled
     void UpdateWaterDisplay(const Campaign::CampaignData& data, float progress);
     void ShowPriority(int priority);  // on the player's sealed list; 0: it isn't there
     // What was in the ground for who drilled it, in thousands of barrels: as much as the year's report may show sold.
@@ -39,6 +40,7 @@ public:
 
 private:
     Campaign::Estate* estate = nullptr;
+    bool displayOil = false;
 };
 
 }  // namespace Gushmere::Client

@@ -83,6 +83,7 @@ void Bidder::SetExchangeTexts(const Campaign::TenantData* winner) {
 void Bidder::SetTurn(bool isHis) {
     if (std::exchange(hasTurn, isHis) == isHis) return;
     arrow->SetActive(isHis);
+    topFrame->Tint = isHis ? TenantMapping::Get().tenantSelectedBorderColor : Colors::White;
     if (isHis) Say(Localization::GetString("auction_next_bid"));
 }
 

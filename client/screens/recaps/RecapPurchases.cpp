@@ -35,7 +35,7 @@ std::vector<RecapPurchase> GetRecapPurchases(const LevelRecapRow& row, const Cam
         if (!deal) continue;
         const std::string dealer = "portrait/" + deal->Guy;
         bought.push_back(
-            {resources.HasSprite(dealer) ? resources.GetSprite(dealer) : nullptr, DescribeDeal(offer, *deal)});
+            {resources.HasSprite(dealer) ? resources.GetSprite(dealer) : nullptr, DescribeDeal(offer, *deal), true});
     }
     for (const std::string& name : row.Upgrades) {
         const Campaign::CampaignUpgrade* upgrade = definition.FindUpgrade(name);

@@ -11,6 +11,7 @@ namespace Gushmere::Client {
 struct RecapPurchase {
     const Engine::Sprite* Picture = nullptr;
     std::string Text;
+    bool IsDeal = false;  // struck in the saloon
 };
 std::vector<RecapPurchase> GetRecapPurchases(const LevelRecapRow& row, const Campaign::Campaign& definition);
 

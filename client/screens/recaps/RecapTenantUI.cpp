@@ -48,6 +48,7 @@ void RecapTenantUI::AddPurchase(const RecapPurchase& purchase) {
     Node& icon = upgradeRoot->AddTemplate(upgradePrefab);
     icon.Find<Image>("upgradeImage")->Picture = purchase.Picture;
     icon.Find<Label>("tip/label")->Text = purchase.Text;
+    icon.Find("dealRoot")->SetActive(purchase.IsDeal);
     icon.SetOpacity(0);
 }
 

@@ -10,6 +10,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/TenantNames.hpp"
+#include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -59,15 +60,11 @@ void ReadAhead(Renderer& renderer, const Campaign::CampaignData& data) {
 MainStreet::MainStreet() = default;
 MainStreet::~MainStreet() = default;
 
-MainStreet& MainStreet::Of(Scene& scene) {
-    const auto* found = scene.Members.Get<Handle<MainStreet>>();
-    if (!found || !*found) throw std::logic_error("scene \"" + scene.GetName() + "\" has no street");
-    return **found;
-}
+MainStreet& MainStreet::Of(Scene& scene) { return FindTheOne<MainStreet>(scene); }
 
 void MainStreet::Created() {
     isOnline = GameKind::Now().IsMultiplayer();
-    GetScene().Members.Add<Handle<MainStreet>>(this);
+    BeTheOne(*this);
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignInitialized()) throw std::logic_error("CampaignData has to be set");
     streetRoot->AddTemplate(std::string("town/street_") + CampaignKind::Now().SaveName, "street");
@@ -147,7 +144,7 @@ void MainStreet::BeginSpeech(bool levelPlayed) {
     const auto town = TownState::Now();
     const bool wasIsland = std::exchange(CampaignManager::Instance()->PlayedBonusIsland, false);
     const bool isCounted = levelPlayed && !wasIsland && !town->Online && town->Data.Occasion >= 2;
-    if (!isCounted || !GetBool("Settings.ShowProfitsPanel", true)) return guyManager->StartDequeue();
+    if (!isCounted || !Settings::ShowProfitsPanel.IsOn()) return guyManager->StartDequeue();
     OpenScreen("screens/profits");
 }
 

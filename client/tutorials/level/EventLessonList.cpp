@@ -10,7 +10,7 @@
 #include "client/tutorials/level/LessonMoments.hpp"
 
 // To add a lesson, add a row here, its words to data/texts/*/lessons.json, and how it comes about to
-// tools/gallery/game/level/LessonSparks.cpp: the tests and the album go through the rows.
+// tools/gallery/game/level/LessonSparks.hpp: the tests and the album go through the rows.
 namespace Gushmere::Client {
 
 using namespace Engine;

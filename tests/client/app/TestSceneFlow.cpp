@@ -10,6 +10,7 @@
 #include "client/app/TimeManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -26,7 +27,7 @@ using namespace Gushmere::Client;
 namespace {
 
 struct Flow : ClientGame {
-    Flow() { App.Preferences.Remove("Settings.SkipLoadingScreen"); }
+    Flow() { Settings::SkipLoadingScreen.Set(false); }
     bool IsOpen(const char* name) const {
         const Engine::Scene* scene = App.FindScene(name);
         return scene && scene->IsActive();

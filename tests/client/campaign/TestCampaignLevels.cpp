@@ -20,7 +20,7 @@ namespace {
 
 struct Campaigner : LevelGame {
     void Begin(const char* campaign, bool hasTutorials = false) {
-        SetBool("Settings.ShowTutorials", hasTutorials);
+        Settings::ShowTutorials.Set(hasTutorials);
         Campaigns.CurrentSaveName = "mine";
         Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 77, "");
         Scenes.Reset({GameType::Campaign});
@@ -87,7 +87,7 @@ TEST_CASE("A campaign's level is left, gone on with, played to its end and booke
         Campaigner game;
         game.Begin("gushmere", isForBeginners);
         game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
-        SetBool("Settings.ShowTutorials", false);  // lessons begin anew instead
+        Settings::ShowTutorials.Set(false);  // lessons begin anew instead
         game.TakeLand();
         game.OpenLevel();
         CHECK(game.TheLevel().Data().Companies.Count() == (isForBeginners ? 1 : 2));

@@ -6,7 +6,9 @@
 #include "client/devtools/Panels.hpp"
 #include "client/devtools/campaigns/CampaignStarter.hpp"
 #include "client/devtools/campaigns/CampaignTotals.hpp"
+#include "client/devtools/campaigns/TownCheats.hpp"
 #include "client/devtools/level/LevelCheats.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "core/level/LevelStats.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tests/client/TownGame.hpp"
@@ -70,6 +72,62 @@ TEST_CASE("A developer's money is there in town, whether he took it there or on 
     REQUIRE(FindOpenLevel());
     LevelCheats().AddMoney(*FindOpenLevel());
     CHECK(game.Player().Money() == before + 2000);
+}
+
+TEST_CASE("A developer gives what he wants to whom he wants") {
+    TownGame game;
+    game.OpenTown();
+    const auto& tenants = game.Data().Tenants;
+    const auto gets = [&](void (*cheat)(), int player, int rivals) {
+        const int own = tenants[0].Money(), other = tenants[1].Money();
+        cheat();
+        CHECK(tenants[0].Money() - own == player * TownCheats::Gift);
+        CHECK(tenants[1].Money() - other == rivals * TownCheats::Gift);
+    };
+    gets(TownCheats::CheatMoney, 1, 1);
+    gets(TownCheats::CheatPlayerMoney, 1, 0);
+    gets(TownCheats::CheatAIMoney, 0, 1);
+    TownCheats::CheatDiamond();
+    CHECK(tenants[1].Diamonds == 1);
+    TownCheats::CheatArtifacts();
+    CHECK(tenants[0].Artifacts.size() == game.Data().Campaign->Artifacts.size());
+    CHECK(tenants[1].Artifacts.empty());
+}
+
+TEST_CASE("Any campaign can be skipped through from its last third to the end game") {
+    const auto campaigns = [] {
+        const ClientGame game;
+        return GetStartableCampaigns();
+    }();
+    for (const std::string& name : campaigns) {
+        CAPTURE(name);
+        ClientGame game;
+        Settings::ShowTutorials.Set(false);
+        const int years = CampaignManager::Instance()->FindCampaign(name)->GetMaxOccasions();
+        DebugStartCampaign({.Campaign = name,
+                            .Area = -1,
+                            .Occasion = years * 2 / 3,
+                            .HasInventions = true,
+                            .Money = 60000,
+                            .HasArtifacts = true,
+                            .Seed = 7});
+        const auto& data = *CampaignManager::Instance()->CampaignData();
+        game.Hand.Wait(2);
+        for (int skipped = 0; !data.IsEndGame() && !data.DetermineWinner() && skipped < years; ++skipped) {
+            const int year = data.Occasion;
+            CAPTURE(year);
+            const bool isDeep = data.ReadyToPlayDeepMode();
+            TownCheats::DebugSkipLevel();
+            CHECK(data.Occasion == year + (isDeep ? 0 : 1));
+            game.Hand.Wait(2);
+            REQUIRE(game.App.FindScene("town"));
+        }
+        CHECK((data.IsEndGame() || data.DetermineWinner()));
+        int shares = 0;
+        for (const auto& tenant : data.Tenants) shares += tenant.Stocks;
+        CHECK(shares <= 100);
+        CHECK(game.GetLines() == "");
+    }
 }
 
 TEST_CASE("A campaign that is saved isn't replaced unasked, nor is one of another kind asked about") {

@@ -11,6 +11,7 @@
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/Canvas.hpp"
+#include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere::Client;
@@ -117,4 +118,23 @@ TEST_CASE("the game knows what lies under the pointer") {
     CHECK(GetBool("Settings.Odd", true));
     game.App.Preferences.SetInt("Settings.Odd", 2);
     CHECK_FALSE(GetBool("Settings.Odd", true));
+}
+
+TEST_CASE("Title moles look out one at a time, each time another") {
+    ClientGame game;
+    Engine::Node& canvas = game.App.OpenEmptyScene("title").GetRoot().AddChild("canvas");
+    canvas.Add<Engine::Canvas>();
+    Engine::Node& title = canvas.AddTemplate("menus/title");
+    std::string seen;
+    for (int i = 0; i < 70; ++i) {
+        game.Hand.Wait(1);
+        std::string now;
+        for (const char* mole : {"mole0", "mole1"}) {
+            if (title.Find(mole)->IsActive()) now += mole[4];
+        }
+        CHECK(now.size() <= 1);
+        if (!now.empty() && (seen.empty() || seen.back() != now[0])) seen += now;
+    }
+    CHECK(std::string("010101010101010101010101").find(seen) != std::string::npos);
+    CHECK(seen.size() > 8);
 }

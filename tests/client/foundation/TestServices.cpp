@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "client/foundation/looks/GushmereHelper.hpp"
+#include "client/foundation/pools/PoolManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/running/AudioSettings.hpp"
@@ -87,6 +88,42 @@ TEST_CASE("a tutorial leaves one square to touch") {
     CHECK_FALSE(click());
     occluder.StopOccluding();
     CHECK(click());
+}
+
+TEST_CASE("pools hand out waiting things in turn and take them back") {
+    ClientGame game;
+    Engine::Scene& scene = game.App.OpenEmptyScene("level");
+    PoolManager& pool = PoolManager::Of(scene);
+    pool.WarmPool("widgets/spinner", 3);
+    CHECK_THROWS_WITH(pool.WarmPool("widgets/spinner", 1), "Pool for prefab widgets/spinner has already been created");
+    Engine::Node& made = pool.GetNode();
+    REQUIRE(made.ChildCount() == 3);
+    CHECK_FALSE(made.GetChild(0).IsActive());
+
+    Engine::Node* order[] = {&made.GetChild(1), &made.GetChild(2), &made.GetChild(0)};
+    for (Engine::Node* expected : order) CHECK(&pool.SpawnObject("widgets/spinner", {3, 4}) == expected);
+    CHECK(order[0]->GetWorldPosition() == Engine::Vec2{3, 4});
+    CHECK(order[0]->IsActive());
+    Engine::Node& fourth = pool.SpawnObject("widgets/spinner");
+    CHECK(made.ChildCount() == 4);
+
+    pool.ReleaseObject(*order[1]);
+    CHECK_FALSE(order[1]->IsActive());
+    CHECK(&pool.SpawnObject("widgets/spinner") == order[1]);
+
+    // Hiding is giving back, for those that say so.
+    fourth.Add<ObjectPoolRelease>();
+    fourth.SetActive(false);
+    CHECK_FALSE(pool.IsSpawned(fourth));
+    CHECK(&pool.SpawnObject("widgets/spinner") == &fourth);
+
+    order[0]->Destroy();  // by somebody who shouldn't
+    game.Hand.Step(2);
+    pool.releaseAll();
+    for (int i = 0; i < 4; ++i) CHECK(pool.SpawnObject("widgets/spinner").IsActive());
+    CHECK(game.GetLines() == "");
+    pool.ReleaseObject(scene.GetRoot().AddChild("stranger"));
+    CHECK(game.TakeLines("No pool contains the object") == 1);
 }
 
 TEST_CASE("volumes are remembered and shown in tenths") {

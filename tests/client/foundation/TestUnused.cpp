@@ -95,11 +95,11 @@ std::string ReadAll(const std::vector<std::string>& folders) {
 }
 
 // These serve other editions: pictures of a publisher's channels and of one country's edition, which ours don't have;
-// buttons of a service that isn't there; texts in pieces, which our languages order differently; and things that leave
-// a scene by themselves, while ours end where they are. Let nothing join them.
+// buttons of a service that isn't there; texts in pieces, which our languages order differently; things that leave a
+// scene by themselves, while ours end where they are; and pooled things that anybody may hide. Let nothing join them.
 const std::string Spare =
     " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
-    "DisableIfNoReportingService ConcatenatedTextLocalizer TriggerDestroy TriggerVisitor ";
+    "DisableIfNoReportingService ConcatenatedTextLocalizer TriggerDestroy TriggerVisitor ObjectPoolRelease ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
 const std::string FromServers = "username_contains_banned_word";  // ours has no list of such words, others may
 

@@ -239,7 +239,7 @@ TEST_CASE("texts grow for players who ask for it, and back") {
     });
     game.Hand.Step();
     CHECK(label.FontSize == 32);
-    SetBool("Settings.Accessibility.Text", true);
+    Settings::LargeTexts.Set(true);
     changer.UpdateText();
     changer.UpdateText();
     CHECK(label.FontSize == 50);

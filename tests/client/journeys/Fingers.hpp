@@ -36,7 +36,8 @@ struct Fingers : Game {
         while (at && at != &wanted.GetNode()) at = at->GetParent();
         return at != nullptr;
     }
-    void Touch(const Engine::Component& thing) {
+    virtual ~Fingers() = default;
+    virtual void Touch(const Engine::Component& thing) {
         Hand.Click(*App.Pointers.WhereIs(thing.GetNode()));
         Hand.Wait(0.3f);
     }

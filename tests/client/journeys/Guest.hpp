@@ -14,50 +14,9 @@
 
 #include "core/records/Json.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
+#include "tests/client/journeys/Wire.hpp"
 
 namespace Gushmere::Client {
-
-// The network, as the game's clock needs it that runs faster than the real one: not while an answer is awaited.
-class Wire : public Engine::HttpTransport {
-public:
-    using Listener = std::function<void(const Engine::HttpRequest&)>;
-    Listener Leaves;    // and the server knows nothing yet
-    Listener Answered;  // and the game knows nothing yet
-
-    void Send(std::shared_ptr<Engine::HttpCall> call) override {
-        Engine::HttpRequest request = call->Request;
-        request.Retries = 0;
-        if (Leaves) Leaves(request);
-        ++underWay;
-        network.Send(request)
-            .Then(Engine::NoOwner,
-                  [this, call, request](const Engine::HttpResponse& answer) {
-                      if (Answered) Answered(request);
-                      --underWay;
-                      call->Answer(answer);
-                  })
-            .Catch(Engine::NoOwner, [this, call](const std::exception& error) {
-                --underWay;
-                call->Answer(dynamic_cast<const Engine::HttpError&>(error).Response);
-            });
-    }
-    void Step() override {
-        constexpr std::chrono::duration<double> Frame{1 / 60.};
-        const auto began = Clock::now();
-        do {
-            const auto now = Clock::now();
-            network.Step(std::chrono::duration<float>(now - last).count());
-            last = now;
-            if (underWay > 0) std::this_thread::sleep_for(std::chrono::microseconds(300));
-        } while (underWay > 0 && Clock::now() - began < Frame);
-    }
-
-private:
-    using Clock = std::chrono::steady_clock;
-    Clock::time_point last = Clock::now();
-    Engine::Http network;
-    int underWay = 0;
-};
 
 // Where four people meet. What they lived to tell stands in their diaries, a line each time.
 struct Party {

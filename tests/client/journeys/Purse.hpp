@@ -13,8 +13,9 @@
 // whoever has got something has paid.
 class Purse {
 public:
-    explicit Purse(Engine::App& app)
-        : file(app.Options.UserFolder / "userdata/0/campaignsaves/mine.bytes"),
+    explicit Purse(Engine::App& app, const std::string& name = "mine")
+        : name(name),
+          file(app.Options.UserFolder / ("userdata/0/campaignsaves/" + name + ".bytes")),
           frames(app.FrameBegan.Subscribe([this](auto&, float) { Look(); })) {}
 
     // The next save is of another campaign.
@@ -38,7 +39,7 @@ private:
         if (none || time == last) return;
         last = time;
         ++Saves;
-        const auto save = Gushmere::Client::SavefileHelper::Instance()->LoadCampaign("mine");
+        const auto save = Gushmere::Client::SavefileHelper::Instance()->LoadCampaign(name);
         REQUIRE(save);
         const auto* data = Gushmere::Client::CampaignManager::Instance()->CampaignData();
         if (data) CHECK_MESSAGE(Tell(*save->CampaignData) == Tell(*data), "what followed a save at once isn't in it");
@@ -90,6 +91,7 @@ private:
         if (hasTraded) CHECK_MESSAGE(was.Money != is.Money, "got or gave something for nothing");
     }
 
+    const std::string name;
     std::filesystem::path file;
     std::filesystem::file_time_type last{};
     Base::Subscription frames;

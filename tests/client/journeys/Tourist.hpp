@@ -120,7 +120,8 @@ struct Tourist : Fingers<TownGame> {
         if (Presses % 4 == 0 && PressAny({"playerButton"})) return true;
         // Cards take a while to be dealt.
         if (dynamic_cast<Gushmere::Client::HigherLowerMiniGame*>(&screen) && Waited < 12) return ++Waited, false;
-        if (PressAny({"submissionButton", "confirmButton", "navButton", "close", "closeButton"}))
+        if (PressAny({"skipButton", "skipOverlay", "nextButton", "continueRecapButton", "submissionButton",
+                      "confirmButton", "navButton", "close", "closeButton"}))
             return Waited = 0, true;
         if (Waited == 3 && PressAny({"allInButton"})) return ++Waited, true;
         // He leaves when there is nothing more to do.

@@ -21,7 +21,7 @@ namespace {
 
 // Plays a level of any kind, leaves it and comes back, each time with the next seed.
 struct Leaver : LevelGame {
-    Leaver() { SetBool("Settings.ShowTutorials", false); }
+    Leaver() { Settings::ShowTutorials.Set(false); }
 
     bool Reaches(const char* scene) {
         const auto isOpen = [&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); };

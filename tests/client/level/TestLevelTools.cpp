@@ -31,8 +31,10 @@ struct Explorer : LevelGame {
         OpenLevel();
     }
     template <class View>
-    size_t Count() {
-        return Scene->GetRoot().GetAllBelow<View>().size();
+    size_t Count() {  // of those that are seen
+        const auto all = Scene->GetRoot().GetAllBelow<View>();
+        return static_cast<size_t>(
+            std::ranges::count_if(all, [](const View* one) { return one->GetNode().IsActiveInScene(); }));
     }
 };
 

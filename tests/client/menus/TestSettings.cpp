@@ -53,7 +53,7 @@ TEST_CASE("Each switch is stored at once, and found again when the settings open
           {"game", "showProfitsPanel", "Settings.ShowProfitsPanel", true},
           {"game", "showAA", "Settings.ShowAA", true},
           {"game", "scannerZoomedInView", "Settings.ScannerScope", true},
-          {"game", "landAuctionConfirmation", "Settings.LandAuctionConfirmation", true},
+          {"game", "landAuctionConfirmation", "Settings.LandAuctionConfirmation", false},
           {"accessibility", "toggleCompanyMousewheel", "Settings.Accessibility.CompanyMousewheel", false},
           {"accessibility", "toggleTextSize", "Settings.Accessibility.Text", false},
           {"accessibility", "toggleDyslexicFriendlyFont", "Settings.Accessibility.DyslexicFriendlyFont", false}}) {
@@ -186,7 +186,7 @@ TEST_CASE("The window opens as the player left it") {
 TEST_CASE("Consent to keep challenges ends only once the server has deleted them") {
     SettingsGame game;
     auto& server = Gallery::MadeUpServer::Open(game.App, {});
-    SetBool("permission_online_data", true);
+    Settings::KeepsOnlineData.Set(true);
     SetBool("permission_challenge_data", true);
     game.Open("privacy");
     for (const bool isServerThere : {false, true}) {

@@ -4,8 +4,11 @@
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "client/publisher/PageLinks.hpp"
 #include "client/publisher/reports/AccountReports.hpp"
+#include "client/publisher/reports/ExceptionManager.hpp"
 #include "client/publisher/sdk/HalvaneActivity.hpp"
+#include "engine/app/Guard.hpp"
 #include "engine/input/Touchable.hpp"
+#include "engine/net/Http.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
@@ -202,4 +205,32 @@ TEST_CASE("A touch on a word of the agreement opens its page, and one beside it 
     };
     CHECK(count(100) == 0);
     CHECK(count(-100) == 1);
+}
+
+TEST_CASE("Failures are told to nobody, unless a configuration names an address") {
+    struct Listener : Engine::HttpTransport {
+        explicit Listener(std::vector<std::string>& heard) : heard(heard) {}
+        void Send(std::shared_ptr<Engine::HttpCall> call) override {
+            if (call->Request.Method == "POST") heard.push_back(call->Request.Body);
+            call->Answer({.Status = 200, .Body = R"({"Enabled": true, "Uri": "test://reports"})"});
+        }
+        std::vector<std::string>& heard;
+    };
+    ClientGame game;
+    std::vector<std::string> heard;
+    game.App.Http.SetTransport("test://", std::make_unique<Listener>(heard));
+    ExceptionManager& reports = *ExceptionManager::Instance();
+    reports.HandleException("The rig fell over", "Rig\nLevel");
+    game.Hand.Step(2);
+    CHECK(heard.empty());
+
+    reports.GetConfig("test://configuration");
+    game.Hand.Step(2);
+    REQUIRE(reports.Enabled());
+    reports.HandleException("The rig fell over", "Rig\nLevel");
+    reports.HandleException("A RequestException", "");  // or each report would bring the next
+    Engine::Guarded("Update", [] { throw std::runtime_error("no oil"); });
+    game.Hand.Step(3);
+    CHECK(heard == std::vector<std::string>{"The rig fell over\nStack trace:\n\tRig\n\tLevel",
+                                            "no oil\nStack trace:\n\tUpdate"});
 }

@@ -71,7 +71,7 @@ TEST_CASE("Only who is to bid is asked, and who says no goes home") {
 TEST_CASE("Who can't pay the next bid is told so, whether he wants to be asked or not") {
     for (const bool isAsked : {true, false}) {
         AuctionGame game;
-        SetBool("Settings.LandAuctionConfirmation", isAsked);
+        Settings::LandAuctionConfirmation.Set(isAsked);
         game.BeginYear(4, 60000);
         game.Player().SetMoney(2500);  // the poorest begins
         auto& dear = game.FindFreeEstate();
@@ -125,7 +125,7 @@ TEST_CASE("Who can't pay the first bid keeps what he had and finds back to town"
 
 TEST_CASE("The second year's help leads into the auction; Escape leaves it only before") {
     AuctionGame game;
-    SetBool("Settings.ShowTutorials", true);
+    Settings::ShowTutorials.Set(true);
     game.BeginYear(2, 60000);
     game.OpenAuction();
     game.Click("startButton");

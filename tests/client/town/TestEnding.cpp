@@ -11,7 +11,7 @@ namespace {
 // Comes home from his last land. The town has an owner by then, or finds one now.
 struct Veteran : Listener {
     Veteran(const std::string& campaign, int own, int rival, int money = 50000) : Listener(campaign) {
-        SetBool("Settings.ShowProfitsPanel", false);
+        Settings::ShowProfitsPanel.Set(false);
         Data().Occasion = Data().Campaign->GetMaxOccasions();
         Player().Stocks = own;
         Data().Tenants[1].Stocks = rival;
@@ -75,7 +75,7 @@ TEST_CASE("A campaign's end is seen and heard first; then people speak, and Retu
 
 TEST_CASE("The end waits for the profits that cover the street") {
     Veteran game("gushmere", 60, 20);
-    SetBool("Settings.ShowProfitsPanel", true);
+    Settings::ShowProfitsPanel.Set(true);
     game.ComeHome();
     game.Hand.Wait(1);
     REQUIRE(game.Street().GetOpenScreen());

@@ -299,7 +299,7 @@ TEST_CASE("Who logs out in an online town comes to the menu") {
 
 TEST_CASE("Who watches a stranger's challenge from his online town comes back to that town") {
     OnlineGame game(5);
-    SetBool("Settings.SkipLoadingScreen", true);
+    Settings::SkipLoadingScreen.Set(true);
     game.OpenTown();
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     Multiplayer::Models::GetChallengeReplay replay;

@@ -342,7 +342,7 @@ TEST_CASE("Who needs money for the land is taken to the bank, once those who wai
     game.Player().CurrentEstateID = 0;
     game.Player().SetMoney(10);
     game.Scenes.levelPlayed = true;  // so people finish first
-    SetBool("Settings.ShowProfitsPanel", false);
+    Settings::ShowProfitsPanel.Set(false);
     MainStreet& street = game.OpenTown();
     CHECK_FALSE(street.GetOpenScreen());  // nobody wants the profits counted
     street.GetJill()->DisplayPanel();

@@ -122,7 +122,7 @@ TEST_CASE("Nobody teaches who plays online or outside campaigns, who watches, or
              game.Scenes.HandOver.Watch({{100000, CommandIDs::TAKELOAN, -1, {}}}, Level::LATEST_REPLAY_VERSION);
          }},
         {"skipped", [](Lecture&) { CampaignManager::Instance()->CampaignSave->TutorialData.SkipTutorials = true; }},
-        {"switched off", [](Lecture&) { SetBool("Settings.ShowTutorials", false); }},
+        {"switched off", [](Lecture&) { Settings::ShowTutorials.Set(false); }},
     };
     for (const Case& one : cases) {
         CAPTURE(one.Name);

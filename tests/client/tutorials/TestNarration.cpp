@@ -115,7 +115,7 @@ TEST_CASE("Underground, one mayor sells land from his car and is gone before the
 
 // Opens the town in which the first shop has just opened, with its lesson.
 static void MeetFactory(Listener& game) {
-    SetBool("Settings.ShowTutorials", true);
+    Settings::ShowTutorials.Set(true);
     game.Data().Occasion = 2;
     game.Player().CurrentEstateID = 0;
     game.OpenTown();

@@ -1,4 +1,6 @@
+#include "core/campaign/CampaignEvents.hpp"
 #include "core/campaign/HigherLower.hpp"
+#include "core/campaign/TenantProgress.hpp"
 #include "tests/Test.hpp"
 #include "tests/core/campaign/Fixture.hpp"
 
@@ -32,4 +34,61 @@ TEST_CASE("higher or lower: all guesses right win the prize, one wrong loses") {
         CHECK(human.Money() == 0);
     }
     CHECK(data.HigherLowerPlayed);
+}
+
+TEST_CASE("scripted events: all, any, not") {
+    CampaignData data = Testing::NewCampaign("classic");
+    data.Occasion = 3;
+    const auto holds = [&](const std::string& node) {
+        auto system = CampaignEventSystem::FromText(R"({"Events": [{"Node": )" + node + "}]}");
+        return Check(system.Events[0].Source.Node, data);
+    };
+    const std::string three = R"("Trigger": {"Name": "occasion_number", "Values": ["3"]})";
+    const std::string four = R"("Trigger": {"Name": "occasion_number", "Values": ["4"]})";
+    CHECK(holds("{}"));
+    CHECK(holds("{" + three + "}"));
+    CHECK_FALSE(holds("{" + three + R"(, "Operator": "NOT"})"));
+    CHECK_FALSE(holds("{" + three + R"(, "Children": [{)" + four + "}]}"));
+    CHECK(holds("{" + four + R"(, "Operator": "any", "Children": [{)" + three + "}]}"));
+    CHECK_FALSE(holds("{" + four + R"(, "Operator": "not", "Children": [{)" + three + "}]}"));
+    CHECK_THROWS(holds(R"({"Trigger": {"Name": "full_moon"}})"));
+}
+
+TEST_CASE("scripted events happen once unless they repeat") {
+    CampaignData data = Testing::NewCampaign("classic");
+    for (const bool repeat : {false, true}) {
+        auto system = CampaignEventSystem::FromText(
+            R"({"Events": [{"Actions": [{"Name": "give_player_money", "Values": ["500"]}], "Repeat": )" +
+            std::string(repeat ? "true" : "false") + "}]}");
+        data.ActivePlayer().SetMoney(0);
+        system.CheckAndPerformEvents(data);
+        system.CheckAndPerformEvents(data);
+        CHECK(data.ActivePlayer().Money() == (repeat ? 1000 : 500));
+    }
+}
+
+TEST_CASE("an observer hears only news, also after he was stored") {
+    CampaignData data = Testing::NewCampaign("classic");
+    TenantData& tenant = data.Tenants[1];
+    tenant.OwnedUpgrades = {"pipe_2", "wagon_2"};
+    data.Estates[4].TenantName = tenant.Name;
+    data.Estates[4].Occasion = 2;
+    data.Estates[4].Profit = 700;
+    size_t upgrades = 0;
+    size_t levels = 0;
+    auto progress = TenantProgress::CreateTenantProgress(tenant);
+    const auto look = [&] {
+        progress.UpgradesBought = [&](const auto& args) { upgrades += args.BoughtUpgrades.size(); };
+        progress.LevelProfitGained = [&](const auto& args) { levels += args.PlayedEstates.size(); };
+        progress.CheckProgress(tenant, data);
+    };
+    look();
+    CHECK(upgrades == 2);
+    CHECK(levels == 1);
+    progress = TenantProgress::DeserializeTenantProgress(progress.Serialize());
+    look();
+    CHECK(upgrades == 2);
+    CHECK(levels == 1);
+    CHECK(progress.LevelProfits() == std::vector<int32_t>{700});
+    CHECK_THROWS(progress.CheckProgress(data.Tenants[2], data));
 }

@@ -4,6 +4,7 @@
 
 #include "core/multiplayer/CharacterRanges.hpp"
 #include "core/multiplayer/Messages.hpp"
+#include "core/multiplayer/OtherMessages.hpp"
 #include "core/records/Json.hpp"
 #include "tests/Test.hpp"
 #include "tests/core/multiplayer/Game.hpp"
@@ -26,6 +27,7 @@ TEST_CASE("all messages keep every member under its name") {
     };
 #define TEST_MESSAGE(Name) test(#Name, static_cast<const Models::Name*>(nullptr));
     GUSHMERE_MESSAGES(TEST_MESSAGE)
+    GUSHMERE_OTHER_MESSAGES(TEST_MESSAGE)
     CHECK(tested.size() == examples.size());
 }
 

@@ -3,10 +3,10 @@
 #include <sstream>
 
 #include "core/multiplayer/MatchMessages.hpp"
-#include "core/multiplayer/MpStatsExtractor.hpp"
 #include "core/records/Json.hpp"
 #include "tests/Test.hpp"
 #include "tests/core/multiplayer/Game.hpp"
+#include "tools/online-stats/MpStatsExtractor.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Multiplayer;

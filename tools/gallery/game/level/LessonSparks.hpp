@@ -203,7 +203,7 @@ inline void TakeLand(Campaign::CampaignData& campaign) {
 // The campaign is in a year, and its player in a state, in which this lesson may come. Its level opens next.
 inline void Begin(const EventLesson& lesson, const char* played = nullptr) {
     using Gushmere::Client::SceneSwitcher;
-    Gushmere::Client::SetBool("Settings.ShowTutorials", true);
+    Gushmere::Client::Settings::ShowTutorials.Set(true);
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.CurrentSaveName = "school";
     campaigns.StartCampaign(campaigns.FindCampaign(played ? played : GetCampaign(lesson)), 77, "");

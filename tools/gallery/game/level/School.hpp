@@ -17,7 +17,7 @@ struct SchoolYear {
 
     Engine::Scene& Open() const {
         using namespace Gushmere::Client;
-        SetBool("Settings.ShowTutorials", true);
+        Settings::ShowTutorials.Set(true);
         CampaignManager& campaigns = *CampaignManager::Instance();
         campaigns.CurrentSaveName = "school";
         campaigns.StartCampaign(campaigns.FindCampaign(Campaign), 77, "");

@@ -25,7 +25,7 @@ public:
     static constexpr int Seats = 4, Self = 7, FirstPlayerID = 100;
 
     explicit OnlineCampaign(int occasion, const std::string& definition = "gushmere_mpmap") : occasion(occasion) {
-        Gushmere::Client::SetBool("Settings.ShowTutorials", false);
+        Gushmere::Client::Settings::ShowTutorials.Set(false);
         Campaigns.StartCampaign(Campaigns.FindCampaign(definition), 77, "");
         Campaigns.MultiplayerGameID = 12;
         Campaigns.CampaignSave->MultiplayerData.emplace().OccasionRecapSeen = occasion - 2;

@@ -9,7 +9,7 @@ using namespace Gushmere::Client;
 MainStreet& Gallery::OpenTown(Stage& stage, const std::string& campaign, int occasion,
                               const std::function<void(Gushmere::Campaign::CampaignData&)>& change) {
     stage.Clear();
-    SetBool("Settings.ShowTutorials", false);
+    Settings::ShowTutorials.Set(false);
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.CurrentSaveName = "gallery";
     campaigns.StartCampaign(campaigns.FindCampaign(campaign), 77, "");

@@ -1,4 +1,4 @@
-#include "core/multiplayer/MpStatsExtractor.hpp"
+#include "tools/online-stats/MpStatsExtractor.hpp"
 
 #include <fmt/format.h>
 

@@ -1,0 +1,215 @@
+#include "client/devtools/campaigns/TownCheats.hpp"
+
+#include <algorithm>
+#include <vector>
+
+#include "base/Log.hpp"
+#include "client/app/GameKind.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MpCampaignRequestClientWrapper.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/TownEvents.hpp"
+#include "client/foundation/running/SceneNames.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "core/multiplayer/CheatEndpoints.hpp"
+#include "engine/app/App.hpp"
+#include "engine/maths/Random.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+using Campaign::Estate;
+using Campaign::TenantData;
+namespace Endpoints = Multiplayer::Endpoints;
+
+CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
+Campaign::CampaignData& Data() { return *Campaigns().CampaignData(); }
+
+void TellTown() {
+    Engine::Scene* scene = GetRunningApp().FindScene(SceneNames::TownSceneName);
+    if (!scene) return;
+    TownEvents& town = TownEvents::Of(*scene);
+    town.Raise(town.Changed);
+}
+
+void LogFailure(const std::exception& error) {
+    Base::Log("TownCheats").Warn("The server doesn't want to: {}", error.what());
+}
+
+Multiplayer::Parameters OfThisGame() { return {{"game", std::to_string(Campaigns().MultiplayerGameID)}}; }
+
+void AskForMoney(const char* who) {
+    auto parameters = OfThisGame();
+    parameters.emplace_back("who", who);
+    MpCampaignRequestClientWrapper::Ask(Endpoints::CheatMoney, parameters)
+        .Then(Engine::NoOwner, [] { return MultiplayerCampaign::Instance()->GetOccasionData(); })
+        .Then(Engine::NoOwner,
+              [](const Multiplayer::Models::OccasionData&) {
+                  if (!TownCheats::IsInTown()) return;
+                  MultiplayerCampaign::Instance()->UpdateOccasionData(Data());
+                  TellTown();
+              })
+        .Catch(Engine::NoOwner, LogFailure);
+}
+
+template <class Gift>
+void Give(Gift give) {
+    if (!TownCheats::GetRefusal().empty() || TownCheats::IsOnline()) return;
+    for (TenantData& tenant : Data().Tenants) give(tenant, &tenant == &Data().ActivePlayer());
+    TellTown();
+}
+
+std::vector<Estate*> FindFreeLand() {
+    std::vector<Estate*> free;
+    for (Estate& estate : Data().Estates) {
+        if (estate.AreaIndex == Data().GetCurrentAreaIndex() && !estate.Played()) free.push_back(&estate);
+    }
+    return free;
+}
+
+void BidOnline() {
+    Multiplayer::Models::LandAuctionBid bids;
+    const std::vector<Estate*> free = FindFreeLand();
+    const size_t most = std::min(free.size(), static_cast<size_t>(Data().Campaign->NumPlayers));
+    for (size_t i = 0; i < most; ++i) {
+        bids.EstateBids.push_back({free[i]->ID, TownCheats::SkippedProfit, static_cast<int32_t>(i)});
+    }
+    MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const auto bidForShares = [&online] {
+        return Data().GetStocks() > 0 ? online.OfferForStocks(1) : Engine::Promise<>::Resolved();
+    };
+    online.OfferForLand(std::move(bids.EstateBids))
+        .Then(Engine::NoOwner, bidForShares)
+        .Catch(Engine::NoOwner, LogFailure);
+}
+
+// To one who doesn't win the town with them.
+void DealShares(Campaign::CampaignData& data, Engine::Random& random) {
+    constexpr int Most = 49;
+    const int shares = data.GetStocks();
+    std::vector<TenantData*> candidates;
+    for (TenantData& tenant : data.Tenants) {
+        if (!tenant.Away && tenant.Stocks + shares <= Most) candidates.push_back(&tenant);
+    }
+    const auto year = static_cast<size_t>(data.Occasion - 1);
+    if (shares <= 0 || candidates.empty() || year >= data.LevelStocks.size()) return;
+    random.Choose(candidates)->Stocks += shares;
+    data.LevelStocks[year] = 0;
+}
+
+void DealLand(Campaign::CampaignData& data) {
+    const std::vector<Estate*> free = FindFreeLand();
+    if (data.ActivePlayer().HasEstate() || free.size() < data.Tenants.size()) return;
+    for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].CurrentEstateID = free[i]->ID;
+}
+
+// As if the player had turned round where his goal is.
+void SkipDeepLevel(Campaign::CampaignData& data) {
+    const LevelConfig rules = data.CreateDeepModeLevelConfig(data.ActivePlayer());
+    Campaign::LevelResult result;
+    result.OwnedDiamonds = data.ActivePlayer().Diamonds;
+    result.RemainingDynamite = data.ActivePlayer().Dynamites;
+    result.DeepModeConfig = &rules;
+    result.DepthReached = Fix32(static_cast<int>(rules.DepthTarget) * 10 + 10);
+    data.FinishLevel(result);
+}
+
+void SkipLevel(Campaign::CampaignData& data) {
+    Campaign::LevelResult result;
+    result.Profit = TownCheats::SkippedProfit;
+    result.OwnedDiamonds = data.ActivePlayer().Diamonds;
+    result.RemainingDynamite = data.ActivePlayer().Dynamites;
+    data.FinishLevel(result);
+}
+
+void SkipOnline() {
+    const Multiplayer::Models::SubmitGameModel untouched{TownCheats::SkippedProfit,
+                                                         ToBase64(std::vector<LevelCommand>()), false, "",
+                                                         Multiplayer::MpLevelReplay::EMPTY_SUBMISSION};
+    MpCampaignRequestClientWrapper::Ask(Endpoints::SubmitReplay, OfThisGame(), untouched)
+        .Then(Engine::NoOwner,
+              [] {
+                  SceneSwitcher::Instance()->levelPlayed = true;
+                  SceneSwitcher::Instance()->LoadTownMultiplayer();
+              })
+        .Catch(Engine::NoOwner, LogFailure);
+}
+
+}  // namespace
+
+bool TownCheats::IsInTown() {
+    return GetRunningApp().FindScene(SceneNames::TownSceneName) && GameKind::Now().IsCampaign() &&
+           Campaigns().CampaignData();
+}
+
+bool TownCheats::IsOnline() { return GameKind::Now().IsMultiplayer(); }
+
+std::string TownCheats::GetRefusal() {
+    if (!IsInTown()) return "There is no town.";
+    const bool isElsewhere = IsOnline() && MultiplayerManager::Instance()->BaseURL != ServerInside;
+    if (isElsewhere || Campaigns().DrillfestChallenge()) return "Results are compared here: cheats don't work.";
+    return {};
+}
+
+void TownCheats::CheatMoney() {
+    if (IsOnline() && GetRefusal().empty()) return AskForMoney("all");
+    Give([](TenantData& tenant, bool) { tenant.AddMoney(Gift); });
+}
+
+void TownCheats::CheatPlayerMoney() {
+    if (IsOnline() && GetRefusal().empty()) return AskForMoney("player");
+    Give([](TenantData& tenant, bool isPlayer) {
+        if (isPlayer) tenant.AddMoney(Gift);
+    });
+}
+
+void TownCheats::CheatAIMoney() {
+    if (IsOnline() && GetRefusal().empty()) return AskForMoney("rivals");
+    Give([](TenantData& tenant, bool isPlayer) {
+        if (!isPlayer) tenant.AddMoney(Gift);
+    });
+}
+
+void TownCheats::CheatDiamond() {
+    Give([](TenantData& tenant, bool) { ++tenant.Diamonds; });
+}
+
+void TownCheats::CheatArtifacts() {
+    Give([](TenantData& tenant, bool isPlayer) {
+        if (!isPlayer) return;
+        for (const auto& artifact : Data().Campaign->Artifacts) ++tenant.Artifacts[artifact.Name];
+    });
+}
+
+void TownCheats::DebugSkipAuctions() {
+    if (!GetRefusal().empty()) return;
+    if (IsOnline()) return BidOnline();
+    Campaign::CampaignData& data = Data();
+    if (data.ReadyToPlayDeepMode() || data.IsEndGame()) return;
+    DealShares(data, GetRunningApp().FindScene(SceneNames::TownSceneName)->Random);
+    DealLand(data);
+    TellTown();
+}
+
+void TownCheats::DebugSkipLevel() {
+    if (!GetRefusal().empty()) return;
+    if (IsOnline()) return SkipOnline();
+    Campaign::CampaignData& data = Data();
+    if (data.IsEndGame()) return;
+    if (data.ReadyToPlayDeepMode()) {
+        SkipDeepLevel(data);
+    } else {
+        if (!data.ActivePlayer().HasEstate()) DebugSkipAuctions();
+        if (!data.ActivePlayer().HasEstate()) return;
+        SkipLevel(data);
+    }
+    Campaigns().CampaignSave->LevelProgressData.reset();
+    Campaigns().SaveCurrentCampaign(false);
+    SceneSwitcher::Instance()->levelPlayed = true;
+    SceneSwitcher::Instance()->LoadCampaign();
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "core/level/ConfigModifiers.hpp"
+#include "engine/scene/Component.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/List.hpp"
+
+namespace Gushmere::Client {
+
+// What an upgrade does to a level's rules, from data/rules/upgrade_effects.json: see data/rules/campaigns.
+struct UpgradeEffectDefinition {
+    std::string Name;  // of the invention
+    std::vector<std::string> UpgradeRequirements;
+    std::vector<SerializableModifier> Modifiers;
+    GUSHMERE_SHOW(Name, UpgradeRequirements, Modifiers)
+
+    bool Enabled = true;
+};
+
+// Before a level, for developers: which upgrades hold in it. All do at first.
+//
+//   canvas.AddTemplate<StartLevelLoadoutMenu>("menus/single/loadout").Init(input, rules);
+class StartLevelLoadoutMenu : public Engine::Component {
+public:
+    GUSHMERE_MEMBERS((Engine::Child<Engine::List>, upgradeRoot), (Engine::Child<Engine::Node>, deepModeText),
+                     (Engine::Child<Engine::Button>, startButton), (Engine::Child<Engine::Button>, close))
+
+    // The rules are changed and must stay until the level starts.
+    void Init(const SceneSwitcher::LevelInput& input, LevelConfig& baseConfig);
+    void SetAllUpgradesEnabled(bool enabled);
+    void SetUpgradeEnabled(std::string_view upgradeTag, bool enabled);
+    void StartLevel();
+
+    void Created() override;
+
+    // Throws where a modifier has no type.
+    static std::vector<UpgradeEffectDefinition> ReadEffects(std::string_view text);
+
+private:
+    std::vector<UpgradeEffectDefinition> upgradeEffects;
+    SceneSwitcher::LevelInput levelInput;
+    LevelConfig* baseConfig = nullptr;
+};
+
+}  // namespace Gushmere::Client

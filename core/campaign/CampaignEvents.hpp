@@ -1,0 +1,91 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Fields.hpp"
+
+// Scripted events: a tree of conditions on a campaign, and what happens when they hold. Whoever uses them says when
+// they are checked.
+namespace Gushmere::Campaign {
+
+class CampaignData;
+
+class ICampaignCondition {
+public:
+    virtual ~ICampaignCondition() = default;
+    virtual bool Check(const CampaignData& data) const = 0;
+};
+
+class ICampaignAction {
+public:
+    virtual ~ICampaignAction() = default;
+    virtual void Perform(CampaignData& data) const = 0;
+};
+
+enum class CampaignOperator { All = 0, Not = 1, Any = 2 };
+
+// clang-format off
+#define GUSHMERE_NAMED_VALUES_FIELDS(F) \
+    F(std::string, Name, {}) \
+    F(std::vector<std::string>, Values, {})
+
+#define GUSHMERE_CAMPAIGN_TRIGGER_NODE_FIELDS(F) \
+    F(std::vector<SerializableCampaignTriggerNode>, Children, {}) \
+    F(std::unique_ptr<SerializableCampaignCondition>, Trigger, {}) \
+    F(std::string, Operator, {})
+
+#define GUSHMERE_CAMPAIGN_EVENT_FIELDS(F) \
+    F(std::string, Name, {}) \
+    F(SerializableCampaignTriggerNode, Node, {}) \
+    F(std::vector<SerializableCampaignAction>, Actions, {}) \
+    F(bool, Repeat, false)
+
+#define GUSHMERE_CAMPAIGN_EVENT_SYSTEM_FIELDS(F) \
+    F(std::vector<SerializableCampaignEvent>, Events, {})
+// clang-format on
+
+// "province_first_level" [province], "occasion_number" [number] or "landauction_finished".
+struct SerializableCampaignCondition {
+    GUSHMERE_FIELDS(GUSHMERE_NAMED_VALUES_FIELDS)
+    std::unique_ptr<ICampaignCondition> Deserialize() const;  // throws on another name
+};
+
+// "give_player_money" [amount].
+struct SerializableCampaignAction {
+    GUSHMERE_FIELDS(GUSHMERE_NAMED_VALUES_FIELDS)
+    std::unique_ptr<ICampaignAction> Deserialize() const;  // throws on another name
+};
+
+// Operator is "all", "any" or "not" in any case; without one, all must hold.
+struct SerializableCampaignTriggerNode {
+    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_TRIGGER_NODE_FIELDS)
+};
+
+struct SerializableCampaignEvent {
+    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_EVENT_FIELDS)
+};
+
+struct SerializableCampaignEventSystem {
+    GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_EVENT_SYSTEM_FIELDS)
+};
+
+class CampaignEventSystem {
+public:
+    struct CampaignEvent {
+        SerializableCampaignEvent Source;
+        bool Triggered = false;
+    };
+    std::vector<CampaignEvent> Events;
+
+    explicit CampaignEventSystem(SerializableCampaignEventSystem source);
+    static CampaignEventSystem FromText(std::string_view json);
+
+    // Performs the actions of every event whose conditions hold; once, unless it repeats.
+    void CheckAndPerformEvents(CampaignData& data);
+};
+
+bool Check(const SerializableCampaignTriggerNode& node, const CampaignData& data);
+
+}  // namespace Gushmere::Campaign

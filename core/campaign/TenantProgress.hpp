@@ -1,0 +1,58 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "base/Fields.hpp"
+#include "core/campaign/CampaignData.hpp"
+
+namespace Gushmere::Campaign {
+
+// clang-format off
+#define GUSHMERE_TENANT_PROGRESS_FIELDS(F) \
+    F(std::string, TrackedTenant, {}) \
+    F(std::vector<std::string>, BoughtUpgrades, {}) \
+    F(std::vector<int32_t>, LevelProfits, {}) \
+    F(std::vector<int32_t>, EstateIDs, {})
+// clang-format on
+
+struct TenantUpgradesBoughtEventArgs {
+    const TenantData& Tenant;
+    std::vector<std::string> BoughtUpgrades;
+};
+
+struct TenantEstatesPlayedEventArgs {
+    const TenantData& Tenant;
+    std::vector<const Estate*> PlayedEstates;
+};
+
+// Follows one tenant from outside: each look tells what he has bought and played since the last one.
+class TenantProgress {
+public:
+    std::function<void(const TenantUpgradesBoughtEventArgs&)> UpgradesBought;
+    std::function<void(const TenantEstatesPlayedEventArgs&)> LevelProfitGained;
+
+    // What was seen so far.
+    struct Stored {
+        GUSHMERE_FIELDS(GUSHMERE_TENANT_PROGRESS_FIELDS)
+    };
+
+    explicit TenantProgress(Stored seen) : stored(std::move(seen)) {}
+    static TenantProgress CreateTenantProgress(const TenantData& trackedTenant);
+    static TenantProgress DeserializeTenantProgress(std::string_view data);
+    std::string Serialize() const;
+
+    const std::string& TrackedTenant() const { return stored.TrackedTenant; }
+    const std::vector<std::string>& BoughtUpgrades() const { return stored.BoughtUpgrades; }
+    const std::vector<int32_t>& LevelProfits() const { return stored.LevelProfits; }
+
+    void CheckProgress(const TenantData& trackedTenant, const CampaignData& trackedCampaignData);
+
+private:
+    Stored stored;
+};
+
+}  // namespace Gushmere::Campaign

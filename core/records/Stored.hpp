@@ -1,0 +1,204 @@
+#pragma once
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "base/Binary.hpp"
+#include "core/maths/GamePosition.hpp"
+
+// Records as bytes, in saves and between clients and servers. A record names its stored fields once, in their order,
+// each with the version that brought it. The newest is written; readers leave out what an older one lacks:
+//
+//   template <>
+//   struct Stored::Layout<Estate> {
+//       template <class Self, class Field>
+//       static void Visit(Self& estate, Field&& field) {
+//           field(1, estate.ID);
+//           field(4, estate.WaterSupply);
+//       }
+//   };
+//   Stored::Put(writer, estate);
+//   auto estate = Stored::Read<Estate>(reader, version);      // of the record around it
+//
+// With `Newest` and `Name` a layout has a version of its own, which stands before it. Lists are their count and their
+// items; what may be absent says first whether it is there.
+namespace Gushmere::Stored {
+
+using Base::BinaryError;
+using Base::BinaryReader;
+using Base::BinaryWriter;
+
+inline constexpr int NewestOfAll = INT32_MAX;
+
+template <class T>
+struct Layout;
+
+template <class T>
+concept HasVersion = requires {
+    Layout<T>::Newest;
+};
+
+// How a value lies there. This is a record; all others have a form of their own.
+template <class T>
+struct Form {
+    static void Put(BinaryWriter& writer, const T& record, int version) {
+        if constexpr (HasVersion<T>) {
+            writer.Int32(Layout<T>::Newest);
+            version = NewestOfAll;
+        }
+        Layout<T>::Visit(record, [&](int since, const auto& field) {
+            if (since <= version) Form<std::remove_cvref_t<decltype(field)>>::Put(writer, field, version);
+        });
+    }
+    static void Get(BinaryReader& reader, T& record, int version) {
+        if constexpr (HasVersion<T>) version = reader.Version(Layout<T>::Name, Layout<T>::Newest);
+        Layout<T>::Visit(record, [&](int since, auto&& field) {
+            if (since <= version) Form<std::remove_cvref_t<decltype(field)>>::Get(reader, field, version);
+        });
+    }
+};
+
+template <class T>
+void Put(BinaryWriter& writer, const T& value) {
+    Form<T>::Put(writer, value, NewestOfAll);
+}
+template <class T>
+T Read(BinaryReader& reader, int version = NewestOfAll) {
+    T value{};
+    Form<T>::Get(reader, value, version);
+    return value;
+}
+
+#define GUSHMERE_STORED_AS(Type, Method)                                                        \
+    template <>                                                                                 \
+    struct Form<Type> {                                                                         \
+        static void Put(BinaryWriter& writer, const Type& value, int) { writer.Method(value); } \
+        static void Get(BinaryReader& reader, Type& value, int) { value = reader.Method(); }    \
+    };
+GUSHMERE_STORED_AS(bool, Bool)
+GUSHMERE_STORED_AS(uint8_t, Byte)
+GUSHMERE_STORED_AS(int32_t, Int32)
+GUSHMERE_STORED_AS(uint64_t, UInt64)
+GUSHMERE_STORED_AS(float, Float)
+GUSHMERE_STORED_AS(std::string, String)
+#undef GUSHMERE_STORED_AS
+
+template <>
+struct Form<Fix32> {
+    static void Put(BinaryWriter& writer, Fix32 value, int) { writer.Int32(value.m_rawValue); }
+    static void Get(BinaryReader& reader, Fix32& value, int) { value = Fix32::FromRaw(reader.Int32()); }
+};
+template <>
+struct Form<Fix64> {
+    static void Put(BinaryWriter& writer, Fix64 value, int) { writer.Int64(value.m_rawValue); }
+    static void Get(BinaryReader& reader, Fix64& value, int) { value = Fix64::FromRaw(reader.Int64()); }
+};
+template <>
+struct Layout<GamePosition> {
+    template <class Self, class Field>
+    static void Visit(Self& position, Field&& field) {
+        field(1, position.I);
+        field(1, position.J);
+    }
+};
+
+template <class T>
+struct Form<std::optional<T>> {
+    static void Put(BinaryWriter& writer, const std::optional<T>& value, int version) {
+        writer.Bool(value.has_value());
+        if (value) Form<T>::Put(writer, *value, version);
+    }
+    static void Get(BinaryReader& reader, std::optional<T>& value, int version) {
+        if (reader.Bool()) Form<T>::Get(reader, value.emplace(), version);
+    }
+};
+
+template <class List>
+struct ListForm {
+    using Item = typename List::value_type;
+    static void Put(BinaryWriter& writer, const List& list, int version) {
+        writer.Int32(static_cast<int32_t>(list.size()));
+        for (const Item& item : list) Form<Item>::Put(writer, item, version);
+    }
+    // Reserves nothing: a count may be wrong, and the bytes end before the memory does.
+    static void Get(BinaryReader& reader, List& list, int version) {
+        list.clear();
+        for (size_t left = reader.Count(1); left > 0; --left) {
+            Item item{};
+            Form<Item>::Get(reader, item, version);
+            list.push_back(std::move(item));
+        }
+    }
+};
+template <class T>
+struct Form<std::vector<T>> : ListForm<std::vector<T>> {};
+template <class T>
+struct Form<std::deque<T>> : ListForm<std::deque<T>> {};
+
+// Pairs of a key and its value; each key once.
+template <class Key, class Value>
+struct Form<std::map<Key, Value>> {
+    static void Put(BinaryWriter& writer, const std::map<Key, Value>& map, int version) {
+        writer.Int32(static_cast<int32_t>(map.size()));
+        for (const auto& [key, value] : map) {
+            Form<Key>::Put(writer, key, version);
+            Form<Value>::Put(writer, value, version);
+        }
+    }
+    static void Get(BinaryReader& reader, std::map<Key, Value>& map, int version) {
+        for (size_t left = reader.Count(2); left > 0; --left) {
+            Key key{};
+            Form<Key>::Get(reader, key, version);
+            const auto [entry, isNew] = map.try_emplace(std::move(key));
+            if (!isNew) throw BinaryError("A key is there twice.");
+            Form<Value>::Get(reader, entry->second, version);
+        }
+    }
+};
+
+// A number that may be absent, without a byte of its own: `field(1, OrLeast{estate.Profit})`.
+template <class Optional>
+struct OrLeast {
+    Optional& Value;
+};
+template <class Optional>
+OrLeast(Optional&) -> OrLeast<Optional>;
+template <class Optional>
+struct Form<OrLeast<Optional>> {
+    static void Put(BinaryWriter& writer, const OrLeast<Optional>& field, int) {
+        writer.Int32(field.Value.value_or(INT32_MIN));
+    }
+    static void Get(BinaryReader& reader, const OrLeast<Optional>& field, int) {
+        const int32_t value = reader.Int32();
+        field.Value = value == INT32_MIN ? Optional() : Optional(value);
+    }
+};
+
+// One of the kinds up to the last, as a number of this size: `field(1, OneOf<uint8_t, Type::Last>(offer.Type))`.
+template <class Number, auto Last, class Enum>
+struct OneOfKinds {
+    Enum& Value;
+};
+template <class Number, auto Last, class Enum>
+OneOfKinds<Number, Last, Enum> OneOf(Enum& value) {
+    return {value};
+}
+template <class Number, auto Last, class Enum>
+struct Form<OneOfKinds<Number, Last, Enum>> {
+    using Field = OneOfKinds<Number, Last, Enum>;
+    static void Put(BinaryWriter& writer, const Field& field, int version) {
+        Form<Number>::Put(writer, static_cast<Number>(field.Value), version);
+    }
+    static void Get(BinaryReader& reader, const Field& field, int version) {
+        Number number{};
+        Form<Number>::Get(reader, number, version);
+        if (number < 0 || number > static_cast<Number>(Last)) throw BinaryError("A kind that nobody knows.");
+        field.Value = static_cast<Enum>(number);
+    }
+};
+
+}  // namespace Gushmere::Stored

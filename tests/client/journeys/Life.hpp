@@ -1,0 +1,76 @@
+#pragma once
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "tests/server/CampaignPlayer.hpp"
+
+// What outlives a person's evenings with the game: his folder, his habits, his friend, what he remembers, and the
+// chance that decides everything in his life.
+struct Life {
+    explicit Life(unsigned seed)
+        : Seed(seed),
+          Random(seed),
+          Folder(std::filesystem::temp_directory_path() /
+                 ("gushmere-life-" + std::to_string(::getpid()) + "-" + std::to_string(seed))) {
+        std::filesystem::remove_all(Folder);
+        std::filesystem::create_directories(Folder);
+        Server.DoChores();
+    }
+    ~Life() { std::filesystem::remove_all(Folder); }
+    Life(const Life&) = delete;
+    Life& operator=(const Life&) = delete;
+
+    int Any(int count) { return static_cast<int>(Random() % static_cast<unsigned>(count)); }
+    bool Once(int inSoMany) { return Any(inSoMany) == 0; }
+
+    void Note(std::string what) {
+        if (std::getenv("TELL")) std::fprintf(stderr, "%s\n", what.c_str());
+        Story.push_back(std::move(what));
+        if (Story.size() > 40) Story.erase(Story.begin());
+    }
+    // The first of each kind, with what led to it.
+    void Fault(const std::string& what, const std::string& more = "") {
+        if (Faults.contains(what)) return;
+        std::string story = more.empty() ? "" : more + "\n";
+        for (const auto& one : Story) story += "  " + one + "\n";
+        Faults[what] = story;
+    }
+
+    // A friend who takes seats and bids, but does nothing on his land.
+    void MeetFriend() {
+        Friend.emplace(Server.Join("Ida"));
+        Friend->Style = "idle";
+    }
+    bool LetFriendAct() {
+        if (Friend->Act()) return true;
+        Server.Pass(std::chrono::minutes(20));  // free seats aren't held for ever
+        Server.DoChores();
+        return false;
+    }
+
+    const unsigned Seed;
+    std::mt19937 Random;
+    const std::filesystem::path Folder;
+    std::vector<std::string> Story;
+    std::map<std::string, std::string> Faults;
+
+    Gushmere::Testing::TestServer Server;
+    std::optional<Gushmere::Testing::CampaignPlayer> Friend;
+
+    std::string Language = "english";
+    bool HasLessons = true;
+    bool IsKilled = false;  // the game was, this evening
+    bool WantsToWatch = false;  // somebody's recording
+    int Levels = 0, Evenings = 0, Deeds = 0;
+    int LevelsShown = 0;
+    std::map<std::string, int> Years;  // that his campaigns have come to
+};

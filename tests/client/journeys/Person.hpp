@@ -1,0 +1,430 @@
+#pragma once
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "client/app/LoadingScreenManager.hpp"
+#include "client/app/TimeManager.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/hud/menus/MenuListener.hpp"
+#include "client/mpcampaign/CampaignLoader.hpp"
+#include "core/campaign/ScriptedCampaign.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/level/LessonLocks.hpp"
+#include "client/screens/profits/ProfitsWindow.hpp"
+#include "client/screens/stocks/StockExchange.hpp"
+#include "tests/client/journeys/Purse.hpp"
+#include "tests/client/journeys/Tourist.hpp"
+#include "tests/client/journeys/Wire.hpp"
+#include "tests/client/journeys/Witness.hpp"
+#include "tools/gallery/game/level/Pupil.hpp"
+#include "tools/gallery/game/level/School.hpp"
+
+// One evening of somebody who plays as people do: he knows what he wants, but waits, looks away, presses twice, tries
+// whatever there is, leaves and comes back.
+struct Person : Tourist {
+    struct Stuck {};  // nothing leads on
+
+    explicit Person(Life& life, const std::string& kind)
+        : Tourist(Enter(life), false, life.Language), life(life), kind(kind), purse(App, kind), witness(life, App) {
+        using namespace Gushmere;
+        removal.Folder.clear();
+        auto made = std::make_unique<Client::Wire>();
+        wire = made.get();
+        App.Http.SetTransport("http://", std::move(made));
+        Client::CampaignLoader::Begin();
+        server.SetBaseURL(life.Server.Address);
+        const auto login = server.LogIn();
+        for (int i = 0; i < 2000 && !login.IsSettled(); ++i) Hand.Step();
+        if (life.Once(3)) wire->Trouble = &life.Random;
+        wire->Leaves = [this](const Engine::HttpRequest& request) {
+            if (request.Url.find("/leave") != std::string::npos) hasLeftMatch = false;
+        };
+        Client::SetBool("Settings.ShowTutorials", life.HasLessons);
+        Campaigns.CampaignSave.reset();
+        Scenes.Reset();
+        Scenes.showTownMsgs = true;
+        RunsErrands = true;
+        ++life.Evenings;
+        Note("--- evening " + std::to_string(life.Evenings));
+    }
+
+    // Until he has done so much, or the campaign is over. False: it is.
+    bool Spend(int deeds) {
+        if (!App.FindScene("main_menu")) App.OpenScene("main_menu");
+        Hand.Step(3);
+        for (int idle = 0; deeds > 0; --deeds) {
+            ++life.Deeds;
+            const bool isBusy = life.Once(8) ? DoWhatever() : GoOn();
+            idle = isBusy ? 0 : idle + 1;
+            if (IsOnline() && (!isBusy || life.Once(10)) && life.LetFriendAct()) idle = 0;
+            if (life.IsKilled) return true;
+            Hand.Step(1 + life.Any(4));
+            Rest(life.Any(life.Once(6) ? 20 : 4) * 0.1f);
+            if (idle > 0) Rest(0.5f);
+            Look();
+            LookAtTown();
+            if (idle > MostIdle) GiveUp();
+            if (!App.IsRunning()) return true;
+            if (IsIn("town") && Campaigns.CampaignData() && IsOver() && ++overFor > 80) return false;
+        }
+        PressLast();
+        return true;
+    }
+    // What is done in the very last frame counts, too.
+    void PressLast() {
+        if (!IsIn("level") || life.Once(3)) return;
+        Note("turned the wheel, and was gone");
+        Hand.Turn(AnyPoint(), life.Once(3) ? -1.f : 1.f);
+        App.Step(1 / 60.f);
+    }
+    [[noreturn]] void GiveUp() {
+        std::string seen;
+        for (const auto* button : GetButtons()) seen += "    could press " + button->GetNode().GetPath() + "\n";
+        if (const auto* data = Campaigns.CampaignData()) seen += "    year " + std::to_string(data->Occasion) + "\n";
+        life.Fault("nothing leads on in " + App.GetScenes().back()->GetName(), seen);
+        throw Stuck{};
+    }
+    void Look() {
+        for (const auto& line : Lines) {
+            const auto says = [&](std::string_view words) { return line.find(words) != std::string::npos; };
+            if (says("Warn: Trying to")) continue;  // a refusal of the rules
+            // Of a bad line the game may tell.
+            if (wire->Trouble && says("Warn") && (says("kept to be sent") || says("server hasn't told"))) continue;
+            std::string kept;
+            for (const char c : line.substr(0, 160)) kept += c >= '0' && c <= '9' ? '#' : c;
+            life.Fault("log: " + kept, line);
+        }
+        Lines.clear();
+    }
+    // Between two looks at the screen a slow machine's frames will do.
+    void Rest(float seconds) {
+        constexpr float Frame = 1 / 20.f;
+        for (; seconds > 0; seconds -= Frame) App.Step(Frame);
+    }
+    bool IsOnline() const { return Gushmere::Client::GameKind::Now().IsOnlineCampaign(); }
+    // What must hold wherever his campaign is.
+    void LookAtTown() {
+        const bool isInTown = IsIn("town") && Campaigns.CampaignData();
+        if (!isInTown) return static_cast<void>(wasInTown = false);
+        const int year = Data().Occasion;
+        if (!std::exchange(wasInTown, true)) {
+            if (IsOnline()) {
+                Note("in the town of " + std::to_string(Campaigns.MultiplayerGameID) + ", friend in " + life.Friend->Game[0].second + ", year " + std::to_string(year));
+            }
+            auto* screen = Street().GetOpenScreen();
+            const bool isNew = std::exchange(life.LevelsShown, life.Levels) < life.Levels;
+            if (!isNew && dynamic_cast<Gushmere::Client::ProfitsWindow*>(screen)) {
+                life.Fault("a campaign opens as if a year had just ended");
+            }
+        }
+        if (Campaigns.CurrentSaveName == Gushmere::Client::SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE) return;
+        int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(Campaigns.MultiplayerGameID)];
+        if (year < before) {
+            life.Fault("a year is lost", std::to_string(before) + " before, now " + std::to_string(year));
+        }
+        before = year;
+        auto* exchange = dynamic_cast<Gushmere::Client::StockExchange*>(Street().GetOpenScreen());
+        const bool isOut = Data().Bankrupt() || (Data().IsEndGame() && Player().Stocks == 0);
+        if (exchange && !IsOnline() && isOut) life.Fault("who is out still bids for shares");
+    }
+    void Note(std::string what) { life.Note(std::move(what)); }
+
+    // ---- What leads on
+    bool GoOn() {
+        if (IsIn("level")) return PlayYear();
+        if (IsIn("main_menu")) return GoToTown();
+        if (Campaigns.CampaignData()) LastLeft = Data().Occasion;  // he leaves when he likes
+        if (life.Once(3) && PressAny({"replayButton"})) return true;
+        if (overFor > 0 && life.Once(2)) return KnockAnywhere();
+        return Tourist::Act();
+    }
+    // When all is over there is still somebody to talk to behind each door.
+    bool KnockAnywhere() {
+        if (Street().activePanel != Gushmere::Client::BuildingType::NONE) return PressAny({"exitButton"});
+        const auto type = static_cast<Gushmere::Client::BuildingType>(
+            1 + life.Any(static_cast<int>(Gushmere::Campaign::TownBuildings.size())));
+        auto* building = Street().FindBuilding(type);
+        return building && building->IsConstructed() && Street().IsCalm() && (Touch(*building), true);
+    }
+    bool IsIn(const char* name) {
+        const auto* scene = App.FindScene(name);
+        return scene && scene->IsActive() && !scene->IsClosing();
+    }
+    bool GoToTown() {
+        for (const auto* one : GetTouchables()) {  // what others shall call him
+            if (one->GetNode().GetId() != "inputField") continue;
+            Hand.Click(one->GetNode().GetPixelPosition());
+            Hand.Type("Ada" + std::to_string(life.Any(1000)));
+            return PressAny({"okButton"});
+        }
+        if (PressAny({"okButton", "yesButton"})) return true;
+        if (life.Once(3) && GoElsewhere()) return true;
+        if (kind == "online") return GoOnline();
+        if (PressAny({"continueCampaign"})) return true;
+        for (auto* button : GetButtons()) {  // one of several that were saved
+            if (button->GetNode().GetPath().find("campaignMenu") == std::string::npos) continue;
+            if (button->GetNode().GetId() != "choose") continue;
+            Touch(*button);
+            return true;
+        }
+        if (PressAny({"selectButton", "firstCampaign"})) return true;
+        return PressAny({"back", "exitButton", "closeButton", "close", "cancelButton", "noButton"});
+    }
+
+    bool GoOnline() {
+        for (auto* button : GetButtons()) {  // his game, if he has one
+            const auto path = button->GetNode().GetPath();
+            if (path.find("notes") != std::string::npos && path.ends_with("/action")) return Touch(*button), true;
+        }
+        if (life.Once(6) && PressAny({"playCampaign"})) return true;
+        return PressAny({"lobbyTab", "online", "confirmButton", "exitButton", "back", "closeButton", "close"});
+    }
+    // He has read its number out to a friend, looks at another land, and comes back.
+    bool CompareLands() {
+        const auto read = [this] { return Hand.Find("seedInput").template Require<Engine::TextField>().Text; };
+        const auto choose = [this](int land) {
+            for (auto* one : GetButtons()) {
+                const auto path = one->GetNode().GetPath();
+                if (path.ends_with("landPanels/view/content/" + std::to_string(land) + "/choose")) return Touch(*one), true;
+            }
+            return false;
+        };
+        if (!choose(0)) return false;
+        const std::string number = read();
+        if (choose(1) && choose(0) && read() != number) life.Fault("a land has another number once one looked at another");
+        return true;
+    }
+    // What else the menu has.
+    bool GoElsewhere() {
+        if (!PressAny({std::array{"playButton", "leaderboardButton", "singleGame", "drillfest", "online"}[
+                static_cast<size_t>(life.Any(5))]})) {
+            return false;
+        }
+        for (int i = life.Any(4); i >= 0; --i) {
+            Rest(1);
+            if (PressAny({"okButton"})) continue;
+            if (life.Once(2)) CompareLands();
+            if (life.Once(2) && PressAny({"startGameButton", "watchReplayButton", "replayButton", "playLevel"})) break;
+            PressAnything();
+        }
+        return true;
+    }
+
+    bool PlayYear() {
+        using namespace Gushmere;
+        Engine::Scene& scene = *App.FindScene("level");
+        const auto level = Client::LevelScript::Of(scene).level;
+        if (level->Data().Done) return false;
+        if (Client::MenuListener::Of(scene).AnyMenuOpen()) {
+            if (PressAny({"exitReplay"})) return true;
+            if (PressAny({"okButton", "resume", "close", "closeButton"})) return true;
+            return Hand.Type(Engine::Key::Escape), true;
+        }
+        if (level->IsReplay) return PressAny({"okButton", "leaveButton"}) || (life.Once(4) && PressAny({"pause"}));
+        if (IsInClass(App)) {
+            if (inClass != level) inClass = level, lessonBegan = scene.Clock.RealTime;
+            if (scene.Clock.RealTime - lessonBegan > 900) GiveUp();
+            if (life.Once(12)) return Turn();
+            const bool learns = pupil.Act();
+            if (!learns) Rest(0.25f);
+            return true;
+        }
+        if (life.Once(4) && PressAny({"LeaveGameButton"})) return true;
+        if (PressAny({"okButton", "continueButton", "startButton"})) return true;
+        if (scene.IsPaused()) return false;
+        if (life.Once(5)) return UseCalendar(*level);
+        if (life.Once(20)) return EndYear();
+        // Time flies between what he looks at.
+        ScriptedPlayer player(*level, *FindPlayStyle(life.Once(4) ? "careless" : "sound"));
+        const int ticks = life.Any(4000);
+        for (int i = 0; i < ticks && !level->Data().Done; ++i) {
+            player.Play();
+            level->DoTick();
+        }
+        Note("played to tick " + std::to_string(level->Data().CurrentTick));
+        return true;
+    }
+    // Gives the land back, takes days for a diamond, or ends the year.
+    bool UseCalendar(Gushmere::Level& level) {
+        if (level.IsDeepMode()) return PressAny({"research"});
+        if (!PressAny({"calendar"})) return false;
+        const auto isSeen = [this](const char* id) {
+            return std::ranges::any_of(GetButtons(), [&](const auto* one) { return one->GetNode().GetId() == id; });
+        };
+        using Gushmere::Client::LessonLock;
+        const bool isTaught = Gushmere::Client::LessonLocks::Of(*App.FindScene("level")).Any(&LessonLock::Lease);
+        if (isSeen("useDiamond") && !isTaught && !isSeen("withdrawLease") && !isSeen("endNow")) {
+            life.Fault("a month that can't be ended");
+        }
+        const char* what = life.Once(2) ? "useDiamond" : life.Once(3) ? "withdrawLease" : "endNow";
+        if (PressAny({what})) PressAny({"okButton"});
+        PressAny({"close"});
+        return true;
+    }
+    bool EndYear() { return PressAny({"pause"}) && PressAny({"endLevel"}) && PressAny({"okButton"}); }
+
+    // ---- What doesn't
+    bool DoWhatever() {
+        if (life.Once(12)) return Die();
+        switch (life.Any(10)) {
+            case 0:
+                return LookAway();
+            case 1:
+                return Resize();
+            case 2:
+                return Turn();
+            case 3:
+                Note("waited long");
+                Rest(static_cast<float>(life.Any(life.Once(6) ? 90 : 8)));
+                return true;
+            case 4:
+                return ChangeHabits();
+            case 5:
+                return Leave();
+            default:
+                for (int i = life.Any(6); i >= 0; --i) PressAnything();
+                return true;
+        }
+    }
+    // The game ends without a word, and only what was on the disk counts.
+    bool Die() {
+        PressLast();
+        if (life.Once(2)) App.FocusLost.Raise(App, 0);  // as phones do it
+        Note("the game was killed");
+        const auto kept = life.Folder.string() + "-kept";
+        for (std::error_code error(1, std::generic_category()); error;) {  // a save may be on its way
+            std::filesystem::remove_all(kept);
+            std::filesystem::copy(life.Folder, kept, std::filesystem::copy_options::recursive, error);
+        }
+        return life.IsKilled = true;
+    }
+    bool LookAway() {
+        Note("looked away");
+        const auto tell = [this] {
+            Base::BinaryWriter bytes;
+            if (Campaigns.CampaignData()) Write(bytes, Data());
+            return bytes.Take();
+        };
+        App.FocusLost.Raise(App, 0);
+        Hand.Step();
+        const auto before = tell();
+        const bool wasInTown = IsIn("town");
+        Rest(static_cast<float>(1 + life.Any(life.Once(4) ? 90 : 8)));
+        if (wasInTown && !IsOnline() && IsIn("town") && tell() != before) life.Fault("something is decided while he looks away");
+        App.FocusGained.Raise(App, 0);
+        return true;
+    }
+    bool Resize() {
+        constexpr int Sizes[][2] = {{960, 540}, {1280, 540}, {800, 600}, {1600, 900}, {1920, 540}};
+        const auto& size = Sizes[life.Any(5)];
+        App.Screen.Width = size[0];
+        App.Screen.Height = size[1];
+        App.Screen.SafeArea = {{0, 0}, {static_cast<float>(size[0]), static_cast<float>(size[1])}};
+        Note("resized");
+        return true;
+    }
+    bool Turn() {
+        const Engine::PixelPoint at = AnyPoint();
+        Note("turned the wheel");
+        for (int i = 1 + life.Any(6); i > 0; --i) {
+            Hand.Turn(at, life.Once(2) ? 1.f : -1.f);
+            Hand.Step(1 + life.Any(8));
+        }
+        return true;
+    }
+    bool ChangeHabits() {  // where the settings can be reached
+        if (!IsIn("main_menu")) return false;
+        if (life.Once(2)) return PressAny({"language"}) && (life.Language = Gushmere::Client::Localization::LanguageName, true);
+        life.HasLessons = !life.HasLessons;
+        Note(life.HasLessons ? "wanted lessons" : "wanted no lessons");
+        return Gushmere::Client::SetBool("Settings.ShowTutorials", life.HasLessons);
+    }
+    bool Leave() {
+        if (IsIn("town")) return Street().IsCalm() && PressAny({"leave"}) && PressAny({"saveAndQuit"});
+        if (IsIn("level")) {
+            if (life.Once(2)) Turn();
+            return PressAny({"pause"}) && PressAny({"saveAndQuit"}) && (PressAny({"okButton"}), true);
+        }
+        return false;
+    }
+
+    std::vector<Engine::Touchable*> GetTouchables() {
+        std::vector<Engine::Touchable*> found;
+        for (Engine::Scene* scene : App.GetScenes()) {
+            if (!scene->IsActive()) continue;
+            for (auto* one : scene->GetRoot().GetAllBelow<Engine::Touchable>()) {
+                if (one->GetNode().IsActiveInScene() && one->IsInteractable() && IsOnTop(*one)) found.push_back(one);
+            }
+        }
+        return found;
+    }
+    Engine::PixelPoint AnyPoint() {
+        return {static_cast<float>(life.Any(App.Screen.Width)), static_cast<float>(life.Any(App.Screen.Height))};
+    }
+    void PressAnything() {
+        const int what = life.Any(100);
+        if (what < 5) return Note("Escape"), Hand.Type(Engine::Key::Escape);
+        if (what < 8) return Note("Space"), Hand.Type(Engine::Key::Space);
+        const auto things = GetTouchables();
+        if (what < 80 && !things.empty()) {
+            const auto& one = things[static_cast<size_t>(life.Any(static_cast<int>(things.size())))]->GetNode();
+            const auto& id = one.GetId();
+            if (id == "server" || id == "account") return;
+            Press(*App.Pointers.WhereIs(one), one.GetPath());
+            return;
+        }
+        const auto from = AnyPoint();
+        if (what < 95) return Press(from, std::to_string(int(from.X)) + "," + std::to_string(int(from.Y)));
+        Note("dragged");
+        Hand.Drag(from, AnyPoint(), 1 + life.Any(20));
+    }
+    void Touch(const Engine::Component& thing) override {
+        Press(*App.Pointers.WhereIs(thing.GetNode()), thing.GetNode().GetPath());
+        Rest(0.3f);
+    }
+    // Some press twice, as they are used to.
+    void Press(Engine::PixelPoint at, const std::string& what) {
+        const bool isDouble = life.Once(8);
+        const std::string id = what.substr(what.rfind('/') + 1);
+        if (id == "selectButton") life.Years.clear();  // a new campaign
+        if (hasLeftMatch && IsIn("main_menu")) {
+            life.Fault("whoever leaves a match on its opening page tells nobody");
+            hasLeftMatch = false;
+        }
+        if (id == "LeaveGameButton") hasLeftMatch = true;
+        life.WantsToWatch = id == "watch" || id == "watchReplayButton" || id == "replayButton";
+        Note((isDouble ? "twice " : "") + what);
+        const int money = CountMoney();
+        Hand.Click(at);
+        if (!isDouble) return;
+        const int once = CountMoney();
+        Hand.Step(life.Any(10));
+        Hand.Click(at);
+        Hand.Step(2);
+        if (IsIn("town") && once < money && CountMoney() < once) life.Fault("a double press pays twice", what);
+    }
+    int CountMoney() { return IsIn("town") && Campaigns.CampaignData() ? Player().Money() : 0; }
+
+    static std::string Enter(Life& life) {
+        KeptFolder = life.Folder;
+        const std::filesystem::path kept = life.Folder.string() + "-kept";
+        if (std::exchange(life.IsKilled, false)) {
+            std::filesystem::remove_all(life.Folder);
+            std::filesystem::rename(kept, life.Folder);
+        }
+        return "gushmere";
+    }
+
+    Life& life;
+    const std::string kind;
+    Purse purse;
+    Witness witness;
+    Pupil pupil{App, Hand};
+    Gushmere::Client::MultiplayerManager& server = *Gushmere::Client::MultiplayerManager::Instance();
+    Gushmere::Client::Wire* wire = nullptr;
+    bool wasInTown = false, hasLeftMatch = false;
+    int overFor = 0;
+    std::shared_ptr<Gushmere::Level> inClass;
+    double lessonBegan = 0;
+};

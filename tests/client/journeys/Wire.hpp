@@ -1,0 +1,73 @@
+#pragma once
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <random>
+#include <thread>
+#include <vector>
+
+#include "engine/net/Http.hpp"
+
+namespace Gushmere::Client {
+
+// The network, as the game's clock needs it that runs faster than the real one: not while an answer is awaited.
+class Wire : public Engine::HttpTransport {
+public:
+    using Listener = std::function<void(const Engine::HttpRequest&)>;
+    Listener Leaves;    // and the server knows nothing yet
+    Listener Answered;  // and the game knows nothing yet
+    std::mt19937* Trouble = nullptr;  // then some answers come late or never, and some questions arrive twice
+
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        Engine::HttpRequest request = call->Request;
+        request.Retries = 0;
+        if (Leaves) Leaves(request);
+        const unsigned fate = Trouble ? (*Trouble)() % 40 : Fine;
+        if (fate == Twice) network.Send(request).Catch(Engine::NoOwner, [](const std::exception&) {});
+        ++underWay;
+        network.Send(request)
+            .Then(Engine::NoOwner,
+                  [this, call, request, fate](const Engine::HttpResponse& answer) {
+                      if (Answered) Answered(request);
+                      --underWay;
+                      if (fate == Lost) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
+                      if (fate <= Late) return onTheWay.push_back({call, answer, (*Trouble)() % 600});
+                      call->Answer(answer);
+                  })
+            .Catch(Engine::NoOwner, [this, call](const std::exception& error) {
+                --underWay;
+                call->Answer(dynamic_cast<const Engine::HttpError&>(error).Response);
+            });
+    }
+    void Step() override {
+        constexpr std::chrono::duration<double> Frame{1 / 60.};
+        const auto began = Clock::now();
+        std::erase_if(onTheWay, [](Delayed& one) {
+            if (one.Steps-- > 0) return false;
+            one.Call->Answer(one.Answer);
+            return true;
+        });
+        do {
+            const auto now = Clock::now();
+            network.Step(std::chrono::duration<float>(now - last).count());
+            last = now;
+            if (underWay > 0) std::this_thread::sleep_for(std::chrono::microseconds(300));
+        } while (underWay > 0 && Clock::now() - began < Frame);
+    }
+
+private:
+    static constexpr unsigned Lost = 0, Twice = 1, Late = 6, Fine = 100;
+    struct Delayed {
+        std::shared_ptr<Engine::HttpCall> Call;
+        Engine::HttpResponse Answer;
+        unsigned long Steps;
+    };
+    std::vector<Delayed> onTheWay;
+
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point last = Clock::now();
+    Engine::Http network;
+    int underWay = 0;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,126 @@
+#pragma once
+#include <cmath>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/app/GameKind.hpp"
+#include "client/level/LevelScript.hpp"
+#include "core/level/Replay.hpp"
+#include "tests/client/journeys/Life.hpp"
+#include "tools/gallery/game/level/School.hpp"
+
+// Looks at the open level in every frame. Whatever is pressed, and when: its ledger knows all money, time that stands
+// still costs nothing, promises are kept, and its recording tells what happened.
+class Witness {
+public:
+    Witness(Life& life, Engine::App& app)
+        : life(life), app(app), frames(app.FrameBegan.Subscribe([this](auto&, float) { Look(); })) {}
+
+private:
+    struct Sight {
+        std::vector<Gushmere::ResourceType> Products;
+        double Debt = 0, Payback = 0;
+        size_t Commands = 0;
+        int Month = 0, LastMonth = 0;
+        bool IsHeld = false;
+    };
+
+    void Look() {
+        using namespace Gushmere;
+        Engine::Scene* scene = app.FindScene("level");
+        if (!scene || !scene->IsActive() || scene->IsClosing()) return;
+        const auto now = Client::LevelScript::Of(*scene).level;
+        if (!now) return;
+        if (now != level && now != watched) {
+            watched = now->IsReplay ? now : nullptr;
+            if (std::exchange(life.WantsToWatch, false) && !now->IsReplay) {
+                life.Fault("he wants to watch somebody, and plays himself");
+            }
+        }
+        if (now->IsReplay) return;
+        if (now != level) {
+            level = now;
+            last = See();
+            isEnded = level->Data().Done;
+            start = level->Data().Money.Double() - GetEarned();
+            return;
+        }
+        if (isEnded) return;
+        const Sight was = std::exchange(last, See());
+        if (was.IsHeld && last.IsHeld && was.Commands == last.Commands) {
+            if (was.Products != last.Products) life.Fault("a buyer changes what he buys while time stands still");
+            if (was.Debt != last.Debt) life.Fault("a loan grows while time stands still");
+        }
+        if (last.Payback < was.Payback) life.Fault("a promised refund of the lease shrinks");
+        if (last.Payback > 0 && was.Payback == 0 && was.Month >= was.LastMonth) {
+            life.Fault("the lease is paid back in its last month");
+        }
+        // A lesson gives what its tries cost.
+        if (was.IsHeld || IsInClass(app) || !level->ReplayRecordingEnabled) start = level->Data().Money.Double() - GetEarned();
+        if (const double money = start + GetEarned(); std::abs(money - level->Data().Money.Double()) > 2) {
+            life.Fault("the level's ledger doesn't know all its money",
+                       std::to_string(money) + " in the books, " + std::to_string(level->Data().Money.Double()));
+            start += level->Data().Money.Double() - money;
+        }
+        if (std::exchange(isEnded, level->Data().Done) != level->Data().Done) CheckEnd();
+    }
+
+    // All that came in and went out, as the report will have it.
+    double GetEarned() const {
+        if (!level->Stats) return level->Data().Money.Double();
+        auto books = *level->Stats;
+        books.CalcSpendings();
+        const auto sum = [](const Gushmere::LevelSeries& series) {
+            double all = 0;
+            for (const auto& one : series) all += one.Double();
+            return all;
+        };
+        return sum(books.EarnedFromOilCompany) + sum(books.EarnedFromPetrolCompany) + sum(books.DealWithCompany) +
+               level->Data().Debt.Double() - books.TotalSpendings.Double();
+    }
+
+    Sight See() const {
+        Sight seen;
+        const auto& data = level->Data();
+        for (const auto& company : data.Companies) seen.Products.push_back(company.CurrentProduct);
+        seen.Debt = TotalDebt(data).Double();
+        if (level->Stats) seen.Payback = level->Stats->LandLeasePayback.Double();
+        if (level->Replay) seen.Commands = level->Replay->Commands.size();
+        seen.Month = level->CurrentDate().Month;
+        seen.LastMonth = data.LastMonth;
+        seen.IsHeld = level->IsTimeHeld();
+        return seen;
+    }
+
+    void CheckEnd() {
+        using namespace Gushmere;
+        ++life.Levels;
+        if (Client::GameKind::Now().IsCampaign() && !level->ReplayRecordingEnabled) {
+            life.Fault("a whole year on a land that counts for nothing");
+        }
+        if (!level->ReplayRecordingEnabled || !level->Replay) return;
+        const int earned = level->Stats ? level->Stats->CalcMoneyEarned() : 0;
+        try {
+            const auto replay = Replay::FromData(std::make_shared<ReplayData>(*level->Replay), level->Data().EstatePrice);
+            replay->DoTicksUntilLevelDone();
+            const auto& again = replay->Level();
+            const int second = again.Stats ? again.Stats->CalcMoneyEarned() : 0;
+            if (second != earned || again.Data().Money != level->Data().Money) {
+                life.Fault("a level's recording brings another profit",
+                           std::to_string(earned) + " played, " + std::to_string(second) + " recorded");
+            }
+        } catch (const std::exception& error) {
+            life.Fault("a level's recording doesn't hold", error.what());
+        }
+    }
+
+    Life& life;
+    Engine::App& app;
+    std::shared_ptr<Gushmere::Level> level, watched;
+    Sight last;
+    double start = 0;
+    bool isEnded = false;
+    Base::Subscription frames;
+};
