@@ -12,11 +12,15 @@
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/devtools/Panels.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Logging.hpp"
 #include "client/foundation/start/Start.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "engine/app/FolderClaim.hpp"
+#include "engine/app/Window.hpp"
 #include "engine/scene/Chance.hpp"
 #include "server/inside/InsideServer.hpp"
 
@@ -41,6 +45,18 @@ constexpr const char* Help =
                       an online game, once the start screen is passed
 )";
 
+// Two at once would write over each other's saves.
+int ShowOpenGame(const Engine::FolderClaim& claim, Engine::AppOptions options, const Client::StartOptions& start) {
+    if (claim.ShowOther()) return 0;
+    options.HasWindow = false;
+    Engine::App app(options);
+    Client::Begin(app, start);
+    const std::string text = Client::Localization::GetString("game_is_open");
+    std::fprintf(stderr, "%s\n", text.c_str());
+    Engine::ShowSystemMessage(options.Title, text);
+    return 1;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -54,13 +70,17 @@ int main(int count, char** arguments) {
         Client::StartOptions start = Client::ReadStartOptions(words);
         start.SystemLanguages = Engine::Device::GetLanguages();
         Engine::AppOptions options = Client::GameOptions();
+        Engine::FolderClaim claim(options.UserFolder);
+        if (!claim.IsHeld()) return ShowOpenGame(claim, options, start);
         options.FitsDisplay = true;
         Client::KeptWindow::Restore(options);
         options.SecretsOwner = "Gushmere in " + options.UserFolder.string();  // several may run side by side
         const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));
+        claim.Follow(app);
+        const auto tell = [](const char* text) { Client::GlobalPopup::Display(Client::Localization::GetString(text)); };
         app.Http.SetTransport(Server::InsideAddress,
-                              Server::MakeInsideServer(serverFolder, dataFolder, start.IsDeveloper));
+                              Server::MakeInsideServer(serverFolder, dataFolder, tell, start.IsDeveloper));
         app.Members.Add<Engine::Chance>([] { return uint64_t{std::random_device{}()}; });
         Client::Begin(app, start);
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);

@@ -51,6 +51,10 @@ void PlayCampaign(const CampaignWords& words) {
     if (goesOn) {
         SceneSwitcher::Instance()->ContinueCampaign(save);
         if (campaigns.CampaignInitialized()) return;
+        // It is there, and can't be opened just now: he has read why, and nothing begins in its place.
+        if (SavefileHelper::Instance()->CampaignSaveExists(save)) {
+            return SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+        }
     }
     const auto definition = campaigns.FindCampaign(words.Campaign.empty() ? save : words.Campaign);
     if (!definition) throw std::runtime_error("There is no campaign " + words.Campaign);

@@ -8,6 +8,7 @@
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/running/WayOut.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/CloudSaver.hpp"
@@ -19,6 +20,8 @@
 #include "client/publisher/reports/AccountReports.hpp"
 #include "client/publisher/reports/ExceptionManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/saves/UnsavedNote.hpp"
+#include "engine/app/Window.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/text/RichText.hpp"
@@ -75,6 +78,18 @@ constexpr RuntimeInitialization::Step Steps[] = {
      }},
     {"cloud save", [] { CloudSaver::Instance(); }},
     {"settings", [] { DisplaySettings::Apply(); }},
+    {"unsaved play",
+     [] {
+         GetRunningApp().GetOverlay().GetRoot().AddTemplate("widgets/unsaved_note");
+         WayOut& out = *WayOut::Instance();
+         out.Ask = UnsavedNote::Leave;
+         if (const auto& window = GetRunningApp().Window) {
+             window->MayClose = [&out] {
+                 out.Go();
+                 return false;
+             };
+         }
+     }},
     {"session info", [] { GetRunningApp().GetOverlay().GetRoot().AddTemplate("widgets/session_info"); }}};
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/RichPresence.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/records/Json.hpp"
@@ -161,6 +162,7 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(definition, DrawSeed(), tenant, drillfest);
     campaigns.CurrentSaveName = saveName;
+    SavefileHelper::Instance()->MakeRoomForCampaign(saveName);
     CloseScenes();  // also a town: it is another campaign's
     Reset();
     LoadCampaign();

@@ -228,7 +228,7 @@ std::shared_ptr<ReplayData> CampaignManager::TakeUpLevel() {
         return nullptr;
     }
     try {
-        if (progress->ReplayVersion != Level::LATEST_REPLAY_VERSION) {
+        if (progress->ReplayVersion < Level::OLDEST_LEFT_VERSION) {
             throw std::runtime_error("The level was played by other rules.");
         }
         return progress->Origin.empty() ? TakeUpFormerLevel(*progress) : progress->ToRecording({});

@@ -15,7 +15,11 @@ void MoneyCounter::Update() {
     const double money = GetLevel().Data().Money.Double();
     const double keep = std::pow(0.002, static_cast<double>(GetClock().RealDelta));
     shown = std::abs(shown - money) < 1 ? money : money + (shown - money) * keep;
-    GetNode().Require<Engine::Label>().Text = FormatMoney(shown);
+    std::string& text = GetNode().Require<Engine::Label>().Text;
+    text = FormatMoney(shown);
+    // It isn't paid before the year's end, but it is his no longer.
+    const double fine = GetLevel().Stats ? std::ceil(GetLevel().Stats->SpillageFine.Double()) : 0;
+    if (fine > 0) text += "<br><size=65%><color=#ff9a80>" + FormatMoney(-fine) + "</color></size>";
 }
 
 }  // namespace Gushmere::Client

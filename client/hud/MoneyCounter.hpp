@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// The player's money; it runs to a new amount instead of jumping.
+// The player's money, and below it what he owes for spilt oil. It runs to a new amount instead of jumping.
 class MoneyCounter : public LevelComponent {
 public:
     void Start() override;

@@ -36,6 +36,7 @@ void CameraController::Start() {
         ZoomOut();
         allowZoom = false;
     });
+    Listen(GetLevel().UsedDiamond, [this] { allowZoom = true; });  // it isn't the end yet
     if (!GetLevelScript().isDeepMode()) return;
     cameraDepth = -ToWorld(GetDepthReached(GetLevel().Data()));
     GetNode().SetPosition(ClampPosition({getSideOffset(), cameraDepth}, 1));

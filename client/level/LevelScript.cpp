@@ -125,6 +125,8 @@ void LevelScript::Update() {
     Engine::SceneClock& clock = GetScene().Clock;
     clock.Scale = speed;
     if (!TimeManager::Of(GetScene()).StopsHand() && !IsReplay()) AssignWagonsByWheel();
+    // Where the game stands, no tick makes room for the next wagon's duty.
+    if (GetScene().IsPaused() && !IsReplay()) level->StoreWagonAssignmentCommands();
     clock.FixedStep = level->Config().TickDelay.Float() / speed * TICK_MULT;
     SaveMeanwhile();
 }

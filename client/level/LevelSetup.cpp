@@ -137,6 +137,7 @@ void LevelScript::SetupLevel() {
         Watch(std::move(recorded), given.EstateCost);
     } else {
         level = given.Kind.IsCampaign() ? PlayCampaignLevel() : PlaySingleLevel(IsUnderOverrides);
+        if (!IsUnderOverrides) played->MakeRoom();
         Wells->Follow(*level);
     }
 }

@@ -67,7 +67,7 @@ LevelProgressData PlayedLevel::MakeProgress(Level& level) const {
         progress.FoundDiamond = level.Stats->FoundDiamond;
         progress.FoundArtifact = level.Stats->FoundArtifact;
     }
-    progress.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    progress.ReplayVersion = level.ReplayVersion;
     progress.EstateCost = data.EstatePrice;
     progress.SingleGameLevelInput = data.SourceLevelGenInput;
     progress.IsDeepMode = level.IsDeepMode();
@@ -96,6 +96,12 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
 void PlayedLevel::SetProgressAside() const {
     if (!kind.IsCampaign()) return Saves().SetAsideSingleGameSave(saveType, gameID);
     Campaigns().SetLevelProgressAside();
+}
+
+void PlayedLevel::MakeRoom() const {
+    if (kind.IsCampaign()) return;
+    const MatchSaves own(gameID);
+    Saves().MakeRoomForSingleGame(saveType);
 }
 
 // ---- Results
@@ -137,7 +143,7 @@ void PlayedLevel::BookChallenge(Level& level) const {
         .ChallengeID = kind.ChallengeID,
         .Profit = ProfitOf(level),
         .Depth = level.IsDeepMode() ? static_cast<int>(GetDepthReached(level.Data())) : 0,
-        .ReplayVersion = Level::LATEST_REPLAY_VERSION,
+        .ReplayVersion = level.ReplayVersion,
         .ReplayCommands = level.Replay->Commands};
     if (Saves().SaveChallengeSubmission(submission)) Saves().DeleteSingleGameSave(saveType);
     MultiplayerManager::Instance()

@@ -20,6 +20,7 @@ public:
     bool SaveProgress(Level& level, SaveTime time = SaveTime::Now) const;
     // What can't be gone on with. It is kept for whoever wants to look into it.
     void SetProgressAside() const;
+    void MakeRoom() const;  // a new level begins in place of one that was left
     // The progress goes only once the result is saved, or accepted by its server.
     void BookResult(Level& level) const;
     // It is taken a little after the booking.

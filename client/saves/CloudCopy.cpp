@@ -82,7 +82,9 @@ std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
     std::error_code none;
     for (const auto& entry : fs::directory_iterator(Settled(sibling).Path().parent_path(), none)) {
         const fs::path& path = entry.path();
-        if (path.extension() == ".bytes" && !path.stem().string().ends_with("_backup")) saves.emplace_back(path);
+        if (path.extension() == ".bytes" && !path.stem().string().ends_with("_backup")) {
+            saves.emplace_back(path, sibling.Known());
+        }
     }
     std::ranges::sort(saves, {}, [](const SaveFile& save) { return save.Path(); });
     return saves;

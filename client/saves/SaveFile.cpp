@@ -1,6 +1,7 @@
 #include "client/saves/SaveFile.hpp"
 
-#include <cerrno>
+#include <algorithm>
+#include <chrono>
 #include <system_error>
 
 #include "base/Files.hpp"
@@ -13,29 +14,112 @@ namespace {
 namespace fs = std::filesystem;
 
 void MoveAside(const fs::path& file) {
-    fs::path aside = file;
-    aside.replace_extension("corrupted");
-    std::error_code error;
-    if (fs::exists(file, error)) fs::rename(file, aside, error);
-    if (error) Base::Log("SavefileHelper").Error("Can't set {} aside: {}", file.string(), error.message());
+    if (!fs::exists(file)) return;
+    try {
+        Base::SetAside(file);
+    } catch (const std::exception& error) {
+        Base::Log("SavefileHelper").Error("Can't set {} aside: {}", file.string(), error.what());
+    }
 }
 
-// False on damage, which is logged. A file that isn't damaged but can't be used throws.
-bool TryRead(const fs::path& path, const SaveFile::Reader& read) {
-    const Base::Bytes bytes = Base::ReadBytes(path);
+// ---- The seal at the end of a file: its revision, the sum over all before, and four letters.
+
+constexpr std::string_view SealMark = "seal";
+constexpr size_t SealBytes = 8 + 4 + 4;
+
+Base::Bytes Seal(std::span<const uint8_t> record, int64_t revision) {
+    Base::BinaryWriter sealed;
+    sealed.Raw(record);
+    sealed.Int64(revision);
+    sealed.Int32(static_cast<int32_t>(Base::Checksum(sealed.Data())));
+    for (const char letter : SealMark) sealed.Byte(static_cast<uint8_t>(letter));
+    return sealed.Take();
+}
+
+// As it stands there, whether or not it is right.
+SaveRevision ReadSeal(std::span<const uint8_t> bytes) {
+    Base::BinaryReader seal(bytes.last(SealBytes));
+    const auto number = static_cast<int64_t>(seal.UInt64());
+    return {number, static_cast<uint32_t>(seal.Int32())};
+}
+
+bool IsSumRight(std::span<const uint8_t> bytes) {
+    return Base::Checksum(bytes.first(bytes.size() - 8)) == ReadSeal(bytes).Sum;
+}
+
+// Older games wrote no seal. One whose letters alone are damaged still holds.
+bool IsSealed(std::span<const uint8_t> bytes) {
+    return bytes.size() >= SealBytes &&
+           (std::ranges::equal(bytes.last(SealMark.size()), SealMark) || IsSumRight(bytes));
+}
+
+SaveRevision GetRevision(std::span<const uint8_t> bytes) {
+    return IsSealed(bytes) ? ReadSeal(bytes) : SaveRevision{0, Base::Checksum(bytes)};
+}
+
+std::span<const uint8_t> Unseal(std::span<const uint8_t> bytes) {
+    if (!IsSealed(bytes)) return bytes;
+    if (!IsSumRight(bytes)) throw Base::BinaryError("The sum over the file doesn't hold.");
+    return bytes.first(bytes.size() - SealBytes);
+}
+
+void ReadAll(std::span<const uint8_t> bytes, const SaveFile::Reader& read) {
+    Base::BinaryReader reader(Unseal(bytes));
     try {
-        Base::BinaryReader reader(bytes);
         read(reader);
+    } catch (const Base::NewerVersionError& error) {
+        if (IsSealed(bytes)) throw;
+        throw Base::BinaryError(error.what());  // newer games seal: this is damage
+    }
+    if (!reader.AtEnd()) throw Base::BinaryError("There is more in the file than belongs there.");
+}
+
+std::optional<SaveRevision> FindRevision(const fs::path& file) {
+    if (!fs::exists(file)) return std::nullopt;
+    return GetRevision(Base::ReadBytes(file));
+}
+
+bool IsWhole(const fs::path& file) {
+    try {
+        Unseal(Base::ReadBytes(file));
         return true;
-    } catch (const Base::NewerVersionError&) {
-        throw;
-    } catch (const std::exception& error) {
-        Base::Log("SavefileHelper").Error("Exception while reading {}: {}", path.filename().string(), error.what());
+    } catch (const std::exception&) {
         return false;
     }
 }
 
 }  // namespace
+
+// ---- What this run knows
+
+std::optional<SaveRevision> KnownSaves::Find(const fs::path& save) const {
+    const std::lock_guard lock(mutex);
+    const auto found = revisions.find(save);
+    return found == revisions.end() ? std::nullopt : std::optional(found->second);
+}
+
+void KnownSaves::Set(const fs::path& save, SaveRevision revision) {
+    const std::lock_guard lock(mutex);
+    revisions.insert_or_assign(save, revision);
+}
+
+void KnownSaves::Forget(const fs::path& save) {
+    const std::lock_guard lock(mutex);
+    revisions.erase(save);
+}
+
+fs::path KnownSaves::GetPlaceBeside(const fs::path& save) {
+    const std::lock_guard lock(mutex);
+    fs::path& place = beside[save];
+    if (place.empty()) {
+        const auto now = std::chrono::system_clock::now().time_since_epoch().count();
+        const std::string name = save.stem().string() + "_" + std::to_string(now) + save.extension().string();
+        place = save.parent_path().parent_path() / "kept" / name;
+    }
+    return place;
+}
+
+// ---- The file
 
 fs::path SaveFile::BackupPath() const {
     fs::path backup = path;
@@ -44,6 +128,21 @@ fs::path SaveFile::BackupPath() const {
 }
 
 bool SaveFile::Exists() const { return fs::exists(path) || fs::exists(BackupPath()); }
+
+// False on damage, which is logged. A file that isn't damaged but can't be used throws.
+bool SaveFile::TryRead(const fs::path& file, const Reader& read) const {
+    const Base::Bytes bytes = Base::ReadBytes(file);
+    try {
+        ReadAll(bytes, read);
+        if (known) known->Set(path, GetRevision(bytes));
+        return true;
+    } catch (const Base::NewerVersionError&) {
+        throw;
+    } catch (const std::exception& error) {
+        Base::Log("SavefileHelper").Error("Exception while reading {}: {}", file.filename().string(), error.what());
+        return false;
+    }
+}
 
 bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) const {
     trouble = SaveTrouble::None;
@@ -64,11 +163,7 @@ bool SaveFile::Read(const Reader& read, SaveTrouble& trouble) const {
 }
 
 void SaveFile::Peek(const Reader& read) const {
-    const auto readAt = [&](const fs::path& file) {
-        const Base::Bytes bytes = Base::ReadBytes(file);
-        Base::BinaryReader reader(bytes);
-        read(reader);
-    };
+    const auto readAt = [&](const fs::path& file) { ReadAll(Base::ReadBytes(file), read); };
     if (!fs::exists(path)) return readAt(BackupPath());
     try {
         readAt(path);
@@ -108,15 +203,53 @@ bool SaveFile::LoadBackup(const Reader& read, SaveTrouble& trouble) const {
     return isGood;
 }
 
-void SaveFile::Write(std::span<const uint8_t> bytes) const {
-    Engine::WriteFileSafely(path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}, BackupPath());
+bool SaveFile::HasGoneOn() const {
+    const auto seen = known ? known->Find(path) : std::nullopt;
+    const auto there = seen ? FindRevision(path) : std::nullopt;
+    return there && *there != *seen && IsWhole(path);
+}
+
+void SaveFile::Claim() const {
+    const auto there = known ? FindRevision(path) : std::nullopt;
+    if (there) known->Set(path, *there);
+}
+
+bool SaveFile::Write(std::span<const uint8_t> bytes) const {
+    if (!HasGoneOn()) {
+        Replace(bytes);
+        return true;
+    }
+    SaveFile(known->GetPlaceBeside(path)).Replace(bytes);
+    return false;
+}
+
+// A damaged one is no copy to fall back on: the one before it stays that.
+void SaveFile::Replace(std::span<const uint8_t> bytes) const {
+    const auto seen = known ? known->Find(path) : std::nullopt;
+    const auto there = FindRevision(path);
+    const int64_t last = std::max(there ? there->Number : 0, seen ? seen->Number : 0);
+    const Base::Bytes sealed = Seal(bytes, last + 1);
+    const bool isCopy = there && IsWhole(path);
+    Engine::WriteFileSafely(path, {reinterpret_cast<const char*>(sealed.data()), sealed.size()},
+                            isCopy ? BackupPath() : fs::path());
+    if (known) known->Set(path, GetRevision(sealed));
+}
+
+void SaveFile::Keep() const {
+    const SaveFile kept(KnownSaves().GetPlaceBeside(path));
+    fs::create_directories(kept.path.parent_path());
+    if (fs::exists(path)) fs::rename(path, kept.path);
+    if (fs::exists(BackupPath())) fs::rename(BackupPath(), kept.BackupPath());
+    if (known) known->Forget(path);
 }
 
 void SaveFile::SetAside() const { MoveAside(path); }
 
 void SaveFile::Delete() const {
+    if (HasGoneOn()) return;
     fs::remove(BackupPath());  // first: alone, it would come back
     fs::remove(path);
+    if (known) known->Forget(path);
 }
 
 }  // namespace Gushmere::Client

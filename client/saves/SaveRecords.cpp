@@ -251,13 +251,9 @@ std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> rec
     if (!recording->GenInput && !recording->DeepModeGenInput) {
         throw std::invalid_argument("The saved level doesn't say what it is made from.");
     }
-    const int lastTick = recording->LastTick;
     const auto replay = Replay::FromData(std::move(recording), estateCost);
     if (begun) begun(replay->Level());
-    // What the player did after the last tick is done, too, but no tick more than was played.
-    replay->DoTicksUntil(lastTick - 1);
-    replay->DoTickCommands();
-    return replay->ResumePlaying();
+    return replay->ResumeAsLeft();
 }
 
 namespace {

@@ -1,10 +1,17 @@
 #include "client/saves/SaveWriter.hpp"
 
 #include <algorithm>
+#include <chrono>
+#include <utility>
 
 #include "base/Log.hpp"
 
 namespace Gushmere::Client {
+namespace {
+
+constexpr auto UntilNextTry = std::chrono::seconds(3);
+
+}  // namespace
 
 SaveWriter::~SaveWriter() {
     {
@@ -25,28 +32,107 @@ void SaveWriter::Write(const SaveFile& file, Base::Bytes bytes) {
     changed.notify_all();
 }
 
+bool SaveWriter::WriteNow(const SaveFile& file, Base::Bytes bytes) {
+    Lock lock(mutex);
+    Wait(lock);
+    const bool isWritten = Write(lock, {file, std::move(bytes)});
+    lock.unlock();
+    if (!isWritten && !thread.joinable()) thread = std::thread([this] { Work(); });  // tries again
+    return isWritten;
+}
+
 void SaveWriter::Finish() {
-    std::unique_lock lock(mutex);
+    Lock lock(mutex);
+    Wait(lock);
+}
+
+void SaveWriter::Wait(Lock& lock) {
     changed.wait(lock, [this] { return waiting.empty() && !isWriting; });
 }
 
-void SaveWriter::Work() {
-    std::unique_lock lock(mutex);
-    while (true) {
-        changed.wait(lock, [this] { return !waiting.empty() || isEnding; });
-        if (waiting.empty()) return;
-        const Order order = std::move(waiting.front());
-        waiting.pop_front();
-        isWriting = true;
-        lock.unlock();
-        try {
-            order.File.Write(order.Bytes);
-        } catch (const std::exception& error) {
-            Base::Log("SaveWriter").Error("{} isn't written: {}", order.File.Path().filename().string(), error.what());
+bool SaveWriter::IsRefused() const {
+    const std::lock_guard lock(mutex);
+    return !refused.empty();
+}
+
+bool SaveWriter::TryAgain() {
+    Lock lock(mutex);
+    Wait(lock);
+    return WriteRefused(lock);
+}
+
+std::optional<Base::Bytes> SaveWriter::FindRefused(const SaveFile& file) const {
+    const std::lock_guard lock(mutex);
+    const auto found = refused.find(file.Path());
+    return found == refused.end() ? std::nullopt : std::optional(found->second.Bytes);
+}
+
+void SaveWriter::Forget(const SaveFile& file) {
+    const std::lock_guard lock(mutex);
+    refused.erase(file.Path());
+}
+
+bool SaveWriter::TakeWrittenBeside() {
+    const std::lock_guard lock(mutex);
+    bool isNew = false;
+    for (auto& [path, isTaken] : beside) isNew |= !std::exchange(isTaken, true);
+    return isNew;
+}
+
+// One at a time, and without the lock: the game goes on.
+bool SaveWriter::Write(Lock& lock, Order order) {
+    isWriting = true;
+    lock.unlock();
+    bool isWritten = false, isBeside = false;
+    std::string failure;
+    try {
+        isBeside = !order.File.Write(order.Bytes);
+        isWritten = true;
+    } catch (const std::exception& error) {
+        failure = error.what();
+    }
+    lock.lock();
+    isWriting = false;
+    const std::filesystem::path path = order.File.Path();
+    if (isBeside) beside.try_emplace(path, false);
+    if (isWritten) {
+        refused.erase(path);
+    } else {
+        if (!refused.contains(path)) {
+            Base::Log("SaveWriter").Error("{} isn't written: {}", path.filename().string(), failure);
         }
-        lock.lock();
-        isWriting = false;
-        changed.notify_all();
+        refused.insert_or_assign(path, std::move(order));
+    }
+    changed.notify_all();
+    return isWritten;
+}
+
+bool SaveWriter::WriteRefused(Lock& lock) {
+    std::vector<std::filesystem::path> paths;
+    for (const auto& [path, order] : refused) paths.push_back(path);
+    for (const auto& path : paths) {  // meanwhile others may come or go
+        if (const auto order = refused.find(path); order != refused.end()) Write(lock, order->second);
+    }
+    return refused.empty();
+}
+
+void SaveWriter::Work() {
+    Lock lock(mutex);
+    const auto hasWork = [this] { return (!waiting.empty() && !isWriting) || isEnding; };
+    while (true) {
+        if (refused.empty()) {
+            changed.wait(lock, hasWork);
+        } else if (!changed.wait_for(lock, UntilNextTry, hasWork) && !isWriting) {
+            WriteRefused(lock);
+        }
+        if (!waiting.empty() && !isWriting) {
+            Order order = std::move(waiting.front());
+            waiting.pop_front();
+            Write(lock, std::move(order));
+        } else if (isEnding && waiting.empty()) {
+            WriteRefused(lock);
+            return;
+        }
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -31,10 +32,16 @@ void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
 }
 
 // A level is played by the rules of its time: newer ones can't be gone on with, though the record may be an old one.
+// The rules lie packed in the record, with a sum of their own: what is damaged there shows now, while there is a copy.
 template <class T, T (*read)(Base::BinaryReader&)>
 T ReadWithLevel(Base::BinaryReader& reader) {
     T save = read(reader);
-    if (save.LevelProgressData && save.LevelProgressData->ReplayVersion > Level::LATEST_REPLAY_VERSION) {
+    if constexpr (std::is_same_v<T, CampaignSave>) {
+        if (!save.Definition.empty()) Base::GzipDecompress(save.Definition);
+    }
+    if (!save.LevelProgressData) return save;
+    if (!save.LevelProgressData->Origin.empty()) Base::GzipDecompress(save.LevelProgressData->Origin);
+    if (save.LevelProgressData->ReplayVersion > Level::LATEST_REPLAY_VERSION) {
         throw Base::NewerVersionError("the level was played by newer rules");
     }
     return save;
@@ -53,9 +60,12 @@ template <class T>
 bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
                           SaveTime time) {
     // Not each save is read before it is written over.
-    if (known.insert(file.Path()).second && Settled(file).IsNewer([&](Base::BinaryReader& reader) { read(reader); })) {
-        leftAlone.insert(file.Path());
-        Tell(SaveTrouble::Newer);
+    if (known.insert(file.Path()).second) {
+        if (Settled(file).IsNewer([&](Base::BinaryReader& reader) { read(reader); })) {
+            leftAlone.insert(file.Path());
+            Tell(SaveTrouble::Newer);
+        }
+        file.Claim();
     }
     if (leftAlone.contains(file.Path())) {
         Base::Log("SavefileHelper").Warn("{} isn't written: the one there can't be read and must not be lost.", name);
@@ -64,11 +74,8 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
     try {
         Base::BinaryWriter bytes;
         Write(bytes, record);
-        if (time == SaveTime::Soon) {
-            writer.Write(file, bytes.Take());
-        } else {
-            Settled(file).Write(bytes.Data());
-        }
+        if (time == SaveTime::Now) return writer.WriteNow(file, bytes.Take());
+        writer.Write(file, bytes.Take());
         return true;
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("Exception while writing {}. Canceling. {}", name, error.what());
@@ -81,7 +88,11 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     std::optional<T> record;
     SaveTrouble trouble{};
     known.insert(file.Path());
-    const bool isRead = Settled(file).Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
+    if (const auto unwritten = writer.FindRefused(Settled(file))) {
+        Base::BinaryReader reader(*unwritten);
+        return read(reader);
+    }
+    const bool isRead = file.Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
     if (trouble != SaveTrouble::None)
         Base::Log("SavefileHelper").Error("Exception while reading/deserializing {}.", name);
     if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) leftAlone.insert(file.Path());
@@ -93,15 +104,57 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
 void SavefileHelper::Delete(const SaveFile& file) {
     if (leftAlone.contains(file.Path())) return;
     try {
-        Settled(file).Delete();
+        writer.Forget(Settled(file));
+        file.Delete();
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("Can't delete {}: {}", file.Path().filename().string(), error.what());
+    }
+}
+
+bool SavefileHelper::Exists(const SaveFile& file) const {
+    return writer.FindRefused(Settled(file)).has_value() || file.Exists();
+}
+
+template <class T>
+void SavefileHelper::MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
+    writer.Forget(Settled(file));
+    known.insert(file.Path());
+    try {
+        if (file.Exists()) file.Peek([&](Base::BinaryReader& reader) { read(reader); });
+        file.Claim();
+        return;
+    } catch (const std::exception& error) {
+        Base::Log("SavefileHelper").Warn("{} makes room: {}", file.Path().filename().string(), error.what());
+    }
+    try {
+        file.Keep();
+        leftAlone.erase(file.Path());
+        GlobalPopup::Display(Localization::GetString("save_made_room"));
+    } catch (const std::exception& error) {
+        Base::Log("SavefileHelper").Error("{} can't make room: {}", file.Path().filename().string(), error.what());
+        leftAlone.insert(file.Path());
+        Tell(SaveTrouble::Unreadable);
     }
 }
 
 const SaveFile& SavefileHelper::Settled(const SaveFile& file) const {
     writer.Finish();
     return file;
+}
+
+// Where several devices share the disk, each adds what it knows.
+template <class T>
+bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name,
+                                SaveTime time) {
+    try {
+        if (file.HasGoneOn()) {
+            file.Peek([&](Base::BinaryReader& reader) { record.MergeIntoThis(read(reader)); });
+            file.Claim();
+        }
+    } catch (const std::exception& error) {  // then it can't be written either
+        Base::Log("SavefileHelper").Warn("{} can't be looked at: {}", name, error.what());
+    }
+    return Save(file, record, read, name, time);
 }
 
 // ---- Places
@@ -160,12 +213,12 @@ static SaveFile FindServersFile(const SavefileHelper& saves, const fs::path& for
 fs::path SavefileHelper::UserDirectory() const {
     return GetRunningApp().Options.UserFolder / "userdata" / std::to_string(GetUserID());
 }
-SaveFile SavefileHelper::ProgressFile() const { return SaveFile(UserDirectory() / "progress.bytes"); }
-SaveFile SavefileHelper::ScoresFile() const { return SaveFile(UserDirectory() / "drillfest.bytes"); }
+SaveFile SavefileHelper::ProgressFile() const { return SaveFile(UserDirectory() / "progress.bytes", revisions); }
+SaveFile SavefileHelper::ScoresFile() const { return SaveFile(UserDirectory() / "drillfest.bytes", revisions); }
 SaveFile SavefileHelper::SubmissionFile() const { return FindServersFile(*this, UserDirectory(), "challenge.bin"); }
 
 SaveFile SavefileHelper::CampaignFile(std::string_view saveName) const {
-    return SaveFile(UserDirectory() / "campaignsaves" / (std::string(saveName) + ".bytes"));
+    return SaveFile(UserDirectory() / "campaignsaves" / (std::string(saveName) + ".bytes"), revisions);
 }
 
 SaveFile SavefileHelper::MultiplayerFile(int campaignGameID) const {
@@ -191,7 +244,7 @@ SaveFile SavefileHelper::SingleGameFile(SingleGameSaveType type, int match) cons
         }
         throw std::out_of_range("type");
     };
-    return SaveFile(UserDirectory() / "LevelProgress" / (name() + ".bin"));
+    return SaveFile(UserDirectory() / "LevelProgress" / (name() + ".bin"), revisions);
 }
 
 std::string SavefileHelper::CleanServerAddress(std::string address) {
@@ -222,7 +275,7 @@ GlobalProgress& SavefileHelper::Progress() {
     return *progress;
 }
 bool SavefileHelper::SaveProgress(SaveTime time) {
-    return Save(ProgressFile(), Progress(), ReadGlobalProgress, "GlobalProgress", time);
+    return SaveMerged(ProgressFile(), Progress(), ReadGlobalProgress, "GlobalProgress", time);
 }
 
 bool SavefileHelper::TakeWarning(std::string_view name) {
@@ -243,7 +296,9 @@ DrillfestSaveData& SavefileHelper::DrillfestScores() {
     if (!scores) scores = Load(ScoresFile(), ReadDrillfestSaveData, "Drillfest").value_or(DrillfestSaveData{});
     return *scores;
 }
-bool SavefileHelper::SaveScores() { return Save(ScoresFile(), DrillfestScores(), ReadDrillfestSaveData, "Drillfest"); }
+bool SavefileHelper::SaveScores() {
+    return SaveMerged(ScoresFile(), DrillfestScores(), ReadDrillfestSaveData, "Drillfest", SaveTime::Now);
+}
 
 bool SavefileHelper::ResetDrillfest() {
     const DrillfestSaveData former = DrillfestScores();
@@ -285,13 +340,20 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
 }
 
 bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const {
-    return Settled(CampaignFile(saveName)).Exists();
+    return Exists(CampaignFile(saveName));
 }
 
 std::optional<CampaignSave> SavefileHelper::PeekCampaign(std::string_view saveName) const {
     std::optional<CampaignSave> save;
+    const SaveFile file = CampaignFile(saveName);
+    const SaveFile::Reader read = [&](Base::BinaryReader& reader) { save = ReadCampaign(reader); };
     try {
-        Settled(CampaignFile(saveName)).Peek([&](Base::BinaryReader& reader) { save = ReadCampaign(reader); });
+        if (const auto unwritten = writer.FindRefused(Settled(file))) {
+            Base::BinaryReader reader(*unwritten);
+            read(reader);
+        } else {
+            file.Peek(read);
+        }
     } catch (const std::exception&) {  // missing, damaged or newer: who opens it hears of that
         save.reset();
     }
@@ -304,12 +366,14 @@ DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
     return save ? save->Timestamp : DateTime{};
 }
 
+void SavefileHelper::MakeRoomForCampaign(std::string_view saveName) { MakeRoom(CampaignFile(saveName), ReadCampaign); }
+
 void SavefileHelper::DeleteCampaignSave(std::string_view saveName) { Delete(CampaignFile(saveName)); }
 
 void SavefileHelper::KeepCopyOfCampaign(std::string_view saveName) const {
     const fs::path file = Settled(CampaignFile(saveName)).Path();
     std::error_code error;
-    fs::copy_file(file, fs::path(file).replace_extension("corrupted"), fs::copy_options::overwrite_existing, error);
+    fs::copy_file(file, Base::GetAsideName(file), error);
     if (error) Base::Log("SavefileHelper").Error("Can't keep a copy of {}: {}", file.string(), error.message());
 }
 
@@ -346,7 +410,7 @@ bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time, int 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type, int match) {
     auto save = Load(SingleGameFile(type, match), ReadLevelSave, "SingleGameProgress");
     const int version = save && save->LevelProgressData ? save->LevelProgressData->ReplayVersion : 0;
-    if (!save || version == Level::LATEST_REPLAY_VERSION) return save;
+    if (!save || version >= Level::OLDEST_LEFT_VERSION) return save;
     Base::Log("SavefileHelper")
         .Warn("Found a {} save but savefile version {} does not match client replay version {}", static_cast<int>(type),
               version, Level::LATEST_REPLAY_VERSION);
@@ -354,8 +418,10 @@ std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveT
 }
 
 bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type, int match) const {
-    return Settled(SingleGameFile(type, match)).Exists();
+    return Exists(SingleGameFile(type, match));
 }
+
+void SavefileHelper::MakeRoomForSingleGame(SingleGameSaveType type) { MakeRoom(SingleGameFile(type, 0), ReadLevelSave); }
 
 void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     Delete(SingleGameFile(type, match));

@@ -62,6 +62,8 @@ public:
     // For who only looks at it: nobody is told of one that can't be read, and it knows no definition.
     std::optional<CampaignSave> PeekCampaign(std::string_view saveName) const;
     DateTime CampaignSaveDate(std::string_view saveName) const;  // when it was played; the least date without one
+    // A new campaign begins in its place, as the player has agreed. One that can't be read here is kept beside.
+    void MakeRoomForCampaign(std::string_view saveName);
     void DeleteCampaignSave(std::string_view saveName);
     void KeepCopyOfCampaign(std::string_view saveName) const;  // as it is on the disk, under the ending "corrupted"
 
@@ -77,6 +79,7 @@ public:
     bool SaveSingleGameSave(SingleGameSave save, SaveTime time = SaveTime::Now, int match = 0);  // sets its Timestamp
     std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type, int match = 0);
     bool SingleGameSaveExists(SingleGameSaveType type, int match = 0) const;
+    void MakeRoomForSingleGame(SingleGameSaveType type);
     void DeleteSingleGameSave(SingleGameSaveType type, int match = 0);
     // Not one that can be played, but not lost either: kept under the ending "corrupted".
     void SetAsideSingleGameSave(SingleGameSaveType type, int match = 0);
@@ -88,6 +91,11 @@ public:
     // --- The login, shared by all users of the device. Its secrets go to the system's key store, not into the file.
     bool SaveLoginSession(const LoginSession& session);
     std::optional<LoginSession> LoadLoginSession();
+
+    // --- What the disk refuses is tried again while the game runs. SaveWatch tells the player.
+    bool IsRefused() const { return writer.IsRefused(); }
+    bool TryAgain() { return writer.TryAgain(); }
+    bool TakeWrittenBeside() { return writer.TakeWrittenBeside(); }  // once for each that another device went on with
 
     // --- The copy on the server, for the player's other devices. client/online/CloudSaver.hpp sends and fetches it.
     std::function<Engine::Promise<>()> WriteCloud;      // starts one, where somebody is logged in
@@ -117,7 +125,12 @@ private:
     bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
               SaveTime time = SaveTime::Now);
     template <class T>
+    bool SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name, SaveTime time);
+    template <class T>
     std::optional<T> Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name);
+    template <class T>
+    void MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader&));
+    bool Exists(const SaveFile& file) const;
     void Delete(const SaveFile& file);
     // For all that looks at a save or changes it: none is on its way to the disk any more.
     const SaveFile& Settled(const SaveFile& file) const;
@@ -128,6 +141,7 @@ private:
     std::optional<DrillfestSaveData> scores;
     std::set<std::filesystem::path> known;      // read or written in this run
     std::set<std::filesystem::path> leftAlone;  // neither written over nor deleted: they hold more than we can read
+    const std::shared_ptr<KnownSaves> revisions = std::make_shared<KnownSaves>();
     mutable SaveWriter writer;
 };
 

@@ -45,6 +45,7 @@ class IEstateGenerator;
     F(Addition<std::string>, Map, {}) /* the picture of its land */ \
     F(Addition<bool>, IsExpert, {}) \
     F(Addition<bool>, HasExclusiveOffers, {}) /* one saloon deal a guy and a resource */ \
+    F(Addition<bool>, SellsAllShares, {}) /* also those that nobody wins in the deep */ \
     /* Money and levels */ \
     F(int32_t, TenantStartingMoney, 0) \
     F(int32_t, LevelStartingMoney, 0) \

@@ -50,7 +50,6 @@ void CampaignData::FinishLevel(const LevelResult& result) {
     human.LastProfit = static_cast<float>(result.Profit);
     if (deep) FinishDeepLevel(result);
     human.Diamonds = result.OwnedDiamonds;
-    human.UsedDiamond = false;
     // An ordinary level's deals still count for the loans that NextOccasion settles.
     if (deep) human.PurchasedSaloonOfferIDs.clear();
     human.LastDepthReached = deep ? result.DepthReached.Float() / 10.0f : -1.0f;
@@ -104,15 +103,29 @@ void CampaignData::FinishDeepLevel(const LevelResult& result) {
         rewarded.push_back(&tenant);
         deepest = tenant.MaxDepthReached;
     }
-    if (rewarded.empty()) return;
-    const int share = config.DepthTargetStockReward / static_cast<int>(rewarded.size());
+    const int share = rewarded.empty() ? 0 : config.DepthTargetStockReward / static_cast<int>(rewarded.size());
     for (TenantData* tenant : rewarded) {
         tenant->Stocks += share;
         TenantWonDepthStocksEvents.push_back(
             {IndexOf(*tenant), {static_cast<int>(config.DepthTarget), config.DepthTargetStockReward}});
     }
+    SellMissingShares();
     const TenantData* winner = DetermineWinner();
     if (winner && !IsEndGame()) EndGameEvents.push_back({IndexOf(*winner), EndGameEventType::PreEndgameWin, -1});
+}
+
+// The town has a hundred shares: what nobody has won below, or what didn't divide, is sold with this year's.
+void CampaignData::SellMissingShares() {
+    constexpr int AllShares = 100;
+    const auto year = static_cast<size_t>(Occasion) - 1;
+    if (!Campaign->SellsAllShares || year >= LevelStocks.size()) return;
+    int held = 0;
+    for (const TenantData& tenant : Tenants) held += tenant.Stocks;
+    for (size_t i = year; i < LevelStocks.size(); ++i) held += LevelStocks[i];
+    for (const int deep : Campaign->DeepmodeOccassions) {
+        if (deep > Occasion) held += GetCurrentDeepModeTarget(deep).PrimaryStockReward;
+    }
+    LevelStocks[year] += std::max(0, AllShares - held);
 }
 
 // ---- The next occasion
@@ -137,7 +150,7 @@ void CampaignData::NextOccasion() {
         tenant.LastEstateID = std::exchange(tenant.CurrentEstateID, -1);
     }
     BankruptOccasions = human.Money() < 0 ? BankruptOccasions + 1 : 0;
-    if (Bankrupt()) Enqueue(human, EndGameEventType::Bankrupt, -1);
+    if (Bankrupt() && !human.Away) Enqueue(human, EndGameEventType::Bankrupt, -1);
     human.Dynamites += static_cast<int>(Campaign->FreeDynamitePerLevel);
     TimesDrilledForWaterThisOccasion = 0;
     if (IsEndGame()) {

@@ -129,6 +129,7 @@ public:
     std::vector<const CampaignUpgrade*> GetAvailableUpgrades(const TenantData& tenant) const;
     std::vector<SaloonOffer> GetPurchasedSaloonOffers(const TenantData& tenant) const;
     std::vector<SerializableModifier> GetActiveSaloonConfigModifiers(const TenantData& tenant) const;
+    bool IsOfUse(const SaloonOffer& offer, const TenantData& tenant) const;  // with what he owns
     float GetTenantInterest(const TenantData& tenant, int additionalLoans) const;
     int GetTenantDebt(const TenantData& tenant) const;
     void UpdateTotalCampaignStats(const LevelStats* stats);
@@ -180,6 +181,7 @@ public:
 private:
     void ApplyTenantEdits(LevelConfig& config, const TenantData& tenant) const;
     void FinishDeepLevel(const LevelResult& result);
+    void SellMissingShares();
     void BookRivals();
     void RenewTownOffers();
     void RenewMarket();

@@ -36,8 +36,9 @@ const TenantData* CampaignData::GetEndGameLoser() const {
 }
 
 bool CampaignData::Bankrupt() const {
-    // -1 and 0 mean never; 0 is what a definition has that doesn't say.
-    return Campaign->MaxBankruptOccasions > 0 && BankruptOccasions >= Campaign->MaxBankruptOccasions;
+    // -1 and 0 mean never; 0 is what a definition has that doesn't say. Who owns the town owes only himself.
+    return Campaign->MaxBankruptOccasions > 0 && BankruptOccasions >= Campaign->MaxBankruptOccasions &&
+           !ActivePlayer().HasMajority();
 }
 
 bool CampaignData::PlayerLost() const {
@@ -51,17 +52,23 @@ bool CampaignData::PlayerWon() const { return IsEndGame() && DetermineWinner() =
 // Knocks out the weakest and puts his stocks up for auction, until somebody has won.
 void CampaignData::PlayEndGameRound() {
     const bool poolPending = EndgameStocks != -1;
+    const int round = Occasion - Campaign->GetMaxOccasions();
+    TenantData& player = ActivePlayer();
+    const bool isPlaying = !player.Away;
     if (!poolPending) {
         for (TenantData& tenant : Tenants) tenant.Away = tenant.Away || tenant.Stocks < 1;
+        if (isPlaying && Bankrupt()) {  // he has been told, and the others buy what was his
+            player.Away = true;
+            if (player.Stocks > 0) EndgameStocks = player.Stocks;
+        }
     }
-    const int round = Occasion - Campaign->GetMaxOccasions();
     if (const TenantData* winner = DetermineWinner()) {
         for (TenantData& tenant : Tenants) tenant.Away = tenant.Away || &tenant != winner;
         const bool human = winner == &ActivePlayer();
         Enqueue(*winner, human ? EndGameEventType::PlayerWon : EndGameEventType::RivalWon, round);
         return;
     }
-    const TenantData* loser = poolPending ? nullptr : GetEndGameLoser();
+    const TenantData* loser = EndgameStocks != -1 ? nullptr : GetEndGameLoser();
     if (!loser) return;
     EndgameStocks = loser->Stocks;
     Tenants[static_cast<size_t>(IndexOf(*loser))].Away = true;

@@ -6,6 +6,7 @@
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/level/Level.hpp"
 #include "core/level/LevelGen.hpp"
+#include "core/records/FieldRef.hpp"
 
 namespace Gushmere::Campaign {
 namespace {
@@ -21,7 +22,10 @@ void SetLength(LevelConfig& config, const Campaign& campaign, int occasion) {
 
 // What the tenant has bought, what the saloon promised him, and what the human's character can do.
 void CampaignData::ApplyTenantEdits(LevelConfig& config, const TenantData& tenant) const {
-    for (const CampaignUpgrade* upgrade : GetOwnedUpgrades(tenant)) ApplyEdits(config, upgrade->LevelConfigModifiers);
+    // In the definition's order, as online: the later of two for the same thing is the better, whenever it was bought.
+    for (const CampaignUpgrade& upgrade : Campaign->Upgrades) {
+        if (tenant.OwnsUpgrade(upgrade.Name)) ApplyEdits(config, upgrade.LevelConfigModifiers);
+    }
     ApplyEdits(config, GetActiveSaloonConfigModifiers(tenant));
     if (const CampaignTenant* character = GetActiveCampaignTenant()) {
         ApplyEdits(config, character->LevelConfigModifiers);
@@ -39,6 +43,33 @@ LevelConfig CampaignData::CreateLevelConfig(const TenantData& tenant) const {
             ConfigTierSetter("CompanySwitchAvailable", Fix32::One(), company).Apply(config);
     }
     return config;
+}
+
+namespace {
+
+// Of a number in the rules; 0 for what isn't one.
+Fix32 ValueOf(LevelConfig& rules, const SerializableModifier& edit) {
+    const FieldRef field = FindField(rules, edit.Name);
+    if (auto* const* value = std::get_if<Fix32*>(&field)) return **value;
+    auto* const* tiers = std::get_if<Tiers<Fix32>*>(&field);
+    return tiers && edit.Tier < (*tiers)->Count() ? (**tiers)[edit.Tier] : Fix32::Zero();
+}
+
+}  // namespace
+
+bool CampaignData::IsOfUse(const SaloonOffer& offer, const TenantData& tenant) const {
+    const SaloonOfferDefinition* definition = FindSaloonOfferDefinition(Campaign->SaloonOffers, offer.DefinitionName);
+    if (!definition) return false;
+    TenantData player = tenant;
+    player.PurchasedSaloonOfferIDs.clear();
+    LevelConfig usual = CreateLevelConfig(player), changed = usual;
+    const std::vector<SerializableModifier> edits = offer.GetModifiers(*definition);
+    ApplyEdits(changed, edits);
+    return std::ranges::any_of(edits, [&](const SerializableModifier& edit) {
+        const Fix32 before = ValueOf(usual, edit), after = ValueOf(changed, edit);
+        if (edit.Name.ends_with("Price")) return after < before;  // 0 where he can't buy any
+        return !edit.Name.ends_with("Prices") || after > before;  // buyers promise them
+    });
 }
 
 LevelConfig CampaignData::CreateDeepModeLevelConfig(const TenantData& tenant) const {

@@ -151,6 +151,7 @@ void LandAuctionLocal::Finish() {
         tenants[i]->AddMoney(-int64_t{estate.Price});
         estate.TenantName = tenants[i]->Name;
     }
+    campaignData.ActivePlayer().UsedDiamond = false;  // it has shown him what it was given for
     AuctionEnded.Raise(*this, {});
     campaignData.RivalAIBuyUpgrades();
 }

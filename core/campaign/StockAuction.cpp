@@ -53,7 +53,7 @@ void StockAuction::DoTick() {
 }
 
 void StockAuction::MakeBid(TenantData& tenant) {
-    if (Done() || !running) return;
+    if (Done() || !running || tenant.Away) return;
     if (currentPrice > 0 && tenant.Money() < currentPrice) return;
     winner = &tenant;
     running = false;
@@ -74,7 +74,7 @@ void StockAuctionBlind::MakePlayerBid(int bid) {
 
 void StockAuctionBlind::MakeBid(const TenantData& tenant, int bid) {
     const auto found = std::ranges::find(campaignData.Tenants, tenant.Name, &TenantData::Name);
-    if (found == campaignData.Tenants.end()) return;
+    if (found == campaignData.Tenants.end() || found->Away) return;
     tenantOffers[static_cast<size_t>(found - campaignData.Tenants.begin())] = bid;
 }
 

@@ -147,7 +147,7 @@ void StockAuctionVantrel::MakePlayerBid(int bid) {
 void StockAuctionVantrel::MakeBid(const std::string& tenant, int bidSize) {
     if (!started || finished) return;
     const auto bidder = std::ranges::find(players, tenant, [](const auto& player) { return player.Tenant->Name; });
-    if (bidder == players.end()) return;
+    if (bidder == players.end() || bidder->Tenant->Away) return;
     if (&*bidder == CurrentHighestBidder()) {
         Base::Log("StockAuctionVantrel").Info("Top bidder {} cannot offer again", tenant);
         return;

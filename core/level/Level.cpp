@@ -137,6 +137,8 @@ void Level::DoTick() {
     const int previousMonth = currentDate.Month;
     ++data->CurrentTick;
     if (isTimeHeld) ++data->HeldTicks;
+    if (IsDeepMode()) TurnBackClock();
+    const bool daysPass = !isTimeHeld || ReplayVersion < 16;
     currentDay = Fix32::FloorToInt(CurrentTime() / dayDuration);
     UpdateCurrentDate();
     for (Well& well : data->Wells) well.PreviousSupply = well.Supply;
@@ -146,11 +148,11 @@ void Level::DoTick() {
         for (Elbow* elbow : network.WellElbows) elbow->LastWellTransfer = Container::Empty();
     }
     DoGroundTick();
-    DoDebtTick();
-    DoCompanySwitchProductTick();
+    if (daysPass) DoDebtTick();
+    if (daysPass) DoCompanySwitchProductTick();
     DoCompanyPriceTick();
     DoCompanyDealTick();
-    DoSellCompanyGasTick();
+    if (daysPass) DoSellCompanyGasTick();
     DoSellCompanyWaterTick();
     DoSellCompanyOilTick();
     DoSellCompanyPetrolTick();
@@ -173,7 +175,7 @@ void Level::DoTick() {
     DoElbowConverterChecks();
     DoOilConversionTick();
     if (!IsDeepMode()) DoWellTransferTick();
-    DoGasWellGrowthTick();
+    if (daysPass) DoGasWellGrowthTick();
     DoSpillageTick();
     DoDynamiteTick();
     DoRefineryTick();

@@ -26,7 +26,10 @@ namespace Gushmere {
 // played it throws instead. Prices of what grows with length are Fix64, rounded to 16 fraction bits at each step.
 class Level {
 public:
-    static constexpr int LATEST_REPLAY_VERSION = 15;
+    // Results changed with 16: held time holds buyers and banks, too, what water saves is booked and given back with the
+    // pipe, and the lease is refunded once. Recordings and levels under way keep the rules they began with.
+    static constexpr int LATEST_REPLAY_VERSION = 16;
+    static constexpr int OLDEST_LEFT_VERSION = 15;  // of levels that one can still go on with
 
     enum class WagonCompanyAction { None = 0, Less = 1, More = 2 };
     struct WagonAssignment {
@@ -68,6 +71,7 @@ public:
     bool DeepModeUsingWater = true;
     std::vector<WagonAssignment> WagonAssignments;  // presses not yet written to the recording
 
+    void FollowRulesOf(int version);  // before the first tick, where a level was drawn for older rules
     void DoTick();
     bool TrackStats() const { return Stats != nullptr; }
     bool IsDeepMode() const { return config.IsDeepMode; }
@@ -87,6 +91,7 @@ public:
     bool PastEndTime() const;
     bool InExtraTime() const;
     Fix64 MonthlyLandLeaseValue() const;
+    // What giving the lease back pays now: nothing in its last month, nor once more. Whoever tells the player asks here.
     Fix64 LandLeaseValueRemaining() const;
     void RevokeLease();
     void EndNow();
@@ -101,7 +106,7 @@ public:
     void TakeLoan();
 
     // --- For lessons, which change the course of a level: no server takes a recording with these (LevelGround.cpp)
-    void HoldTime(bool isHeld);  // no day passes, while all goes on
+    void HoldTime(bool isHeld);  // no day passes, nor what goes by days, while all work goes on
     bool IsTimeHeld() const { return isTimeHeld; }
     // Of the left buyer: about what the price moves, then an amplitude, a period and a phase for each of its waves.
     bool SetOilPrice(const std::vector<Fix32>& curve);
@@ -261,6 +266,7 @@ private:
     void SendWaterMole();
 
     // The steps of a tick, in their rooms.
+    void TurnBackClock();
     void UpdateCurrentDate();
     void DoFogClearTick();
     void DoDepthCheckpointTick();
@@ -337,6 +343,7 @@ private:
     void ConductHeat();
     void HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater);
     void StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const DrillObstacles& obstacles);
+    static Fix64 SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart);
     std::pair<Pipe*, Fix64> CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t);
     Fix64 ElbowFloodFillCleanup(Elbow& elbow);
     Elbow* HeatGrowthConverter(const Well& well);

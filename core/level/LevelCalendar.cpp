@@ -32,7 +32,10 @@ Fix64 Level::MonthlyLandLeaseValue() const {
     return Fix64::FromRaw(int64_t{data->EstatePrice} * Fix32::RawOne / months * Fix32::RawOne);
 }
 
-Fix64 Level::LandLeaseValueRemaining() const { return MonthlyLandLeaseValue() * (TotalMonths() - currentDate.Month); }
+Fix64 Level::LandLeaseValueRemaining() const {
+    if (ReplayVersion >= 16 && currentDate.Month >= data->LastMonth) return Fix64::Zero();
+    return MonthlyLandLeaseValue() * (TotalMonths() - currentDate.Month);
+}
 
 void Level::UpdateCurrentDate() {
     const int months = config.Calendar.Count();
@@ -50,15 +53,34 @@ void Level::UpdateCurrentDate() {
     }
 }
 
+// A deep level may run on for days, longer than its numbers count seconds. Then all its times go back by as much.
+void Level::TurnBackClock() {
+    constexpr Fix32 full(32000), half(16000);
+    if (CurrentTime() < full || config.TickDelay > half) return;
+    const int ticks = half.m_rawValue / config.TickDelay.m_rawValue;
+    const Fix32 time = config.TickDelay * ticks;
+    data->HeldTicks += ticks;
+    earlyEndTime -= time;
+    for (Mole& mole : data->Moles) {
+        if (!mole.Done) mole.CreationTime -= time;
+    }
+    for (Dynamite& dynamite : data->Dynamite) {
+        if (dynamite.Done && dynamite.DidExplosion) continue;
+        dynamite.CreationTime -= time;
+        dynamite.ExplosionTime -= time;
+        if (dynamite.GoalTime >= 0) dynamite.GoalTime -= time;
+    }
+}
+
 void Level::RevokeLease() {
     StoreReplay(CommandIDs::REVOKELEASE, -1);
     const int oldLastMonth = data->LastMonth;
     // In the extra days after the lease the last month is over already.
     const int newLastMonth = std::min(oldLastMonth, currentDate.Month);
+    const Fix64 payback = LandLeaseValueRemaining();
     if (newLastMonth != oldLastMonth) LastMonthStarted.Raise(*this, {});
     data->LastMonth = newLastMonth;
     if (Stats) {
-        const Fix64 payback = LandLeaseValueRemaining();
         if (payback > 0) Stats->LandLeasePayback = payback;
         if (newLastMonth < oldLastMonth) Stats->EarlyWithdrawalBonus = Fix64(config.EarlyWithdrawalBonus);
     }
@@ -75,6 +97,10 @@ void Level::EndNow() {
 
 bool Level::UseDiamond() {
     if (data->OwnedDiamonds < 1 || data->UsedDiamond) return false;
+    if (ReplayVersion >= 16) {
+        if (endEarly) return false;
+        fogRemoverStarted = false;  // it starts anew before the later end
+    }
     data->UsedDiamond = true;
     --data->OwnedDiamonds;
     data->ExtraTime += config.ExtraDaysFromDiamond * dayDuration;

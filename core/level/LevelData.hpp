@@ -30,7 +30,7 @@ struct LevelData {
     std::optional<DeepModeLevelGenInput> SourceDeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
     int CurrentTick = 0;
-    int HeldTicks = 0;  // of these: they passed while a lesson held the time
+    int HeldTicks = 0;  // of these: no time passed in them
     Fix32 ExtraTime;    // bought with a diamond
     Fix64 Money;
     Fix64 Debt;

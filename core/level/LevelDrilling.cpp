@@ -101,8 +101,9 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     const Fix64 water = isDry ? Fix64() : IsDeepMode() ? networkWater : from.Supply.Water;
     DrillStep step = BeginDrillStep(config, pipe, from, water);
     pipe.ConsumingWater = step.Water > 0;
+    Fix64 saving;
     if (pipe.ConsumingWater) {  // and cheaper
-        const Fix64 saving = WaterSaving(config.PipeUnitPrice[0], step.Part, pipe.Length, step.WaterShare);
+        saving = WaterSaving(config.PipeUnitPrice[0], step.Part, pipe.Length, step.WaterShare);
         step.Cost -= saving;
         if (checkpoint) checkpoint->SavedOnPipesWithWater += saving;
     }
@@ -113,7 +114,8 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     obstacles.Gem = ContainsGem(*data, config, step.Next) != nullptr;
     obstacles.Rock = step.IsRockTooHard;
     obstacles.Lava = step.InLava && !HasHeatResistance(config);
-    obstacles.Price = step.Cost > data->Money;
+    // Who owes money for a moment can still drill where it costs nothing.
+    obstacles.Price = step.Cost > data->Money && (step.Cost > 0 || ReplayVersion < 16);
     if (obstacles.Any()) return StopDrilling(pipe, isStart, step.Next, obstacles);
 
     if (IsDeepMode()) {
@@ -141,6 +143,10 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     }
     data->Ground.UncoverRange(step.Next, config.PipeFogUncoverRange, config.PipeFogUncoverIntensity);
     data->Money -= step.Cost;
+    if (ReplayVersion >= 16) {
+        pipe.SavedByWater += saving;
+        BookPipes(step.Cost);
+    }
     data->DepthReached = TMath::Max(data->DepthReached, step.Next.J);
 
     if (pipe.ProgressStart < pipe.ProgressEnd) return;
@@ -165,9 +171,10 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
         if (!elbow->Done || IsBuyersOrRefinerys(*elbow)) refund += ElbowFloodFillCleanup(*elbow);
 
     const Fix32 cut = isStart ? pipe.ProgressStart : pipe.ProgressEnd;
-    Fix64 unbuilt = ScalePrice(config.PipeUnitPrice[0], pipe.Length);
-    unbuilt -= CreatePartAsPipe(pipe, PipeEnd::Start, cut).second;
-    unbuilt -= CreatePartAsPipe(pipe, PipeEnd::End, cut).second;
+    const auto [startPart, startPrice] = CreatePartAsPipe(pipe, PipeEnd::Start, cut);
+    const auto [endPart, endPrice] = CreatePartAsPipe(pipe, PipeEnd::End, cut);
+    const Fix64 unbuilt = ScalePrice(config.PipeUnitPrice[0], pipe.Length) - startPrice - endPrice -
+                          SavingLost(pipe, startPart, endPart);
     refund += unbuilt;
     BookPipes(-unbuilt);
 
@@ -179,6 +186,20 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     if (obstacles.Price) pipe.CantAffordDrillRock.Raise(*this, args);
     if (obstacles.Lava) pipe.HitLava.Raise(*this, args);
     data->Money += refund;
+}
+
+// What water saved on the drilled ground that the parts of a stopped pipe no longer reach. They keep the rest.
+Fix64 Level::SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
+    if (pipe.SavedByWater == 0) return {};
+    const Fix32 fromStart = pipe.ProgressStart * pipe.Length, fromEnd = (1 - pipe.ProgressEnd) * pipe.Length;
+    Fix64 lost = pipe.SavedByWater;
+    for (const auto& [part, drilled] : {std::pair(startPart, fromStart), std::pair(endPart, fromEnd)}) {
+        if (!part) continue;
+        const Fix32 kept = TMath::Min(drilled, part->Length);
+        part->SavedByWater = pipe.SavedByWater * Fix64(kept) / Fix64(fromStart + fromEnd);
+        lost -= part->SavedByWater;
+    }
+    return lost;
 }
 
 // Builds what a stopped pipe leaves at one of its ends: a pipe up to the last place, seen from the cut, where an elbow
@@ -244,7 +265,10 @@ Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
         for (Pipe* pipe : removed.ConnectedPipes) {
             if (pipe->Destroyed) continue;
             Fix64 price = ScalePrice(config.PipeUnitPrice[0], pipe->Length);
-            if (pipe->ConsumingWater) price *= Fix64(config.DrillWaterCostMultiplier);
+            if (ReplayVersion >= 16)
+                price -= pipe->SavedByWater;
+            else if (pipe->ConsumingWater)
+                price *= Fix64(config.DrillWaterCostMultiplier);
             refund += price;
             BookPipes(-price);
             pipe->Destroy();

@@ -29,6 +29,8 @@ void CheckInput(const LevelConfig& config, const LevelGenConfig& genConfig, cons
     }
 }
 
+void DrawPricesAnew(LevelData& data, const LevelGenConfig& genConfig, uint64_t seed);
+
 }  // namespace
 
 uint64_t GenerateLevelData(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig,
@@ -55,6 +57,7 @@ uint64_t GenerateLevelData(LevelData& data, const LevelConfig& config, const Lev
     GenerateDiamonds(data, config, genConfig, random, input);
     GenerateArtifacts(data, config, genConfig, random, input, layer);
     GenerateCompanies(data, config, genConfig, random, replayVersion);
+    if (replayVersion > 15) DrawPricesAnew(data, genConfig, input.Seed);
     PrepareHardRocksFound(data);
     data.Initialized = true;
     return random.Seed;
@@ -460,33 +463,55 @@ void GenerateArtifacts(LevelData& data, const LevelConfig& config, const LevelGe
     artifact.Name = input.Artifact;
 }
 
+namespace {
+
+// Buyers of recordings up to version 13 have no curves for petrol and water.
+void DrawPrices(Company& company, const LevelGenConfig& genConfig, LCPrng& random, bool modern) {
+    company.OilEquilibrium = random.Range(genConfig.CompanyOilMinEquilibrium, genConfig.CompanyOilMaxEquilibrium);
+    if (modern) {
+        company.PetrolEquilibrium =
+            random.Range(genConfig.CompanyPetrolMinEquilibrium, genConfig.CompanyPetrolMaxEquilibrium);
+        company.WaterEquilibrium =
+            random.Range(genConfig.CompanyWaterMinEquilibrium, genConfig.CompanyWaterMaxEquilibrium);
+    }
+    for (size_t f = 0; f < company.OilAmplitudes.size(); ++f) {
+        company.OilAmplitudes[f] = random.Range(genConfig.CompanyOilMinAmplitude, genConfig.CompanyOilMaxAmplitude);
+        company.OilPeriods[f] = random.Range(genConfig.CompanyOilMinPeriod, genConfig.CompanyOilMaxPeriod);
+        company.OilPhases[f] = random.Range(genConfig.CompanyOilMinPhase, genConfig.CompanyOilMaxPhase);
+        if (!modern) continue;
+        company.PetrolAmplitudes[f] =
+            random.Range(genConfig.CompanyPetrolMinAmplitude, genConfig.CompanyPetrolMaxAmplitude);
+        company.PetrolPeriods[f] = random.Range(genConfig.CompanyPetrolMinPeriod, genConfig.CompanyPetrolMaxPeriod);
+        company.PetrolPhases[f] = random.Range(genConfig.CompanyPetrolMinPhase, genConfig.CompanyPetrolMaxPhase);
+        company.WaterAmplitudes[f] =
+            random.Range(genConfig.CompanyWaterMinAmplitude, genConfig.CompanyWaterMaxAmplitude);
+        company.WaterPeriods[f] = random.Range(genConfig.CompanyWaterMinPeriod, genConfig.CompanyWaterMaxPeriod);
+        company.WaterPhases[f] = random.Range(genConfig.CompanyWaterMinPhase, genConfig.CompanyWaterMaxPhase);
+    }
+}
+
+// The seeds of a campaign's lands follow each other so closely that buyers of one year would ask the prices of another.
+LCPrng OwnGenerator(uint64_t seed) {
+    seed += 0x9e3779b97f4a7c15;
+    seed = (seed ^ (seed >> 30)) * 0xbf58476d1ce4e5b9;
+    seed = (seed ^ (seed >> 27)) * 0x94d049bb133111eb;
+    seed ^= seed >> 31;
+    constexpr uint64_t modulus = 2147483647;
+    return {uint64_t{48271}, uint64_t{0}, modulus, 1 + seed % (modulus - 1)};
+}
+
+void DrawPricesAnew(LevelData& data, const LevelGenConfig& genConfig, uint64_t seed) {
+    LCPrng random = OwnGenerator(seed);
+    for (Company& company : data.Companies) DrawPrices(company, genConfig, random, true);
+}
+
+}  // namespace
+
 void GenerateCompanies(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
                        int replayVersion) {
-    // Buyers of recordings up to version 13 have no curves for petrol and water.
-    const bool modern = replayVersion > 13;
     for (int k = 0; k < genConfig.CompanyAmount; ++k) {
         Company& company = data.Companies.Add(genConfig.CompanyNumFluctuators);
-        company.OilEquilibrium = random.Range(genConfig.CompanyOilMinEquilibrium, genConfig.CompanyOilMaxEquilibrium);
-        if (modern) {
-            company.PetrolEquilibrium =
-                random.Range(genConfig.CompanyPetrolMinEquilibrium, genConfig.CompanyPetrolMaxEquilibrium);
-            company.WaterEquilibrium =
-                random.Range(genConfig.CompanyWaterMinEquilibrium, genConfig.CompanyWaterMaxEquilibrium);
-        }
-        for (size_t f = 0; f < company.OilAmplitudes.size(); ++f) {
-            company.OilAmplitudes[f] = random.Range(genConfig.CompanyOilMinAmplitude, genConfig.CompanyOilMaxAmplitude);
-            company.OilPeriods[f] = random.Range(genConfig.CompanyOilMinPeriod, genConfig.CompanyOilMaxPeriod);
-            company.OilPhases[f] = random.Range(genConfig.CompanyOilMinPhase, genConfig.CompanyOilMaxPhase);
-            if (!modern) continue;
-            company.PetrolAmplitudes[f] =
-                random.Range(genConfig.CompanyPetrolMinAmplitude, genConfig.CompanyPetrolMaxAmplitude);
-            company.PetrolPeriods[f] = random.Range(genConfig.CompanyPetrolMinPeriod, genConfig.CompanyPetrolMaxPeriod);
-            company.PetrolPhases[f] = random.Range(genConfig.CompanyPetrolMinPhase, genConfig.CompanyPetrolMaxPhase);
-            company.WaterAmplitudes[f] =
-                random.Range(genConfig.CompanyWaterMinAmplitude, genConfig.CompanyWaterMaxAmplitude);
-            company.WaterPeriods[f] = random.Range(genConfig.CompanyWaterMinPeriod, genConfig.CompanyWaterMaxPeriod);
-            company.WaterPhases[f] = random.Range(genConfig.CompanyWaterMinPhase, genConfig.CompanyWaterMaxPhase);
-        }
+        DrawPrices(company, genConfig, random, replayVersion > 13);
         company.AllowProductSwitch = config.CompanySwitchAvailable[k] > Fix32::Zero();
     }
     const Fix32 edge = config.LevelHalfWidth - config.CompanyHalfWidth;

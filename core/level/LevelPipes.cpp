@@ -199,7 +199,9 @@ void Level::DoPipeUpgradeTick() {
         if (pipe.ConsumingWater) {
             const Fix32 share(water / need);
             step *= Fix32::One() + (config.DrillWaterSpeedMultiplier - 1) * share;
-            data->Money += WaterSaving(config.PipeUnitPrice[pipe.Tier], step, pipe.Length, share);
+            const Fix64 saving = WaterSaving(config.PipeUnitPrice[pipe.Tier], step, pipe.Length, share);
+            data->Money += saving;
+            if (ReplayVersion >= 16) BookSpending(&LevelStats::SpentOnPipe, pipe.Tier + 1, -saving);
         }
         pipe.Flow = Container::WaterSupply(water);
         start.Supply.Water -= fromStart;

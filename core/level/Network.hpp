@@ -93,6 +93,7 @@ public:
     Fix32 ProgressStart;               // drilled from the start, 0 to 1
     Fix32 ProgressEnd = Fix32::One();  // drilled from the end, 1 to 0
     Fix32 UpgradeProgress;
+    Fix64 SavedByWater;  // while drilling: never refunded with the pipe
 
     Base::Event<Gushmere::Level, EventArgs::PipeProgressedEventArgs> PipeProgressed;
     Base::Event<Gushmere::Level, EventArgs::PipeEventArgs> PipeFinished;

@@ -77,8 +77,8 @@ void Replay::RequireEnd() const {
 }
 
 void Replay::DoReplayTick() {
-    // Nor may a recording outlast the numbers that time is counted in.
-    if (int64_t{level->Config().TickDelay.m_rawValue} * level->Data().TimedTicks() > Fix32::MaxValue().m_rawValue) {
+    constexpr int MostTicks = 20'000'000;  // a deep level may have run for days, but no damaged number for ever
+    if (level->Data().CurrentTick >= MostTicks) {
         throw InvalidReplayActionException("The recording is longer than a level can last.");
     }
     DoTickCommands();
@@ -98,9 +98,16 @@ void Replay::DoTicksUntilLevelDone() {
 
 std::unique_ptr<Level> Replay::ResumePlaying() {
     DoTicksUntil(replayData->LastTick);
+    level->WagonAssignments.clear();  // those of the last tick stand in the recording
     level->ReplayRecordingEnabled = true;
     level->IsReplay = false;
     return std::move(level);
+}
+
+std::unique_ptr<Level> Replay::ResumeAsLeft() {
+    DoTicksUntil(replayData->LastTick - 1);
+    DoTickCommands();
+    return ResumePlaying();
 }
 
 }  // namespace Gushmere

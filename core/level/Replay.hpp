@@ -32,6 +32,8 @@ public:
     void RequireEnd() const;  // throws where nothing is left that could end the level
     // Plays to the recording's last tick and hands the level to the player, who goes on in the same recording.
     std::unique_ptr<Gushmere::Level> ResumePlaying();
+    // The same for a level that was left: what was pressed after its last tick is done, and no tick more is played.
+    std::unique_ptr<Gushmere::Level> ResumeAsLeft();
 
 private:
     explicit Replay(std::shared_ptr<ReplayData> data) : replayData(std::move(data)) {}

@@ -104,8 +104,9 @@ bool LevelCheck::ReadCommands() {
         return false;
     }
     const int version = submission.ReplayVersion;
-    if (version != Level::LATEST_REPLAY_VERSION && version != MpLevelReplay::EMPTY_SUBMISSION) {
-        // Older rules would be the client's choice.
+    const bool isKnown = version >= Level::OLDEST_LEFT_VERSION && version <= Level::LATEST_REPLAY_VERSION;
+    if (!isKnown && version != MpLevelReplay::EMPTY_SUBMISSION) {
+        // Those of levels that were under way when the rules changed are taken, not whatever a client chooses.
         ReplayLogger.Error("Submitted replay follows the rules of version {}, not accepting it!", version);
         return false;
     }
@@ -115,6 +116,15 @@ bool LevelCheck::ReadCommands() {
     };
     if (std::ranges::any_of(commands, cheats)) {
         ReplayLogger.Error("Submitted replay has cheatmoney in it, not accepting it!");
+        return false;
+    }
+    // What nobody has invented costs nothing, and no button sells it.
+    const auto isUnknown = [&](const LevelCommand& command) {
+        return (command.CommandID == CommandIDs::BUYMOLE && rules.MolePrice <= Fix32::Zero()) ||
+               (command.CommandID == CommandIDs::BUYSCANNER && rules.ScannerBasePrice <= Fix32::Zero());
+    };
+    if (std::ranges::any_of(commands, isUnknown)) {
+        ReplayLogger.Error("Submitted replay uses tools that its player doesn't have, not accepting it!");
         return false;
     }
     return true;

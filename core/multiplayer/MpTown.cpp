@@ -43,6 +43,8 @@ TakeLoanResult MpCampaign::TakeLoan(int playerID, int units) {
     MpPlayer* player = FindPlayer(playerID);
     if (!player) return TakeLoanResult::BadPlayerID;
     if (units < 1) return TakeLoanResult::InvalidLoanUnitAmount;
+    // Nobody would pay them back: no year follows in which the bank settles them.
+    if (IsEndgame(player->Occasion) || !player->InGame()) return TakeLoanResult::LoanLimitReached;
     const int held = player->GetLoanUnits(player->Occasion);
     const int64_t amount = int64_t{units} * Campaign->LoanUnitSize;
     if (units > LOANUNITS_MAX - held || player->Money + amount > INT32_MAX) return TakeLoanResult::LoanLimitReached;

@@ -117,6 +117,11 @@ void Window::RenewContext() {
 
 void Window::Present() { SDL_GL_SwapWindow(parts->Shown); }
 
+void Window::Raise() {
+    if (SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(parts->Shown);
+    SDL_RaiseWindow(parts->Shown);
+}
+
 void Window::SetFullScreen(bool fullScreen) {
     if (fullScreen == IsFullScreen()) return;
     if (fullScreen) parts->WasMaximized = SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_MAXIMIZED;
@@ -277,7 +282,11 @@ bool Window::Poll(Input& input, Screen& screen) {
         dpi > 0) {
         screen.Dpi = dpi;
     }
-    return open;
+    return open || (MayClose && !MayClose());
+}
+
+void ShowSystemMessage(const std::string& title, const std::string& text) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr);
 }
 
 }  // namespace Engine

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -24,11 +25,13 @@ public:
     ~Window();
 
     // Turns what happened into input events, besides F11 and Alt+Enter: they switch to full screen and back. False once
-    // the player closed the window.
+    // the player closed the window, unless MayClose holds him back.
+    std::function<bool()> MayClose;
     bool Poll(Input& input, Screen& screen);
     void Present();
     // A new OpenGL context in place of a lost one. Nothing of the old one may be used any more.
     void RenewContext();
+    void Raise();  // before all others, also from the taskbar; some desktops only let it blink
     void SetFullScreen(bool fullScreen);
     bool IsFullScreen() const;
     // While it neither fills the screen nor is maximized. Set while it does, the size holds afterwards.
@@ -49,5 +52,8 @@ private:
     struct Parts;
     std::unique_ptr<Parts> parts;
 };
+
+// For a program without a window: one of the system's own, until the player has read it.
+void ShowSystemMessage(const std::string& title, const std::string& text);
 
 }  // namespace Engine

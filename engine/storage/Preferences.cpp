@@ -8,6 +8,7 @@
 #include <nlohmann/json.hpp>
 #include <system_error>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 
 namespace Engine {
@@ -65,18 +66,29 @@ void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, 
     }
 }
 
-Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
+// As it was before the last change: what holds where the file is damaged.
+static std::filesystem::path GetBackup(const std::filesystem::path& file) {
+    return file.parent_path() / (file.stem().string() + "_backup.json");
+}
+
+static nlohmann::json ReadObject(const std::filesystem::path& file) {
     std::ifstream stream(file);
-    if (!stream) return;
-    const auto json = nlohmann::json::parse(stream, nullptr, false);
-    if (!json.is_object()) {
-        // Kept for who wants to mend it: the next change would overwrite it.
-        std::filesystem::path aside = file;
-        aside += ".corrupted";
-        std::error_code ignored;
-        std::filesystem::rename(file, aside, ignored);
-        Base::Log("Preferences").Error("{} is damaged and was moved aside; settings start anew", file.string());
-        return;
+    const auto json = stream ? nlohmann::json::parse(stream, nullptr, false) : nlohmann::json();
+    return json.is_object() ? json : nlohmann::json();
+}
+
+Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
+    nlohmann::json json = ReadObject(file);
+    if (json.is_null()) {
+        if (std::filesystem::exists(file)) {
+            Base::Log("Preferences").Error("{} is damaged and set aside", file.string());
+            try {
+                Base::SetAside(file);
+            } catch (const std::exception& error) {
+                Base::Log("Preferences").Error("It stays: {}", error.what());
+            }
+        }
+        json = ReadObject(GetBackup(file));
     }
     for (auto item = json.begin(); item != json.end(); ++item) {
         if (item->is_number_integer())
@@ -130,7 +142,7 @@ void Preferences::Save() const {
         std::visit([&, name = &key](const auto& held) { json[*name] = held; }, value);
     }
     try {
-        WriteFileSafely(file, json.dump(2));
+        WriteFileSafely(file, json.dump(2), GetBackup(file));
     } catch (const std::exception& error) {
         Base::Log("Preferences").Error("Settings aren't saved: {}", error.what());
     }

@@ -91,6 +91,11 @@ Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<Challen
     return {recording->Commands, FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
 }
 
+// All play by the rules that it was drawn for.
+int GetChallengeVersion(const Challenge& challenge) {
+    return FromJson<Models::GetChallengeLevelInput>(challenge.Level).ReplayVersion;
+}
+
 Multiplayer::LevelCheck MakeCheck(const Call& call, const Challenge& challenge,
                                   const Models::PostChallengeScore& played) {
     const auto level = FromJson<Models::GetChallengeLevelInput>(challenge.Level);
@@ -144,6 +149,7 @@ void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) 
     };
     if (isSentAgain()) return;
     if (challenge.EndDate <= call.Now.Ticks) throw Refusal("challenge_is_over");
+    if (played.ReplayVersion != GetChallengeVersion(challenge)) throw Refusal("level_not_accepted");
     auto check = MakeCheck(call, challenge, played);
     call.Run(check);
     if (!check.Accepted()) throw Refusal("level_not_accepted");

@@ -140,6 +140,7 @@ void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
     if (isSentAgain(FindOwnSeat(call, open.ID))) return;
     if (open.SubmitUntil < call.Now.Ticks) throw Refusal("singlegame_time_is_up");
     const auto info = GetLevel(call, open);
+    if (level.ReplayVersion != info.ReplayVersion) throw Refusal("level_not_accepted");  // all play by the same rules
     auto check = Multiplayer::LevelCheck::OfLevel(
         call.Server.Rules.GetLevelRules(info.LevelConfig, info.Upgrades, info.Campaign), info.ToLevelGenInput(), {},
         level.ReplayCommandsBase64, level.ReplayVersion);

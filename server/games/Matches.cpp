@@ -157,7 +157,8 @@ bool PlayForMachine(Call& call) {
     const auto given = FromJson<Models::SingleGameLevelInfo>(found.Level);
     const LevelConfig rules = call.Server.Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign);
     const auto level = Level::Create(rules, LevelGenConfig::Classic(), given.ToLevelGenInput(), TenantLevelInput{},
-                                     true, true, false, Level::LATEST_REPLAY_VERSION);
+                                     true, true, false, given.ReplayVersion);
+    level->FollowRulesOf(given.ReplayVersion);
     const auto styles = PlayStyles();
     const auto place = static_cast<size_t>(
         call.Db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ?", found.ID, seat->ID));
@@ -168,7 +169,7 @@ bool PlayForMachine(Call& call) {
     level->StoreWagonAssignmentCommands();
     const std::string commands = ToBase64(level->Replay->Commands);
     auto check =
-        Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands, Level::LATEST_REPLAY_VERSION);
+        Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands, given.ReplayVersion);
     check.Run("");
     call.Db.Begin(Database::Access::Changes);
     const auto match = call.Db.Lock<Match>("WHERE ID = ?", found.ID);

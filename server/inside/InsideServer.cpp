@@ -7,14 +7,15 @@
 #include "base/Log.hpp"
 #include "server/GameServer.hpp"
 #include "server/Workers.hpp"
+#include "server/inside/InsideFiles.hpp"
 
 namespace Gushmere::Server {
 namespace {
 
 class InsideServer final : public Engine::HttpTransport {
 public:
-    InsideServer(std::string folder, std::string dataFolder, bool mayCheat)
-        : folder(std::move(folder)), dataFolder(std::move(dataFolder)), mayCheat(mayCheat) {}
+    InsideServer(std::string folder, std::string dataFolder, std::function<void(const char*)> tell, bool mayCheat)
+        : folder(std::move(folder)), dataFolder(std::move(dataFolder)), tell(std::move(tell)), mayCheat(mayCheat) {}
     ~InsideServer() override {
         if (start.joinable()) start.join();
     }
@@ -37,9 +38,14 @@ public:
 
     void Step() override {
         std::deque<Answered> ready;
+        StoreState found;
         {
             const std::lock_guard lock(mutex);
             ready.swap(answered);
+            found = std::exchange(opened, StoreState::Whole);
+        }
+        if (found != StoreState::Whole && tell) {
+            tell(found == StoreState::Restored ? "games_inside_restored" : "games_inside_lost");
         }
         for (auto& [call, response] : ready) {
             const bool failed = response.Status == 0;
@@ -62,20 +68,25 @@ private:
 
     void Start() {
         try {
+            const StoreState found = MendFiles(folder);
             Options options;
             options.Folder = folder;
             options.DataFolder = dataFolder;
-            options.Database = "sqlite3:" + folder + "/server.db";
+            options.Database = GetStoreAddress(folder);
             options.Address = InsideAddress;
             options.MayCheat = mayCheat;
             options.Settings.Alone = true;
             options.Settings.Workers = 2;
             options.Settings.LevelWorkers = 1;
             auto made = std::make_unique<GameServer>(std::move(options));
-            const std::lock_guard lock(mutex);
-            server = std::move(made);
-            workers = std::make_unique<Workers>(*server);
-            PassOn();
+            {
+                const std::lock_guard lock(mutex);
+                opened = found;
+                server = std::move(made);
+                workers = std::make_unique<Workers>(*server);
+                PassOn();
+            }
+            CopyStore(folder);
         } catch (const std::exception& error) {
             Base::Log("Server").Error("The server inside the game doesn't start: {}", error.what());
             const std::lock_guard lock(mutex);
@@ -99,7 +110,9 @@ private:
     }
 
     const std::string folder, dataFolder;
+    const std::function<void(const char*)> tell;
     const bool mayCheat;
+    StoreState opened = StoreState::Whole;  // that the player has yet to hear of
     std::recursive_mutex mutex;
     std::deque<Asked> waiting;
     std::deque<Answered> answered;
@@ -111,8 +124,9 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder, bool mayCheat) {
-    return std::make_unique<InsideServer>(std::move(folder), std::move(dataFolder), mayCheat);
+std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder,
+                                                        std::function<void(const char*)> tell, bool mayCheat) {
+    return std::make_unique<InsideServer>(std::move(folder), std::move(dataFolder), std::move(tell), mayCheat);
 }
 
 }  // namespace Gushmere::Server

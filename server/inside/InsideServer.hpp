@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -10,8 +11,10 @@ namespace Gushmere::Server {
 // begins with the first request, on threads of its own: the game never waits for it.
 inline constexpr const char* InsideAddress = "local://server";
 
-// Its files lie in `folder`; `dataFolder` is the game's. Developers may cheat there.
+// Its files lie in `folder`; `dataFolder` is the game's. `tell` hears, by the key of a text for the player, what became
+// of a damaged file. Developers may cheat there.
 std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder,
+                                                        std::function<void(const char* textKey)> tell = {},
                                                         bool mayCheat = false);
 
 }  // namespace Gushmere::Server

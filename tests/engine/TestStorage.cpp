@@ -1,7 +1,5 @@
-#include <sys/resource.h>
 #include <unistd.h>
 
-#include <csignal>
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
@@ -10,6 +8,7 @@
 #include "engine/app/Device.hpp"
 #include "engine/storage/Preferences.hpp"
 #include "engine/storage/Secrets.hpp"
+#include "tests/FullDisk.hpp"
 #include "tests/Test.hpp"
 
 using namespace Engine;
@@ -27,18 +26,6 @@ std::string Read(const Files::path& file) {
     std::ifstream stream(file);
     return {std::istreambuf_iterator<char>(stream), {}};
 }
-
-// No file may grow beyond so many bytes: what a full disk does to a write.
-struct FullDisk {
-    explicit FullDisk(rlim_t bytes) {
-        std::signal(SIGXFSZ, SIG_IGN);
-        ::getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit limit{bytes, before.rlim_max};
-        ::setrlimit(RLIMIT_FSIZE, &limit);
-    }
-    ~FullDisk() { ::setrlimit(RLIMIT_FSIZE, &before); }
-    rlimit before{};
-};
 
 }  // namespace
 
@@ -59,6 +46,21 @@ TEST_CASE("Settings are there in the next run") {
     CHECK(second.GetString("name") == "Gäste 客人");
     CHECK_FALSE(second.Has("gone"));
     CHECK(second.GetInt("name", 3) == 3);  // of another kind
+}
+
+TEST_CASE("Damaged settings are set aside, and those before the last change hold") {
+    const Folder folder;
+    const Files::path file = folder.Path / "preferences.json";
+    for (int coins = 1; coins < 4; ++coins) {
+        Preferences preferences(file);
+        preferences.SetInt("coins", coins);
+        preferences.SetInt("years", coins);
+        std::ofstream(file) << "{ \"coins\": ";
+        CHECK(Preferences(file).GetInt("coins") == coins);
+    }
+    for (const char* name : {"preferences.corrupted", "preferences_2.corrupted", "preferences_3.corrupted"}) {
+        CHECK(Files::exists(folder.Path / name));
+    }
 }
 
 TEST_CASE("A full disk keeps the old file and the new value for this run") {

@@ -1,9 +1,13 @@
 #include <sys/resource.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
+#include "server/inside/InsideFiles.hpp"
 #include "server/inside/InsideServer.hpp"
+#include "server/store/Database.hpp"
 #include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 #include "tests/server/TestServer.hpp"
@@ -25,8 +29,10 @@ constexpr double Slowness = 1;
 class GameThread {
 public:
     explicit GameThread(const std::string& folder) {
-        http.SetTransport(Server::InsideAddress, Server::MakeInsideServer(folder, SourceFolder + "/data"));
+        const auto tell = [this](const char* text) { Told = text; };
+        http.SetTransport(Server::InsideAddress, Server::MakeInsideServer(folder, SourceFolder + "/data", tell));
     }
+    std::string Told;  // by the key of its text
     template <class Request, class Answer>
     Engine::Promise<Engine::HttpResponse> Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint,
                                               const Request& request = {}) {
@@ -95,5 +101,46 @@ TEST_CASE("the game asks the server inside as it asks any other, never waits for
         CHECK(game.LongestStep() < 0.004 * Slowness);
         CHECK(game.WaitsPerQuestion() < 0.5);
     }
+    std::filesystem::remove_all(folder);
+}
+
+TEST_CASE("damaged files of the server inside are set aside, and the games come back from the start before") {
+    const auto folder = std::filesystem::temp_directory_path() / "gushmere-inside-damaged";
+    std::filesystem::remove_all(folder);
+    const auto start = [&] {
+        GameThread game(folder);
+        game.Wait(game.Ask(Endpoints::GetLatestGameVersion));
+        return game.Told;
+    };
+    const auto countUsers = [&] {
+        return Server::Database(Server::GetStoreAddress(folder)).Number("SELECT COUNT(*) FROM users");
+    };
+    {
+        GameThread game(folder);
+        game.Wait(game.Ask(Endpoints::AuthHalvaneUser, {"7", "secret", "", ""}));
+    }
+    CHECK(start() == "");
+    REQUIRE(countUsers() == 1);
+    Base::ConfigureLogging([](auto, auto) {}, Base::LogLevel::Warn);
+    int damages = 0;
+    for (const char* name : {"token.key", "server.db"}) {
+        for (const size_t bytes : {0, 5000}) {
+            CAPTURE(name);
+            CAPTURE(bytes);
+            std::ofstream(folder / name, std::ios::binary) << std::string(bytes, '\x8f');
+            CHECK(start() == (name == std::string("server.db") ? "games_inside_restored" : ""));
+            CHECK(countUsers() == 1);
+            ++damages;
+            const auto aside = std::ranges::count_if(std::filesystem::directory_iterator(folder), [](const auto& file) {
+                return file.path().extension() == ".corrupted";
+            });
+            CHECK(aside == damages);
+        }
+    }
+    std::filesystem::remove(folder / "server_backup.db");
+    std::ofstream(folder / "server.db", std::ios::binary) << std::string(5000, '\x8f');
+    CHECK(start() == "games_inside_lost");
+    CHECK(countUsers() == 0);
+    Base::ConfigureLogging({}, Base::LogLevel::Warn);
     std::filesystem::remove_all(folder);
 }

@@ -11,6 +11,8 @@
 #include "client/hud/menus/CalendarMenu.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/saves/UnsavedNote.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -70,11 +72,13 @@ void SaveAndQuitButton::Leave() {
     const GameKind& kind = GameKind::Now();
     const bool isSaved = IsTaught() && kind.IsCampaign() ? CampaignManager::Instance()->SaveCurrentCampaign(true)
                                                          : GetLevelScript().SaveLevelProgress();
-    if (!isSaved) {
+    if (!isSaved && !SavefileHelper::Instance()->IsRefused()) {
         GlobalPopup::Display(Localization::GetString("level_save_failed"));
         return;
     }
-    SceneSwitcher::Instance()->LoadMenu(kind.IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START);
+    UnsavedNote::Leave([state = kind.IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START] {
+        SceneSwitcher::Instance()->LoadMenu(state);
+    });
 }
 
 namespace {

@@ -10,6 +10,7 @@
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -45,9 +46,18 @@ bool DepthReached::IsRunOver(const Level& level) {
     return (data.Money <= cheapest && !mayFindGem) || data.DepthReached >= rules.DepthTarget * 10;
 }
 
+// The last pipe decides how deep it was: whoever goes on planning goes on.
+void DepthReached::TellOfLastPipe() {
+    const bool isPassed = GetLevel().Data().DepthReached >= GetLevel().Config().DepthTarget * 10;
+    if (!isPassed || std::exchange(isGoalPassed, true) || IsRunOver(GetLevel())) return;
+    depthText->Text = Localization::GetString("research_goal_passed");
+    HintBalloon::Of(GetScene()).SayUnder("hint_goal_passed", GetNode());
+}
+
 void DepthReached::Update() {
     GushmereButton::Update();
     if (GetLevel().IsReplay || GetLevel().Data().Done) return;
+    TellOfLastPipe();
     // A frame later: somebody may have a word to say about it first.
     const bool wasOver = std::exchange(triggeredDeepModeEnd, triggeredDeepModeEnd || IsRunOver(GetLevel()));
     const GuyManager& guys = GuyManager::Of(GetScene());

@@ -17,6 +17,10 @@ public:
     void Start() override;
     void Update() override;
     void OnClick() override;
+
+private:
+    void TellOfLastPipe();
+    bool isGoalPassed = false;
 };
 
 // The research report: how deep the player is to go, what that and the gems are worth, and the way to conclude.

@@ -72,6 +72,7 @@ void LevelHints::Created() {
     Listen(GetLevel().LandLeaseWithdrawn, [this] { isGivenBack = true; });
     Listen(GetLevel().WagonOperationChanged, &LevelHints::TellOfWheel);
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
+    Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
     // Who has just missed a well hears so before he waits for its oil.
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
         Listen(args.Pipe.PipeFinished, [this] { secondsToCheck = 0; });
@@ -232,8 +233,9 @@ void LevelHints::WatchRigs() {
     // More wagons don't help whose wagons stand still.
     const bool isMisled = AreWagonsWaitingForPetrol(GetLevel());
     if (!MayTell(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
-    HintBalloon::Of(GetScene())
-        .SayAt(isMisled ? "hint_rig_full_petrol" : "hint_rig_full", {ToWorld(full->Position), 0}, 2);
+    const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;
+    const char* words = dry ? "hint_refinery_dry" : isMisled ? "hint_rig_full_petrol" : "hint_rig_full";
+    HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full->Position), 0}, dry ? 12 : 2);
 }
 
 void LevelHints::WatchMoney() {

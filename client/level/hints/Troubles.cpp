@@ -131,6 +131,15 @@ bool AreWagonsWaitingForPetrol(const Level& level) {
     });
 }
 
+const Refinery* FindDryRefinery(const Level& level) {
+    const Refinery* dry = nullptr;
+    for (const Refinery& refinery : level.Data().Refineries) {
+        if (refinery.HasRequiredWaterSupply()) return nullptr;
+        dry = &refinery;
+    }
+    return dry;
+}
+
 bool IsIdle(Level& level, int well) {
     const auto& joints = level.Data().Elbows;
     const auto waits = [&](const Elbow& joint) { return joint.WellIndex == well && IsWaiting(joint); };

@@ -31,6 +31,7 @@ bool HasForgottenSilo(const Level& level);
 bool HasForgottenRefinery(const Level& level);
 // Some stand empty at a buyer of petrol, of which there is none. A full rig doesn't move them.
 bool AreWagonsWaitingForPetrol(const Level& level);
+const Refinery* FindDryRefinery(const Level& level);  // null where one has water
 
 // One that carries all it can, and could be made wider for a little of the player's money. No rig has too much already.
 const Pipe* FindFullPipe(const Level& level);

@@ -139,6 +139,7 @@ void DLCStockExchange::Update() {
         panel.Node->SetScale(panel.Scale);
     }
     if (!auction || !auction->Started() || auction->Finished()) return;
+    if (!GetApp().Screen.HasFocus) return;  // it waits for who looks away
     auction->Update(GetClock().Delta);
     if (auction->Finished()) return;
     if (auction->StartingBid() != startingBid) {  // nobody could pay it
@@ -202,7 +203,7 @@ void DLCStockExchange::UpdateButtons() {
     const int step = StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, currentPlayerBid);
     raiseButton->Interactable = Player().Money() >= currentPlayerBid + step;
     lowerButton->Interactable = currentPlayerBid > auction->LowestOffer();
-    confirmButton->Interactable = auction->CurrentHighestBidder() != &auction->ActivePlayer() &&
+    confirmButton->Interactable = !Player().Away && auction->CurrentHighestBidder() != &auction->ActivePlayer() &&
                                   currentPlayerBid > auction->CurrentHighestBid() && IsSumRead() &&
                                   Player().Money() >= currentPlayerBid;
 }

@@ -110,7 +110,7 @@ void StockExchange::OnStarted() {
 }
 
 void StockExchange::FixedStep() {
-    if (!auction || !auction->Running()) return;
+    if (!auction || !auction->Running() || !GetApp().Screen.HasFocus) return;  // it waits for who looks away
     auction->DoTick();
     ShowPrice();
     float turn = CogTurn;
@@ -123,7 +123,7 @@ void StockExchange::ShowPrice() {
     handle->SetAngle(GetAngleOnBoard(price, start));
     darkener->Fill = fallen;
     moneyDisplay->Text = FormatPrice(price);
-    playerButton->Interactable = !auction->Running() || price <= std::max(0, Player().Money());
+    playerButton->Interactable = !auction->Running() || (!Player().Away && price <= std::max(0, Player().Money()));
     GetApp().Audio.SetPitch(clockSound, 1 + fallen * fallen * Haste);
     for (const auto& token : tokens) {
         if (token->GetMoney() > price && token->Enlarge()) PlaySound(*this, "auction/raised", {.Volume = 0.6f});

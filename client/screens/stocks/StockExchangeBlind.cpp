@@ -35,6 +35,7 @@ void StockExchangeBlind::Created() {
     resultObject->SetActive(false);
     closeButton->GetNode().SetActive(false);
     BeginSale();
+    if (Player().Away) SubmitOffer(0);  // he only watches
 }
 
 void StockExchangeBlind::ShowRivals() {

@@ -38,11 +38,14 @@ std::string Balloon::GetSheetText(const TownState& town) const {
     if (town.GetStage(type) != BuildingStage::Open || town.Data.GameOver()) return BuildingOffers::GetSheetText(town);
     const std::string name = NameOf(type);
     if (town.Data.ReadyToPlayDeepMode()) return Localization::GetString("narrative_ready_" + name);
-    return Localization::GetString(town.IsNew(type) ? "narrative_iab_" + name : "narrative_notready_" + name);
+    const bool hasFlown = town.Data.LastDeepModeOccasion > 0;
+    return Localization::GetString(town.IsNew(type) && !hasFlown ? "narrative_iab_" + name
+                                                                 : "narrative_notready_" + name);
 }
 
 BuildingType Balloon::GetSpeaker(const TownState& town) const {
-    const bool isUsable = town.GetStage(type) == BuildingStage::Open && !town.IsNew(type);
+    const bool isFinished = !town.IsNew(type) || town.Data.LastDeepModeOccasion > 0;
+    const bool isUsable = town.GetStage(type) == BuildingStage::Open && isFinished;
     return isUsable || town.Data.ReadyToPlayDeepMode() ? type : BuildingType::TOWNHALL;
 }
 

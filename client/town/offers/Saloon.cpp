@@ -119,21 +119,23 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
             Invite("saloon_dynamite", TicketAction::BuyDynamite, "miner",
                    Localization::GetString("offer_saloon_dynamite", {"amount", std::to_string(dynamite->Amount),
                                                                      "price", FormatMoney(dynamite->Price)})));
+        tickets.back().Subject = std::to_string(data.TimesBoughtDynamite);  // a second press doesn't mean the next offer
         tickets.back().Price = dynamite->Price;
         tickets.back().CanPay = player.Money() >= dynamite->Price;
     }
     if (data.ReadyToPlayDeepMode()) return tickets;
     for (const Campaign::SaloonOffer& offer : data.SaloonOffers) {
         const auto* definition = FindDefinition(town, offer);
-        if (!definition) continue;
         const auto& bought = player.PurchasedSaloonOfferIDs;
+        const bool isTaken = std::ranges::find(bought, offer.ID) != bought.end();
+        if (!definition || (!isTaken && !data.IsOfUse(offer, player))) continue;
         const auto& seen = town.Save.SeenSaloonOffers;
         TicketInfo ticket =
             Invite("saloon_offer", TicketAction::TakeOffer, FindRegular(definition->Guy), SaloonOfferText(town, offer));
         ticket.Subject = std::to_string(offer.ID);
         ticket.Price = offer.Price;
         ticket.CanPay = player.Money() >= offer.Price;
-        ticket.IsDone = std::ranges::find(bought, offer.ID) != bought.end();
+        ticket.IsDone = isTaken;
         ticket.IsNew = std::ranges::find(seen, offer.DefinitionName) == seen.end();
         tickets.push_back(std::move(ticket));
     }
@@ -160,7 +162,8 @@ bool Saloon::WantsAttention(const TownState& town) const {
     const auto& seen = town.Save.SeenSaloonOffers;
     return HigherLowerAvailable(town) || DiceGameAvailable(town) ||
            std::ranges::any_of(town.Data.SaloonOffers, [&](const Campaign::SaloonOffer& offer) {
-               return std::ranges::find(seen, offer.DefinitionName) == seen.end();
+               return std::ranges::find(seen, offer.DefinitionName) == seen.end() &&
+                      town.Data.IsOfUse(offer, town.Player());
            });
 }
 

@@ -217,6 +217,13 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             break;
     }
     const Localization::Values who{"tenant", name, "share", std::to_string(tenant.Stocks)};
+    // Who owns nothing when the last land is used up is out before the others are told apart.
+    const Campaign::TenantData& player = data.ActivePlayer();
+    if (event.RoundNumber == 1 && player.Away && player.Stocks < 1 && !isPlayer && !data.Bankrupt()) {
+        const std::string own = Localization::GetString("guy_name_short_" + player.Name);
+        street.AddBuildingMessage(
+            {BuildingType::TOWNHALL, Localization::GetString("narrative_endgame_no_shares", {"tenant", own})});
+    }
     if (!key.empty()) {
         const auto halves = std::ranges::count(data.Tenants, 50, &Campaign::TenantData::Stocks);
         if (halves == 2) {

@@ -10,6 +10,7 @@
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
+#include "client/saves/UnsavedNote.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
@@ -71,10 +72,12 @@ void TownPauseMenu::Enabled() {
 }
 
 void TownPauseMenu::ReturnToMenu() {
-    SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.showTownMsgs = true;
     CampaignManager::Instance()->SaveCurrentCampaign(true);
-    scenes.LoadMenu(GameKind::Now().IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START);
+    UnsavedNote::Leave([] {
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        scenes.showTownMsgs = true;
+        scenes.LoadMenu(GameKind::Now().IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START);
+    });
 }
 
 void TownPauseMenu::BackToMenu(bool forced) {

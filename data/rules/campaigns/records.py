@@ -122,7 +122,7 @@ def target(depth, money, stocks, second, second_money, second_stocks, *rivals):
 
 # What every definition says, with the values of one that doesn't care.
 PLAIN = dict(
-    Name='', Story='', Map='', IsExpert=False, HasExclusiveOffers=False,
+    Name='', Story='', Map='', IsExpert=False, HasExclusiveOffers=False, SellsAllShares=True,
     TenantStartingMoney=0, LevelStartingMoney=2000, DeepModeStartingMoney=0, DeepModeTargets=[],
     LevelConfigName='', DeepModeLevelConfigName='', LevelLengths=[],
     AIConfigName='', AIUpgradePreferences=[], AIUpgradePreferenceAdd=0, AIUpgradeProfiles=[],

@@ -56,8 +56,8 @@ INVENTIONS = dict(
              + tier('WagonAcceleration', 80, first=3) + tier('WagonDeceleration', 90, first=3),
              [more('OilSoldFactorAdd', 0.04), more('OilMinedFactorAdd', 0.03)]),
     wagon_used=('stable', [times('WagonPrice', 0.5)], [more('BonusMoney', 250)]),
-    wagon_oats=('stable', tier('WagonMaxSpeed', 130, 150, 170) + tier('WagonAcceleration', 110, 125, 140)
-                + tier('WagonDeceleration', 110, 125, 140), [more('OilSoldFactorAdd', 0.05)]),
+    wagon_oats=('stable', tier('WagonMaxSpeed', 130, 150, 170, 190) + tier('WagonAcceleration', 110, 125, 140, 155)
+                + tier('WagonDeceleration', 110, 125, 140, 155), [more('OilSoldFactorAdd', 0.05)]),
     # heat
     heat_growth_1=('shed', [edit('HeatGasGrowth', 6), edit('HeatResistance', 1)], [more('GasGrowthFactor', 1.1)]),
     heat_growth_2=('shed', [edit('HeatGasGrowth', 11)], [more('GasGrowthFactor', 0.8)], ['heat_growth_1']),

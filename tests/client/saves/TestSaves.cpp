@@ -7,12 +7,15 @@
 #include <random>
 
 #include "base/Files.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/saves/UnsavedNote.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 #include "engine/text/Label.hpp"
+#include "tests/FullDisk.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere;
@@ -224,12 +227,11 @@ TEST_CASE("what a newer version of the game wrote is neither read nor written ov
     Base::BinaryWriter writer;
     writer.String("gpsav");
     writer.Int32(GlobalProgress::Newest + 1);
-    fs::create_directories(file.parent_path());
-    std::ofstream(file).write(reinterpret_cast<const char*>(writer.Data().data()),
-                              static_cast<std::streamsize>(writer.Data().size()));
+    SaveFile(file).Write(writer.Data());
+    const std::string before = Base::ReadText(file);
     CHECK_FALSE(saves.Progress().HasWonGushmere);
     CHECK_FALSE(saves.SaveProgress());
-    CHECK(fs::file_size(file) == writer.Data().size());
+    CHECK(Base::ReadText(file) == before);
     game.Lines.clear();
 }
 
@@ -241,11 +243,125 @@ TEST_CASE("a level from newer rules stays where it is, whoever saves or ends ano
     newer.LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION + 1;
     const SaveFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
     file.Write(BytesOf(newer));
+    const std::string before = Base::ReadText(file.Path());
     CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(200)));  // not read before
     CHECK_FALSE(saves.LoadSingleGameSave(type));
     saves.DeleteSingleGameSave(type);
-    CHECK(fs::file_size(file.Path()) == BytesOf(newer).size());
+    CHECK(Base::ReadText(file.Path()) == before);
+
+    // Once the player begins a new one there, both are kept.
+    saves.MakeRoomForSingleGame(type);
+    CHECK(saves.SaveSingleGameSave(SomeLevel(300)));
+    CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);
+    for (const auto& kept : fs::directory_iterator(game.UserFolder / "userdata/0/kept")) {
+        CHECK(Base::ReadText(kept.path()) == before);
+    }
     game.Lines.clear();
+}
+
+TEST_CASE("one changed byte anywhere in a save, also in what lies packed there, brings back the one before it") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const fs::path folder = game.UserFolder / "userdata/0/campaignsaves", file = folder / "vantrel.bytes";
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.StartCampaign(campaigns.FindCampaign("vantrel"), 7, "");
+    CampaignSave& save = *campaigns.CampaignSave;
+    LevelProgressData level = *SomeLevel(900).LevelProgressData;
+    level.Origin = PackOrigin({});
+    save.LevelProgressData = level;
+    std::mt19937 random(3);
+    for (int i = 0; i < 60; ++i) {
+        CAPTURE(i);
+        const bool isFormer = i % 3 == 0;  // as older games wrote it, without a sum
+        for (const int occasion : {3, 4}) {
+            save.CampaignData->Occasion = occasion;
+            REQUIRE(saves.SaveCampaign(save, "vantrel"));
+        }
+        Base::Bytes bytes = isFormer ? BytesOf(save) : Base::ReadBytes(file);
+        const size_t packed = bytes.size() - save.Definition.size() / 2;
+        const size_t at = isFormer ? packed : random() % bytes.size();
+        bytes[at] = static_cast<uint8_t>(bytes[at] ^ (1 << random() % 8));
+        std::ofstream(file, std::ios::binary)
+            .write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+        const auto read = saves.LoadCampaign("vantrel");
+        REQUIRE(read);
+        const bool isOnlyMark = !isFormer && at >= bytes.size() - 4;  // that there is a sum shows by itself
+        CHECK(read->CampaignData->Occasion == (isOnlyMark ? 4 : 3));
+        if (!isOnlyMark) CHECK(game.TakeLines("Exception while reading vantrel.bytes") == 1);
+    }
+    const auto aside = std::ranges::count_if(fs::directory_iterator(folder), [](const auto& entry) {
+        return entry.path().extension() == ".corrupted";
+    });
+    CHECK(aside > 50);  // none took the place of another
+}
+
+TEST_CASE("what the disk refuses waits in memory, is said on every screen, and is written once there is room") {
+    ClientGame game;
+    const auto& note = game.App.GetOverlay().GetRoot().AddTemplate<UnsavedNote>("widgets/unsaved_note");
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto type = SingleGameSaveType::SingleGame;
+    const auto isTold = [&] {
+        game.Hand.Step(2);
+        return note.rect->IsActiveInScene();
+    };
+    REQUIRE(saves.SaveSingleGameSave(SomeLevel(100)));
+    CHECK_FALSE(isTold());
+    bool hasLeft = false;
+    const auto leave = [&] { UnsavedNote::Leave([&] { hasLeft = true; }); };
+    {
+        const FullDisk full;
+        CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(200)));
+        saves.SaveSingleGameSave(SomeLevel(300), SaveTime::Soon);
+        CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);
+        CHECK(isTold());
+        leave();
+        game.Hand.Step(2);
+        CHECK_FALSE(hasLeft);
+        game.Hand.Click("cancelButton");
+        game.Hand.Step(2);
+        CHECK_FALSE(hasLeft);
+    }
+    leave();
+    CHECK(hasLeft);
+    CHECK_FALSE(isTold());
+    CHECK(SavefileHelper().LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);  // from the disk
+    game.Lines.clear();
+}
+
+TEST_CASE("a campaign that another device has gone on with stays, and the own one is kept beside it") {
+    ClientGame game;
+    SavefileHelper &here = *SavefileHelper::Instance(), there;
+    CampaignSave campaign;
+    const auto save = [&](SavefileHelper& saves, int tip) {
+        campaign.LastOccasionDebt = tip;
+        return saves.SaveCampaign(campaign, "vantrel");
+    };
+    const auto keptBeside = [&] {
+        std::vector<int> debts;
+        std::error_code none;
+        for (const auto& file : fs::directory_iterator(game.UserFolder / "userdata/0/kept", none)) {
+            if (file.path().stem().string().ends_with("_backup")) continue;
+            SaveTrouble trouble{};
+            SaveFile(file.path()).Read([&](auto& reader) { debts.push_back(ReadCampaignSave(reader).LastOccasionDebt); },
+                                       trouble);
+        }
+        return debts;
+    };
+    REQUIRE(save(here, 1));
+    there.PeekCampaign("vantrel");
+    CHECK(save(there, 2));
+    CHECK(keptBeside().empty());
+    CHECK(save(here, 3));
+    CHECK(save(here, 4));
+    CHECK(here.TakeWrittenBeside());
+    CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 2);
+    CHECK(keptBeside() == std::vector{4});
+    // What both have reached comes together.
+    here.Progress().HasWonVantrel = there.Progress().HasWonGushmere = true;
+    CHECK(here.SaveProgress());
+    CHECK(there.SaveProgress());
+    CHECK(here.SaveProgress());
+    CHECK((here.Progress().HasWonGushmere && SavefileHelper().Progress().HasWonVantrel));
 }
 
 TEST_CASE("saves written in the background never come after a newer one, and all are there at the end") {

@@ -82,6 +82,23 @@ TEST_CASE("who is outbid on land bids again, and everybody pays his last price")
     CHECK(coveted.TenantName == data.ActivePlayer().Name);
 }
 
+TEST_CASE("what a diamond was given for is shown at the next land auction, however late in the year it was given") {
+    CampaignData data = Testing::NewCampaign("classic");
+    data.ActivePlayer().Diamonds = 1;
+    data.UseDiamond(data.ActivePlayer());
+    data.FinishLevel(LevelResult{});
+    CHECK(data.ActivePlayer().UsedDiamond);
+    LandAuctionLocal auction = LandAuctionOf(data);
+    auction.IgnoreTenantBalances = true;
+    REQUIRE(auction.StartAuction());
+    while (!auction.Done()) {
+        if (auction.ProcessAITurn()) continue;
+        const auto isFree = [&](const Estate* estate) { return !auction.EstateHasBid(*estate); };
+        REQUIRE(auction.MakePlayerBid(**std::ranges::find_if(auction.PlayableEstates(), isFree)));
+    }
+    CHECK_FALSE(data.ActivePlayer().UsedDiamond);
+}
+
 TEST_CASE("a land auction that was left, saved and loaded begins anew, at the first price") {
     CampaignData data = Testing::NewCampaign("classic");
     SetMoney(data, {9000, 8000, 7000, 6000});

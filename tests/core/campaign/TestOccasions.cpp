@@ -1,4 +1,6 @@
+#include "core/campaign/LandAuction.hpp"
 #include "core/campaign/RivalAI.hpp"
+#include "core/campaign/StockAuction.hpp"
 #include "tests/Test.hpp"
 #include "tests/core/campaign/Fixture.hpp"
 
@@ -98,6 +100,38 @@ TEST_CASE("the end game knocks out the weakest until somebody holds a majority")
         CHECK(Events(data) == "RivalWon 1 2; ");
         CHECK(data.PlayerLost());
     }
+}
+
+TEST_CASE("who is out when the land is used up bids no more") {
+    Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
+    campaign.MaxBankruptOccasions = 1;
+    CampaignData data = Testing::NewCampaign(campaign);
+    data.Occasion = data.Campaign->GetMaxOccasions();
+    SUBCASE("he owns nothing") {
+        SetStocks(data, {0, 45, 35, 20});
+        data.NextOccasion();
+        CHECK(Events(data) == "RivalLost 3 1; ");
+    }
+    SUBCASE("he is bankrupt: the others buy his share") {
+        SetStocks(data, {30, 45, 15, 10});
+        data.ActivePlayer().SetMoney(-100000);
+        data.NextOccasion();
+        CHECK(Events(data) == "Bankrupt 0 -1; ");
+        CHECK(data.GetStocks() == 30);
+    }
+    SUBCASE("he is bankrupt, but the town is his") {
+        SetStocks(data, {51, 24, 15, 10});
+        data.ActivePlayer().SetMoney(-100000);
+        data.NextOccasion();
+        CHECK(Events(data) == "PlayerWon 0 1; ");
+        CHECK_FALSE(data.PlayerLost());
+        return;
+    }
+    CHECK(data.ActivePlayer().Away);
+    data.ActivePlayer().SetMoney(1'000'000);
+    StockAuctionBlind auction(data, 1);
+    auction.MakePlayerBid(1'000'000);
+    CHECK(&auction.GetWinner() != &data.ActivePlayer());
 }
 
 TEST_CASE("two who have nothing left to buy are told apart by their money") {

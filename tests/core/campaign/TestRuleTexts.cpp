@@ -147,3 +147,71 @@ TEST_CASE("all that a campaign names has its texts, in every language") {
         }
     }
 }
+
+TEST_CASE("the town has a hundred shares in every year, however deep anybody gets") {
+    for (const std::string& name : CampaignNames()) {
+        for (const std::vector<int>& depths : {std::vector{0}, {2500, 0, 4000}, {9000}}) {
+            CAPTURE(name);
+            CAPTURE(depths.front());
+            ScriptedCampaignOptions options;
+            options.Depths = depths;
+            options.Bids = depths.front() > 0;
+            options.BetweenSteps = [](CampaignData& data) {
+                int shares = data.IsEndGame() ? std::max(0, data.EndgameStocks) : 0;
+                for (const TenantData& tenant : data.Tenants) shares += tenant.Away ? 0 : tenant.Stocks;
+                for (size_t year = static_cast<size_t>(data.Occasion) - 1; year < data.LevelStocks.size(); ++year) {
+                    shares += data.LevelStocks[year];
+                }
+                for (const int year : data.Campaign->DeepmodeOccassions) {
+                    const bool isToCome = year > data.Occasion || (year == data.Occasion && data.ReadyToPlayDeepMode());
+                    if (isToCome) shares += data.GetCurrentDeepModeTarget(year).PrimaryStockReward;
+                }
+                CAPTURE(data.Occasion);
+                if (!data.DetermineWinner()) CHECK(shares == 100);
+            };
+            PlayScripted(Load(name), options);
+        }
+    }
+}
+
+TEST_CASE("no deal is offered that brings its player nothing") {
+    struct Case {
+        const char* Campaign;
+        const char* Deal;
+        std::vector<std::string> Owned;
+        Fix32 Variation;
+        bool IsOfUse;
+    };
+    const Case cases[] = {{"gushmere", "offer_saloon_pipes", {}, Fix32::One(), true},
+                          {"gushmere", "offer_saloon_pipes", {"pipe_yard"}, Fix32::One(), false},
+                          {"gushmere", "offer_saloon_pipes", {"pipe_yard"}, Fix32::Zero(), true},
+                          {"gushmere", "offer_saloon_interest", {}, Fix32::Half(), true},
+                          {"underground", "offer_saloon_refinery", {}, Fix32::Half(), false},
+                          {"underground", "offer_saloon_refinery", {"refinery"}, Fix32::Half(), true}};
+    for (const Case& test : cases) {
+        CAPTURE(test.Deal);
+        CAPTURE(test.Variation.ToString());
+        auto data = CampaignData::GenerateCampaignData(
+            std::make_shared<const Gushmere::Campaign::Campaign>(Load(test.Campaign)), 7, [](int) { return 0; });
+        data.ActivePlayer().OwnedUpgrades = test.Owned;
+        const SaloonOfferDefinition& deal = *FindSaloonOfferDefinition(data.Campaign->SaloonOffers, test.Deal);
+        const std::vector<Fix32> variations(deal.LevelModifiers.size(), test.Variation);
+        CHECK(data.IsOfUse(SaloonOffer(1, deal, 0, 0, Fix32::Half(), variations), data.ActivePlayer()) == test.IsOfUse);
+    }
+}
+
+TEST_CASE("what is bought last doesn't make worse what was bought before") {
+    for (const char* name : {"gushmere", "vantrel", "underground"}) {
+        CAPTURE(name);
+        auto data = CampaignData::GenerateCampaignData(
+            std::make_shared<const Gushmere::Campaign::Campaign>(Load(name)), 7, [](int) { return 0; });
+        auto& owned = data.ActivePlayer().OwnedUpgrades;
+        for (const CampaignUpgrade& upgrade : data.Campaign->Upgrades) owned.push_back(upgrade.Name);
+        const LevelConfig rules = data.CreateLevelConfig(data.ActivePlayer());
+        std::ranges::reverse(owned);
+        CHECK(ToJson(data.CreateLevelConfig(data.ActivePlayer())) == ToJson(rules));
+        for (int tier = 1; tier < rules.WagonOilStorage.Count(); ++tier) {
+            CHECK(rules.WagonMaxSpeed.UpTo(tier) >= rules.WagonMaxSpeed.UpTo(tier - 1));
+        }
+    }
+}

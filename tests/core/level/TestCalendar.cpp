@@ -93,6 +93,77 @@ TEST_CASE("giving the lease back early pays for the months left and ends the lev
     CHECK(Fix32::FloorToInt(level->CurrentTime()) == 40);
 }
 
+TEST_CASE("a lease is refunded once, by what was promised, and never in its last month") {
+    LevelConfig rules = RoundCalendar();
+    rules.LastMonth = 6;
+    for (const int month : {3, 6}) {
+        const auto level = BareLevel(rules);
+        level->Data().EstatePrice = 1200;
+        level->UseDiamond();
+        PlayUntil(*level, month * 10 - 5);
+        const Fix64 promised = level->LandLeaseValueRemaining();
+        CHECK(promised == (month == 3 ? 900 : 0));
+        level->RevokeLease();
+        CHECK(level->LandLeaseValueRemaining() == 0);
+        PlayUntil(*level, month * 10 + 5);
+        level->RevokeLease();
+        level->EndNow();
+        PlayUntil(*level, 300);
+        CHECK(level->Stats->LandLeasePayback == promised);
+    }
+}
+
+TEST_CASE("a diamond in the last days gives the player his land back, and he may end it as ever") {
+    const auto level = BareLevel(RoundCalendar());
+    PlayUntil(*level, 99);  // the fog is lifting
+    REQUIRE(level->UseDiamond());
+    PlayUntil(*level, 105);
+    level->EndNow();
+    level->Data().UsedDiamond = false;
+    level->Data().OwnedDiamonds = 1;
+    CHECK_FALSE(level->UseDiamond());  // for nothing
+    PlayUntil(*level, 300);
+    CHECK(level->CurrentTime() < 107);
+}
+
+TEST_CASE("a deep level may be left running for days") {
+    LevelConfig rules = Testing::DeepRules();
+    rules.TickDelay = Fix32(4);
+    rules.MoleStartDelay = Fix32(8);
+    rules.MoleCellTime = Fix32(4);
+    const auto level = BareLevel(rules, true);
+    Ticks(*level, 7998);
+    level->CreateMole_({0, 50}, false);
+    Ticks(*level, 20000);
+    CHECK(level->Data().Moles[0].Done);
+    CHECK(level->CurrentTime() > 0);
+    level->EndNow();
+    level->DoTick();
+    CHECK(level->Data().Done);
+}
+
+TEST_CASE("while time is held nothing goes by days, and all work goes on") {
+    LevelConfig rules = RoundCalendar();
+    rules.LoanUnitAmount = Fix32(1000);
+    const auto level = BareLevel(rules);
+    Company& buyer = level->Data().Companies[0];
+    int switched = 0;
+    const auto listen = buyer.CompanyChangedProduct.Subscribe([&](auto&, auto&) { ++switched; });
+    level->HoldTime(true);
+    level->TakeLoan();
+    const Fix64 money = level->Data().Money;
+    level->CheatOilToCompany(0, Fix32(5));
+    Ticks(*level, 385);
+    CHECK(switched == 0);
+    CHECK(buyer.BuysOil());
+    CHECK(level->Data().Interest == 0);
+    CHECK(level->Data().Money > money);
+    level->HoldTime(false);
+    level->DoTick();
+    CHECK(buyer.BuysOil());
+    CHECK(level->Data().Interest > 0);
+}
+
 TEST_CASE("giving the lease back in the extra days doesn't put the end off") {
     const auto level = BareLevel(RoundCalendar());
     level->UseDiamond();

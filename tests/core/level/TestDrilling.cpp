@@ -174,3 +174,36 @@ TEST_CASE("Water speeds a drill up unless the start is closed") {
         CHECK(field.Money() == money + (closed ? 0 : 20));
     }
 }
+
+TEST_CASE("What water saves stands in the ledger, and isn't earned again with a stopped pipe") {
+    LevelConfig rules = PipeField::Rules();
+    rules.DrillWaterConsumption = Fix32(1);
+    rules.DrillWaterSpeedMultiplier = Fix32(2);
+    rules.DrillWaterCostMultiplier = Fix32::Half();
+    for (const int rockAt : {300, 12, 55}) {  // never, before there is room for a joint, and halfway
+        CAPTURE(rockAt);
+        PipeField field(rules);
+        Elbow& start = field.Elbow(0, 50);
+        field.Rock(rockAt, 20, rockAt + 40, 90);
+        for (int again = 0; again < 3; ++again) {
+            start.Supply.Water = Fix64(30);
+            field.Level->BuyPipe(start, {200 - 20 * again, 50 + again});
+            field.Ticks(30);
+            CHECK(field.Money() <= 10000);
+            CHECK((field.Level->Stats->SpentOnPipe[0] - (Fix64(10000) - field.Data.Money)).Double() ==
+                  doctest::Approx(0).epsilon(0.01));
+        }
+    }
+}
+
+TEST_CASE("Who owes a little when a pipe was stopped drills on with the others") {
+    PipeField field;
+    Pipe& other = *field.Level->BuyPipe(field.Elbow(0, 150), {100, 150});
+    Pipe& stopped = *field.Level->BuyPipe(field.Elbow(0, 50), {100, 50});
+    field.Elbow(100, 50);
+    field.Rock(45, 20, 52, 90);
+    field.Data.Money = Fix64(-5);
+    field.Ticks(12);
+    CHECK(stopped.Destroyed);
+    CHECK(other.Done);
+}

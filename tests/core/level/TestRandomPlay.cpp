@@ -1,3 +1,5 @@
+#include <cstdlib>
+
 #include "base/Log.hpp"
 #include "core/level/CommandTable.hpp"
 #include "core/level/LevelHash.hpp"
@@ -18,6 +20,13 @@ public:
         while (!level.Data().Done && level.Data().CurrentTick < ticks) {
             for (int presses = Pick(6) - 3; presses > 0; --presses) Press();
             level.DoTick();
+        }
+        if (level.Data().Done) return;
+        for (int presses = 3; presses > 0; --presses) Press();  // with his hand on the door
+        for (int presses = level.Data().Companies.Empty() ? 0 : Pick(5); presses > 0; --presses) {
+            Company& buyer = level.Data().Companies[Pick(level.Data().Companies.Count())];
+            const auto duty = Pick(3) ? Level::WagonCompanyAction::More : Level::WagonCompanyAction::Less;
+            if (level.CanAssignWagon(buyer, duty)) level.SetWagonCompanyTask(buyer, duty);
         }
     }
 
@@ -72,12 +81,19 @@ private:
     LCPrng random;
 };
 
+// A few each time. RANDOM_PLAYS=5000 hunts for hours.
+int RandomPlays() {
+    const char* wanted = std::getenv("RANDOM_PLAYS");
+    return wanted ? std::atoi(wanted) : 4;
+}
+
 }  // namespace
 
-TEST_CASE("whatever a player does replays to the same state") {
+TEST_CASE("whatever a player does replays to the same state, however often he leaves and comes back") {
     Base::ConfigureLogging({}, Base::LogLevel::Off);  // it has much to say about such players
+    const int seeds = RandomPlays();
     for (const char* name : {"classic", "deep"}) {
-        for (int seed = 1; seed <= 5; ++seed) {
+        for (int seed = 1; seed <= seeds; ++seed) {
             CAPTURE(name);
             CAPTURE(seed);
             const auto& recordings = Testing::Recordings(name);
@@ -86,12 +102,22 @@ TEST_CASE("whatever a player does replays to the same state") {
             source.LastTick = -1;
             source.ReplayVersion = Level::LATEST_REPLAY_VERSION;
             (source.GenInput ? source.GenInput->Seed : source.DeepModeGenInput->Seed) += static_cast<uint64_t>(seed);
-            const auto played = Replay::FromData(std::make_shared<ReplayData>(source), 2000)->ResumePlaying();
+            auto played = Replay::FromData(std::make_shared<ReplayData>(source), 2000)->ResumePlaying();
+            LCPrng random = LCPrng::GushmereClassic(seed);
+            for (int left = 0; left < 4 && !played->Data().Done; ++left) {
+                Monkey(*played, seed * 100 + left).Play(played->Data().CurrentTick + random.IntRange(Fix32::Zero(), Fix32(3000)));
+                played->StoreWagonAssignmentCommands();
+                auto back = Replay::FromData(std::make_shared<ReplayData>(*played->Replay), 2000)->ResumeAsLeft();
+                REQUIRE(FirstDifference(played->Data(), back->Data()) == "");
+                back->StoreWagonAssignmentCommands();
+                REQUIRE(back->Replay->Commands == played->Replay->Commands);
+                played = std::move(back);
+            }
             const auto data = played->Replay;
-            Monkey(*played, seed).Play(8000);
             const auto replay = Replay::FromData(data, 2000);
             while (!replay->Level().Data().Done && replay->Level().Data().CurrentTick < data->LastTick)
                 replay->DoReplayTick();
+            replay->DoTickCommands();
             REQUIRE(FirstDifference(played->Data(), replay->Level().Data()) == "");
         }
     }

@@ -14,7 +14,7 @@ namespace {
 std::shared_ptr<ReplayData> Record(const std::function<void(Level&)>& play) {
     const ReplayData& source = Testing::Recordings("classic").front().ReplayData;
     const auto level = Level::Create(source.Configuration, *source.GenConfig, *source.GenInput, source.TenantLevelInput,
-                                     true, true, false, 15);
+                                     true, true, false, Level::LATEST_REPLAY_VERSION);
     level->Data().EstatePrice = 2000;
     play(*level);
     level->StoreWagonAssignmentCommands();

@@ -1,0 +1,94 @@
+#include "engine/app/FolderClaim.hpp"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <poll.h>
+#include <sys/file.h>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "engine/app/App.hpp"
+#include "engine/app/Window.hpp"
+
+namespace Engine {
+namespace {
+
+constexpr const char *LockName = "open.lock", *DoorName = "open.door";
+constexpr float LongestTry = 1;  // seconds until the window should have come to the front
+constexpr int LongestWaitInMs = 3000;
+constexpr char IsShown = 'y';
+
+// By the folder's number: a socket's whole path may be too long for its address.
+sockaddr_un GetDoor(int folder) {
+    sockaddr_un address{};
+    address.sun_family = AF_UNIX;
+    const std::string path = fmt::format("/proc/self/fd/{}/{}", folder, DoorName);
+    std::memcpy(address.sun_path, path.c_str(), path.size() + 1);
+    return address;
+}
+
+void Close(int& file) {
+    if (file >= 0) ::close(std::exchange(file, -1));
+}
+
+}  // namespace
+
+FolderClaim::FolderClaim(const std::filesystem::path& path) {
+    std::error_code ignored;
+    std::filesystem::create_directories(path, ignored);
+    folder = ::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    lock = ::openat(folder, LockName, O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) == 0) return;
+    isHeld = lock < 0 || errno != EWOULDBLOCK;
+    if (isHeld) Base::Log("FolderClaim").Warn("{} can't be locked: {}", path.string(), std::strerror(errno));
+}
+
+FolderClaim::~FolderClaim() {
+    if (door >= 0) ::unlinkat(folder, DoorName, 0);
+    for (int* file : {&guest, &door, &lock, &folder}) Close(*file);
+}
+
+bool FolderClaim::ShowOther() const {
+    int caller = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const sockaddr_un address = GetDoor(folder);
+    char answer = 0;
+    if (::connect(caller, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0) {
+        pollfd waiting{caller, POLLIN, 0};
+        if (::poll(&waiting, 1, LongestWaitInMs) == 1 && ::read(caller, &answer, 1) != 1) answer = 0;
+    }
+    Close(caller);
+    return answer == IsShown;
+}
+
+void FolderClaim::Follow(App& app) {
+    door = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    const sockaddr_un address = GetDoor(folder);
+    ::unlinkat(folder, DoorName, 0);  // of a game that was killed
+    if (::bind(door, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0 || ::listen(door, 4) != 0) {
+        Close(door);  // then another start says that the game is open
+        return;
+    }
+    following = app.FrameBegan.Subscribe([this](App& running, float seconds) { Answer(running, seconds); });
+}
+
+void FolderClaim::Answer(App& app, float seconds) {
+    if (guest < 0) {
+        guest = ::accept4(door, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+        if (guest < 0) return;
+        waited = 0;
+        if (app.Window) app.Window->Raise();
+    }
+    waited += seconds;
+    constexpr float LeastTry = 0.1f;  // the system may take the focus from it again
+    const bool isShown = app.Window && app.Screen.HasFocus && waited > LeastTry;
+    if (isShown) ::send(guest, &IsShown, 1, MSG_NOSIGNAL);
+    if (isShown || waited > LongestTry) Close(guest);
+}
+
+}  // namespace Engine

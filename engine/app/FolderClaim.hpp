@@ -1,0 +1,40 @@
+#pragma once
+#include <filesystem>
+
+#include "base/Event.hpp"
+
+namespace Engine {
+
+class App;
+
+// One game at a time uses a folder: two would write over each other's saves. The claim ends with this object, and with
+// the program, however that ends.
+//
+//   FolderClaim claim(options.UserFolder);
+//   if (!claim.IsHeld()) return claim.ShowOther();
+//   App app(options);
+//   claim.Follow(app);
+//
+// Where a folder can't be locked, as on some network disks, every game holds it.
+class FolderClaim {
+public:
+    explicit FolderClaim(const std::filesystem::path& folder);
+    ~FolderClaim();
+    FolderClaim(const FolderClaim&) = delete;
+
+    bool IsHeld() const { return isHeld; }
+    // Asks the game that holds the folder to come to the front. False if it doesn't.
+    bool ShowOther() const;
+    // From now on this one does so when it is asked.
+    void Follow(App& app);
+
+private:
+    void Answer(App& app, float seconds);
+
+    bool isHeld = true;
+    int folder = -1, lock = -1, door = -1, guest = -1;
+    float waited = 0;
+    Base::Subscription following;
+};
+
+}  // namespace Engine

@@ -1,0 +1,91 @@
+#include "server/inside/InsideFiles.hpp"
+
+#include <fstream>
+
+#include "base/Files.hpp"
+#include "base/Log.hpp"
+#include "server/Secrets.hpp"
+#include "server/store/Database.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr Base::Log ServerLog("Server");
+
+fs::path GetStore(const fs::path& folder) { return folder / "server.db"; }
+fs::path GetCopy(const fs::path& folder) { return folder / "server_backup.db"; }
+std::string GetAddress(const fs::path& store) { return "sqlite3:" + store.string(); }
+
+bool IsSound(const fs::path& store) {
+    try {
+        Database db(GetAddress(store));
+        return db.Number("SELECT COUNT(*) FROM pragma_quick_check WHERE quick_check <> 'ok'") == 0;
+    } catch (const DatabaseError&) {
+        return false;
+    }
+}
+
+// Else nothing in the folder opens just now, and nothing there is damaged.
+bool IsDiskFine(const fs::path& folder, const fs::path& file) {
+    constexpr size_t SomeBytes = 1 << 16;
+    const fs::path probe = folder / "probe";
+    const bool isWritten = (std::ofstream(probe) << std::string(SomeBytes, ' ') << std::flush).good();
+    std::error_code ignored;
+    fs::remove(probe, ignored);
+    return isWritten && std::ifstream(file).good();
+}
+
+// With what was written last, which lies in a file of its own until it is taken over.
+void SetStoreAside(const fs::path& store) {
+    const fs::path aside = Base::SetAside(store);
+    for (const char* part : {"-wal", "-shm"}) {
+        std::error_code none;
+        fs::rename(store.string() + part, aside.string() + part, none);
+    }
+}
+
+}  // namespace
+
+std::string GetStoreAddress(const fs::path& folder) { return GetAddress(GetStore(folder)); }
+
+StoreState MendFiles(const fs::path& folder) {
+    const fs::path key = folder / "token.key", store = GetStore(folder), copy = GetCopy(folder);
+    if (fs::exists(key)) {
+        try {
+            Tokens{folder.string()};
+        } catch (const std::exception& error) {
+            if (!IsDiskFine(folder, key)) throw;
+            ServerLog.Error("{} It is set aside.", error.what());
+            Base::SetAside(key);
+        }
+    }
+    if (!fs::exists(store)) {
+        if (!fs::exists(copy)) return StoreState::Whole;
+    } else {
+        const bool isEmptied = fs::file_size(store) == 0 && fs::exists(copy);
+        if (!isEmptied && IsSound(store)) return StoreState::Whole;
+        if (!IsDiskFine(folder, store)) return StoreState::Whole;  // the server itself says what is wrong
+        ServerLog.Error("{} is damaged and set aside.", store.string());
+        SetStoreAside(store);
+    }
+    if (!fs::exists(copy) || !IsSound(copy)) return StoreState::Lost;
+    fs::copy_file(copy, store);
+    return StoreState::Restored;
+}
+
+void CopyStore(const fs::path& folder) {
+    const fs::path made = folder / "server_backup.new";
+    try {
+        fs::remove(made);
+        Database(GetStoreAddress(folder)).Do("VACUUM INTO ?", made.string());
+        fs::rename(made, GetCopy(folder));
+    } catch (const std::exception& error) {
+        ServerLog.Warn("There is no new copy of the games inside: {}", error.what());
+        std::error_code ignored;
+        fs::remove(made, ignored);
+    }
+}
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,17 @@
+#pragma once
+#include <sys/resource.h>
+
+#include <csignal>
+
+// No file may grow beyond so many bytes: what a full disk does to a write.
+struct FullDisk {
+    explicit FullDisk(rlim_t bytes = 0) {
+        std::signal(SIGXFSZ, SIG_IGN);
+        ::getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit limit{bytes, before.rlim_max};
+        ::setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~FullDisk() { ::setrlimit(RLIMIT_FSIZE, &before); }
+    FullDisk(const FullDisk&) = delete;
+    rlimit before{};
+};

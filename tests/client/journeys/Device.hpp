@@ -1,0 +1,107 @@
+#pragma once
+#include <poll.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <functional>
+#include <sstream>
+#include <string>
+
+#include "tests/Test.hpp"
+
+namespace Gushmere::Client {
+
+// What a run of the game answers: what became of an order, and all that it has said since the one before.
+struct Heard {
+    std::string Result;  // empty: the game has ended
+    std::vector<std::string> Words;
+};
+
+// A game in a process of its own, that does as it is told: it can be killed, and a second one can be opened.
+class Device {
+public:
+    using Life = std::function<void(int orders, int answers)>;
+
+    explicit Device(std::filesystem::path folder) : Folder(std::move(folder)) {
+        std::filesystem::create_directories(Folder);
+    }
+    ~Device() { Kill(); }
+    Device(const Device&) = delete;
+
+    Heard Open(const Life& life) {
+        int ordering[2], answering[2];
+        REQUIRE((::pipe(ordering) == 0 && ::pipe(answering) == 0));
+        game = ::fork();
+        REQUIRE(game >= 0);
+        if (game == 0) {
+            ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+            ::close(ordering[1]);
+            ::close(answering[0]);
+            try {
+                life(ordering[0], answering[1]);
+            } catch (const std::exception& error) {
+                std::fprintf(stderr, "%s\n", error.what());
+                ::_exit(1);
+            }
+            ::_exit(0);
+        }
+        ::close(ordering[0]);
+        ::close(answering[1]);
+        orders = ordering[1];
+        answers = answering[0];
+        return Listen();
+    }
+    Heard Do(const std::string& order) {
+        const std::string line = order + "\n";
+        REQUIRE(::write(orders, line.data(), line.size()) == static_cast<ssize_t>(line.size()));
+        return Listen();
+    }
+    void Kill() {
+        if (!IsOpen()) return;
+        ::kill(game, SIGKILL);
+        End();
+    }
+    bool IsOpen() const { return game > 0; }
+    int ExitCode = 0;  // of the last run
+
+    const std::filesystem::path Folder;
+
+private:
+    // Lines until an empty one.
+    Heard Listen() {
+        std::string text;
+        while (!text.ends_with("\n\n")) {
+            pollfd waiting{answers, POLLIN, 0};
+            constexpr int Patience = 90'000;
+            if (::poll(&waiting, 1, Patience) != 1) {
+                Kill();
+                FAIL("the game hangs");
+            }
+            char letter = 0;
+            if (::read(answers, &letter, 1) != 1) {
+                End();
+                return {};
+            }
+            text += letter;
+        }
+        std::istringstream lines(text);
+        Heard heard;
+        std::getline(lines, heard.Result);
+        for (std::string line; std::getline(lines, line) && !line.empty();) heard.Words.push_back(line);
+        return heard;
+    }
+    void End() {
+        ::close(orders);
+        ::close(answers);
+        ::waitpid(game, &ExitCode, 0);
+        game = 0;
+    }
+
+    pid_t game = 0;
+    int orders = -1, answers = -1;
+};
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,419 @@
+#include <cstdlib>
+#include <fstream>
+#include <map>
+#include <random>
+#include <set>
+
+#include "base/Files.hpp"
+#include "client/app/RuntimeInitialization.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/running/WayOut.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "engine/app/FolderClaim.hpp"
+#include "server/store/Database.hpp"
+#include "server/store/Tables.hpp"
+#include "tests/FullDisk.hpp"
+#include "tests/client/ClientGame.hpp"
+#include "tests/client/journeys/Device.hpp"
+#include "tests/client/journeys/Fingers.hpp"
+#include "tests/server/ServerProcess.hpp"
+
+// A person with two devices and a bad day. Whatever happens, the furthest play of each campaign is somewhere that he can
+// reach, and he is told of all that was set aside.
+namespace Gushmere::Client {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* Names[]{"gushmere", "vantrel"};
+constexpr const char* Mark = "played ";
+
+// How far a campaign was played: each evening counts one more, on the device where it was gone on with.
+int GetEvenings(const CampaignSave& save) {
+    int evenings = 0;
+    for (const std::string& offer : save.SeenSaloonOffers) {
+        if (offer.starts_with(Mark)) evenings = std::max(evenings, std::stoi(offer.substr(std::string(Mark).size())));
+    }
+    return evenings;
+}
+
+// ---- In the game's own process
+
+struct Line : Engine::HttpTransport {
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        if (IsCut) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
+        network->Send(std::move(call));
+    }
+    void Step() override { network->Step(); }
+    bool IsCut = false;
+    std::unique_ptr<Engine::HttpTransport> network = Engine::MakeNetwork();
+};
+
+struct Person : Fingers<ClientGame> {
+    Person(const std::string& address, unsigned seed, int64_t clockOffset, bool isOffline) : random(seed) {
+        auto made = std::make_unique<Line>();
+        line = made.get();
+        line->IsCut = isOffline;
+        App.Http.SetTransport(address, std::move(made));
+        App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);
+        if (!App.Preferences.Has("bad_day")) MultiplayerManager::Instance()->SetBaseURL(address);
+        App.Preferences.SetInt("bad_day", 1);
+        SavefileHelper::Instance()->Stamps.Clock = [clockOffset] {
+            return DateTime{DateTime::Now().Ticks + clockOffset * DateTime::TicksPerSecond};
+        };
+        RuntimeInitialization::Run();
+        App.OpenScene(SceneNames::StartupSceneName);
+        Hand.Step(3);
+        Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+    }
+    bool Roll(unsigned one) { return random() % one == 0; }
+
+    // Reads each window, and answers it.
+    bool AnswerWindow() {
+        const auto popups = App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+        if (popups.empty()) return false;
+        const GlobalPopup& popup = *popups.back();
+        const bool hasHeader = popup.headerObject->IsActive();
+        std::string text = (hasHeader ? popup.headerText->Text + ": " + popup.bodyText->Text
+                                      : popup.noHeaderBodyText->Text);
+        std::ranges::replace(text, '\n', ' ');
+        const bool isSettled = popup.okButton->GetNode().IsActiveInScene() && !popup.cancelButton->GetNode().IsActive();
+        const bool agrees = isSettled || Roll(2);
+        Words.push_back((agrees ? "[ok] " : "[no] ") + text);
+        if (!PressAny({agrees ? "okButton" : "cancelButton"})) PressAny({"closeButton", "okButton", "cancelButton"});
+        Hand.Step(2);
+        return true;
+    }
+    bool Until(const std::function<bool()>& test) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        while (!test()) {
+            if (std::chrono::steady_clock::now() > end) return false;
+            if (!AnswerWindow()) Hand.Step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        while (AnswerWindow()) Hand.Step();
+        return true;
+    }
+    bool IsIn(const char* name) {
+        const Engine::Scene* scene = App.FindScene(name);
+        return scene && scene->IsActive() && !scene->IsClosing();
+    }
+    std::string GoToMenu() {
+        const bool isThere = Until([&] { return IsIn(SceneNames::MenuSceneName) || PressAny({"startButton"}); }) &&
+                             Until([&] { return IsIn(SceneNames::MenuSceneName); });
+        return isThere ? "menu" : "stuck before the menu";
+    }
+
+    // An evening in one of the towns, then back to the menu.
+    std::string Play(const std::string& name) {
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        if (saves.CampaignSaveExists(name)) {
+            scenes.ContinueCampaign(name);
+            if (!campaigns.CampaignInitialized() || campaigns.CurrentSaveName != name) {
+                while (AnswerWindow()) Hand.Step();
+                return "not opened";
+            }
+        } else {
+            scenes.BeginCampaign(campaigns.FindCampaign(name), "", name);
+        }
+        if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
+        CampaignSave& save = *campaigns.CampaignSave;
+        const int evenings = GetEvenings(save) + 1;
+        std::erase_if(save.SeenSaloonOffers, [](const std::string& offer) { return offer.starts_with(Mark); });
+        save.SeenSaloonOffers.push_back(Mark + std::to_string(evenings));
+        const bool isSaved = campaigns.SaveCurrentCampaign(true);
+        return (isSaved ? "saved " : "unsaved ") + std::to_string(evenings);
+    }
+    std::string Leave() {
+        if (!IsIn(SceneNames::TownSceneName)) return "menu";
+        scenesLeft = true;
+        SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+        return Until([&] { return IsIn(SceneNames::MenuSceneName); }) ? "menu" : "stuck before the menu";
+    }
+    // By the window's own button.
+    void Close() {
+        WayOut::Instance()->Go();
+        for (int i = 0; i < 100 && App.IsRunning(); ++i) {
+            if (!AnswerWindow()) WayOut::Instance()->Go();
+            Hand.Step();
+        }
+    }
+
+    std::vector<std::string> Words;
+    std::mt19937 random;
+    Line* line = nullptr;
+    bool scenesLeft = false;
+};
+
+struct Evening {
+    std::string Address;
+    fs::path Folder;
+    unsigned Seed = 0;
+    int64_t ClockOffset = 0;  // seconds
+    bool IsOffline = false;
+};
+
+void Live(const Evening& evening, int orders, int answers) {
+    const auto answer = [&](const std::string& result, std::vector<std::string> words) {
+        std::string text = result + "\n";
+        for (const std::string& word : words) text += word + "\n";
+        text += "\n";
+        if (::write(answers, text.data(), text.size()) < 0) ::_exit(1);
+    };
+    const Engine::FolderClaim claim(evening.Folder);
+    if (!claim.IsHeld()) return answer("open already", {});
+    Game::KeptFolder = evening.Folder;
+    Person person(evening.Address, evening.Seed, evening.ClockOffset, evening.IsOffline);
+    person.removal.Folder.clear();
+    const auto report = [&](const std::string& result) { answer(result, std::exchange(person.Words, {})); };
+    report(person.GoToMenu());
+    std::optional<FullDisk> fullDisk;
+    for (std::string order; true;) {
+        order.clear();
+        for (char letter = 0; ::read(orders, &letter, 1) == 1 && letter != '\n';) order += letter;
+        if (order.starts_with("play ")) {
+            report(person.Play(order.substr(5)));
+        } else if (order == "leave") {
+            report(person.Leave());
+        } else if (order == "cut" || order == "connect") {
+            person.line->IsCut = order == "cut";
+            report(order);
+        } else if (order == "fill") {
+            fullDisk.emplace();
+            report(order);
+        } else if (order == "clear") {
+            fullDisk.reset();
+            report(order);
+        } else {
+            fullDisk.reset();
+            person.Close();
+            report("closed");
+            break;
+        }
+    }
+}
+
+// ---- Outside
+
+using Furthest = std::map<std::string, int>;
+
+void Look(const fs::path& file, const std::string& name, Furthest& found) {
+    try {
+        SaveFile(file).Peek([&](Base::BinaryReader& reader) {
+            const CampaignSave save = ReadCampaignSave(reader);
+            found[name] = std::max(found[name], GetEvenings(save));
+        });
+    } catch (const std::exception&) {
+    }
+}
+
+// What the player can open there, or find among the kept ones.
+void LookThrough(const fs::path& folder, Furthest& found) {
+    const Engine::Preferences preferences(folder / "preferences.json");
+    const fs::path user = folder / "userdata" / std::to_string(preferences.GetInt("last_user_id"));
+    for (const char* name : Names) {
+        Look(user / "campaignsaves" / (std::string(name) + ".bytes"), name, found);
+        std::error_code none;
+        for (const auto& kept : fs::directory_iterator(user / "kept", none)) {
+            const std::string stem = kept.path().stem().string();
+            if (stem.starts_with(std::string(name) + "_") && !stem.ends_with("_backup")) Look(kept.path(), name, found);
+        }
+    }
+}
+
+std::set<std::string> ListAside(const fs::path& folder) {
+    std::set<std::string> aside;
+    std::error_code none;
+    for (const auto& file : fs::recursive_directory_iterator(folder, none)) {
+        const bool isKept = file.path().parent_path().filename() == "kept" && file.is_regular_file(none);
+        if (isKept || file.path().extension() == ".corrupted") aside.insert(file.path().string());
+    }
+    std::erase_if(aside, [](const std::string& name) { return name.find("preferences") != std::string::npos; });
+    return aside;
+}
+
+class BadDay {
+public:
+    explicit BadDay(unsigned seed)
+        : random(seed),
+          root(fs::temp_directory_path() /
+               ("gushmere-day-" + std::to_string(::getpid()) + "-" + std::to_string(seed))),
+          server((root / "server").string(), "sqlite3:" + (root / "server/server.db").string(),
+                 Testing::FindFreePort()),
+          devices{Device(root / "one"), Device(root / "two")} {
+        fs::create_directories(root / "server");
+        server.Start();
+        Open(devices[0]);
+        Play(devices[0]);
+        Close(devices[0]);
+        fs::copy(devices[0].Folder / "account", devices[1].Folder / "account", fs::copy_options::recursive);
+    }
+    ~BadDay() {
+        for (Device& device : devices) device.Kill();
+        server.Kill();
+        fs::remove_all(root);
+    }
+
+    void Step() {
+        Device& device = devices[Any(2)];
+        const int what = Any(100);
+        if (!device.IsOpen()) {
+            if (what < 15) return Damage(device);
+            return Open(device);
+        }
+        if (what < 40) return Play(device);
+        if (what < 55) return Close(device);
+        if (what < 65) return Kill(device);
+        if (what < 72) return Order(device, "cut");
+        if (what < 80) return Order(device, "connect");
+        if (what < 85) return Order(device, "fill");
+        if (what < 92) return Order(device, "clear");
+        if (what < 96) return OpenTwice(device);
+        Damage(device);
+    }
+    // After each step.
+    void Check() {
+        Furthest there = Find();
+        for (const char* name : Names) {
+            CAPTURE(name);
+            REQUIRE_MESSAGE(there[name] >= reached[name], Tell());
+        }
+    }
+    std::string Tell() const {
+        std::string all;
+        for (const std::string& one : story) all += "\n  " + one;
+        return all;
+    }
+
+private:
+    int Any(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
+    std::string NameOf(const Device& device) const { return device.Folder.filename().string(); }
+
+    Furthest Find() {
+        Furthest found;
+        for (const Device& device : devices) LookThrough(device.Folder, found);
+        LookAtServer(found);
+        return found;
+    }
+    void LookAtServer(Furthest& found) {
+        Server::Database store(server.Database);
+        for (const auto& copy : store.List<Server::SaveCopy>("")) {
+            const Base::Bytes bytes = Base::GzipDecompress(Base::FromBase64(copy.Bytes));
+            Base::BinaryReader reader(bytes);
+            const CloudSaveData saves = ReadCloudSaveData(reader);
+            for (size_t i = 0; i < saves.CampaignSaves.size(); ++i) {
+                int& furthest = found[saves.CampaignSaveNames[i]];
+                furthest = std::max(furthest, GetEvenings(saves.CampaignSaves[i]));
+            }
+        }
+    }
+
+    void Take(const Device& device, const std::string& what, const Heard& heard) {
+        story.push_back(NameOf(device) + " " + what + ": " + heard.Result);
+        for (const std::string& word : heard.Words) story.push_back("    " + word);
+        hasSpoken[NameOf(device)] |= !heard.Words.empty();
+        REQUIRE_MESSAGE(!heard.Result.empty(), Tell());
+        REQUIRE_MESSAGE(heard.Result.find("stuck") == std::string::npos, Tell());
+        std::set<std::string>& known = aside[NameOf(device)];
+        const std::set<std::string> now = ListAside(device.Folder);
+        const bool isNew = !std::ranges::includes(known, now);
+        known = now;
+        if (isNew) REQUIRE_MESSAGE(hasSpoken[NameOf(device)], "something was set aside without a word" + Tell());
+    }
+
+    void Open(Device& device) {
+        const Evening evening{server.Address(), device.Folder, static_cast<unsigned>(random()),
+                              Any(4) == 0 ? Any(8000) * 3600 - 4000 * 3600 : 0, Any(5) == 0};
+        const Heard heard = device.Open([evening](int orders, int answers) { Live(evening, orders, answers); });
+        hasSpoken[NameOf(device)] = false;
+        Take(device, "opens, clock " + std::to_string(evening.ClockOffset) + (evening.IsOffline ? ", offline" : ""),
+             heard);
+    }
+    void Play(Device& device) {
+        const std::string name = Names[Any(2)];
+        const Heard heard = device.Do("play " + name);
+        Take(device, "plays " + name, heard);
+        if (heard.Result.starts_with("saved ")) {
+            reached[name] = std::max(reached[name], std::stoi(heard.Result.substr(6)));
+        }
+        if (Any(2) == 0) Order(device, "leave");
+    }
+    void Order(Device& device, const std::string& order) { Take(device, order, device.Do(order)); }
+    void Close(Device& device) {
+        Take(device, "closes", device.Do("close"));
+        device.Kill();
+    }
+    void Kill(Device& device) {
+        device.Kill();
+        story.push_back(NameOf(device) + " is killed");
+    }
+    void OpenTwice(Device& device) {
+        Device second(device.Folder);
+        const Evening evening{server.Address(), device.Folder, 1, 0, false};
+        const Heard heard = second.Open([evening](int orders, int answers) { Live(evening, orders, answers); });
+        story.push_back(NameOf(device) + " is opened again: " + heard.Result);
+        REQUIRE_MESSAGE(heard.Result == "open already", Tell());
+    }
+    // What only stood there may be lost: the save before it isn't.
+    void Damage(Device& device) {
+        std::vector<fs::path> files;
+        for (const auto& file : fs::recursive_directory_iterator(device.Folder)) {
+            const std::string name = file.path().filename().string();
+            const bool isSave = name.ends_with(".bytes") || name.ends_with(".json") || name.ends_with(".bin");
+            if (file.is_regular_file() && isSave && name.find("_backup") == std::string::npos)
+                files.push_back(file.path());
+        }
+        if (files.empty()) return;
+        std::ranges::sort(files);
+        const fs::path& file = files[static_cast<size_t>(Any(static_cast<int>(files.size())))];
+        Base::Bytes bytes = Base::ReadBytes(file);
+        if (bytes.empty()) return;
+        const auto at = static_cast<size_t>(Any(static_cast<int>(bytes.size())));
+        bytes[at] = static_cast<uint8_t>(bytes[at] ^ (1 << Any(8)));
+        std::ofstream(file, std::ios::binary)
+            .write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+        story.push_back("byte " + std::to_string(at) + " of " + fs::relative(file, root).string() + " is damaged");
+        Furthest left = Find();
+        for (auto& [name, evenings] : reached) {
+            const bool isOnly = left[name] < evenings && file.stem() == name;
+            const bool hadCopy = fs::exists(SaveFile(file).BackupPath());
+            if (isOnly && hadCopy) CHECK_MESSAGE(left[name] >= evenings - 1, Tell());
+            if (isOnly) evenings = left[name];
+        }
+    }
+
+    std::mt19937 random;
+    const fs::path root;
+    Testing::ServerProcess server;
+    std::array<Device, 2> devices;
+    std::map<std::string, int> reached;  // and surely saved
+    std::map<std::string, bool> hasSpoken;
+    std::map<std::string, std::set<std::string>> aside;
+    std::vector<std::string> story;
+};
+
+}  // namespace
+
+// BAD_DAYS=1000 for many, FIRST_DAY=17 to begin with another seed.
+TEST_CASE("two devices and a bad day") {
+    const auto read = [](const char* name, int otherwise) {
+        const char* text = std::getenv(name);
+        return text ? std::atoi(text) : otherwise;
+    };
+    const int first = read("FIRST_DAY", 1), count = read("BAD_DAYS", 4);
+    for (int seed = first; seed < first + count; ++seed) {
+        CAPTURE(seed);
+        BadDay day(static_cast<unsigned>(seed));
+        for (int step = 0; step < 30; ++step) {
+            day.Step();
+            day.Check();
+        }
+    }
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,27 @@
+#include <future>
+#include <optional>
+
+#include "engine/app/FolderClaim.hpp"
+#include "tests/Test.hpp"
+#include "tests/engine/Game.hpp"
+
+using namespace Engine;
+
+TEST_CASE("one game at a time uses a folder, and another start brings it to the front") {
+    for (const bool hasWindow : {true, false}) {
+        CAPTURE(hasWindow);
+        Game game(hasWindow);
+        std::optional<FolderClaim> first(game.UserFolder);
+        CHECK(first->IsHeld());
+        first->Follow(game.App);
+        for (int start = 0; start < 3; ++start) {
+            const FolderClaim second(game.UserFolder);
+            REQUIRE_FALSE(second.IsHeld());
+            auto isShown = std::async(std::launch::async, [&] { return second.ShowOther(); });
+            while (isShown.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) game.Hand.Step();
+            CHECK(isShown.get() == hasWindow);
+        }
+        first.reset();
+        CHECK(FolderClaim(game.UserFolder).IsHeld());
+    }
+}
