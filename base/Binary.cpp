@@ -114,13 +114,14 @@ constexpr std::string_view Alphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmno
 }
 
 std::string ToBase64(std::span<const uint8_t> bytes) {
-    std::string text;
-    text.reserve((bytes.size() + 2) / 3 * 4);
+    std::string text((bytes.size() + 2) / 3 * 4, '=');
+    char* next = text.data();
     for (size_t i = 0; i < bytes.size(); i += 3) {
         const size_t there = std::min<size_t>(3, bytes.size() - i);
         uint32_t group = 0;
         for (size_t k = 0; k < 3; ++k) group = group << 8 | (k < there ? bytes[i + k] : 0u);
-        for (size_t k = 0; k < 4; ++k) text += k <= there ? Alphabet[group >> (18 - 6 * k) & 63] : '=';
+        for (size_t k = 0; k <= there; ++k) next[k] = Alphabet[group >> (18 - 6 * k) & 63];
+        next += 4;
     }
     return text;
 }

@@ -18,6 +18,7 @@
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/app/FolderClaim.hpp"
 #include "engine/app/Window.hpp"
@@ -108,6 +109,7 @@ int main(int count, char** arguments) {
             scenes.LoadScene(Client::SceneNames::StartupSceneName);
         }
         app.Run();
+        Client::CloudSaver::Instance()->CopyBeforeEnd();
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

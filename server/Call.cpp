@@ -1,7 +1,11 @@
 #include "server/Call.hpp"
 
+#include <sys/resource.h>
+#include <unistd.h>
+
 #include <charconv>
 #include <ctime>
+#include <thread>
 
 #include "core/multiplayer/LevelCheck.hpp"
 
@@ -15,6 +19,20 @@ double ProcessorSeconds() {
 }
 
 }  // namespace
+
+void Patiently(const std::function<void()>& work) {
+    constexpr int Niceness = 10;
+    std::exception_ptr failure;
+    std::thread([&] {
+        setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), Niceness);  // Linux: of this thread
+        try {
+            work();
+        } catch (...) {
+            failure = std::current_exception();
+        }
+    }).join();
+    if (failure) std::rethrow_exception(failure);
+}
 
 bool IsAdministrator(const Settings& settings, const User& user) {
     return user.Administrator ||
@@ -55,8 +73,10 @@ void Call::Limit(const std::string& what, int timesPerMinute) {
 
 void Call::Run(Multiplayer::LevelCheck& check) {
     Db.Commit();
-    const double end = ProcessorSeconds() + Server.Settings.LevelSeconds;
-    check.Run(Server.Settings.RejectedLevels, [end] { return ProcessorSeconds() > end; });
+    Patiently([&] {
+        const double end = ProcessorSeconds() + Server.Settings.LevelSeconds;
+        check.Run(Server.Settings.RejectedLevels, [end] { return ProcessorSeconds() > end; });
+    });
     Db.Begin(Database::Access::Changes);
     if (!Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID)) throw Refusal(401);  // deleted in the meantime
 }

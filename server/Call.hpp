@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <exception>
+#include <functional>
 #include <map>
 #include <stdexcept>
 #include <string>
@@ -34,6 +35,10 @@ struct DamagedGame : std::runtime_error {
 };
 // For questions about games that somebody has to play on: "... AND ID" + NotAside.
 inline const std::string NotAside = " NOT IN (SELECT GameID FROM asidegames) ";
+
+// Does what takes long on a thread that lets others go first, and waits for it. Whoever holds up others, as with a
+// transaction, doesn't let anybody go first.
+void Patiently(const std::function<void()>& work);
 
 // By the database, or because the server's keeper names him.
 bool IsAdministrator(const Settings& settings, const User& user);

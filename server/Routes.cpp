@@ -11,7 +11,7 @@ namespace {
 
 using Multiplayer::Verb;
 
-constexpr size_t SmallBody = 64 << 10, LevelBody = 1 << 20, SaveBody = 16 << 20;
+constexpr size_t SmallBody = 64 << 10, LevelBody = 1 << 20, SaveBody = 4 << 20;
 
 template <class Request>
 constexpr bool HoldsLevel = requires(Request request) {

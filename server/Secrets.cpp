@@ -2,7 +2,6 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
-#include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
@@ -18,6 +17,7 @@
 
 #include "base/Binary.hpp"
 #include "base/Files.hpp"
+#include "base/Keys.hpp"
 
 namespace Gushmere::Server {
 namespace {
@@ -68,13 +68,12 @@ std::string ReadOrMakeKey(const std::filesystem::path& path) {
 
 }  // namespace
 
-std::string HashSecret(std::string_view secret) {
-    std::array<uint8_t, EVP_MAX_MD_SIZE> hash{};
-    unsigned size = 0;
-    EVP_Digest(secret.data(), secret.size(), hash.data(), &size, EVP_sha256(), nullptr);
-    std::string text;
-    for (unsigned i = 0; i < size; ++i) text += fmt::format("{:02x}", hash[i]);
-    return text;
+std::string HashSecret(std::string_view secret) { return Base::Sha256(secret); }
+
+std::string DrawSecret() {
+    std::array<uint8_t, KeyBytes> bytes{};
+    FillRandomly(bytes);
+    return Base::ToBase64(bytes);
 }
 
 uint64_t RandomNumber() {
@@ -84,10 +83,6 @@ uint64_t RandomNumber() {
 }
 
 int32_t RandomID() { return std::max(1, static_cast<int32_t>(RandomNumber() >> 33)); }
-
-bool AreEqual(std::string_view a, std::string_view b) {
-    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
-}
 
 Tokens::Tokens(const std::string& folder) : key(ReadOrMakeKey(std::filesystem::path(folder) / "token.key")) {}
 

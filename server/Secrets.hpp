@@ -4,16 +4,18 @@
 #include <string>
 #include <string_view>
 
+#include "base/Keys.hpp"
 #include "core/level/DateTime.hpp"
 
 namespace Gushmere::Server {
 
 // Hexadecimal SHA-256, for secrets that are long and random already.
 std::string HashSecret(std::string_view secret);
-uint64_t RandomNumber();  // nobody can foretell it
+std::string DrawSecret();  // long enough for all times
+uint64_t RandomNumber();   // nobody can foretell it
 // Of a user, a game and so on. Counted from 1, ids would be the same on every server, and players keep saves by id.
 int32_t RandomID();
-bool AreEqual(std::string_view a, std::string_view b);  // takes as long whether they are or not
+using Base::AreEqual;
 
 // Who is logged in, as he shows it with each request: a JSON web token, HS256 and nothing else.
 struct Session {

@@ -68,7 +68,10 @@ Settings ReadSettings(const std::string& folder) {
         try {
             return ReadText(Base::ReadText(path));
         } catch (const JsonError& error) {
-            throw std::runtime_error(path.string() + ": " + error.what());
+            std::string what = error.what();
+            const size_t place = what.find("line ");  // the library begins with a number of its own
+            if (what.starts_with('[') && place != std::string::npos) what = "a typo at " + what.substr(place);
+            throw std::runtime_error(path.string() + ": " + what);
         }
     }
     std::ofstream(path) << ToJson(Settings(), 4) << "\n";

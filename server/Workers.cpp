@@ -1,8 +1,5 @@
 #include "server/Workers.hpp"
 
-#include <sys/resource.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <chrono>
 
@@ -12,7 +9,6 @@ namespace Gushmere::Server {
 namespace {
 
 constexpr size_t LongestQueue = 5000, MostWaitingForOne = 250;
-constexpr int LevelNiceness = 10;
 constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // between chores
 
 }  // namespace
@@ -21,12 +17,10 @@ Workers::Workers(GameServer& server) : server(server) {
     const Settings& settings = server.Settings;
     quick.MostForOne = settings.Alone ? settings.Workers : std::max(1, settings.Workers / 2);
     levels.MostForOne = std::max(1, settings.LevelsAtOnce);
-    for (int i = 0; i < server.Settings.Workers; ++i) threads.emplace_back([this] { Work(quick, 0); });
+    for (int i = 0; i < server.Settings.Workers; ++i) threads.emplace_back([this] { Work(quick); });
     const int chosen = server.Settings.LevelWorkers;
     const int levelWorkers = chosen > 0 ? chosen : static_cast<int>(std::max(1U, std::thread::hardware_concurrency()));
-    for (int i = 0; i < levelWorkers; ++i) {
-        threads.emplace_back([this] { Work(levels, LevelNiceness); });
-    }
+    for (int i = 0; i < levelWorkers; ++i) threads.emplace_back([this] { Work(levels); });
     if (server.Settings.Chores) threads.emplace_back([this] { DoChores(); });
 }
 
@@ -68,8 +62,7 @@ std::optional<std::string> Workers::FindNext(Queue& queue) {
     return name;
 }
 
-void Workers::Work(Queue& queue, int niceness) {
-    if (niceness > 0) setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), niceness);  // Linux: of this thread
+void Workers::Work(Queue& queue) {
     std::unique_ptr<Database> db;
     std::unique_lock lock(mutex);
     while (true) {
@@ -103,7 +96,6 @@ void Workers::Work(Queue& queue, int niceness) {
 }
 
 void Workers::DoChores() {
-    setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), LevelNiceness);
     std::unique_ptr<Database> db;
     std::unique_lock lock(mutex);
     while (!ends) {
@@ -112,6 +104,7 @@ void Workers::DoChores() {
         try {
             if (!db) db = std::make_unique<Database>(server.Options.Database);
             hasMore = server.DoChore(*db);
+            if (!hasMore) db->Tidy();
         } catch (const std::exception& error) {
             Base::Log("Server").Error("{}", error.what());
             db.reset();

@@ -42,7 +42,7 @@ private:
         int MostForOne = 1;             // threads
     };
     static std::optional<std::string> FindNext(Queue& queue);  // whose turn it is
-    void Work(Queue& queue, int niceness);
+    void Work(Queue& queue);
     void DoChores();
 
     GameServer& server;

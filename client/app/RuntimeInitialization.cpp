@@ -5,13 +5,13 @@
 #include "base/Log.hpp"
 #include "client/app/ChinaAntiAddiction.hpp"
 #include "client/app/PlayerChanges.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/WayOut.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/online/CloudSaver.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
@@ -74,9 +74,9 @@ constexpr RuntimeInitialization::Step Steps[] = {
          server.Session = saves.LoadLoginSession().value_or(LoginSession{});
          constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
          if (server.Session.Expiration.Ticks < DateTime::Now().Ticks + Hour) server.Session.Token.clear();
-         saves.ConnectionString = server.BaseURL;
+         saves.ConnectionString = server.FindHome();
      }},
-    {"cloud save", [] { CloudSaver::Instance(); }},
+    {"cloud save", [] { SaveQuestions::Instance(); }},
     {"settings", [] { DisplaySettings::Apply(); }},
     {"unsaved play",
      [] {

@@ -7,6 +7,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/AreaDefinition.hpp"
 #include "client/foundation/content/Rules.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
@@ -82,6 +83,9 @@ void SceneSwitcher::CloseScenes() {
     for (Engine::Scene* scene : app.GetScenes()) {
         if (scene == &app.GetOverlay() || scene->IsClosing()) continue;
         if (scene->IsActive() && !scene->Target) PreviousScene = scene->GetName();
+        // Whichever way the player leaves the town: his other devices find what he did there.
+        if (scene->GetName() == TownSceneName && CloudSaver::HasInstance())
+            app.MainThread.Post([] { CloudSaver::Instance()->CopyNews(); });
         scene->Close();
     }
 }

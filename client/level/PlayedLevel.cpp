@@ -99,9 +99,7 @@ void PlayedLevel::SetProgressAside() const {
 }
 
 void PlayedLevel::MakeRoom() const {
-    if (kind.IsCampaign()) return;
-    const MatchSaves own(gameID);
-    Saves().MakeRoomForSingleGame(saveType);
+    if (!kind.IsCampaign()) Saves().MakeRoomForSingleGame(saveType, gameID);
 }
 
 // ---- Results

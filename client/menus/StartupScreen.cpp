@@ -1,18 +1,17 @@
 #include "client/menus/StartupScreen.hpp"
 
 #include <algorithm>
-#include <ctime>
 #include <filesystem>
 #include <utility>
 
 #include "base/Log.hpp"
 #include "client/app/GameUpdateManager.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
-#include "client/online/CloudSaver.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
@@ -39,13 +38,6 @@ constexpr const char* LastServer = "last_server";  // outside the game that let 
 
 void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_reminder")); }
 
-GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* cancel) {
-    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(text));
-    popup.OkButtonText = Localization::GetString(ok);
-    popup.CancelButtonText = Localization::GetString(cancel);
-    return popup;
-}
-
 GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
     return isForced ? MakeQuestion("startup_newer_version", "startup_quit", "startup_use_inside")
                     : MakeQuestion("startup_newer_exists", "startup_quit", "startup_update_later");
@@ -54,31 +46,6 @@ GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
 GlobalPopupConfig MakeMovedQuestion(const std::string& former) {
     GlobalPopupConfig popup = MakeQuestion("startup_server_moved", "button_confirm", "button_decline");
     popup.BodyText = Localization::GetString("startup_server_moved", {"address", PlainText(former)});
-    return popup;
-}
-
-GlobalPopupConfig MakeDamagedQuestion() { return MakeQuestion("cloud_damaged", "button_confirm", "button_decline"); }
-
-std::string GetLocalTime(DateTime time) {
-    const std::time_t seconds = time.UnixSeconds();
-    std::tm local{};
-    ::localtime_r(&seconds, &local);
-    char text[32];
-    return {text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", &local)};
-}
-
-GlobalPopupConfig MakeConflictQuestion(const CloudConflict& found) {
-    const bool isOlderHere = found.LocalTime < found.RemoteTime;
-    const std::string older = Localization::GetString("cloud_conflict_older"),
-                      newer = Localization::GetString("cloud_conflict_newer");
-    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(
-        "cloud_conflict_body",
-        {"time_local", GetLocalTime(found.LocalTime), "time_cloud", GetLocalTime(found.RemoteTime)}));
-    popup.HeaderText = Localization::GetString("cloud_conflict_title");
-    popup.OkButtonText = Localization::GetString("cloud_conflict_download", {"relative", isOlderHere ? older : newer});
-    popup.CancelButtonText =
-        Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
-    popup.IsGrave = isOlderHere;  // the newer saves invite
     return popup;
 }
 
@@ -286,10 +253,14 @@ Routine StartupScreen::ConnectToServer() {
         publisher.ServerID = newest.ServerID;
         if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
             const bool isForced = versions.GameVersion < newest.MajorVersion;
-            auto choice = Ask(MakeUpdateQuestion(isForced));
+            auto choice = AskPlayer(*this, MakeUpdateQuestion(isForced));
             const bool quits = co_await choice;
             if (quits) co_return GetApp().Quit();
             if (isForced) co_return UseInside();
+        }
+        if (HalvaneHelper::Instance()->HasLoggedOut()) {  // until he goes online again
+            isConnected = true;
+            co_return Refresh();
         }
         Routine login = LogIn();
         co_await login;
@@ -297,21 +268,19 @@ Routine StartupScreen::ConnectToServer() {
         if (server.Session.Blocked) {
             GlobalPopup::Display(Localization::GetString("login_blocked"));
         } else {
-            failure = "cloud_conflict_error";
-            Routine syncing = SyncSaves();
-            co_await syncing;
+            auto asking = SaveQuestions::Instance().Ask();
+            co_await asking;
         }
-        failure = nullptr;
         GameUpdateManager::Instance()->StartUpdateChecker();
-    } catch (const PublisherRefusal&) {
-        failure = nullptr;  // he said why
+    } catch (const PublisherRefusal&) {  // he said why
     } catch (const std::exception& error) {
         Base::Log("StartupScreen").Info("Not connected: {}", error.what());
         const auto* refusal = dynamic_cast<const HttpError*>(&error);
         const bool isRefused = refusal && !refusal->IsNetworkError();
         // Who plays is the publisher's word, and holds without the game's server, too.
-        if (!isThere) server.LogIn().Catch(NoOwner, [](const std::exception&) {});
-        if (!failure) failure = isRefused ? "startup_server_refuses" : "startup_no_server";
+        if (!isThere && !HalvaneHelper::Instance()->HasLoggedOut())
+            server.LogIn().Catch(NoOwner, [](const std::exception&) {});
+        failure = isRefused ? "startup_server_refuses" : "startup_no_server";
     }
     if (failure && server.BaseURL != ServerInside) co_return TellFailure(failure);
     isConnected = true;  // campaigns need no server
@@ -332,7 +301,7 @@ Routine StartupScreen::LogIn() {
         refusal = std::current_exception();
     }
     if (refusal) {
-        auto choice = Ask(MakeMovedQuestion(former));
+        auto choice = AskPlayer(*this, MakeMovedQuestion(former));
         const bool isSame = co_await choice;
         if (!isSame) std::rethrow_exception(refusal);
         TriedMove move{former, address};
@@ -345,42 +314,23 @@ Routine StartupScreen::LogIn() {
     if (address != ServerInside) GetApp().Preferences.SetString(LastServer, address);
 }
 
-// The question stays until one copy has surely taken the place of the other.
-Routine StartupScreen::SyncSaves() {
-    CloudSaver& saver = *CloudSaver::Instance();
-    const CloudConflict found = HalvaneHelper::Instance()->FoundSaves;
-    if (!found.Conflicting && !found.IsDamaged) co_return;
-    auto choice = Ask(found.IsDamaged ? MakeDamagedQuestion() : MakeConflictQuestion(found));
-    const bool keepsThese = co_await choice;
-    if (!keepsThese && found.IsDamaged) co_return;
-    auto working = keepsThese ? saver.KeepThisDevices() : saver.TakeServers();
-    co_await working;
-}
-
-Promise<bool> StartupScreen::Ask(GlobalPopupConfig popup) {
-    Promise<bool> answer;
-    popup.OkButtonCallback = {this, [answer]() mutable { answer.Resolve(true); }};
-    popup.CancelButtonCallback = {this, [answer]() mutable { answer.Resolve(false); }};
-    const GlobalPopup& shown = GlobalPopup::Display(std::move(popup));
-    for (const auto& button : {shown.okButton, shown.cancelButton}) {  // room for longer answers
-        Node& node = button->GetNode();
-        node.SetSize({350, node.GetSize().Y});
-    }
-    return answer;
-}
-
 void StartupScreen::TellFailure(const char* textKey) {
     AskForServer(MakeQuestion(textKey, "startup_try_again", "startup_use_inside"));
 }
 
+// The next start asks the server again.
 void StartupScreen::UseInside() {
-    MultiplayerManager::Instance()->SetBaseURL(ServerInside);
+    MultiplayerManager::Instance()->PlayWithout();
     Connect();
 }
 
 void StartupScreen::ChooseServer() {
-    GlobalPopupConfig popup = MakeQuestion("server_choose", "ok", "startup_use_inside");
+    GlobalPopupConfig popup = MakeQuestion("server_choose", "ok", "server_choose_inside");
     popup.HasCloseButton = true;
+    popup.CancelButtonCallback = {this, [this] {
+                                      MultiplayerManager::Instance()->SetBaseURL(ServerInside);
+                                      Connect();
+                                  }};
     AskForServer(std::move(popup));
 }
 
@@ -388,7 +338,7 @@ void StartupScreen::AskForServer(GlobalPopupConfig popup) {
     popup.InputPlaceholderText = Localization::GetString("server_placeholder");
     popup.HasInputField = popup.DontCloseOnOk = true;
     popup.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) { UseServer(output); }};
-    popup.CancelButtonCallback = {this, [this] { UseInside(); }};
+    if (!popup.CancelButtonCallback.IsGiven()) popup.CancelButtonCallback = {this, [this] { UseInside(); }};
     const std::string& current = MultiplayerManager::Instance()->BaseURL;
     GlobalPopup::Display(std::move(popup))
         .inputField->Set(current == ServerInside ? GetApp().Preferences.GetString(LastServer) : current);

@@ -8,8 +8,6 @@
 
 namespace Gushmere::Client {
 
-struct CloudConflict;
-
 // The game's first scene: who made it, and meanwhile version, login and saves. A touch skips the names. Nobody is kept
 // from his own campaigns by a server that doesn't answer.
 class StartupScreen : public Engine::Component {
@@ -42,9 +40,6 @@ private:
     void Connect();
     Engine::Routine ConnectToServer();
     Engine::Routine LogIn();
-    Engine::Routine SyncSaves();
-    // Whether the player agrees. Waits as long as he thinks.
-    Engine::Promise<bool> Ask(GlobalPopupConfig popup);
     void TellFailure(const char* textKey);
     void UseInside();
     void ChooseServer();

@@ -1,36 +1,38 @@
 #include "client/online/CloudSaver.hpp"
 
 #include <algorithm>
+#include <chrono>
+#include <memory>
+#include <set>
 #include <sstream>
 
+#include "base/Keys.hpp"
 #include "base/Log.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
 namespace {
 
 constexpr Base::Log SaverLog("CloudSaver");
 const RequestHelper CloudRequest{.ShowSpinner = false};
-constexpr size_t MostTries = 20;  // to remember: after more the player is asked, which does no harm
+constexpr const char* NoCopy = "none";
+constexpr int Replaced = 409;  // by another device
 
-Base::Bytes Pack(const CloudSaveData& saves) {
-    Base::BinaryWriter writer;
-    Write(writer, saves);
-    if (writer.Data().size() > Base::MaxUnpackedBytes) throw std::length_error("The saves are too large for a copy.");
-    return Base::GzipCompress(writer.Data());
+bool IsReplaced(const std::exception& error) {
+    const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+    return refusal && refusal->Response.Status == Replaced;
 }
 
-CloudSaveData ReadWhole(std::span<const uint8_t> bytes) {
-    Base::BinaryReader reader(bytes);
-    CloudSaveData saves = ReadCloudSaveData(reader);
-    if (!reader.AtEnd()) throw Base::BinaryError("Did not reach end of stream after reading cloudsave.");
-    return saves;
-}
-
-CloudSaveData Unpack(const Base::Bytes& packed) {
-    const bool isPacked = packed.size() > 2 && packed[0] == 0x1F && packed[1] == 0x8B;
-    return isPacked ? ReadWhole(Base::GzipDecompress(packed)) : ReadWhole(packed);
+// Earlier versions only kept when they had written a copy.
+bool IsFormerOwn(const std::string& place, DateTime written) {
+    std::istringstream times(GetRunningApp().Preferences.GetString("last_cloud_save " + place));
+    for (int64_t time; times >> time;) {
+        if (time == written.Ticks) return true;
+    }
+    return false;
 }
 
 }  // namespace
@@ -49,24 +51,21 @@ bool CloudSaver::HasCloud() const {
 }
 
 std::string CloudSaver::GetPlace() const {
-    const MultiplayerManager& server = *MultiplayerManager::Instance();
-    return std::to_string(server.Session.UserID) + " " + server.BaseURL;
+    return std::to_string(MultiplayerManager::Instance()->Session.UserID) + " " +
+           SavefileHelper::Instance()->ConnectionString;
 }
 
-std::vector<int64_t> CloudSaver::GetOwnTimes(const std::string& place) const {
-    std::istringstream text(GetRunningApp().Preferences.GetString("last_cloud_save " + place));
-    std::vector<int64_t> times;
-    for (int64_t time; text >> time;) times.push_back(time);
-    return times;
-}
+bool CloudSaver::KnowsCopy() const { return isServerCareful && known == GetPlace(); }
 
-void CloudSaver::SetOwnTimes(const std::string& place, const std::vector<int64_t>& times) const {
-    std::string text;
-    for (const int64_t time : times) text += std::to_string(time) + " ";
-    GetRunningApp().Preferences.SetString("last_cloud_save " + place, text);
+bool CloudSaver::HasNews() const {
+    return HasCloud() && (known != GetPlace() || SavefileHelper::Instance()->Stamps.Latest() > copied);
 }
 
 // ---- Writing
+
+void CloudSaver::CopyNews() {
+    if (HasNews()) WriteCloud();
+}
 
 Engine::Promise<> CloudSaver::WriteCloud() {
     if (!HasCloud()) return Engine::Promise<>::Resolved();
@@ -81,52 +80,78 @@ Engine::Promise<> CloudSaver::WriteCloud() {
 }
 
 Engine::Promise<> CloudSaver::Write() {
-    writing = known == GetPlace() ? Post() : MakeSureItIsOwn().Then(Engine::NoOwner, [this] { return Post(); });
+    if (Found.NeedsChoice()) {
+        writing = Engine::Promise<>::Rejected(std::runtime_error("the player is being asked"));
+    } else if (leftAlone == GetPlace()) {
+        writing = Engine::Promise<>::Rejected(std::runtime_error("a damaged copy is to stay"));
+    } else if (KnowsCopy()) {
+        auto isRefused = std::make_shared<bool>(false);
+        writing = Post()
+                      .Catch(Engine::NoOwner,
+                             [isRefused](const std::exception& error) {
+                                 if (!IsReplaced(error)) throw;
+                                 *isRefused = true;
+                             })
+                      .Then(Engine::NoOwner,
+                            [this, isRefused] { return *isRefused ? ReadAndPost() : Engine::Promise<>::Resolved(); });
+    } else {
+        writing = ReadAndPost();
+    }
     writing.Catch(Engine::NoOwner, [](const std::exception& error) {
         SaverLog.Info("The saves aren't copied to the server: {}", error.what());
     });
     return writing;
 }
 
-// In the middle of a game nothing can be taken over from the server, only left as it is.
-Engine::Promise<> CloudSaver::MakeSureItIsOwn() {
-    return Fetch().Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Base::Bytes>& packed) {
-        const std::vector<int64_t> own = GetOwnTimes(place);
-        if (packed && std::ranges::find(own, Unpack(*packed).LastKnownSave.Ticks) == own.end()) {
-            throw std::runtime_error("those of another device are there, and the player is asked at the next start");
-        }
-        known = place;
+Engine::Promise<> CloudSaver::ReadAndPost() {
+    return Read().Then(Engine::NoOwner, [this] {
+        if (Found.NeedsChoice()) throw std::runtime_error("another device was there, and the player is asked");
+        return Post();
     });
 }
 
 Engine::Promise<> CloudSaver::Post() {
     const std::string place = GetPlace();
-    const DateTime now = SavefileHelper::Instance()->NextStamp();
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const DateTime now = saves.NextStamp();
+    SaveStamps stamps;
     Engine::Promise<Base::Bytes> ready;
     try {
-        ready = PackMeanwhile(SavefileHelper::Instance()->GetCloudSaveData(now));
+        CloudSaveData copy = saves.GetCloudSaveData(now);
+        stamps = GetStamps(copy);
+        ready = PackMeanwhile(std::move(copy));
     } catch (...) {
         return Engine::Promise<>::Rejected(std::current_exception());
     }
-    return ready
-        .Then(Engine::NoOwner,
-              [this, place, now](const Base::Bytes& packed) {
-                  if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
-                  // Noted before: the answer may get lost, or the game end, and the copy is this device's nevertheless.
-                  std::vector<int64_t> times = GetOwnTimes(place);
-                  if (times.size() > MostTries) times.erase(times.begin() + 1);
-                  times.push_back(now.Ticks);
-                  SetOwnTimes(place, times);
-                  return MultiplayerManager::Instance()->Ask(Endpoints::PostCloudSave, {{"overwrite", "true"}},
-                                                             {std::string(packed.begin(), packed.end())}, CloudRequest);
-              })
-        .Then(Engine::NoOwner, [this, place, now] {
-            SetOwnTimes(place, {now.Ticks});
-            known = place;
-            if (place != GetPlace()) return;
-            SavefileHelper::Instance()->Progress().LastCloudSave = now;
-            SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
-        });
+    copied = now;
+    auto sum = std::make_shared<std::string>();
+    auto posted = ready
+                      .Then(Engine::NoOwner,
+                            [this, place, stamps, sum](const Base::Bytes& packed) {
+                                if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
+                                *sum = Base::Sha256(Base::ToBase64(packed));
+                                // Noted before: the answer may get lost, or the game end, and the copy is this device's
+                                // nevertheless.
+                                CopyMemory memory(place);
+                                memory.Sent.push_back(stamps);
+                                memory.Keep();
+                                return MultiplayerManager::Instance()->Ask(
+                                    Endpoints::PostCloudSave, {{"overwrite", memory.Sum.empty() ? NoCopy : memory.Sum}},
+                                    {std::string(packed.begin(), packed.end())}, CloudRequest);
+                            })
+                      .Then(Engine::NoOwner, [this, place, stamps, sum, now] {
+                          CopyMemory memory(place);
+                          memory.Sum = *sum;
+                          memory.There = stamps;
+                          memory.Sent.clear();
+                          memory.Keep();
+                          if (place != GetPlace()) return;
+                          known = place;
+                          SavefileHelper::Instance()->Progress().LastCloudSave = now;
+                          SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
+                      });
+    posted.Catch(Engine::NoOwner, [this](const std::exception&) { copied = {}; });
+    return posted;
 }
 
 // It takes longer than a frame.
@@ -137,7 +162,7 @@ Engine::Promise<Base::Bytes> CloudSaver::PackMeanwhile(CloudSaveData saves) {
         Base::Bytes packed;
         std::exception_ptr failure;
         try {
-            packed = Pack(saves);
+            packed = PackCopy(saves);
         } catch (...) {
             failure = std::current_exception();
         }
@@ -148,90 +173,144 @@ Engine::Promise<Base::Bytes> CloudSaver::PackMeanwhile(CloudSaveData saves) {
     return result;
 }
 
+void CloudSaver::CopyBeforeEnd(double mostSeconds) {
+    using Clock = std::chrono::steady_clock;
+    if (!HasNews() && writing.IsSettled()) return;
+    Engine::App& app = GetRunningApp();
+    const Engine::Promise<> copying = WriteCloud();
+    copying.Watch();
+    auto last = Clock::now();
+    for (const auto begun = last; !copying.IsSettled();) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        const auto now = Clock::now();
+        if (std::chrono::duration<double>(now - begun).count() > mostSeconds) return;  // the next start does it
+        app.MainThread.Drain();
+        app.Http.Step(std::chrono::duration<float>(now - last).count());
+        last = now;
+    }
+}
+
 // ---- Reading
 
-Engine::Promise<std::optional<Base::Bytes>> CloudSaver::Fetch() {
+Engine::Promise<> CloudSaver::ReadCloud() {
+    Found = {};
+    leftAlone.clear();
+    if (!HasCloud()) return Engine::Promise<>::Resolved();
+    return Read()
+        .Then(Engine::NoOwner,
+              [this] {
+                  if (!Found.NeedsChoice()) WriteCloud();
+              })
+        .Catch(Engine::NoOwner, [this](const std::exception& error) {
+            SaverLog.Info("The cloud save can't be read: {}", error.what());
+            Found.IsNewer = dynamic_cast<const Base::NewerVersionError*>(&error);
+            Found.SyncFailed = !Found.IsNewer;
+        });
+}
+
+Engine::Promise<> CloudSaver::Read() {
+    Found = {};
     return MultiplayerManager::Instance()
         ->Ask(Endpoints::GetCloudSave, {}, {}, CloudRequest)
         .Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Models::GetCloudSave>& answer) {
             if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
-            if (!answer || answer->SaveDataBase64.empty()) return std::optional<Base::Bytes>();
-            return std::optional(Base::FromBase64(answer->SaveDataBase64));
+            isServerCareful = answer && answer->IsCareful;
+            Settle(answer ? answer->SaveDataBase64 : "");
+            known = place;
         });
 }
 
-Engine::Promise<CloudConflict> CloudSaver::ReadCloud() {
-    if (!HasCloud()) return Engine::Promise<CloudConflict>::Resolved(CloudConflict{});
-    Engine::Promise<CloudConflict> result;
-    Fetch()
-        .Then(Engine::NoOwner,
-              [this](const std::optional<Base::Bytes>& packed) {
-                  if (packed) return Store(*packed);
-                  known = GetPlace();
-                  WriteCloud();
-                  return CloudConflict{};
-              })
-        .Then(Engine::NoOwner, [result](const CloudConflict& found) mutable { result.Resolve(found); })
-        .Catch(Engine::NoOwner, [result](const std::exception& error) mutable {
-            SaverLog.Info("The cloud save can't be read: {}", error.what());
-            result.Resolve(CloudConflict{.SyncFailed = true});
-        });
-    return result;
-}
-
-CloudConflict CloudSaver::Store(const Base::Bytes& packed) {
-    SavefileHelper& saves = *SavefileHelper::Instance();
+void CloudSaver::Settle(const std::string& copy) {
     const std::string place = GetPlace();
-    CloudSaveData copy;
+    CopyMemory memory(place);
+    memory.Sum = copy.empty() ? "" : Base::Sha256(copy);
+    if (copy.empty()) return memory.Keep();
+    CloudSaveData saves;
     try {
-        copy = Unpack(packed);
+        saves = UnpackCopy(Base::FromBase64(copy));
     } catch (const Base::NewerVersionError&) {
         throw;
     } catch (const Base::BinaryError& error) {
         SaverLog.Info("The cloud save is damaged: {}", error.what());
-        contested = packed;
-        return {.IsDamaged = true};
+        damaged = copy;
+        Found.IsDamaged = true;
+        return memory.Keep();
     }
-    const std::vector<int64_t> own = GetOwnTimes(place);
-    const bool isOwn = std::ranges::find(own, copy.LastKnownSave.Ticks) != own.end();
-    // Between equal saves there is nothing to choose.
-    const DateTime other = isOwn ? DateTime{} : saves.FindOtherThan(copy);
-    if (other != DateTime{}) {
-        contested = packed;
-        const DateTime here = own.empty() ? other : DateTime{own.front()};
-        return {.Conflicting = true, .RemoteTime = copy.LastKnownSave, .LocalTime = here};
+    if (memory.There.empty() && IsFormerOwn(place, saves.LastKnownSave)) memory.There = GetStamps(saves);
+    Settle(saves, memory);
+    memory.Keep();
+}
+
+void CloudSaver::Settle(const CloudSaveData& copy, CopyMemory& memory) {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const CloudSaveData own = saves.GetCloudSaveData({});
+    const DateTime reset = std::max(own.DrillfestSaveData.value_or(DrillfestSaveData{}).ResetTime,
+                                    copy.DrillfestSaveData.value_or(DrillfestSaveData{}).ResetTime);
+    const auto isForgotten = [&](const SavePair& pair, DateTime stamp) {
+        const bool isOfFest = pair.Name == SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE ||
+                              pair.Name == GetLevelName(SingleGameSaveType::DrillfestChallenge);
+        return isOfFest && stamp < reset;
+    };
+    SaveStamps there = GetStamps(copy);
+    std::set<std::string> taken;
+    for (const SavePair& pair : FindDifferences(own, copy)) {
+        const CopyMemory::Ahead ahead = memory.Compare(pair);
+        const bool isPlayed = IsPlayed && IsPlayed(pair);
+        if (ahead == CopyMemory::Ahead::Here || isForgotten(pair, pair.There)) continue;
+        if ((ahead == CopyMemory::Ahead::There && !isPlayed) || isForgotten(pair, pair.Here)) {
+            taken.insert(pair.Name);
+        } else if (pair.IsLevel) {  // that takes minutes: nobody is asked, and the later one is gone on with
+            const bool takesTheirs = pair.There > pair.Here && !isPlayed;
+            if (takesTheirs) taken.insert(pair.Name);
+            saves.Keep(*FindLevel(takesTheirs ? own : copy, pair.Name));
+            Found.HasKeptLevel = true;
+        } else {
+            Found.Campaigns.push_back({pair.Name, *FindCampaign(own, pair.Name), *FindCampaign(copy, pair.Name)});
+            // Not settled: the next reading finds both as they are then.
+            there.erase(pair.Name);
+            if (memory.There.contains(pair.Name)) there[pair.Name] = memory.There[pair.Name];
+        }
     }
+    CloudSaveData wanted = copy;
     // Levels that were finished here since, while the server wasn't reached, don't come back.
-    if (isOwn) std::erase_if(copy.SingleGameSaves, [&](auto& one) { return !saves.SingleGameSaveExists(one.Type); });
-    saves.StoreCloudSaveData(copy, false);
-    SetOwnTimes(place, {copy.LastKnownSave.Ticks});
-    known = place;
-    WriteCloud();
-    return {};
+    std::erase_if(wanted.SingleGameSaves, [&](const SingleGameSave& level) {
+        return memory.Knows(GetLevelName(level.Type), level.Timestamp) && saves.HasEnded(level.Type, level.Timestamp);
+    });
+    saves.StoreCloudSaveData(wanted, [&](const SavePair& pair) { return taken.contains(pair.Name); });
+    memory.There = there;
 }
 
 // ---- The player's choice
 
-Engine::Promise<> CloudSaver::KeepThisDevices() {
-    try {
-        SavefileHelper::Instance()->KeepUnwanted(contested);
-    } catch (...) {
-        return Engine::Promise<>::Rejected(std::current_exception());
-    }
-    return writing = Post();
+void CloudSaver::Choose(std::string campaign, bool keepsThisDevices) {
+    const auto found = std::ranges::find(Found.Campaigns, campaign, &CloudConflict::Campaign::Name);
+    if (found == Found.Campaigns.end()) return;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    CloudConflict::Campaign chosen = *found;
+    if (auto now = saves.PeekCampaign(campaign)) chosen.Here = std::move(*now);  // he may have played on
+    const DateTime there = chosen.There.Timestamp;
+    saves.Keep(campaign, keepsThisDevices ? chosen.There : chosen.Here);
+    // The chosen one is saved anew, as the latest of all: so other devices that haven't gone on since just take it.
+    if (!saves.SaveCampaign(keepsThisDevices ? chosen.Here : chosen.There, campaign))
+        throw std::runtime_error("The campaign can't be saved here.");
+    CopyMemory memory(GetPlace());
+    memory.There[campaign] = there;
+    memory.Keep();
+    Found.Campaigns.erase(found);
+    if (!Found.NeedsChoice()) WriteCloud();
 }
 
-Engine::Promise<> CloudSaver::TakeServers() {
-    return Fetch().Then(Engine::NoOwner, [this](const std::optional<Base::Bytes>& packed) {
-        if (!packed) throw std::runtime_error("The cloud save is gone.");
-        const CloudSaveData copy = Unpack(*packed);
-        SavefileHelper& saves = *SavefileHelper::Instance();
-        saves.KeepUnwanted(Pack(saves.GetCloudSaveData(saves.NextStamp())));
-        saves.StoreCloudSaveData(copy, true);
-        known = GetPlace();
-        SetOwnTimes(known, {copy.LastKnownSave.Ticks});
-        WriteCloud();
-    });
+void CloudSaver::ReplaceDamaged(bool isWanted) {
+    Found.IsDamaged = false;
+    if (!isWanted) {
+        leftAlone = GetPlace();
+        known.clear();
+        return;
+    }
+    const auto bytes = std::span(reinterpret_cast<const uint8_t*>(damaged.data()), damaged.size());
+    SavefileHelper::Instance()->KeepDamagedCopy(bytes);
+    writing = Post();
+    writing.Watch();
 }
 
 }  // namespace Gushmere::Client

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <thread>
@@ -6,52 +7,70 @@
 
 #include "base/Binary.hpp"
 #include "client/foundation/running/Singleton.hpp"
-#include "core/level/DateTime.hpp"
+#include "client/saves/CopyMemory.hpp"
+#include "client/saves/SaveRecords.hpp"
 #include "engine/async/Promise.hpp"
 
 namespace Gushmere::Client {
 
-struct CloudSaveData;
-
-// What became of reading the copy of a player's saves.
+// What reading the copy of a player's saves has left to him. Until he has answered, nothing is written there.
 struct CloudConflict {
-    bool Conflicting = false;  // another device wrote it: the player chooses, and until then nothing changes anywhere
+    struct Campaign {  // that this device and another one went on with
+        std::string Name;
+        CampaignSave Here, There;
+    };
+    std::vector<Campaign> Campaigns;
+    bool IsDamaged = false;  // he may have it replaced
     bool SyncFailed = false;
-    bool IsDamaged = false;  // the player may have it replaced
-    DateTime RemoteTime{}, LocalTime{};
+    bool IsNewer = false;       // a newer version of the game wrote it
+    bool HasKeptLevel = false;  // of a land that both went on with the earlier one was set aside
+
+    bool NeedsChoice() const { return IsDamaged || !Campaigns.empty(); }
+    bool IsNews() const { return NeedsChoice() || SyncFailed || IsNewer || HasKeptLevel; }
 };
 
 // The copy of a player's saves on the server that he has chosen. It follows him from device to device. The server
 // inside the game gets none: it lies on the same disk.
 //
-// Nothing is written there until this device knows what is there already.
+// A copy replaces only the one that this device knows. If another was there, it is read first: what only one device
+// went on with is taken, campaigns that both went on with are the player's choice. client/app/SaveQuestions.hpp asks
+// him.
 class CloudSaver : public Singleton<CloudSaver> {
 public:
     CloudSaver();  // from now on, saves ask for copies
     ~CloudSaver();
     bool HasCloud() const;
     Engine::Promise<> WriteCloud();  // one after the other; who asks while one waits to begin shares that one
-    Engine::Promise<CloudConflict> ReadCloud();
+    Engine::Promise<> ReadCloud();   // holds either way: see Found
+    void CopyNews();                 // if anything was saved since the last copy
+    // The window is closed already: other devices should find what was played, but nobody waits long for that.
+    void CopyBeforeEnd(double mostSeconds = 3);
 
-    // The answers to a conflict. What the player decides against is kept on this device, as a file.
-    Engine::Promise<> KeepThisDevices();
-    Engine::Promise<> TakeServers();
+    CloudConflict Found;
+    // The player's answers. What he decides against is kept on this device, and listed in the settings.
+    void Choose(std::string campaign, bool keepsThisDevices);
+    void ReplaceDamaged(bool isWanted);
+
+    // Campaigns and levels that are open: they don't change under the player's hands.
+    std::function<bool(const SavePair&)> IsPlayed;
 
 private:
     std::string GetPlace() const;  // server and player
-    // The times of copies that may be the one at this place: the last that surely arrived, and later tries.
-    std::vector<int64_t> GetOwnTimes(const std::string& place) const;
-    void SetOwnTimes(const std::string& place, const std::vector<int64_t>& times) const;
-
+    bool KnowsCopy() const;
+    bool HasNews() const;
     Engine::Promise<> Write();
-    Engine::Promise<> MakeSureItIsOwn();
+    Engine::Promise<> ReadAndPost();
+    Engine::Promise<> Read();
     Engine::Promise<> Post();
     Engine::Promise<Base::Bytes> PackMeanwhile(CloudSaveData saves);
-    Engine::Promise<std::optional<Base::Bytes>> Fetch();
-    CloudConflict Store(const Base::Bytes& packed);
+    void Settle(const std::string& copy);  // as the server has it
+    void Settle(const CloudSaveData& copy, CopyMemory& memory);
 
-    std::string known;      // the place whose copy is known
-    Base::Bytes contested;  // the copy that the player is asked about
+    std::string known;             // the place whose copy was read or written in this run
+    bool isServerCareful = false;  // there: it refuses a copy that would replace an unknown one
+    std::string leftAlone;         // the place whose damaged copy is to stay
+    std::string damaged;
+    DateTime copied;  // what was saved until then is there, or on its way
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;
     std::thread packing;

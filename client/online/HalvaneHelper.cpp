@@ -7,6 +7,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
@@ -23,11 +24,27 @@ constexpr Base::Log HelperLog("HalvaneHelper");
 
 // ---- Whose saves lie here, by the publisher's user. The first one's are those that were here before.
 
-constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ";
+constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ",
+                     *LastInstalled = "installed_account", *LoggedOut = "logged_out";
 
 bool IsAnother(const std::string& user) {
     const std::string owner = GetRunningApp().Preferences.GetString(Owner, user);
     return owner != user;
+}
+
+// Whoever takes the folder of his account along finds on this device what was played there: it is his, too. Where both
+// have a campaign, he is asked once the copy of his saves is read.
+bool TakeBroughtAccount(const HalvaneLoginCallback& login) {
+    Engine::Preferences& preferences = GetRunningApp().Preferences;
+    if (!InstallationAccount::Owns(login, MultiplayerManager::Instance()->BaseURL)) return false;
+    const std::string owner = preferences.GetString(Owner), before = preferences.GetString(LastInstalled, owner);
+    preferences.SetString(LastInstalled, login.userId);
+    const bool isBrought = !owner.empty() && owner == before && owner != login.userId;
+    if (!isBrought) return false;
+    const int folder = preferences.GetInt(FolderOf + login.userId, -1);  // earlier versions kept them apart
+    if (folder != -1) SavefileHelper::Instance()->GatherSaves(folder);
+    preferences.SetString(Owner, login.userId);
+    return true;
 }
 
 void TakeSavesOf(const std::string& user) {
@@ -77,7 +94,6 @@ Engine::Promise<> HalvaneHelper::ShowLogin() {
 Engine::Promise<> HalvaneHelper::Begin() {
     if (!login.IsSettled()) login.Reject(std::runtime_error("Another server was chosen meanwhile."));
     server = MultiplayerManager::Instance()->BaseURL;
-    FoundSaves = {};
     const Engine::Promise<> begun = login = {};
     begun
         .Finally(Engine::NoOwner,
@@ -119,7 +135,9 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     }
     MultiplayerManager& game = *MultiplayerManager::Instance();
     Engine::Promise<> ready = Engine::Promise<>::Resolved();
-    if (IsAnother(answer.userId)) {
+    if (TakeBroughtAccount(answer)) {
+        game.LogOut();
+    } else if (IsAnother(answer.userId)) {
         playerLeaving.Raise(*this, 0);
         game.LogOut();
         ready = {};  // once the scenes that were open have saved
@@ -135,8 +153,11 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
                   TakeSavesOf(answer.userId);
                   return game.LogInAs(answer);
               })
-        .Then(Engine::NoOwner, [] { return CloudSaver::Instance()->ReadCloud(); })
-        .Then(Engine::NoOwner, [this](const CloudConflict& found) { FoundSaves = found; })
+        .Then(Engine::NoOwner,
+              [] {
+                  GetRunningApp().Preferences.Remove(LoggedOut);
+                  return CloudSaver::Instance()->ReadCloud();
+              })
         .Catch(Engine::NoOwner, [&game](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
             if (refusal && !refusal->IsNetworkError()) game.LogOut();  // what isn't known there doesn't hold here
@@ -146,9 +167,12 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
 
 // ---- Going
 
+bool HalvaneHelper::HasLoggedOut() const { return GetRunningApp().Preferences.Has(LoggedOut); }
+
 void HalvaneHelper::LogoutCallback(const std::string&) {
     HelperLog.Info("[HalvaneHelper] LogoutCallback");
     GetRunningApp().MainThread.Post([this] {
+        GetRunningApp().Preferences.SetInt(LoggedOut, 1);
         MultiplayerManager::Instance()->LogOut();
         logoutEvent.Raise(*this, 0);
     });

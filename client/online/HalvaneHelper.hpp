@@ -4,7 +4,6 @@
 
 #include "base/Event.hpp"
 #include "client/foundation/running/Singleton.hpp"
-#include "client/online/CloudSaver.hpp"
 #include "client/publisher/reports/AccountReports.hpp"
 #include "engine/async/Promise.hpp"
 
@@ -27,7 +26,7 @@ public:
     Base::Event<HalvaneHelper, int> playerLeaving;
 
     Engine::Promise<> ShowLogin();  // a second call joins the first
-    CloudConflict FoundSaves;       // by the last login
+    bool HasLoggedOut() const;      // the player, by his wish: until he goes online again, nobody logs him in
 
     // The SDK's answers, also when nobody has asked.
     void LoginCallback(const std::string& result);

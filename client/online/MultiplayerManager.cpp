@@ -1,6 +1,7 @@
 #include "client/online/MultiplayerManager.hpp"
 
 #include <algorithm>
+#include <memory>
 #include <nlohmann/json.hpp>
 #include <tuple>
 
@@ -10,6 +11,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
+#include "client/publisher/InstallationAccount.hpp"
 #include "client/publisher/reports/AccountReports.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -19,7 +21,7 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr Base::Log ServerLog("MultiplayerManager");
-constexpr const char* AddressSetting = "PLAYERPREF_BASEURL";
+constexpr const char *AddressSetting = "PLAYERPREF_BASEURL", *NameAt = "server_at ";
 constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
 
 struct Claims {
@@ -56,6 +58,7 @@ const char* NameOf(Multiplayer::Verb verb) {
 MultiplayerManager::MultiplayerManager() {
     const std::string chosen = GetRunningApp().Preferences.GetString(AddressSetting);
     if (IsValidUrl(chosen)) BaseURL = chosen;
+    serverName = GetRunningApp().Preferences.GetString(NameAt + BaseURL);
 }
 
 // ---- Questions
@@ -114,42 +117,84 @@ Engine::Promise<> MultiplayerManager::SubmitSingleGame(int matchID, const std::s
 Engine::Promise<> MultiplayerManager::LogIn() { return HalvaneHelper::Instance()->ShowLogin(); }
 
 Engine::Promise<> MultiplayerManager::LogInAs(const HalvaneLoginCallback& login) {
-    return Ask(Endpoints::RequestHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo},
-               {.ShowSpinner = false})
-        .Then(Engine::NoOwner, [this, login](const Models::RequestHalvaneUser& answer) {
-            if (answer.UserCreated) {
-                const std::string account = AccountReports::GetAccountName(login);
-                AccountReports::SendCreateRoleDataReport();
-                AccountReports::SendRegistrationLogReport(login, account);
-                AccountReports::SendCreateRoleLogReport(account);
-            }
-            return Authenticate(login);
-        });
+    return Authenticate(login).Then(Engine::NoOwner, [login](bool isNew) {
+        if (!isNew) return;
+        const std::string account = AccountReports::GetAccountName(login);
+        AccountReports::SendCreateRoleDataReport();
+        AccountReports::SendRegistrationLogReport(login, account);
+        AccountReports::SendCreateRoleLogReport(account);
+    });
 }
 
-Engine::Promise<> MultiplayerManager::Authenticate(const HalvaneLoginCallback& login) {
-    return Ask(Endpoints::AuthHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo},
-               {.ShowSpinner = false})
+// The account there is made if need be.
+Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallback& login) {
+    const RequestHelper quietly{.ShowSpinner = false};
+    const std::string server = BaseURL;
+    auto isNew = std::make_shared<bool>(false);
+    const auto showToken = [this, login, quietly, isNew] {
+        return Ask(Endpoints::RequestHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo}, quietly)
+            .Then(Engine::NoOwner, [this, login, quietly, isNew](const Models::RequestHalvaneUser& answer) {
+                *isNew = answer.UserCreated;
+                return Ask(Endpoints::AuthHalvaneUser, {}, {login.userId, login.token, login.game, login.channelNo},
+                           quietly);
+            });
+    };
+    const auto begin = [&] {
+        if (!InstallationAccount::Owns(login, server)) return showToken();
+        return AskForQuestion(quietly).Then(
+            Engine::NoOwner, [this, server, quietly, showToken](const Models::LoginQuestion& question) {
+                serverName = question.Server;
+                GetRunningApp().Preferences.SetString(NameAt + server, serverName);
+                if (question.Server.empty()) return showToken();  // an older one
+                return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(question, server), quietly);
+            });
+    };
+    const auto garbled = [](const std::exception& error) {
+        const bool isGarbled =
+            dynamic_cast<const JsonError*>(&error) || dynamic_cast<const nlohmann::json::exception*>(&error);
+        // Its reader quotes it, and what is quoted gets into logs.
+        if (isGarbled) throw std::runtime_error("The server's answer to the login can't be read.");
+        throw;
+    };
+    return begin()
         .Then(Engine::NoOwner,
-              [this, server = BaseURL](const Models::HalvaneAuthUserResponse& answer) {
+              [this, server, isNew](const Models::HalvaneAuthUserResponse& answer) {
                   if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
+                  *isNew = *isNew || answer.UserCreated;
                   SetSession(answer, true);
                   if (!std::exchange(isWatching, true)) WatchSession();
               })
-        .Catch(Engine::NoOwner, [](const std::exception& error) {
-            const bool isGarbled =
-                dynamic_cast<const JsonError*>(&error) || dynamic_cast<const nlohmann::json::exception*>(&error);
-            // Its reader quotes it, and what is quoted gets into logs.
-            if (isGarbled) throw std::runtime_error("The server's answer to the login can't be read.");
-            throw;
+        .Catch(Engine::NoOwner, garbled)
+        .Then(Engine::NoOwner, [isNew] { return *isNew; });
+}
+
+// Older servers don't know any.
+Engine::Promise<Models::LoginQuestion> MultiplayerManager::AskForQuestion(const RequestHelper& how) {
+    Engine::Promise<Models::LoginQuestion> question;
+    Ask(Endpoints::GetLoginQuestion, {}, {}, how)
+        .Then(Engine::NoOwner, [question](const Models::LoginQuestion& asked) mutable { question.Resolve(asked); })
+        .Catch(Engine::NoOwner, [question](const std::exception& error) mutable {
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            if (refusal && refusal->Response.Status == 404) return question.Resolve(Models::LoginQuestion{});
+            question.Reject(std::current_exception());
         });
+    return question;
+}
+
+// What lies here of a server's games lies by the address at which it was first met.
+std::string MultiplayerManager::FindHome() const {
+    if (serverName.empty()) return BaseURL;
+    Engine::Preferences& preferences = GetRunningApp().Preferences;
+    const std::string key = "home_of " + serverName;
+    if (!preferences.Has(key)) preferences.SetString(key, BaseURL);
+    return preferences.GetString(key);
 }
 
 Engine::Promise<> MultiplayerManager::RefreshSession() {
     if (!refreshing.IsSettled()) return refreshing;
     const HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     const bool isKnown = publisher.ActiveLogin && DateTime::Now() < publisher.TokenExpiration;
-    return refreshing = isKnown ? Authenticate(*publisher.ActiveLogin) : LogIn();
+    return refreshing = isKnown ? Authenticate(*publisher.ActiveLogin).Then(Engine::NoOwner, [](bool) {}) : LogIn();
 }
 
 void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answer, bool keepsSaves) {
@@ -163,10 +208,10 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
                .Blocked = answer.Blocked,
                .FriendCode = answer.FriendCode};
     Session.IsAdmin = claims.IsAdmin;
-    saves.ConnectionString = BaseURL;
+    saves.ConnectionString = FindHome();
     keepsSaves ? saves.KeepFor(Session.UserID) : saves.SetUserID(Session.UserID);
     saves.TakeAlongAnonymousSaves();
-    saves.SaveLoginSession(Session);
+    KeepSession();
     const auto tell = [](const LoginSession& one) {
         return std::tuple(one.Token.empty(), one.UserID, one.Username, one.Blocked, one.IsAdmin, one.FriendCode);
     };
@@ -178,13 +223,13 @@ void MultiplayerManager::LogOut() {
     HalvaneSdkHelper::Instance()->ActiveLogin.reset();  // its token was for this server
     trusted.clear();
     LastActiveCampaigns.clear();
-    SavefileHelper::Instance()->SaveLoginSession(Session);
+    KeepSession();
     ChangeLoginEvent.Raise(*this, false);
 }
 
 void MultiplayerManager::ChangeUserName(const std::string& name) {
     Session.Username = name;
-    SavefileHelper::Instance()->SaveLoginSession(Session);
+    KeepSession();
     ChangeUserEvent.Raise(*this, name);
 }
 
@@ -209,10 +254,25 @@ bool MultiplayerManager::SetBaseURL(const std::string& given) {
     const std::string address = TidyServerAddress(given);
     if (!IsValidUrl(address)) return false;
     GetRunningApp().Preferences.SetString(AddressSetting, address);
-    if (address == BaseURL) return true;
-    BaseURL = address;
-    LogOut();  // on the disk, too: the next start must not show this server another one's token
+    isForNow = false;
+    if (address != BaseURL) Enter(address);
     return true;
+}
+
+void MultiplayerManager::PlayWithout() {
+    Enter(ServerInside);
+    isForNow = true;
+}
+
+void MultiplayerManager::Enter(const std::string& address) {
+    BaseURL = address;
+    serverName = GetRunningApp().Preferences.GetString(NameAt + BaseURL);
+    LogOut();  // on the disk, too: the next start must not show this server another one's token
+}
+
+// What the server inside gives in place of the chosen one means nothing to that.
+void MultiplayerManager::KeepSession() const {
+    if (!isForNow) SavefileHelper::Instance()->SaveLoginSession(Session);
 }
 
 }  // namespace Gushmere::Client

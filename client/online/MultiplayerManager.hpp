@@ -74,6 +74,8 @@ public:
     // --- Where
     std::string BaseURL = ServerInside;
     bool SetBaseURL(const std::string& address);  // logs out; false: no address for secrets
+    void PlayWithout();                           // on the server inside, for this run: the chosen one stays chosen
+    std::string FindHome() const;                 // where it was first met: what lies here of its games lies by that
     std::string HalvaneServerIdentifier = "0";    // "1" to "3" once a server is chosen
 
     bool HasSubmittedChallenge = false;
@@ -88,7 +90,12 @@ private:
     using Question = Multiplayer::Endpoint<void, void>;
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
                                       std::string body, const RequestHelper& how);
-    Engine::Promise<> Authenticate(const HalvaneLoginCallback& login);
+    Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);  // whether the account is new
+    Engine::Promise<Models::LoginQuestion> AskForQuestion(const RequestHelper& how);
+    void Enter(const std::string& address);
+    void KeepSession() const;
+    std::string serverName;  // by which it is known itself; empty: an older one
+    bool isForNow = false;
     void WatchSession();
     void Renew();
     bool isWatching = false;

@@ -7,9 +7,11 @@
 #include <nlohmann/json.hpp>
 #include <random>
 
+#include "base/Keys.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/publisher/HalvaneSdkHelper.hpp"
 #include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
@@ -18,6 +20,8 @@ namespace {
 namespace fs = std::filesystem;
 
 fs::path AccountFolder() { return GetRunningApp().Options.UserFolder / "account"; }
+
+constexpr const char* Inside = "local://server";  // its secret never left the device
 
 std::string DrawSecret() {
     std::random_device random;
@@ -62,7 +66,39 @@ nlohmann::json ReadAccount() {
     return {{"userId", std::to_string(std::random_device()() >> 1)}, {"servers", nlohmann::json::object()}};
 }
 
+// One for all servers. Devices that shared an older account find the same one: they have the secret of the server
+// inside in common.
+std::string TakeKey(nlohmann::json& account) {
+    if (!account.contains("key") || !account["key"].is_string()) {
+        const auto& servers = account.at("servers");
+        account["key"] =
+            servers.contains(Inside) ? Base::Hmac(servers.at(Inside).get<std::string>(), "installation") : DrawSecret();
+        WriteAccount(account);
+    }
+    return account.at("key");
+}
+
 }  // namespace
+
+bool InstallationAccount::Owns(const HalvaneLoginCallback& login, const std::string& server) {
+    if (!fs::exists(AccountFile()) && !fs::exists(CopyFile())) return false;
+    const InstallationAccount own = For(server);
+    return login.userId == own.UserId && login.token == own.Token;
+}
+
+Multiplayer::Models::KeyLogin InstallationAccount::Answer(const Multiplayer::Models::LoginQuestion& question,
+                                                          const std::string& server) {
+    nlohmann::json account = ReadAccount();
+    const Base::SigningKey key(Base::Hmac(TakeKey(account), question.Server));
+    const std::string text = question.Text();
+    Multiplayer::Models::KeyLogin login{key.Public, question.Question, key.Sign(text), account.at("userId"), "", {}};
+    for (const auto& [address, secret] : account.at("servers").items()) {
+        const std::string hash = Base::Sha256(secret.get<std::string>());
+        if (address == server) login.TokenHash = hash;
+        login.Proofs.push_back(Base::Hmac(hash, text + " " + key.Public));
+    }
+    return login;
+}
 
 InstallationAccount InstallationAccount::For(const std::string& server) {
     nlohmann::json account = ReadAccount();

@@ -14,9 +14,23 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr Base::Log CloudLog("CloudSave");
-constexpr const char* LatestStamp = "latest_stamp";  // of other devices
+constexpr const char *LatestStamp = "latest_stamp",  // of other devices
+    *Ended = "ended_";
 constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, SingleGameSaveType::WeeklyChallenge,
                                            SingleGameSaveType::DrillfestChallenge};
+
+DateTime ReadStamp(const std::string& preference) {
+    int64_t ticks = 0;
+    std::istringstream(GetRunningApp().Preferences.GetString(preference)) >> ticks;
+    return {std::min(ticks, DateTime::MaxTicks)};
+}
+
+template <class T>
+Base::Bytes BytesOf(const T& save) {
+    Base::BinaryWriter bytes;
+    Write(bytes, save);
+    return bytes.Take();
+}
 
 // A damaged one is left out. What a newer version of the game wrote must not be missing in a copy that replaces an
 // older one: then there is no copy.
@@ -70,9 +84,7 @@ void StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryRe
     const bool isRead = file.Read([&](Base::BinaryReader& reader) { here = read(reader); }, trouble);
     if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) return;
     if (isRead && stays(*here)) return;
-    Base::BinaryWriter bytes;
-    Write(bytes, copied);
-    file.Write(bytes.Data());
+    file.Write(BytesOf(copied));
 }
 
 }  // namespace
@@ -106,9 +118,7 @@ void SavefileHelper::SeeOwnStamps() {
         if (SingleGameSaveExists(type)) see(SingleGameFile(type), ReadSingleGameSave);
     }
     Stamps.See(DrillfestScores().ResetTime);
-    int64_t other = 0;
-    std::istringstream(GetRunningApp().Preferences.GetString(LatestStamp)) >> other;
-    Stamps.See({std::min(other, DateTime::MaxTicks)});
+    Stamps.See(ReadStamp(LatestStamp));
 }
 
 DateTime SavefileHelper::NextStamp() {
@@ -160,23 +170,28 @@ void SavefileHelper::ForgetDrillfestRuns(DateTime before) {
     if (save && save->Timestamp < before) Delete(level);
 }
 
-void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, bool wantsCopy) {
+// ---- Two devices
+
+void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, const std::function<bool(const SavePair&)>& takes) {
     writer.Finish();
     SeeStamp(FindLatest(copy));
     const DateTime formerReset = DrillfestScores().ResetTime;
     if (copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
     const DateTime reset = DrillfestScores().ResetTime;  // nothing from before comes back
-    const auto isLater = [&](const auto& copied) {
-        return [&](const auto& here) { return !wantsCopy && here.Timestamp > copied.Timestamp; };
+    const auto staysHere = [&](const std::string& name, const auto& copied, bool isLevel) {
+        return [&takes, &copied, name, isLevel](const auto& here) {
+            return !takes({name, here.Timestamp, copied.Timestamp, isLevel});
+        };
     };
     for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
         const CampaignSave& save = copy.CampaignSaves[i];
-        if (!IsSaveName(copy.CampaignSaveNames[i])) {
+        const std::string& name = copy.CampaignSaveNames[i];
+        if (!IsSaveName(name)) {
             CloudLog.Warn("The cloud save holds a campaign whose name is no file's. It is left out.");
             continue;
         }
-        if (copy.CampaignSaveNames[i] == SAVENAME_CAMPAIGN_CHALLENGE && save.Timestamp < reset) continue;
-        StoreCopied(CampaignFile(copy.CampaignSaveNames[i]), save, ReadCampaignSave, isLater(save));
+        if (name == SAVENAME_CAMPAIGN_CHALLENGE && save.Timestamp < reset) continue;
+        StoreCopied(CampaignFile(name), save, ReadCampaignSave, staysHere(name, save, false));
     }
     for (size_t i = 0; i < std::min(copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size()); ++i) {
         const CampaignSave& save = copy.MultiplayerSaves[i];
@@ -186,33 +201,23 @@ void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, bool wantsCop
     for (const SingleGameSave& save : copy.SingleGameSaves) {
         if (std::ranges::find(CopiedTypes, save.Type) == std::end(CopiedTypes)) continue;
         if (save.Type == SingleGameSaveType::DrillfestChallenge && save.Timestamp < reset) continue;
-        StoreCopied(SingleGameFile(save.Type), save, ReadSingleGameSave, isLater(save));
+        StoreCopied(SingleGameFile(save.Type), save, ReadSingleGameSave,
+                    staysHere(GetLevelName(save.Type), save, true));
     }
     Progress().MergeIntoThis(copy.Progress);
     if (reset > formerReset) ForgetDrillfestRuns(reset);
     if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");
 }
 
-DateTime SavefileHelper::FindOtherThan(const CloudSaveData& copy) {
-    const CloudSaveData own = GetCloudSaveData({});
-    DateTime latest;
-    const auto compare = [&](const auto& here, const auto& there) {
-        if (here.Timestamp != there.Timestamp) latest = std::max(latest, here.Timestamp);
-    };
-    for (size_t i = 0; i < own.CampaignSaves.size(); ++i) {
-        const auto found = std::ranges::find(copy.CampaignSaveNames, own.CampaignSaveNames[i]);
-        const auto at = static_cast<size_t>(found - copy.CampaignSaveNames.begin());
-        if (at < copy.CampaignSaves.size()) compare(own.CampaignSaves[i], copy.CampaignSaves[at]);
-    }
-    for (const SingleGameSave& save : own.SingleGameSaves) {
-        const auto there = std::ranges::find(copy.SingleGameSaves, save.Type, &SingleGameSave::Type);
-        if (there != copy.SingleGameSaves.end()) compare(save, *there);
-    }
-    return latest;
+// A level that was played to its end while no server was reached is still in the copy. One that was lost here, too: so
+// the end is noted.
+void SavefileHelper::NoteEnd(SingleGameSaveType type) {
+    if (std::ranges::find(CopiedTypes, type) == std::end(CopiedTypes)) return;
+    GetRunningApp().Preferences.SetString(Ended + GetLevelName(type), std::to_string(Stamps.Latest().Ticks));
 }
 
-void SavefileHelper::KeepUnwanted(std::span<const uint8_t> packed) const {
-    SaveFile(UserDirectory() / "unwanted_saves.gz").Write(packed);
+bool SavefileHelper::HasEnded(SingleGameSaveType type, DateTime stamp) const {
+    return stamp <= ReadStamp(Ended + GetLevelName(type));
 }
 
 }  // namespace Gushmere::Client

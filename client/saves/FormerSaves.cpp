@@ -2,6 +2,8 @@
 #include <charconv>
 
 #include "base/Log.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 // Saves used to lie by the id that a server gives: whoever went to a friend's server found none of his there, and began
@@ -41,7 +43,7 @@ void SavefileHelper::GatherSaves() {
     }
 }
 
-// Of two campaigns the one that went further is gone on with, and a copy of the other stays beside it.
+// Of two campaigns the one that went further is gone on with, and the other is kept.
 void SavefileHelper::GatherSaves(int formerUser) {
     const CloudSaveData own = GetCloudSaveData({});
     const auto lookAt = [this](std::optional<int> user) {
@@ -61,16 +63,20 @@ void SavefileHelper::GatherSaves(int formerUser) {
         throw;
     }
     lookAt({});
+    bool hasKept = false;
     for (size_t i = 0; i < former.CampaignSaves.size(); ++i) {
         CampaignSave& save = former.CampaignSaves[i];
         const auto name = std::ranges::find(own.CampaignSaveNames, former.CampaignSaveNames[i]);
         if (name == own.CampaignSaveNames.end()) continue;
         const CampaignSave& here = own.CampaignSaves[static_cast<size_t>(name - own.CampaignSaveNames.begin())];
+        if (save.Timestamp == here.Timestamp) continue;  // copied together
         const bool isFurther = GetYear(save) > GetYear(here);
-        if (isFurther) KeepCopyOfCampaign(*name);
+        Keep(*name, isFurther ? here : save);
+        hasKept = true;
         save.Timestamp = {here.Timestamp.Ticks + (isFurther ? 1 : -1)};  // the later one stays
     }
-    StoreCloudSaveData(former, false);
+    StoreCloudSaveData(former);
+    if (hasKept) GlobalPopup::Display(Localization::GetString("save_set_aside"));
     std::error_code none;
     fs::create_directories(UserDirectory() / "LevelProgress", none);
     fs::copy(levels, UserDirectory() / "LevelProgress", fs::copy_options::skip_existing, none);

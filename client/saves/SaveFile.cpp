@@ -1,11 +1,11 @@
 #include "client/saves/SaveFile.hpp"
 
 #include <algorithm>
-#include <chrono>
 #include <system_error>
 
 #include "base/Files.hpp"
 #include "base/Log.hpp"
+#include "core/level/DateTime.hpp"
 #include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
@@ -20,6 +20,14 @@ void MoveAside(const fs::path& file) {
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("Can't set {} aside: {}", file.string(), error.what());
     }
+}
+
+// Kept campaigns are named as their saves, levels outside of campaigns by their type.
+std::string GetKeptName(const fs::path& save) {
+    constexpr std::string_view Levels[]{"singleGameProgress", "challengeProgress", "singleGameDrillfestProgress"};
+    const std::string name = save.stem().string();
+    const auto level = std::ranges::find(Levels, name);
+    return level == std::end(Levels) ? name : "level_" + std::to_string(level - std::begin(Levels));
 }
 
 // ---- The seal at the end of a file: its revision, the sum over all before, and four letters.
@@ -112,8 +120,7 @@ fs::path KnownSaves::GetPlaceBeside(const fs::path& save) {
     const std::lock_guard lock(mutex);
     fs::path& place = beside[save];
     if (place.empty()) {
-        const auto now = std::chrono::system_clock::now().time_since_epoch().count();
-        const std::string name = save.stem().string() + "_" + std::to_string(now) + save.extension().string();
+        const std::string name = GetKeptName(save) + "_" + std::to_string(DateTime::Now().Ticks) + ".bytes";
         place = save.parent_path().parent_path() / "kept" / name;
     }
     return place;

@@ -46,9 +46,9 @@ private:
     std::map<std::filesystem::path, std::filesystem::path> beside;
 };
 
-// One save and the copy before it. Whatever moment the power fails at, the old or the new one is whole. A file ends with
-// a sum over all of it: it is taken as a whole or not at all. Nothing that can't be read is deleted: it is kept beside,
-// under the ending "corrupted".
+// One save and the copy before it. Whatever moment the power fails at, the old or the new one is whole. A file ends
+// with a sum over all of it: it is taken as a whole or not at all. Nothing that can't be read is deleted: it is kept
+// beside, under the ending "corrupted".
 class SaveFile {
 public:
     explicit SaveFile(std::filesystem::path path, std::shared_ptr<KnownSaves> known = {})

@@ -99,7 +99,8 @@ bool SaveWriter::Write(Lock& lock, Order order) {
         refused.erase(path);
     } else {
         if (!refused.contains(path)) {
-            Base::Log("SaveWriter").Error("{} isn't written: {}", path.filename().string(), failure);
+            Base::Log("SaveWriter")
+                .Info("{} isn't written yet, and the player sees it: {}", path.filename().string(), failure);
         }
         refused.insert_or_assign(path, std::move(order));
     }

@@ -339,9 +339,7 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
     }
 }
 
-bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const {
-    return Exists(CampaignFile(saveName));
-}
+bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const { return Exists(CampaignFile(saveName)); }
 
 std::optional<CampaignSave> SavefileHelper::PeekCampaign(std::string_view saveName) const {
     std::optional<CampaignSave> save;
@@ -421,15 +419,19 @@ bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type, int match) co
     return Exists(SingleGameFile(type, match));
 }
 
-void SavefileHelper::MakeRoomForSingleGame(SingleGameSaveType type) { MakeRoom(SingleGameFile(type, 0), ReadLevelSave); }
+void SavefileHelper::MakeRoomForSingleGame(SingleGameSaveType type, int match) {
+    MakeRoom(SingleGameFile(type, match), ReadLevelSave);
+}
 
 void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     Delete(SingleGameFile(type, match));
+    NoteEnd(type);
     if (WriteCloud) WriteCloud();  // after: or the copy would still hold it
 }
 
 void SavefileHelper::SetAsideSingleGameSave(SingleGameSaveType type, int match) {
     Settled(SingleGameFile(type, match)).SetAside();
+    NoteEnd(type);
 }
 
 bool SavefileHelper::SaveChallengeSubmission(const ChallengeSubmission& submission) {

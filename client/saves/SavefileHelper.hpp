@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "client/foundation/running/Singleton.hpp"
+#include "client/saves/CopyMemory.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "client/saves/SaveWriter.hpp"
@@ -36,6 +37,7 @@ public:
     void TakeAlongAnonymousSaves() const;  // after the first login
     // For who plays here, though each server may know him by another id: the first one's stays.
     void KeepFor(int userID);
+    void GatherSaves(int formerUser);  // those that lie here under another number, too
 
     // --- When something was saved, for all that is compared: later than anything that this device has seen
     DateTime NextStamp();
@@ -79,7 +81,7 @@ public:
     bool SaveSingleGameSave(SingleGameSave save, SaveTime time = SaveTime::Now, int match = 0);  // sets its Timestamp
     std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type, int match = 0);
     bool SingleGameSaveExists(SingleGameSaveType type, int match = 0) const;
-    void MakeRoomForSingleGame(SingleGameSaveType type);
+    void MakeRoomForSingleGame(SingleGameSaveType type, int match = 0);
     void DeleteSingleGameSave(SingleGameSaveType type, int match = 0);
     // Not one that can be played, but not lost either: kept under the ending "corrupted".
     void SetAsideSingleGameSave(SingleGameSaveType type, int match = 0);
@@ -100,16 +102,30 @@ public:
     // --- The copy on the server, for the player's other devices. client/online/CloudSaver.hpp sends and fetches it.
     std::function<Engine::Promise<>()> WriteCloud;      // starts one, where somebody is logged in
     CloudSaveData GetCloudSaveData(DateTime syncTime);  // throws for what a newer version of the game has saved
-    // Takes in what the copy has and this device lacks. Where both have a save, the later one stays, or the copy's, if
-    // the player wants those. Throws if the disk refuses.
-    void StoreCloudSaveData(const CloudSaveData& copy, bool wantsCopy);
-    // When this device last saved something that the copy has otherwise; the least date: it has nothing of its own.
-    DateTime FindOtherThan(const CloudSaveData& copy);
-    void KeepUnwanted(std::span<const uint8_t> packed) const;  // what the player decided against
+    // Takes in what the copy has and this device lacks, and of what both have the saves that `takes` names. Throws if
+    // the disk refuses.
+    void StoreCloudSaveData(const CloudSaveData& copy,
+                            const std::function<bool(const SavePair&)>& takes = IsLaterThere);
+    static bool IsLaterThere(const SavePair& pair) { return pair.There >= pair.Here; }
+    bool HasEnded(SingleGameSaveType type, DateTime stamp) const;  // a level of that time, here
+
+    // --- What was played and isn't gone on with: the player finds it in the settings until he deletes it.
+    struct KeptSave {
+        std::filesystem::path File;
+        std::string Name;
+        std::optional<CampaignSave> Campaign;  // one of the two
+        std::optional<SingleGameSave> Level;
+        DateTime GetStamp() const { return Campaign ? Campaign->Timestamp : Level->Timestamp; }
+    };
+    void Keep(std::string_view saveName, const CampaignSave& save) const;  // throws if the disk refuses, like the next
+    void Keep(const SingleGameSave& save) const;
+    void KeepDamagedCopy(std::span<const uint8_t> packed) const;
+    std::vector<KeptSave> ListKept() const;  // the latest first
+    bool TakeBack(const KeptSave& kept);     // and keeps in its place what was gone on with
+    void DeleteKept(const KeptSave& kept) const;
 
 private:
     void GatherSaves();
-    void GatherSaves(int formerUser);
     std::filesystem::path UserDirectory() const;
     SaveFile ProgressFile() const;
     SaveFile ScoresFile() const;
@@ -119,6 +135,8 @@ private:
     SaveFile SubmissionFile() const;
     void ForgetDrillfestRuns(DateTime before);
     void SeeOwnStamps();
+    void NoteEnd(SingleGameSaveType type);
+    void SortUnwanted() const;
     std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all in its folder
 
     template <class T>

@@ -47,7 +47,22 @@ struct HalvaneAuthUserRequest {
 
 struct HalvaneAuthUserResponse {
     GUSHMERE_MEMBERS((std::string, AuthToken), (std::string, UserName), (int32_t, UserID), (bool, Blocked),
-                     (std::string, FriendCode))
+                     (std::string, FriendCode), (bool, UserCreated))
+};
+
+// Who has no publisher's account proves by a key who he is. The server says by what it is known itself, whatever its
+// address, and what is to be signed: both, with a space between.
+struct LoginQuestion {
+    GUSHMERE_MEMBERS((std::string, Server), (std::string, Question))
+    std::string Text() const { return Server + " " + Question; }
+};
+
+// Older accounts had a number, which everybody sees, and a secret for each address of a server. Who knows the secret of
+// one shows it by a proof: Base::Hmac(Base::Sha256(secret), text and key, with a space between).
+struct KeyLogin {
+    GUSHMERE_MEMBERS((std::string, Key), (std::string, Question), (std::string, Signature), (std::string, UserId),
+                     (std::string, TokenHash),  // for this address: older games go on with it
+                     (std::vector<std::string>, Proofs))
 };
 
 struct RequestHalvaneUser {
@@ -107,9 +122,10 @@ struct GetLatestMotd {
     GUSHMERE_MEMBERS((std::vector<MotdItem>, MotdItems))
 };
 
-// The save is Base64 of its gzip-compressed bytes.
+// The save is Base64 of its gzip-compressed bytes. A careful server replaces it only for who says which one he knows.
 struct GetCloudSave {
-    GUSHMERE_MEMBERS((int32_t, ID), (int32_t, UserID), (std::string, SaveDataBase64), (int64_t, SavedAt))
+    GUSHMERE_MEMBERS((int32_t, ID), (int32_t, UserID), (std::string, SaveDataBase64), (int64_t, SavedAt),
+                     (bool, IsCareful))
     DateTime savedAt() const { return {SavedAt}; }
 };
 

@@ -34,6 +34,8 @@ struct Endpoint {
 #define GUSHMERE_ACCOUNT_ENDPOINTS(E) \
     E(RequestHalvaneUser,            Post,    "/halvane/createuser",                        Anyone, Models::PostHalvaneUser,        Models::RequestHalvaneUser) \
     E(AuthHalvaneUser,               Post,    "/halvane/authenticate",                      Anyone, Models::HalvaneAuthUserRequest, Models::HalvaneAuthUserResponse) \
+    E(GetLoginQuestion,              Get,     "/halvane/authenticate/question",             Anyone, Nothing, Models::LoginQuestion) \
+    E(LogInWithKey,                  Post,    "/halvane/authenticate/key",                  Anyone, Models::KeyLogin, Models::HalvaneAuthUserResponse) \
     E(GetAllowedUsername,            Get,     "/halvane/allowedusername",                   User,   Nothing, bool) \
     E(RequestNumericUsername,        GetOnce, "/halvane/requestnumericusername",            User,   Nothing, Nothing) \
     E(RequestHalvaneUsername,        Post,    "/halvane/requestusername",                   User,   Models::RequestUsernameRequest, Models::RequestHalvaneUser) \
@@ -60,7 +62,7 @@ struct Endpoint {
     E(GetLatestMotd,                 Get,     "/motd?language",                             Anyone, Nothing, Models::GetLatestMotd)
 
 #define GUSHMERE_CLOUD_ENDPOINTS(E) \
-    E(GetCloudSave,                  Get,     "/cloudsave",                                 User,   Nothing, std::optional<Models::GetCloudSave>) \
+    E(GetCloudSave,                  GetOnce, "/cloudsave",                                 User,   Nothing, std::optional<Models::GetCloudSave>) \
     E(PostCloudSave,                 Post,    "/cloudsave?overwrite",                       User,   RawBytes, Nothing)
 
 #define GUSHMERE_COSMETICS_ENDPOINTS(E) \

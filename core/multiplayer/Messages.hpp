@@ -9,7 +9,7 @@
 #define GUSHMERE_MESSAGES(F) \
     /* AccountMessages */ \
     F(GetUserStats) F(GetAmountOfGamesLeft) F(AuthToken) \
-    F(PostHalvaneUser) F(HalvaneAuthUserRequest) F(HalvaneAuthUserResponse) \
+    F(PostHalvaneUser) F(HalvaneAuthUserRequest) F(HalvaneAuthUserResponse) F(LoginQuestion) F(KeyLogin) \
     F(RequestHalvaneUser) F(RequestUsernameRequest) F(FindUserID) F(FindUser) F(Friend) \
     F(FriendRequest) F(SearchFriendResults) F(GameVersion) F(GameUpdate) F(MotdItem) F(GetLatestMotd) \
     F(GetCloudSave) F(EquippedCosmetics) F(AFKNotice) F(FindRoomBanned) F(LeaveGameResponse) \

@@ -5,6 +5,16 @@
 #include "core/multiplayer/MpCampaign.hpp"
 
 namespace Gushmere::Multiplayer {
+namespace {
+
+Models::SubmitGameModel UntouchedLevel() {
+    Models::SubmitGameModel untouched;
+    untouched.ReplayCommandsBase64 = ToBase64(std::vector<LevelCommand>());
+    untouched.ReplayVersion = MpLevelReplay::EMPTY_SUBMISSION;
+    return untouched;
+}
+
+}  // namespace
 
 bool MpCampaign::KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveReason reason) {
     MpPlayer* player = FindPlayer(playerID);
@@ -41,14 +51,15 @@ bool MpCampaign::ResolveAfkPlayer(int playerID, int maxAfkOccasions) {
     return KickPlayer(playerID, false, LeaveReason::AfkKicked);
 }
 
-std::vector<MpPlayer*> MpCampaign::SkipTurn(int maxAfkOccasions, const std::string& onErrorSavePath) {
+std::vector<MpPlayer*> MpCampaign::SkipTurn(int maxAfkOccasions, const std::string& onErrorSavePath,
+                                            std::span<const LevelCheck> untouched) {
     constexpr Base::Log log("MpCampaign");
     std::vector<MpPlayer*> kickedPlayers;
     for (MpPlayer& player : CampaignPlayers) {
         const int occasion = player.Occasion;
         const int missedBefore = player.AfkOccasions;  // what is done for him doesn't count as his
         const bool levelPlayed = player.LevelReplays.contains(occasion);
-        const bool submitted = AutoResolveSubmitLevel(player, onErrorSavePath);
+        const bool submitted = AutoResolveSubmitLevel(player, onErrorSavePath, untouched);
         const bool bidForLand = AutoResolveLandAuctionOffer(player);
         const bool bidForStocks = AutoResolveStockAuctionOffer(player);
         if (!submitted && !bidForLand && !bidForStocks) {
@@ -63,11 +74,23 @@ std::vector<MpPlayer*> MpCampaign::SkipTurn(int maxAfkOccasions, const std::stri
     return kickedPlayers;
 }
 
-bool MpCampaign::AutoResolveSubmitLevel(const MpPlayer& player, const std::string& onErrorSavePath) {
-    Models::SubmitGameModel untouched;
-    untouched.ReplayCommandsBase64 = ToBase64(std::vector<LevelCommand>());
-    untouched.ReplayVersion = MpLevelReplay::EMPTY_SUBMISSION;
-    return SubmitLevel(player.PlayerID, untouched, onErrorSavePath).Succeeded;
+std::vector<LevelCheck> MpCampaign::PlayUntouchedLevels(const std::string& onErrorSavePath) const {
+    std::vector<LevelCheck> levels;
+    for (const MpPlayer& player : CampaignPlayers) {
+        auto level = BeginSubmission(player.PlayerID, UntouchedLevel());
+        if (!level) continue;
+        level->Run(onErrorSavePath);
+        levels.push_back(*std::move(level));
+    }
+    return levels;
+}
+
+bool MpCampaign::AutoResolveSubmitLevel(const MpPlayer& player, const std::string& onErrorSavePath,
+                                        std::span<const LevelCheck> untouched) {
+    for (const LevelCheck& level : untouched) {
+        if (level.playerID == player.PlayerID && EndSubmission(level).Succeeded) return true;
+    }
+    return SubmitLevel(player.PlayerID, UntouchedLevel(), onErrorSavePath).Succeeded;
 }
 
 bool MpCampaign::AutoResolveLandAuctionOffer(const MpPlayer& player) {

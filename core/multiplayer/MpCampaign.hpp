@@ -160,9 +160,13 @@ struct MpCampaign {
     // --- Who leaves or doesn't come (MpAbsence.cpp)
     bool KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveReason reason);
     bool ResolveAfkPlayer(int playerID, int maxAfkOccasions);
-    // Plays everybody's missing turns. Returns who has missed too many in a row and was replaced by the AI.
-    std::vector<MpPlayer*> SkipTurn(int maxAfkOccasions, const std::string& onErrorSavePath);
-    bool AutoResolveSubmitLevel(const MpPlayer& player, const std::string& onErrorSavePath);
+    // Plays everybody's missing turns. Returns who has missed too many in a row and was replaced by the AI. Levels that
+    // nobody touches have been played before, or are now.
+    std::vector<MpPlayer*> SkipTurn(int maxAfkOccasions, const std::string& onErrorSavePath,
+                                    std::span<const LevelCheck> untouched = {});
+    std::vector<LevelCheck> PlayUntouchedLevels(const std::string& onErrorSavePath) const;
+    bool AutoResolveSubmitLevel(const MpPlayer& player, const std::string& onErrorSavePath,
+                                std::span<const LevelCheck> untouched = {});
     bool AutoResolveLandAuctionOffer(const MpPlayer& player);
     bool AutoResolveStockAuctionOffer(const MpPlayer& player);
 

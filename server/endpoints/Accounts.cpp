@@ -1,7 +1,9 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <charconv>
 
+#include "base/Keys.hpp"
 #include "core/multiplayer/UserNames.hpp"
 #include "server/Names.hpp"
 #include "server/endpoints/Endpoints.hpp"
@@ -34,13 +36,13 @@ std::optional<User> FindAccount(Call& call, const std::string& publisherID) {
     return call.Db.Find<User>("WHERE PublisherID = ?", publisherID);
 }
 
-bool CreateAccount(Call& call, const std::string& publisherID, const std::string& token) {
-    if (publisherID.empty() || token.empty()) throw Refusal("bad_request");
+// False: somebody has this one.
+bool CreateAccount(Call& call, const std::string& publisherID, const std::string& tokenHash) {
     if (FindAccount(call, publisherID)) return false;
     call.Limit("account", call.Server.Settings.AccountsPerMinute);
     User user;
     user.PublisherID = publisherID;
-    user.TokenHash = HashSecret(token);
+    user.TokenHash = tokenHash;
     user.Created = call.Now.Ticks;
     user.ID = ChooseID(publisherID);
     do {
@@ -51,6 +53,54 @@ bool CreateAccount(Call& call, const std::string& publisherID, const std::string
         user.ID = 0;
     } while (!FindAccount(call, publisherID));  // else somebody was faster
     return false;
+}
+
+bool CreateAccountOfPublisher(Call& call, const std::string& publisherID, const std::string& token) {
+    if (publisherID.empty() || token.empty()) throw Refusal("bad_request");
+    return CreateAccount(call, publisherID, HashSecret(token));
+}
+
+Models::HalvaneAuthUserResponse OpenSession(Call& call, const User& user, bool isNew = false) {
+    const Session session{user.ID, IsAdministrator(call.Server.Settings, user),
+                          call.InHours(24.0 * call.Server.Settings.TokenDays)};
+    return {call.Server.Tokens.Write(session, user.Name, call.Now),
+            user.Name,
+            user.ID,
+            user.Blocked,
+            user.FriendCode,
+            isNew};
+}
+
+// ---- By key. A question is a moment, until which it may be answered, and this server's seal on it.
+
+constexpr double QuestionSeconds = 600;
+constexpr size_t MostProofs = 100;
+
+Identity GetIdentity(Call& call) { return call.Db.Find<Identity>("WHERE ID = 1").value(); }
+
+std::string WriteQuestion(const Identity& own, DateTime until) {
+    const std::string moment = std::to_string(until.Ticks);
+    return moment + "." + Base::Hmac(own.Secret, moment);
+}
+
+bool IsOpenQuestion(const Identity& own, const std::string& question, DateTime now) {
+    int64_t ticks = 0;
+    std::from_chars(question.data(), question.data() + question.size(), ticks);
+    return now < DateTime{ticks} && AreEqual(question, WriteQuestion(own, {ticks}));
+}
+
+std::optional<User> FindByKey(Call& call, const std::string& key) {
+    const auto known = call.Db.Find<UserKey>("WHERE PublicKey = ?", key);
+    return known ? call.Db.Find<User>("WHERE ID = ?", known->UserID) : std::nullopt;
+}
+
+// One from the time before there were keys: by its number, which says nothing, and a secret, which only he knows.
+std::optional<User> FindFormerAccount(Call& call, const Models::KeyLogin& login, const std::string& text) {
+    const auto user = FindAccount(call, login.UserId);
+    if (!user || user->TokenHash.empty()) return std::nullopt;
+    const std::string proof = Base::Hmac(user->TokenHash, text + " " + login.Key);
+    const bool isHis = std::ranges::any_of(login.Proofs, [&](const auto& given) { return AreEqual(given, proof); });
+    return isHis ? user : std::nullopt;
 }
 
 bool HasChosenName(const User& user) { return user.Name.find_first_not_of("0123456789") != std::string::npos; }
@@ -88,17 +138,41 @@ User FindPublicUser(Call& call) {
 // ---- Logging in
 
 Models::RequestHalvaneUser RequestHalvaneUser(Call& call, const Models::PostHalvaneUser& login) {
-    return {CreateAccount(call, login.UserId, login.Token)};
+    return {CreateAccountOfPublisher(call, login.UserId, login.Token)};
 }
 
 Models::HalvaneAuthUserResponse AuthHalvaneUser(Call& call, const Models::HalvaneAuthUserRequest& login) {
     call.Limit("login", call.Server.Settings.LoginsPerMinute);
-    CreateAccount(call, login.UserId, login.Token);
+    CreateAccountOfPublisher(call, login.UserId, login.Token);
     const User user = FindAccount(call, login.UserId).value();
     if (!AreEqual(user.TokenHash, HashSecret(login.Token))) throw Refusal(401);
-    const Session session{user.ID, IsAdministrator(call.Server.Settings, user),
-                          call.InHours(24.0 * call.Server.Settings.TokenDays)};
-    return {call.Server.Tokens.Write(session, user.Name, call.Now), user.Name, user.ID, user.Blocked, user.FriendCode};
+    return OpenSession(call, user);
+}
+
+Models::LoginQuestion GetLoginQuestion(Call& call) {
+    const Identity own = GetIdentity(call);
+    return {own.Name, WriteQuestion(own, call.In(QuestionSeconds))};
+}
+
+// Whoever was here first under somebody's number keeps it, and locks nobody out.
+Models::HalvaneAuthUserResponse LogInWithKey(Call& call, const Models::KeyLogin& login) {
+    call.Limit("login", call.Server.Settings.LoginsPerMinute);
+    if (login.Proofs.size() > MostProofs) throw Refusal("bad_request");
+    const Identity own = GetIdentity(call);
+    const std::string text = Models::LoginQuestion{own.Name, login.Question}.Text();
+    if (!IsOpenQuestion(own, login.Question, call.Now) || !Base::IsSignedBy(login.Key, text, login.Signature))
+        throw Refusal(401);
+    if (const auto known = FindByKey(call, login.Key)) return OpenSession(call, *known);
+    auto user = FindFormerAccount(call, login, text);
+    const bool isNew = !user;
+    if (!user) {
+        std::string name = login.UserId;
+        const bool hasNumber = !name.empty() && !login.TokenHash.empty() && CreateAccount(call, name, login.TokenHash);
+        if (!hasNumber) CreateAccount(call, name = DrawSecret(), "");
+        user = FindAccount(call, name);
+    }
+    if (!call.Db.Insert(UserKey{login.Key, user.value().ID})) user = FindByKey(call, login.Key);  // asked twice at once
+    return OpenSession(call, user.value(), isNew);
 }
 
 void ValidateCurrentSession(Call&) {}  // whoever comes this far is logged in

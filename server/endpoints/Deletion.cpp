@@ -56,7 +56,8 @@ void DeleteUserData(Call& call) {
     call.Db.Do("DELETE FROM lobbies WHERE NOT EXISTS (SELECT 1 FROM invitations WHERE LobbyID = lobbies.ID)");
     call.Db.Do("DELETE FROM friendships WHERE UserID = ? OR FriendID = ?", call.User.ID, call.User.ID);
     call.Db.Do("DELETE FROM friendwishes WHERE FromID = ? OR ToID = ?", call.User.ID, call.User.ID);
-    for (const char* table : {"looks", "savecopies", "userstats", "gameseats", "leavers", "lostseats"}) {
+    for (const char* table :
+         {"userkeys", "looks", "savecopies", "copyreaders", "userstats", "gameseats", "leavers", "lostseats"}) {
         call.Db.Do(std::string("DELETE FROM ") + table + " WHERE UserID = ?", call.User.ID);
     }
     call.Db.Do("DELETE FROM users WHERE ID = ?", call.User.ID);

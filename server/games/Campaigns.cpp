@@ -217,11 +217,19 @@ Game StartGame(Call& call, const NewGame& wish) {
 // ---- What nobody asks for
 
 bool EndTurn(Call& call) {
-    const auto row = call.Db.LockFree<Game>("WHERE IsOver = 0 AND TurnEnd <= ? AND ID" + NotAside, call.Now.Ticks);
-    if (!row) return false;
-    call.Game = row->ID;
+    const std::string isDue = "WHERE IsOver = 0 AND TurnEnd <= ? AND ID";
+    const auto due = call.Db.LockFree<Game>(isDue + NotAside, call.Now.Ticks);
+    if (!due) return false;
+    call.Game = due->ID;
+    const MpCampaign before = ReadRecord(call, *due);
+    call.Db.Commit();  // nobody waits for the levels that are played now
+    std::vector<Multiplayer::LevelCheck> untouched;
+    Patiently([&] { untouched = before.PlayUntouchedLevels(""); });
+    call.Db.Begin(Database::Access::Changes);
+    const auto row = call.Db.Lock<Game>(isDue + " = ?", call.Now.Ticks, due->ID);
+    if (!row) return true;  // somebody has come after all
     MpCampaign campaign = ReadRecord(call, *row);
-    for (const MpPlayer* kicked : campaign.SkipTurn(call.Server.Settings.MissedTurns, "")) {
+    for (const MpPlayer* kicked : campaign.SkipTurn(call.Server.Settings.MissedTurns, "", untouched)) {
         call.Db.Insert(LostSeat{row->ID, kicked->OldUserID});
     }
     SettleAndStore(call, *row, std::move(campaign));

@@ -156,25 +156,29 @@ bool PlayForMachine(Call& call) {
     const Match found = call.Db.Find<Match>("WHERE ID = ?", seat->MatchID).value();
     const auto given = FromJson<Models::SingleGameLevelInfo>(found.Level);
     const LevelConfig rules = call.Server.Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign);
-    const auto level = Level::Create(rules, LevelGenConfig::Classic(), given.ToLevelGenInput(), TenantLevelInput{},
-                                     true, true, false, given.ReplayVersion);
-    level->FollowRulesOf(given.ReplayVersion);
     const auto styles = PlayStyles();
     const auto place = static_cast<size_t>(
         call.Db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ?", found.ID, seat->ID));
     constexpr size_t Unsound = 2;  // idle and careless ones stand first
-    call.Db.Commit();
     const size_t style = Unsound + (static_cast<size_t>(found.ID) + place) % (styles.size() - Unsound);
-    PlayLevel(*level, styles[style]);
-    level->StoreWagonAssignmentCommands();
-    const std::string commands = ToBase64(level->Replay->Commands);
-    auto check =
-        Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands, given.ReplayVersion);
-    check.Run("");
+    call.Db.Commit();
+    std::string commands;
+    std::optional<Multiplayer::LevelCheck> check;
+    Patiently([&] {
+        const auto level = Level::Create(rules, LevelGenConfig::Classic(), given.ToLevelGenInput(), TenantLevelInput{},
+                                         true, true, false, given.ReplayVersion);
+        level->FollowRulesOf(given.ReplayVersion);
+        PlayLevel(*level, styles[style]);
+        level->StoreWagonAssignmentCommands();
+        commands = ToBase64(level->Replay->Commands);
+        check = Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands,
+                                                 given.ReplayVersion);
+        check->Run("");
+    });
     call.Db.Begin(Database::Access::Changes);
     const auto match = call.Db.Lock<Match>("WHERE ID = ?", found.ID);
     if (!match) return true;  // all have left meanwhile
-    BookLevel(call, *seat, check, commands);
+    BookLevel(call, *seat, *check, commands);
     SettleMatch(call, *match);
     return true;
 }

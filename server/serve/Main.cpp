@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <malloc.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -10,6 +11,7 @@
 #include <filesystem>
 #include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "base/Log.hpp"
@@ -92,8 +94,15 @@ void Backup(const std::string& database, const std::string& file) {
         whole.c_str());
 }
 
+// With its time. Nobody fills the disk by sending nonsense.
 void Say(Base::LogLevel, std::string_view line) {
+    constexpr int MostInMinute = 300;
+    static std::time_t minute = 0;
+    static int lines = 0;
     const std::time_t now = std::time(nullptr);
+    if (std::exchange(minute, now / 60) != now / 60) lines = 0;
+    if (++lines > MostInMinute) return;
+    if (lines == MostInMinute) line = "There is more to say than anybody reads: the rest of this minute is left out.";
     std::tm local{};
     char text[32] = "";
     std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", localtime_r(&now, &local));
@@ -114,6 +123,8 @@ constexpr const char* Help = R"(Gushmere's game server, for friends at home or o
 
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Say, Base::LogLevel::Warn);
+    constexpr int LargeBytes = 256 << 10;
+    mallopt(M_MMAP_THRESHOLD, LargeBytes);  // whole saves: their memory goes back to the machine at once
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         if (std::ranges::count(words, "--help")) {

@@ -146,7 +146,11 @@ Database::Database(const std::string& address)
             Explain("opening", [&] { session->Sql.open("sqlite3", "db=\"" + name + "\"" + BusySeconds); });
         }
     } catch (const soci::soci_error& error) {  // nothing that was stored is in it
-        throw DatabaseError(name + " can't be opened. " + error.get_error_message(), DatabaseFault::Unreachable);
+        std::string message = error.get_error_message();
+        std::ranges::replace_if(
+            message, [](unsigned char letter) { return letter < ' '; }, ' ');
+        message.erase(message.find_last_not_of(' ') + 1);
+        throw DatabaseError(name + " can't be opened. " + message, DatabaseFault::Unreachable);
     }
     if (isPostgres) {
         Execute(Quietly);
@@ -155,6 +159,7 @@ Database::Database(const std::string& address)
     session->Queue = WriteQueue::Of(name);
     Execute("PRAGMA journal_mode = WAL");
     Execute("PRAGMA synchronous = FULL");
+    Execute("PRAGMA wal_autocheckpoint = 20000");  // of 4 KB: only where nobody tidies up
 }
 
 Database::Database(Database&&) noexcept = default;
@@ -198,6 +203,12 @@ void Database::Rollback() {
         if (isPostgres) Execute(Quietly);
     }
     session->EndTurn();
+}
+
+// What has been written lies in a file beside the database, until it is brought over: readers and writers go on
+// meanwhile.
+void Database::Tidy() {
+    if (!isPostgres) Execute("PRAGMA wal_checkpoint(PASSIVE)");
 }
 
 void Database::ExpectSound() {

@@ -138,6 +138,7 @@ public:
     void Rollback();  // connects anew where it must
     bool IsPostgres() const { return isPostgres; }
 
+    void Tidy();           // now and then, while nobody waits for it
     void ExpectSound();    // throws where a file is damaged. Reads all of it
     bool IsThere() const;  // false where somebody has taken the file away
 

@@ -1,5 +1,6 @@
 #include "server/store/Tables.hpp"
 
+#include "server/Secrets.hpp"
 #include "server/store/Database.hpp"
 
 namespace Gushmere::Server {
@@ -9,11 +10,15 @@ void MakeTables(Database& db) {
     // Several servers may start at once.
     if (db.IsPostgres()) db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(1)) AS alone");
     db.MakeTable<User>("UNIQUE (ID), UNIQUE (PublisherID), UNIQUE (NameKey), UNIQUE (FriendCode)");
+    db.MakeTable<UserKey>("UNIQUE (PublicKey)");
+    db.MakeTable<Identity>("UNIQUE (ID)");
+    db.Insert(Identity{1, DrawSecret(), DrawSecret()});  // the first one stays
     db.MakeTable<UserStat>("UNIQUE (UserID, Label)");
     db.MakeTable<Friendship>("UNIQUE (UserID, FriendID)");
     db.MakeTable<FriendWish>("UNIQUE (FromID, ToID)");
     db.MakeTable<Looks>("UNIQUE (UserID)");
     db.MakeTable<SaveCopy>("UNIQUE (UserID)");
+    db.MakeTable<SaveCopyReader>("UNIQUE (UserID, Reader)");
     db.MakeTable<Lobby>("UNIQUE (ID)");
     db.MakeTable<Invitation>("UNIQUE (LobbyID, UserID)");
     db.MakeTable<Challenge>("UNIQUE (ID), UNIQUE (StartDate)");

@@ -18,6 +18,18 @@ struct User {
                      (int64_t, Created))
 };
 
+// By which a user logs in. He may have several: one for each device that found its way to an older account.
+struct UserKey {
+    static constexpr auto Table = "userkeys";
+    GUSHMERE_MEMBERS((std::string, PublicKey), (int32_t, UserID))
+};
+
+// By what this server is known, wherever it moves; and what it signs its questions with. One row.
+struct Identity {
+    static constexpr auto Table = "identity";
+    GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (std::string, Secret))
+};
+
 // What he did in all his games, by the labels of UserStatLabels.
 struct UserStat {
     static constexpr auto Table = "userstats";
@@ -42,6 +54,12 @@ struct Looks {
 struct SaveCopy {
     static constexpr auto Table = "savecopies";
     GUSHMERE_MEMBERS((int32_t, UserID), (std::string, Bytes), (int64_t, SavedAt))
+};
+
+// Which sessions know the copy that is there.
+struct SaveCopyReader {
+    static constexpr auto Table = "copyreaders";
+    GUSHMERE_MEMBERS((int32_t, UserID), (std::string, Reader))  // a hash of its token
 };
 
 // A private game that waits until all whom it invites have accepted. Wish is the message that asked for it.

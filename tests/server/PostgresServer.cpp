@@ -11,6 +11,7 @@
 #include <stdexcept>
 
 #include "server/store/Database.hpp"
+#include "tests/server/ServerProcess.hpp"
 
 namespace Gushmere::Testing {
 namespace {
@@ -41,15 +42,16 @@ public:
         fs::remove_all(Folder);
     }
     void Control(const std::string& what) const {
-        Run(
-            fmt::format("cd {0} && {1}{2}/pg_ctl -D {0}/data -l {0}/log -w -o \"-k {0} -c listen_addresses='' "
-                        "-c max_connections=200\" {3} > /dev/null",
-                        Folder, asNobody, programs.string(), what));
+        Run(fmt::format(
+            "cd {0} && {1}{2}/pg_ctl -D {0}/data -l {0}/log -w -o \"-k {0} -c listen_addresses=127.0.0.1 -p {4} "
+            "-c max_connections=200\" {3} > /dev/null",
+            Folder, asNobody, programs.string(), what, Port));
     }
     std::string Address(const std::string& database) const {
-        return fmt::format("postgresql:///{}?host={}&user=postgres", database, Folder);
+        return fmt::format("postgresql:///{}?host={}&port={}&user=postgres", database, Folder, Port);
     }
     const std::string Folder;
+    const int Port = FindFreePort();
 
 private:
     fs::path programs;
@@ -81,6 +83,13 @@ PostgresServer& Running() {
     return server;
 }
 
+std::string Create() {
+    static int count = 0;
+    const std::string name = fmt::format("game{}", ++count);
+    Server::Database(Running().Address("postgres")).Do("CREATE DATABASE " + name);
+    return name;
+}
+
 }  // namespace
 
 bool WantsPostgres() {
@@ -88,11 +97,10 @@ bool WantsPostgres() {
     return store && std::string_view(store) == "postgresql";
 }
 
-std::string MakePostgresDatabase() {
-    static int count = 0;
-    const std::string name = fmt::format("game{}", ++count);
-    Server::Database(Running().Address("postgres")).Do("CREATE DATABASE " + name);
-    return Running().Address(name);
+std::string MakePostgresDatabase() { return Running().Address(Create()); }
+
+std::string MakePostgresDatabaseAtHost() {
+    return fmt::format("postgresql://postgres@127.0.0.1:{}/{}", Running().Port, Create());
 }
 
 double PostgresSeconds() {

@@ -80,6 +80,32 @@ TEST_CASE("looks and copies of saves belong to their player") {
     CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {std::string((16 << 20) + 1, 'x')}) == "413");
 }
 
+TEST_CASE("a copy of saves is only replaced by a device that knows it") {
+    TestServer server;
+    const Player desk = server.LogIn("ada", "a long secret");
+    server.Pass(std::chrono::seconds(1));  // another token
+    const Player bag = server.LogIn("ada", "a long secret");
+    const auto post = [](const Player& device, const std::string& replaced, const std::string& save) {
+        return device.Refusal(Endpoints::PostCloudSave, {{"overwrite", replaced}}, {save});
+    };
+    const auto read = [](const Player& device) { return device.Ask(Endpoints::GetCloudSave).value().SaveDataBase64; };
+    CHECK(post(desk, "none", "year 1") == "200");
+    CHECK(post(bag, "none", "year 9") == "409");
+    const std::string first = Server::HashSecret(read(desk));
+    CHECK(post(desk, first, "year 2") == "200");
+    CHECK(post(desk, first, "year 2") == "200");  // its answer got lost
+    CHECK(post(bag, first, "year 9") == "409");
+    // Older games only say "true".
+    CHECK(post(bag, "true", "year 9") == "409");
+    const std::string second = read(bag);
+    CHECK(post(bag, "true", "year 3") == "200");
+    CHECK(post(bag, "true", "year 4") == "200");
+    CHECK(post(desk, "true", "year 9") == "409");
+    CHECK(post(desk, Server::HashSecret(second), "year 9") == "409");
+    const auto kept = Base::FromBase64(read(desk));
+    CHECK(std::string(kept.begin(), kept.end()) == "year 4");
+}
+
 TEST_CASE("news come from the settings") {
     TestServer quiet, loud([](Server::Settings&settings) {
         settings.Message = "Back at noon";

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <thread>
 
+#include "base/Log.hpp"
 #include "server/inside/InsideFiles.hpp"
 #include "server/inside/InsideServer.hpp"
 #include "server/store/Database.hpp"

@@ -25,8 +25,10 @@ constexpr std::array Subcommands{
                "plays a campaign with a scripted human and prints what happened", Gushmere::Tools::Campaign},
     Subcommand{"dump", "INPUT.json OUTDIR [--step-start S] [--step-end E] [--step-size N] [--player P] [--occasion O]",
                "plays recordings and writes the level's states", Gushmere::Tools::Dump},
-    Subcommand{"online-stats", "FOLDER TABLE.csv [--server URL] [--replays yes|no]",
-               "sums up stored online campaigns, whose definitions a server knows", Gushmere::Tools::OnlineStats},
+    Subcommand{"online-stats", "SERVER.db|postgresql://...|FOLDER TABLE.csv [--replays yes|no] [--server URL]",
+               "sums up the online campaigns of a server's database or its backup, or of a folder, whose definitions a "
+               "server knows",
+               Gushmere::Tools::OnlineStats},
     Subcommand{"play", "INPUT.json [--player P] [--occasion O]", "plays one recording and prints its report",
                Gushmere::Tools::Play},
     Subcommand{"seasons",

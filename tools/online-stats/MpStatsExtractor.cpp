@@ -110,7 +110,6 @@ MpStatsExtractor::MpStatsExtractor(std::string serverBaseURL, TextSource web, st
     : baseURL(std::move(serverBaseURL)), web(std::move(web)), console(console) {}
 
 void MpStatsExtractor::WriteAllToCsv(const std::string& mpCampaignDir, const std::string& targetPath, bool runReplays) {
-    constexpr int MaxAfkOccasions = 3;
     std::set<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(mpCampaignDir)) {
         if (entry.is_regular_file()) files.insert(entry.path());
@@ -124,6 +123,12 @@ void MpStatsExtractor::WriteAllToCsv(const std::string& mpCampaignDir, const std
             throw std::runtime_error(file.string() + ": " + error.what());
         }
     }
+    WriteAllToCsv(campaigns, targetPath, runReplays);
+}
+
+void MpStatsExtractor::WriteAllToCsv(std::span<const MpCampaign> campaigns, const std::string& targetPath,
+                                     bool runReplays) {
+    constexpr int MaxAfkOccasions = 3;
     console << "Get all stats\n";
     const Series stats = GetAllStats(campaigns, MaxAfkOccasions, runReplays);
     console << "Building csv\n";

@@ -35,6 +35,7 @@ public:
     MpStatsExtractor(std::string serverBaseURL, TextSource web, std::ostream& console);
 
     void WriteAllToCsv(const std::string& mpCampaignDir, const std::string& targetPath, bool runReplays);
+    void WriteAllToCsv(std::span<const MpCampaign> campaigns, const std::string& targetPath, bool runReplays);
     CampaignPtr GetDefinition(int id);  // asks the server once an ID
 
     using Campaigns = std::span<const MpCampaign>;

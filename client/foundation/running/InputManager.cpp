@@ -12,10 +12,12 @@ struct NamedAction {
 };
 #define ACTION(name) \
     NamedAction { #name, &InputManager::name }
-constexpr NamedAction NamedActions[] = {ACTION(TogglePause),   ACTION(BuyDowser),    ACTION(BuyWagon),
-                                        ACTION(BuyMole),       ACTION(BuyRig),       ACTION(BuySilo),
-                                        ACTION(BuyScanner),    ACTION(SpeedUp),      ACTION(Cancel),
-                                        ACTION(PlaceDynamite), ACTION(OpenFinances), ACTION(ToggleDeepmodeValve)};
+constexpr NamedAction NamedActions[] = {
+    ACTION(TogglePause),     ACTION(BuyDowser),     ACTION(BuyWagon),     ACTION(BuyWagonUpgrade),
+    ACTION(BuyMole),         ACTION(BuyRig),        ACTION(BuyDynamite),  ACTION(BuySilo),
+    ACTION(BuyRefinery),     ACTION(BuyScanner),    ACTION(SpeedUp),      ACTION(SpeedUpFast),
+    ACTION(Cancel),          ACTION(PlaceDynamite), ACTION(OpenFinances), ACTION(ToggleDeepmodeValve),
+    ACTION(CheatGroundLevel)};
 #undef ACTION
 
 }  // namespace

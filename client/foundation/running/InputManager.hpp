@@ -40,18 +40,23 @@ public:
     PlayerAction TogglePause{*this, {Key::Space}};
     PlayerAction BuyDowser{*this, {Key::D, Key::Digit3}};
     PlayerAction BuyWagon{*this, {Key::W, Key::Digit6}};
+    PlayerAction BuyWagonUpgrade{*this, {}};
     PlayerAction BuyMole{*this, {Key::M, Key::Digit2}};
     PlayerAction BuyRig{*this, {Key::R, Key::Digit4}};
+    PlayerAction BuyDynamite{*this, {Key::E}};
     PlayerAction BuySilo{*this, {Key::S, Key::Digit5}};
+    PlayerAction BuyRefinery{*this, {Key::U}};
     PlayerAction BuyScanner{*this, {Key::C, Key::Digit1}};
     PlayerAction PlaceDynamite{*this, {Key::E}};
     PlayerAction ToggleDeepmodeValve{*this, {Key::V}};
     PlayerAction SpeedUp{*this, {Key::X}};
+    PlayerAction SpeedUpFast{*this, {Key::B}};
     PlayerAction DeepModeScrollUp{*this, {Key::W, Key::Up}};
     PlayerAction DeepModeScrollDown{*this, {Key::S, Key::Down}};
     PlayerAction OpenFinances{*this, {Key::F}};
     PlayerAction Confirm{*this, {Key::MouseLeft}};  // or any finger
     PlayerAction Cancel{*this, {Key::MouseRight, Key::Escape, Key::Space}};
+    PlayerAction CheatGroundLevel{*this, {Key::G}};  // for developers
     PlayerScrollAction CompanyScroll;
 
     // Once for each finger that was lifted in this frame, the mouse's as well; before the widget under it hears of it.

@@ -56,25 +56,27 @@ void CosmeticsMenu::ShowUser() {
 void CosmeticsMenu::Initialize() {
     userID = MultiplayerManager::Instance()->Session.UserID;
     current = previous = ReadLook({});
-    isSaving = false;
+    isSaving = isLookKnown = false;
     ResetUsername();
     ShowLook();
-    LoadLook();
+    LoadLook().Catch(this,
+                     [](const std::exception&) {});  // then it shows the usual one, and asks again before it saves
 }
 
-void CosmeticsMenu::LoadLook() {
+// What he has chosen meanwhile stays, each part for itself.
+Engine::Promise<> CosmeticsMenu::LoadLook() {
     const int load = ++loads;
-    CosmeticsManager::Instance()
-        ->GetCosmeticIds(userID)
-        .Then(this,
-              [this, load](const CosmeticsManager::Ids& ids) {
-                  if (load != loads) return;
-                  const bool isUntouched = current == previous;
-                  previous = ReadLook(ids);
-                  if (isUntouched) current = previous;
-                  ShowLook();
-              })
-        .Catch(this, [](const std::exception&) {});  // then he begins with the usual look
+    return CosmeticsManager::Instance()->GetCosmeticIds(userID).Then(
+        this, [this, load](const CosmeticsManager::Ids& ids) {
+            if (load != loads) return;
+            const Look worn = ReadLook(ids);
+            for (int Look::*part : {&Look::Portrait, &Look::Frame}) {
+                if (current.*part == previous.*part) current.*part = worn.*part;
+            }
+            previous = worn;
+            isLookKnown = true;
+            ShowLook();
+        });
 }
 
 void CosmeticsMenu::ShowLook() {
@@ -212,7 +214,10 @@ void CosmeticsMenu::ChangeName(const std::string& name) {
                   server.ChangeUserName(name);
                   ResetUsername();
                   CheckIfUsernameChangeTimerAllows();
-                  SaveLook();
+                  if (current != previous) return SaveLook();
+                  isSaving = false;
+                  UpdateSaveChangesButton();
+                  Saved.Raise(*this, userID);
               })
         .Catch(this, [this](const std::exception& error) {
             isSaving = false;
@@ -221,9 +226,18 @@ void CosmeticsMenu::ChangeName(const std::string& name) {
         });
 }
 
+// The server wants both parts: the one that he didn't touch has to be known.
 void CosmeticsMenu::SaveLook() {
     isSaving = true;
     UpdateSaveChangesButton();
+    if (!isLookKnown) {
+        LoadLook().Then(this, [this] { SaveLook(); }).Catch(this, [this](const std::exception& error) {
+            isSaving = false;
+            UpdateSaveChangesButton();
+            TellRefusal(error);
+        });
+        return;
+    }
     const Look sent = current;
     ++loads;
     MultiplayerManager::Instance()

@@ -39,7 +39,7 @@ private:
         bool operator==(const Look&) const = default;
     };
     static Look ReadLook(const CosmeticsManager::Ids& ids);
-    void LoadLook();
+    Engine::Promise<> LoadLook();
     void ShowLook();
     void ShowOptions(Engine::List& list, CosmeticType type, int Look::*chosen);
 
@@ -52,7 +52,8 @@ private:
     void RevertChanges();
     void UpdateSaveChangesButton();
 
-    Look current, previous;  // previous is what the server has
+    Look current, previous;    // previous is what the server has
+    bool isLookKnown = false;  // else previous is what everybody begins with
     bool usernameError = false, isSaving = false;
     bool isChecking = false, savesWhenChecked = false;  // a press on Save ends the typing, too
     int userID = -1, checks = 0, loads = 0;             // answers to older ones come too late

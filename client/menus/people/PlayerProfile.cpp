@@ -8,6 +8,7 @@
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/ChallengeWords.hpp"
+#include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -20,7 +21,7 @@ ENGINE_COMPONENT(PlayerProfile);
 void PlayerProfile::Created() {
     Listen(logOutButton->Clicked, [this] {
         GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("profilemenu_log_out_ask"));
-        question.OkButtonCallback = {this, [] { MultiplayerManager::Instance()->LogOut(); }};
+        question.OkButtonCallback = {this, [] { HalvaneHelper::Instance()->LogoutCallback(""); }};
         GlobalPopup::Display(std::move(question));
     });
     Listen(sendFriendRequestButton->Clicked, &PlayerProfile::SendFriendRequest);

@@ -5,7 +5,9 @@
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/online/HalvaneHelper.hpp"
+#include "client/online/LoginManager.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -86,7 +88,9 @@ void UserSettingsMenu::Enabled() {
     } else {
         account->Text = Localization::GetString("settings_logged_in", {"name", Engine::PlainText(name)});
     }
-    logOutButton->Interactable = server.LoggedIn();
+    auto& label = logOutButton->GetNode().Find("label")->Require<TextLocalizer>();
+    label.localizationTag = server.LoggedIn() ? "settings_log_out" : "settings_log_in";
+    label.Localize();
 }
 
 void UserSettingsMenu::OnAntiAddictionRulesPressed() {
@@ -99,8 +103,12 @@ void UserSettingsMenu::OnCloseButtonPressed() {
     buttonContainer->SetActive(true);
 }
 
-// Leads to the start screen, which logs in again, perhaps as somebody else.
+// Leads to the start screen. He stays logged out until he comes back by this button, or to an online game.
 void UserSettingsMenu::OnLogOutPressed() {
+    if (!MultiplayerManager::Instance()->LoggedIn()) {
+        LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool) { Enabled(); });
+        return;
+    }
     HalvaneWrapper::Instance()->Logout(
         [](const std::string& result) { HalvaneHelper::Instance()->LogoutCallback(result); });
 }

@@ -12,6 +12,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "tests/Test.hpp"
@@ -371,10 +372,10 @@ TEST_CASE("A disk that refuses keeps the player in his level") {
     game.Hand.Type(Key::Space);
     game.Hand.Click("saveAndQuit");
     CHECK(game.App.IsRunning());
-    game.Hand.Click("okButton");
+    game.Hand.Click("cancelButton");
     game.Hand.Click("resume");
     CHECK_FALSE(game.Scene->IsPaused());
-    CHECK(game.TakeLines("Exception while writing") == 1);
+    CHECK(SavefileHelper::Instance()->IsRefused());
     std::filesystem::remove(game.UserFolder);
 }
 

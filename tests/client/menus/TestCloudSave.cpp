@@ -1,10 +1,14 @@
 #include <chrono>
+#include <fstream>
+#include <nlohmann/json.hpp>
 #include <thread>
 
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/server/TestServer.hpp"
@@ -20,6 +24,7 @@ constexpr const char* PlayedCampaign = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMER
 // To the real server, as well as it goes today.
 struct CloudLine : Engine::HttpTransport {
     std::string Cut, LosesAnswer, Hangs;  // requests that begin so: "POST /cloudsave"
+    bool IsOld = false;                   // the server knows neither keys nor whose copy is replaced
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, delay, most] = call->Request;
         const std::string asked = method + " " + url.substr(url.find('/', 7));
@@ -30,7 +35,14 @@ struct CloudLine : Engine::HttpTransport {
         for (const auto& [name, value] : headers) {
             if (name == "Authorization") token = value.substr(value.find(' ') + 1);
         }
-        const Testing::WebAnswer answer = Testing::AskWeb(method, url, token, body);
+        if (IsOld && asked.starts_with("GET /halvane/authenticate")) return call->Answer({.Status = 404, .Body = ""});
+        const bool isWritten = asked.starts_with("POST /cloudsave");
+        const std::string copies = url.substr(0, url.find('?'));
+        if (IsOld && isWritten) Testing::AskWeb("GET", copies, token);
+        Testing::WebAnswer answer =
+            Testing::AskWeb(method, IsOld && isWritten ? copies + "?overwrite=true" : url, token, body);
+        const size_t careful = answer.Body.find(R"("IsCareful":true)");
+        if (IsOld && careful != std::string::npos) answer.Body.replace(careful, 16, R"("IsCareful":false)");
         if (fails(LosesAnswer)) return call->Answer({.Body = "lost", .Failure = Engine::HttpFailure::Lost});
         call->Answer({.Status = answer.Status, .Body = answer.Body});
     }
@@ -61,15 +73,16 @@ struct InsertedDisk {
 
 // One run of the game on a device, up to the question or the start button.
 struct DeviceRun : InsertedDisk, ClientGame {
-    DeviceRun(DeviceDisk& disk, const std::string& address, const std::string& cut = {})
+    DeviceRun(DeviceDisk& disk, const std::string& address, const std::string& cut = {}, bool isOld = false)
         : InsertedDisk(disk), ClientGame(), disk(disk) {
         auto made = std::make_unique<CloudLine>();
         TheLine = made.get();
         TheLine->Cut = cut;
+        TheLine->IsOld = isOld;
         App.Http.SetTransport(address, std::move(made));
         App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);
         MultiplayerManager::Instance()->SetBaseURL(address);
-        CloudSaver::Instance();
+        SaveQuestions::Instance();
         App.OpenScene(SceneNames::StartupSceneName);
         Hand.Step(3);
         Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
@@ -132,69 +145,103 @@ struct DeviceRun : InsertedDisk, ClientGame {
 
 // Two devices of one player. He has played until year 3, and both know it.
 struct TwoDevices {
-    TwoDevices() {
+    explicit TwoDevices(bool isOld = false) : IsOld(isOld) {
         {
-            DeviceRun here(Here, Server.Address);
+            DeviceRun here(Here, Server.Address, "", IsOld);
             REQUIRE(here.CanStart());
             here.Play(3);
             CHECK(here.Copy());
         }
         fs::copy(Here.Folder / "account", There.Folder / "account", fs::copy_options::recursive);
-        DeviceRun there(There, Server.Address);
+        DeviceRun there(There, Server.Address, "", IsOld);
         CHECK(there.CanStart());
         CHECK(there.GetYear() == 3);
     }
     void PlayThere(int year) {
-        DeviceRun there(There, Server.Address);
-        if (!there.CanStart()) there.Answer("okButton");
+        DeviceRun there(There, Server.Address, "", IsOld);
+        CHECK(there.CanStart());
         there.Play(year);
         CHECK(there.Copy());
     }
+    void PlayAlone(int year) {
+        DeviceRun here(Here, Server.Address, "POST /cloudsave", IsOld);
+        here.Play(year);
+    }
     Testing::TestServer Server;
     DeviceDisk Here, There;
+    const bool IsOld;
 };
 
 }  // namespace
 
-TEST_CASE(
-    "Saves follow their player to his other device; where both went on he chooses, and no failure costs him one") {
+TEST_CASE("Saves follow their player to his other device; where both went on he chooses, and what he didn't is kept") {
     struct {
-        const char *Button, *Fails;
-        int YearHere, YearThere;  // in the end
-    } const cases[] = {{"okButton", "", 4, 4},
-                       {"cancelButton", "", 5, 5},
-                       {"okButton", "POST /cloudsave", 4, 4},
-                       {"cancelButton", "GET /cloudsave", 5, 5}};
-    for (const auto& [button, fails, yearHere, yearThere] : cases) {
-        CAPTURE(button);
-        CAPTURE(fails);
-        TwoDevices devices;
-        devices.PlayThere(5);
-        {
-            DeviceRun here(devices.Here, devices.Server.Address);
-            CHECK(here.Question() == "This device’s (older)");
-            here.Play(4);  // as if he had, without a network
-            CHECK_FALSE(here.CanStart());
-            CHECK_FALSE(here.Copy());  // nothing is written over the other's
-            if (*fails) {
-                here.TheLine->Cut = fails;
-                here.Answer(button);
-                CHECK(here.Question() == "Try again");
-                CHECK(here.GetYear() == 4);
-                here.TheLine->Cut.clear();
-                here.Answer("okButton");
+        const char *Button, *Question;
+        int YearHere, YearThere;  // before
+        int Chosen, Kept;
+    } const cases[] = {{"okButton", "This device’s (older)", 4, 5, 4, 5},
+                       {"cancelButton", "This device’s (older)", 4, 5, 5, 4},
+                       {"okButton", "", 0, 5, 5, 0},  // only the other one went on
+                       {"okButton", "", 4, 0, 4, 0}};
+    for (const bool isOld : {false, true}) {
+        for (const auto& [button, question, yearHere, yearThere, chosen, kept] : cases) {
+            CAPTURE(isOld);
+            CAPTURE(button);
+            CAPTURE(yearHere);
+            TwoDevices devices(isOld);
+            if (yearHere != 0) devices.PlayAlone(yearHere);
+            if (yearThere != 0) devices.PlayThere(yearThere);
+            {
+                DeviceRun here(devices.Here, devices.Server.Address, "", isOld);
+                CHECK(here.Question() == question);
+                if (*question) {
+                    CHECK_FALSE(here.CanStart());
+                    CHECK_FALSE(here.Copy());  // nothing is written over the other's
+                    here.Answer(button);
+                }
+                CHECK(here.Question() == "");
+                CHECK(here.CanStart());
+                CHECK(here.GetYear() == chosen);
+                const auto list = here.Saves.ListKept();
+                REQUIRE(list.size() == (kept ? 1 : 0));
+                if (kept) CHECK(list[0].Campaign->higherLowerOccasion == kept);
+                if (kept) CHECK(here.Saves.TakeBack(list[0]));
+                if (kept) CHECK(here.GetYear() == kept);
+                if (kept) CHECK(here.Saves.TakeBack(here.Saves.ListKept().at(0)));  // and back again
             }
-            here.Answer(button);
-            CHECK(here.Question() == "");
-            CHECK(here.CanStart());
-            CHECK(here.GetYear() == yearHere);
-            CHECK(fs::exists(here.UserFolder / "userdata" / std::to_string(here.Saves.GetUserID()) /
-                             "unwanted_saves.gz"));
+            DeviceRun there(devices.There, devices.Server.Address, "", isOld);
+            CHECK(there.CanStart());  // nobody went on there since
+            CHECK(there.GetYear() == chosen);
         }
-        DeviceRun there(devices.There, devices.Server.Address);
-        if (yearHere == 4) there.Answer("cancelButton");  // he is asked there, too
-        CHECK(there.CanStart());
-        CHECK(there.GetYear() == yearThere);
+    }
+}
+
+TEST_CASE("Who comes back to an open game hears that he has played elsewhere, before anything is replaced") {
+    for (const bool isOld : {false, true}) {
+        CAPTURE(isOld);
+        TwoDevices devices(isOld);
+        DeviceRun here(devices.Here, devices.Server.Address, "", isOld);
+        SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+        here.Hand.Step(3);
+        here.Copy();
+        // What the other device would send: two games can't run in one process.
+        CloudSaveData copy = here.Saves.GetCloudSaveData({DateTime::Now().Ticks});
+        copy.CampaignSaves.at(0).higherLowerOccasion = 25;
+        copy.CampaignSaves.at(0).Timestamp.Ticks += 1000;
+        const Base::Bytes packed = PackCopy(copy);
+        const std::string token = MultiplayerManager::Instance()->Session.Token, at = devices.Server.Address;
+        Testing::AskWeb("GET", at + "/cloudsave", token);
+        const std::string body(packed.begin(), packed.end());
+        REQUIRE(Testing::AskWeb("POST", at + "/cloudsave?overwrite=true", token, body).Status == 200);
+
+        here.Play(4);
+        CHECK_FALSE(here.Copy());
+        for (int i = 0; i < 10 && here.Question().empty(); ++i) here.Hand.Step();
+        CHECK(here.Question().starts_with("This device’s"));
+        here.Hand.Click("cancelButton");
+        here.Hand.Step(3);
+        CHECK(here.GetYear() == 25);
+        CHECK(here.Copy());
     }
 }
 
@@ -211,18 +258,51 @@ TEST_CASE("A copy whose answer got lost is still this device's, and an unread on
         CHECK(here.Question() == "");
         CHECK(here.CanStart());
     }
-    devices.PlayThere(7);  // after a question that he answers with his own
+    devices.PlayThere(7);
     {
         DeviceRun here(devices.Here, devices.Server.Address, "GET /cloudsave");
-        CHECK(here.CanStart());  // nobody is kept from his campaigns
+        CHECK(here.Question() == "Try again");  // he hears that something may be missing
+        here.Answer("cancelButton");
+        CHECK(here.CanStart());  // and nobody is kept from his campaigns
         here.Play(8);
         CHECK_FALSE(here.Copy());
         here.TheLine->Cut.clear();
-        CHECK_FALSE(here.Copy());  // now it sees whose it is
+        CHECK_FALSE(here.Copy());  // now it sees that another one was there
     }
     DeviceRun there(devices.There, devices.Server.Address);
     CHECK(there.CanStart());
     CHECK(there.GetYear() == 7);
+}
+
+TEST_CASE("What was last saved before the window closed is copied") {
+    TwoDevices devices;
+    {
+        DeviceRun here(devices.Here, devices.Server.Address);
+        here.Copy();
+        here.Play(9);
+        CloudSaver::Instance()->CopyBeforeEnd();
+        here.TheLine->Cut = "POST";
+    }
+    DeviceRun there(devices.There, devices.Server.Address);
+    CHECK(there.GetYear() == 9);
+}
+
+TEST_CASE("What earlier versions kept of the saves that weren't chosen is listed, too") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    CloudSaveData unwanted;
+    unwanted.CampaignSaves.resize(1);
+    unwanted.CampaignSaves[0].higherLowerOccasion = 12;
+    unwanted.CampaignSaves[0].Timestamp = {1};
+    unwanted.CampaignSaveNames = {"vantrel"};
+    const fs::path file = game.UserFolder / "userdata/0/unwanted_saves.gz";
+    SaveFile(file).Write(PackCopy(unwanted));
+    for (int i = 0; i < 2; ++i) {
+        REQUIRE(saves.ListKept().size() == 1);
+        CHECK(saves.ListKept()[0].Name == "vantrel");
+        CHECK(saves.ListKept()[0].Campaign->higherLowerOccasion == 12);
+        CHECK_FALSE(fs::exists(file));
+    }
 }
 
 TEST_CASE("A level finished while the server can't be reached doesn't come back from the copy") {
@@ -281,6 +361,7 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     std::string token;
     const auto put = [&](const Base::Bytes& bytes) {
         const std::string body(bytes.begin(), bytes.end());
+        Testing::AskWeb("GET", server.Address + "/cloudsave", token);
         Testing::AskWeb("POST", server.Address + "/cloudsave?overwrite=true", token, body);
     };
     CloudSaveData copy;
@@ -337,26 +418,109 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     CHECK(run.Copy());
 }
 
-TEST_CASE("Who finds a server at another address stays the same player there, if he says that it is the same server") {
+TEST_CASE("A player is the same one on all his devices and at all addresses of a server, also where he came later") {
+    Testing::TestServer server;
+    const std::string port = server.Address.substr(server.Address.rfind(':'));
+    DeviceDisk first, second;
+    {
+        DeviceRun run(first, "http://127.0.0.2:1", "GET /version");
+        run.Answer("cancelButton");  // his account is made
+    }
+    fs::copy(first.Folder / "account", second.Folder / "account", fs::copy_options::recursive);
+    // Somebody else is there before him, under the number that everybody can see.
+    const auto account = nlohmann::json::parse(std::ifstream(first.Folder / "account/account.json"));
+    server.LogIn(account.at("userId"), "a guess");
+    int user = 0;
+    for (const std::string& address : {server.Address, "http://localhost" + port}) {
+        for (DeviceDisk* disk : {&first, &second}) {
+            DeviceRun run(*disk, address);
+            CHECK(run.Question() == "");
+            CHECK(run.CanStart());
+            const int id = MultiplayerManager::Instance()->Session.UserID;
+            if (user == 0) user = id;
+            CHECK(id == user);
+            CHECK(std::to_string(id) != account.at("userId"));
+            CHECK(run.Saves.ConnectionString == server.Address);  // where its games lie on this disk
+        }
+    }
+}
+
+TEST_CASE("Who has an account from before there were keys keeps it at any address, also with the older game") {
+    Testing::TestServer server;
+    const std::string moved = "http://localhost" + server.Address.substr(server.Address.rfind(':'));
+    DeviceDisk disk;
+    int user = 0;
+    for (const auto& [address, isOld] :
+         {std::pair(server.Address, true), {moved, false}, {server.Address, false}, {server.Address, true}}) {
+        CAPTURE(address);
+        DeviceRun run(disk, address, "", isOld);
+        CHECK(run.CanStart());
+        if (user == 0) user = MultiplayerManager::Instance()->Session.UserID;
+        CHECK(MultiplayerManager::Instance()->Session.UserID == user);
+    }
+}
+
+TEST_CASE("An account brought to a device that was played on finds its campaigns, and those of that device stay") {
+    Testing::TestServer server;
+    DeviceDisk desk, bag;
+    {
+        DeviceRun run(desk, server.Address);
+        run.Play(25);
+        CHECK(run.Copy());
+    }
+    {
+        DeviceRun run(bag, server.Address);
+        run.Play(4);
+        CHECK(run.Copy());
+    }
+    fs::remove_all(bag.Folder / "account");
+    fs::copy(desk.Folder / "account", bag.Folder / "account", fs::copy_options::recursive);
+    DeviceRun run(bag, server.Address);
+    CHECK(run.Question() == "This device’s (newer)");
+    CHECK(run.GetYear() == 4);
+    run.Answer("cancelButton");
+    CHECK(run.CanStart());
+    CHECK(run.GetYear() == 25);
+    CHECK(run.Saves.ListKept().at(0).Campaign->higherLowerOccasion == 4);
+}
+
+TEST_CASE("Who plays without his server for an evening finds it chosen the next day") {
+    Testing::TestServer server;
+    DeviceDisk disk;
+    {
+        DeviceRun run(disk, server.Address, "GET /version");
+        CHECK(run.Question() == "Try again");
+        run.Answer("cancelButton");
+        CHECK(run.CanStart());
+        CHECK(MultiplayerManager::Instance()->BaseURL == ServerInside);
+    }
+    const InsertedDisk inserted(disk);
+    ClientGame next;
+    CHECK(MultiplayerManager::Instance()->BaseURL == server.Address);
+}
+
+TEST_CASE("Who finds an older server at another address stays the same player, if he says that it is the same server") {
     Testing::TestServer server;
     DeviceDisk disk;
     int user = 0;
     {
-        DeviceRun run(disk, server.Address);
+        DeviceRun run(disk, server.Address, "", true);
         user = MultiplayerManager::Instance()->Session.UserID;
         run.Play(3);
         CHECK(run.Copy());
     }
     const std::string moved = "http://localhost" + server.Address.substr(server.Address.rfind(':'));
     {
-        DeviceRun run(disk, moved);
+        DeviceRun run(disk, moved, "", true);
         CHECK(run.Question() == "Yes");
         run.Answer("cancelButton");
         CHECK(run.Question() == "Try again");
     }
     {
-        DeviceRun run(disk, moved);
-        run.App.Http.SetTransport(server.Address, std::make_unique<CloudLine>());
+        DeviceRun run(disk, moved, "", true);
+        auto line = std::make_unique<CloudLine>();
+        line->IsOld = true;
+        run.App.Http.SetTransport(server.Address, std::move(line));
         run.TheLine->Hangs = "POST /";
         run.Hand.Click("okButton");  // but he doesn't wait for the answer
         run.Hand.Step(3);
@@ -367,7 +531,7 @@ TEST_CASE("Who finds a server at another address stays the same player there, if
         CHECK(MultiplayerManager::Instance()->Session.UserID == user);
     }
     for (int i = 0; i < 2; ++i) {
-        DeviceRun run(disk, moved);
+        DeviceRun run(disk, moved, "", true);
         if (i == 0) run.Answer("okButton");
         CHECK(run.CanStart());
         CHECK(MultiplayerManager::Instance()->Session.UserID == user);

@@ -186,7 +186,7 @@ TEST_CASE("The reset asks first, and what it wiped doesn't come back from a copy
     CHECK(game.TextOf("medalCount") == "0 of 12 medals");
     CHECK_FALSE(game.IsShown("continueChallenges"));
 
-    game.Saves.StoreCloudSaveData(copy, false);
+    game.Saves.StoreCloudSaveData(copy);
     CHECK(level.GetMedal() == nullptr);
     CHECK_FALSE(game.Saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE));
     CHECK(game.Saves.CampaignSaveExists("gushmere"));
@@ -199,7 +199,7 @@ TEST_CASE("The reset asks first, and what it wiped doesn't come back from a copy
     Base::BinaryWriter bytes;
     Write(bytes, old);
     SaveFile(game.UserFolder / "userdata/0/campaignsaves/ChallengeCampaign.bytes").Write(bytes.Data());
-    game.Saves.StoreCloudSaveData(later, false);
+    game.Saves.StoreCloudSaveData(later);
     CHECK(level.GetScore() == 4000);
     CHECK_FALSE(game.Saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE));
 }

@@ -153,6 +153,30 @@ TEST_CASE("a look counts as saved once the server has it; a name that is taken d
     CHECK_FALSE(page.HasChanges());
 }
 
+TEST_CASE("a name or a frame chosen before the look is known leaves the portrait as it was") {
+    PeopleGame game;
+    const int own = game.Server.Session.UserID;
+    game.Get(game.Server.Ask(Endpoints::SetEquippedCosmetics, {}, {{3, 16}}));
+    game.Server.BaseURL = "local://nowhere";
+    auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
+    game.Settle();
+    game.Server.BaseURL = Gushmere::Server::InsideAddress;
+    const auto getLook = [&] { return game.Get(CosmeticsManager::Instance()->GetCosmeticIds(own, true)); };
+    SUBCASE("a name") {
+        page.usernameInput->Set("");
+        game.Type("usernameInput", "Adele");
+        game.Click("confirmationButton");
+        game.Click("okButton");
+        CHECK(game.Server.Session.Username == "Adele");
+        CHECK(getLook() == CosmeticsManager::Ids{3, 16});
+    }
+    SUBCASE("a frame") {
+        game.Click("frames/2");
+        game.Click("confirmationButton");
+        CHECK(getLook() == CosmeticsManager::Ids{3, 14});
+    }
+}
+
 TEST_CASE("a press on Save while the server still looks at a new name saves once it has") {
     PeopleGame game;
     auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");

@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "base/Keys.hpp"
 #include "client/app/PlayerChanges.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -92,8 +93,17 @@ TEST_CASE("A server never sees the secret that was meant for another one") {
     REQUIRE(game.Answers(second));
     CHECK_THROWS(first.Take());
     CHECK_THROWS(second.Take());
-    CHECK(heard.find(InstallationAccount::For("https://games.example.org").Token) != std::string::npos);
     CHECK(heard.find(InstallationAccount::For(ServerInside).Token) == std::string::npos);
+
+    // What one server gets says nothing to another one, and can't be used again for a new question.
+    const auto answer = [](const char* server, const char* question) {
+        return InstallationAccount::Answer({server, question}, ServerInside);
+    };
+    const auto one = answer("one", "now"), other = answer("two", "now"), later = answer("one", "later");
+    CHECK(one.Key != other.Key);
+    CHECK(one.Key == later.Key);
+    CHECK(Base::IsSignedBy(one.Key, "one now", one.Signature));
+    CHECK_FALSE(Base::IsSignedBy(one.Key, "one later", one.Signature));
 }
 
 TEST_CASE("A campaign stays with who began it, whoever logs in meanwhile") {
@@ -128,16 +138,22 @@ TEST_CASE("A campaign stays with who began it, whoever logs in meanwhile") {
     CHECK(saves.PeekCampaign("vantrel")->LevelProgressData);
 }
 
-TEST_CASE("Logging out holds on the disk and leads to the start; the account stays the same") {
+TEST_CASE("Who logs out stays so, on the disk too, until he comes back himself; the account stays the same") {
     LoginGame game;
     REQUIRE(game.Answers(game.Server.LogIn()));
     const int user = game.Server.Session.UserID;
     HalvaneWrapper::Instance()->Logout([&](const std::string& result) { game.Helper.LogoutCallback(result); });
     game.Hand.Step(3);
     CHECK(SavefileHelper::Instance()->LoadLoginSession().value_or(LoginSession{}).Token.empty());
-    CHECK(game.App.FindScene(SceneNames::StartupSceneName));
-    REQUIRE(game.Until([&] { return game.Server.LoggedIn(); }));
+    const Engine::Scene* start = game.App.FindScene(SceneNames::StartupSceneName);
+    REQUIRE(start);
+    game.Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+    REQUIRE(game.Until([&] { return start->GetRoot().Find("startButton")->IsActiveInScene(); }));
+    game.Hand.Wait(1);
+    CHECK_FALSE(game.Server.LoggedIn());
+    REQUIRE(game.Answers(LoginManager::Instance()->CheckLoginThenLogin()));
     CHECK(game.Server.Session.UserID == user);
+    CHECK_FALSE(game.Helper.HasLoggedOut());
 }
 
 TEST_CASE("An SDK that answers inside the call lets the player in, too") {

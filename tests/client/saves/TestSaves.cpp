@@ -289,9 +289,8 @@ TEST_CASE("one changed byte anywhere in a save, also in what lies packed there, 
         CHECK(read->CampaignData->Occasion == (isOnlyMark ? 4 : 3));
         if (!isOnlyMark) CHECK(game.TakeLines("Exception while reading vantrel.bytes") == 1);
     }
-    const auto aside = std::ranges::count_if(fs::directory_iterator(folder), [](const auto& entry) {
-        return entry.path().extension() == ".corrupted";
-    });
+    const auto aside = std::ranges::count_if(
+        fs::directory_iterator(folder), [](const auto& entry) { return entry.path().extension() == ".corrupted"; });
     CHECK(aside > 50);  // none took the place of another
 }
 
@@ -342,8 +341,8 @@ TEST_CASE("a campaign that another device has gone on with stays, and the own on
         for (const auto& file : fs::directory_iterator(game.UserFolder / "userdata/0/kept", none)) {
             if (file.path().stem().string().ends_with("_backup")) continue;
             SaveTrouble trouble{};
-            SaveFile(file.path()).Read([&](auto& reader) { debts.push_back(ReadCampaignSave(reader).LastOccasionDebt); },
-                                       trouble);
+            SaveFile(file.path())
+                .Read([&](auto& reader) { debts.push_back(ReadCampaignSave(reader).LastOccasionDebt); }, trouble);
         }
         return debts;
     };
@@ -450,7 +449,7 @@ TEST_CASE("what is played later has the later stamp, though the clock runs back 
         saves.DrillfestScores().BookSeedScore(7, 100);
         REQUIRE(saves.ResetDrillfest());
         REQUIRE(saves.SaveSingleGameSave({SingleGameSaveType::DrillfestChallenge, {}, {}}));
-        saves.StoreCloudSaveData(saves.GetCloudSaveData({}), false);
+        saves.StoreCloudSaveData(saves.GetCloudSaveData({}));
         CHECK(saves.SingleGameSaveExists(SingleGameSaveType::DrillfestChallenge));  // it began after the reset
         fs::remove_all(disk);
         fs::copy(game.UserFolder, disk, fs::copy_options::recursive);

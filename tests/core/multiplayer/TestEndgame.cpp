@@ -114,3 +114,23 @@ TEST_CASE("who misses too many turns in a row is replaced") {
     CHECK(game.FindPlayer(11)->LeaveReason == LeaveReason::AfkKicked);
     CHECK(game.FindPlayer(12)->IsBot);
 }
+
+TEST_CASE("a turn completed in time sets the count back, also when nobody's time ran out") {
+    MpCampaign game = Testing::NewGame(2);
+    for (const bool plays : {false, true, true, false, true, true, false}) {
+        if (plays) {
+            for (const int seat : {11, 12}) {
+                const MpPlayer& player = *game.FindPlayer(seat);
+                REQUIRE(game.AutoResolveSubmitLevel(player, ""));
+                REQUIRE(game.AutoResolveLandAuctionOffer(player));
+                game.AutoResolveStockAuctionOffer(player);
+            }
+        } else {
+            CHECK(game.SkipTurn(3, "", game.PlayUntouchedLevels("")).empty());
+        }
+        CHECK(game.FindPlayer(11)->AfkOccasions == (plays ? 0 : 1));
+        game.ResolveLandAuction();
+        game.ResolveStockAuction();
+        game.NextOccasion();
+    }
+}

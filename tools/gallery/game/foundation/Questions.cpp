@@ -2,6 +2,8 @@
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "client/saves/UnsavedNote.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
 using namespace Gushmere;
@@ -17,7 +19,8 @@ PICTURES(popup) {
     Gallery::PlayLevel(stage);
     show("quit", [] { CloseApplicationDialog::DisplayPopup(); });
     show("no-connection", [] { NoConnectionPopup::Display(); });
-    for (const char* key : {"level_save_failed", "progress_load_error_body", "level_broken"})
+    for (const char* key : {"level_save_failed", "progress_load_error_body", "level_broken", "save_made_room",
+                            "save_gone_on", "games_inside_restored", "games_inside_lost"})
         show(key, [&] { GlobalPopup::Display(Localization::GetString(key)); });
     show("loan", [] {
         GlobalPopupConfig config;
@@ -27,4 +30,18 @@ PICTURES(popup) {
         config.CancelButtonText = Localization::GetString("cancel");
         GlobalPopup::Display(std::move(config));
     });
+}
+
+PICTURES(unsaved) {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto refuses = stage.App.Options.UserFolder / "userdata" / std::to_string(saves.GetUserID()) /
+                         "LevelProgress/singleGameProgress.bin.new/full";
+    std::filesystem::create_directories(refuses);  // a folder can't be written over
+    Gallery::PlayLevel(stage);
+    stage.App.GetOverlay().GetRoot().AddTemplate("widgets/unsaved_note");
+    saves.SaveSingleGameSave({});
+    stage.Save("note");
+    UnsavedNote::Leave([] {});
+    stage.Save("question");
+    std::filesystem::remove_all(refuses.parent_path());
 }

@@ -5,11 +5,11 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/menus/StartupScreen.hpp"
 #include "client/menus/hub/LobbyMenu.hpp"
-#include "client/online/CloudSaver.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "tools/gallery/Stage.hpp"
+#include "tools/gallery/game/menus/MadeUpSave.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 
 using namespace Gushmere;
@@ -114,11 +114,11 @@ PICTURES(startup_question) {
         stage.Hand.Step();
     };
     CloudSaveData copy;
-    copy.LastKnownSave = DateTime::FromUnixSeconds(1'800'000'000);
-    copy.CampaignSaves.resize(1);
+    copy.CampaignSaves = {Gallery::MakeSave("gushmere", 25, 48)};
     copy.CampaignSaveNames = {SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE};
-    CampaignSave own;
+    CampaignSave own = Gallery::MakeSave("gushmere", 4, 7);
     SavefileHelper::Instance()->SaveCampaign(own, copy.CampaignSaveNames[0]);
+    copy.CampaignSaves[0].Timestamp = {own.Timestamp.Ticks + 1};
     Base::BinaryWriter packed;
     Write(packed, copy);
     Gallery::MadeUpServer::Answers answers{
@@ -129,6 +129,8 @@ PICTURES(startup_question) {
         {"/halvane/allowedusername", {"true"}},
         {"/cloudsave", {ToJson(Models::GetCloudSave{1, 1, Base::ToBase64(packed.Data())})}}};
     save("saves", answers);
+    answers["/cloudsave"] = {"", 500};
+    save("unread_saves", answers);
     answers["/cloudsave"] = {ToJson(Models::GetCloudSave{1, 1, "bm90aGluZw=="})};
     save("damaged_saves", answers);
     answers["/version"] = {ToJson(Models::GameVersion{version, version + 1, 1})};

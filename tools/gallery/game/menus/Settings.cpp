@@ -5,8 +5,10 @@
 #include "client/menus/settings/AccountForms.hpp"
 #include "client/menus/settings/MotdUI.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "tools/gallery/Stage.hpp"
+#include "tools/gallery/game/menus/MadeUpSave.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 
 using namespace Gushmere;
@@ -23,6 +25,22 @@ PICTURES(settings) {
         stage.Hand.Step(3);
         stage.Save(page);
     }
+    menu.Open("saves");
+    stage.Hand.Step(3);
+    stage.Save("no_saves");
+    menu.Open("game");
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    for (const int year : {4, 17}) saves.Keep("vantrel", Gallery::MakeSave("vantrel_expert", year, year));
+    SingleGameSave land;
+    land.LevelProgressData.emplace().SingleGameLevelInput = LevelGenInput::SampleInput(7);
+    land.LevelProgressData->SingleGameLevelInput->Province = "snow";
+    land.LevelProgressData->TenantLevelInput = TenantLevelInput{};
+    saves.Keep(land);
+    menu.Open("saves");
+    stage.Hand.Step(3);
+    stage.Save("saves");
+    menu.Open("licences");
+    stage.Hand.Step(3);
     stage.Hand.Click("vollkorn");
     stage.Hand.Step(3);
     stage.Save("licence");

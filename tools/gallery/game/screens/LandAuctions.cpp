@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <string>
 
+#include "client/foundation/running/Settings.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "tools/gallery/game/town/Town.hpp"
 
@@ -30,6 +31,7 @@ void WinCampaign(Campaign::CampaignData& data) {
 void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasion) {
     const std::string name = campaign + "-" + std::to_string(occasion);
     if (!stage.IsWanted(name)) return;
+    Client::Settings::LandAuctionConfirmation.Set(true);
     const auto& screen = dynamic_cast<Client::LandAuction&>(
         Gallery::OpenTown(stage, campaign, occasion, PlayEstates).OpenScreen("screens/land_auction"));
     stage.Hand.Wait(3);

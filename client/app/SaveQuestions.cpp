@@ -1,0 +1,152 @@
+#include "client/app/SaveQuestions.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "client/app/GameKind.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/SaveWords.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/Scene.hpp"
+#include "engine/text/RichText.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+namespace {
+
+bool IsOpen(const std::string& saveName) {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    return campaigns.CampaignSave && campaigns.MultiplayerGameID == -1 && campaigns.CurrentSaveName == saveName;
+}
+
+bool IsOneOpen(std::initializer_list<const char*> scenes) {
+    return std::ranges::any_of(scenes, [](const char* name) {
+        const Scene* scene = GetRunningApp().FindScene(name);
+        return scene && scene->IsActive();
+    });
+}
+
+// In the menu the last campaign is still at hand, but nothing saves it any more.
+bool IsPlayed(const SavePair& pair) {
+    if (!pair.IsLevel)
+        return IsOpen(pair.Name) && !IsOneOpen({SceneNames::MenuSceneName, SceneNames::StartupSceneName});
+    return IsOneOpen({SceneNames::LevelSceneName}) && GetLevelName(GameKind::Now().GetSaveType()) == pair.Name;
+}
+
+GlobalPopupConfig MakeCampaignQuestion(const CloudConflict::Campaign& both) {
+    const bool isOlderHere = both.Here.Timestamp < both.There.Timestamp;
+    const std::string older = Localization::GetString("cloud_conflict_older"),
+                      newer = Localization::GetString("cloud_conflict_newer");
+    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(
+        "cloud_conflict_body", {"campaign", PlainText(NameCampaign(both.Name, both.There)), "here",
+                                DescribePlay(both.Here), "there", DescribePlay(both.There)}));
+    popup.HeaderText = Localization::GetString("cloud_conflict_title");
+    popup.OkButtonText = Localization::GetString("cloud_conflict_download", {"relative", isOlderHere ? older : newer});
+    popup.CancelButtonText =
+        Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
+    popup.IsGrave = isOlderHere;  // the newer one invites
+    return popup;
+}
+
+}  // namespace
+
+GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* cancel) {
+    GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(text));
+    popup.OkButtonText = Localization::GetString(ok);
+    popup.CancelButtonText = Localization::GetString(cancel);
+    return popup;
+}
+
+Promise<bool> AskPlayer(const Component& owner, GlobalPopupConfig popup) {
+    Promise<bool> answer;
+    popup.OkButtonCallback = {owner, [answer]() mutable { answer.Resolve(true); }};
+    popup.CancelButtonCallback = {owner, [answer]() mutable { answer.Resolve(false); }};
+    const GlobalPopup& shown = GlobalPopup::Display(std::move(popup));
+    for (const auto& button : {shown.okButton, shown.cancelButton}) {
+        Node& node = button->GetNode();
+        node.SetSize({350, node.GetSize().Y});
+    }
+    return answer;
+}
+
+SaveQuestions& SaveQuestions::Instance() {
+    Node& overlay = GetRunningApp().GetOverlay().GetRoot();
+    const auto known = overlay.GetAllBelow<SaveQuestions>();
+    return known.empty() ? overlay.AddChild("saveQuestions").Add<SaveQuestions>() : *known.front();
+}
+
+void SaveQuestions::Created() { CloudSaver::Instance()->IsPlayed = IsPlayed; }
+
+void SaveQuestions::Update() {
+    const bool isCalm = IsOneOpen({SceneNames::TownSceneName, SceneNames::MenuSceneName});
+    if (isCalm && asking.IsSettled() && CloudSaver::Instance()->Found.IsNews()) Ask().Watch();
+}
+
+Promise<> SaveQuestions::Ask() {
+    if (asking.IsSettled()) {
+        asking = {};
+        StartRoutine(AskAll(asking));
+    }
+    return asking;
+}
+
+Routine SaveQuestions::AskAll(Promise<> done) {
+    CloudSaver& saver = *CloudSaver::Instance();
+    try {
+        while (saver.Found.IsNews()) {
+            if (std::exchange(saver.Found.IsNewer, false)) {
+                GlobalPopup::Display(Localization::GetString("cloud_newer"));
+            } else if (std::exchange(saver.Found.HasKeptLevel, false)) {
+                GlobalPopup::Display(Localization::GetString("save_set_aside"));
+            } else if (std::exchange(saver.Found.SyncFailed, false)) {
+                auto choice = AskPlayer(*this, MakeQuestion("cloud_unread", "startup_try_again", "cloud_go_on"));
+                const bool triesAgain = co_await choice;
+                if (!triesAgain) continue;
+                auto reading = saver.ReadCloud();
+                co_await reading;
+            } else if (saver.Found.IsDamaged) {
+                auto choice = AskPlayer(*this, MakeQuestion("cloud_damaged", "button_confirm", "button_decline"));
+                const bool replacesIt = co_await choice;
+                saver.ReplaceDamaged(replacesIt);
+            } else {
+                Routine campaign = AskForCampaign(saver.Found.Campaigns.front());
+                co_await campaign;
+            }
+        }
+    } catch (const std::exception& error) {  // the disk refuses: both are as they were, and the next start asks anew
+        Base::Log("SaveQuestions").Error("The player's choice can't be kept: {}", error.what());
+        saver.Found = {};
+        GlobalPopup::Display(Localization::GetString("cloud_conflict_error"));
+    }
+    done.Resolve();
+}
+
+Routine SaveQuestions::AskForCampaign(CloudConflict::Campaign contested) {
+    auto choice = AskPlayer(*this, MakeCampaignQuestion(contested));
+    const bool keepsThis = co_await choice;
+    if (!keepsThis && IsPlayed({contested.Name, {}, {}, false})) {
+        auto leaving = LeaveCampaign();
+        co_await leaving;
+    }
+    CloudSaver::Instance()->Choose(contested.Name, keepsThis);
+}
+
+// What is open saves itself once more, and is kept. The start screen leads on from the other one.
+Promise<> SaveQuestions::LeaveCampaign() {
+    CampaignManager::Instance()->SaveCurrentCampaign(false);
+    SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
+    Promise<> gone;
+    GetRunningApp().MainThread.Post([gone]() mutable {  // the scenes are
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        campaigns.CampaignSave.reset();
+        campaigns.CurrentSaveName.clear();
+        gone.Resolve();
+    });
+    return gone;
+}
+
+}  // namespace Gushmere::Client

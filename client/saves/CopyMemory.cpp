@@ -1,0 +1,111 @@
+#include "client/saves/CopyMemory.hpp"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "client/foundation/running/Singleton.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+constexpr size_t MostSent = 20;  // after more the player may be asked once too often, which does no harm
+
+bool Has(const SaveStamps& stamps, const std::string& name, DateTime stamp) {
+    const auto found = stamps.find(name);
+    return found != stamps.end() && found->second == stamp;
+}
+
+nlohmann::json ToJson(const SaveStamps& stamps) {
+    nlohmann::json json = nlohmann::json::object();
+    for (const auto& [name, stamp] : stamps) json[name] = stamp.Ticks;
+    return json;
+}
+
+SaveStamps ReadStamps(const nlohmann::json& json) {
+    SaveStamps stamps;
+    for (const auto& [name, ticks] : json.items()) stamps[name] = {ticks.get<int64_t>()};
+    return stamps;
+}
+
+template <class T>
+Base::Bytes BytesOf(const T& save) {
+    Base::BinaryWriter bytes;
+    Write(bytes, save);
+    return bytes.Take();
+}
+
+}  // namespace
+
+std::string GetLevelName(SingleGameSaveType type) { return "level_" + std::to_string(static_cast<int>(type)); }
+
+const CampaignSave* FindCampaign(const CloudSaveData& copy, const std::string& name) {
+    const auto found = std::ranges::find(copy.CampaignSaveNames, name);
+    const auto at = static_cast<size_t>(found - copy.CampaignSaveNames.begin());
+    return at < copy.CampaignSaves.size() ? &copy.CampaignSaves[at] : nullptr;
+}
+
+const SingleGameSave* FindLevel(const CloudSaveData& copy, const std::string& name) {
+    const auto found = std::ranges::find(copy.SingleGameSaves, name,
+                                         [](const SingleGameSave& level) { return GetLevelName(level.Type); });
+    return found == copy.SingleGameSaves.end() ? nullptr : &*found;
+}
+
+std::vector<SavePair> FindDifferences(const CloudSaveData& here, const CloudSaveData& there) {
+    std::vector<SavePair> pairs;
+    const auto compare = [&](const std::string& name, const auto* own, const auto* other, bool isLevel) {
+        if (!own || !other || (own->Timestamp == other->Timestamp && BytesOf(*own) == BytesOf(*other))) return;
+        pairs.push_back({name, own->Timestamp, other->Timestamp, isLevel});
+    };
+    for (const std::string& name : here.CampaignSaveNames)
+        compare(name, FindCampaign(here, name), FindCampaign(there, name), false);
+    for (const SingleGameSave& level : here.SingleGameSaves) {
+        const std::string name = GetLevelName(level.Type);
+        compare(name, &level, FindLevel(there, name), true);
+    }
+    return pairs;
+}
+
+SaveStamps GetStamps(const CloudSaveData& copy) {
+    SaveStamps stamps;
+    for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
+        stamps[copy.CampaignSaveNames[i]] = copy.CampaignSaves[i].Timestamp;
+    }
+    for (const SingleGameSave& level : copy.SingleGameSaves) {
+        stamps[GetLevelName(level.Type)] = level.Timestamp;
+    }
+    return stamps;
+}
+
+CopyMemory::CopyMemory(const std::string& place) : key("copy_at " + place) {
+    const auto json = nlohmann::json::parse(GetRunningApp().Preferences.GetString(key), nullptr, false);
+    if (!json.is_object()) return;
+    try {
+        Sum = json.at("sum").get<std::string>();
+        There = ReadStamps(json.at("there"));
+        for (const auto& sent : json.at("sent")) Sent.push_back(ReadStamps(sent));
+    } catch (const nlohmann::json::exception&) {  // somebody changed it: then the player is asked
+    }
+}
+
+void CopyMemory::Keep() const {
+    nlohmann::json json{{"sum", Sum}, {"there", ToJson(There)}, {"sent", nlohmann::json::array()}};
+    const size_t first = Sent.size() - std::min(Sent.size(), MostSent);
+    for (size_t i = first; i < Sent.size(); ++i) json["sent"].push_back(ToJson(Sent[i]));
+    GetRunningApp().Preferences.SetString(key, json.dump());
+}
+
+bool CopyMemory::Knows(const std::string& name, DateTime stamp) const {
+    return Has(There, name, stamp) ||
+           std::ranges::any_of(Sent, [&](const SaveStamps& sent) { return Has(sent, name, stamp); });
+}
+
+CopyMemory::Ahead CopyMemory::Compare(const SavePair& pair) const {
+    // Two devices whose clocks were wrong may have given the same stamp to different saves.
+    if (pair.Here == pair.There) return Ahead::Both;
+    if (Knows(pair.Name, pair.There)) return Ahead::Here;
+    // What goes on from a save has a later stamp. Else the server has lost something, and an old copy is back.
+    const bool goesOn = Has(There, pair.Name, pair.Here) && pair.There > pair.Here;
+    return goesOn ? Ahead::There : Ahead::Both;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,125 @@
+#include <algorithm>
+
+#include "base/Files.hpp"
+#include "base/Log.hpp"
+#include "client/saves/CopyPacking.hpp"
+#include "client/saves/FileNames.hpp"
+#include "client/saves/SavefileHelper.hpp"
+
+// What was played and isn't gone on with, a file each: of two devices the one that the player didn't choose.
+namespace Gushmere::Client {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr Base::Log KeptLog("KeptSaves");
+constexpr SingleGameSaveType LevelTypes[]{SingleGameSaveType::SingleGame, SingleGameSaveType::WeeklyChallenge,
+                                          SingleGameSaveType::DrillfestChallenge};
+
+template <class T>
+void WriteKept(const fs::path& folder, std::string_view name, const T& save) {
+    const std::string file = std::string(name) + "_" + std::to_string(save.Timestamp.Ticks) + ".bytes";
+    Base::BinaryWriter bytes;
+    Write(bytes, save);
+    SaveFile(folder / file).Write(bytes.Data());
+}
+
+std::optional<SavefileHelper::KeptSave> ReadKept(const fs::path& file) {
+    const std::string stem = file.stem().string();
+    SavefileHelper::KeptSave kept{.File = file, .Name = stem.substr(0, stem.rfind('_')), .Campaign = {}, .Level = {}};
+    const bool isLevel =
+        std::ranges::any_of(LevelTypes, [&](SingleGameSaveType type) { return kept.Name == GetLevelName(type); });
+    try {
+        SaveFile(file).Peek([&](Base::BinaryReader& reader) {
+            if (isLevel) {
+                kept.Level = ReadSingleGameSave(reader);
+            } else {
+                kept.Campaign = ReadCampaignSave(reader);
+            }
+        });
+        return kept;
+    } catch (const std::exception& error) {  // it stays where it is
+        KeptLog.Warn("{} can't be shown: {}", file.filename().string(), error.what());
+        return std::nullopt;
+    }
+}
+
+std::optional<SingleGameSave> PeekLevel(const SaveFile& file) {
+    std::optional<SingleGameSave> level;
+    if (file.Exists()) file.Peek([&](Base::BinaryReader& reader) { level = ReadSingleGameSave(reader); });
+    return level;
+}
+
+}  // namespace
+
+void SavefileHelper::Keep(std::string_view saveName, const CampaignSave& save) const {
+    WriteKept(UserDirectory() / "kept", saveName, save);
+}
+void SavefileHelper::Keep(const SingleGameSave& save) const {
+    WriteKept(UserDirectory() / "kept", GetLevelName(save.Type), save);
+}
+
+void SavefileHelper::KeepDamagedCopy(std::span<const uint8_t> packed) const {
+    SaveFile(UserDirectory() / "kept" / ("copy_" + std::to_string(DateTime::Now().Ticks) + ".corrupted")).Write(packed);
+}
+
+// Earlier versions kept all of one side together, where nobody found it.
+void SavefileHelper::SortUnwanted() const {
+    const fs::path file = UserDirectory() / "unwanted_saves.gz";
+    if (!fs::exists(file)) return;
+    try {
+        const CloudSaveData unwanted = UnpackCopy(Base::ReadBytes(file));
+        for (size_t i = 0; i < std::min(unwanted.CampaignSaves.size(), unwanted.CampaignSaveNames.size()); ++i) {
+            const std::string& name = unwanted.CampaignSaveNames[i];
+            if (MayNameFile(name, 64) && CampaignSaveDate(name) != unwanted.CampaignSaves[i].Timestamp)
+                Keep(name, unwanted.CampaignSaves[i]);
+        }
+        for (const SingleGameSave& level : unwanted.SingleGameSaves) Keep(level);
+        fs::remove(file);
+    } catch (const std::exception& error) {  // the disk refuses, or it is damaged or newer: it stays
+        KeptLog.Warn("What the player once decided against can't be shown: {}", error.what());
+    }
+}
+
+std::vector<SavefileHelper::KeptSave> SavefileHelper::ListKept() const {
+    SortUnwanted();
+    std::vector<KeptSave> all;
+    std::error_code none;
+    for (const auto& entry : fs::directory_iterator(UserDirectory() / "kept", none)) {
+        const fs::path& file = entry.path();
+        if (file.extension() != ".bytes" || file.stem().string().ends_with("_backup")) continue;
+        if (auto kept = ReadKept(file)) all.push_back(std::move(*kept));
+    }
+    std::ranges::sort(all, std::greater(), &KeptSave::GetStamp);
+    return all;
+}
+
+// First what is gone on with gets its place beside, then the other one goes on: whatever fails, both are there.
+bool SavefileHelper::TakeBack(const KeptSave& kept) {
+    try {
+        bool isBack = false;
+        if (kept.Level) {
+            if (const auto present = PeekLevel(Settled(SingleGameFile(kept.Level->Type)))) Keep(*present);
+            isBack = SaveSingleGameSave(*kept.Level);
+        } else {
+            if (const auto present = PeekCampaign(kept.Name)) Keep(kept.Name, *present);
+            CampaignSave campaign = kept.Campaign.value();
+            isBack = SaveCampaign(campaign, kept.Name);
+        }
+        if (isBack) DeleteKept(kept);
+        return isBack;
+    } catch (const std::exception& error) {
+        KeptLog.Error("{} can't be taken back: {}", kept.File.filename().string(), error.what());
+        return false;
+    }
+}
+
+void SavefileHelper::DeleteKept(const KeptSave& kept) const {
+    try {
+        SaveFile(kept.File).Delete();
+    } catch (const std::exception& error) {
+        KeptLog.Error("{} can't be deleted: {}", kept.File.filename().string(), error.what());
+    }
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,208 @@
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "base/Files.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "server/Settings.hpp"
+#include "server/store/Tables.hpp"
+#include "tests/Test.hpp"
+#include "tests/folders/Folders.hpp"
+#include "tests/server/CampaignPlayer.hpp"
+#include "tests/server/PostgresServer.hpp"
+#include "tests/server/ServerProcess.hpp"
+
+// What whoever keeps a server at home meets.
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+using namespace std::chrono_literals;
+
+namespace {
+
+std::string FindFault(const std::string& folder, const std::string& settings) {
+    std::ofstream(folder + "/settings.json") << settings;
+    try {
+        Server::ReadSettings(folder);
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+    return "";
+}
+
+DateTime FindTurnEnd(const Player& player) { return {player.Ask(Endpoints::GetActiveCampaigns).at(0).TurnEnd}; }
+
+}  // namespace
+
+TEST_CASE("settings that make no sense are named, with their file") {
+    TestServer server;
+    const std::string folder = server.Game->Options.Folder;
+    CHECK(FindFault(folder, R"({"Workers": 4, "Administrators": ["abcdefgh"]})").empty());
+    CHECK(Server::ReadSettings(folder).Administrators.at(0) == "ABCDEFGH");
+    for (const char* fault : {R"({"Workers": 0})", R"({"Wrokers": 4})", R"({"Workers": "4"})", R"({"Workers" 4})",
+                              R"({"JoinHours": -1})", "["}) {
+        CAPTURE(fault);
+        CHECK(FindFault(folder, fault).starts_with(folder + "/settings.json: "));
+    }
+}
+
+TEST_CASE("one damaged game stops nobody else's") {
+    TestServer server;
+    const CampaignPlayer ada(server.Join("Ada"));
+    const auto match = ada.Player.Ask(Endpoints::FindSingleGame);
+    server.Pass(10min);
+    server.DoChores();  // machines take the other seats
+    const CampaignPlayer bob(server.Join("Bob"));
+    const std::string before = std::to_string(FindTurnEnd(bob.Player).Ticks);
+    auto db = server.OpenStore();
+    db.Do("UPDATE gamerecords SET Record = '{\"Estates\": 7}' WHERE ID = ?", std::stoi(ada.Game[0].second));
+    db.Do("UPDATE matches SET Level = '[' WHERE ID = ?", match.MatchID);
+    server.Pass(49h);
+    server.DoChores();
+    const Player bobNow = server.Join("Bob"), adaNow = server.Join("Ada");
+    CHECK(std::to_string(FindTurnEnd(bobNow).Ticks) != before);
+    CHECK(adaNow.Ask(Endpoints::GetActiveCampaigns).empty());
+    CHECK(adaNow.Refusal(Endpoints::GetOccasionData, ada.Game) == "400 game_is_damaged");
+    CHECK(adaNow.Refusal(Endpoints::GetActiveSingleGames) == "200");
+    CHECK(db.Number("SELECT COUNT(*) FROM asidegames") > 0);
+    CHECK(adaNow.Refusal(Endpoints::DeleteUserData) == "200");
+}
+
+TEST_CASE("a night without a server takes nobody's time") {
+    TestServer server;
+    const Player ada = server.Join("Ada");
+    ada.Ask(Endpoints::FindRoom);
+    const auto match = ada.Ask(Endpoints::FindSingleGame);
+    server.DoChores();
+    const auto minutesLeft = [&](DateTime end) {
+        return (end.UnixSeconds() - server.Game->Options.Clock().UnixSeconds()) / 60;
+    };
+    const auto turn = minutesLeft(FindTurnEnd(ada));
+    server.Sleep(50h);
+    const TestServer morning(server);
+    server.DoChores();
+    CHECK(minutesLeft(FindTurnEnd(ada)) == turn);
+    CHECK(minutesLeft({ada.Ask(Endpoints::GetActiveSingleGames).at(0).SubmissionThreshold}) ==
+          minutesLeft({match.ExpirationTime}) + 50 * 60);
+    server.DoChores();
+    CHECK(minutesLeft(FindTurnEnd(ada)) == turn);
+}
+
+TEST_CASE("recordings of older games come along, and everybody can still watch them") {
+    TestServer server([](Server::Settings& settings) { settings.Alone = true; });
+    CampaignPlayer ada(server.Join("Ada"));
+    const int game = std::stoi(ada.Game[0].second);
+    const auto level = ada.PlayLevel().value();
+    ada.Player.Ask(Endpoints::SubmitReplay, ada.With("occasion", 1), level);
+    auto campaign = ReadCampaign(server, game);
+    const int seat =
+        std::ranges::find(campaign.CampaignPlayers, ada.Player.ID, &Multiplayer::MpPlayer::UserID)->PlayerID;
+    auto where = ada.With("occasion", 1);
+    where.emplace_back("playerid", std::to_string(seat));
+    CHECK(ada.Player.Ask(Endpoints::GetEstateReplay, where).ReplayCommandsBase64 == level.ReplayCommandsBase64);
+
+    // As records were before.
+    auto db = server.OpenStore();
+    campaign.FindPlayer(seat)->LevelReplays.at(1).LevelCommands =
+        LevelCommandListFromBase64(level.ReplayCommandsBase64);
+    db.Update(Server::GameRecord{game, campaign.ToStoredText()});
+    db.Do("DELETE FROM recordings");
+    for (const char* when : {"before", "after"}) {
+        CAPTURE(when);
+        CHECK(ada.Player.Ask(Endpoints::GetEstateReplay, where).ReplayCommandsBase64 == level.ReplayCommandsBase64);
+        CHECK(ada.Player.Refusal(Endpoints::SubmitReplay, ada.With("occasion", 1), level) == "200");  // sent again
+        server.DoChores();
+        TestServer(server).DoChores();
+    }
+    CHECK_FALSE(ReadCampaign(server, game).FindPlayer(seat)->LevelReplays.at(1).LevelCommands);
+}
+
+TEST_CASE("games that all have left are gone, finished ones after a while, and nobody opens hundreds") {
+    TestServer server([](Server::Settings& settings) { settings.GamesPerPlayer = 3; });
+    const Player ada = server.Join("Ada");
+    const auto count = [&] {
+        auto db = server.OpenStore();
+        int64_t rows = 0;
+        for (const char* table : {"games", "gamerecords", "gameseats", "recordings", "matches", "matchseats"}) {
+            rows += db.Number(std::string("SELECT COUNT(*) FROM ") + table);
+        }
+        return rows;
+    };
+    for (int i = 0; i < 3; ++i) {
+        const Multiplayer::Parameters game{{"game", std::to_string(ada.Ask(Endpoints::FindRoom).GameID)}};
+        const Multiplayer::Parameters match{{"match", std::to_string(ada.Ask(Endpoints::FindSingleGame).MatchID)}};
+        for (int sent = 0; sent < 2; ++sent) {
+            CHECK(ada.Refusal(Endpoints::LeaveGame, game) == "200");
+            CHECK(ada.Refusal(Endpoints::LeaveSingleGame, match) == "200");
+        }
+        CHECK(count() == 0);
+    }
+    for (int i = 0; i < 3; ++i) {
+        ada.Ask(Endpoints::FindSingleGame);
+        server.Pass(2min);
+    }
+    CHECK(ada.Refusal(Endpoints::FindSingleGame) == "400 too_many_games");
+    server.Pass(24h * 70);
+    server.DoChores();
+    CHECK(count() == 0);
+}
+
+TEST_CASE("a banned player's seat goes to a machine") {
+    TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
+    const Player ada = server.Join("Ada");
+    const CampaignPlayer eve(server.Join("Eve")), bob(server.Join("Bob"));
+    server.DoChores();
+    server.OpenStore().Do("UPDATE users SET Administrator = 1 WHERE ID = ?", ada.ID);
+    ada.Ask(Endpoints::BanUser, {{"userid", std::to_string(eve.Player.ID)}});
+    const auto seats = bob.Player.Ask(Endpoints::GetCampaignStatus, bob.Game).PlayerStatuses;
+    CHECK(std::ranges::count(seats, true, &Models::PlayerStatus::IsBot) == 3);
+    CHECK(eve.Player.Refusal(Endpoints::GetFriends) == "403");
+}
+
+TEST_CASE("whoever looks for a game twice at the same time gets one seat") {
+    TestServer server;
+    for (int round = 0; round < 10; ++round) {
+        const Player ada = server.Join("Ada" + std::string(1, static_cast<char>('a' + round)));
+        std::vector<std::thread> threads;
+        for (int i = 0; i < 4; ++i) {
+            threads.emplace_back([&] {
+                ada.Ask(Endpoints::FindRoom);
+                ada.Ask(Endpoints::FindSingleGame);
+            });
+        }
+        for (std::thread& thread : threads) thread.join();
+        CHECK(ada.Ask(Endpoints::GetActiveCampaigns).size() == 1);
+        CHECK(ada.Ask(Endpoints::GetActiveSingleGames).size() == 1);
+    }
+}
+
+TEST_CASE("the database's address is that of the README, and a backup of a running server is whole") {
+    TestServer store;
+    const std::string folder = store.Game->Options.Folder + "/process", copy = folder + "/copy.db";
+    std::filesystem::create_directory(folder);
+    ServerProcess server(folder, WantsPostgres() ? MakePostgresDatabaseAtHost() : "sqlite3:" + folder + "/server.db",
+                         FindFreePort());
+    server.Start();
+    Player ada{.Address = server.Address()};
+    ada.Token = ada.Ask(Endpoints::AuthHalvaneUser, {}, {"ada", "secret", "", ""}).AuthToken;
+    const int game = ada.Ask(Endpoints::FindRoom).GameID;
+    const auto run = [&](const std::string& words) {
+        const std::string program = BuiltFolder + "/../server/gushmere-serve";
+        return std::system((program + " " + words + " > " + folder + "/said 2>&1").c_str()) == 0;
+    };
+    if (WantsPostgres()) {
+        CHECK_FALSE(run("--database " + server.Database + " --backup " + copy));
+        CHECK(Base::ReadText(folder + "/said").find("pg_dump") != std::string::npos);
+        return;
+    }
+    for (int day = 0; day < 2; ++day) CHECK(run("--data " + folder + " --backup " + copy));
+    CHECK(Server::Database("sqlite3:" + copy).Find<Server::Game>("WHERE ID = ?", game).has_value());
+
+    // What isn't well doesn't say that it is ready.
+    server.Kill();
+    std::ofstream(folder + "/server.db", std::ios::trunc) << std::string(50000, 'x');
+    CHECK_FALSE(run("--port 0 --data " + folder));
+    const std::string said = Base::ReadText(folder + "/said");
+    CHECK(said.find("put a backup in its place") != std::string::npos);
+    CHECK(said.find("ready") == std::string::npos);
+}

@@ -1,0 +1,259 @@
+#include <arpa/inet.h>
+#include <benchmark/benchmark.h>
+#include <netinet/in.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <random>
+#include <thread>
+
+#include "core/level/BinaryRecords.hpp"
+#include "core/level/Level.hpp"
+#include "tests/server/PostgresServer.hpp"
+#include "tests/server/ServerProcess.hpp"
+#include "tests/server/TestServer.hpp"
+
+// What one angry player can do to the others. While he tries, somebody else in his game goes to the bank again and
+// again, which is stored as any purchase is. He should never wait longer than 250 ms for it, and the server never need
+// more than 500 MB: the last column says so. Each attack has a server of its own, on this machine, for a few seconds.
+//
+// build/release/tools/benchmarks/gushmere-benchmarks --benchmark_filter=Attack
+// With GUSHMERE_STORE=postgresql the database doesn't count as memory.
+namespace {
+
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+using Clock = std::chrono::steady_clock;
+using std::chrono::milliseconds;
+
+constexpr double MostMilliseconds = 250, MostMegabytes = 500;
+constexpr std::chrono::seconds AttackTime{4};
+constexpr int Attackers = 24, MostRequests = 20'000;  // threads, and all that they send together
+
+Player LogIn(const std::string& address, const std::string& name) {
+    Player player{.Address = address, .Name = name};
+    const auto login = player.Ask(Endpoints::AuthHalvaneUser, {}, {name, "secret", "", ""});
+    player.Token = login.AuthToken;
+    player.ID = login.UserID;
+    return player;
+}
+
+// A connection that does as it likes.
+class Line {
+public:
+    Line(const std::string& address, const std::string& text) : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+        sockaddr_in server{};
+        server.sin_family = AF_INET;
+        server.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
+        server.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        const int small = 4096;
+        setsockopt(socket, SOL_SOCKET, SO_RCVBUF, &small, sizeof small);
+        if (connect(socket, reinterpret_cast<const sockaddr*>(&server), sizeof server) == 0) Say(text);
+    }
+    ~Line() { close(socket); }
+    Line(const Line&) = delete;
+    void Say(const std::string& text) const {
+        for (size_t sent = 0; sent < text.size();) {
+            const ssize_t more = send(socket, text.data() + sent, text.size() - sent, MSG_NOSIGNAL | MSG_DONTWAIT);
+            if (more <= 0) return;
+            sent += static_cast<size_t>(more);
+        }
+    }
+
+private:
+    int socket;
+};
+
+struct Attack {
+    const char* Name;
+    // Once before; what comes back is done by all attackers until time is up.
+    std::function<std::function<void()>(const Player&, const std::string& game)> Prepare;
+};
+
+std::string Noise(size_t size) {
+    std::minstd_rand random(1);
+    Base::Bytes bytes(size * 3 / 4);
+    for (uint8_t& byte : bytes) byte = static_cast<uint8_t>(random() >> 8);
+    return Base::ToBase64(bytes);
+}
+
+// They don't need a wagon.
+std::string WagonPresses(int count) {
+    std::vector<LevelCommand> commands;
+    for (int i = 0; i < count; ++i) {
+        commands.push_back({i / 10, CommandIDs::BATCHASSIGNWAGONS, -1, {Fix32(151), Fix32(1)}});
+    }
+    return ToBase64(commands);
+}
+
+std::function<void()> Post(const Player& eve, const std::string& path, const std::string& body) {
+    return [=] { AskWeb("POST", eve.Address + path, eve.Token, body); };
+}
+
+// After an honest one for the same year.
+std::function<void()> SendLevels(const Player& eve, const std::string& game, const std::string& commands) {
+    const std::string path = "/campaign/" + game + "/submitgame?occasion=1";
+    const auto write = [](const std::string& text) {
+        return ToJson(Models::SubmitGameModel{0, text, false, "", Level::LATEST_REPLAY_VERSION});
+    };
+    Post(eve, path, write(WagonPresses(1)))();
+    return Post(eve, path, write(commands));
+}
+
+// Keeps them open: header and the start of a body, and from then on a letter now and then.
+std::function<void()> OpenLines(const Player& eve, int count, const std::string& text) {
+    auto lines = std::make_shared<std::vector<std::unique_ptr<Line>>>();
+    for (int i = 0; i < count; ++i) lines->push_back(std::make_unique<Line>(eve.Address, text));
+    auto next = std::make_shared<std::atomic<size_t>>(0);
+    return [lines, next] {
+        (*lines)[(*next)++ % lines->size()]->Say("x");
+        std::this_thread::sleep_for(milliseconds(5));
+    };
+}
+
+std::string Header(const Player& eve, const char* start, size_t length) {
+    return std::string(start) + " HTTP/1.1\r\nHost: x\r\nAuthorization: bearer " + eve.Token +
+           "\r\nContent-Length: " + std::to_string(length) + "\r\n\r\n";
+}
+
+const Attack Attacks[]{
+    {"nobody", [](const Player&, const std::string&) { return [] { std::this_thread::sleep_for(milliseconds(5)); }; }},
+    {"8 MB for a booked year",
+     [](const Player& eve, const std::string& game) { return SendLevels(eve, game, Noise(8'000'000)); }},
+    {"1 MB for a booked year",
+     [](const Player& eve, const std::string& game) { return SendLevels(eve, game, Noise(1'000'000)); }},
+    {"a level of 400,000 presses",
+     [](const Player& eve, const std::string& game) { return SendLevels(eve, game, WagonPresses(400'000)); }},
+    {"levels as long as can be",
+     [](const Player& eve, const std::string&) {
+         const std::string level = WagonPresses(9900);
+         return [eve, level] {
+             const auto match = eve.Try(Endpoints::FindSingleGame, {}, Multiplayer::Nothing());
+             if (match.Status != 200) return;
+             const auto id = std::to_string(FromJson<Models::SingleGameLevelInfo>(match.Body).MatchID);
+             eve.Refusal(Endpoints::SubmitSingleGame, {{"match", id}}, {0, level, Level::LATEST_REPLAY_VERSION});
+         };
+     }},
+    {"lists in lists, 10 MB",
+     [](const Player& eve, const std::string&) { return Post(eve, "/singlegame/1", std::string(10'000'000, '[')); }},
+    {"lists in lists, 1 MB",
+     [](const Player& eve, const std::string&) { return Post(eve, "/singlegame/1", std::string(1'000'000, '[')); }},
+    {"thousands of high bids",
+     [](const Player& eve, const std::string& game) {
+         Models::LandAuctionBid bids;
+         for (int i = 0; i < 1400; ++i) bids.EstateBids.push_back({i % 40, 2'000'000'000 + i, i});
+         return [=] { eve.Refusal(Endpoints::OfferOnEstates, {{"game", game}}, bids); };
+     }},
+    {"strangers with 4 MB each",
+     [](const Player& eve, const std::string&) {
+         Player stranger{.Address = eve.Address};
+         return Post(stranger, "/cloudsave", std::string(4'000'000, 'x'));
+     }},
+    {"saves of 4 MB, sent",
+     [](const Player& eve, const std::string&) { return Post(eve, "/cloudsave", std::string(4'000'000, 'x')); }},
+    {"saves of 4 MB, asked for and not read",
+     [](const Player& eve, const std::string&) {
+         Post(eve, "/cloudsave", std::string(4'000'000, 'x'))();
+         return OpenLines(eve, 150, Header(eve, "GET /cloudsave", 0));
+     }},
+    {"150 slow senders",
+     [](const Player& eve, const std::string&) {
+         return OpenLines(eve, 150, Header(eve, "POST /privategame", 60'000));
+     }},
+    {"games found and left",
+     [](const Player& eve, const std::string&) {
+         return [eve] {
+             const auto found = eve.Try(Endpoints::FindRoom, {}, Multiplayer::Nothing());
+             if (found.Status != 200) return;
+             const auto id = std::to_string(FromJson<Models::RoomBegin>(found.Body).GameID);
+             eve.Refusal(Endpoints::LeaveGame, {{"game", id}});
+         };
+     }},
+    {"loans without end",
+     [](const Player& eve, const std::string& game) {
+         return [=] {
+             eve.Refusal(Endpoints::LoanMoney, {{"game", game}, {"units", "1"}});
+             eve.Refusal(Endpoints::PaybackLoan, {{"game", game}, {"units", "1"}});
+         };
+     }},
+    {"everything that can be read",
+     [](const Player& eve, const std::string& game) {
+         return [=] {
+             eve.Refusal(Endpoints::GetOccasionData, {{"game", game}});
+             eve.Refusal(Endpoints::GetActiveCampaigns);
+             eve.Refusal(Endpoints::GetFriendSearchResults, {{"name", "e"}});
+         };
+     }},
+};
+
+double ReadPeak(int process) {  // megabytes
+    std::ifstream status("/proc/" + std::to_string(process) + "/status");
+    for (std::string word; status >> word;) {
+        if (word != "VmHWM:") continue;
+        double kilobytes = 0;
+        status >> kilobytes;
+        return kilobytes / 1024;
+    }
+    return 0;
+}
+
+void RunAttack(benchmark::State& state, const Attack& attack) {
+    const std::string folder =
+        (std::filesystem::temp_directory_path() / ("gushmere-attack-" + std::to_string(getpid()))).string();
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    const std::string database = WantsPostgres() ? MakePostgresDatabase() : "sqlite3:" + folder + "/server.db";
+    std::vector<double> waits;
+    for (auto _ : state) {
+        ServerProcess server(folder, database, FindFreePort());
+        server.Start();
+        const Player ada = LogIn(server.Address(), "Ada"), eve = LogIn(server.Address(), "Eve");
+        const std::string game = std::to_string(ada.Ask(Endpoints::FindRoom).GameID);
+        eve.Ask(Endpoints::FindRoom);
+        const auto strike = attack.Prepare(eve, game);
+        const auto end = Clock::now() + AttackTime;
+        std::atomic<int> requests = 0;
+        std::vector<std::thread> threads;
+        for (int i = 0; i < Attackers; ++i) {
+            threads.emplace_back([&] {
+                setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 19);  // he has a machine of his own
+                while (Clock::now() < end && requests++ < MostRequests) strike();
+            });
+        }
+        for (bool borrows = true; Clock::now() < end; borrows = !borrows) {
+            const auto start = Clock::now();
+            ada.Ask(borrows ? Endpoints::LoanMoney : Endpoints::PaybackLoan, {{"game", game}, {"units", "1"}});
+            waits.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+            std::this_thread::sleep_for(milliseconds(10));
+        }
+        for (std::thread& thread : threads) thread.join();
+        std::ranges::sort(waits);
+        const double peak = ReadPeak(server.Process());
+        state.SetIterationTime(std::chrono::duration<double>(AttackTime).count());
+        state.counters["requests"] = requests.load();
+        state.counters["half_ms"] = waits[waits.size() / 2];
+        state.counters["slowest_ms"] = waits.back();
+        state.counters["memory_MB"] = peak;
+        state.SetLabel(waits.back() <= MostMilliseconds && peak <= MostMegabytes ? "holds" : "DOESN'T HOLD");
+    }
+    std::filesystem::remove_all(folder);
+}
+
+const bool IsRegistered = [] {
+    for (const Attack& attack : Attacks) {
+        benchmark::RegisterBenchmark((std::string("Attack/") + attack.Name).c_str(), RunAttack, attack)
+            ->Iterations(1)
+            ->UseManualTime()
+            ->Unit(benchmark::kSecond);
+    }
+    return true;
+}();
+
+}  // namespace
