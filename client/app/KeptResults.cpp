@@ -8,7 +8,7 @@ std::map<int, int> KeptResults::Send(Engine::PromiseOwner owner, const std::vect
     std::map<int, int> earned;
     for (const Models::SingleGameInfo& game : games) {
         const int match = game.MatchID;
-        if (game.Completed || game.PlayedLevel) continue;
+        if (game.PlayedLevel) continue;  // one that comes too late is sent, too: the server's answer says so
         const auto [one, isNew] = found.try_emplace(match);
         if (isNew) one->second = MultiplayerSingleGame::FindResult(match);
         if (!one->second) continue;

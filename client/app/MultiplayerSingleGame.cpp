@@ -1,5 +1,7 @@
 #include "client/app/MultiplayerSingleGame.hpp"
 
+#include <map>
+#include <string>
 #include <utility>
 
 #include "base/Log.hpp"
@@ -54,8 +56,7 @@ std::optional<LevelProgressData> MultiplayerSingleGame::FindResult(int match) {
     return progress && progress->IsFinishedLevel ? std::move(progress) : std::nullopt;
 }
 
-Engine::Promise<> MultiplayerSingleGame::SendResult(int match, const std::string& server,
-                                                    const LevelProgressData& level) {
+static Engine::Promise<> Send(int match, const std::string& server, const LevelProgressData& level) {
     const auto isSame = [user = SavefileHelper::Instance()->GetUserID()] {
         return SavefileHelper::Instance()->GetUserID() == user;
     };
@@ -73,6 +74,23 @@ Engine::Promise<> MultiplayerSingleGame::SendResult(int match, const std::string
             }
             throw;
         });
+}
+
+namespace {
+
+// By their matches. A board that opens before the answer has come waits for the same.
+struct ResultsUnderWay {
+    std::map<std::pair<std::string, int>, Engine::Promise<>> Sent;
+};
+
+}  // namespace
+
+Engine::Promise<> MultiplayerSingleGame::SendResult(int match, const std::string& address,
+                                                    const LevelProgressData& level) {
+    auto& sent = GetRunningApp().Members.GetOrAdd<ResultsUnderWay>().Sent;
+    const auto underWay = sent.find({address, match});
+    if (underWay != sent.end() && !underWay->second.IsSettled()) return underWay->second;
+    return sent.insert_or_assign({address, match}, Send(match, address, level)).first->second;
 }
 
 Engine::Promise<Models::SingleGameResult> MultiplayerSingleGame::GetMatchResult(int match, const std::string& server) {

@@ -90,6 +90,7 @@ constexpr RuntimeInitialization::Step Steps[] = {
              };
          }
      }},
+    {"waiting sign", [] { GetRunningApp().GetOverlay().GetRoot().AddTemplate("widgets/waiting_sign"); }},
     {"session info", [] { GetRunningApp().GetOverlay().GetRoot().AddTemplate("widgets/session_info"); }}};
 
 }  // namespace

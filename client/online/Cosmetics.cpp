@@ -76,11 +76,12 @@ void CosmeticsManager::SetCosmeticIds(int userID, Ids ids) {
     Changed.Raise(*this, userID);
 }
 
-void FollowPortrait(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear) {
+static void Follow(Engine::Component& owner, int userID, CosmeticType type,
+                   const std::function<void(const Cosmetic&)>& wear) {
     if (userID < 0) return;
     CosmeticsManager& all = *CosmeticsManager::Instance();
-    const auto show = [wear](const CosmeticsManager::Ids& ids) {
-        if (const Cosmetic* worn = CosmeticsManager::FindWorn(ids, CosmeticType::PORTRAIT)) wear(*worn);
+    const auto show = [wear, type](const CosmeticsManager::Ids& ids) {
+        if (const Cosmetic* worn = CosmeticsManager::FindWorn(ids, type)) wear(*worn);
     };
     const auto ask = [&owner, &all, userID, show] {
         all.GetCosmeticIds(userID).Then(&owner, show).Catch(&owner, [](const std::exception&) {});
@@ -89,6 +90,14 @@ void FollowPortrait(Engine::Component& owner, int userID, const std::function<vo
     owner.Listen(all.Changed, [userID, ask](auto&, int whose) {
         if (whose == userID) ask();
     });
+}
+
+void FollowPortrait(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear) {
+    Follow(owner, userID, CosmeticType::PORTRAIT, wear);
+}
+
+void FollowFrame(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear) {
+    Follow(owner, userID, CosmeticType::PORTRAIT_FRAME, wear);
 }
 
 }  // namespace Gushmere::Client

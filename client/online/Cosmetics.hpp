@@ -62,5 +62,7 @@ private:
 // Calls `wear` with a player's portrait: once it is known, and when he chooses another. Never for machines and free
 // seats; they look like the tenants they play.
 void FollowPortrait(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear);
+// The same with the frame that he has chosen, if he has.
+void FollowFrame(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear);
 
 }  // namespace Gushmere::Client

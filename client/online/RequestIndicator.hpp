@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Shows that a server is being asked; from 4 seconds on it says so in words. One for a scene.
+// Shows that a server is being asked; from 4 seconds on it says so in words. One lies over all scenes.
 class RequestIndicator : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, minDisplaySeconds, 0.6f),  // so that it never just flashes up

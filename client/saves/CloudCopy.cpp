@@ -5,6 +5,7 @@
 
 #include "base/Log.hpp"
 #include "client/saves/FileNames.hpp"
+#include "client/saves/CopyMemory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 // All saves of a player as one record, and back. The copy may come from anybody's server: its names become files.
@@ -23,13 +24,6 @@ DateTime ReadStamp(const std::string& preference) {
     int64_t ticks = 0;
     std::istringstream(GetRunningApp().Preferences.GetString(preference)) >> ticks;
     return {std::min(ticks, DateTime::MaxTicks)};
-}
-
-template <class T>
-Base::Bytes BytesOf(const T& save) {
-    Base::BinaryWriter bytes;
-    Write(bytes, save);
-    return bytes.Take();
 }
 
 // A damaged one is left out. What a newer version of the game wrote must not be missing in a copy that replaces an

@@ -27,13 +27,6 @@ SaveStamps ReadStamps(const nlohmann::json& json) {
     return stamps;
 }
 
-template <class T>
-Base::Bytes BytesOf(const T& save) {
-    Base::BinaryWriter bytes;
-    Write(bytes, save);
-    return bytes.Take();
-}
-
 }  // namespace
 
 std::string GetLevelName(SingleGameSaveType type) { return "level_" + std::to_string(static_cast<int>(type)); }

@@ -11,6 +11,14 @@ using SaveStamps = std::map<std::string, DateTime>;  // by the saves' names
 SaveStamps GetStamps(const CloudSaveData& copy);
 std::string GetLevelName(SingleGameSaveType type);  // of a level outside campaigns, among theirs
 
+// A save as its file holds it.
+template <class T>
+Base::Bytes BytesOf(const T& save) {
+    Base::BinaryWriter bytes;
+    Write(bytes, save);
+    return bytes.Take();
+}
+
 // This device and a copy both have it, and not the same.
 struct SavePair {
     std::string Name;

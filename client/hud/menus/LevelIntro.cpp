@@ -36,7 +36,11 @@ void LevelIntro::Start() {
     GetNode().SetActive(false);
 }
 
-void LevelIntro::ShowMpSingleGame() { Show("single_game", "single_game_intro_subtitle", true, true); }
+// What strangers find is found out by digging; friends have chosen it.
+void LevelIntro::ShowMpSingleGame() {
+    const bool isPrivate = GameKind::Now().QueueType == Multiplayer::Models::QueueType::Private;
+    Show("single_game", "single_game_intro_subtitle", true, isPrivate);
+}
 
 void LevelIntro::ShowChallenge() {
     const bool isDeep = GetLevel().IsDeepMode();

@@ -24,14 +24,11 @@ void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::Ac
                       definitions[name] = definition;
                       haveCome();
                   })
-            .Catch(owner, [name](const std::exception& error) {
+            .Catch(owner, [this, name](const std::exception& error) {
+                definitions.erase(name);
                 Base::Log("LobbyMenu").Warn("Games of {} can't be listed: {}", name.first, error.what());
             });
     }
-}
-
-void ListedRules::TryAgain() {
-    std::erase_if(definitions, [](const auto& one) { return !one.second; });
 }
 
 std::vector<Models::ActiveCampaign> ListedRules::ChooseKnown(std::vector<Models::ActiveCampaign> campaigns) const {

@@ -14,17 +14,17 @@ namespace Gushmere::Client {
 // The rules of the campaigns that a server lists. Without them nobody can say whose move it is.
 class ListedRules {
 public:
-    // Asks for those that are missing, and tells when some have come.
+    // Asks for those that are missing, and tells when some have come. What can't be had now is asked for with the next
+    // list.
     void Fetch(Engine::PromiseOwner owner, const std::vector<Models::ActiveCampaign>& campaigns,
                const std::function<void()>& haveCome);
-    void TryAgain();  // perhaps those that failed can be had now
     void Forget() { definitions.clear(); }
 
     std::vector<Models::ActiveCampaign> ChooseKnown(std::vector<Models::ActiveCampaign> campaigns) const;
     LobbyGames::CampaignFacts FindFacts(const Models::ActiveCampaign& campaign) const;  // of a known one
 
 private:
-    std::map<std::pair<std::string, int>, Campaign::CampaignPtr> definitions;  // null: asked for, or not to be had
+    std::map<std::pair<std::string, int>, Campaign::CampaignPtr> definitions;  // null: asked for
 };
 
 }  // namespace Gushmere::Client

@@ -110,7 +110,6 @@ void LobbyMenu::Forget() {
 
 void LobbyMenu::GetAndShowGamesList() {
     loadingIndicator->SetActive(true);
-    rules.TryAgain();
     isAskedByPlayer = true;
     Refresh();
 }

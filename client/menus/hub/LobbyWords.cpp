@@ -34,6 +34,7 @@ struct Land {
     std::string Province;
     int Oil, Rock, Gas, Lava;
     bool HasThermals;
+    bool IsPublic = false;  // strangers find out how much there is
 };
 
 std::vector<GameFact> DescribeLand(const Land& land) {
@@ -41,7 +42,7 @@ std::vector<GameFact> DescribeLand(const Land& land) {
     std::vector<GameFact> facts;
     const auto tell = [&](const char* picture, const char* name, int amount, MinMaxIntValue AreaDefinition::*range) {
         if (amount <= 0) return;
-        if (!area) return facts.push_back({picture, Say(name)});
+        if (!area || land.IsPublic) return facts.push_back({picture, Say(name)});
         const int level = GetResourceLevel(amount, area->*range);
         facts.push_back(
             {picture, Localization::GetString("lobby_resource", {"resource", Say(name), "amount",
@@ -229,7 +230,7 @@ std::vector<GameFact> DescribeLand(const Models::MakePrivateSingleGame& land) {
 
 std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land) {
     return DescribeLand(Land{land.Province, land.OilSupply, land.RockAmount, land.GasSupply, land.LavaAmount,
-                             IsThermal(land.Upgrades)});
+                             IsThermal(land.Upgrades), land.QueueType != Models::QueueType::Private});
 }
 
 // ---- Leaving

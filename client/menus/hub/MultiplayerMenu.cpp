@@ -88,7 +88,7 @@ void MultiplayerMenu::ListenToPages() {
     Listen(customGameMenu->Started, [this] {
         lobbyMenu->SetFilter({.Waiting = true});  // where the new game waits for its guests
         readyWhenInvited = lobbyMenu->GetGames().NumReady;
-        ShowPage(*lobbyMenu);
+        if (customGameMenu->GetNode().IsActive()) ShowPage(*lobbyMenu);  // else he reads something else by now
     });
     Listen(cosmeticsMenu->Closed, &MultiplayerMenu::Exit);
     Listen(cosmeticsMenu->Saved, &MultiplayerMenu::ShowPlayer);

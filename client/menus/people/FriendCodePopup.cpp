@@ -17,6 +17,7 @@ void FriendCodePopup::Created() {
     basePosition = window->GetPosition();
     Listen(friendCodeInputField->Changed, &FriendCodePopup::OnFriendCodeSearchInputChanged);
     Listen(clipboardButton->Clicked, &FriendCodePopup::Paste);
+    Listen(again->Clicked, &FriendCodePopup::SearchFriendWithCode);
     Listen(closeButton->Clicked, [this] { GetNode().SetActive(false); });
 }
 
@@ -39,6 +40,7 @@ void FriendCodePopup::Update() {
 void FriendCodePopup::Clear() {
     ++searches;
     found->GetNode().SetActive(false);
+    again->GetNode().SetActive(false);
     loadingFriendIndicator->SetActive(false);
     Say("friendcode_hint");
 }
@@ -63,6 +65,7 @@ void FriendCodePopup::OnFriendCodeSearchInputChanged() {
 
 void FriendCodePopup::SearchFriendWithCode() {
     Say("");
+    again->GetNode().SetActive(false);
     loadingFriendIndicator->SetActive(true);
     const int search = searches;
     const auto isLate = [this, search] { return search != searches; };
@@ -77,6 +80,7 @@ void FriendCodePopup::SearchFriendWithCode() {
             loadingFriendIndicator->SetActive(false);
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
             const bool isUnknown = refusal && refusal->Response.Status == 404;
+            again->GetNode().SetActive(!isUnknown);
             const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
             message->Text = isUnknown ? Localization::GetString(isAlone ? "friends_alone" : "user_with_code_not_found")
                                       : ExplainRefusal(error);

@@ -18,6 +18,7 @@ public:
                      (Engine::Child<Engine::Button>, clipboardButton), (Engine::Child<Engine::Button>, closeButton),
                      (Engine::Child<Engine::Node>, loadingFriendIndicator), (Engine::Child<Engine::Label>, message),
                      (Engine::Child<PersonCard>, found), (Engine::Child<Engine::Node>, window),
+                     (Engine::Child<Engine::Button>, again),  // when the server couldn't be asked
                      (Engine::Vec2, KeyboardEnabledOffset, {0, 190}))
 
     using Choose = std::function<void(const Person&)>;

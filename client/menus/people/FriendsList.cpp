@@ -187,6 +187,7 @@ void FriendsList::SearchFriend() {
               })
         .Catch(this, [this, search](const std::exception& error) {
             if (search != searches) return;
+            hasPendingSearch = true;  // another press asks once more
             loadingIndicator->SetActive(false);
             Tell(error);
         });

@@ -76,8 +76,8 @@ void LandAuction::Start() {
     if (currentProvince > 0 && Data().Occasion == Data().GetStartingOccasionForArea(currentProvince)) {
         map->ShowDiscovery();
     }
-    // Who knows his list hears about the circles that last year left on the map.
-    if (IsOnline()) return Narrate(Data().Occasion == 2 ? "help_auction2" : "landauction_mp_intro", *startButton);
+    // The first time he also hears about the circles that last year left on the map.
+    if (IsOnline()) return Narrate("landauction_mp_intro", Data().Occasion == 2 ? *nextButton : *startButton);
     if (BonusIslandGift()) return Narrate("narrative_gift_mayor_intro", *startButton);
     CreateAuction();
     introducedTenants = !isFirstVisit;
@@ -230,6 +230,10 @@ void LandAuction::OpenScroll() {
 }
 
 void LandAuction::NextButton() {
+    if (IsOnline()) {
+        Narrate("help_auction2", *prevButton);
+        return startButton->GetNode().SetActive(true);
+    }
     const Campaign::CampaignArea* area = GetArea();
     const bool hasDiamonds = area && area->AvgDiamonds > Fix32(0);
     const bool isLast = ++helpPage == (hasDiamonds ? 2 : 1);
@@ -238,6 +242,7 @@ void LandAuction::NextButton() {
 }
 
 void LandAuction::PrevButton() {
+    if (IsOnline()) return Narrate("landauction_mp_intro", *nextButton);
     helpPage = std::max(0, helpPage - 1);
     Narrate(helpPage == 0 ? "help_auction1" : "help_auction2", *nextButton);
     prevButton->GetNode().SetActive(helpPage > 0);

@@ -152,6 +152,11 @@ void LandRecapUI::Take(const Purchase& purchase) {
 void LandRecapUI::SkipRecap() {
     StopRoutines();
     intro->Stop();
+    for (const Seat& seat : seats) {  // who was outbid is at home
+        seat.Buyer->HideLabels();
+        seat.Buyer->SetBidMoney(0);
+        seat.Buyer->StandOn(*seat.Start);
+    }
     for (const Purchase& purchase : purchases) {
         Take(purchase);
         purchase.Buyer->StandOn(purchase.Land->GetNode());

@@ -34,6 +34,12 @@ void RecapTenantUI::Setup(const LevelRecapRow& shown) {
         portraitBackground->Tint = look->tenantColor;
     }
     FollowPortrait(*this, row.Info.UserID, [this](const Cosmetic& worn) { portraitGuy->Picture = worn.sprite; });
+    FollowFrame(*this, row.Info.UserID, [this](const Cosmetic&) {
+        plain->SetActive(false);
+        framed->GetNode().SetActive(true);
+        framed->UpdateCosmetics(row.Info.UserID);
+        framed->background->Tint = portraitBackground->Tint;
+    });
     for (const RecapPurchase& one : GetRecapPurchases(row, *CampaignManager::Instance()->Campaign())) AddPurchase(one);
     SetStamp();
     replayButton->GetNode().SetActive(!row.Info.IsBot && row.Info.UserID != -1);

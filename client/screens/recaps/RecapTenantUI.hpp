@@ -1,4 +1,5 @@
 #pragma once
+#include "client/online/FrameCosmeticData.hpp"
 #include "client/screens/recaps/RecapPurchases.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
@@ -14,6 +15,8 @@ public:
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sheet),  // what drops
                      (Engine::Child<Engine::Image>, portraitBackground), (Engine::Child<Engine::Image>, portraitGuy),
+                     (Engine::Child<Engine::Node>, plain),        // has these two
+                     (Engine::Child<FrameCosmeticData>, framed),  // in its place, of who has chosen a frame
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, profitText),
                      (Engine::Child<Engine::Node>, upgradeRoot),
                      (std::string, upgradePrefab, "screens/recaps/purchase"),

@@ -148,12 +148,20 @@ void MainStreetTenant::ShowPortrait(int userID) {
     FollowPortrait(*this, userID, [this, userID](const Cosmetic& worn) {
         if (userID == shown->first) frameImage->Picture = worn.sprite;
     });
+    framed->GetNode().SetActive(false);
+    FollowFrame(*this, userID, [this, userID](const Cosmetic&) {
+        if (userID != shown->first) return;
+        framed->GetNode().SetActive(true);
+        framed->UpdateCosmetics(userID);
+        framed->background->Tint = backGround->Tint;
+    });
 }
 
 void MainStreetTenant::GreyOutPortrait() {
     card->Picture = greyedOutFrame;
     backGround->Tint = Gone;
     frameImage->GetNode().SetOpacity(0.5f);
+    framed->GetNode().SetOpacity(0.5f);
 }
 
 }  // namespace Gushmere::Client

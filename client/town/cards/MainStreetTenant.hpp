@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "client/online/FrameCosmeticData.hpp"
 #include "client/town/cards/InventionScroll.hpp"
 #include "client/town/cards/MultiplayerTenantStatus.hpp"
 #include "core/campaign/CampaignData.hpp"
@@ -14,7 +15,9 @@ namespace Gushmere::Client {
 class MainStreetTenant : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, card), (Engine::Child<Engine::Image>, backGround),
-                     (Engine::Child<Engine::Image>, frameImage), (Engine::Child<Engine::Label>, nameText),
+                     (Engine::Child<Engine::Image>, frameImage),
+                     (Engine::Child<FrameCosmeticData>, framed),  // over these two, of who has chosen a frame
+                     (Engine::Child<Engine::Label>, nameText),
                      (Engine::Child<Engine::Label>, money), (Engine::Child<Engine::Node>, stockRoot),
                      (Engine::Child<Engine::Label>, stocks), (Engine::Child<Engine::Node>, diamondImg),
                      (Engine::Child<Engine::Label>, diamondText), (Engine::Child<Engine::Node>, dynamiteImg),

@@ -119,6 +119,7 @@ struct Person : Tourist {
             }
         }
         if (Campaigns.CurrentSaveName == Gushmere::Client::SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE) return;
+        if (IsOver()) return life.Years.clear();  // he may begin anew
         int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(Campaigns.MultiplayerGameID)];
         if (year < before) {
             life.Fault("a year is lost", std::to_string(before) + " before, now " + std::to_string(year));

@@ -61,7 +61,8 @@ private:
         if (was.IsHeld || IsInClass(app) || !level->ReplayRecordingEnabled) start = level->Data().Money.Double() - GetEarned();
         if (const double money = start + GetEarned(); std::abs(money - level->Data().Money.Double()) > 2) {
             life.Fault("the level's ledger doesn't know all its money",
-                       std::to_string(money) + " in the books, " + std::to_string(level->Data().Money.Double()));
+                       std::to_string(money) + " in the books, " + std::to_string(level->Data().Money.Double()) +
+                           ", spent on" + NameExpenses());
             start += level->Data().Money.Double() - money;
         }
         if (std::exchange(isEnded, level->Data().Done) != level->Data().Done) CheckEnd();
@@ -79,6 +80,21 @@ private:
         };
         return sum(books.EarnedFromOilCompany) + sum(books.EarnedFromPetrolCompany) + sum(books.DealWithCompany) +
                level->Data().Debt.Double() - books.TotalSpendings.Double();
+    }
+
+    std::string NameExpenses() const {
+        std::string all;
+        if (!level->Stats) return all;
+        Gushmere::LevelExpenses::Fields(*level->Stats, [&](const char* name, const auto& spent) {
+            if constexpr (std::is_same_v<decltype(spent), const Gushmere::Fix64&>) {
+                if (spent != 0) all += " " + std::string(name);
+            } else {
+                for (const auto& one : spent) {
+                    if (one != 0) all += " " + std::string(name);
+                }
+            }
+        });
+        return all;
     }
 
     Sight See() const {

@@ -84,6 +84,20 @@ TEST_CASE(
     CHECK(game.GetLines() == "");
 }
 
+TEST_CASE("A campaign whose rules couldn't be had isn't forgotten: they are asked for with the next list") {
+    ClientGame game;
+    auto& rules = Gallery::MadeUpServer::Open(game.App, {{"/campaigns?", {.Status = 500}}})["/campaigns?"];
+    ListedRules listed;
+    Models::ActiveCampaign campaign;
+    campaign.DefinitionName = "gushmere_mpmap";
+    for (int time = 1; time <= 2; ++time) {
+        listed.Fetch(Engine::NoOwner, {campaign}, [] {});
+        game.Hand.Step(3);
+        CHECK(rules.TimesAsked == time);
+    }
+    CHECK(game.TakeLines("can't be listed") == 2);
+}
+
 TEST_CASE("A campaign for everybody is a press away, and a second one leads to the same") {
     CampaignLobby game;
     game.App.OpenScene("main_menu");
@@ -210,6 +224,8 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
     level.RockAmount = 5;
     level.GasSupply = 2500;
     level.Upgrades = "mole,elbow_thermal";
+    CHECK(texts(DescribeLand(level)) == "Oil; Rock; Gas; Thermal loops; ");  // strangers find out how much
+    level.QueueType = Models::QueueType::Private;
     CHECK(texts(DescribeLand(level)) == "Oil: a trace; Rock: a lot; Gas: plenty; Thermal loops; ");
     level.Province = "island";
     CHECK(texts(DescribeLand(level)) == "Oil: plenty; Rock: plenty; Gas: plenty; Thermal loops; ");

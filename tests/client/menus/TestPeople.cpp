@@ -10,6 +10,7 @@
 #include "engine/maths/Random.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
 
 using namespace Gushmere::Client;
 
@@ -111,6 +112,33 @@ TEST_CASE("who looks for friends where nobody else can be reads how to meet them
     CHECK(game.Canvas.FindAll("noFriendsYet").at(0)->IsActive());
     CHECK(game.Read("noFriendsText").find("main menu") != std::string::npos);
     CHECK(GetMachineName("ricardo") == "Ricardo");  // the rivals there are known from campaigns
+}
+
+TEST_CASE("who couldn't reach the server searches again by the same press") {
+    PeopleGame game;
+    std::string code;
+    game.As("Cyril", [&] { code = game.Server.Session.FriendCode; });
+    game.OpenFriends();
+    const auto search = [&](const char* field, const std::string& text, const char* button) {
+        const LoginSession session = game.Server.Session;
+        Gallery::MadeUpServer::Open(game.App, {});  // that never answers
+        game.Server.Session = session;
+        game.Type(field, text);
+        game.Hand.Type(Engine::Key::Return);
+        game.Settle();
+        const auto isSeen = [](const Engine::Node* node) { return node->IsActiveInScene(); };
+        if (std::ranges::any_of(game.App.GetOverlay().GetRoot().FindAll("okButton"), isSeen)) game.Click("okButton");
+        game.App.Http.SetTransport(Gushmere::Server::InsideAddress,
+                                   Gushmere::Server::MakeInsideServer(game.App.Options.UserFolder / "server",
+                                                                      game.App.Options.DataFolder));
+        game.Click(button);
+    };
+    search("searchInput", "Cyril", "searchButton");
+    CHECK(game.Names() == Names{"Cyril"});
+    game.Click("addFriendFriendCodeButton");
+    search("friendCodeInputField", code, "friendCodeSearchPopup/again");
+    game.Click("found/yesButton");
+    CHECK(game.Names() == Names{"Cyril"});
 }
 
 TEST_CASE("a look counts as saved once the server has it; a name that is taken doesn't") {

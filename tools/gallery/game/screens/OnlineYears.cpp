@@ -51,6 +51,12 @@ PICTURES(stocks_online) {
 }
 
 PICTURES(land_online) {
+    OpenYear(stage, 2).OpenScreen("screens/land_auction_online");
+    stage.Hand.Wait(2);
+    stage.Save("first");
+    stage.Hand.Click("scroll/nextButton");
+    stage.Hand.Step(2);
+    stage.Save("circles");
     auto& auction = dynamic_cast<LandAuction&>(OpenYear(stage, 9).OpenScreen("screens/land_auction_online"));
     stage.Hand.Wait(2);
     stage.Save("welcome");
@@ -77,6 +83,14 @@ PICTURES(town_online) {
     game.Open();
     stage.Hand.Wait(4);
     stage.Save("waiting");
+    Engine::Node& sign = stage.App.GetOverlay().GetRoot().AddTemplate("widgets/waiting_sign");
+    auto& server = *MultiplayerManager::Instance();
+    ++server.SpinnerRequestCount;
+    server.RequestStarted.Raise(server, {});
+    stage.Hand.Wait(5);
+    stage.Save("buying");
+    --server.SpinnerRequestCount;
+    sign.Destroy();
     stage.Hand.Click("leave");
     stage.Hand.Wait(0.5f);
     stage.Save("pause");
