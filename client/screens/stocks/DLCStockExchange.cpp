@@ -138,8 +138,7 @@ void DLCStockExchange::Update() {
         panel.Scale += std::clamp(panel.Target - panel.Scale, -step, step);
         panel.Node->SetScale(panel.Scale);
     }
-    if (!auction || !auction->Started() || auction->Finished()) return;
-    if (!GetApp().Screen.HasFocus) return;  // it waits for who looks away
+    if (!auction || !auction->Started() || auction->Finished() || GetScene().IsPaused()) return;
     auction->Update(GetClock().Delta);
     if (auction->Finished()) return;
     if (auction->StartingBid() != startingBid) {  // nobody could pay it

@@ -110,7 +110,7 @@ void StockExchange::OnStarted() {
 }
 
 void StockExchange::FixedStep() {
-    if (!auction || !auction->Running() || !GetApp().Screen.HasFocus) return;  // it waits for who looks away
+    if (!auction || !auction->Running() || GetScene().IsPaused()) return;
     auction->DoTick();
     ShowPrice();
     float turn = CogTurn;

@@ -474,24 +474,24 @@ TEST_CASE("each server has matches of its own; one that lay among them all goes 
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     constexpr auto Type = SingleGameSaveType::MultiplayerSingleGame;
+    constexpr int Match = 7;
     const auto former = game.UserFolder / "userdata/0/LevelProgress/mp_single_game_7.bin";
-    saves.MatchID = 7;
     saves.ConnectionString = "http://attic:8080";
     LevelProgressData progress;
     progress.TenantLevelInput = TenantLevelInput{};
     progress.ReplayVersion = Level::LATEST_REPLAY_VERSION;
-    REQUIRE(saves.SaveSingleGameSave({Type, {}, progress}));
+    REQUIRE(saves.SaveSingleGameSave({Type, {}, progress}, SaveTime::Now, Match));
     saves.ConnectionString = "local://server";
-    CHECK_FALSE(saves.SingleGameSaveExists(Type));
+    CHECK_FALSE(saves.SingleGameSaveExists(Type, Match));
     saves.ConnectionString = "http://attic:8080";
     fs::create_directories(former.parent_path());
     for (const auto& entry : fs::recursive_directory_iterator(game.UserFolder / "serverdata")) {
         if (entry.path().filename() == former.filename()) fs::rename(entry.path(), former);
     }
     saves.ConnectionString = "local://server";
-    CHECK(saves.LoadSingleGameSave(Type));
+    CHECK(saves.LoadSingleGameSave(Type, Match));
     saves.ConnectionString = "http://attic:8080";
-    CHECK_FALSE(saves.SingleGameSaveExists(Type));
+    CHECK_FALSE(saves.SingleGameSaveExists(Type, Match));
 }
 
 TEST_CASE("the secrets of a login never stand in its file") {

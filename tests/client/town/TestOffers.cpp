@@ -46,7 +46,7 @@ TEST_CASE("Where inventions are sold for a few years only, an empty shop says wh
             if (!isEmpty) CHECK(said == std::string::npos);
             if (said == std::string::npos) continue;
             ++empty;
-            const int next = std::stoi(text.substr(said + 19, 2));
+            const int next = std::stoi(text.substr(said + 21, 2));
             CHECK(std::ranges::any_of(game.Data().Campaign->Upgrades, [&](const Campaign::CampaignUpgrade& upgrade) {
                 return upgrade.Occasion == next && upgrade.Building == NameOf(type);
             }));

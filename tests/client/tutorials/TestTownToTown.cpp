@@ -22,12 +22,13 @@ struct Traveller : Listener {
     std::set<std::string> Heard;
 
     void Travel() {
-        Campaigns.CampaignSave->TutorialData.IsInitialTutorial = Data().Campaign->Name == "gushmere";
-        Visit();
-        if (Campaigns.IsInitialTutorial()) {
-            Campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
+        if (Data().Campaign->Name == "gushmere") {
+            Gushmere::Client::SetBool("Settings.ShowTutorials", true);
+            Campaigns.CampaignSave->TutorialData.IsInitialTutorial = true;
             Visit();
+            Gushmere::Client::SetBool("Settings.ShowTutorials", false);
         }
+        Visit();
         while (!Data().IsEndGame()) {
             if (Data().ReadyToPlayDeepMode()) {
                 Dive();
