@@ -3,6 +3,7 @@
 #include <exception>
 #include <random>
 
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "client/app/CampaignWords.hpp"
 #include "client/app/Game.hpp"
@@ -29,23 +30,6 @@ using namespace Gushmere;
 
 namespace {
 
-constexpr const char* Help =
-    R"(Gushmere, a game about drilling for oil. It begins with the start screen, or where these lead at once:
-
-  --campaign NAME     gushmere, vantrel or underground; with _expert behind it a harder one
-    --character NAME  begins it as this one
-    --anew            begins it afresh
-  --seed N            a single land
-    --province NAME   there
-
-  --language NAME     english or chinese; it is kept
-  --server ADDRESS    online games on a friend's server; it is kept
-  --developer         brings the tools that tune the game
-
-  --campaign-to-load ID, --single-game-to-load ID
-                      an online game, once the start screen is passed
-)";
-
 // Two at once would write over each other's saves.
 int ShowOpenGame(const Engine::FolderClaim& claim, Engine::AppOptions options, const Client::StartOptions& start) {
     if (claim.ShowOther()) return 0;
@@ -65,7 +49,7 @@ int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         if (std::ranges::count(words, "--help")) {
-            std::fputs(Help, stdout);
+            std::fputs(Base::ReadText(Client::FindData() / "help/gushmere.txt").c_str(), stdout);
             return 0;
         }
         Client::StartOptions start = Client::ReadStartOptions(words);

@@ -1,24 +1,27 @@
 #include "client/app/Game.hpp"
 
-#include <cstdlib>
+#include <stdexcept>
 
+#include "base/Home.hpp"
 #include "engine/app/Folders.hpp"
 
 namespace Gushmere::Client {
 namespace {
 
 std::filesystem::path GetUserFolder() {
-    const char* data = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    if (data && *data) return std::filesystem::path(data) / "gushmere";
-    return std::filesystem::path(home ? home : ".") / ".local/share/gushmere";
+    const auto folder = Base::FindOwnFolder("gushmere");
+    if (folder) return *folder;
+    throw std::runtime_error(
+        "You have no home folder for the game to keep your saves in. XDG_DATA_HOME can name another.");
 }
 
 }  // namespace
 
+std::filesystem::path FindData() { return Engine::FindFolder("data", GUSHMERE_SOURCE_DIR "/data"); }
+
 Engine::AppOptions GameOptions() {
     return {.Title = "Gushmere",
-            .DataFolder = Engine::FindFolder("data", GUSHMERE_SOURCE_DIR "/data"),
+            .DataFolder = FindData(),
             .BuiltFolder = Engine::FindFolder("built", GUSHMERE_BUILT_DIR),
             .UserFolder = GetUserFolder(),
             .SortingLayers = {"default", "sky", "ground", "finds", "fog", "pipes", "surface", "air", "hud", "menu"}};

@@ -65,8 +65,8 @@ Promise<bool> AskPlayer(const Component& owner, GlobalPopupConfig popup) {
     Promise<bool> answer;
     popup.OkButtonCallback = {owner, [answer]() mutable { answer.Resolve(true); }};
     popup.CancelButtonCallback = {owner, [answer]() mutable { answer.Resolve(false); }};
-    const GlobalPopup& shown = GlobalPopup::Display(std::move(popup));
-    for (const auto& button : {shown.okButton, shown.cancelButton}) {
+    const GlobalPopup* shown = &GlobalPopup::Display(std::move(popup));
+    for (const auto& button : {shown->okButton, shown->cancelButton}) {
         Node& node = button->GetNode();
         node.SetSize({350, node.GetSize().Y});
     }

@@ -35,8 +35,14 @@ bool IsOfferedHere(PanelPlace place) {
     return place == PanelPlace::Everywhere || app.FindScene(SceneNames::LevelSceneName);
 }
 
+#if IMGUI_VERSION_NUM < 18700  // Debian 12 has it: keys are looked up in a table of ours
+constexpr auto KeypadEnter = ImGuiKey_KeyPadEnter;
+#else
+constexpr auto KeypadEnter = ImGuiKey_KeypadEnter;
+#endif
+
 struct KeyPair {
-    ImGuiKey_ Theirs;
+    decltype(ImGuiKey_Tab) Theirs;
     Key Ours;
 };
 constexpr KeyPair PanelKeys[] = {{ImGuiKey_Tab, Key::Tab},
@@ -54,13 +60,52 @@ constexpr KeyPair PanelKeys[] = {{ImGuiKey_Tab, Key::Tab},
                                  {ImGuiKey_Space, Key::Space},
                                  {ImGuiKey_Enter, Key::Return},
                                  {ImGuiKey_Escape, Key::Escape},
-                                 {ImGuiKey_KeyPadEnter, Key::KeypadEnter},
+                                 {KeypadEnter, Key::KeypadEnter},
                                  {ImGuiKey_A, Key::A},
                                  {ImGuiKey_C, Key::C},
                                  {ImGuiKey_V, Key::V},
                                  {ImGuiKey_X, Key::X},
                                  {ImGuiKey_Y, Key::Y},
                                  {ImGuiKey_Z, Key::Z}};
+
+#if IMGUI_VERSION_NUM < 18700
+void NameKeys(ImGuiIO& io) {
+    for (const auto& [theirs, ours] : PanelKeys) io.KeyMap[theirs] = static_cast<int>(ours);
+}
+
+void ReadKeys(ImGuiIO& io, const Engine::Input& input) {
+    for (const auto& [theirs, ours] : PanelKeys) io.KeysDown[static_cast<int>(ours)] = input.IsDown(ours);
+    io.KeyCtrl = input.IsDown(Key::LeftCtrl) || input.IsDown(Key::RightCtrl);
+    io.KeyShift = input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift);
+    io.KeyAlt = input.IsDown(Key::LeftAlt) || input.IsDown(Key::RightAlt);
+}
+#else
+void NameKeys(ImGuiIO&) {}
+
+void ReadKeys(ImGuiIO& io, const Engine::Input& input) {
+    for (const auto& [theirs, ours] : PanelKeys) io.AddKeyEvent(theirs, input.IsDown(ours));
+    io.AddKeyEvent(ImGuiMod_Ctrl, input.IsDown(Key::LeftCtrl) || input.IsDown(Key::RightCtrl));
+    io.AddKeyEvent(ImGuiMod_Shift, input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift));
+    io.AddKeyEvent(ImGuiMod_Alt, input.IsDown(Key::LeftAlt) || input.IsDown(Key::RightAlt));
+}
+#endif
+
+// Ends what a panel that failed had begun.
+#if IMGUI_VERSION_NUM < 19130
+struct Recovery {
+    void EndAll() { ImGui::ErrorCheckEndFrameRecover(nullptr); }
+};
+#else
+struct Recovery {
+    Recovery() { ImGui::ErrorRecoveryStoreState(&before); }
+    void EndAll() {
+        ImGuiIO& io = ImGui::GetIO();
+        io.ConfigErrorRecoveryEnableAssert = io.ConfigErrorRecoveryEnableTooltip = false;
+        ImGui::ErrorRecoveryTryToRecoverState(&before);
+    }
+    ImGuiErrorRecoveryState before;
+};
+#endif
 
 // The game's dark wood and brass.
 void SetPanelLook() {
@@ -118,7 +163,7 @@ void Panels::Created() {
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr;
     io.BackendFlags |= ImGuiBackendFlags_RendererHasVtxOffset;
-    for (const auto& [theirs, ours] : PanelKeys) io.KeyMap[theirs] = static_cast<int>(ours);
+    NameKeys(io);
     GetNode().Add<PanelPicture>();
     GetNode().Add<PanelTouch>();
 }
@@ -166,10 +211,7 @@ void Panels::ReadInput() {
     io.MouseDown[0] = input.IsDown(Key::MouseLeft);
     io.MouseDown[1] = input.IsDown(Key::MouseRight);
     io.MouseWheel = input.GetWheel().Y;
-    for (const auto& [theirs, ours] : PanelKeys) io.KeysDown[static_cast<int>(ours)] = input.IsDown(ours);
-    io.KeyCtrl = input.IsDown(Key::LeftCtrl) || input.IsDown(Key::RightCtrl);
-    io.KeyShift = input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift);
-    io.KeyAlt = input.IsDown(Key::LeftAlt) || input.IsDown(Key::RightAlt);
+    ReadKeys(io, input);
     if (isTyping) io.AddInputCharactersUTF8(input.GetText().c_str());
 }
 
@@ -220,6 +262,7 @@ void Panels::DrawPanel(Opened& opened, int place) {
     ImGui::SetNextWindowPos({fit(170 + shift, screen.x - size.X), fit(30 + shift, screen.y - size.Y)},
                             ImGuiCond_Appearing);
     ImGui::SetNextWindowSize({size.X, size.Y}, ImGuiCond_FirstUseEver);
+    Recovery recovery;
     bool stays = true;
     bool isWhole = true;
     if (ImGui::Begin(kind.Title.c_str(), &stays)) {
@@ -232,7 +275,7 @@ void Panels::DrawPanel(Opened& opened, int place) {
     if (isWhole) {
         ImGui::End();
     } else {
-        ImGui::ErrorCheckEndFrameRecover(nullptr);  // ends what was begun, this window, too
+        recovery.EndAll();  // this window, too
     }
     if (stays && !panel.IsDone) return;
     const auto closed = std::ranges::find(open, &kind, &Opened::Kind);

@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <future>
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -44,6 +46,7 @@ void LevelScript::OnLastMonthEnded() {
 }
 
 Engine::Routine LevelScript::EndLevel() {
+    GetScene().GetRoot().SetTouchable(false);  // nothing on the land counts any more
     if (level->Stats) {
         Engine::Routine photo = RecordScreenshot();
         co_await photo;
@@ -67,14 +70,19 @@ Engine::Routine LevelScript::RecordScreenshot() {
     camera.ClearColor = seen.ClearColor;
     camera.Target = &target;
     co_await Engine::EndOfFrame{};
-    try {
-        level->Stats->Screenshot = GetApp().Renderer.Capture(target).ToPng();
-    } catch (const std::exception& error) {  // the report does without
-        Base::Log("LevelScript").Error("The level's picture can't be taken: {}", error.what());
-    }
+    // Packing takes a third of a second. Who plays goes on to see the land meanwhile.
+    Engine::Renderer& renderer = GetApp().Renderer;
+    auto packing = std::async(std::launch::async, [photo = renderer.Capture(target)] { return photo.ToPng(); });
     camera.Target = nullptr;
     camera.SetEnabled(false);
     node.Destroy();
+    while (renderer.KeepsPace && packing.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        co_await Engine::NextFrame{};
+    try {
+        level->Stats->Screenshot = packing.get();
+    } catch (const std::exception& error) {  // the report does without
+        Base::Log("LevelScript").Error("The level's picture can't be taken: {}", error.what());
+    }
 }
 
 }  // namespace Gushmere::Client

@@ -319,7 +319,8 @@ private:
         Outbid(auction, std::min(limit, Me().Money()), true);
         log["bids"] = std::move(bids);
         if (auction.Deadlocked()) {
-            isStuck = log["stuck"] = true;
+            isStuck = true;
+            log["stuck"] = true;
             return;
         }
         log["time"] = auction.Time();

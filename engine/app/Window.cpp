@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 #include "engine/app/App.hpp"
@@ -57,6 +58,16 @@ Place FindPlace(const AppOptions& options) {
             wanted.Flags | SDL_WINDOW_MAXIMIZED};
 }
 
+// Where SDL finds no display it takes a driver that draws for nobody, unless somebody asked for that one.
+void RequireDisplay() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    const bool isUnseen = driver == "offscreen" || driver == "dummy" || driver == "evdev";
+    if (!isUnseen || SDL_GetHint(SDL_HINT_VIDEODRIVER)) return;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw std::runtime_error(
+        "There is no display to show the game on, as over ssh or in a console. Start it on a desktop.");
+}
+
 bool SwitchesFullScreen(const SDL_Keysym& key) {
     return key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && key.mod & KMOD_ALT);
 }
@@ -80,6 +91,7 @@ Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
     // Else SDL drops a click that it hears of together with the window's focus: always after a slow frame.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    RequireDisplay();
     const Place place = FindPlace(options);
     parts->Width = place.Width;
     parts->Height = place.Height;

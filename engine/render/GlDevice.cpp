@@ -8,6 +8,7 @@
 #include <string>
 #include <unordered_set>
 
+#include "engine/render/Changes.hpp"
 #include "engine/render/GraphicsDevice.hpp"
 #include "engine/render/Shaders.hpp"
 #include "engine/render/TextureStream.hpp"
@@ -45,26 +46,10 @@ public:
         glBufferData(GL_ARRAY_BUFFER, Bytes(frame.Vertices), frame.Vertices.data(), GL_STREAM_DRAW);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, Bytes(frame.Indices), frame.Indices.data(), GL_STREAM_DRAW);
         DrawCalls = 0;
-        if (frame.Target) Upload(*frame.Target);
-        const Sampled* smooth = !frame.Target && windowSamples > 1 ? &SmoothWindow(frame.Width, frame.Height) : nullptr;
-        glBindFramebuffer(GL_FRAMEBUFFER, smooth                        ? smooth->Drawn
-                                          : !frame.Target               ? 0
-                                          : frame.Target->sampledBuffer ? frame.Target->sampledBuffer
-                                                                        : frame.Target->frameBuffer);
         glViewport(0, 0, frame.Width, frame.Height);
-        glEnable(GL_SCISSOR_TEST);
         glEnable(GL_BLEND);
-        for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass);
-        glDisable(GL_SCISSOR_TEST);
-        if (frame.Target && frame.Target->sampledBuffer) {
-            Copy(frame.Target->sampledBuffer, frame.Target->frameBuffer, frame);
-        }
-        if (smooth) {  // samples can only be joined between equal formats, which the window's may not be
-            Copy(smooth->Drawn, smooth->Joined, frame);
-            Copy(smooth->Joined, 0, frame);
-        }
+        frame.Target ? DrawTarget(frame, *frame.Target) : DrawWindow(frame);
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        if (!frame.Target) ++DrawnFrames;
     }
 
     bool Prepare(const FrameData& frame) override {
@@ -307,7 +292,36 @@ private:
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
     }
 
+    void DrawTarget(const FrameData& frame, const RenderTarget& target) {
+        Upload(target);
+        const PixelRect whole{0, 0, frame.Width, frame.Height};
+        glBindFramebuffer(GL_FRAMEBUFFER, target.sampledBuffer ? target.sampledBuffer : target.frameBuffer);
+        for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass, whole);
+        if (target.sampledBuffer) Copy(target.sampledBuffer, target.frameBuffer, whole);
+    }
+
+    // What the window shows is lost with each picture. Where it has several samples a pixel, it is drawn beside it, and
+    // there only what changed.
+    void DrawWindow(const FrameData& frame) {
+        ++DrawnFrames;
+        const PixelRect whole{0, 0, frame.Width, frame.Height};
+        if (windowSamples == 1) {
+            for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass, whole);
+            return;
+        }
+        const Sampled& smooth = SmoothWindow(frame.Width, frame.Height);
+        const std::vector<PixelRect>& areas = changes.Find(frame);
+        glBindFramebuffer(GL_FRAMEBUFFER, smooth.Drawn);
+        for (const PixelRect& area : areas) {
+            for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass, area);
+        }
+        // Samples can only be joined between equal formats, which the window's may not be.
+        for (const PixelRect& area : areas) Copy(smooth.Drawn, smooth.Joined, area);
+        Copy(smooth.Joined, 0, whole);
+    }
+
     void DropWindow() {
+        changes.Forget();
         glDeleteFramebuffers(1, &window.Drawn);
         glDeleteFramebuffers(1, &window.Joined);
         glDeleteRenderbuffers(1, &window.DrawnColor);
@@ -315,11 +329,12 @@ private:
         window = {};
     }
 
-    static void Copy(GLuint from, GLuint to, const FrameData& frame) {
+    static void Copy(GLuint from, GLuint to, const PixelRect& area) {
+        glDisable(GL_SCISSOR_TEST);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-        glBlitFramebuffer(0, 0, frame.Width, frame.Height, 0, 0, frame.Width, frame.Height, GL_COLOR_BUFFER_BIT,
-                          GL_NEAREST);
+        const int right = area.X + area.Width, top = area.Y + area.Height;
+        glBlitFramebuffer(area.X, area.Y, right, top, area.X, area.Y, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     }
 
     void BuildTarget(const RenderTarget& target) {
@@ -368,30 +383,26 @@ private:
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, Bytes(mesh.indices), mesh.indices.data(), GL_DYNAMIC_DRAW);
     }
 
-    void DrawOne(const FrameData& frame, const DrawPass& pass) {
+    void DrawOne(const FrameData& frame, const DrawPass& pass, const PixelRect& wanted) {
+        const PixelRect seen = GetShared(pass.Viewport, wanted);
+        const bool isPartly = !frame.Target && windowSamples > 1;
+        if (seen.Width == 0 || seen.Height == 0) return;
         // Upside down in targets, so that their first row is the top one, as in pictures.
         const auto scissor = [&](const PixelRect& area) {
             const int lowest = frame.Target ? frame.Height - area.Y - area.Height : area.Y;
-            glScissor(area.X, lowest, std::max(0, area.Width), std::max(0, area.Height));
+            glScissor(area.X, lowest, area.Width, area.Height);
         };
-        scissor(pass.Viewport);
+        glEnable(GL_SCISSOR_TEST);
+        scissor(seen);
         if (pass.Clears) {
             const Color& color = pass.ClearColor;
             glClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
             glClear(GL_COLOR_BUFFER_BIT);
         }
-        for (size_t i = 0; i < pass.CommandCount; ++i) {
-            const DrawCommand& command = frame.Commands[pass.FirstCommand + i];
-            PixelRect area = pass.Viewport;
-            if (command.Clipped) {
-                const int right = std::min(area.X + area.Width, command.Clip.X + command.Clip.Width);
-                const int top = std::min(area.Y + area.Height, command.Clip.Y + command.Clip.Height);
-                area.X = std::max(area.X, command.Clip.X);
-                area.Y = std::max(area.Y, command.Clip.Y);
-                area.Width = right - area.X;
-                area.Height = top - area.Y;
-                if (area.Width <= 0 || area.Height <= 0) continue;
-            }
+        for (size_t i = pass.FirstCommand; i < pass.FirstCommand + pass.CommandCount; ++i) {
+            const DrawCommand& command = frame.Commands[i];
+            const PixelRect area = command.Clipped ? GetShared(seen, command.Clip) : seen;
+            if (area.Width == 0 || area.Height == 0 || (isPartly && !changes.Reaches(i, area))) continue;
             scissor(area);
             Issue(command, frame);
         }
@@ -442,6 +453,7 @@ private:
     GLenum (*getResetStatus)() = nullptr;  // where the driver tells
     int windowSamples = 1;
     Sampled window;
+    Changes changes;  // in it
     std::array<Program, PixelShaders.size()> programs;
     GLuint streamArray = 0, streamVertices = 0, streamIndices = 0, white = 0;
     std::unordered_set<const Texture*> textures;

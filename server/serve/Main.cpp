@@ -14,6 +14,8 @@
 #include <utility>
 #include <vector>
 
+#include "base/Files.hpp"
+#include "base/Home.hpp"
 #include "base/Log.hpp"
 #include "server/web/WebServer.hpp"
 
@@ -43,10 +45,11 @@ int ReadPort(const std::string& text) {
 }
 
 std::string GetUsualFolder() {
-    const char* shared = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    return (shared && *shared ? std::string(shared) : std::string(home ? home : ".") + "/.local/share") +
-           "/gushmere-server";
+    if (const auto folder = Base::FindOwnFolder("gushmere-server")) return *folder;
+    const std::filesystem::path here = std::filesystem::current_path() / ".local/share/gushmere-server";
+    std::printf("This user has no home: the server keeps its files in %s. --data names another folder.\n",
+                here.c_str());
+    return here;
 }
 
 std::string GetHostName() {
@@ -109,15 +112,12 @@ void Say(Base::LogLevel, std::string_view line) {
     std::fprintf(stderr, "%s %.*s\n", text, static_cast<int>(line.size()), line.data());
 }
 
-constexpr const char* Help = R"(Gushmere's game server, for friends at home or on the internet.
-
-  --port N            where it listens; 8190 unless you say so
-  --data FOLDER       where it keeps its files: all else there is to choose stands in settings.json there
-  --database ADDRESS  sqlite3:FILE or postgresql://..., instead of a file in that folder
-  --backup FILE       starts nothing, but writes all that is played here to one file; the server may run meanwhile
-  --delete CODE       starts nothing, but deletes the player with this friend code, and all that is kept of them;
-                      the server may run meanwhile
-)";
+// Beside the program, wherever that was moved to, or else where it was built.
+std::filesystem::path FindData() {
+    std::error_code error;
+    const auto beside = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "data";
+    return std::filesystem::is_directory(beside, error) ? beside : GUSHMERE_DATA_DIR;
+}
 
 }  // namespace
 
@@ -128,19 +128,19 @@ int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         if (std::ranges::count(words, "--help")) {
-            std::fputs(Help, stdout);
+            std::fputs(Base::ReadText(FindData() / "help/gushmere-serve.txt").c_str(), stdout);
             return 0;
         }
         const int port = ReadPort(TakeOption(words, "--port", std::to_string(UsualPort)));
         Server::Options options;
-        options.Folder = TakeOption(words, "--data", GetUsualFolder());
+        options.Folder = TakeOption(words, "--data", "");
+        if (options.Folder.empty()) options.Folder = GetUsualFolder();
         options.Database = TakeOption(words, "--database", "sqlite3:" + options.Folder + "/server.db");
-        options.DataFolder = GUSHMERE_DATA_DIR;
+        options.DataFolder = FindData();
         options.Journal = [](const std::string& line) {
             std::printf("%s\n", line.c_str());
             std::fflush(stdout);
         };
-        const std::string unwanted = TakeOption(words, "--delete", "");
         const std::string unwanted = TakeOption(words, "--delete", ""), backup = TakeOption(words, "--backup", "");
         if (!words.empty())
             throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");

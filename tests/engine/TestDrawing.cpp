@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <future>
+#include <random>
 #include <set>
 
 #include "base/Log.hpp"
@@ -298,4 +299,55 @@ TEST_CASE("order: layer, order, Z, then the tree; and hit tests agree") {
     for (const Hit& hit : game.App.Renderer.HitTest({480, 270})) order += hit.At->GetId() + " ";
     CHECK(order == "front ordered near late early ");
     CHECK_THROWS(add("lost").SetLayer("nowhere"));
+}
+
+TEST_CASE("a window of which only the changed parts are drawn looks as if all of it were") {
+    Game game(true);
+    Scene& scene = game.App.OpenEmptyScene("moving");
+    scene.GetRoot().AddChild().Add<Camera>().ClearColor = Color::FromHex("#f3e3bd");
+    Node& page = scene.GetRoot().AddChild();
+    page.Add<Canvas>();
+    std::minstd_rand chance(7);
+    const auto upTo = [&](int end) { return static_cast<float>(chance() % static_cast<unsigned>(end)); };
+    const Sprite* crate = game.App.Resources.GetSprite("crate");
+    std::vector<Node*> crates;
+    const auto add = [&] {
+        crates.push_back(
+            &AddImage(page, crate, Rect::At({upTo(1900), upTo(1000)}, {20 + upTo(200), 20 + upTo(200)})).GetNode());
+    };
+    for (int i = 0; i < 30; ++i) add();
+    game.App.Renderer.SetSamples(4);
+    for (int step = 0; step < 25; ++step) {
+        CAPTURE(step);
+        Node& one = *crates[chance() % crates.size()];
+        switch (chance() % 7) {
+            case 0:
+                one.SetPosition({upTo(2000), upTo(1100)});
+                break;
+            case 1:
+                one.SetAngle(upTo(360));
+                break;
+            case 2:
+                one.SetOpacity(upTo(10) / 10);
+                break;
+            case 3:
+                one.SetActive(!one.IsActive());
+                break;
+            case 4:
+                one.SetOrder(static_cast<int>(upTo(9)) - 4);
+                break;
+            case 5:
+                one.Require<Image>().Effect = Effect::Glow({1, 0.3f, 0, 1}, upTo(30));
+                break;
+            default:
+                add();
+        }
+        game.Hand.Step();
+        const Picture partly = game.App.Renderer.Capture();
+        game.App.Renderer.SetSamples(2);  // which makes it begin anew
+        game.App.Renderer.Capture();
+        game.App.Renderer.SetSamples(4);
+        REQUIRE(partly.Pixels == game.App.Renderer.Capture().Pixels);
+        game.Hand.Step();
+    }
 }

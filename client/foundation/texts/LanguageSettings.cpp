@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "client/foundation/running/Edition.hpp"
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {
@@ -11,7 +10,6 @@ namespace {
 
 // Who reads neither of our languages most likely knows some English.
 std::string FindSuitable(std::span<const std::string> systemLanguages) {
-    if (systemLanguages.empty()) return LanguageSettings::GetDefaultLanguage();
     for (const std::string& language : systemLanguages) {
         if (language == "zh") return "chinese";
         if (language == "en") break;
@@ -27,8 +25,6 @@ LanguageSettings::LanguageSettings() {
 }
 
 LanguageSettings::~LanguageSettings() { Localization::Reset(); }
-
-std::string LanguageSettings::GetDefaultLanguage() { return IsChinese ? "chinese" : "english"; }
 
 void LanguageSettings::ChooseAtStart(std::string_view wanted, std::span<const std::string> systemLanguages) {
     std::string language(wanted);

@@ -17,7 +17,6 @@ public:
     LanguageSettings();
     ~LanguageSettings();
 
-    static std::string GetDefaultLanguage();
     // At the start: the one wanted, which isn't kept; else the player's choice; else what suits the system's languages.
     // Throws for a wanted name that there isn't.
     void ChooseAtStart(std::string_view wanted = {}, std::span<const std::string> systemLanguages = {});

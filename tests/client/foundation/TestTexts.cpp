@@ -67,7 +67,7 @@ TEST_CASE("the player's choice of language holds; before it, the system's langua
                                                  {"", "", {"zh"}, "chinese"},
                                                  {"", "", {"fr", "zh", "en"}, "chinese"},
                                                  {"", "", {"fr"}, "english"},
-                                                 {"", "", {}, "chinese"},
+                                                 {"", "", {}, "english"},
                                                  {"", "english", {"zh"}, "english"},
                                                  {"", "klingon", {"en"}, "english"},
                                                  {"chinese", "english", {"en"}, "chinese"}}) {

@@ -40,7 +40,7 @@ TEST_CASE("The credits tell of everybody, even when a machine with few numbers h
     const auto rows = MakeCredits(stats);
     REQUIRE(rows.size() == 3);
     const std::string bot = Localization::GetString("guy_name_short_" + game.Campaign.Info(2).TenantName);
-    const CreditsRow& profit = FindRow(rows, "total_profit");
+    const CreditsRow profit = FindRow(rows, "total_profit");
     CHECK(profit.Names == std::vector<std::string>{bot, Engine::PlainText("Bo"), Engine::PlainText("Ada")});
     CHECK(profit.Stats == std::vector<std::string>{"¥16,777,217", "¥900", "-¥1,250"});
     CHECK(FindRow(rows, "average_oil_price").Stats[0] == "¥11.37 a barrel");

@@ -49,8 +49,8 @@ TEST_CASE("draws of the generator") {
         check("intRangeFloat_1_6", [&] { return random.IntRange(1.0f, 6.0f); });
         check("chooseListOf7", [&] { return random.ChooseFromList(seven); });
         check("chooseArrayOf7", [&] { return random.ChooseFromArray(seven); });
-        CHECK(RawValues(random.DistributedArray(Fix32(2), Fix32(5), 4)) == vector["distributed32_2_5_4"]);
-        CHECK(RawValues(random.DistributedArray(Fix64(500), Fix64(900), 5)) == vector["distributed64_500_900_5"]);
+        CHECK(json(RawValues(random.DistributedArray(Fix32(2), Fix32(5), 4))) == vector["distributed32_2_5_4"]);
+        CHECK(json(RawValues(random.DistributedArray(Fix64(500), Fix64(900), 5))) == vector["distributed64_500_900_5"]);
         CHECK(random.Seed == vector["seedAfter"]);
     }
 }
@@ -59,7 +59,7 @@ TEST_CASE("dice: two are locked after the first throw, one after the second") {
     for (const json& vector : Vectors("dice")) {
         DiceGame game(vector["seed"].get<int>());
         CAPTURE(vector.dump());
-        CHECK(game.DoPlayerTurn() == vector["throws"][0]);
+        CHECK(json(game.DoPlayerTurn()) == vector["throws"][0]);
         const json& kept = vector["kept"];
         const auto lock = [&](size_t nth) {
             for (int i = 0; i < static_cast<int>(game.ThrownDice.size()); ++i) {
@@ -70,11 +70,11 @@ TEST_CASE("dice: two are locked after the first throw, one after the second") {
         };
         lock(0);
         lock(1);
-        CHECK(game.DoPlayerTurn() == vector["throws"][1]);
+        CHECK(json(game.DoPlayerTurn()) == vector["throws"][1]);
         lock(2);
-        CHECK(game.DoPlayerTurn() == vector["throws"][2]);
-        CHECK(game.DoPlayerTurn() == vector["throws"][2]);
-        CHECK(game.LockedInDice == kept);
+        CHECK(json(game.DoPlayerTurn()) == vector["throws"][2]);
+        CHECK(json(game.DoPlayerTurn()) == vector["throws"][2]);
+        CHECK(json(game.LockedInDice) == kept);
         int total = 0;
         for (const int die : game.LockedInDice) total += die;
         for (const int die : game.ThrownDice) total += die;
@@ -117,9 +117,9 @@ TEST_CASE("the town's deals") {
             const json& expected = vector["offers"][i];
             CHECK(offers[i].ID == expected["ID"]);
             CHECK(offers[i].Price == expected["Price"]);
-            CHECK(offers[i].DefinitionName == expected["DefinitionName"]);
+            CHECK(json(offers[i].DefinitionName) == expected["DefinitionName"]);
             CHECK(offers[i].PriceVariation.m_rawValue == expected["PriceVariation"]);
-            CHECK(RawValues(offers[i].ModifierVariations) == expected["ModifierVariations"]);
+            CHECK(json(RawValues(offers[i].ModifierVariations)) == expected["ModifierVariations"]);
             CHECK(offers[i].Group == expected["Group"]);
         }
     }
@@ -139,7 +139,7 @@ TEST_CASE("the town's deals") {
 TEST_CASE("stocks, ladders and sealed bids") {
     for (const json& vector : Vectors("randomStocks")) {
         const auto generator = StockGeneratorBuilder::CreateRandom(vector["levels"], vector["first"]);
-        CHECK(generator->GenerateLevelStocks(vector["seed"]) == vector["stocks"]);
+        CHECK(json(generator->GenerateLevelStocks(vector["seed"])) == vector["stocks"]);
     }
     for (const json& vector : Vectors("landLadder")) {
         CHECK(LandAuctionHelper::NextBidPrice(LandAuctionConfig::Classic(), vector["current"]) == vector["next"]);
