@@ -38,7 +38,7 @@ void LevelIntro::Start() {
 
 // What strangers find is found out by digging; friends have chosen it.
 void LevelIntro::ShowMpSingleGame() {
-    const bool isPrivate = GameKind::Now().QueueType == Multiplayer::Models::QueueType::Private;
+    const bool isPrivate = GameKind::Now().Match.QueueType == Multiplayer::Models::QueueType::Private;
     Show("single_game", "single_game_intro_subtitle", true, isPrivate);
 }
 

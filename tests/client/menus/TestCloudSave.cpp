@@ -5,6 +5,7 @@
 
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -217,11 +218,17 @@ TEST_CASE("Saves follow their player to his other device; where both went on he 
 }
 
 TEST_CASE("Who comes back to an open game hears that he has played elsewhere, before anything is replaced") {
-    for (const bool isOld : {false, true}) {
+    for (const auto& [isOld, isInTown] : {std::pair(false, false), {true, false}, {false, true}}) {
         CAPTURE(isOld);
+        CAPTURE(isInTown);
         TwoDevices devices(isOld);
         DeviceRun here(devices.Here, devices.Server.Address, "", isOld);
-        SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        if (isInTown) {
+            SceneSwitcher::Instance()->BeginCampaign(campaigns.FindCampaign("vantrel"), "", PlayedCampaign);
+        } else {
+            SceneSwitcher::Instance()->LoadScene(SceneNames::MenuSceneName);
+        }
         here.Hand.Step(3);
         here.Copy();
         // What the other device would send: two games can't run in one process.
@@ -234,13 +241,22 @@ TEST_CASE("Who comes back to an open game hears that he has played elsewhere, be
         const std::string body(packed.begin(), packed.end());
         REQUIRE(Testing::AskWeb("POST", at + "/cloudsave?overwrite=true", token, body).Status == 200);
 
-        here.Play(4);
+        if (isInTown) {
+            campaigns.CampaignSave->higherLowerOccasion = 4;
+            REQUIRE(campaigns.SaveCurrentCampaign(false));
+        } else {
+            here.Play(4);
+        }
         CHECK_FALSE(here.Copy());
-        for (int i = 0; i < 10 && here.Question().empty(); ++i) here.Hand.Step();
+        for (int i = 0; i < 10 && !here.Question().starts_with("This device"); ++i) here.Hand.Step();
         CHECK(here.Question().starts_with("This device’s"));
         here.Hand.Click("cancelButton");
         here.Hand.Step(3);
         CHECK(here.GetYear() == 25);
+        CHECK(here.Saves.ListKept().at(0).Campaign->higherLowerOccasion == 4);
+        if (isInTown) CHECK_FALSE(here.App.FindScene(SceneNames::TownSceneName));
+        here.Hand.Step(3);
+        CHECK(here.GetYear() == 25);  // and nothing that was open comes over it
         CHECK(here.Copy());
     }
 }

@@ -4,17 +4,20 @@
 
 #include "client/app/KeptWindow.hpp"
 #include "client/foundation/running/Desktop.hpp"
+#include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/settings/GraphicsSettingsMenu.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "engine/text/EveryText.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/Slider.hpp"
 #include "tests/client/ClientGame.hpp"
+#include "tools/gallery/game/menus/MadeUpSave.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 
 using namespace Gushmere;
@@ -213,6 +216,34 @@ TEST_CASE("The account page names only who has a name") {
               (*known ? Localization::GetString("settings_logged_in", {"name", Engine::PlainText(known)})
                       : Localization::GetString("settings_logged_in_nameless")));
     }
+}
+
+TEST_CASE("What wasn't gone on with is found in the settings, and taken back or deleted there") {
+    SettingsGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    CampaignSave present = Gallery::MakeSave("vantrel", 4, 7);
+    REQUIRE(saves.SaveCampaign(present, "vantrel"));
+    for (const int year : {9, 25}) saves.Keep("vantrel", Gallery::MakeSave("vantrel", year, 30));
+    const auto getYear = [](const std::optional<CampaignSave>& save) { return save.value().CampaignData->Occasion; };
+    game.Open("saves");
+    CHECK(game.Hand.Find("saves/0/state").Require<Engine::Label>().Text == "year 25, ¥30,850, 30 % of the town");
+    game.Hand.Click("saves/0/takeBack");
+    game.Hand.Step(3);
+    CHECK(getYear(saves.PeekCampaign("vantrel")) == 25);
+    CHECK(game.App.FindScene(SceneNames::MenuSceneName));
+    game.Hand.Click("okButton");
+    game.Hand.Step(2);
+
+    game.Canvas = {};
+    game.Open("saves");
+    CHECK(saves.ListKept().size() == 2);
+    CHECK(getYear(saves.ListKept()[0].Campaign) == 4);  // it was saved last
+    game.Hand.Click("saves/0/delete");
+    game.Hand.Step(2);
+    game.Hand.Click("okButton");
+    game.Hand.Step(2);
+    REQUIRE(saves.ListKept().size() == 1);
+    CHECK(getYear(saves.ListKept()[0].Campaign) == 9);
 }
 
 TEST_CASE("Messages of the day are plain text in lines, take turns, and end in time") {
