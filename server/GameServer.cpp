@@ -98,14 +98,14 @@ Response GameServer::Answer(Database& db, const Request& request) {
         try {
             db.Begin(access);
             LogIn(call, route->May);
-            Response response{200, work(call)};
+            const Route::Writer write = work(call);
             try {
                 db.Commit();
             } catch (const DatabaseError& error) {  // it may have happened: whoever asked has to look
                 db.Rollback();
                 return Fail(request, error.what());
             }
-            return response;
+            return {200, write()};
         } catch (const Refusal& refusal) {
             db.Rollback();
             return {refusal.Status, refusal.Key};

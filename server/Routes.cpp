@@ -11,7 +11,8 @@ namespace {
 
 using Multiplayer::Verb;
 
-constexpr size_t SmallBody = 64 << 10, LevelBody = 1 << 20, SaveBody = 4 << 20;
+constexpr size_t SmallBody = 64 << 10, LevelBody = 1 << 20;
+constexpr size_t SaveBody = 2 << 20;  // all that a player has, several times over: who stores it holds up others
 
 template <class Request>
 constexpr bool HoldsLevel = requires(Request request) {
@@ -23,25 +24,24 @@ constexpr size_t MostBytes = HoldsLevel<Request>                 ? LevelBody
                              : std::is_same_v<Request, RawBytes> ? SaveBody
                                                                  : SmallBody;
 
-// What a function answers, as text.
 template <class Answer, class Asked>
-std::string Write(Asked ask) {
+Route::Writer Ask(Asked ask) {
     if constexpr (std::is_same_v<Answer, Nothing>) {
         ask();
-        return "";
+        return [] { return std::string(); };
     } else {
-        return Multiplayer::EndpointText<Answer>::Write(ask());
+        return [answer = ask()] { return Multiplayer::EndpointText<Answer>::Write(answer); };
     }
 }
 
 template <class Request, class Answer, class Function>
 Route::Work Read(Function function, const std::string& body) {
     if constexpr (std::is_same_v<Request, Nothing>) {
-        return [function](Call& call) { return Write<Answer>([&] { return function(call); }); };
+        return [function](Call& call) { return Ask<Answer>([&] { return function(call); }); };
     } else {
         auto request = std::make_shared<const Request>(Multiplayer::EndpointText<Request>::Read(body));
         return [function, request = std::move(request)](Call& call) {
-            return Write<Answer>([&] { return function(call, *request); });
+            return Ask<Answer>([&] { return function(call, *request); });
         };
     }
 }

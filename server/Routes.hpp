@@ -18,8 +18,10 @@ struct Route {
     bool Changes, PlaysLevel;
     bool IsLarge;  // it carries so much that one player has few of them at once
     size_t MostBytes;
-    // Takes the body apart before any transaction begins. What comes back answers within one, also again if it must.
-    using Work = std::function<std::string(Call&)>;
+    // Takes the body apart before any transaction begins. What comes back works within one, also again if it must, and
+    // returns what writes the answer when the transaction is over.
+    using Writer = std::function<std::string()>;
+    using Work = std::function<Writer(Call&)>;
     std::function<Work(const std::string& body)> Read;
 };
 

@@ -20,6 +20,8 @@ Workers::Workers(GameServer& server) : server(server) {
     for (int i = 0; i < server.Settings.Workers; ++i) threads.emplace_back([this] { Work(quick); });
     const int chosen = server.Settings.LevelWorkers;
     const int levelWorkers = chosen > 0 ? chosen : static_cast<int>(std::max(1U, std::thread::hardware_concurrency()));
+    constexpr int SaveWorkers = 2;  // each of them writes for so long that one player must not have both
+    for (int i = 0; i < SaveWorkers; ++i) threads.emplace_back([this] { Work(saves); });
     for (int i = 0; i < levelWorkers; ++i) threads.emplace_back([this] { Work(levels); });
     if (server.Settings.Chores) threads.emplace_back([this] { DoChores(); });
 }
@@ -29,7 +31,7 @@ void Workers::Stop() {
         const std::lock_guard lock(mutex);
         ends = true;
     }
-    for (Queue* queue : {&quick, &levels}) queue->Wakes.notify_all();
+    for (Queue* queue : {&quick, &levels, &saves}) queue->Wakes.notify_all();
     choresWake.notify_all();
     for (std::thread& thread : threads) thread.join();
     threads.clear();
@@ -37,7 +39,7 @@ void Workers::Stop() {
 
 void Workers::Answer(Request request, std::function<void(Response)> done) {
     const GameServer::Kind kind = server.Look(request);
-    Queue& queue = kind.IsLarge ? levels : quick;
+    Queue& queue = kind.PlaysLevel ? levels : kind.IsLarge ? saves : quick;
     {
         const std::lock_guard lock(mutex);
         Asker& asker = queue.Askers[kind.Sender];

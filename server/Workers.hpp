@@ -48,7 +48,7 @@ private:
     GameServer& server;
     std::mutex mutex;
     bool ends = false;
-    Queue quick, levels;
+    Queue quick, levels, saves;
     std::condition_variable choresWake;
     bool hasNews = false;  // somebody has decided something: machines may have to answer
     std::vector<std::thread> threads;

@@ -69,10 +69,21 @@ void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
                 (name->empty() ? friendCode : *name).c_str());
 }
 
+constexpr std::string_view Sqlite = "sqlite3:";
+
+// Accounts and games would seem to be lost.
+void WarnOfNewDatabase(const Server::Options& options) {
+    const bool isFile = options.Database.starts_with(Sqlite);
+    if (!isFile || std::filesystem::exists(options.Database.substr(Sqlite.size()))) return;
+    if (!std::filesystem::exists(options.Folder + "/token.key")) return;  // the first time
+    Base::Log("Server").Warn(
+        "There is no {} any more: a new one begins. If yours lies elsewhere, name it with --database.",
+        options.Database.substr(Sqlite.size()));
+}
+
 // Aside first: whoever copies it away meanwhile gets the last whole one.
 void Backup(const std::string& database, const std::string& file) {
     namespace fs = std::filesystem;
-    constexpr std::string_view Sqlite = "sqlite3:";
     if (!database.starts_with(Sqlite)) {
         throw std::runtime_error(
             "PostgreSQL has a tool for that, also while the server runs: pg_dump --format=custom "
@@ -123,8 +134,11 @@ std::filesystem::path FindData() {
 
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Say, Base::LogLevel::Warn);
-    constexpr int LargeBytes = 256 << 10;
-    mallopt(M_MMAP_THRESHOLD, LargeBytes);  // whole saves: their memory goes back to the machine at once
+    // Whole saves come and go: their memory is used again rather than asked for anew, in few places for all threads.
+    constexpr int KeptBytes = 32 << 20, Places = 3;
+    mallopt(M_MMAP_THRESHOLD, KeptBytes);
+    mallopt(M_TRIM_THRESHOLD, KeptBytes);
+    mallopt(M_ARENA_MAX, Places);
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         if (std::ranges::count(words, "--help")) {
@@ -156,6 +170,7 @@ int main(int count, char** arguments) {
         for (const int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // for all threads to come
         std::signal(SIGPIPE, SIG_IGN);
+        WarnOfNewDatabase(options);
         Server::GameServer server(std::move(options));
         if (!unwanted.empty()) {
             DeletePlayer(server, unwanted);

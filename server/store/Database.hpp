@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "base/Fields.hpp"
@@ -51,7 +52,7 @@ public:
         std::vector<Row> rows;
         Read(
             Select<Row>() + rest, {Value(values)...},
-            [&](const std::vector<std::string>& texts) { rows.push_back(ToRow<Row>(texts)); }, CountFields<Row>());
+            [&](std::vector<std::string>& texts) { rows.push_back(ToRow<Row>(texts)); }, CountFields<Row>());
         return rows;
     }
     template <class Row, class... Values>
@@ -112,7 +113,7 @@ public:
     int64_t Number(const std::string& sql, const Values&... values) {
         int64_t number = 0;
         Read(
-            sql, {Value(values)...}, [&](const std::vector<std::string>& texts) { number = std::stoll(texts[0]); }, 1);
+            sql, {Value(values)...}, [&](std::vector<std::string>& texts) { number = std::stoll(texts[0]); }, 1);
         return number;
     }
 
@@ -148,16 +149,20 @@ public:
 private:
     static bool IsStorable(std::string_view text);
     struct Value {
-        explicit Value(std::string_view text) : Text(text) {
-            if (!IsStorable(text)) throw UnstorableText();
+        explicit Value(const char* text) : Value(std::make_shared<const std::string>(text)) {}
+        explicit Value(std::string_view text) : Value(std::make_shared<const std::string>(text)) {}
+        explicit Value(const std::string& text)  // it may be a whole save, and lives until the statement is done
+            : Value(std::shared_ptr<const std::string>(std::shared_ptr<void>(), &text)) {}
+        explicit Value(std::shared_ptr<const std::string> text) : Text(std::move(text)) {
+            if (!IsStorable(*Text)) throw UnstorableText();
         }
         template <class Plain>
         requires(std::is_arithmetic_v<Plain> || std::is_enum_v<Plain>) explicit Value(Plain number)
             : Number(static_cast<long long>(number)) {}
-        std::optional<std::string> Text;
+        std::shared_ptr<const std::string> Text;
         long long Number = 0;
     };
-    using Reader = std::function<void(const std::vector<std::string>&)>;
+    using Reader = std::function<void(std::vector<std::string>&)>;  // may take them
 
     template <class Row, class Visitor>
     static void EachField(Visitor visitor) {
@@ -179,13 +184,13 @@ private:
         return count;
     }
     template <class Row>
-    static Row ToRow(const std::vector<std::string>& texts) {
+    static Row ToRow(std::vector<std::string>& texts) {
         Row row;
         size_t column = 0;
         Row::Fields(row, [&]<class Field>(const char*, Field& field) {
-            const std::string& text = texts[column++];
+            std::string& text = texts[column++];
             if constexpr (std::is_same_v<Field, std::string>) {
-                field = text;
+                field = std::move(text);
             } else {
                 field = static_cast<Field>(std::stoll(text));
             }

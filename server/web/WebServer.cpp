@@ -30,6 +30,7 @@ constexpr size_t OtherFiles = 200;  // databases, logs and what the libraries op
 constexpr unsigned IdleSeconds = 30;
 constexpr int LargeAtOnce = 2;                      // for one player: levels and saves
 constexpr size_t MostLargeBytes = 128 << 20;        // of bodies on their way, of all players
+constexpr size_t MostDropped = 64 << 20;            // of a body that nobody wants: who sends on doesn't hear the answer
 constexpr size_t LargeBytes = 64 << 10;             // from here on a body counts among them
 constexpr std::chrono::seconds LongestSending{60};  // so slow is no player's network, even with a whole cloud save
 
@@ -257,7 +258,7 @@ struct WebServer::Inner {
         talk.MostBytes = kind.MostBytes;
         const std::string header = GetHeader(connection, MHD_HTTP_HEADER_CONTENT_LENGTH);
         const uint64_t length = std::strtoull(header.c_str(), nullptr, 10);
-        if (length > kind.MostBytes) return Send(connection, {413, ""});
+        if (length > MostDropped) return Send(connection, {413, ""});
         const bool isChunked = !GetHeader(connection, MHD_HTTP_HEADER_TRANSFER_ENCODING).empty();
         Admit(talk, kind, isChunked ? kind.MostBytes : static_cast<size_t>(length));
         return MHD_YES;
@@ -266,6 +267,7 @@ struct WebServer::Inner {
     // Before anything of a body is kept.
     void Admit(Talk& talk, const GameServer::Kind& kind, size_t length) {
         if (!kind.IsWelcome) return talk.Refuse(401);
+        if (length > kind.MostBytes) return talk.Refuse(413);
         if (Server.Settings.BehindProxy) {  // else the library counts connections, which are the proxy's here
             talk.Open.emplace(Server.Limits, "open " + talk.Asked.From, Server.Settings.ConnectionsPerAddress);
             if (!talk.Open->IsFree()) return talk.Refuse(429);

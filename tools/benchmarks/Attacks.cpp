@@ -151,16 +151,16 @@ const Attack Attacks[]{
          for (int i = 0; i < 1400; ++i) bids.EstateBids.push_back({i % 40, 2'000'000'000 + i, i});
          return [=] { eve.Refusal(Endpoints::OfferOnEstates, {{"game", game}}, bids); };
      }},
-    {"strangers with 4 MB each",
+    {"strangers with 2 MB each",
      [](const Player& eve, const std::string&) {
          Player stranger{.Address = eve.Address};
-         return Post(stranger, "/cloudsave", std::string(4'000'000, 'x'));
+         return Post(stranger, "/cloudsave", std::string(2'000'000, 'x'));
      }},
-    {"saves of 4 MB, sent",
-     [](const Player& eve, const std::string&) { return Post(eve, "/cloudsave", std::string(4'000'000, 'x')); }},
-    {"saves of 4 MB, asked for and not read",
+    {"saves of 2 MB, sent",
+     [](const Player& eve, const std::string&) { return Post(eve, "/cloudsave", std::string(2'000'000, 'x')); }},
+    {"saves of 2 MB, asked for and not read",
      [](const Player& eve, const std::string&) {
-         Post(eve, "/cloudsave", std::string(4'000'000, 'x'))();
+         Post(eve, "/cloudsave", std::string(2'000'000, 'x'))();
          return OpenLines(eve, 150, Header(eve, "GET /cloudsave", 0));
      }},
     {"150 slow senders",

@@ -89,6 +89,8 @@ TEST_CASE("levels that don't hold are refused and change nothing") {
         {"not Base64", Submission(honest), true},
         {"too long", Submission(honest), false},
         {"a small text that unpacks to a gigabyte", Submission(honest), true},
+        {"more presses than hands have time for",
+         Submission(std::vector(400'000, LevelCommand{0, CommandIDs::WAGONOPERATELEFTMORE, -1, {}})), true},
     };
     cases[5].Level.ReplayVersion = 11;
     cases[6].Level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
