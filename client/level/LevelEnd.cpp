@@ -6,6 +6,7 @@
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/LastLevel.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/PlayedLevel.hpp"
@@ -32,7 +33,9 @@ void LevelScript::SaveMeanwhile() {
 }
 
 void LevelScript::Destroyed() {
-    if (level) SaveLevelProgress();
+    if (!level) return;
+    SaveLevelProgress();
+    if (!IsShowMeReplay && !GetApp().Members.IsEnding()) LastLevel::Instance()->Keep(*level);
 }
 
 void LevelScript::OnLastMonthEnded() {

@@ -3,6 +3,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/devtools/Panels.hpp"
 #include "client/devtools/campaigns/CampaignStarter.hpp"
+#include "client/level/LastLevel.hpp"
 
 namespace Gushmere::Client {
 
@@ -34,6 +35,10 @@ public:
             DebugStartCampaign(chosen);
         }
         ImGui::Separator();
+        if (const LastLevel& last = *LastLevel::Instance(); last.CanBeWatched()) {
+            if (ImGui::Button("Watch the last level")) last.PlayReplayLastLevel();
+            ImGui::SameLine();
+        }
         if (ImGui::Button("Grant all progress")) DebugGrantProgress();
         ImGui::SameLine();
         if (ImGui::Button("Remove progress")) ImGui::OpenPopup("remove");

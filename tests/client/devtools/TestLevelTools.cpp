@@ -3,6 +3,7 @@
 
 #include "client/devtools/level/LevelCheats.hpp"
 #include "client/devtools/level/OverrideEditor.hpp"
+#include "client/level/LastLevel.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
 #include "core/level/LevelHash.hpp"
@@ -137,5 +138,25 @@ TEST_CASE("The editor begins with two usual rules, and shows bare names where th
         CAPTURE(offer.Name);
         CHECK(offer.Text == offer.Name);
         if (const auto* value = std::get_if<Fix32>(&offer.Value)) CHECK(*value == Fix32());
+    }
+}
+
+TEST_CASE("The last level can be watched from the menu, whoever played it") {
+    LevelGame game;
+    CHECK_FALSE(LastLevel::Instance()->CanBeWatched());
+    game.OpenLevel();
+    REQUIRE(game.TheLevel().BuyRig(Fix32(0)));
+    game.Hand.Step(20);
+    game.Scenes.LoadMenu(MenuState::START);
+    game.Hand.Step(3);
+    for (int time = 0; time < 2; ++time) {  // what was watched, too
+        REQUIRE(LastLevel::Instance()->CanBeWatched());
+        LastLevel::Instance()->PlayReplayLastLevel();
+        game.Hand.Wait(3);
+        REQUIRE(game.App.FindScene("level"));
+        CHECK(game.Script().IsReplay());
+        CHECK(game.Data().Rigs.begin() != game.Data().Rigs.end());
+        game.Scenes.LoadMenu(MenuState::START);
+        game.Hand.Step(3);
     }
 }
