@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 
 #include "core/level/LevelBuilder.hpp"
@@ -49,6 +50,21 @@ TEST_CASE("The same input gives the same ground, and old recordings another one"
     CHECK(old->HardRockWells.empty());
     CHECK(old->Companies[0].PetrolEquilibrium == 0);
     CHECK(std::none_of(old->Wells.begin(), old->Wells.end(), [](const Well& well) { return well.Supply.Water > 0; }));
+}
+
+TEST_CASE("No two lands of a campaign share a buyer's prices") {
+    int shared = 0;
+    for (uint64_t campaign = 0; campaign < 20; ++campaign) {
+        // Lands follow each other in the same generator, each a few draws after the other.
+        LCPrng random = LCPrng::GushmereClassic(campaign);
+        std::set<std::vector<Fix32>> curves;
+        for (int land = 0; land < 96; ++land) {
+            const auto data = Generate(LevelGenInput::SampleInput(random.NextULong()));
+            for (int draws = 0; draws < 11; ++draws) random.Next();
+            for (const Company& buyer : data->Companies) shared += !curves.insert(buyer.OilPhases).second;
+        }
+    }
+    CHECK(shared == 0);
 }
 
 TEST_CASE("Grounds of many seeds keep their promises") {
