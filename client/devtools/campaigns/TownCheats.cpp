@@ -125,16 +125,20 @@ void SkipLevel(Campaign::CampaignData& data) {
     data.FinishLevel(result);
 }
 
+// Also if the town is open: what it shows is last year's.
+void BeginYear(void (SceneSwitcher::*load)()) {
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    if (Engine::Scene* town = GetRunningApp().FindScene(SceneNames::TownSceneName)) town->Close();
+    scenes.levelPlayed = true;
+    (scenes.*load)();
+}
+
 void SkipOnline() {
     const Multiplayer::Models::SubmitGameModel untouched{TownCheats::SkippedProfit,
                                                          ToBase64(std::vector<LevelCommand>()), false, "",
                                                          Multiplayer::MpLevelReplay::EMPTY_SUBMISSION};
     MpCampaignRequestClientWrapper::Ask(Endpoints::SubmitReplay, OfThisGame(), untouched)
-        .Then(Engine::NoOwner,
-              [] {
-                  SceneSwitcher::Instance()->levelPlayed = true;
-                  SceneSwitcher::Instance()->LoadTownMultiplayer();
-              })
+        .Then(Engine::NoOwner, [] { BeginYear(&SceneSwitcher::LoadTownMultiplayer); })
         .Catch(Engine::NoOwner, LogFailure);
 }
 
@@ -208,8 +212,7 @@ void TownCheats::DebugSkipLevel() {
     }
     Campaigns().CampaignSave->LevelProgressData.reset();
     Campaigns().SaveCurrentCampaign(false);
-    SceneSwitcher::Instance()->levelPlayed = true;
-    SceneSwitcher::Instance()->LoadCampaign();
+    BeginYear(&SceneSwitcher::LoadCampaign);
 }
 
 }  // namespace Gushmere::Client

@@ -117,10 +117,12 @@ TEST_CASE("Any campaign can be skipped through from its last third to the end ga
             const int year = data.Occasion;
             CAPTURE(year);
             const bool isDeep = data.ReadyToPlayDeepMode();
+            const Engine::Handle<Engine::Scene> lastYear = game.App.FindScene("town");
             TownCheats::DebugSkipLevel();
             CHECK(data.Occasion == year + (isDeep ? 0 : 1));
             game.Hand.Wait(2);
             REQUIRE(game.App.FindScene("town"));
+            CHECK_FALSE(lastYear);
         }
         CHECK((data.IsEndGame() || data.DetermineWinner()));
         int shares = 0;
