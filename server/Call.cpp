@@ -5,6 +5,7 @@
 
 #include <charconv>
 #include <ctime>
+#include <filesystem>
 #include <thread>
 
 #include "core/multiplayer/LevelCheck.hpp"
@@ -16,6 +17,15 @@ double ProcessorSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// For a closer look, which nobody takes at thousands of them.
+std::string FindFolderForRejected(const Settings& settings) {
+    namespace fs = std::filesystem;
+    constexpr std::ptrdiff_t MostFiles = 1000;
+    const fs::path folder = settings.RejectedLevels;
+    if (folder.empty() || !fs::exists(folder)) return folder;
+    return std::distance(fs::directory_iterator(folder), {}) < MostFiles ? folder.string() : "";
 }
 
 }  // namespace
@@ -75,7 +85,7 @@ void Call::Run(Multiplayer::LevelCheck& check) {
     Db.Commit();
     Patiently([&] {
         const double end = ProcessorSeconds() + Server.Settings.LevelSeconds;
-        check.Run(Server.Settings.RejectedLevels, [end] { return ProcessorSeconds() > end; });
+        check.Run(FindFolderForRejected(Server.Settings), [end] { return ProcessorSeconds() > end; });
     });
     Db.Begin(Database::Access::Changes);
     if (!Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID)) throw Refusal(401);  // deleted in the meantime

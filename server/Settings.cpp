@@ -66,7 +66,10 @@ Settings ReadSettings(const std::string& folder) {
     const std::filesystem::path path = std::filesystem::path(folder) / "settings.json";
     if (std::filesystem::exists(path)) {
         try {
-            return ReadText(Base::ReadText(path));
+            Settings settings = ReadText(Base::ReadText(path));
+            if (!settings.RejectedLevels.empty())
+                settings.RejectedLevels = std::filesystem::path(folder) / settings.RejectedLevels;
+            return settings;
         } catch (const JsonError& error) {
             std::string what = error.what();
             const size_t place = what.find("line ");  // the library begins with a number of its own

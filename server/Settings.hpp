@@ -25,7 +25,7 @@ struct Settings {
         (double, LevelSeconds, 10),          // of a processor, for one level at most
         (int32_t, LevelsAtOnce, 2),          // for one player
         (int32_t, ConnectionsPerAddress, 200),
-        (std::string, RejectedLevels),       // a folder for recordings that don't hold, for a closer look; empty: none
+        (std::string, RejectedLevels),       // a folder for levels that don't hold, for a closer look; empty: none
 
         // --- Accounts
         (int32_t, TokenDays, 7), (int32_t, NameChangeDays, 7),

@@ -15,7 +15,7 @@ constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // 
 
 Workers::Workers(GameServer& server) : server(server) {
     const Settings& settings = server.Settings;
-    quick.MostForOne = settings.Alone ? settings.Workers : std::max(1, settings.Workers / 2);
+    quick.MostForOne = settings.Alone ? settings.Workers : std::max(1, settings.Workers / 4);
     levels.MostForOne = std::max(1, settings.LevelsAtOnce);
     for (int i = 0; i < server.Settings.Workers; ++i) threads.emplace_back([this] { Work(quick); });
     const int chosen = server.Settings.LevelWorkers;

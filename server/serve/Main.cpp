@@ -1,5 +1,4 @@
 #include <fcntl.h>
-#include <malloc.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -134,11 +133,6 @@ std::filesystem::path FindData() {
 
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Say, Base::LogLevel::Warn);
-    // Whole saves come and go: their memory is used again rather than asked for anew, in few places for all threads.
-    constexpr int KeptBytes = 32 << 20, Places = 3;
-    mallopt(M_MMAP_THRESHOLD, KeptBytes);
-    mallopt(M_TRIM_THRESHOLD, KeptBytes);
-    mallopt(M_ARENA_MAX, Places);
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         if (std::ranges::count(words, "--help")) {

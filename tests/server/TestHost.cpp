@@ -5,6 +5,7 @@
 
 #include "base/Files.hpp"
 #include "core/level/BinaryRecords.hpp"
+#include "core/level/Level.hpp"
 #include "server/Settings.hpp"
 #include "server/store/Tables.hpp"
 #include "tests/Test.hpp"
@@ -44,6 +45,20 @@ TEST_CASE("settings that make no sense are named, with their file") {
         CAPTURE(fault);
         CHECK(FindFault(folder, fault).starts_with(folder + "/settings.json: "));
     }
+}
+
+TEST_CASE("levels that don't hold are kept for a closer look, if the host wants it") {
+    TestServer server;
+    const std::string folder = server.Game->Options.Folder;
+    CHECK(FindFault(folder, R"({"RejectedLevels": "rejected"})").empty());
+    const std::string kept = Server::ReadSettings(folder).RejectedLevels;
+    CHECK(kept == folder + "/rejected");
+    TestServer curious([&](Server::Settings& settings) { settings.RejectedLevels = kept; });
+    const Player ada = curious.Join("Ada");
+    const Multiplayer::Parameters match{{"match", std::to_string(ada.Ask(Endpoints::FindSingleGame).MatchID)}};
+    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, {0, "none", Level::LATEST_REPLAY_VERSION}) ==
+          "400 level_not_accepted");
+    CHECK(std::distance(std::filesystem::directory_iterator(kept), {}) == 3);
 }
 
 TEST_CASE("one damaged game stops nobody else's") {
