@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 #include <random>
 
+#include "base/Files.hpp"
 #include "base/Keys.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Singleton.hpp"
@@ -55,10 +56,11 @@ nlohmann::json ReadAccount() {
     nlohmann::json account = ReadWhole(AccountFile());
     if (!account.is_null()) return account;
     const bool isDamaged = fs::exists(AccountFile());
-    if (isDamaged) fs::rename(AccountFile(), AccountFolder() / "account.corrupted");
+    if (isDamaged) Base::SetAside(AccountFile());
     account = ReadWhole(CopyFile());
     if (!account.is_null()) {
         WriteAccount(account);
+        if (isDamaged) GlobalPopup::Display(Localization::GetString("account_restored"));
         return account;
     }
     if (isDamaged) GlobalPopup::Display(Localization::GetString("account_lost"));

@@ -4,8 +4,9 @@
 #include <tuple>
 
 #include "base/Log.hpp"
-#include "client/saves/FileNames.hpp"
 #include "client/saves/CopyMemory.hpp"
+#include "client/saves/FileNames.hpp"
+#include "client/saves/SaveTroubles.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 // All saves of a player as one record, and back. The copy may come from anybody's server: its names become files.
@@ -77,6 +78,7 @@ void StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryRe
     SaveTrouble trouble{};
     const bool isRead = file.Read([&](Base::BinaryReader& reader) { here = read(reader); }, trouble);
     if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) return;
+    TellTrouble(trouble);
     if (isRead && stays(*here)) return;
     file.Write(BytesOf(copied));
 }

@@ -7,6 +7,7 @@
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/saves/SaveTroubles.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Level.hpp"
 
@@ -16,14 +17,6 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr const char* OnlineSave = "MultiplayerCampaignSave";  // in the log
-
-void Tell(SaveTrouble trouble, bool isOnline = false) {
-    static constexpr const char* texts[]{"", "save_restored", "save_lost", "save_newer", "save_unreadable"};
-    if (trouble == SaveTrouble::None) return;
-    const bool isKeptElsewhere = isOnline && trouble == SaveTrouble::Lost;
-    GlobalPopup::Display(
-        Localization::GetString(isKeptElsewhere ? "save_lost_online" : texts[static_cast<int>(trouble)]));
-}
 
 void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size())) {
@@ -54,6 +47,14 @@ constexpr const char* PasswordSecret = "login session password hash";
 
 }  // namespace
 
+void TellTrouble(SaveTrouble trouble, bool isOnline) {
+    static constexpr const char* texts[]{"", "save_restored", "save_lost", "save_newer", "save_unreadable"};
+    if (trouble == SaveTrouble::None) return;
+    const bool isKeptElsewhere = isOnline && trouble == SaveTrouble::Lost;
+    GlobalPopup::Display(
+        Localization::GetString(isKeptElsewhere ? "save_lost_online" : texts[static_cast<int>(trouble)]));
+}
+
 // ---- Reading and writing
 
 template <class T>
@@ -63,7 +64,7 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
     if (known.insert(file.Path()).second) {
         if (Settled(file).IsNewer([&](Base::BinaryReader& reader) { read(reader); })) {
             leftAlone.insert(file.Path());
-            Tell(SaveTrouble::Newer);
+            TellTrouble(SaveTrouble::Newer);
         }
         file.Claim();
     }
@@ -96,7 +97,7 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     if (trouble != SaveTrouble::None)
         Base::Log("SavefileHelper").Error("Exception while reading/deserializing {}.", name);
     if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) leftAlone.insert(file.Path());
-    Tell(trouble, std::string_view(name) == OnlineSave);
+    TellTrouble(trouble, std::string_view(name) == OnlineSave);
     if (!isRead) record.reset();
     return record;
 }
@@ -133,7 +134,7 @@ void SavefileHelper::MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("{} can't make room: {}", file.Path().filename().string(), error.what());
         leftAlone.insert(file.Path());
-        Tell(SaveTrouble::Unreadable);
+        TellTrouble(SaveTrouble::Unreadable);
     }
 }
 
@@ -334,7 +335,7 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
         return save;
     } catch (const std::exception& error) {
         Base::Log("SavefileHelper").Error("{}", error.what());
-        Tell(SaveTrouble::Unreadable);
+        TellTrouble(SaveTrouble::Unreadable);
         return std::nullopt;
     }
 }

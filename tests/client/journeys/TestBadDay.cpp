@@ -1,6 +1,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <map>
+#include <nlohmann/json.hpp>
 #include <random>
 #include <set>
 
@@ -21,8 +22,8 @@
 #include "tests/client/journeys/Fingers.hpp"
 #include "tests/server/ServerProcess.hpp"
 
-// A person with two devices and a bad day. Whatever happens, the furthest play of each campaign is somewhere that he can
-// reach, and he is told of all that was set aside.
+// A person with two devices and a bad day. Whatever happens, the furthest play of each campaign is somewhere that he
+// can reach, and he is told of all that was set aside.
 namespace Gushmere::Client {
 namespace {
 
@@ -44,7 +45,8 @@ int GetEvenings(const CampaignSave& save) {
 
 struct Line : Engine::HttpTransport {
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
-        if (IsCut) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
+        if (IsCut)
+            return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
         network->Send(std::move(call));
     }
     void Step() override { network->Step(); }
@@ -77,8 +79,8 @@ struct Person : Fingers<ClientGame> {
         if (popups.empty()) return false;
         const GlobalPopup& popup = *popups.back();
         const bool hasHeader = popup.headerObject->IsActive();
-        std::string text = (hasHeader ? popup.headerText->Text + ": " + popup.bodyText->Text
-                                      : popup.noHeaderBodyText->Text);
+        std::string text =
+            (hasHeader ? popup.headerText->Text + ": " + popup.bodyText->Text : popup.noHeaderBodyText->Text);
         std::ranges::replace(text, '\n', ' ');
         const bool isSettled = popup.okButton->GetNode().IsActiveInScene() && !popup.cancelButton->GetNode().IsActive();
         const bool agrees = isSettled || Roll(2);
@@ -131,7 +133,7 @@ struct Person : Fingers<ClientGame> {
     }
     std::string Leave() {
         if (!IsIn(SceneNames::TownSceneName)) return "menu";
-        scenesLeft = true;
+        CampaignManager::Instance()->SaveCurrentCampaign(true);
         SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         return Until([&] { return IsIn(SceneNames::MenuSceneName); }) ? "menu" : "stuck before the menu";
     }
@@ -147,7 +149,6 @@ struct Person : Fingers<ClientGame> {
     std::vector<std::string> Words;
     std::mt19937 random;
     Line* line = nullptr;
-    bool scenesLeft = false;
 };
 
 struct Evening {
@@ -212,10 +213,19 @@ void Look(const fs::path& file, const std::string& name, Furthest& found) {
     }
 }
 
+// Whose saves a game there opens. Only looked at: the game itself sets aside what is damaged.
+int GetUser(const fs::path& folder) {
+    for (const char* name : {"preferences.json", "preferences_backup.json"}) {
+        std::ifstream file(folder / name);
+        const auto settings = file ? nlohmann::json::parse(file, nullptr, false) : nlohmann::json();
+        if (settings.is_object()) return settings.value("last_user_id", 0);
+    }
+    return 0;
+}
+
 // What the player can open there, or find among the kept ones.
 void LookThrough(const fs::path& folder, Furthest& found) {
-    const Engine::Preferences preferences(folder / "preferences.json");
-    const fs::path user = folder / "userdata" / std::to_string(preferences.GetInt("last_user_id"));
+    const fs::path user = folder / "userdata" / std::to_string(GetUser(folder));
     for (const char* name : Names) {
         Look(user / "campaignsaves" / (std::string(name) + ".bytes"), name, found);
         std::error_code none;
@@ -241,8 +251,7 @@ class BadDay {
 public:
     explicit BadDay(unsigned seed)
         : random(seed),
-          root(fs::temp_directory_path() /
-               ("gushmere-day-" + std::to_string(::getpid()) + "-" + std::to_string(seed))),
+          root(fs::temp_directory_path() / ("gushmere-day-" + std::to_string(::getpid()) + "-" + std::to_string(seed))),
           server((root / "server").string(), "sqlite3:" + (root / "server/server.db").string(),
                  Testing::FindFreePort()),
           devices{Device(root / "one"), Device(root / "two")} {
@@ -282,6 +291,7 @@ public:
         for (const char* name : Names) {
             CAPTURE(name);
             REQUIRE_MESSAGE(there[name] >= reached[name], Tell());
+            reached[name] = there[name];
         }
     }
     std::string Tell() const {
@@ -323,7 +333,7 @@ private:
         const std::set<std::string> now = ListAside(device.Folder);
         const bool isNew = !std::ranges::includes(known, now);
         known = now;
-        if (isNew) REQUIRE_MESSAGE(hasSpoken[NameOf(device)], "something was set aside without a word" + Tell());
+        if (isNew) REQUIRE_MESSAGE(hasSpoken[NameOf(device)], "something was set aside without a word", Tell());
     }
 
     void Open(Device& device) {
@@ -380,7 +390,7 @@ private:
         story.push_back("byte " + std::to_string(at) + " of " + fs::relative(file, root).string() + " is damaged");
         Furthest left = Find();
         for (auto& [name, evenings] : reached) {
-            const bool isOnly = left[name] < evenings && file.stem() == name;
+            const bool isOnly = left[name] < evenings && file.stem().string().starts_with(name);
             const bool hadCopy = fs::exists(SaveFile(file).BackupPath());
             if (isOnly && hadCopy) CHECK_MESSAGE(left[name] >= evenings - 1, Tell());
             if (isOnly) evenings = left[name];

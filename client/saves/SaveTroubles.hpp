@@ -1,0 +1,9 @@
+#pragma once
+#include "client/saves/SaveFile.hpp"
+
+namespace Gushmere::Client {
+
+// For all who read a save: the player hears what became of it. Of an online campaign only notes can be lost.
+void TellTrouble(SaveTrouble trouble, bool isOnline = false);
+
+}  // namespace Gushmere::Client
