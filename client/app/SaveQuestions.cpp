@@ -18,12 +18,12 @@ using namespace Engine;
 
 namespace {
 
-bool IsOpen(const std::string& saveName) {
+bool IsCampaignOpen(const std::string& saveName) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     return campaigns.CampaignSave && campaigns.MultiplayerGameID == -1 && campaigns.CurrentSaveName == saveName;
 }
 
-bool IsOneOpen(std::initializer_list<const char*> scenes) {
+bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
     return std::ranges::any_of(scenes, [](const char* name) {
         const Scene* scene = GetRunningApp().FindScene(name);
         return scene && scene->IsActive();
@@ -33,8 +33,8 @@ bool IsOneOpen(std::initializer_list<const char*> scenes) {
 // In the menu the last campaign is still at hand, but nothing saves it any more.
 bool IsPlayed(const SavePair& pair) {
     if (!pair.IsLevel)
-        return IsOpen(pair.Name) && !IsOneOpen({SceneNames::MenuSceneName, SceneNames::StartupSceneName});
-    return IsOneOpen({SceneNames::LevelSceneName}) && GetLevelName(GameKind::Now().GetSaveType()) == pair.Name;
+        return IsCampaignOpen(pair.Name) && !IsAnySceneOpen({SceneNames::MenuSceneName, SceneNames::StartupSceneName});
+    return IsAnySceneOpen({SceneNames::LevelSceneName}) && GetLevelName(GameKind::Now().GetSaveType()) == pair.Name;
 }
 
 GlobalPopupConfig MakeCampaignQuestion(const CloudConflict::Campaign& both) {
@@ -82,7 +82,7 @@ SaveQuestions& SaveQuestions::Instance() {
 void SaveQuestions::Created() { CloudSaver::Instance()->IsPlayed = IsPlayed; }
 
 void SaveQuestions::Update() {
-    const bool isCalm = IsOneOpen({SceneNames::TownSceneName, SceneNames::MenuSceneName});
+    const bool isCalm = IsAnySceneOpen({SceneNames::TownSceneName, SceneNames::MenuSceneName});
     if (isCalm && asking.IsSettled() && CloudSaver::Instance()->Found.IsNews()) Ask().Watch();
 }
 

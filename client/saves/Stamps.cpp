@@ -1,11 +1,20 @@
 #include "client/saves/Stamps.hpp"
 
 #include <algorithm>
+#include <random>
 
 namespace Gushmere::Client {
 
+// Where the clock is behind, chance adds a moment: two devices that have seen the same would else give the same stamp
+// to different saves, and take one for the other.
 DateTime Stamps::Next() {
-    latest = std::max(Clock(), DateTime{std::min(latest.Ticks + 1, DateTime::MaxTicks)});
+    const DateTime now = Clock();
+    if (now <= latest) {
+        constexpr int64_t Moment = DateTime::TicksPerSecond / 10;
+        latest.Ticks = std::min(latest.Ticks + 1 + std::random_device()() % Moment, DateTime::MaxTicks);
+    } else {
+        latest = now;
+    }
     return latest;
 }
 
