@@ -16,7 +16,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* OnlineSave = "MultiplayerCampaignSave";  // in the log
+constexpr const char *OnlineSave = "MultiplayerCampaignSave", *SessionRecord = "LoginSession";  // in the log
 
 void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size())) {
@@ -97,7 +97,11 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     if (trouble != SaveTrouble::None)
         Base::Log("SavefileHelper").Error("Exception while reading/deserializing {}.", name);
     if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) leftAlone.insert(file.Path());
-    TellTrouble(trouble, std::string_view(name) == OnlineSave);
+    if (std::string_view(name) == SessionRecord && trouble == SaveTrouble::Lost) {
+        GlobalPopup::Display(Localization::GetString("session_lost"));
+    } else {
+        TellTrouble(trouble, std::string_view(name) == OnlineSave);
+    }
     if (!isRead) record.reset();
     return record;
 }
@@ -457,7 +461,7 @@ bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
     plain.Token.clear();
     plain.HashedPassword.clear();
     const SaveFile file = LoginFile();
-    const bool isSaved = Save(file, plain, ReadLoginSession, "LoginSession");
+    const bool isSaved = Save(file, plain, ReadLoginSession, SessionRecord);
     std::error_code ignored;
     fs::remove(file.BackupPath(), ignored);  // it may be from the time when secrets stood in it
     return isSaved;
@@ -465,7 +469,7 @@ bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
 
 std::optional<LoginSession> SavefileHelper::LoadLoginSession() {
     if (!fs::exists(LoginFile().Path())) return std::nullopt;
-    auto session = Load(LoginFile(), ReadLoginSession, "LoginSession");
+    auto session = Load(LoginFile(), ReadLoginSession, SessionRecord);
     if (!session) return session;
     if (!session->Token.empty() || !session->HashedPassword.empty()) {
         SaveLoginSession(*session);

@@ -58,7 +58,13 @@ TEST_CASE("Damaged settings are set aside, and those before the last change hold
         std::ofstream(file) << "{ \"coins\": ";
         CHECK(Preferences(file).GetInt("coins") == coins);
     }
-    for (const char* name : {"preferences.corrupted", "preferences_2.corrupted", "preferences_3.corrupted"}) {
+    Preferences(file).SetInt("coins", 7);
+    std::string text = Read(file);
+    text[text.find('7')] = '1';  // still reads
+    std::ofstream(file) << text;
+    CHECK(Preferences(file).GetInt("coins") == 3);
+    for (const char* name :
+         {"preferences.corrupted", "preferences_2.corrupted", "preferences_3.corrupted", "preferences_4.corrupted"}) {
         CHECK(Files::exists(folder.Path / name));
     }
 }

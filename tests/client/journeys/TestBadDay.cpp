@@ -1,7 +1,6 @@
 #include <cstdlib>
 #include <fstream>
 #include <map>
-#include <nlohmann/json.hpp>
 #include <random>
 #include <set>
 
@@ -45,8 +44,7 @@ int GetEvenings(const CampaignSave& save) {
 
 struct Line : Engine::HttpTransport {
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
-        if (IsCut)
-            return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
+        if (IsCut) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
         network->Send(std::move(call));
     }
     void Step() override { network->Step(); }
@@ -215,12 +213,15 @@ void Look(const fs::path& file, const std::string& name, Furthest& found) {
 
 // Whose saves a game there opens. Only looked at: the game itself sets aside what is damaged.
 int GetUser(const fs::path& folder) {
+    const fs::path copy = folder.parent_path() / "looked at";
+    fs::create_directories(copy);
+    std::error_code none;
     for (const char* name : {"preferences.json", "preferences_backup.json"}) {
-        std::ifstream file(folder / name);
-        const auto settings = file ? nlohmann::json::parse(file, nullptr, false) : nlohmann::json();
-        if (settings.is_object()) return settings.value("last_user_id", 0);
+        fs::copy_file(folder / name, copy / name, fs::copy_options::overwrite_existing, none);
     }
-    return 0;
+    const int user = Engine::Preferences(copy / "preferences.json").GetInt("last_user_id");
+    fs::remove_all(copy);
+    return user;
 }
 
 // What the player can open there, or find among the kept ones.
@@ -423,6 +424,7 @@ TEST_CASE("two devices and a bad day") {
             day.Step();
             day.Check();
         }
+        if (count == 1) MESSAGE(day.Tell());
     }
 }
 
