@@ -28,13 +28,13 @@ struct HandOver {
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
     std::optional<Gushmere::LevelConfig> LevelConfig;  // with all upgrades applied
     int EstateCost = 0;
+    int ReplayVersion = -1;  // by whose rules it goes; -1: today's
 
     // To go on with: the recording so far. The level takes it out.
     std::shared_ptr<ReplayData> levelProgressReplay;
 
     // To watch: what somebody did with that land, which may be nothing at all.
     std::vector<LevelCommand> ReplayCommands;
-    int ReplayVersion = -1;
     Client::ReplayInfo ReplayInfo;
 
     // Where a watched level leads back to. The menu or town that opens then takes it out.

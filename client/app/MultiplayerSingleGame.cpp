@@ -21,7 +21,8 @@ OnlineMatch GetMatch(const Models::SingleGameLevelInfo& level) {
 }
 
 SceneSwitcher::ServerLevel ReadLevel(const Models::SingleGameLevelInfo& level) {
-    return {level.ToLevelGenInput(), FromJson<LevelConfig>(level.LevelConfig), level.Upgrades, level.Campaign};
+    return {level.ToLevelGenInput(), FromJson<LevelConfig>(level.LevelConfig), level.Upgrades, level.Campaign, 0,
+            level.ReplayVersion};
 }
 
 std::optional<LevelProgressData> FindProgress(int match) {

@@ -3,7 +3,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/online/HalvaneHelper.hpp"
-#include "client/online/MultiplayerManager.hpp"
 
 namespace Gushmere::Client {
 
@@ -17,13 +16,7 @@ PlayerChanges::PlayerChanges()
               campaigns.MultiplayerGameID = -1;
           });
       })),
-      loggedOut(HalvaneHelper::Instance()->logoutEvent.Subscribe([](auto&, auto&) { Leave(); })),
-      // Nothing can be done there by somebody whom the server doesn't know.
-      leftServer(MultiplayerManager::Instance()->ChangeLoginEvent.Subscribe([](auto&, bool isLoggedIn) {
-          const bool isInTown = GetRunningApp().FindScene(SceneNames::TownSceneName) != nullptr;
-          if (!isLoggedIn && isInTown && GameKind::Now().IsOnlineCampaign())
-              SceneSwitcher::Instance()->LoadMenu(MenuState::START);
-      })) {}
+      loggedOut(HalvaneHelper::Instance()->logoutEvent.Subscribe([](auto&, auto&) { Leave(); })) {}
 
 void PlayerChanges::Leave() {
     const Engine::App& app = GetRunningApp();

@@ -11,7 +11,7 @@ public:
 
 private:
     static void Leave();
-    Base::Subscription playerLeaving, loggedOut, leftServer;
+    Base::Subscription playerLeaving, loggedOut;
 };
 
 }  // namespace Gushmere::Client

@@ -54,7 +54,9 @@ HandOver MakeLevel(GameKind kind, const SceneSwitcher::LevelInput& input, LevelC
 
 HandOver MakeLevel(const GameKind& kind, SceneSwitcher::ServerLevel given) {
     SceneSwitcher::ApplyUpgradesToLevelConfig(given.Rules, given.UpgradeNames, given.CampaignName);
-    return MakeLevel(kind, given.Input, std::move(given.Rules), {given.Dynamites});
+    HandOver level = MakeLevel(kind, given.Input, std::move(given.Rules), {given.Dynamites});
+    level.ReplayVersion = given.ReplayVersion;
+    return level;
 }
 
 HandOver MakeLeftLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,

@@ -80,6 +80,7 @@ public:
         Gushmere::LevelConfig Rules;
         std::string UpgradeNames, CampaignName;
         int Dynamites = 0;
+        int ReplayVersion = -1;  // by whose rules it was drawn; -1: today's
     };
     void LoadChallenge(const ServerLevel& level, int challengeID);
     void ContinueChallenge(const LevelProgressData& progress, const ServerLevel& level, int challengeID);

@@ -18,12 +18,11 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr int Version = Level::LATEST_REPLAY_VERSION;
-
 // Outside campaigns, what SceneSwitcher hands over makes a level, to play or to watch.
 ReplayData MakeLand(const HandOver& given) {
     const bool isDeep = given.LevelConfig ? given.LevelConfig->IsDeepMode : given.DeepModeLevelGenInput.has_value();
     ReplayData made;
+    made.ReplayVersion = given.ReplayVersion;
     made.Configuration = given.LevelConfig ? *given.LevelConfig : GetUsualRules(isDeep);
     made.TenantLevelInput = given.TenantLevelInput.value_or(TenantLevelInput{});
     if (isDeep) {
@@ -39,13 +38,16 @@ ReplayData MakeLand(const HandOver& given) {
     return made;
 }
 
+// Others play the same land, and their server plays it again: all by the rules that it was drawn for.
 std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
-    if (made.IsDeepMode()) {
-        return Level::Create(made.Configuration, *made.DeepModeGenConfig, *made.DeepModeGenInput, made.TenantLevelInput,
-                             isRecorded, true, false, Version);
-    }
-    return Level::Create(made.Configuration, *made.GenConfig, *made.GenInput, made.TenantLevelInput, isRecorded, true,
-                         false, Version);
+    const int version = made.ReplayVersion > 0 ? made.ReplayVersion : Level::LATEST_REPLAY_VERSION;
+    auto level = made.IsDeepMode() ? Level::Create(made.Configuration, *made.DeepModeGenConfig, *made.DeepModeGenInput,
+                                                   made.TenantLevelInput, isRecorded, true, false, version)
+                                   : Level::Create(made.Configuration, *made.GenConfig, *made.GenInput,
+                                                   made.TenantLevelInput, isRecorded, true, false, version);
+    level->ReplayVersion = version;
+    if (level->Replay) level->Replay->ReplayVersion = version;
+    return level;
 }
 
 bool IsForItself(const GameKind& kind) { return kind.Type == GameType::Plain || kind.Type == GameType::SingleGame; }
@@ -133,7 +135,6 @@ void LevelScript::SetupLevel() {
         if (!given.LevelConfig) throw std::logic_error("SceneSwitcher.LevelConfig cannot be null");
         auto recorded = std::make_shared<Gushmere::ReplayData>(MakeLand(given));
         recorded->Commands = given.ReplayCommands;
-        recorded->ReplayVersion = given.ReplayVersion;
         Watch(std::move(recorded), given.EstateCost);
     } else {
         level = given.Kind.IsCampaign() ? PlayCampaignLevel() : PlaySingleLevel(IsUnderOverrides);
@@ -155,7 +156,7 @@ void LevelScript::InitLevel() {
     } catch (const std::exception& error) {
         // The scene can't be without.
         level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), LevelGenInput::EmptyInput(),
-                              TenantLevelInput{}, false, true, false, Version);
+                              TenantLevelInput{}, false, true, false, Level::LATEST_REPLAY_VERSION);
         level->IsReplay = SceneSwitcher::Instance()->HasReplay();
         Wells->Follow(*level);
         Leave(error);

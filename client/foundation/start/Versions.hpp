@@ -13,8 +13,9 @@ public:
 
     std::string Platform = "android";
     int GameVersion = 0;
-    int MinReplayVersion = 0;    // the oldest replay that can still be played
-    int ReplayVersion;           // in which replays are written
+    int MinReplayVersion = 0;  // the oldest replay that can still be played
+    int ReplayVersion;         // in which replays are written
+    bool Plays(int replayVersion) const { return replayVersion >= MinReplayVersion && replayVersion <= ReplayVersion; }
     int ServerGameVersion = -1;  // below 1: not asked yet
 
     // Whoever enters online play asks first. Tells the player if the server has another version.

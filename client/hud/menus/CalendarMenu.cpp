@@ -29,11 +29,6 @@ void CalendarButton::Start() {
     Resources& resources = GetApp().Resources;
     UpdateText();
     Listen(level.LastMonthStarted, &CalendarButton::UpdateText);
-    // Once the land is cleared nothing can be changed any more: days would be bought for nothing.
-    const Fix32 clearing =
-        level.MonthEndTime(level.Data().LastMonth) + level.Data().ExtraTime - level.Config().FogRemoverDuration;
-    GetButton().Interactable = level.CurrentTime() < clearing;
-    Listen(level.FogRemoverStarted, [this] { GetButton().Interactable = false; });
     diamondDisplay->GetNode().SetActive(false);
     if (level.Stats && level.Stats->FoundDiamond) {
         ShowFind(resources.GetSprite(level.Data().UsedDiamond ? "hud/diamond_used" : "hud/diamond"));

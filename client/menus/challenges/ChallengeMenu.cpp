@@ -39,7 +39,7 @@ bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelIn
     const auto areEqual = [](const auto& one, const auto& other, auto... fields) {
         return ((one.*fields == other.*fields) && ...);
     };
-    if (left.ReplayVersion != Versions::Instance()->ReplayVersion || left.IsDeepMode != level.DeepMode) return false;
+    if (left.ReplayVersion != level.ReplayVersion || left.IsDeepMode != level.DeepMode) return false;
     if (level.DeepMode) {
         using Input = DeepModeLevelGenInput;
         return left.DeepModeLevelGenInput &&
@@ -205,7 +205,7 @@ void ChallengeMenu::GenerateHighscoreEntries(bool haveSubmitted) {
             row.Get<Engine::Label>("scoreText").Text =
                 ShowChallengeScore(challengeInfo.Province, score.Score, score.Depth);
             auto& watch = row.Get<Engine::Button>("watchReplayButton");
-            const bool mayWatch = haveSubmitted && score.ReplayVersion == Versions::Instance()->ReplayVersion;
+            const bool mayWatch = haveSubmitted && Versions::Instance()->Plays(score.ReplayVersion);
             watch.GetNode().SetActive(mayWatch);
             row.GetNode().Find("scoreText")->SetPosition({mayWatch ? -64.f : -20.f, 0});
             row.Listen(watch.Clicked, [this, score] { AskToWatch(score); });
@@ -275,7 +275,7 @@ void ChallengeMenu::LoadLevel() {
 
 // What is finished after the end can't count any more.
 void ChallengeMenu::WarnOfTheEnd(const Models::GetChallengeLevelInput& level) {
-    if (level.ReplayVersion != Versions::Instance()->ReplayVersion)
+    if (!Versions::Instance()->Plays(level.ReplayVersion))
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("challenge_newer_version_required")));
     constexpr int Pauses = 120;
     const int needed = Fix32::CeilToInt(FromJson<LevelConfig>(level.LevelConfig).LevelDuration) + Pauses;
@@ -291,7 +291,11 @@ void ChallengeMenu::BeginLevel(const Models::GetChallengeLevelInput& level) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     const SceneSwitcher::ServerLevel given{
         level.DeepMode ? SceneSwitcher::LevelInput(level.ToDeepModeLevelGenInput()) : level.ToLevelGenInput(),
-        FromJson<LevelConfig>(level.LevelConfig), level.Upgrades, level.Campaign, level.Dynamites};
+        FromJson<LevelConfig>(level.LevelConfig),
+        level.Upgrades,
+        level.Campaign,
+        level.Dynamites,
+        level.ReplayVersion};
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
     if (save && save->LevelProgressData && IsSameLand(*save->LevelProgressData, level)) {
         scenes.ContinueChallenge(*save->LevelProgressData, given, challengeInfo.ChallengeID);

@@ -44,7 +44,7 @@ void ScoreSender::Post() {
     if (!server.LoggedIn()) return;
     const auto score = saves.LoadChallengeSubmission();
     if (!score) return;
-    if (score->ChallengeID != challenge || score->ReplayVersion != Versions::Instance()->ReplayVersion) {
+    if (score->ChallengeID != challenge || !Versions::Instance()->Plays(score->ReplayVersion)) {
         SenderLog.Info("The score of an earlier challenge comes too late.");
         saves.DeleteChallengeSubmission();
         return TellIfLost(score->ChallengeID);

@@ -240,9 +240,7 @@ void WeeklyHighscoreMenu::ShowScores(const Page& answer) {
         const int rank = answer.Page * ENTRIES_PER_PAGE + static_cast<int>(i) + 1;
         auto& entry = row.Get<HighscoreEntry>(".");
         entry.ShowScore(rank, score);
-        const bool isReadable =
-            score.ReplayVersion >= versions.MinReplayVersion && score.ReplayVersion <= versions.ReplayVersion;
-        entry.replayButton->GetNode().SetActive(mayWatch && isReadable);
+        entry.replayButton->GetNode().SetActive(mayWatch && versions.Plays(score.ReplayVersion));
         entry.banButton->GetNode().SetActive(mayBan);
         row.Listen(entry.replayButton->Clicked, [this, score] { LoadHighscoreReplay(score); });
         row.Listen(entry.banButton->Clicked,

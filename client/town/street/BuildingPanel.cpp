@@ -260,13 +260,8 @@ Routine BuildingPanel::RollSlide(float height) {
 }
 
 void BuildingPanel::Confirm() {
-    constexpr double DoubleTap = 0.5;  // means one purchase
     const auto found = std::ranges::find(offered, selected, KeyOf);
     if (found == offered.end() || !found->CanPay || found->IsDone) return;
-    const double now = GetClock().RealTime;
-    if (confirmed == selected && now < confirmedAt + DoubleTap) return;
-    confirmed = selected;
-    confirmedAt = now;
     const TicketInfo ticket = *found;
     MainStreet& street = MainStreet::Of(GetScene());
     const int before = TownState::Now()->Player().Money();

@@ -64,9 +64,7 @@ private:
     std::vector<TicketInfo> offered;
     std::string explanation;
     bool hasExplainedButton = false;
-    std::string selected;   // a ticket's label and subject; empty while none is
-    std::string confirmed;  // the last of them, and when
-    double confirmedAt = 0;
+    std::string selected;  // a ticket's label and subject; empty while none is
     bool isSlideWanted = false;
 };
 

@@ -163,6 +163,17 @@ TEST_CASE("A challenge that was left goes on with its rules, inputs and commands
     CHECK(running().Data().TenantLevelInput->OwnedDynamites == 2);
 }
 
+TEST_CASE("Who plays a land that was drawn before the rules changed plays it as everybody else did") {
+    Flow game;
+    game.App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
+    constexpr int Former = Level::LATEST_REPLAY_VERSION - 1;
+    game.Scenes.LoadChallenge({MakeLevelInput(7, "fertile"), ClassicRules(), "", "gushmere", 0, Former}, 12);
+    game.Hand.Step(5);
+    const Level& level = *LevelScript::Of(*game.App.FindScene("level")).level;
+    CHECK(level.ReplayVersion == Former);
+    CHECK(level.Replay->ReplayVersion == Former);
+}
+
 TEST_CASE("A level that couldn't be gone on with doesn't take the place of the next") {
     Flow game;
     game.Scenes.LoadExcerpt(false);

@@ -239,18 +239,6 @@ TEST_CASE("Months are given back once, the same way on the calendar and in the p
     }
 }
 
-TEST_CASE("While the land is cleared a diamond buys nothing any more, and isn't spent") {
-    Panels game;
-    Level& level = game.TheLevel();
-    level.Data().OwnedDiamonds = 1;
-    const Engine::Button& calendar = game.Hand.Find("hud/calendar").Require<Engine::Button>();
-    CHECK(calendar.Interactable);
-    bool isCleared = false;
-    const auto listening = level.FogRemoverStarted.Subscribe([&](Level&, const auto&) { isCleared = true; });
-    while (!isCleared) level.DoTick();
-    CHECK_FALSE(calendar.Interactable);
-}
-
 TEST_CASE("An intro holds the level until the player begins, and says how much there is") {
     Panels game;
     CHECK_FALSE(game.Scene->IsPaused());

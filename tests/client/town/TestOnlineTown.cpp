@@ -1,4 +1,3 @@
-#include "client/app/PlayerChanges.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -283,17 +282,6 @@ TEST_CASE("A game is given up only by who says so") {
     }
     CHECK(leaving.TimesAsked == 1);
     game.Hand.Wait(1);
-    CHECK_FALSE(game.App.FindScene("town"));
-}
-
-TEST_CASE("Who logs out in an online town comes to the menu") {
-    OnlineGame game(5);
-    PlayerChanges::Instance();
-    SetBool("Settings.SkipLoadingScreen", true);
-    game.OpenTown();
-    MultiplayerManager::Instance()->LogOut();
-    game.Hand.Step(5);
-    CHECK(game.App.FindScene("main_menu"));
     CHECK_FALSE(game.App.FindScene("town"));
 }
 

@@ -229,10 +229,10 @@ TEST_CASE("A double tap on \"Deal\" buys dynamite once; who wants more presses a
     const auto dynamite = std::ranges::find(offers, "saloon_dynamite", &TicketInfo::Label);
     REQUIRE(dynamite != offers.end());
     tickets.ScrollTo(tickets.GetRange());
-    game.Hand.Click(std::to_string(dynamite - offers.begin()) + "/button");
-    game.Hand.Step(2);
-    const Engine::PixelPoint deal = game.Hand.WhereIs("confirmButton");
     for (const int bought : {1, 2}) {
+        game.Hand.Click(std::to_string(dynamite - offers.begin()) + "/button");
+        game.Hand.Step(2);
+        const Engine::PixelPoint deal = game.Hand.WhereIs("confirmButton");
         for (int tap = 0; tap < 2; ++tap) {
             game.Hand.Press(deal);
             game.Hand.Release(deal);

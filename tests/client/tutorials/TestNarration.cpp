@@ -1,4 +1,5 @@
 #include "client/town/cards/TenantCards.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
@@ -6,6 +7,24 @@
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
+
+TEST_CASE("Lessons switched off in the very first town: land is to be had at once") {
+    Listener game("gushmere");
+    SetBool("Settings.ShowTutorials", true);
+    game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = true;
+    game.Scenes.showTownMsgs = false;
+    game.OpenTown();
+    SetBool("Settings.ShowTutorials", false);
+    game.Hand.Click("playwagon");
+    game.Hand.Step(2);
+    CHECK(game.Street().GetJill()->IsPanelOpen());
+    game.Hand.Click("okButton");
+    game.Hand.Wait(3);
+    CHECK_FALSE(game.App.FindScene("level"));
+    game.Visit("townhall");
+    const auto offers = BuildingOffers::Of(BuildingType::TOWNHALL).GetTickets(*TownState::Now());
+    CHECK(std::ranges::count(offers, TicketAction::LandAuction, &TicketInfo::Action) == 1);
+}
 
 TEST_CASE("The first year: the guided land, land of one's own, the bank, and who the rivals are") {
     const bool looks = std::getenv("LOOK") != nullptr;
