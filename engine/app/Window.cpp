@@ -134,6 +134,10 @@ void Window::Raise() {
     SDL_RaiseWindow(parts->Shown);
 }
 
+bool Window::IsSeen() const {
+    return !(SDL_GetWindowFlags(parts->Shown) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
+}
+
 void Window::SetFullScreen(bool fullScreen) {
     if (fullScreen == IsFullScreen()) return;
     if (fullScreen) parts->WasMaximized = SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_MAXIMIZED;

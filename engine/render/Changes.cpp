@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
-#include <limits>
 #include <span>
 
 namespace Engine {
 namespace {
 
-constexpr int Side = 64;         // of a square
-constexpr size_t MostAreas = 6;  // more are joined
+constexpr int Side = 64;  // of a square
+// What a round through all commands costs, in pixels: areas are joined where that draws few more.
+constexpr int RoundCost = 4 * Side * Side;
 
 uint64_t Mix(uint64_t all, uint64_t next) {
     all = (all ^ next) * 0x9e3779b97f4a7c15;
@@ -155,11 +155,9 @@ const std::vector<PixelRect>& Changes::Find(const FrameData& frame) {
 void Changes::Gather() {
     areas.clear();
     const auto add = [&](PixelRect area) {
-        // Two of them are joined where they touch, or where that adds little: none is drawn twice.
         for (size_t i = 0; i < areas.size();) {
             const PixelRect both = Join(areas[i], area);
-            if (GetSize(GetShared(areas[i], area)) == 0 &&
-                GetSize(both) > (GetSize(areas[i]) + GetSize(area)) * 5 / 4) {
+            if (GetSize(both) > GetSize(areas[i]) + GetSize(area) + RoundCost) {
                 ++i;
                 continue;
             }
@@ -176,23 +174,6 @@ void Changes::Gather() {
             while (column < columns && known[first + column] != now[first + column]) ++column;
             if (column > begin) add({begin * Side, row * Side, (column - begin) * Side, Side});
         }
-    }
-    while (areas.size() > MostAreas) {  // the two that lose least by it
-        size_t one = 0, other = 1;
-        int least = std::numeric_limits<int>::max();
-        for (size_t i = 0; i < areas.size(); ++i) {
-            for (size_t k = i + 1; k < areas.size(); ++k) {
-                const int loss = GetSize(Join(areas[i], areas[k])) - GetSize(areas[i]) - GetSize(areas[k]);
-                if (loss >= least) continue;
-                least = loss;
-                one = i;
-                other = k;
-            }
-        }
-        const PixelRect both = Join(areas[one], areas[other]);
-        areas.erase(areas.begin() + static_cast<std::ptrdiff_t>(other));
-        areas.erase(areas.begin() + static_cast<std::ptrdiff_t>(one));
-        add(both);
     }
 }
 

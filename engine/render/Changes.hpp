@@ -13,7 +13,7 @@ PixelRect GetShared(const PixelRect& a, const PixelRect& b);
 // that's a twentieth of it. The window is a board of squares, each of which remembers what was drawn there, in order.
 class Changes {
 public:
-    // They lie apart from each other. There are few, since each costs a round through all commands.
+    // They may overlap: each is drawn from the ground up.
     const std::vector<PixelRect>& Find(const FrameData& frame);
     // Whether a command of that frame draws anything there.
     bool Reaches(size_t command, const PixelRect& area) const;

@@ -6,6 +6,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <unordered_map>
 #include <unordered_set>
 
 #include "engine/render/Changes.hpp"
@@ -37,8 +38,11 @@ public:
         BeginToRead(frame);
         if (!ready) Build();
         for (const DrawCommand& command : frame.Commands) {
-            if (command.Picture) Upload(*command.Picture);
-            if (command.Effect.Map) Upload(*command.Effect.Map);
+            for (const Texture* texture : {command.Picture, command.Effect.Map}) {
+                if (!texture) continue;
+                Upload(*texture);
+                textures[texture] = DrawnFrames;
+            }
             if (command.Kept) Upload(*command.Kept);
         }
         glBindVertexArray(streamArray);
@@ -50,6 +54,7 @@ public:
         glEnable(GL_BLEND);
         frame.Target ? DrawTarget(frame, *frame.Target) : DrawWindow(frame);
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        MakeRoom();
     }
 
     bool Prepare(const FrameData& frame) override {
@@ -100,7 +105,7 @@ public:
     }
 
     void Forget(const Texture& texture) override {
-        textures.erase(&texture);
+        if (textures.erase(&texture) > 0) filePixels -= GetFilePixels(texture);
         stream->Forget(texture);
         if (texture.deviceId) glDeleteTextures(1, &texture.deviceId);
         if (const auto* target = dynamic_cast<const RenderTarget*>(&texture)) Forget(*target);
@@ -200,7 +205,7 @@ private:
     }
 
     void Drop() {
-        while (!textures.empty()) Forget(**textures.begin());
+        while (!textures.empty()) Forget(*textures.begin()->first);
         while (!meshes.empty()) Forget(**meshes.begin());
         if (!ready) return;
         DropWindow();
@@ -250,7 +255,8 @@ private:
     void Describe(const Texture& texture) {
         glGenTextures(1, &texture.deviceId);
         texture.device = this;
-        textures.insert(&texture);
+        textures[&texture] = DrawnFrames;
+        filePixels += GetFilePixels(texture);
         glBindTexture(GL_TEXTURE_2D, texture.deviceId);
         const GLint filter = texture.Smooth ? GL_LINEAR : GL_NEAREST;
         const bool mips = texture.MipLevels > 0 && texture.Smooth;
@@ -318,6 +324,24 @@ private:
         // Samples can only be joined between equal formats, which the window's may not be.
         for (const PixelRect& area : areas) Copy(smooth.Drawn, smooth.Joined, area);
         Copy(smooth.Joined, 0, whole);
+    }
+
+    static size_t GetFilePixels(const Texture& texture) {
+        return texture.IsFile ? static_cast<size_t>(texture.Width) * texture.Height : 0;
+    }
+
+    // Pictures that nothing shows any more make room, the oldest first. They are files, and can be read again.
+    void MakeRoom() {
+        constexpr size_t MostPixels = 64 << 20;  // 256 MB
+        constexpr uint64_t ShortlyBefore = 30;   // frames: what comes and goes stays
+        while (filePixels > MostPixels) {
+            const auto isOlder = [](const auto& a, const auto& b) {
+                return a.first->IsFile != b.first->IsFile ? a.first->IsFile : a.second < b.second;
+            };
+            const auto oldest = std::ranges::min_element(textures, isOlder);
+            if (oldest->second + ShortlyBefore > DrawnFrames) return;
+            Forget(*oldest->first);
+        }
     }
 
     void DropWindow() {
@@ -456,7 +480,8 @@ private:
     Changes changes;  // in it
     std::array<Program, PixelShaders.size()> programs;
     GLuint streamArray = 0, streamVertices = 0, streamIndices = 0, white = 0;
-    std::unordered_set<const Texture*> textures;
+    std::unordered_map<const Texture*, uint64_t> textures;  // and in which frame each was last drawn
+    size_t filePixels = 0;                                  // of those that are files
     std::unordered_set<const Mesh*> meshes;
 };
 

@@ -142,6 +142,7 @@ bool Renderer::Draw() {
     isWaiting = false;
     Collect();
     DrawTargets();
+    if (KeepsPace && app.Window && !app.Window->IsSeen()) return false;
     BuildWindow();
     if (KeepsPace && !isWaiting) device->UploadAhead();
     if (next == shown || !IsReady(next)) return false;

@@ -42,8 +42,11 @@ void EarthGraphic::SetLook(std::string_view backgroundName) {
 void EarthGraphic::Draw(Painter& painter) {
     painter.DrawMesh(Colors, nullptr, Tint);
     if (Strata) painter.DrawMesh(Pebbles, Strata, Engine::Colors::White);
+    // In steps that nobody can see, between which the earth stays as it is drawn.
+    constexpr double StepsPerSecond = 6;
+    const double time = std::floor(GetClock().Time * StepsPerSecond) / StepsPerSecond;
     for (size_t i = 0; i < Glints.size() && GlintOpacity > 0; ++i) {
-        const double phase = GetClock().Time * 0.9 + static_cast<double>(i) * 2.1;
+        const double phase = time * 0.9 + static_cast<double>(i) * 2.1;
         const float light = 0.5f + 0.5f * static_cast<float>(std::sin(phase));
         painter.DrawMesh(Glints[i], nullptr, Engine::Colors::White.WithAlpha(light * GlintOpacity));
     }

@@ -20,7 +20,7 @@ bool IsSpace(char letter) { return std::isspace(static_cast<unsigned char>(lette
 
 // All that stands in quotes, in code and in JSON. Names that are put together at run time are known by their parts: one
 // begins with what stands before a "+" or ends with "_", "/" or a place to fill.
-class Words {
+class WordList {
 public:
     void Read(const std::string& text) {
         char before = ' ';
@@ -109,7 +109,7 @@ TEST_CASE("Every sound, text, layout and component is used") {
     ClientGame game;
     const std::string played =
         ReadAll({"client", "engine", "core", "server", "data/content", "data/layouts", "data/rules"});
-    Words words;
+    WordList words;
     words.Read(played);
     for (const std::string& sound : game.App.Audio.GetSoundPaths()) CHECK_MESSAGE(words.Name(sound), "sound ", sound);
     for (const std::string& component : Engine::ComponentTypes::Names()) {
