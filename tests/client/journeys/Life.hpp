@@ -68,7 +68,7 @@ struct Life {
 
     std::string Language = "english";
     bool HasLessons = true;
-    bool IsKilled = false;  // the game was, this evening
+    bool IsKilled = false;      // the game was, this evening
     bool WantsToWatch = false;  // somebody's recording
     int Levels = 0, Evenings = 0, Deeds = 0;
     int LevelsShown = 0;

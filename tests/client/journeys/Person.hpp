@@ -3,14 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "client/app/LoadingScreenManager.hpp"
-#include "client/app/TimeManager.hpp"
-#include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/hud/menus/MenuListener.hpp"
-#include "client/mpcampaign/CampaignLoader.hpp"
-#include "core/campaign/ScriptedCampaign.hpp"
-#include "client/online/MultiplayerManager.hpp"
 #include "client/level/LessonLocks.hpp"
+#include "client/mpcampaign/CampaignLoader.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "client/screens/profits/ProfitsWindow.hpp"
 #include "client/screens/stocks/StockExchange.hpp"
 #include "tests/client/journeys/Purse.hpp"
@@ -88,7 +85,8 @@ struct Person : Tourist {
     void Look() {
         for (const auto& line : Lines) {
             const auto says = [&](std::string_view words) { return line.find(words) != std::string::npos; };
-            if (says("Warn: Trying to")) continue;  // a refusal of the rules
+            if (says("Warn: Trying to")) continue;                             // a refusal of the rules
+            if (says("[Refusals] Warn") && !says("online_refused")) continue;  // one of the server's, which he reads
             // Of a bad line the game may tell.
             if (wire->Trouble && says("Warn") && (says("kept to be sent") || says("server hasn't told"))) continue;
             std::string kept;
@@ -109,9 +107,7 @@ struct Person : Tourist {
         if (!isInTown) return static_cast<void>(wasInTown = false);
         const int year = Data().Occasion;
         if (!std::exchange(wasInTown, true)) {
-            if (IsOnline()) {
-                Note("in the town of " + std::to_string(Campaigns.MultiplayerGameID) + ", friend in " + life.Friend->Game[0].second + ", year " + std::to_string(year));
-            }
+            Note("in town, year " + std::to_string(year));
             auto* screen = Street().GetOpenScreen();
             const bool isNew = std::exchange(life.LevelsShown, life.Levels) < life.Levels;
             if (!isNew && dynamic_cast<Gushmere::Client::ProfitsWindow*>(screen)) {
@@ -135,7 +131,6 @@ struct Person : Tourist {
     bool GoOn() {
         if (IsIn("level")) return PlayYear();
         if (IsIn("main_menu")) return GoToTown();
-        if (Campaigns.CampaignData()) LastLeft = Data().Occasion;  // he leaves when he likes
         if (life.Once(3) && PressAny({"replayButton"})) return true;
         if (overFor > 0 && life.Once(2)) return KnockAnywhere();
         return Tourist::Act();
@@ -160,6 +155,7 @@ struct Person : Tourist {
             return PressAny({"okButton"});
         }
         if (PressAny({"okButton", "yesButton"})) return true;
+        if (life.Once(10)) ChangeHabits();
         if (life.Once(3) && GoElsewhere()) return true;
         if (kind == "online") return GoOnline();
         if (PressAny({"continueCampaign"})) return true;
@@ -187,19 +183,21 @@ struct Person : Tourist {
         const auto choose = [this](int land) {
             for (auto* one : GetButtons()) {
                 const auto path = one->GetNode().GetPath();
-                if (path.ends_with("landPanels/view/content/" + std::to_string(land) + "/choose")) return Touch(*one), true;
+                if (path.ends_with("landPanels/view/content/" + std::to_string(land) + "/choose"))
+                    return Touch(*one), true;
             }
             return false;
         };
         if (!choose(0)) return false;
         const std::string number = read();
-        if (choose(1) && choose(0) && read() != number) life.Fault("a land has another number once one looked at another");
+        if (choose(1) && choose(0) && read() != number)
+            life.Fault("a land has another number once one looked at another");
         return true;
     }
     // What else the menu has.
     bool GoElsewhere() {
-        if (!PressAny({std::array{"playButton", "leaderboardButton", "singleGame", "drillfest", "online"}[
-                static_cast<size_t>(life.Any(5))]})) {
+        if (!PressAny({std::array{"playButton", "leaderboardButton", "singleGame", "drillfest",
+                                  "online"}[static_cast<size_t>(life.Any(5))]})) {
             return false;
         }
         for (int i = life.Any(4); i >= 0; --i) {
@@ -238,7 +236,7 @@ struct Person : Tourist {
         if (life.Once(20)) return EndYear();
         // Time flies between what he looks at.
         ScriptedPlayer player(*level, *FindPlayStyle(life.Once(4) ? "careless" : "sound"));
-        const int ticks = life.Any(4000);
+        const int ticks = life.Any(isCurious ? 300 : 4000);
         for (int i = 0; i < ticks && !level->Data().Done; ++i) {
             player.Play();
             level->DoTick();
@@ -260,6 +258,7 @@ struct Person : Tourist {
         }
         const char* what = life.Once(2) ? "useDiamond" : life.Once(3) ? "withdrawLease" : "endNow";
         if (PressAny({what})) PressAny({"okButton"});
+        isCurious = !life.Once(4);  // what will become of it?
         PressAny({"close"});
         return true;
     }
@@ -312,7 +311,8 @@ struct Person : Tourist {
         const auto before = tell();
         const bool wasInTown = IsIn("town");
         Rest(static_cast<float>(1 + life.Any(life.Once(4) ? 90 : 8)));
-        if (wasInTown && !IsOnline() && IsIn("town") && tell() != before) life.Fault("something is decided while he looks away");
+        if (wasInTown && !IsOnline() && IsIn("town") && tell() != before)
+            life.Fault("something is decided while he looks away");
         App.FocusGained.Raise(App, 0);
         return true;
     }
@@ -336,7 +336,8 @@ struct Person : Tourist {
     }
     bool ChangeHabits() {  // where the settings can be reached
         if (!IsIn("main_menu")) return false;
-        if (life.Once(2)) return PressAny({"language"}) && (life.Language = Gushmere::Client::Localization::LanguageName, true);
+        if (life.Once(2))
+            return PressAny({"language"}) && (life.Language = Gushmere::Client::Localization::LanguageName, true);
         life.HasLessons = !life.HasLessons;
         Note(life.HasLessons ? "wanted lessons" : "wanted no lessons");
         return Gushmere::Client::SetBool("Settings.ShowTutorials", life.HasLessons);
@@ -424,7 +425,7 @@ struct Person : Tourist {
     Pupil pupil{App, Hand};
     Gushmere::Client::MultiplayerManager& server = *Gushmere::Client::MultiplayerManager::Instance();
     Gushmere::Client::Wire* wire = nullptr;
-    bool wasInTown = false, hasLeftMatch = false;
+    bool wasInTown = false, hasLeftMatch = false, isCurious = false;
     int overFor = 0;
     std::shared_ptr<Gushmere::Level> inClass;
     double lessonBegan = 0;

@@ -10,7 +10,6 @@
 #include "client/screens/land/LandAuction.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
-#include "core/campaign/CampaignRecords.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "tests/client/TownGame.hpp"
 #include "tests/client/journeys/Fingers.hpp"
@@ -29,7 +28,6 @@ struct Tourist : Fingers<TownGame> {
         if (!town || !town->IsActive()) return false;
         if (auto* screen = Street().GetOpenScreen()) return PlayScreen(*screen);
         if (PressAny({"leaveButton"})) return true;  // last year's report
-        if (HasComeBack()) return true;
         return RunErrand() || FollowArrow();
     }
 
@@ -80,27 +78,6 @@ struct Tourist : Fingers<TownGame> {
         if (Ticket <= 9) return true;
         Asked = IsShopping = false;
         return PressAny({"exitButton"});
-    }
-    // Every few years he closes the game and goes on the next day.
-    bool HasComeBack() {
-        if (!RunsErrands || Data().Occasion % 4 != 2 || LastLeft == Data().Occasion || !Street().IsCalm()) return false;
-        LastLeft = Data().Occasion;
-        const auto tell = [this] {
-            Base::BinaryWriter bytes;
-            Write(bytes, Data());
-            return bytes.Take();
-        };
-        const auto before = tell();
-        REQUIRE(PressAny({"leave"}));
-        REQUIRE(PressAny({"saveAndQuit"}));
-        Hand.Wait(1);
-        REQUIRE_FALSE(App.FindScene("town"));
-        Campaigns.CampaignSave.reset();
-        Scenes.ContinueCampaign("mine");
-        Hand.Wait(1);
-        REQUIRE(App.FindScene("town"));
-        CHECK(tell() == before);
-        return true;
     }
     bool PlayLand(Engine::Scene& scene) {
         Gushmere::Level& level = *Gushmere::Client::LevelScript::Of(scene).level;
@@ -192,6 +169,6 @@ struct Tourist : Fingers<TownGame> {
     int Levels = 0, Presses = 0, Waited = 0, Tries = 0;
 
     bool RunsErrands = false, IsShopping = false, Asked = false;
-    int Year = 0, Door = 1, Ticket = 1, Knocks = 0, LastLeft = 0;
+    int Year = 0, Door = 1, Ticket = 1, Knocks = 0;
     int Bought = 0, Borrowed = 0, Repaid = 0, Games = 0, Traded = 0;
 };

@@ -14,8 +14,8 @@ namespace Gushmere::Client {
 class Wire : public Engine::HttpTransport {
 public:
     using Listener = std::function<void(const Engine::HttpRequest&)>;
-    Listener Leaves;    // and the server knows nothing yet
-    Listener Answered;  // and the game knows nothing yet
+    Listener Leaves;                  // and the server knows nothing yet
+    Listener Answered;                // and the game knows nothing yet
     std::mt19937* Trouble = nullptr;  // then some answers come late or never, and some questions arrive twice
 
     void Send(std::shared_ptr<Engine::HttpCall> call) override {

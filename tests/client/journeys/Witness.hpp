@@ -29,6 +29,10 @@ private:
 
     void Look() {
         using namespace Gushmere;
+        if (level && !isEnded && level->Data().Done) {  // its scene may be gone already
+            isEnded = true;
+            CheckEnd();
+        }
         Engine::Scene* scene = app.FindScene("level");
         if (!scene || !scene->IsActive() || scene->IsClosing()) return;
         const auto now = Client::LevelScript::Of(*scene).level;
@@ -57,15 +61,13 @@ private:
         if (last.Payback > 0 && was.Payback == 0 && was.Month >= was.LastMonth) {
             life.Fault("the lease is paid back in its last month");
         }
-        // A lesson gives what its tries cost.
-        if (was.IsHeld || IsInClass(app) || !level->ReplayRecordingEnabled) start = level->Data().Money.Double() - GetEarned();
+        if (!level->ReplayRecordingEnabled) start = level->Data().Money.Double() - GetEarned();
         if (const double money = start + GetEarned(); std::abs(money - level->Data().Money.Double()) > 2) {
             life.Fault("the level's ledger doesn't know all its money",
                        std::to_string(money) + " in the books, " + std::to_string(level->Data().Money.Double()) +
                            ", spent on" + NameExpenses());
             start += level->Data().Money.Double() - money;
         }
-        if (std::exchange(isEnded, level->Data().Done) != level->Data().Done) CheckEnd();
     }
 
     // All that came in and went out, as the report will have it.
@@ -78,8 +80,14 @@ private:
             for (const auto& one : series) all += one.Double();
             return all;
         };
-        return sum(books.EarnedFromOilCompany) + sum(books.EarnedFromPetrolCompany) + sum(books.DealWithCompany) +
-               level->Data().Debt.Double() - books.TotalSpendings.Double();
+        double lent = 0;  // by a lesson, whose tries cost nothing
+        if (level->Replay) {
+            for (const auto& one : level->Replay->Commands) {
+                if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) lent += one.Arguments.at(0).Double();
+            }
+        }
+        return lent + sum(books.EarnedFromOilCompany) + sum(books.EarnedFromPetrolCompany) +
+               sum(books.DealWithCompany) + level->Data().Debt.Double() - books.TotalSpendings.Double();
     }
 
     std::string NameExpenses() const {
@@ -119,7 +127,8 @@ private:
         if (!level->ReplayRecordingEnabled || !level->Replay) return;
         const int earned = level->Stats ? level->Stats->CalcMoneyEarned() : 0;
         try {
-            const auto replay = Replay::FromData(std::make_shared<ReplayData>(*level->Replay), level->Data().EstatePrice);
+            const auto replay =
+                Replay::FromData(std::make_shared<ReplayData>(*level->Replay), level->Data().EstatePrice);
             replay->DoTicksUntilLevelDone();
             const auto& again = replay->Level();
             const int second = again.Stats ? again.Stats->CalcMoneyEarned() : 0;
