@@ -45,8 +45,7 @@ std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
                                                    made.TenantLevelInput, isRecorded, true, false, version)
                                    : Level::Create(made.Configuration, *made.GenConfig, *made.GenInput,
                                                    made.TenantLevelInput, isRecorded, true, false, version);
-    level->ReplayVersion = version;
-    if (level->Replay) level->Replay->ReplayVersion = version;
+    level->FollowRulesOf(version);
     return level;
 }
 
@@ -69,6 +68,8 @@ std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
         isOverridden |= Override(*made.DeepModeGenConfig);
         isOverridden |= Override(*made.DeepModeGenInput);
     }
+    // The fest's lands stay as they were drawn: medals and kept scores were earned there.
+    if (GameKind::Now().Type == GameType::Drillfest) made.ReplayVersion = 15;
     return Play(made);
 }
 

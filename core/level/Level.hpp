@@ -26,8 +26,8 @@ namespace Gushmere {
 // played it throws instead. Prices of what grows with length are Fix64, rounded to 16 fraction bits at each step.
 class Level {
 public:
-    // Results changed with 16: held time holds buyers and banks, too, what water saves is booked and given back with the
-    // pipe, and the lease is refunded once. Recordings and levels under way keep the rules they began with.
+    // Results changed with 16: held time holds buyers and banks, too, what water saves is booked and given back with
+    // the pipe, and the lease is refunded once. Recordings and levels under way keep the rules they began with.
     static constexpr int LATEST_REPLAY_VERSION = 16;
     static constexpr int OLDEST_LEFT_VERSION = 15;  // of levels that one can still go on with
 
@@ -91,7 +91,8 @@ public:
     bool PastEndTime() const;
     bool InExtraTime() const;
     Fix64 MonthlyLandLeaseValue() const;
-    // What giving the lease back pays now: nothing in its last month, nor once more. Whoever tells the player asks here.
+    // What giving the lease back pays now: nothing in its last month, nor once more. Whoever tells the player asks
+    // here.
     Fix64 LandLeaseValueRemaining() const;
     void RevokeLease();
     void EndNow();

@@ -173,8 +173,8 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     const Fix32 cut = isStart ? pipe.ProgressStart : pipe.ProgressEnd;
     const auto [startPart, startPrice] = CreatePartAsPipe(pipe, PipeEnd::Start, cut);
     const auto [endPart, endPrice] = CreatePartAsPipe(pipe, PipeEnd::End, cut);
-    const Fix64 unbuilt = ScalePrice(config.PipeUnitPrice[0], pipe.Length) - startPrice - endPrice -
-                          SavingLost(pipe, startPart, endPart);
+    const Fix64 unbuilt =
+        ScalePrice(config.PipeUnitPrice[0], pipe.Length) - startPrice - endPrice - SavingLost(pipe, startPart, endPart);
     refund += unbuilt;
     BookPipes(-unbuilt);
 

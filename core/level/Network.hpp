@@ -90,8 +90,8 @@ public:
     int index;
     GamePosition perpendicualarDirection;  // (J, -I) of the direction
     GamePosition direction;                // of length 1, from start to end
-    Fix32 ProgressStart;               // drilled from the start, 0 to 1
-    Fix32 ProgressEnd = Fix32::One();  // drilled from the end, 1 to 0
+    Fix32 ProgressStart;                   // drilled from the start, 0 to 1
+    Fix32 ProgressEnd = Fix32::One();      // drilled from the end, 1 to 0
     Fix32 UpgradeProgress;
     Fix64 SavedByWater;  // while drilling: never refunded with the pipe
 

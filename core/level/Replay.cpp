@@ -3,6 +3,9 @@
 #include "core/level/CommandTable.hpp"
 
 namespace Gushmere {
+namespace {
+constexpr int MostTicks = 10'000'000;  // a deep level may run for days, but no damaged number for ever
+}
 
 std::unique_ptr<Replay> Replay::FromData(std::shared_ptr<ReplayData> data, int estateCost, bool skipFog) {
     const int version = data->ReplayVersion;
@@ -70,14 +73,14 @@ void Replay::DoTickCommands() {
 
 void Replay::RequireEnd() const {
     // A command of a time gone by is never given, and holds back all after it.
-    const bool commandsLeft = !Finished() && replayData->Commands[currentCommand].Age >= age;
+    const int next = Finished() ? -1 : replayData->Commands[currentCommand].Age;
+    const bool commandsLeft = next >= age && next < MostTicks;
     if (!commandsLeft && !level->EndsByItself()) {
         throw InvalidReplayActionException("The recording never ends its level.");
     }
 }
 
 void Replay::DoReplayTick() {
-    constexpr int MostTicks = 20'000'000;  // a deep level may have run for days, but no damaged number for ever
     if (level->Data().CurrentTick >= MostTicks) {
         throw InvalidReplayActionException("The recording is longer than a level can last.");
     }

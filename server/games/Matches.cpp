@@ -171,8 +171,7 @@ bool PlayForMachine(Call& call) {
         PlayLevel(*level, styles[style]);
         level->StoreWagonAssignmentCommands();
         commands = ToBase64(level->Replay->Commands);
-        check = Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands,
-                                                 given.ReplayVersion);
+        check = Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands, given.ReplayVersion);
         check->Run("");
     });
     call.Db.Begin(Database::Access::Changes);

@@ -26,7 +26,8 @@ Earnings Measure(const Client::DrillfestSeedChallenge& challenge, uint64_t seed)
     Earnings earnings;
     for (const PlayStyle& style : PlayStyles()) {
         const auto level = Level::Create(challenge.GetRules(), LevelGenConfig::Classic(), input, TenantLevelInput{},
-                                         false, true, false, Level::LATEST_REPLAY_VERSION);
+                                         false, true, false, 15);  // as the fest plays them
+        level->FollowRulesOf(15);
         earnings[style.Name] = PlayLevel(*level, style);
     }
     return earnings;

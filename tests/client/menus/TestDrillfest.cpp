@@ -215,7 +215,8 @@ TEST_CASE("Medals want more than their score, and are worth what players of thei
         int best = 0;
         for (const PlayStyle& style : PlayStyles()) {
             const auto land = Level::Create(level.GetRules(), LevelGenConfig::Classic(), level.GetInput(),
-                                            TenantLevelInput{}, false, true, false, Level::LATEST_REPLAY_VERSION);
+                                            TenantLevelInput{}, false, true, false, 15);  // as they were drawn
+            land->FollowRulesOf(15);
             earned[style.Name] = PlayLevel(*land, style);
             best = std::max(best, earned[style.Name]);
         }

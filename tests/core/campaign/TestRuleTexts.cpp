@@ -203,8 +203,8 @@ TEST_CASE("no deal is offered that brings its player nothing") {
 TEST_CASE("what is bought last doesn't make worse what was bought before") {
     for (const char* name : {"gushmere", "vantrel", "underground"}) {
         CAPTURE(name);
-        auto data = CampaignData::GenerateCampaignData(
-            std::make_shared<const Gushmere::Campaign::Campaign>(Load(name)), 7, [](int) { return 0; });
+        auto data = CampaignData::GenerateCampaignData(std::make_shared<const Gushmere::Campaign::Campaign>(Load(name)),
+                                                       7, [](int) { return 0; });
         auto& owned = data.ActivePlayer().OwnedUpgrades;
         for (const CampaignUpgrade& upgrade : data.Campaign->Upgrades) owned.push_back(upgrade.Name);
         const LevelConfig rules = data.CreateLevelConfig(data.ActivePlayer());

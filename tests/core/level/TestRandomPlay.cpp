@@ -105,7 +105,8 @@ TEST_CASE("whatever a player does replays to the same state, however often he le
             auto played = Replay::FromData(std::make_shared<ReplayData>(source), 2000)->ResumePlaying();
             LCPrng random = LCPrng::GushmereClassic(seed);
             for (int left = 0; left < 4 && !played->Data().Done; ++left) {
-                Monkey(*played, seed * 100 + left).Play(played->Data().CurrentTick + random.IntRange(Fix32::Zero(), Fix32(3000)));
+                Monkey(*played, seed * 100 + left)
+                    .Play(played->Data().CurrentTick + random.IntRange(Fix32::Zero(), Fix32(3000)));
                 played->StoreWagonAssignmentCommands();
                 auto back = Replay::FromData(std::make_shared<ReplayData>(*played->Replay), 2000)->ResumeAsLeft();
                 REQUIRE(FirstDifference(played->Data(), back->Data()) == "");
