@@ -309,7 +309,8 @@ struct Person : Tourist {
         App.FocusLost.Raise(App, 0);
         Hand.Step();
         const auto before = tell();
-        const bool wasInTown = IsIn("town");
+        // Rivals who bid for land take their turns, and then wait for his.
+        const bool wasInTown = IsIn("town") && !dynamic_cast<Gushmere::Client::LandAuction*>(Street().GetOpenScreen());
         Rest(static_cast<float>(1 + life.Any(life.Once(4) ? 90 : 8)));
         if (wasInTown && !IsOnline() && IsIn("town") && tell() != before)
             life.Fault("something is decided while he looks away");

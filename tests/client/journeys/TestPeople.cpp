@@ -4,7 +4,6 @@
 #include <array>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
-#include <string_view>
 
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignRecords.hpp"
@@ -58,9 +57,6 @@ void Prepare(Life& life, const std::string& kind) {
     life.Note("begins in year " + std::to_string(save.CampaignData->Occasion) + " of " + definition->Name);
 }
 
-// Yet to be mended: in a land auction the rivals go on bidding.
-constexpr std::array<std::string_view, 1> KnownFaults{"something is decided while he looks away"};
-
 }  // namespace
 
 // PEOPLE=1000 takes so many, PERSON=7 the seventh first, and TELL=1 says all that they do.
@@ -78,7 +74,6 @@ TEST_CASE("people") {
         }
         MESSAGE("person " << seed << ", " << kind << ": " << life.Levels << " levels, " << life.Evenings
                           << " evenings, " << life.Deeds << " deeds");
-        for (const auto& known : KnownFaults) life.Faults.erase(std::string(known));
         for (const auto& [what, story] : life.Faults) FAIL_CHECK("person " << seed << ": " << what << "\n" << story);
     }
 }
