@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "base/Event.hpp"
+#include "base/Members.hpp"
 #include "engine/app/Device.hpp"
-#include "engine/app/Members.hpp"
 #include "engine/app/Screen.hpp"
 #include "engine/async/MainThreadQueue.hpp"
 #include "engine/audio/Audio.hpp"
@@ -97,7 +97,7 @@ public:
     Engine::Pointers Pointers;
     Engine::Renderer Renderer;
     Engine::Fonts Fonts;
-    Engine::Members Members;  // the game's own services
+    Base::Members Members;  // the game's own services
 
 private:
     std::vector<std::unique_ptr<Scene>> scenes;

@@ -9,7 +9,7 @@
 #include <variant>
 #include <vector>
 
-#include "engine/scene/Handle.hpp"
+#include "base/Handle.hpp"
 
 // Promises of the main thread. Settled once; what follows runs synchronously, in order of registration.
 //
@@ -29,8 +29,8 @@ inline constexpr NoOwnerTag NoOwner;
 
 class PromiseOwner {
 public:
-    PromiseOwner(const Tracked* owner) : life(owner->Life()) {}
-    PromiseOwner(const Tracked& owner) : life(owner.Life()) {}
+    PromiseOwner(const Base::Tracked* owner) : life(owner->Life()) {}
+    PromiseOwner(const Base::Tracked& owner) : life(owner.Life()) {}
     PromiseOwner(NoOwnerTag) {}
     bool IsAlive() const { return !life || *life; }
 

@@ -8,8 +8,8 @@
 #include <utility>
 #include <vector>
 
+#include "base/Handle.hpp"
 #include "engine/async/Promise.hpp"
-#include "engine/scene/Handle.hpp"
 
 // Routines: functions that take several frames.
 //
@@ -65,7 +65,7 @@ struct RoutineWait {
 struct RoutineRun {
     std::coroutine_handle<> Root, Leaf;
     RoutineWait Wait;
-    Handle<const Component> Owner;
+    Base::Handle<const Component> Owner;
     bool Running = false, Stopped = false, Done = false;
     std::exception_ptr Failure;
 
@@ -149,9 +149,8 @@ struct Routine::promise_type {
     Call await_transform(Routine& inner) { return Call(inner.Release()); }
     // g++ 12 destroys records and lambdas twice that are made inside a co_await: hence no calls there.
     template <class T>
-    requires(
-        (!std::is_lvalue_reference_v<T> && requires(T & named) { named.Release(); }) ||
-        requires(T & named) { named.IsSettled(); }) Pause await_transform(T&&) {
+    requires((!std::is_lvalue_reference_v<T> && requires(T & named) { named.Release(); }) ||
+             requires(T & named) { named.IsSettled(); }) Pause await_transform(T&&) {
         static_assert(!sizeof(T*), "name it first: `auto answer = Ask(); co_await answer;`");
         return {};
     }

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/Event.hpp"
-#include "engine/app/Members.hpp"
+#include "base/Members.hpp"
 #include "engine/async/Routine.hpp"
 #include "engine/maths/Random.hpp"
 #include "engine/scene/Clock.hpp"
@@ -42,7 +42,7 @@ public:
 
     SceneClock Clock;
     Engine::Random Random;
-    Engine::Members Members;  // what the game keeps for the life of this scene
+    Base::Members Members;  // what the game keeps for the life of this scene
     // Draws all of it there, canvases as well, instead of in the window: a level inside a widget.
     RenderTarget* Target = nullptr;
     float PixelsPerUnit = 32;  // of pictures in the world

@@ -18,7 +18,7 @@ HalvaneEvent::Callback& HalvaneEvent::Callback::operator+=(Action other) {
 }
 
 HalvaneSdk& HalvaneSdk::Instance() {
-    Engine::Members& services = GetRunningApp().Members;
+    Base::Members& services = GetRunningApp().Members;
     if (auto* made = services.Get<HalvaneSdkAndroid>()) return *made;
     HalvaneSdkCallBack::Init();
     return services.Add<HalvaneSdkAndroid>();

@@ -92,3 +92,26 @@ TEST_CASE("Folders of one room never use each other in a circle") {
     }
     for (const auto& [folder, others] : used) FAIL_CHECK(folder, " is part of a circle, or uses one");
 }
+
+TEST_CASE("The engine's headers use only rooms below their own") {
+    std::ifstream readme(SourceFolder + "/engine/README.md");
+    std::map<std::string, int> floors;  // the lowest has the highest number
+    std::smatch match;
+    for (std::string line; std::getline(readme, line);) {
+        if (std::regex_search(line, match, std::regex("^\\| `(\\w+)/` \\|"))) floors.emplace(match[1], floors.size());
+    }
+    REQUIRE(floors.size() > 10);
+    const std::filesystem::path engine = SourceFolder + "/engine";
+    const std::regex include("#include \"engine/(\\w+)/.*");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(engine)) {
+        const auto path = file.path().lexically_relative(engine);
+        const std::string room = *path.begin();
+        if (path.extension() != ".hpp") continue;
+        REQUIRE_MESSAGE(floors.contains(room), room, " isn't in the table");
+        std::ifstream text(file.path());
+        for (std::string line; std::getline(text, line);) {
+            if (!std::regex_match(line, match, include) || match[1] == room) continue;
+            CHECK_MESSAGE(floors.at(room) < floors[match[1]], path.string(), " may not use ", match[1].str());
+        }
+    }
+}

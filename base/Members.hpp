@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-namespace Engine {
+namespace Base {
 
 // Objects of the game, at most one of a type, that live as long as the app or the scene that holds them. They end in
 // reverse order of their coming.
@@ -48,4 +48,4 @@ private:
     bool ending = false;
 };
 
-}  // namespace Engine
+}  // namespace Base

@@ -1,9 +1,9 @@
-#include "engine/app/Members.hpp"
+#include "base/Members.hpp"
 
 #include <stdexcept>
 #include <string>
 
-namespace Engine {
+namespace Base {
 
 void Members::Put(std::type_index type, std::shared_ptr<void> object) {
     for (const auto& [present, there] : list) {
@@ -12,4 +12,4 @@ void Members::Put(std::type_index type, std::shared_ptr<void> object) {
     list.emplace_back(type, std::move(object));
 }
 
-}  // namespace Engine
+}  // namespace Base
