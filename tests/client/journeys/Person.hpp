@@ -421,7 +421,7 @@ struct Person : Tourist {
 
     Life& life;
     const std::string kind;
-    Purse purse;
+    ::Purse purse;
     Witness witness;
     Pupil pupil{App, Hand};
     Gushmere::Client::MultiplayerManager& server = *Gushmere::Client::MultiplayerManager::Instance();

@@ -19,6 +19,7 @@
 #include "tests/client/ClientGame.hpp"
 #include "tests/client/journeys/Device.hpp"
 #include "tests/client/journeys/Fingers.hpp"
+#include "tests/client/journeys/ReadNumber.hpp"
 #include "tests/server/ServerProcess.hpp"
 
 // A person with two devices and a bad day. Whatever happens, the furthest play of each campaign is somewhere that he
@@ -52,8 +53,8 @@ struct Line : Engine::HttpTransport {
     std::unique_ptr<Engine::HttpTransport> network = Engine::MakeNetwork();
 };
 
-struct Person : Fingers<ClientGame> {
-    Person(const std::string& address, unsigned seed, int64_t clockOffset, bool isOffline) : random(seed) {
+struct Owner : Fingers<ClientGame> {
+    Owner(const std::string& address, unsigned seed, int64_t clockOffset, bool isOffline) : random(seed) {
         auto made = std::make_unique<Line>();
         line = made.get();
         line->IsCut = isOffline;
@@ -167,7 +168,7 @@ void Live(const Evening& evening, int orders, int answers) {
     const Engine::FolderClaim claim(evening.Folder);
     if (!claim.IsHeld()) return answer("open already", {});
     Game::KeptFolder = evening.Folder;
-    Person person(evening.Address, evening.Seed, evening.ClockOffset, evening.IsOffline);
+    Owner person(evening.Address, evening.Seed, evening.ClockOffset, evening.IsOffline);
     person.removal.Folder.clear();
     const auto report = [&](const std::string& result) { answer(result, std::exchange(person.Words, {})); };
     report(person.GoToMenu());
@@ -412,14 +413,10 @@ private:
 
 // BAD_DAYS=1000 for many, FIRST_DAY=17 to begin with another seed.
 TEST_CASE("two devices and a bad day") {
-    const auto read = [](const char* name, int otherwise) {
-        const char* text = std::getenv(name);
-        return text ? std::atoi(text) : otherwise;
-    };
-    const int first = read("FIRST_DAY", 1), count = read("BAD_DAYS", 4);
-    for (int seed = first; seed < first + count; ++seed) {
+    const unsigned first = ReadNumber("FIRST_DAY", 1), count = ReadNumber("BAD_DAYS", 4);
+    for (unsigned seed = first; seed < first + count; ++seed) {
         CAPTURE(seed);
-        BadDay day(static_cast<unsigned>(seed));
+        BadDay day(seed);
         for (int step = 0; step < 30; ++step) {
             day.Step();
             day.Check();

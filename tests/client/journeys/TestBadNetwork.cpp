@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "tests/client/journeys/OnlineTourist.hpp"
+#include "tests/client/journeys/ReadNumber.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -174,11 +175,6 @@ struct Sufferer : OnlineTourist {
     std::vector<int> Years;  // whose levels were played
     int Loans = 0, Returns = 0;
 };
-
-unsigned ReadNumber(const char* name, unsigned otherwise) {
-    const char* wanted = std::getenv(name);
-    return wanted ? static_cast<unsigned>(std::atoi(wanted)) : otherwise;
-}
 
 }  // namespace
 

@@ -9,15 +9,11 @@
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/campaign/ScriptedCampaign.hpp"
 #include "tests/client/journeys/Person.hpp"
+#include "tests/client/journeys/ReadNumber.hpp"
 
 namespace {
 
 using namespace Gushmere;
-
-unsigned ReadNumber(const char* name, unsigned otherwise) {
-    const char* wanted = std::getenv(name);
-    return wanted ? static_cast<unsigned>(std::atoi(wanted)) : otherwise;
-}
 
 // Wherever a player could stand in the town, in a campaign that the rules alone have played.
 std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& definition) {
