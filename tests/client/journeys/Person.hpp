@@ -88,7 +88,9 @@ struct Person : Tourist {
             if (says("Warn: Trying to")) continue;                             // a refusal of the rules
             if (says("[Refusals] Warn") && !says("online_refused")) continue;  // one of the server's, which he reads
             // Of a bad line the game may tell.
-            if (wire->Trouble && says("Warn") && (says("kept to be sent") || says("server hasn't told"))) continue;
+            if (wire->Trouble && says("Warn") &&
+                (says("kept to be sent") || says("server hasn't told") || says("server doesn't know")))
+                continue;
             std::string kept;
             for (const char c : line.substr(0, 160)) kept += c >= '0' && c <= '9' ? '#' : c;
             life.Fault("log: " + kept, line);
