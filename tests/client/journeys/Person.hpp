@@ -134,7 +134,7 @@ struct Person : Tourist {
         if (IsIn("level")) return PlayYear();
         if (IsIn("main_menu")) return GoToTown();
         if (life.Once(3) && PressAny({"replayButton"})) return true;
-        if (overFor > 0 && life.Once(2)) return KnockAnywhere();
+        if (overFor > 0 && IsIn("town") && life.Once(2)) return KnockAnywhere();
         return Tourist::Act();
     }
     // When all is over there is still somebody to talk to behind each door.
