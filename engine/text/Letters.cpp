@@ -38,7 +38,8 @@ bool MayBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(before)) return true;
     if (Has(Opening, before)) return false;
     const bool isDigit = before >= '0' && before <= '9';
-    if (IsChinese(after) && (isDigit || Has(Leading, before) || Has(Trailing, after))) return false;
+    if (Has(Leading, before)) return false;
+    if (IsChinese(after) && (isDigit || Has(Trailing, after))) return false;
     if (IsChinese(before) || IsChinese(after)) return true;
     if (SitsInBothScripts(before)) return before == U'—';
     return before == '-' && (after < '0' || after > '9');

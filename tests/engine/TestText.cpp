@@ -108,7 +108,7 @@ TEST_CASE("lines end where readers of both languages expect it") {
     CHECK(Lines(fonts, "一二三（四五）", 85) == "一二三|（四五）");
     CHECK(Lines(fonts, "售价¥12'500。", 100) == "售价|¥12'500。");
     CHECK(Lines(fonts, "犯错也一样快", 85) == "犯错也|一样快");
-    CHECK(Lines(fonts, "欢迎女士们来到第48年", 85) == "欢迎女|士们来到|第48年");
+    CHECK(Lines(fonts, "欢迎女士们来到第48年", 85) == "欢迎|女士们|来到|第48年");
     CHECK(Lines(fonts, "拍卖开始先想好价", 145) == "拍卖开始先|想好价");  // no letter stands alone
     CHECK(Lines(fonts, "Wwwwwww", 100) == "Wwwwww|w");                    // a word longer than its line
     const char* question = "How shall the town know you? Names are short.";

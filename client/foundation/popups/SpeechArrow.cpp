@@ -37,7 +37,7 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker) {
     const float away = std::abs(speaker.Y - base.Y);
     if (away < Corner) points[0].X = std::clamp(speaker.X, base.X + moved - away / 2, base.X + moved + away / 2);
     // On a tall screen he stands far below: there it shows the way, instead of a needle across the street.
-    constexpr float Longest = 190;
+    constexpr float Longest = 330;
     const Vec2 foot = (points[1] + points[2]) / 2;
     const float length = Engine::Distance(points[0], foot);
     if (length > Longest) points[0] = foot + (points[0] - foot) * (Longest / length);

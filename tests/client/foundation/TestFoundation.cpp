@@ -102,7 +102,8 @@ TEST_CASE("a speech window grows with its text and points at who speaks") {
     panel.scopedView = inset;
     game.Hand.Step();
     arrow = panel.textArrow->GetBounds();
-    CHECK(arrow.Max.Y == doctest::Approx(window.Min.Y + 500));
+    CHECK(arrow.Max.Y > window.Min.Y + 200);
+    CHECK(arrow.Max.Y < window.Min.Y + 400);  // he is far away: it only shows the way
     CHECK(arrow.Min.X > window.Centre().X);
 
     int oks = 0;
@@ -114,7 +115,10 @@ TEST_CASE("a speech window grows with its text and points at who speaks") {
     panel.GetNode().SetActive(true);
     game.Hand.Click(Engine::PixelPoint{5, 5});  // beside the window, meant for what was there
     CHECK(oks == 1);
-    game.Hand.Wait(0.5f);
+    game.Hand.Wait(1);
+    game.Hand.Click(Engine::PixelPoint{5, 5});  // who is building goes on for a while
+    CHECK(oks == 1);
+    game.Hand.Wait(1);
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 2);
     panel.CancelButton->GetNode().SetActive(true);  // where there is a choice, it isn't a yes

@@ -27,7 +27,7 @@ TEST_CASE("The level starts with the upgrades that were left on") {
         CHECK(rules.MolePrice == mole);
         CHECK(rules.ScannerBasePrice == Fix32(30));
         CHECK((rules.SuperSiloPrice > Fix32::Zero()) == hadSuperSilo);
-        CHECK(SceneSwitcher::Instance()->TenantLevelInput->OwnedDynamites == (isDeep ? 50 : 0));
+        CHECK(SceneSwitcher::Instance()->HandOver.TenantLevelInput->OwnedDynamites == (isDeep ? 50 : 0));
     }
 }
 

@@ -10,6 +10,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "client/saves/CopyMemory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/saves/UnsavedNote.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -23,13 +24,6 @@ using namespace Gushmere::Client;
 namespace fs = std::filesystem;
 
 namespace {
-
-template <class T>
-Base::Bytes BytesOf(const T& record) {
-    Base::BinaryWriter writer;
-    Write(writer, record);
-    return writer.Take();
-}
 
 void Spoil(const fs::path& file) { std::ofstream(file, std::ios::trunc) << "not a save"; }
 

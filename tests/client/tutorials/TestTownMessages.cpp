@@ -20,16 +20,18 @@ TEST_CASE("Who speaks in which year, in this order") {
         {"gushmere", 6, false, {"introduce_area1half_mayor_mayorstips"}},
         {"gushmere", 7, true, {"introduce_aim"}},
         {"gushmere", 8, false, {"introduce_area2start_mayor_shares"}},
-        {"gushmere", 8, true, {"introduce_area2half_mayor_stocks"}},
+        {"gushmere", 8, true, {"introduce_area2half_mayor_stocks", "introduce_shares_price"}},
+        {"gushmere", 27, true, {"introduce_land_ends_soon"}},
+        {"gushmere", 28, true, {"introduce_land_ends_now"}},
         {"vantrel", 4, false, {}},
         {"vantrel", 4, true, {"introduce_aim_dlc", "introduce_edward_mole_lava"}},
         {"vantrel", 6, true, {"introduce_aim_dlc", "introduce_mayorstips_dlc"}},
         {"vantrel", 8, false, {}},
-        {"vantrel", 8, true, {"introduce_area2half_mayor_stocks"}},
+        {"vantrel", 8, true, {"introduce_area2half_mayor_stocks", "introduce_shares_price"}},
         {"underground", 2, true, {"introduce_refinery_upgrade_1"}},
         {"underground", 4, false, {"narrative_new_balloon", "introduce_deep_mode"}},
         {"underground", 6, false, {"narrative_new_saloon3"}},
-        {"underground", 6, true, {"narrative_new_saloon3", "introduce_dynamite"}},
+        {"underground", 6, true, {"introduce_shares_price", "narrative_new_saloon3", "introduce_dynamite"}},
     };
     for (const Case& one : cases) {
         CAPTURE(one.Campaign);

@@ -180,6 +180,8 @@ TEST_CASE("From town to town, everybody speaks once, nobody behind a screen, and
         for (const TownMessage& message : *messages) {
             // Campaigns of forty years, which some still play, sell no shares when the desert is new.
             if (message.Text == std::string_view("introduce_area2start_mayor_area2")) continue;
+            // Somebody owns over half the town by then.
+            if (message.Text.starts_with("introduce_land_ends")) continue;
             CHECK_MESSAGE(heard.contains(message.Text), message.Text);
         }
     }
