@@ -39,6 +39,7 @@ struct Guest : OnlineTourist {
         Server.SetBaseURL(party.Server);
         Get(Server.LogIn());
     }
+    ~Guest() override { Line->Leaves = Line->Answered = {}; }  // a level that ends with the game is saved once more
 
     // Until the game leads him home.
     void Play() {

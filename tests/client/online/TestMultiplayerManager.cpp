@@ -129,6 +129,8 @@ TEST_CASE("A damaged account comes back from its copy, or is set aside and the p
     const auto account = InstallationAccount::For("https://one");
     damage("account.json");
     CHECK(InstallationAccount::For("https://one").Token == account.Token);
+    game.Hand.Step(2);
+    game.Hand.Click("okButton");  // he is told
 
     damage("account.json");
     damage("account_backup.json");
