@@ -130,7 +130,7 @@ void GuyManager::ActivatePanel() {
     // A touch beside the window means OK; but not where there is a choice, or the game goes on.
     const bool isOnlyTold = activeDialog->PauseGame && activeDialog->HasOkButton && !activeDialog->HasCancelButton;
     if (guyPanel->inputBlocker) guyPanel->inputBlocker->GetNode().SetActive(isOnlyTold);
-    if (isOnlyTold) Remember({activeDialog->Guy, activeDialog->Dialog});
+    if (!activeDialog->HasCancelButton) Remember({activeDialog->Guy, activeDialog->Dialog});
     for (auto& frame : {guyPanel->goldFrameUp, guyPanel->goldFrameDown}) {
         if (frame) frame->SetActive(false);
     }

@@ -28,7 +28,7 @@ public:
         const GuyMap* Guy;
         std::string Text;
     };
-    // The latest in this scene that were only to be read, the last one first.
+    // The latest in this scene that asked nothing, the last one first.
     const std::deque<Explanation>& GetExplained() const { return explained; }
 
     static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has none

@@ -214,15 +214,14 @@ void Database::Tidy() {
 void Database::ExpectSound() {
     if (isPostgres) return;
     std::string result;
-    Explain("the check", [&] { session->Sql.once << "PRAGMA quick_check(1)", soci::into(result); });
+    Run(
+        "PRAGMA quick_check(1)", {}, [&](std::vector<std::string>& row) { result = row.front(); }, 1);
     if (result != "ok") throw DatabaseError(name + " is damaged: put a backup in its place", DatabaseFault::Damaged);
 }
 
 bool Database::IsThere() const { return isPostgres || std::filesystem::exists(name); }
 
-void Database::Backup(const std::string& file) {
-    Explain("the backup", [&] { session->Sql.once << "VACUUM INTO :file", soci::use(file); });
-}
+void Database::Backup(const std::string& file) { Run("VACUUM INTO ?", {Value(file)}, {}, 0); }
 
 void Database::MakeIndex(const std::string& table, const std::string& columns) {
     std::string name = table + "_by_";

@@ -1,6 +1,7 @@
 #include "client/foundation/texts/LanguageSettings.hpp"
 
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "client/foundation/texts/Localization.hpp"
 
@@ -46,6 +47,10 @@ void LanguageSettings::Use(std::string_view language) {
     std::vector<std::string> names;  // people, lands and inventions aren't broken at a line's end
     for (const auto& [key, text] : table.entries) {
         if (key.find("_name_") != std::string::npos) names.push_back(text);
+    }
+    if (const std::string* words = table.entries.Find("words_kept_whole")) {
+        std::istringstream all(*words);
+        for (std::string word; all >> word;) names.push_back(word);
     }
     GetRunningApp().Fonts.Words.KeepWhole(names);
     Localization::SetLanguage(table);

@@ -8,7 +8,6 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/texts/Money.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 
@@ -24,23 +23,17 @@ struct ThisVisit : Singleton<ThisVisit> {
     std::vector<std::string> Told;
 };
 
-// Some speak of the rival who did best last year or has most money, or of the town's shares: when the first and the
-// last are sold, how much today and how much later.
+// Some speak of the rival who did best last year, or of the town's shares: when the first and the last are sold, how
+// much today and how much later.
 std::string GetWords(const std::string& key, const TownState& town) {
-    const auto getRival = [&](const auto& value) {
-        return std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {}, value);
-    };
-    const auto getName = [](const Campaign::TenantData& tenant) {
-        return Localization::GetString("guy_name_short_" + tenant.Name);
-    };
-    const auto richest = getRival([](const auto& tenant) { return tenant.Away ? -1 : tenant.Money(); });
+    const auto best = std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {},
+                                               &Campaign::TenantData::LastProfit);
     const int today = std::max(0, town.Data.GetStocks());
     return Localization::GetStringWithAnyOf(
-        key, {"rival", getName(*getRival(&Campaign::TenantData::LastProfit)), "year",
+        key, {"rival", Localization::GetString("guy_name_short_" + best->Name), "year",
               std::to_string(1900 + town.GetFirstShareOccasion()), "last",
               std::to_string(1900 + town.Definition().GetMaxOccasions()), "share", std::to_string(today), "later",
-              std::to_string(town.CountUnsoldShares() - today), "richest", getName(*richest), "most",
-              FormatMoney(richest->Money())});
+              std::to_string(town.CountUnsoldShares() - today)});
 }
 
 }  // namespace
