@@ -51,6 +51,7 @@ struct Life {
         Friend->Style = "idle";
     }
     bool LetFriendAct() {
+        if (!Friend) return false;  // who plays alone may open an online town, too
         if (Friend->Act()) return true;
         Server.Pass(std::chrono::minutes(20));  // free seats aren't held for ever
         Server.DoChores();
