@@ -4,6 +4,7 @@
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
 
@@ -20,7 +21,9 @@ void MultiplayerTenantStatus::UpdateStatusIcons() {
     playingLevel->SetActive(status.PlayingLevel);
     finished->SetActive(status.Finished);
     botIndicator->SetActive(status.IsBot);
-    const bool isUnknown = online.LastCampaignStatus && !online.CurrentPlayerStatus();
+    // Who logs out in town still sees it until the start screen is there.
+    const bool isIn = MultiplayerManager::Instance()->LoggedIn();
+    const bool isUnknown = isIn && online.LastCampaignStatus && !online.CurrentPlayerStatus();
     if (isUnknown && !std::exchange(isMissed, true)) {
         Base::Log("MultiplayerTenantStatus").Error("Could not find active player status");
     }
