@@ -208,8 +208,9 @@ void Panels::ReadInput() {
     io.DeltaTime = std::max(GetClock().RealDelta, 0.0001f);
     const Engine::PixelPoint pointer = input.GetPointer();
     io.MousePos = {pointer.X / scale, (static_cast<float>(app.Screen.Height) - pointer.Y) / scale};
-    io.MouseDown[0] = input.IsDown(Key::MouseLeft);
-    io.MouseDown[1] = input.IsDown(Key::MouseRight);
+    // In a slow frame a button may go down and up again.
+    io.MouseDown[0] = input.IsDown(Key::MouseLeft) || input.WentDown(Key::MouseLeft);
+    io.MouseDown[1] = input.IsDown(Key::MouseRight) || input.WentDown(Key::MouseRight);
     io.MouseWheel = input.GetWheel().Y;
     ReadKeys(io, input);
     if (isTyping) io.AddInputCharactersUTF8(input.GetText().c_str());

@@ -68,21 +68,14 @@ std::unique_ptr<ICampaignAction> SerializableCampaignAction::Deserialize() const
 }
 
 bool Check(const SerializableCampaignTriggerNode& node, const CampaignData& data) {
-    // The trigger counts as one more child. A node without any always holds.
-    std::vector<bool> answers;
-    if (node.Trigger) answers.push_back(node.Trigger->Deserialize()->Check(data));
-    for (const SerializableCampaignTriggerNode& child : node.Children) answers.push_back(Check(child, data));
-    if (answers.empty()) return true;
-    const auto holds = [](bool answer) { return answer; };
-    switch (ReadOperator(node.Operator).value_or(CampaignOperator::All)) {
-        case CampaignOperator::Any:
-            return std::ranges::any_of(answers, holds);
-        case CampaignOperator::Not:
-            return std::ranges::none_of(answers, holds);
-        case CampaignOperator::All:
-            break;
-    }
-    return std::ranges::all_of(answers, holds);
+    const CampaignOperator how = ReadOperator(node.Operator).value_or(CampaignOperator::All);
+    const auto holds = [&data](const SerializableCampaignTriggerNode& child) { return Check(child, data); };
+    const bool isInverted = how == CampaignOperator::Not;
+    if (node.Trigger && node.Trigger->Deserialize()->Check(data) == isInverted) return false;
+    if (node.Children.empty()) return true;
+    if (how == CampaignOperator::Any) return std::ranges::any_of(node.Children, holds);
+    if (isInverted && !node.Trigger) return std::ranges::none_of(node.Children, holds);
+    return std::ranges::all_of(node.Children, holds);
 }
 
 CampaignEventSystem::CampaignEventSystem(SerializableCampaignEventSystem source) {

@@ -58,7 +58,8 @@ struct SerializableCampaignAction {
     std::unique_ptr<ICampaignAction> Deserialize() const;  // throws on another name
 };
 
-// Operator is "all", "any" or "not" in any case; without one, all must hold.
+// The trigger must hold, and all children. Operator, in any case, changes that: with "any" one child is enough, "not"
+// turns the trigger round, or the children where there is no trigger.
 struct SerializableCampaignTriggerNode {
     GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_TRIGGER_NODE_FIELDS)
 };

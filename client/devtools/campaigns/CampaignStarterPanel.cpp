@@ -1,5 +1,7 @@
 #include <imgui/imgui.h>
 
+#include <algorithm>
+
 #include "client/campaign/CampaignManager.hpp"
 #include "client/devtools/Panels.hpp"
 #include "client/devtools/campaigns/CampaignStarter.hpp"
@@ -65,10 +67,12 @@ private:
         choose("Campaign", campaigns, campaign);
         if (before != campaign) character = 0;
         const auto rules = CampaignManager::Instance()->FindCampaign(campaigns.at(campaign));
+        const int lastYear = rules->GetMaxOccasions() + 1;
+        year = std::min(year, lastYear);  // others are shorter
         std::vector<std::string> characters{"anybody"};
         for (const auto& tenant : rules->PossibleTenants) characters.push_back(tenant.Name);
         choose("Character", characters, character);
-        ImGui::SliderInt("Year", &year, 1, rules->GetMaxOccasions() + 1);
+        ImGui::SliderInt("Year", &year, 1, lastYear);
         ImGui::InputInt("Money (-1: as usual)", &money, 5000);
         ImGui::InputInt("Seed (0: any)", &seed);
         if (!ImGui::Button("Begin there")) return {};

@@ -12,6 +12,7 @@
 #include "client/campaign/TownEvents.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/screens/TownScreen.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/multiplayer/CheatEndpoints.hpp"
 #include "engine/app/App.hpp"
@@ -27,6 +28,12 @@ namespace Endpoints = Multiplayer::Endpoints;
 
 CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
 Campaign::CampaignData& Data() { return *Campaigns().CampaignData(); }
+
+// An auction that is open would go on without knowing.
+void CloseScreens() {
+    const Engine::Scene& town = *GetRunningApp().FindScene(SceneNames::TownSceneName);
+    for (TownScreen* screen : town.GetRoot().GetAllBelow<TownScreen>()) screen->Close();
+}
 
 void TellTown() {
     Engine::Scene* scene = GetRunningApp().FindScene(SceneNames::TownSceneName);
@@ -190,6 +197,7 @@ void TownCheats::CheatArtifacts() {
 
 void TownCheats::DebugSkipAuctions() {
     if (!GetRefusal().empty()) return;
+    CloseScreens();
     if (IsOnline()) return BidOnline();
     Campaign::CampaignData& data = Data();
     if (data.ReadyToPlayDeepMode() || data.IsEndGame()) return;

@@ -4,8 +4,10 @@
 #include "client/devtools/Panels.hpp"
 #include "client/devtools/campaigns/TownCheats.hpp"
 #include "client/devtools/level/LevelCheats.hpp"
+#include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/level/LevelScript.hpp"
 
 namespace Gushmere::Client {
@@ -38,7 +40,7 @@ public:
 private:
     // True when it is wanted.
     bool DrawMoney() {
-        const bool isWanted = ImGui::Button(fmt::format("Add ${}###money", cheats.moneyToAdd).c_str());
+        const bool isWanted = ImGui::Button(fmt::format("Add {}###money", FormatMoney(cheats.moneyToAdd)).c_str());
         ImGui::SameLine();
         if (ImGui::Button(" - ")) cheats.moneyToAdd -= LevelCheats::moneyAddedPerStep;
         ImGui::SameLine();
@@ -50,7 +52,7 @@ private:
         if (!refusal.empty()) ImGui::TextWrapped("%s", refusal.c_str());
         ImGui::BeginDisabled(!refusal.empty());
         if (!TownCheats::IsOnline() && DrawMoney()) cheats.AddMoneyInTown();
-        ImGui::Text("$%d to", TownCheats::Gift);
+        ImGui::Text("%s to", FormatMoney(TownCheats::Gift).c_str());
         const auto offer = [](const char* title, void (*cheat)()) {
             ImGui::SameLine();
             if (ImGui::Button(title)) cheat();
@@ -78,7 +80,10 @@ private:
             LevelCheats::ToggleFog(level);
         }
         ImGui::SameLine();
-        if (ImGui::Button("Show the ground to its end")) LevelCheats::ToggleGroundHeight(level);
+        const bool isGroundWanted = ImGui::Button("Show the ground to its end (G)");
+        if (isGroundWanted || InputManager::Instance()->CheatGroundLevel.WasPressed) {
+            LevelCheats::ToggleGroundHeight(level);
+        }
         if (ImGui::Button("Restart")) level.ResetScene();
         ImGui::EndDisabled();
     }

@@ -52,8 +52,9 @@ void StockExchange::Created() {
     halfText->Text = GetDividerText(auction->StartingPrice(), 2);
     oneQuarterText->Text = GetDividerText(auction->StartingPrice(), 1);
     ShowPrice();
+    const char* lot = Data().IsEndGame() ? "narrative_stockexchange_buy_endgame" : "narrative_stockexchange_buy";
     ShowMessage(Localization::GetString("narrative_stockexchange_start") + "\n\n" +
-                Localization::GetString("narrative_stockexchange_buy", {"share", share}));
+                Localization::GetString(lot, {"share", share}));
     BeginSale();
 }
 

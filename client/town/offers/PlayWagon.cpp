@@ -29,7 +29,7 @@ const char* GetObstacle(const TownState& town) {
     const bool hasAll = data.BonusIslandPlayed || !town.Definition().ShouldGiftBonusIslandWhenWon;
     if (data.PlayerWon() && hasAll) return "narrative_welcome_playwagon_afterisland";
     if (data.ReadyToPlayDeepMode()) return "narrative_welcome_playwagon_deepmode_ready";
-    if (data.GetStocks() != 0) return "narrative_welcome_playwagon_notexchanged";
+    if (data.GetStocks() != 0 && !data.PlayerWon()) return "narrative_welcome_playwagon_notexchanged";
     return Nothing;
 }
 

@@ -49,8 +49,12 @@ TEST_CASE("scripted events: all, any, not") {
     CHECK(holds("{" + three + "}"));
     CHECK_FALSE(holds("{" + three + R"(, "Operator": "NOT"})"));
     CHECK_FALSE(holds("{" + three + R"(, "Children": [{)" + four + "}]}"));
-    CHECK(holds("{" + four + R"(, "Operator": "any", "Children": [{)" + three + "}]}"));
-    CHECK_FALSE(holds("{" + four + R"(, "Operator": "not", "Children": [{)" + three + "}]}"));
+    const std::string both = R"("Children": [{)" + three + "}, {" + four + "}]}";
+    CHECK(holds(R"({"Operator": "any", )" + both));
+    CHECK_FALSE(holds(R"({"Operator": "all", )" + both));
+    CHECK_FALSE(holds(R"({"Operator": "not", )" + both));
+    CHECK(holds("{" + four + R"(, "Operator": "not", "Children": [{)" + three + "}]}"));
+    CHECK_FALSE(holds("{" + four + R"(, "Operator": "any", )" + both));
     CHECK_THROWS(holds(R"({"Trigger": {"Name": "full_moon"}})"));
 }
 
