@@ -43,6 +43,8 @@ struct GuyDialog {
     bool WalkGuy = true;                   // false: only the panel is seen
     Engine::Handle<Engine::Node> Mouth;    // then: where the words of somebody come from who is there already
     Engine::Handle<Engine::Node> Subject;  // what he speaks of: a touch there is no OK
+    std::function<Engine::Node*()> Asked;  // what he asks for can be pressed, and his words stay
+    std::function<bool()> IsDone;          // until then, or until the player has answered
     bool Stays = false;                    // afterwards he waits where he stands, for more to say: GuyManager::SendOff
     bool AlwaysLast = false;               // waits until no other kind is left
     float Haste = 1;                       // some walk faster

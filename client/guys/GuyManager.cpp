@@ -1,12 +1,14 @@
 #include "client/guys/GuyManager.hpp"
 
 #include <algorithm>
+#include <sstream>
 #include <stdexcept>
 #include <utility>
 
 #include "base/Log.hpp"
 #include "client/foundation/running/Scenes.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/LevelScript.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Surprises.hpp"
@@ -32,6 +34,7 @@ void GuyManager::Start() {
         if (activeDialog) Call(*activeDialog, activeDialog->CancelButtonCallback);
         OnCloseDialog();
     });
+    if (!keptAs.empty()) Recall();
     if (startsAtOnce) StartDequeue();
 }
 
@@ -129,7 +132,10 @@ void GuyManager::ActivatePanel() {
     guyPanel->CancelButton->GetNode().SetActive(activeDialog->HasCancelButton);
     // A touch beside the window means OK; but not where there is a choice, or the game goes on.
     const bool isOnlyTold = activeDialog->PauseGame && activeDialog->HasOkButton && !activeDialog->HasCancelButton;
-    if (guyPanel->inputBlocker) guyPanel->inputBlocker->GetNode().SetActive(isOnlyTold);
+    if (guyPanel->inputBlocker) {
+        guyPanel->inputBlocker->GetNode().SetActive(isOnlyTold);
+        guyPanel->inputBlocker->Cover(activeDialog->Asked ? activeDialog->Asked() : nullptr);
+    }
     if (!activeDialog->HasCancelButton) Remember({activeDialog->Guy, activeDialog->Dialog});
     for (auto& frame : {guyPanel->goldFrameUp, guyPanel->goldFrameDown}) {
         if (frame) frame->SetActive(false);
@@ -145,8 +151,29 @@ void GuyManager::ActivatePanel() {
 void GuyManager::Remember(Explanation explanation) {
     constexpr size_t Most = 3;
     std::erase_if(explained, [&](const Explanation& one) { return one.Text == explanation.Text; });
-    explained.push_front(std::move(explanation));
-    if (explained.size() > Most) explained.pop_back();
+    explained.push_back(std::move(explanation));
+    if (explained.size() > Most) explained.pop_front();
+    if (keptAs.empty()) return;
+    std::string kept = GetLand();
+    for (const Explanation& one : explained) kept += '\n' + one.Guy->guyID + '\t' + one.Text;
+    GetApp().Preferences.SetString(keptAs, kept);
+}
+
+std::string GuyManager::GetLand() const {
+    const auto& recording = LevelScript::Of(GetScene()).level->Replay;
+    if (!recording) return {};
+    return std::to_string(recording->IsDeepMode() ? recording->DeepModeGenInput->Seed : recording->GenInput->Seed);
+}
+
+void GuyManager::Recall() {
+    std::istringstream kept(GetApp().Preferences.GetString(keptAs));
+    std::string line;
+    if (!std::getline(kept, line) || line.empty() || line != GetLand()) return;
+    while (std::getline(kept, line)) {
+        const size_t end = std::min(line.find('\t'), line.size());
+        const GuyMap* guy = GuyMapping::Get().Find(line.substr(0, end));
+        if (guy && end < line.size()) explained.push_back({guy, line.substr(end + 1)});
+    }
 }
 
 // Whoever drags something or answers another isn't interrupted.
@@ -166,9 +193,17 @@ void GuyManager::WatchHand() {
     pointer = input.GetPointer();
 }
 
+// He may have taken by its key what he was asked to take.
+void GuyManager::WatchTask() {
+    const bool isAtIt = activeDialog->Asked && PlacementMode::Of(GetScene()).IsActive();
+    if (isAtIt && guyPanel->inputBlocker) guyPanel->inputBlocker->Lift();
+    if (activeDialog->IsDone && activeDialog->IsDone()) OnCloseDialog();
+}
+
 void GuyManager::LateUpdate() {
     WatchHand();
     if (isWaiting && !IsPlayerBusy()) ActivatePanel();
+    if (isPresenting && IsPanelOpen()) WatchTask();
     if (isPresenting && IsPanelOpen()) PlacePanel();
 }
 

@@ -20,7 +20,8 @@ class GuyManager : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel), (float, movementSpeed, 11),  // world units a second
                      (float, guyHeight, 9),                                             // of a figure, in world units
-                     (std::string, figure, "guys/guy"), (bool, startsAtOnce))  // else dialogs wait for StartDequeue
+                     (std::string, figure, "guys/guy"), (bool, startsAtOnce),  // else dialogs wait for StartDequeue
+                     (std::string, keptAs))  // in a level: the preference by which who comes back to it knows the last
 
     using Test = std::function<bool(const GuyDialog&)>;
 
@@ -28,7 +29,7 @@ public:
         const GuyMap* Guy;
         std::string Text;
     };
-    // The latest in this scene that asked nothing, the last one first.
+    // The latest in this scene that asked nothing, the first one first.
     const std::deque<Explanation>& GetExplained() const { return explained; }
 
     static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has none
@@ -52,7 +53,9 @@ public:
     const Engine::Node* GetGuyOnStage() const { return activeGuy ? &activeGuy->GetNode() : nullptr; }
     bool HasActivePanel() const { return isPresenting; }
     bool IsPanelOpen() const { return guyPanel && guyPanel->GetNode().IsActive(); }
-    bool BlocksBuying() const { return IsPanelOpen() && activeDialog && activeDialog->UnselectBuyButtons; }
+    bool BlocksBuying() const {
+        return IsPanelOpen() && activeDialog && activeDialog->UnselectBuyButtons && !activeDialog->Asked;
+    }
 
     // He has a tool in hand and is at it: it isn't taken from him, nor his next click for an OK.
     bool IsPlayerPlacing() const;
@@ -68,10 +71,13 @@ private:
     void Advance();  // to the next dialog, if there is one
     void ActivatePanel();
     void Remember(Explanation explanation);
+    void Recall();
+    std::string GetLand() const;
     bool IsPlayerBusy() const;
     void OnCloseDialog();
     void OnPreviousGuyGone();
     void WatchHand();
+    void WatchTask();
     void PlacePanel();
     Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // of the stage
     GuyAnimation& GetFigure();

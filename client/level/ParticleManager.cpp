@@ -21,7 +21,6 @@ ParticleManager& ParticleManager::Of(Scene& scene) { return RequireInScene<Parti
 
 void ParticleManager::Created() {
     Listen(GetLevel().PositionedObjectBought, [this](Level&, const EventArgs::PositionedObjectBoughtEventArgs& args) {
-        if (LessonLocks::Of(GetScene()).Any(&LessonLock::Prices)) return;
         EmitExpense(args.MoneySpent.Double(), args.Position);
     });
     Listen(GetLevel().GemAcquired, [this](Level& level, const EventArgs::GemAcquiredEventArgs& args) {
@@ -30,7 +29,7 @@ void ParticleManager::Created() {
 }
 
 void ParticleManager::EmitExpense(double value, Vec2 at) {
-    if (value == 0) return;
+    if (value == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Prices)) return;
     Emit(FormatMoney(-value), at, Palettes::Instance()->Get("level", "ExpenseColor"), 1);
 }
 

@@ -5,13 +5,35 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
+ENGINE_COMPONENT(SpeechVeil);
 ENGINE_COMPONENT(GuyPanel);
 ENGINE_COMPONENT(JillPanel);
+
+void SpeechVeil::Cover(Engine::Node* asked) {
+    open = asked;
+    isLifted = false;
+}
+
+bool SpeechVeil::IsAsked(Engine::Vec2 pixel) const {
+    return open && open->IsActiveInScene() && Engine::GetScreenArea(*open).Contains(pixel);
+}
+
+bool SpeechVeil::Contains(Engine::Vec2 point) const {
+    return !isLifted && Touchable::Contains(point) && !IsAsked(GetNode().GetTransform() * point);
+}
+
+void SpeechVeil::Update() {
+    for (const Engine::Touch& touch : GetApp().Input.GetTouches()) {
+        const bool isNew = touch.Phase == Engine::TouchPhase::Began;
+        isLifted |= isNew && IsAsked({touch.Position.X, touch.Position.Y});
+    }
+}
 
 void GuyPanel::Created() {
     initialSizeDelta = Root->GetSize();

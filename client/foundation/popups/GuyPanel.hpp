@@ -10,6 +10,21 @@
 
 namespace Gushmere::Client {
 
+// Takes the touches beside a speech. What the speech asks for can be pressed through it, and from then on all else: the
+// words stay until the player has done it.
+class SpeechVeil : public Engine::Touchable {
+public:
+    void Cover(Engine::Node* asked);  // all but this, if there is any
+    void Lift() { isLifted = true; }
+    bool Contains(Engine::Vec2 point) const override;
+    void Update() override;
+
+private:
+    bool IsAsked(Engine::Vec2 pixel) const;
+    Engine::Handle<Engine::Node> open;
+    bool isLifted = false;
+};
+
 // The window in which the people of the town speak, from widgets/guy_panel.
 //
 //   panel.SetGuy(guy);
@@ -26,7 +41,7 @@ public:
                      (Engine::Handle<Engine::Node>, goldFrameUp),  // round who is the player's own
                      (Engine::Handle<Engine::Node>, goldFrameDown), (Engine::Child<Engine::Button>, OkButton),
                      (Engine::Child<Engine::Button>, CancelButton),
-                     (Engine::Handle<Engine::Touchable>, inputBlocker),  // a touch beside the window is an OK
+                     (Engine::Handle<SpeechVeil>, inputBlocker),  // a touch beside the window is an OK
                      (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
                      (Anchors, speechAnchors), (Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1}))
 

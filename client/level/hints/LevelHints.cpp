@@ -38,6 +38,7 @@ constexpr float JointReach = 1.5f;
 LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(scene, "hints"); }
 
 void LevelHints::Explain(const Elbow& joint) {
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;  // a lesson has another use for it
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const Vec2 place = ToWorld(joint.Position);
     if (IsWaiting(joint)) return balloon.SayAt("hint_well_waits", place, JointReach);

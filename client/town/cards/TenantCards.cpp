@@ -47,6 +47,11 @@ void TenantCards::CloseScrolls() {
     for (const auto& one : cards) one->scroll->Slide(false);
 }
 
+bool TenantCards::IsReading() const {
+    return std::ranges::any_of(
+        cards, [](const auto& one) { return one->IsActive() && one->scroll->IsOpen() && !one->scroll->ClosesOnTouch; });
+}
+
 // ---- What was bought
 
 void TenantCards::Refresh() {

@@ -25,7 +25,8 @@ public:
     void Show(int tenant);
     void HideAll();
     void HideAllButPlayer();
-    void CloseScrolls();  // something else wants to be seen
+    void CloseScrolls();     // something else wants to be seen
+    bool IsReading() const;  // the player has opened one
 
     // The player's money has changed by so much: coins fly from his card to the place, or back.
     void ShowMoney(int change, Engine::Node& place);

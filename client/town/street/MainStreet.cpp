@@ -187,6 +187,10 @@ void MainStreet::Update() {
         isEndDue = false;
         PlayEnd();
     }
+    // Who reads a scroll meanwhile has both, one after the other.
+    Node& speech = guyManager->guyPanel->GetNode();
+    speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
+    speech.SetTouchable(!cards->IsReading());
     const Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
     if (isBack && !wasBusy && !IsBusy() && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
@@ -339,7 +343,10 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
     dialog.HasCancelButton = message.HasCancelButton;
     dialog.OkButtonCallback = std::move(message.OnOk);
     dialog.AlwaysLast = message.AlwaysLast;
-    dialog.OnOpenCallback = std::move(message.OnOpen);
+    dialog.OnOpenCallback = [this, next = std::move(message.OnOpen)] {
+        cards->CloseScrolls();  // he would stand behind them
+        if (next) next();
+    };
     if (message.OnGone) {
         dialog.EndWalkCallback = [leave = std::move(dialog.EndWalkCallback), then = std::move(message.OnGone)] {
             if (leave) leave();

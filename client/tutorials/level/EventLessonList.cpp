@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -40,6 +42,23 @@ Node* FindProductSwitch(Scene& scene) {
         if (buyer->switchProduct->GetNode().IsActiveInScene()) found = &buyer->switchProduct->GetNode();
     }
     return found;
+}
+
+// --- What grows when the player does as he is told
+
+int CountWagons(const Level& land) { return WagonCount(land.Data()); }
+int CountDynamiteUsed(const Level& land) { return -land.Data().RemainingDynamite; }
+int CountLoans(const Level& land) { return static_cast<int>(land.Data().Debt.Double()); }
+
+int CountDrills(const Level& land) {
+    return static_cast<int>(std::ranges::count_if(
+        land.Data().Rigs, [&](const Rig& rig) { return !RigDrillUpgradeAvailable(land.Config(), rig); }));
+}
+
+int CountSpeed(const Level& land) {
+    int sum = 0;
+    for (const Rig& rig : land.Data().Rigs) sum += rig.Elbow().SpeedTier;
+    return sum;
 }
 
 // --- What has to be so
@@ -121,7 +140,9 @@ const std::vector<EventLesson>& GetEventLessons() {
     constexpr auto Surface = EventLesson::Surface, Deep = EventLesson::Deep;
     static const std::vector<EventLesson> lessons{
         // --- In all campaigns
-        {.Key = "tut_spillage", .When = OnEach(&Rig::RigSpilledOil), .Lines = {{"barney", "tut_spillage"}}},
+        {.Key = "tut_spillage",
+         .When = OnEach(&Rig::RigSpilledOil),
+         .Lines = {{.Who = "barney", .Key = "tut_spillage", .At = Hud("buyWagon"), .Grows = CountWagons}}},
         {.Key = "tut_gas_spillage",
          .In = Gushmere | Below,
          .When = OnEach(&Rig::RigSpilledGas),
@@ -135,7 +156,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .At = Surface,
          .Once =
              [](const Case& now) { return now.Land.Data().Money < 500 && CanLoan(now.Land.Data(), now.Land.Config()); },
-         .Lines = {{"william", "tut_loan", Hud("money")}}},
+         .Lines = {{.Who = "william", .Key = "tut_loan", .At = Hud("money"), .Grows = CountLoans}}},
         {.Key = "tut_wagonspeed",
          .When = On(&Level::WagonsUpgraded,
                     [](const Level& level, const auto&) { return !HasMaxWagonTier(level.Data(), level.Config()); }),
@@ -143,11 +164,16 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "tut_rig_drill",
          .Needs = "rig_rocks",
          .When = On(&Level::RigBought),
-         .Lines = {{"fred", "tut_rig_drill_1", Newest<RigScript>("upgradeDrill")}, {"fred", "tut_rig_drill_2"}}},
+         .Lines =
+             {{.Who = "fred", .Key = "tut_rig_drill_1", .At = Newest<RigScript>("upgradeDrill"), .Grows = CountDrills},
+              {"fred", "tut_rig_drill_2"}}},
         {.Key = "tut_rig_drillspeed",
          .Needs = "rig_speed_2",
          .When = On(&Level::RigBought),
-         .Lines = {{"fred", "tut_rig_drillspeed_1", Newest<RigScript>("upgradeSpeed")},
+         .Lines = {{.Who = "fred",
+                    .Key = "tut_rig_drillspeed_1",
+                    .At = Newest<RigScript>("upgradeSpeed"),
+                    .Grows = CountSpeed},
                    {"fred", "tut_rig_drillspeed_2"}}},
 
         // --- For beginners
@@ -282,7 +308,11 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "dynamite_intro",
          .In = Below,
          .If = [](const Case& now) { return CanAffordDynamite(now.Land.Data()); },
-         .Lines = {{"dale", "dynamite_intro", Hud("buyDynamite"), "Point"}}},
+         .Lines = {{.Who = "dale",
+                    .Key = "dynamite_intro",
+                    .At = Hud("buyDynamite"),
+                    .Gesture = "Point",
+                    .Grows = CountDynamiteUsed}}},
         {.Key = "out_of_dynamite",
          .In = Below,
          .When = On(&Level::DynamiteCreated,

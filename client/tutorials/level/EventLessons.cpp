@@ -9,6 +9,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/CompanyDealButton.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "client/tutorials/level/Lesson.hpp"
 
 namespace Gushmere::Client {
@@ -62,6 +63,7 @@ void EventLessons::Update() {
         for (GuyDialog& dialog : waiting) GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
         waiting.clear();
     }
+    if (PlacementMode::Of(GetScene()).IsActive()) PointAtNothing();  // he has it in his hand
     const LessonCase land = GetCase();
     for (const auto& one : armed) {
         if (!one->IsOver && one->Lesson->Once && one->Lesson->Once(land)) Tell(*one->Lesson);
@@ -90,13 +92,20 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = true;
     dialog.UnselectBuyButtons = lesson.In != EventLesson::Underground;  // down there, work in hand stays there
     if (line.At) {
-        dialog.OnOpenCallback = [this, &line] { Point(line); };
-        dialog.CloseDialogCallback = [this] {
-            if (std::exchange(isPointing, false)) LessonPointer::Of(GetScene()).HideFinger();
+        dialog.Asked = [this, &line] { return line.At(GetScene()); };
+        dialog.OnOpenCallback = [this, &line] {
+            Point(line);
+            if (line.Grows) before = line.Grows(GetLevel());
         };
+        if (line.Grows) dialog.IsDone = [this, &line] { return line.Grows(GetLevel()) > before; };
+        dialog.CloseDialogCallback = [this] { PointAtNothing(); };
     }
     if (IsClassOn()) return waiting.push_back(std::move(dialog));
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
+}
+
+void EventLessons::PointAtNothing() {
+    if (std::exchange(isPointing, false)) LessonPointer::Of(GetScene()).HideFinger();
 }
 
 // A guided lesson keeps its finger.

@@ -27,11 +27,13 @@ using LessonMoment = std::function<void(Level&, Base::Subscriptions&, std::funct
 
 struct LessonLine {
     const char *Who, *Key;
-    // What is pointed at, as it stands when the words are said. What isn't seen by then isn't pointed at.
+    // What is pointed at, as it stands when the words are said, and may be pressed at once. What isn't seen by then
+    // isn't pointed at.
     std::function<Engine::Node*(Engine::Scene&)> At{};
     const char* Gesture = "Tap";  // of data/clips/pointer.json
     // Fills the places of the text.
     std::function<std::string(const LessonCase&, const char* key)> Words{};
+    int (*Grows)(const Level&) = nullptr;  // once the player has done what the words ask for
 };
 
 // A lesson that waits for what it explains, and is told once a campaign: a row of EventLessonList.cpp.
@@ -71,11 +73,13 @@ private:
     void Tell(const EventLesson& lesson, Fix32 side = {});
     void Say(const EventLesson& lesson, const LessonLine& line, Fix32 side);
     void Point(const LessonLine& line);
+    void PointAtNothing();
     bool IsClassOn() const;
 
     std::vector<GuyDialog> waiting;  // until the guided lesson leaves the player to himself
     std::vector<std::unique_ptr<Armed>> armed;
     bool isPointing = false;
+    int before = 0;  // of what the words ask for
 };
 
 }  // namespace Gushmere::Client

@@ -41,6 +41,17 @@ void Lesson::Start() {
     StartRoutine(Run());
 }
 
+// First he who asks for something, then what he asks for: nobody presses before he has heard why.
+void Lesson::Update() {
+    if (GetNode().Get<Lesson>() != this) return;  // it's another's turn
+    Pointer().WaitForWords(IsComing());
+}
+
+bool Lesson::IsComing() const {
+    constexpr double Patience = 4;
+    return isSpeaking && !GuyManager::Of(GetScene()).IsPanelOpen() && GetClock().RealTime - announcedAt < Patience;
+}
+
 // Whoever presses elsewhere isn't scolded, and nothing is laid over what he shall see: it waves.
 void Lesson::Beckon() {
     if (Pointer().IsFingerShown()) return Pointer().Beckon();
@@ -69,6 +80,7 @@ void Lesson::Disabled() {
     pause = {};
     if (GetScene().IsClosing()) return;
     LessonPointer::Of(GetScene()).Clear();
+    LessonPointer::Of(GetScene()).WaitForWords(false);
     GuyManager::Of(GetScene()).SendOff();
 }
 
@@ -94,11 +106,13 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     dialog.HasOkButton = talk == Talk::Told;
     dialog.Stays = true;
     dialog.Subject = subject;
+    if (Node* asked = Pointer().FindAsked()) dialog.Asked = [thing = Handle<Node>(asked)] { return thing.Get(); };
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
     HintBalloon::Of(GetScene()).Hide();                                                   // an answer to what is over
     if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).SendOff();  // not across the land
     lastWords = dialog.Dialog;
+    announcedAt = GetClock().RealTime;
     isSpeaking = isLeading = true;
     if (!quiet) quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
     pause = talk == Talk::Runs ? nullptr : TimeManager::Of(GetScene()).HoldClock();
@@ -149,15 +163,11 @@ Routine Lesson::Place(Placement what) {
         const bool isPlacing = IsPlacing(what.Button);
         Lend(Button(what.Button).Require<BuyButton>().Price());
         Say(what.Who, isPlacing ? what.PlaceWords : what.TakeWords, isPlacing ? what.PlaceTalk : Talk::Waits);
-        // First he who asks for it, then what he asks for: nobody presses before he has heard why.
-        constexpr double Patience = 4;
-        const double asked = GetClock().RealTime;
-        const auto isHere = [&] { return GuyManager::Of(GetScene()).IsPanelOpen(); };
-        if (!isHere()) {
+        if (IsComing()) {
             Pointer().Clear();
             Pointer().LeaveNothing();
         }
-        co_await Until([&] { return isHere() || GetClock().RealTime - asked > Patience; });
+        co_await Until([&] { return !IsComing(); });
         if (what.IsDone() || IsPlacing(what.Button) != isPlacing) continue;
         if (isPlacing) {
             PointAt(what.Place, what.Gesture, what.Room);
@@ -197,7 +207,9 @@ Routine Lesson::ShowFastForward() {
     if (HasLearnt("tut_fastforward")) co_return;
     PointAt(Button("fastForward"), "Hold");
     Say("mayor", "tut_fastforward");
-    co_await Answer();
+    co_await Until([this] { return !isSpeaking || GetLevelScript().isFastForwarding; });
+    Hush();
+    pause = {};
     Learn("tut_fastforward");
 }
 

@@ -25,6 +25,7 @@ namespace Gushmere::Client {
 class Lesson : public LevelComponent {
 public:
     void Start() override;
+    void Update() override;
     void Disabled() override;
 
     // From step to step, or about to begin: whoever else has something to say waits.
@@ -95,6 +96,7 @@ protected:
 
 private:
     Engine::Routine Run();
+    bool IsComing() const;  // he who has something to say now
     void Beckon();
     Engine::Routine Swell(Engine::Handle<Engine::Node> node) const;
     bool isSpeaking = false, isLeading = true;
@@ -103,7 +105,7 @@ private:
     Engine::Handle<Engine::Node> subject;  // a press on it answers nothing
     bool isRightBusy = false;              // words would cover what is pointed at there
     bool isOnLeft = false;                 // he who spoke last
-    double lent = 0;
+    double lent = 0, announcedAt = 0;
     Engine::RoutineHandle beckoning;
     std::string lastWords;
 };

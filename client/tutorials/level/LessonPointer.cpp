@@ -86,6 +86,11 @@ void LessonPointer::Clear() {
     Free();
 }
 
+Node* LessonPointer::FindAsked() const {
+    const bool isPressed = finger->GetNode().IsActive() && gesture != "Point";
+    return isPressed && shown && shown->IsWidget ? shown->Widget.Get() : nullptr;
+}
+
 std::optional<PixelPoint> LessonPointer::FindMark() const {
     if (marked.empty()) return {};
     return marked.front().Root->GetPixelPosition();
@@ -104,6 +109,7 @@ Vec2 LessonPointer::Find(const LessonSpot& spot) const {
 
 void LessonPointer::LateUpdate() {
     if (finger->GetNode().IsActive() && shown) PlaceFinger();
+    for (Node* sign : {&finger->GetNode(), &*marks}) sign->SetOpacity(isBeforeWords ? 0.f : 1.f);
     turned += turnSpeed * GetClock().RealDelta;
     beckoned += GetClock().RealDelta;
     PlaceMarks();
@@ -150,7 +156,7 @@ void LessonPointer::PlaceShade() {
     }
     constexpr float Quickness = 9;
     const float step = std::min(1.f, Quickness * GetClock().RealDelta);
-    const bool isDim = left && isShaded;
+    const bool isDim = left && isShaded && !isBeforeWords;
     dim += ((isDim ? darkness : 0.f) - dim) * step;
     if (isDim) {
         constexpr float Margin = 1.3f;  // the circle holds nearly all of the square

@@ -46,12 +46,15 @@ public:
     void Beckon() { beckoned = 0; }       // the finger waves
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
+    // Who explains it is on his way: a finger and a shade without words would only puzzle.
+    void WaitForWords(bool waits) { isBeforeWords = waits; }
     void Free();   // all can be touched again
     void Clear();  // all of these
 
     const std::string& GetGesture() const { return gesture; }  // empty while no finger is seen
-    bool IsFingerShown() const { return finger->GetNode().IsActiveInScene(); }
+    bool IsFingerShown() const { return !isBeforeWords && finger->GetNode().IsActiveInScene(); }
     Engine::PixelPoint GetFingerPoint() const { return finger->GetNode().GetPixelPosition(); }
+    Engine::Node* FindAsked() const;                     // a widget that the finger presses
     std::optional<Engine::PixelPoint> FindMark() const;  // the middle of the first
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
     Base::Event<LessonPointer, Engine::PixelPoint> Refused;  // the player pressed what can't be touched now
@@ -76,7 +79,7 @@ private:
     std::optional<LessonSpot> shown, left;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
     float beckoned = 10;  // seconds ago
-    bool isShaded = true;
+    bool isShaded = true, isBeforeWords = false;
     std::optional<Engine::Rect> open;  // to the touches of this frame; none: everything
     Engine::Rect hole;                 // as seen: it glides from one spot to the next
     std::string gesture;

@@ -170,6 +170,33 @@ TEST_CASE("Whoever comes to explain something waits until the player has put dow
     CHECK(guys.IsPanelOpen());
 }
 
+TEST_CASE("What somebody asks for can be pressed while he speaks, and his words stay until it is done") {
+    const EventLesson& spill = GetEventLessons().front();
+    Lecture game;
+    const std::string words = Localization::GetString(spill.Lines.front().Key);
+    LessonSparks::Begin(spill);
+    game.OpenLevel();
+    game.Listen();
+    LessonSparks::SetOff(spill, game.TheLevel());
+    game.Data().Money = Fix64(5000);
+    const GuyManager& guys = GuyManager::Of(*game.Scene);
+    const auto isHeard = [&] { return guys.IsPanelOpen() && guys.guyPanel->Dialog->Text == words; };
+    for (int i = 0; i < 60 && !isHeard(); ++i) game.Hand.Wait(0.25f);
+    REQUIRE(isHeard());
+    game.Hand.Wait(3);  // he reads
+    const int before = WagonCount(game.Data());
+    game.Hand.Click("buyWagon");
+    game.Hand.Wait(1);
+    CHECK(isHeard());
+    game.Hand.Click(Engine::Vec2{2, 1});
+    game.Hand.Step(3);
+    CHECK(WagonCount(game.Data()) == before + 1);
+    CHECK_FALSE(isHeard());
+    game.OpenLevel();  // the same land: he has closed the game meanwhile
+    const auto& said = GuyManager::Of(*game.Scene).GetExplained();
+    CHECK(std::ranges::count(said, words, &GuyManager::Explanation::Text) == 1);
+}
+
 TEST_CASE("In the deep, the last money's pipe is drilled to its end; then Boyd speaks, and the report follows") {
     const auto end = std::ranges::find(GetEventLessons(), std::string_view("tut_deep_mode_end"), &EventLesson::Key);
     Lecture game;
