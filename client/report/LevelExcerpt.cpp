@@ -188,7 +188,8 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
         show("price", "excerpt_earning_oilprice", FormatMoney(sale.Price(), true));
     };
     if (report.HasPetrol()) earningsRoot->RowTemplate = "report/earning_row_petrol";
-    earningsRoot->Show(hasEarned ? 3 : 0, [report, showSale](ListRow& row, size_t i) {
+    const size_t shown = report.HasRightBuyer() ? 3 : 1;
+    earningsRoot->Show(hasEarned ? shown : 0, [report, showSale](ListRow& row, size_t i) {
         struct Seller {
             LevelReport::Buyer Who;
             const char *Name, *Picture, *Oil, *Petrol;

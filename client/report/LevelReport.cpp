@@ -170,6 +170,15 @@ std::string LevelReport::GetRemark() const {
 
 bool LevelReport::HasPetrol() const { return stats && stats->PetrolSold() > Fix64::Zero(); }
 
+bool LevelReport::HasRightBuyer() const {
+    const auto hasPrice = [this](size_t buyer) {
+        const auto& prices = stats->DayOilCompanyPrices;
+        return buyer < prices.size() &&
+               std::ranges::any_of(prices[buyer], [](Fix32 one) { return one > Fix32::Zero(); });
+    };
+    return !stats || GetSale(Buyer::Right, false).Sold > 0 || hasPrice(1) || !hasPrice(0);  // a sum of years has none
+}
+
 LevelReport::Sale LevelReport::GetSale(Buyer buyer, bool isPetrol) const {
     if (!stats) return {};
     const auto& sold = isPetrol ? stats->PetrolSoldToCompany : stats->OilSoldToCompany;
@@ -244,8 +253,9 @@ std::vector<LevelReport::Series> LevelReport::GetSeries() const {
         add("excerpt_graph_score", ToDoubles(stats->DayProfit, days), "GraphScore", 1, true, true);
         add(petrol ? "excerpt_graph_left_oil" : "excerpt_graph_left", ofBuyer(stats->DayOilCompanyPrices, 0),
             "GraphLeft", 2);
-        add(petrol ? "excerpt_graph_right_oil" : "excerpt_graph_right", ofBuyer(stats->DayOilCompanyPrices, 1),
-            "GraphRight", 2);
+        if (HasRightBuyer())
+            add(petrol ? "excerpt_graph_right_oil" : "excerpt_graph_right", ofBuyer(stats->DayOilCompanyPrices, 1),
+                "GraphRight", 2);
         if (petrol) {
             add("excerpt_graph_left_petrol", ofBuyer(stats->DayPetrolCompanyPrices, 0), "GraphLeftPetrol", 3);
             add("excerpt_graph_right_petrol", ofBuyer(stats->DayPetrolCompanyPrices, 1), "GraphRightPetrol", 3);

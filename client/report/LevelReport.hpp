@@ -43,6 +43,7 @@ public:
     Sale GetSale(Buyer buyer, bool isPetrol) const;
     int64_t GetBarrels(Buyer buyer, bool isPetrol) const;  // whole ones, and both buyers' add up
     bool HasPetrol() const;
+    bool HasRightBuyer() const;  // not everywhere: the first land knows only the left one
 
     struct Spending {
         std::string Name;

@@ -44,7 +44,7 @@ void LandAuction::Created() {
     Listen(startButton->Clicked, &LandAuction::MayorButton);
     Listen(continueButton->Clicked, &LandAuction::MayorButton);
     Listen(returnButton->Clicked, &LandAuction::CloseAuction);
-    Listen(scroll->labelCloseClicked, &LandAuction::MayorButton);
+    Listen(scroll->labelCloseClicked, &LandAuction::RollUp);
     Listen(scroll->labelOpenClicked, &LandAuction::OpenScroll);
     Listen(nextButton->Clicked, &LandAuction::NextButton);
     Listen(prevButton->Clicked, &LandAuction::PrevButton);
@@ -172,6 +172,9 @@ void LandAuction::Narrate(const std::string& key, Button& answer) {
     answer.GetNode().SetActive(true);
 }
 
+// Who only rolls up what he has read doesn't ask to leave: he may want to see the map.
+void LandAuction::RollUp() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
+
 // Each land has its own words, if its authors wrote some.
 void LandAuction::NarrateOfCampaign(const std::string& stage, Button& answer) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
@@ -222,6 +225,7 @@ bool LandAuction::Explain() {
 // ---- His help, page by page
 
 void LandAuction::OpenScroll() {
+    if (returnButton->GetNode().IsActive()) return scroll->Open();  // his last word can be read again
     if (introducingTenants || !introducedTenants) return;
     if (IsOnline()) return Narrate("landauction_mp_intro", *continueButton);
     helpActive = 9;

@@ -46,8 +46,9 @@ public:
 
     // --- The mayor speaks; what the player answers is up to the buttons shown afterwards.
     void MayorNotify(const std::string& text);
-    void MayorButton();  // on with it: start, continue, return, or the scroll rolled up
+    void MayorButton();  // on with it: start, continue, return, or his help rolled up
     void OpenScroll();   // his help
+    void RollUp();
     void NextButton();
     void PrevButton();
     int helpActive = 0;  // 0 none, 1 and 2 help before the auction, 4 about diamonds, 9 asked for

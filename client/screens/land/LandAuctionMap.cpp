@@ -24,12 +24,13 @@ namespace {
 constexpr int HighPrice = 10000;
 constexpr float ScrollShare = 1.15f;  // with its tab
 
-std::string CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data) {
-    return FormatAmount(AuctionEstate::CountOil(estate, data) * AuctionEstate::DIVISIONFACTOR);
+std::string TellOil(const ProvinceMap& map, const Campaign::Estate& estate) {
+    const AuctionEstate* marker = map.Find(estate);
+    return FormatAmount(marker ? marker->GetOil() * AuctionEstate::DIVISIONFACTOR : 0);
 }
 
 // Land resembles its neighbours, so the nearest that was drilled is the best hint there is.
-std::string TellOfNeighbour(const Campaign::CampaignData& data, const Campaign::Estate& land) {
+std::string TellOfNeighbour(const ProvinceMap& map, const Campaign::CampaignData& data, const Campaign::Estate& land) {
     const Campaign::Estate* nearest = nullptr;
     for (const Campaign::Estate& other : data.Estates) {
         if (!other.Played() || other.Province != land.Province) continue;
@@ -37,7 +38,7 @@ std::string TellOfNeighbour(const Campaign::CampaignData& data, const Campaign::
         if (!nearest || away(other) < away(*nearest)) nearest = &other;
     }
     if (!nearest) return Localization::GetString("auction_neighbour_none");
-    return Localization::GetString("auction_neighbour", {"amount", CountOil(*nearest, data)});
+    return Localization::GetString("auction_neighbour", {"amount", TellOil(map, *nearest)});
 }
 
 }  // namespace
@@ -135,9 +136,10 @@ void LandAuction::SortPawns() {
     for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetIndex(i);
 }
 
-// Neighbours' price tags make room for each other, and for who stands there.
+// A price tag hangs at its owner's feet. Where neighbours stand, or a number would be hidden, it comes as near as it
+// can.
 void LandAuction::SpreadOffers() {
-    constexpr std::array<Vec2, 6> places{{{0, -30}, {0, 120}, {-104, 24}, {0, -74}, {112, -30}, {-104, 70}}};
+    constexpr std::array<Vec2, 6> places{{{0, -34}, {0, 118}, {-98, 10}, {112, -30}, {-98, 60}, {0, -78}}};
     const Rect person{{-34, -12}, {34, 96}};
     const auto around = [](const Rect& area, Vec2 by) { return Rect{area.Min + by, area.Max + by}; };
     const auto shared = [](const Rect& a, const Rect& b) {
@@ -145,6 +147,12 @@ void LandAuction::SpreadOffers() {
         return both.IsEmpty() ? 0 : both.Width() * both.Height();
     };
     std::vector<Rect> taken;
+    for (const auto& estate : map->GetEstates()) {
+        constexpr float Number = 36;
+        if (!estate->completedSpot->GetNode().IsActive()) continue;
+        taken.push_back(
+            Rect::Around(pawnContainer->FromPixels(estate->GetNode().GetPixelPosition()), {Number, Number}));
+    }
     for (const auto& [tenant, pawn] : pawns) {
         Rect area = person;
         if (pawn->pointer->IsActive()) area.Max.Y += 90;
@@ -248,8 +256,7 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
     if (currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate->Province)) {
         say("auction_estate_wrong_province", ErrorColor);
     } else if (estate->Played()) {
-        cursorText->Text =
-            Localization::GetString("auction_estate_already_played", {"amount", CountOil(*estate, Data())});
+        cursorText->Text = Localization::GetString("auction_estate_already_played", {"amount", TellOil(*map, *estate)});
         cursorText->Tint = ErrorColor;
     } else if (!IsForSale(*estate)) {
         say("auction_estate_withdrawn", ErrorColor);
@@ -306,7 +313,7 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
         confirmationPopup->SetDialogText(
             (holder ? Localization::GetString("auction_confirmation_overbid", {"tenant", name, "offer", offer})
                     : Localization::GetString("auction_confirmation", {"offer", offer})) +
-            "<br>" + TellOfNeighbour(Data(), estate));
+            "<br>" + TellOfNeighbour(*map, Data(), estate));
         MovePawnToEstate(Player(), estate);
     } else {
         const std::string money = FormatPrice(Player().Money());

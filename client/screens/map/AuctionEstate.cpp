@@ -46,7 +46,7 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     const bool showsOil = !isHidden && (isDone || displayOil);
     completedSpot->GetNode().SetActive(showsOil);
     if (!showsOil) return;
-    const int thousands = CountOil(*estate, data);
+    thousands = CountOil(*estate, data);
     amount->Text = std::to_string(thousands);
     // Where water is looked for, its gauge goes round the spot, which has to fit in.
     if (data.Campaign->WaterTestDrillMaxCount == 0) {

@@ -100,7 +100,10 @@ void LoanPanel::Apply(bool leaves) {
 }
 
 void LoanPanel::AskBeforeLeaving() {
-    GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("bank_loan_confirmation"));
+    const int amount = std::abs(toBeAppliedLoanUnits) * TownState::Now()->Definition().LoanUnitSize;
+    GlobalPopupConfig question = GlobalPopupConfig::Question(
+        Localization::GetString(toBeAppliedLoanUnits > 0 ? "bank_loan_confirmation" : "bank_loan_confirmation_repay",
+                                {"amount", FormatMoney(amount)}));
     question.OkButtonCallback = {this, [this] { ConfirmLoanChanges(true); }};
     question.CancelButtonCallback = {this, [this] {
                                          toBeAppliedLoanUnits = 0;

@@ -40,6 +40,10 @@ TEST_CASE("Later land is paid for, and saved before the hammer falls") {
             const int price = one->GetTenant()->GetCurrentEstate(game.Data())->Price;
             CHECK(one->money->Text == FormatMoney(60000 - price));
         }
+        for (int i = 0; i < 2; ++i) {  // who rolls the text up wants to see the map
+            game.Click("scroll/tab");
+            REQUIRE(game.Screen);
+        }
         game.Click("returnButton");
         CHECK_FALSE(game.Screen);
         CHECK(game.TakeLines("") == 0);
