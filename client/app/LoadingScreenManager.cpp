@@ -56,10 +56,7 @@ void LoadingScreenManager::Load(std::string scene) {
 void LoadingScreenManager::ShowTip(const Tip* shown) {
     tip->SetActive(shown != nullptr);
     if (!shown) return;
-    tutorialImage->GetNode().SetActive(!shown->IsReplay());
-    tutorialImage->Picture = shown->Image;
-    replayWindow->GetNode().SetActive(shown->IsReplay());
-    replayWindow->SetReplayData(shown->GetReplay());
+    picture->Show(*shown);
     nameText->Text = Localization::GetString(shown->NameLocalizationKey);
     bodyText->Text = Localization::GetString(shown->BodyLocalizationKey);
 }

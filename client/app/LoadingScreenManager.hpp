@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "client/foundation/content/Tip.hpp"
-#include "client/foundation/widgets/ClipWindow.hpp"
+#include "client/foundation/widgets/TipPicture.hpp"
 #include "engine/async/Promise.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/Component.hpp"
@@ -30,8 +30,8 @@ public:
                      (Engine::Child<Engine::Node>, spinnerImageSmall), (Engine::Child<Engine::Node>, loadingObject),
                      (Engine::Child<Engine::Button>, continueObject),
                      (Engine::Child<Engine::Node>, tip),  // all that frames it
-                     (Engine::Child<Engine::Image>, tutorialImage), (Engine::Child<ClipWindow>, replayWindow),
-                     (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, bodyText))
+                     (Engine::Child<TipPicture>, picture), (Engine::Child<Engine::Label>, nameText),
+                     (Engine::Child<Engine::Label>, bodyText))
 
     static LoadingScreenManager& Instance();
     static bool IsShown();            // somebody is on his way already

@@ -109,6 +109,7 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     ghost->Picture = button.ghostSprite;
     ghost->GetNode().SetScale(button.ghostScale);
     ghost->Tint = palettes.Get("level", canPlace ? "GhostDefaultSpriteColor" : "GhostSpriteColor");
+    refusal->SetActive(!canPlace);
     const double price = button.PlacedPrice();
     const bool canPay = button.CanPay();
     ghostPrice->GetNode().SetActive(price > 0 && !LessonLocks::Of(GetScene()).Any(&LessonLock::Prices));

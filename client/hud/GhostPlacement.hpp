@@ -13,8 +13,10 @@ namespace Gushmere::Client {
 class GhostPlacement : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, ghost), (Engine::Child<Engine::Node>, ghostWords),
-                     (Engine::Child<Engine::Label>, ghostPrice), (Engine::Child<ScannerGhostDrawer>, circle),
-                     (Engine::Child<PanelHighlight>, panel), (Engine::Child<NoMoneyBar>, noMoneyBar))
+                     (Engine::Child<Engine::Label>, ghostPrice),
+                     (Engine::Child<Engine::Node>, refusal),  // a cross: not everybody sees the ghost's red
+                     (Engine::Child<ScannerGhostDrawer>, circle), (Engine::Child<PanelHighlight>, panel),
+                     (Engine::Child<NoMoneyBar>, noMoneyBar))
 
     static GhostPlacement& Of(Engine::Scene& scene);  // the scene's layout has one, "placement"
 

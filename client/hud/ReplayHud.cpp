@@ -30,6 +30,7 @@ void ReplayHud::Update() {
 void SceneSwitcherSeedDisplay::Update() {
     const HandOver& given = SceneSwitcher::Instance()->HandOver;
     const bool isShown = given.LevelGenInput && (given.Kind.Type == GameType::SingleGame || !singleGameOnly);
+    GetNode().SetOpacity(isShown ? 1.f : 0.f);
     GetNode().Require<Engine::Label>().Text =
         isShown ? Localization::GetString("seed_nr") + " " + std::to_string(given.LevelGenInput->Seed) : "";
 }

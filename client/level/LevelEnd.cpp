@@ -12,6 +12,7 @@
 #include "client/level/PlayedLevel.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/Scene.hpp"
+#include "engine/ui/Canvas.hpp"
 
 // What is kept of a level when the player leaves it, and when its last month is over.
 namespace Gushmere::Client {
@@ -59,7 +60,7 @@ Engine::Routine LevelScript::EndLevel() {
     SceneSwitcher::Instance()->FinishLevel(*level);
 }
 
-// All of the land, without what lies over it on the screen.
+// All of the land, without what lies over it on the screen, and without prices and buttons that hang in the world.
 Engine::Routine LevelScript::RecordScreenshot() {
     co_await Engine::NextFrame{};  // the camera follows the last tick
     const Engine::Camera& seen = CameraController::Of(GetScene()).GetCamera();
@@ -72,6 +73,11 @@ Engine::Routine LevelScript::RecordScreenshot() {
     camera.HalfHeight = seen.HalfHeight;
     camera.ClearColor = seen.ClearColor;
     camera.Target = &target;
+    constexpr int Signs = 8;  // the player's own camera sees this layer, too
+    for (Engine::Canvas* sign : GetScene().GetRoot().GetAllBelow<Engine::Canvas>()) {
+        if (sign->InWorld) sign->GetNode().SetRenderLayer(Signs);
+    }
+    camera.SeenLayers &= ~(1 << Signs);
     co_await Engine::EndOfFrame{};
     // Packing takes a third of a second. Who plays goes on to see the land meanwhile.
     Engine::Renderer& renderer = GetApp().Renderer;

@@ -18,7 +18,7 @@ def icon(name, **options):
 
 
 def frame(a, state):
-    """A wooden tile; the lower strip holds the price."""
+    """A wooden tile; the lower strip holds the price, or a tick: it is bought, and there is no more of it."""
     down = 5 if state in ('pressed', 'selected') else 0
     c = {'selected': 'red', 'reached': '#a8977f'}.get(state) or faded('woodL', state)
     x, y, w, h = 8, 6 + down, 204, 196
@@ -28,6 +28,8 @@ def frame(a, state):
     a.form(rounded(x, y, w, h, 22), c, ol=5, shade=8, rim=4)
     inner = rounded(x + 14, y + 14, w - 28, 128, 12)
     paper = {'selected': ((0, '#fff3a8'), (1, '#ffb93a'))}.get(state, ((0, '#fbeecb'), (1, '#e3bf83')))
+    if state == 'done':
+        paper = ((0, '#f1e6c8'), (1, '#cfc59b'))
     if state in ('disabled', 'reached'):
         paper = ((0, '#d8cbb4'), (1, '#b9aa92'))
     a.raw(
@@ -43,12 +45,14 @@ def frame(a, state):
     a.box(x + 14, y + 148, w - 28, 38, 'woodD' if state not in ('disabled', 'reached') else '#857868', r=9, ol=3.6, shade=3, rim=1.5)
     if state == 'selected':
         a.line(rounded(x + 7, y + 7, w - 14, h - 14, 17), '#ffd76a', 7)
+    if state == 'done':
+        tick(a, x + w / 2, y + 166, 17, 'teal', 11)
     if state == 'reached':
         a.line(f'M{x + 26},{y + 26}L{x + w - 26},{y + 130}', 'ink', 13)
         a.line(f'M{x + 26},{y + 26}L{x + w - 26},{y + 130}', 'red', 7)
 
 
-for state in ('normal', 'hover', 'pressed', 'selected', 'disabled', 'reached'):
+for state in ('normal', 'hover', 'pressed', 'selected', 'disabled', 'reached', 'done'):
     add('hud/button_' + state, lambda a, s=state: frame(a, s), 220, 216, paint=0.6)
 
 

@@ -29,7 +29,9 @@ struct ClipList {
 struct Tip {
     GUSHMERE_MEMBERS((std::string, BodyLocalizationKey), (std::string, NameLocalizationKey),
                      (std::string, Replay),  // a clip, shown instead of the picture
-                     (const Engine::Sprite*, Image), (std::string, UnlockUpgrade),
+                     (const Engine::Sprite*, Image),
+                     (const Engine::Sprite*, Postcard),  // without a clip: the picture is its stamp
+                     (std::string, UnlockUpgrade),
                      // The highest area reached in that kind of campaign is at least this.
                      (int, UnlockGushmereArea, -1), (int, UnlockVantrelArea, -1), (int, UnlockUndergroundArea, -1),
                      (int, UnlockMPArea, -1), (int, unlockOccasion, -1),

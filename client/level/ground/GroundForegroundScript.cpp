@@ -28,6 +28,8 @@ struct Neighbours {
 constexpr Neighbours Around[] = {
     {Right, Left, 0, -1, Down}, {Left, Right, 0, 1, Up}, {Up, Down, -1, 0, Right}, {Down, Up, 1, 0, Left}};
 
+constexpr float CornerOfHole = 0.3f;  // of an edge
+
 const Color deep = Color::FromHex("#2a131f");  // what earth darkens to
 
 }  // namespace
@@ -92,19 +94,40 @@ void GroundForegroundScript::Rebuild(size_t part) {
     parts[part].Changed = false;
 }
 
+// A mole opens single panels: they look like holes, not like splinters.
+bool GroundForegroundScript::IsHole(int u, int v, size_t panel) const {
+    const Neighbours& around = Around[panel];
+    return !IsCovered(u, v, panel) && IsCovered(u, v, around.First) && IsCovered(u, v, around.Second) &&
+           IsCovered(u + around.U, v + around.V, around.Beyond);
+}
+
+void GroundForegroundScript::RoundHole(EarthGraphic& earth, const WorldTriangle& at, const Color& color) {
+    static const Color ink = GetApp().Resources.GetColor("ink");
+    for (size_t i = 0; i < 3; ++i) {
+        const Vec2 one = Lerp(at[i], at[(i + 1) % 3], CornerOfHole), other = Lerp(at[i], at[(i + 2) % 3], CornerOfHole);
+        earth.AddTriangle({at[i], one, other}, color);
+        earth.Lines.AddRoundLine(one, other, 0.2f, ink, 8);
+    }
+}
+
 // A cell's covered panels, with a line where they end.
 void GroundForegroundScript::AddEdges(EarthGraphic& earth, int u, int v) {
     static const Color ink = GetApp().Resources.GetColor("ink");
     const auto triangles = GetCellTriangles(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()), u, v);
     for (size_t panel = 0; panel < 4; ++panel) {
+        if (IsHole(u, v, panel)) RoundHole(earth, triangles[panel], ColorOf(u, v, panel));
         if (!IsCovered(u, v, panel)) continue;
         const WorldTriangle& at = triangles[panel];
         earth.AddTriangle(at, ColorOf(u, v, panel));
         const Neighbours& around = Around[panel];
-        const auto edge = [&](Vec2 from, Vec2 to) { earth.Lines.AddRoundLine(from, to, 0.2f, ink, 8); };
-        if (!IsCovered(u, v, around.First)) edge(at[0], at[1]);
-        if (!IsCovered(u, v, around.Second)) edge(at[0], at[2]);
-        if (!IsCovered(u + around.U, v + around.V, around.Beyond)) edge(at[1], at[2]);
+        const auto edge = [&](Vec2 from, Vec2 to, int u2, int v2, size_t beside) {
+            if (IsCovered(u2, v2, beside)) return;
+            const float corner = IsHole(u2, v2, beside) ? CornerOfHole : 0;
+            earth.Lines.AddRoundLine(Lerp(from, to, corner), Lerp(to, from, corner), 0.2f, ink, 8);
+        };
+        edge(at[0], at[1], u, v, around.First);
+        edge(at[0], at[2], u, v, around.Second);
+        edge(at[1], at[2], u + around.U, v + around.V, around.Beyond);
     }
 }
 

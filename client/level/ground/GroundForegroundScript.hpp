@@ -2,10 +2,10 @@
 #include <vector>
 
 #include "client/level/LevelView.hpp"
+#include "client/level/ground/EarthGraphic.hpp"
 
 namespace Gushmere::Client {
 
-class EarthGraphic;
 class SoftShadow;
 
 // The earth that hides what nobody has explored yet. It goes piece by piece, as the level uncovers it.
@@ -27,6 +27,8 @@ private:
     const Engine::Color& ColorOf(int u, int v, size_t panel) const;
     bool IsCovered(int u, int v, size_t panel) const;
     void Rebuild(size_t part);
+    bool IsHole(int u, int v, size_t panel) const;
+    void RoundHole(EarthGraphic& earth, const WorldTriangle& at, const Engine::Color& color);
     void AddEdges(EarthGraphic& earth, int u, int v);
     void SpawnParticles();
 

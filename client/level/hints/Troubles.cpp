@@ -8,7 +8,7 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr int JointSize = 15;
+constexpr int JointSize = 12;
 
 bool HoldsOil(const Elbow& elbow) { return elbow.Well() && elbow.Well()->Supply.Oil > 0; }
 
@@ -41,9 +41,8 @@ std::optional<IdleWell> FindMissedWell(LevelData& data, int number) {
         const GamePosition end = pipe.Done ? pipe.EndElbow().Position : pipe.DrillPosition();  // so far
         const MissedOil missed = MissedOil::Find(data, well, pipe.StartElbow().Position, end);
         if (missed && !missed.IsBeside) return IdleWell{number, well.Position, well.Radius, "hint_well_passed", true};
-        const Fix32 both = well.Position.DistanceTo(end) + JointSize;
         if (missed && pipe.Done && EndsInEarth(pipe))
-            return IdleWell{number, well.Position, both, "hint_well_beside", true};
+            return IdleWell{number, end, Fix32(JointSize), "hint_well_beside", true};
     }
     return {};
 }

@@ -8,8 +8,8 @@ namespace Gushmere::Client {
 
 struct IdleWell {
     int Well = -1;
-    GamePosition At;     // its middle
-    Fix32 Radius;        // up to the joint that misses it
+    GamePosition At;     // its middle, or the joint that misses it
+    Fix32 Radius;        // of what lies there
     const char* Words;   // the key that says why
     bool Lasts = false;  // it won't flow by itself
 };

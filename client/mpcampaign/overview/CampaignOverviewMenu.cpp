@@ -37,6 +37,8 @@ void CampaignOverviewMenu::Created() {
 void CampaignOverviewMenu::Start() {
     if (!Ledger.Definition) InitFromActiveMultiplayerGame();
     SetTenants();
+    constexpr size_t Few = 2;
+    young->SetActive(Ledger.Years.size() <= Few);
     SetActiveTab(0);
 }
 

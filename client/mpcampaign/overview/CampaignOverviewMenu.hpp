@@ -23,7 +23,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sidebarTenants), (std::string, tenant, "mpcampaign/overview/tenant"),
                      (Engine::Child<ExtendedToggleGroup>, tabs), (Engine::Child<OverviewPage>, landOverview),
                      (Engine::Child<OverviewPage>, profitsOverview), (Engine::Child<OverviewPage>, stocksOverview),
-                     (Engine::Child<OverviewPage>, upgradesOverview), (Engine::Child<Engine::Button>, closeButton))
+                     (Engine::Child<OverviewPage>, upgradesOverview), (Engine::Child<Engine::Button>, closeButton),
+                     (Engine::Child<Engine::Node>, young))  // what the first years leave of a page isn't bare
 
     void Created() override;
     void Start() override;

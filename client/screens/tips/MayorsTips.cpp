@@ -85,9 +85,7 @@ void MayorsTips::ShowTip(int index) {
     rightButton->GetNode().SetActive(FindUnlocked(index, 1).has_value());
     envelopes->SetActive(false);
     showTipPanel->SetActive(true);
-    tipImage->Picture = tip.Image;
-    tipReplayWindow->GetNode().SetActive(tip.IsReplay());
-    tipReplayWindow->SetReplayData(tip.GetReplay());
+    picture->Show(tip);
     MarkAsRead(index);
 }
 
@@ -117,7 +115,7 @@ void MayorsTips::Turn(int way) {
 void MayorsTips::BackButton() {
     GetApp().Audio.Play(hideClip);
     if (!showTipPanel->IsActive()) return Close();
-    tipReplayWindow->SetReplayData(nullptr);
+    picture->clip->SetReplayData(nullptr);
     showTipPanel->SetActive(false);
     envelopes->SetActive(true);
 }

@@ -4,7 +4,7 @@
 
 #include "client/foundation/content/Tip.hpp"
 #include "client/foundation/widgets/Choosing.hpp"
-#include "client/foundation/widgets/ClipWindow.hpp"
+#include "client/foundation/widgets/TipPicture.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "client/screens/TownScreen.hpp"
 #include "client/screens/tips/MayorsTip.hpp"
@@ -22,13 +22,12 @@ public:
     GUSHMERE_MEMBERS((std::string, tipPrefab, "screens/tips/envelope"), (Roots, tipRoots),  // a row each
                      (int, tipsPerRow, 5), (Engine::Child<Engine::Node>, showTipPanel),
                      (Engine::Child<Engine::Node>, envelopes),  // the desk, with the mayor behind it
-                     (Engine::Child<Engine::Image>, tipImage), (Engine::Child<ClipWindow>, tipReplayWindow),
-                     (Engine::Child<SwipeDetector>, letter), (Engine::Child<Engine::Button>, leftButton),
-                     (Engine::Child<Engine::Button>, rightButton), (Engine::Child<Engine::Button>, closeButton),
-                     (Engine::Child<Engine::Label>, mayorText), (Engine::Child<Engine::Label>, closeUpText),
-                     (Engine::Child<Engine::Label>, tipCountText), (Engine::Child<Engine::Label>, tipNameText),
-                     (const Engine::Sound*, hideClip), (const Engine::Sound*, navClip),
-                     (const Engine::Sound*, zoomClip))
+                     (Engine::Child<TipPicture>, picture), (Engine::Child<SwipeDetector>, letter),
+                     (Engine::Child<Engine::Button>, leftButton), (Engine::Child<Engine::Button>, rightButton),
+                     (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Label>, mayorText),
+                     (Engine::Child<Engine::Label>, closeUpText), (Engine::Child<Engine::Label>, tipCountText),
+                     (Engine::Child<Engine::Label>, tipNameText), (const Engine::Sound*, hideClip),
+                     (const Engine::Sound*, navClip), (const Engine::Sound*, zoomClip))
 
     void StartTipScreen(CampaignSave& save);
     int TotalTips() const { return static_cast<int>(tips.size()); }

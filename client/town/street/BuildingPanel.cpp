@@ -37,6 +37,7 @@ const Color& PriceColor(bool canPay) {
 }  // namespace
 
 void BuildingPanel::Created() {
+    fullHeight = GetNode().GetSize().Y;
     Listen(confirmButton->Clicked, &BuildingPanel::Confirm);
     Listen(exitButton->Clicked, [this] { MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE); });
     Listen(TownEvents::Of(GetScene()).Changed, [this] {
@@ -113,7 +114,12 @@ void BuildingPanel::Update() {
 void BuildingPanel::LateUpdate() {
     const bool hasOnlyWords =
         !confirmButton->GetNode().IsActive() && !loanPanel->GetNode().IsActive() && !boughtMark->IsActive();
-    engraving->SetActive(hasOnlyWords);
+    // A sentence and a ticket or two leave the town in sight.
+    constexpr float Low = 370;
+    constexpr size_t Few = 2;
+    const bool isLow = hasOnlyWords && offered.size() <= Few;
+    GetNode().SetSize({GetNode().GetSize().X, isLow ? Low : fullHeight});
+    engraving->SetActive(hasOnlyWords && !isLow);
     sheetText->FontSize = hasOnlyWords ? LoneFont : UsualFont;
     sheetText->GetNode().SetSize({sheetText->GetNode().GetSize().X, hasOnlyWords ? LoneHeight : UsualHeight});
     const Node* speaker = MainStreet::Of(GetScene()).guyManager->GetGuyOnStage();

@@ -66,6 +66,7 @@ private:
     bool hasExplainedButton = false;
     std::string selected;  // a ticket's label and subject; empty while none is
     bool isSlideWanted = false;
+    float fullHeight = 0;
 };
 
 }  // namespace Gushmere::Client

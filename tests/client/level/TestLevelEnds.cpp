@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/text/RichText.hpp"
@@ -217,4 +221,30 @@ TEST_CASE("A challenge's score is kept until its server has it") {
         game.Answer(200);
         CHECK(game.Saves.LoadChallengeSubmission());
     }
+}
+
+// Run with --no-skip, on a machine that does nothing else: whatever card there is draws it.
+TEST_CASE("A level's last picture holds no frame" * doctest::skip()) {
+    LevelGame game("english", true);
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    game.App.Renderer.KeepsPace = true;
+    const auto play = [&](int count) {
+        double longest = 0;
+        for (int i = 0; i < count; ++i) {
+            const auto start = std::chrono::steady_clock::now();
+            game.App.Step(1 / 60.f);
+            const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
+            longest = std::max(longest, taken.count());
+            std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
+        }
+        return longest;
+    };
+    play(120);
+    const double usual = play(120);
+    game.EndLevel();
+    const double last = play(120);
+    MESSAGE("longest frame: " << usual << " ms before, " << last << " ms at the end");
+    CHECK(game.App.FindScene("level") == nullptr);
+    CHECK(last < usual + 50);
 }
