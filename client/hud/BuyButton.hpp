@@ -11,8 +11,9 @@ namespace Gushmere::Client {
 class BuyButton : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (const Engine::Sprite*, ghostSprite), (float, ghostScale, 1),
-                             (float, maxPlacementHeight, 10),  // above the surface, in world units
-                             (bool, placesMultiple),           // goes on after the first
+                             (float, maxPlacementHeight, 10),           // above the surface, in world units
+                             (bool, placesMultiple),                    // goes on after the first
+                             (std::string, nextHint, "hint_next_one"),  // then: that another one is in hand
                              (Engine::Child<Engine::Label>, price),
                              (Engine::Child<Engine::Node>, selected))  // seen while it places
 

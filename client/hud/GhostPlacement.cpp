@@ -138,7 +138,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (!fits || !button.CanPay() || !button.Buy(at)) GetLevelScript().PlayAudioInvalidPlacement();
     if (!fits) HintBalloon::Of(GetScene()).Refuse(GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
-    if (fits && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode());
+    if (fits && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode(), button.nextHint);
 }
 
 // Who presses the button before each wagon puts every second one away, and wonders where it is.

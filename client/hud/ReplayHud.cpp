@@ -32,7 +32,8 @@ void SceneSwitcherSeedDisplay::Update() {
     const bool isShown = given.LevelGenInput && (given.Kind.Type == GameType::SingleGame || !singleGameOnly);
     GetNode().SetOpacity(isShown ? 1.f : 0.f);
     GetNode().Require<Engine::Label>().Text =
-        isShown ? Localization::GetString("seed_nr") + " " + std::to_string(given.LevelGenInput->Seed) : "";
+        isShown ? Localization::Join(Localization::GetString("seed_nr"), std::to_string(given.LevelGenInput->Seed))
+                : "";
 }
 
 }  // namespace Gushmere::Client

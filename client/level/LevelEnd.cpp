@@ -10,6 +10,7 @@
 #include "client/level/LessonLocks.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/PlayedLevel.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
@@ -62,6 +63,7 @@ Engine::Routine LevelScript::EndLevel() {
 
 // All of the land, without what lies over it on the screen, and without prices and buttons that hang in the world.
 Engine::Routine LevelScript::RecordScreenshot() {
+    for (ClosedGround* closed : GetScene().GetRoot().GetAllBelow<ClosedGround>()) closed->sign->SetActive(false);
     co_await Engine::NextFrame{};  // the camera follows the last tick
     const Engine::Camera& seen = CameraController::Of(GetScene()).GetCamera();
     const Engine::PixelRect pixels = seen.GetPixelRect();

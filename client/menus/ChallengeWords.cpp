@@ -48,8 +48,10 @@ std::string ShowTimeLeft(int64_t seconds) {
     int shown = 0;
     for (const Unit& unit : Units) {
         const int64_t count = seconds / unit.Seconds % unit.Most;
-        if (count > 0)
-            text += " " + std::to_string(count) + " " + Localization::GetString(count == 1 ? unit.One : unit.Many);
+        if (count > 0) {
+            const std::string name = Localization::GetString(count == 1 ? unit.One : unit.Many);
+            text = Localization::Join(text, Localization::Join(std::to_string(count), name));
+        }
         if ((count > 0 || shown > 0) && ++shown == 2) break;
     }
     return text;

@@ -315,7 +315,9 @@ Routine StartupScreen::LogIn() {
 }
 
 void StartupScreen::TellFailure(const char* textKey) {
-    AskForServer(MakeQuestion(textKey, "startup_try_again", "startup_use_inside"));
+    GlobalPopupConfig popup = MakeQuestion(textKey, "startup_try_again", "startup_use_inside");
+    popup.EscapeSaysNo = true;
+    AskForServer(std::move(popup));
 }
 
 // The next start asks the server again.

@@ -100,8 +100,9 @@ void LevelExcerpt::ShowTitles() {
 
 void LevelExcerpt::ShowDepth() {
     const int depth = Fix32::FloorToInt(SceneSwitcher::Instance()->DeepModeLevelStats->DepthReached);
-    depthReached->Require<Label>().Text = Localization::GetString("excerpt_depth_reached") + " " +
-                                          Localization::GetString("show_depth", {"depth", std::to_string(depth)});
+    depthReached->Require<Label>().Text =
+        Localization::Join(Localization::GetString("excerpt_depth_reached"),
+                           Localization::GetString("show_depth", {"depth", std::to_string(depth)}));
     DrawEarth(*table, {{-1800, -960}, {1800, 960}}, 120);
     DrawShaft();
 }
@@ -185,7 +186,7 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
         };
         show("earned", "excerpt_earning_earned", FormatMoney(sale.RoundedEarned));
         show("sold", "excerpt_earning_barrels", FormatAmount(barrels));
-        show("price", "excerpt_earning_oilprice", FormatMoney(sale.Price(), true));
+        show("price", "excerpt_earning_oilprice", FormatMoney(std::round(sale.Price() * 100) / 100, true));
     };
     if (report.HasPetrol()) earningsRoot->RowTemplate = "report/earning_row_petrol";
     const size_t shown = report.HasRightBuyer() ? 3 : 1;

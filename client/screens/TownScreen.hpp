@@ -16,6 +16,7 @@ namespace Gushmere::Client {
 class TownScreen : public Engine::Component {
 public:
     Base::Event<TownScreen, int> Closed;
+    Base::Event<TownScreen, int> PauseWanted;  // where one can't go back to the street now
 
     // Back to the street; the screen is gone with the end of the frame.
     void Close();

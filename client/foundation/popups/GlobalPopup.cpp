@@ -92,7 +92,10 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
     Listen(okButton->Clicked, &GlobalPopup::Confirm);
     Listen(cancelButton->Clicked, &GlobalPopup::Cancel);
     Listen(closeButton->Clicked, &GlobalPopup::Close);
-    GetNode().Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { Escape(); }; });
+    GetNode().Add<DeactivateWithEscape>([this](auto& escape) {
+        escape.closesWhileTyping = true;
+        escape.Close = [this] { Escape(); };
+    });
 }
 
 void GlobalPopup::SetBodyText(const std::string& text) {
@@ -127,7 +130,7 @@ void GlobalPopup::Close() {
 
 void GlobalPopup::Escape() {
     if (config.HasCloseButton) return Close();
-    if (config.HasCancelButton && !config.CancelButtonCallback.IsGiven()) return Cancel();
+    if (config.HasCancelButton && (config.EscapeSaysNo || !config.CancelButtonCallback.IsGiven())) return Cancel();
     if (config.HasOkButton && !config.HasCancelButton) Confirm();
 }
 

@@ -29,6 +29,10 @@ void Localization::Reset() {
     LanguageName.clear();
 }
 
+std::string Localization::Join(const std::string& first, const std::string& second) {
+    return first + (LanguageSet == LanguageCharacterSet::Chinese ? "" : " ") + second;
+}
+
 std::string Localization::GetString(std::string_view key) {
     if (!LanguageInitialized()) {
         Base::Log("Localization").Error("Language has not been initialised yet!");
@@ -82,8 +86,7 @@ static std::string ChooseForms(std::string_view input, const Localization::Value
     return result.append(input, done);
 }
 
-std::string Localization::Fill(std::string_view text, const Values& tags, const Values& values,
-                               std::string_view what) {
+std::string Localization::Fill(std::string_view text, const Values& tags, const Values& values, std::string_view what) {
     const std::string chosen = ChooseForms(text, tags, values);
     const std::string_view input = chosen;
     std::string result;

@@ -28,6 +28,7 @@ public:
     static std::string GetStringWithAnyOf(std::string_view key, const Values& values);
     // The same for a text that is localized already.
     static std::string ReplaceTags(std::string_view input, const Values& tags, const Values& values);
+    static std::string Join(const std::string& first, const std::string& second);  // with a blank, if there are any
     static bool KeyExists(std::string_view key);
     // prefix0, prefix1 ... as far as they exist; they may begin with 1.
     static std::vector<std::string> FindKeysNumbered(std::string_view prefix);

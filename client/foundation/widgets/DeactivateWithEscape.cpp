@@ -40,7 +40,7 @@ void DeactivateWithEscape::Update() {
     if (panels.Stack.back() != this || panels.UsedAt == GetFrameTime()) return;
     const Engine::Input& input = GetApp().Input;
     if (!input.WentDown(Engine::Key::Escape) && !input.WentDown(Engine::Key::Back)) return;
-    if (GetApp().Pointers.IsTyping()) return;  // it ends the typing
+    if (GetApp().Pointers.IsTyping() && !closesWhileTyping) return;  // it ends the typing
     const auto below = GetNode().GetAllBelow<DeactivateWithEscape>();
     if (std::none_of(below.begin(), below.end(), [&](const auto* one) { return one != this && one->IsActive(); }))
         Trigger();

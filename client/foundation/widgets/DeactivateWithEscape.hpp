@@ -11,7 +11,8 @@ namespace Gushmere::Client {
 class DeactivateWithEscape : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Button>, closeButtonToTrigger),  // none: the panel is hidden
-                     (bool, canActivateDisabledButton))                       // also while the button itself is hidden
+                     (bool, canActivateDisabledButton),                       // also while the button itself is hidden
+                     (bool, closesWhileTyping))  // a small window that is there for its one field
 
     std::function<void()> Close;  // code's own way, in place of both
 

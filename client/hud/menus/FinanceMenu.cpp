@@ -84,6 +84,7 @@ void FinanceMenu::CloseMenu() {
     if (PendingLoans == 0) return Leave();
     GlobalPopupConfig config = GlobalPopupConfig::Question(
         Localization::GetString("loan_confirmation", {"amount", displayMoneyBorrowed->Text}));
+    config.HasCloseButton = true;
     config.OkButtonCallback = {this, [this] { BorrowMoney(); }};
     config.CancelButtonCallback = {this, [this] { Leave(); }};
     GlobalPopup::Display(std::move(config));

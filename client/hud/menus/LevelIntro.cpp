@@ -25,6 +25,7 @@ LevelIntro& LevelIntro::Of(Scene& scene) { return RequireInScene<LevelIntro>(sce
 void LevelIntro::Created() {
     Listen(startButton->Clicked, &LevelIntro::StartLevel);
     Listen(LeaveGameButton->Clicked, &LevelIntro::LeaveGame);
+    for (const auto& button : {backButton, close}) Listen(button->Clicked, &LevelIntro::GoBack);
 }
 
 void LevelIntro::Start() {
@@ -53,6 +54,7 @@ void LevelIntro::Show(const char* title, const char* subtitle, bool canLeave, bo
     TitleText->Text = Localization::GetString(title);
     SubTitleText->Text = Localization::GetString(subtitle);
     LeaveGameButton->GetNode().SetActive(canLeave);
+    backButton->GetNode().SetActive(!canLeave);
     SetupLevelContents(showsAmounts);
 }
 
@@ -64,6 +66,11 @@ void LevelIntro::LeaveGame() {
             Base::Log("LevelIntro").Warn("The server doesn't know that the game was left: {}", error.what());
         });
     SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+}
+
+// Nothing has begun yet: the same land waits for him.
+void LevelIntro::GoBack() {
+    SceneSwitcher::Instance()->LoadMenu(GameKind::Now().IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START);
 }
 
 void LevelIntro::StartLevel() {

@@ -12,6 +12,7 @@ class LevelIntro : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, TitleText), (Engine::Child<Engine::Label>, SubTitleText),
                      (Engine::Child<Engine::Button>, startButton), (Engine::Child<Engine::Button>, LeaveGameButton),
+                     (Engine::Child<Engine::Button>, backButton), (Engine::Child<Engine::Button>, close),
                      (Engine::Child<Engine::Image>, AreaImage), (Engine::Child<Engine::Node>, contents))
 
     static LevelIntro& Of(Engine::Scene& scene);  // the HUD has one, "intro"
@@ -26,6 +27,7 @@ public:
 private:
     void Show(const char* title, const char* subtitle, bool canLeave, bool showsAmounts);
     void LeaveGame();
+    void GoBack();
     void SetupLevelContents(bool showsAmounts);
     void AddContent(const std::string& kind, const std::string& amount = {});
     TimeManager::Pause pause;

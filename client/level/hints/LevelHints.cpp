@@ -50,12 +50,12 @@ void LevelHints::Explain(const Elbow& joint) {
     balloon.ShowDrag(place);
 }
 
-void LevelHints::TellOfNext(Node& button) {
+void LevelHints::TellOfNext(Node& button, const std::string& words) {
     Preferences& preferences = GetApp().Preferences;
     const int told = preferences.GetInt(ToldOfNext);
     if (told >= mostOfWagons || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
     preferences.SetInt(ToldOfNext, told + 1);
-    HintBalloon::Of(GetScene()).SayUnder("hint_next_one", button);
+    HintBalloon::Of(GetScene()).SayUnder(words, button);
 }
 
 bool LevelHints::TellWhereToPlace(Node& button) {

@@ -18,8 +18,8 @@ public:
 
     static LevelHints& Of(Engine::Scene& scene);  // beside the balloon
 
-    void Explain(const Elbow& joint);       // that the player tapped
-    void TellOfNext(Engine::Node& button);  // that placed one thing and goes on to the next
+    void Explain(const Elbow& joint);                                 // that the player tapped
+    void TellOfNext(Engine::Node& button, const std::string& words);  // that placed one thing and goes on to the next
     // Who presses a button again before he has seen what he holds wants it, and doesn't know that it must be placed.
     // False for whoever has heard so often enough: he puts it away.
     bool TellWhereToPlace(Engine::Node& button);

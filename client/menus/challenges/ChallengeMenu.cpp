@@ -10,6 +10,7 @@
 #include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/menus/ChallengeWords.hpp"
 #include "client/menus/challenges/WatchChallenge.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
@@ -51,6 +52,16 @@ bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelIn
            areEqual(*left.SingleGameLevelInput, level.ToLevelGenInput(), &Input::Seed, &Input::Province,
                     &Input::OilSupply, &Input::GasSupply, &Input::HardRockAmount, &Input::WaterSupply,
                     &Input::LavaAmount, &Input::RockAmount);
+}
+
+// Whether the player has left it in the middle: once a new one has begun, what he left before is another's.
+bool IsUnderWay(const Models::GetChallengeInfo& challenge) {
+    const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
+    if (!save || !save->LevelProgressData || save->Timestamp.Ticks < challenge.StartDate) return false;
+    const LevelProgressData& left = *save->LevelProgressData;
+    if (left.LastTick <= 0) return false;  // he has only read what lies there
+    return left.IsDeepMode ? challenge.Province == DeepProvince
+                           : left.SingleGameLevelInput && left.SingleGameLevelInput->Province == challenge.Province;
 }
 
 }  // namespace
@@ -149,7 +160,11 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     areaName->Text = Localization::GetString("province_name_" + challengeInfo.Province);
 
     const bool isSending = ScoreSender::IsWaiting(challengeInfo.ChallengeID);
-    playButton->GetNode().SetActive(!standing.Own && !isSending);
+    const bool isOpen = !standing.Own && !isSending, isBegun = isOpen && IsUnderWay(challengeInfo);
+    playButton->GetNode().SetActive(isOpen);
+    auto& play = playButton->GetNode().Find("label")->Require<TextLocalizer>();
+    play.localizationTag = isBegun ? "challenge_go_on" : "challenge_play";
+    play.Localize();
     yourScoreLabel->GetNode().SetActive(true);
     yourScoreLabel->Text =
         standing.Own
@@ -157,7 +172,9 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
                   "weekly_own",
                   {"score", ShowChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
                    "rank", ShowRank(standing.Own->Rank)})
-            : Localization::GetString(isSending ? "weekly_sending" : "weekly_one_try");
+            : Localization::GetString(isSending ? "weekly_sending"
+                                      : isBegun ? "weekly_begun"
+                                                : "weekly_one_try");
     leaderboardButton->GetNode().SetActive(true);
     GenerateHighscoreEntries(standing.Own.has_value());
     sender.Send(challengeInfo.ChallengeID);

@@ -54,9 +54,9 @@ void CampaignSettings::Show() {
     startingMoneyIndicator->Text = FormatMoney(Wish.StartingMoney);
     turnTimerSlider->GetNode().Require<Engine::Slider>().Value =
         static_cast<float>(Wish.TurnHours == 0 ? NoTimeLimit : Wish.TurnHours);
-    turnTimerIndicator->Text = Wish.TurnHours == 0
-                                   ? Localization::GetString("off")
-                                   : std::to_string(Wish.TurnHours) + " " + Localization::GetString("hours");
+    turnTimerIndicator->Text =
+        Wish.TurnHours == 0 ? Localization::GetString("off")
+                            : Localization::Join(std::to_string(Wish.TurnHours), Localization::GetString("hours"));
 }
 
 void CampaignSettings::ShowCampaigns() {

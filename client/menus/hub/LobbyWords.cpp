@@ -118,7 +118,7 @@ std::string GetDetails(const LobbyNote& note) {
         return Localization::GetString("multiplayer_game_entry_stocks", {"stocks", std::to_string(note.Stocks)}) +
                "  " + ShowMoney(note.Money);
     }
-    return note.HasPlayed ? Say("weekly_your") + " " + ShowMoney(note.Money) : NameLevel(note.Province);
+    return note.HasPlayed ? Localization::Join(Say("weekly_your"), ShowMoney(note.Money)) : NameLevel(note.Province);
 }
 
 std::string GetActionText(const LobbyNote& note) {

@@ -264,6 +264,7 @@ void CosmeticsMenu::RevertChanges() {
 void CosmeticsMenu::CloseMenu() {
     if (!HasChanges()) return Closed.Raise(*this, 0);
     GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("cosmetics_save_changes_popup"));
+    question.HasCloseButton = true;
     question.OkButtonCallback = {this, [this] {
                                      SaveChanges();
                                      Closed.Raise(*this, 0);

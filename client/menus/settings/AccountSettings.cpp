@@ -44,7 +44,7 @@ void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
     const bool isAllowed = Settings::KeepsChallengeData.IsOn();
     challengeDataCollectionToggle->On = isAllowed;  // until he has answered
     GlobalPopupConfig question;
-    question.HasOkButton = question.HasCancelButton = true;
+    question.HasOkButton = question.HasCancelButton = question.HasCloseButton = true;
     question.BodyText = Localization::GetString(isAllowed ? "challenge_data_delete" : "challenge_data_collection");
     question.OkButtonText = Localization::GetString(isAllowed ? "button_confirm" : "data_collection_agree");
     question.CancelButtonText = Localization::GetString(isAllowed ? "button_decline" : "data_collection_disagree");

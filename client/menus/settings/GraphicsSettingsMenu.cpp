@@ -62,12 +62,17 @@ void GraphicsSettingsMenu::ShowWindow() {
     resolutionsDropDown->Interactable = window && !window->IsFullScreen();
     if (!window) return;
     fullScreenToggle->On = window->IsFullScreen();
+    if (resolutionsDropDown->IsOpen()) return;
+    // One that was drawn to another size than the usual ones has a line of its own, the last.
     const auto found = std::ranges::find(availableResolutions, window->GetSize(), &Resolution::Size);
-    if (found != availableResolutions.end())
-        resolutionsDropDown->Value = static_cast<int>(found - availableResolutions.begin());
+    auto& options = resolutionsDropDown->Options;
+    options.resize(availableResolutions.size());
+    if (found == availableResolutions.end()) options.push_back(Resolution{window->GetSize(), ""}.GetLabel());
+    resolutionsDropDown->Value = static_cast<int>(found - availableResolutions.begin());
 }
 
 void GraphicsSettingsMenu::SetResolution(int index) {
+    if (index >= static_cast<int>(availableResolutions.size())) return;
     const Engine::WindowSize size = availableResolutions.at(static_cast<size_t>(index)).Size;
     graphicsLog.Info("[GraphicsSettingsMenu] Set resolution index {} ({}x{})", index, size.Width, size.Height);
     GetApp().Window->SetSize(size);

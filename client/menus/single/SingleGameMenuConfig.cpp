@@ -29,11 +29,11 @@ bool IsOpen(const AreaDefinition& area) { return area.IsAvailable(SavefileHelper
 }  // namespace
 
 std::string DescribeLock(const AreaDefinition& area) {
-    if (area.isBonusIsland) return Localization::GetString("land_locked_island");
-    if (area.isVantrel) return Localization::GetString("land_locked_vantrel");
-    if (area.isNetherVaults) return Localization::GetString("land_locked_underground");
-    return Localization::GetString("land_locked",
-                                   {"land", Localization::GetString("province_name_" + area.provinceName)});
+    const char* key = area.isBonusIsland    ? "land_locked_island"
+                      : area.isVantrel      ? "land_locked_vantrel"
+                      : area.isNetherVaults ? "land_locked_underground"
+                                            : "land_locked";
+    return Localization::GetString(key, {"land", Localization::GetString("province_name_" + area.provinceName)});
 }
 
 void SingleGameMenuConfig::Created() {

@@ -21,8 +21,7 @@ void ShowPage(const char* heading, const char* text) {
 
 void ShowPlugin(const std::string& name) {
     if (name == "Privacy") ShowPage("settings_privacy_policy", "publisher_privacy");
-    if (name == "Protocol") ShowPage("settings_agreement", "publisher_protocol");
-    if (name == "License") ShowPage("publisher_license_header", "publisher_license");
+    if (name == "Protocol" || name == "License") ShowPage("settings_agreement", "publisher_protocol");
 }
 
 }  // namespace

@@ -130,7 +130,7 @@ Routine DiceMinigame::CountTotal() {
     scoreText->GetNode().SetActive(true);
     for (const int face : GetGame().ThrownDice) {
         total += face;
-        scoreText->Text = Say("dicegame_score") + " " + std::to_string(total);
+        scoreText->Text = Localization::Join(Say("dicegame_score"), std::to_string(total));
         PlaySound(*this, "games/dice_select", {.Volume = 0.6f, .Pitch = 0.8f + static_cast<float>(total) * 0.03f});
         co_await Seconds{0.13f};
     }

@@ -49,6 +49,7 @@ void LandAuction::Created() {
     Listen(nextButton->Clicked, &LandAuction::NextButton);
     Listen(prevButton->Clicked, &LandAuction::PrevButton);
     Listen(leaveButton->Clicked, &LandAuction::CloseAuction);
+    Listen(pauseButton->Clicked, [this] { PauseWanted.Raise(*this, 0); });
     Listen(mapRect->Entered, [this] { mouseOnMap = true; });
     Listen(mapRect->Left, [this] { mouseOnMap = false; });
     Listen(mapRect->Clicked, [this](auto&, const PointerEvent& pointer) { OnMapClick(pointer.Position); });
@@ -336,10 +337,12 @@ void LandAuction::CollectMoney() {
 
 void LandAuction::CloseAuction() { Close(); }
 
-// An auction ends soon, and nobody is left without land: so nobody may run away from it. But he may stop reading.
+// An auction ends soon, and nobody is left without land: so nobody goes back to the street meanwhile. But he may stop
+// reading, or pause.
 void LandAuction::Leave() {
     if (leaveButton->GetNode().IsActive()) return CloseAuction();
-    if (helpActive && scroll->isOpen()) MayorButton();
+    if (helpActive && scroll->isOpen()) return MayorButton();
+    PauseWanted.Raise(*this, 0);
 }
 
 }  // namespace Gushmere::Client

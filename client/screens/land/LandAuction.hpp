@@ -28,8 +28,8 @@ public:
                      (Engine::Child<AuctionScroll>, scroll), (Engine::Child<Engine::Button>, startButton),
                      (Engine::Child<Engine::Button>, continueButton), (Engine::Child<Engine::Button>, returnButton),
                      (Engine::Child<Engine::Button>, prevButton), (Engine::Child<Engine::Button>, nextButton),
-                     (Engine::Child<Engine::Button>, leaveButton), (Engine::Child<GuyPanel>, guyPanel),
-                     (Engine::Child<ConfirmationPopup>, confirmationPopup),
+                     (Engine::Child<Engine::Button>, leaveButton), (Engine::Child<Engine::Button>, pauseButton),
+                     (Engine::Child<GuyPanel>, guyPanel), (Engine::Child<ConfirmationPopup>, confirmationPopup),
                      (Engine::Child<Engine::Node>, confirmationPanel),
                      (std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // taken in turns
                      (std::string, bidderPrefab, "screens/map/bidder"),

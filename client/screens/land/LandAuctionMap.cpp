@@ -110,9 +110,10 @@ void LandAuction::Update() {
     UpdateHover();
     MakeRoomForScroll();
     scroll->isOpen() ? mayor->Play("talk") : mayor->Stop("talk");
+    pauseButton->GetNode().SetActive(!leaveButton->GetNode().IsActive());
     if (!auction || !auction->Started()) return;
     UpdateTurn();
-    const bool isHeld = scroll->isOpen() || confirmationPopup->GetNode().IsActive();
+    const bool isHeld = scroll->isOpen() || confirmationPopup->GetNode().IsActive() || GetScene().IsPaused();
     if (auction->Done() || isHeld || !map->IsStill() || !auction->IsAITurn()) return;
     auction->ProcessAITurn();
     Settle();

@@ -141,7 +141,7 @@ Routine WaterMap::Drill() {
     selectedEstates.clear();
     isDrilling = false;
     Refresh();
-    introText->Text = Localization::GetString(GetTests().GetFindKey(tested)) + " " + introText->Text;
+    introText->Text = Localization::Join(Localization::GetString(GetTests().GetFindKey(tested)), introText->Text);
 }
 
 void WaterMap::StopNoise() { GetApp().Audio.Stop(noise, 0.2f); }

@@ -31,8 +31,8 @@ std::string TellAim(const TownState& town) {
     const int unsold = town.CountUnsoldShares();
     const char* key = town.Data.Occasion < first ? "townhall_aim_ahead"
                       : town.Data.IsEndGame()    ? "townhall_aim_final"
-                      : unsold > 0               ? "townhall_aim_now"
-                                                 : "townhall_aim_sold";
+                      : unsold > 0 ? (town.Data.Occasion < last ? "townhall_aim_now" : "townhall_aim_last")
+                                   : "townhall_aim_sold";
     std::string text = Localization::GetStringWithAnyOf(
                            key, {"year", std::to_string(1900 + first), "last", std::to_string(1900 + last), "sold",
                                  std::to_string(100 - unsold), "unsold", std::to_string(unsold)}) +

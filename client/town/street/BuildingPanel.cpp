@@ -23,7 +23,7 @@ ENGINE_COMPONENT(BuildingPanel);
 
 namespace {
 
-constexpr float HeaderHeight = 44, TicketHeight = 108;
+constexpr float HeaderHeight = 36, TicketHeight = 100;
 // Of what is said; where nothing else is on the sheet there is more room.
 constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 264;
 

@@ -1,11 +1,14 @@
 #include "client/town/street/Jill.hpp"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/app/GameUpdateManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Sounds.hpp"
+#include "client/foundation/texts/TextLocalizer.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/town/StreetThings.hpp"
 #include "client/town/cards/TenantCards.hpp"
@@ -45,7 +48,18 @@ void Jill::Start() {
 
 void Jill::ShowPointer(bool isAllowed) {
     const auto town = TownState::Now();
-    buildingPointer->SetActive(isAllowed && !StartedLevel && !IsPanelOpen() && town && AllowedStart(*town).MayStart);
+    if (!town) return buildingPointer->SetActive(false);
+    const StartAnswer way = AllowedStart(*town);
+    buildingPointer->SetActive(isAllowed && !StartedLevel && !IsPanelOpen() && (way.MayStart || way.MayBeginAnew));
+    if (way.MayBeginAnew) ShowNewBeginning();
+}
+
+// Her sign says so: there is no land to go to any more.
+void Jill::ShowNewBeginning() {
+    auto& sign = GetNode().Find("buildingName")->Require<TextLocalizer>();
+    sign.localizationTag = "end_begin_again";
+    sign.Localize();
+    GetNode().Require<ButtonTip>().localizationTag = "tooltip_playwagon_anew";
 }
 
 bool Jill::IsPanelOpen() const { return panel && panel->GetNode().IsActive(); }
@@ -61,8 +75,18 @@ void Jill::DisplayPanel() {
     panel->balanceConfirmButton->GetNode().SetActive(answer.CanRepay);
     panel->balanceCancelButton->GetNode().SetActive(answer.CanRepay);
     panel->UpdateSize();
+    PlacePanel();
     panel->AddArrow(*guy->speechAnchor);
     buildingPointer->SetActive(false);
+}
+
+// Above her, or its arrow would point at her neighbour's door.
+void Jill::PlacePanel() {
+    constexpr float Margin = 24, ArrowFromMiddle = 0.3f;  // of the width
+    const Node& page = *panel->GetNode().GetParent();
+    const float width = panel->Root->GetRect().Width(), most = page.GetRect().Width() / 2 - width / 2 - Margin;
+    const float mouth = page.FromPixels(guy->speechAnchor->GetPixelPosition()).X;
+    panel->GetNode().SetPosition({std::min(mouth - ArrowFromMiddle * width, most), panel->GetNode().GetPosition().Y});
 }
 
 void Jill::ClosePanel() {

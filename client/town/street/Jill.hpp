@@ -26,6 +26,8 @@ public:
 private:
     void Leave();
     void BeginAnew();
+    void ShowNewBeginning();
+    void PlacePanel();
     Engine::Routine CoinAnimation();
     Engine::Routine OpenLoanMenu();
 

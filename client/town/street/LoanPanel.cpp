@@ -104,6 +104,7 @@ void LoanPanel::AskBeforeLeaving() {
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString(toBeAppliedLoanUnits > 0 ? "bank_loan_confirmation" : "bank_loan_confirmation_repay",
                                 {"amount", FormatMoney(amount)}));
+    question.HasCloseButton = true;
     question.OkButtonCallback = {this, [this] { ConfirmLoanChanges(true); }};
     question.CancelButtonCallback = {this, [this] {
                                          toBeAppliedLoanUnits = 0;

@@ -84,6 +84,8 @@ void MainStreet::Created() {
     };
     cards->IsCalm = [this] { return IsCalm(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
+    Listen(beginAgain->Clicked, [this] { GetJill()->DisplayPanel(); });
+    Listen(toMenu->Clicked, [this] { pauseMenu->BackToMenu(false); });
 }
 
 // ---- The town opens
@@ -166,6 +168,9 @@ void MainStreet::ShowEnd() {
     label.Text = words;
     label.Tint = GetApp().Resources.GetColor(hasWon ? "teal" : "red");
     feast->GetNode().SetActive(hasWon);
+    // Nobody is left standing in a town that has nothing more to do.
+    toMenu->GetNode().GetParent()->SetActive(!town->Online && !town->IsBonusIslandDue());
+    beginAgain->GetNode().SetActive(AllowedStart(*town).MayBeginAnew);
 }
 
 void MainStreet::PlayEnd() {
@@ -374,6 +379,7 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     const bool hasTune = !opened.GetTune().empty();
     if (hasTune) sounds->PlayMusic(opened.GetTune());
     opened.GetNode().Add<DeactivateWithEscape>([&](auto& escape) { escape.Close = [&opened] { opened.Leave(); }; });
+    Listen(opened.PauseWanted, [this] { pauseMenu->GetNode().SetActive(true); });
     Listen(opened.Closed, [this, hasTune] {
         screen = nullptr;
         if (hasTune) sounds->PlayMusic({});

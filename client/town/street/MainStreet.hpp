@@ -37,6 +37,7 @@ public:
                      (Engine::Handle<Engine::Node>, windows),  // full screens lie there
                      (Engine::Handle<StreetSounds>, sounds), (Engine::Handle<Engine::Button>, leave),
                      (Engine::Handle<TownPauseMenu>, pauseMenu), (Engine::Handle<Engine::Node>, gameoverText),
+                     (Engine::Handle<Engine::Button>, beginAgain), (Engine::Handle<Engine::Button>, toMenu),
                      (Engine::Handle<Feast>, feast))
 
     MainStreet();

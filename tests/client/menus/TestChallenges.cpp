@@ -109,11 +109,18 @@ TEST_CASE("the day's challenge: one try, one's place on the menu, another's reco
     Challenger game;
     game.OpenMenu();
     game.BeginChallenge();
+    game.Hand.Type(Engine::Key::Escape);  // he has only had a look
+    REQUIRE(game.Reaches("main_menu"));
+    REQUIRE(game.Shows("playButton/label"));
+    CHECK(game.TextOf("playButton/label") == "Dig!");
+    game.BeginChallenge();
     // Who leaves it goes on later.
     Level& left = *LevelScript::Of(*game.App.FindScene("level")).level;
     while (left.Data().CurrentTick < 500) left.DoTick();
     REQUIRE(LevelScript::Of(*game.App.FindScene("level")).SaveLevelProgress());
     game.OpenMenu();
+    REQUIRE(game.Shows("playButton/label"));
+    CHECK(game.TextOf("playButton/label") == "Dig on");
     game.BeginChallenge();
     CHECK(LevelScript::Of(*game.App.FindScene("level")).level->Data().CurrentTick >= 500);
     game.EndLevel();

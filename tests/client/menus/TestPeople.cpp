@@ -91,8 +91,9 @@ TEST_CASE("friends are found by name and by code, accept, and are no friends any
     game.Click("addFriendFriendCodeButton");
     game.Type("friendCodeInputField", code);
     CHECK(game.Read("friendCodeSearchPopup/message") == "You’ve already asked. Now wait for an answer.");
-    game.Hand.Type(Engine::Key::Escape);
-    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Type(Engine::Key::Escape);  // at once, though he is typing
+    game.Hand.Step(2);
+    CHECK_THROWS(game.Hand.Find("friendCodeSearchPopup"));
 
     std::string wanted;
     const auto listening = page.ProfileWanted.Subscribe([&](auto&, const Person& person) { wanted = person.Name; });

@@ -149,7 +149,6 @@ TEST_CASE("Escape and the close button lead back to where the player came from")
     game.Press("inviteToGame");
     game.Press("guests/0/invite");
     game.Press("addFriendFriendCodeButton");
-    game.Hand.Type(Engine::Key::Escape);  // ends the typing
     for (const char* page : {"inviteFriends", "settings", "lobbyMenu", "menu"}) {
         game.Hand.Type(Engine::Key::Escape);
         game.Settle();

@@ -54,7 +54,7 @@ TEST_CASE("Each switch is stored at once, and found again when the settings open
     for (const Case& one :
          {Case{"game", "showTutorials", "Settings.ShowTutorials", true},
           {"game", "showProfitsPanel", "Settings.ShowProfitsPanel", true},
-          {"game", "showAA", "Settings.ShowAA", true},
+          {"graphics", "aaToggle", "Settings.ShowAA", true},
           {"game", "scannerZoomedInView", "Settings.ScannerScope", true},
           {"game", "landAuctionConfirmation", "Settings.LandAuctionConfirmation", false},
           {"accessibility", "toggleCompanyMousewheel", "Settings.Accessibility.CompanyMousewheel", false},
@@ -93,8 +93,8 @@ TEST_CASE("What is set in the menu holds from the next start on") {
     };
     const std::map<const char*, std::vector<const char*>> choices{
         {"game",
-         {"showTutorials", "showProfitsPanel", "showAA", "scannerZoomedInView", "skipLoadingScreen",
-          "landAuctionConfirmation", "fps30"}},
+         {"showTutorials", "showProfitsPanel", "scannerZoomedInView", "skipLoadingScreen", "landAuctionConfirmation"}},
+        {"graphics", {"aaToggle", "fps30"}},
         {"mouse", {"biggerCursor"}},
         {"accessibility", {"toggleCompanyMousewheel", "toggleTextSize", "toggleDyslexicFriendlyFont"}},
         {"language", {"chinese"}}};
@@ -138,10 +138,10 @@ TEST_CASE("Desktops show 60 pictures a second unless told otherwise, phones 30")
         CHECK(game.App.FrameRate == (isDesktop ? 60 : 30));
     }
     Desktop::Instance()->Is = true;
-    game.Open("game");
+    game.Open("graphics");
     game.Hand.Click("fps30");
     CHECK(game.App.FrameRate == 30);
-    game.Open("game");
+    game.Open("graphics");
     CHECK(game.IsOn("fps30"));
     CHECK_FALSE(game.IsOn("fps60"));
 }
@@ -226,7 +226,7 @@ TEST_CASE("What wasn't gone on with is found in the settings, and taken back or 
     for (const int year : {9, 25}) saves.Keep("vantrel", Gallery::MakeSave("vantrel", year, 30));
     const auto getYear = [](const std::optional<CampaignSave>& save) { return save.value().CampaignData->Occasion; };
     game.Open("saves");
-    CHECK(game.Hand.Find("saves/0/state").Require<Engine::Label>().Text == "year 25, ¥30,850, 30 % of the town");
+    CHECK(game.Hand.Find("saves/0/state").Require<Engine::Label>().Text == "year 25, ¥30,850, 30% of the town");
     game.Hand.Click("saves/0/takeBack");
     game.Hand.Step(3);
     CHECK(getYear(saves.PeekCampaign("vantrel")) == 25);

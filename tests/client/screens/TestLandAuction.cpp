@@ -1,4 +1,5 @@
 #include "client/foundation/texts/Money.hpp"
+#include "client/town/street/TownPauseMenu.hpp"
 #include "tests/client/screens/AuctionGame.hpp"
 
 using namespace Gushmere;
@@ -7,6 +8,12 @@ using namespace Gushmere::Client;
 TEST_CASE("The first year everybody introduces himself and gets land for nothing") {
     AuctionGame game;
     game.OpenAuction();
+    game.Hand.Type(Engine::Key::Escape);  // there is no land yet to go to, but a pause
+    game.Hand.Step(2);
+    CHECK(game.Street().pauseMenu->GetNode().IsActive());
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Street().pauseMenu->GetNode().IsActive());
     game.Click("startButton");
     for (size_t i = 1; i < game.Data().Tenants.size(); ++i) game.Click("guyPanel/okButton");
     game.Hand.Wait(1);
@@ -142,6 +149,15 @@ TEST_CASE("The second year's help leads into the auction; Escape leaves it only 
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Wait(1);
     REQUIRE(game.Screen);
+    REQUIRE(game.Street().pauseMenu->GetNode().IsActive());
+    const auto countSold = [&] {
+        return std::ranges::count_if(game.Data().Estates, [](const auto& estate) { return estate.Price > 0; });
+    };
+    const auto sold = countSold();
+    game.Hand.Wait(8);
+    CHECK(countSold() == sold);  // rivals wait, too
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Step(2);
     CHECK(game.BidUntilItEnds() > 0);
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Wait(1);

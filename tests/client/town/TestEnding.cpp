@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/town/street/Jill.hpp"
 #include "client/town/street/StreetSounds.hpp"
 #include "tests/client/tutorials/Listener.hpp"
 
@@ -83,6 +84,23 @@ TEST_CASE("The end waits for the profits that cover the street") {
     game.Street().GetOpenScreen()->Close();
     game.Hand.Wait(0.5f);
     CHECK(game.IsHeard("music/victory"));
+}
+
+TEST_CASE("Who has lost reads how to go on: the campaign begins again, or he goes back to the menu") {
+    Veteran game("underground", 20, 60);
+    game.ComeHome();
+    game.HearAll();
+    game.Hand.Wait(1);
+    CHECK(game.Street().GetJill()->buildingPointer->IsActive());
+    CHECK(game.Street().GetJill()->GetNode().Find("buildingName")->Require<Engine::Label>().Text == "Begin again");
+    game.Hand.Click("beginAgain");
+    game.Hand.Step(2);
+    CHECK(game.Street().GetJill()->IsPanelOpen());
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Step(2);
+    game.Hand.Click("toMenu");
+    game.Hand.Wait(2);
+    CHECK(game.App.FindScene("main_menu"));
 }
 
 TEST_CASE("Who is bankrupt hears who has won the town, too") {
