@@ -67,9 +67,10 @@ Engine::Routine LoadingScreenManager::LoadScene(std::string name) {
     try {
         std::vector<Engine::Promise<>> promises;
         for (const PromiseFactory& factory : std::exchange(promisesToExecute, {})) promises.push_back(factory());
+        Engine::Promise<> all = Engine::All(promises);
+        all.Watch();  // also if the player leaves before the next frame
         co_await Engine::NextFrame{};
         scene = &GetApp().OpenScene(name, false);
-        Engine::Promise<> all = Engine::All(promises);
         co_await all;
     } catch (...) {
         failure = std::current_exception();

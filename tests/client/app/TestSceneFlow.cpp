@@ -87,6 +87,19 @@ TEST_CASE("What can't be loaded is told, and the player goes back to where he wa
     }
 }
 
+TEST_CASE("Who leaves the loading screen at once isn't told what failed there") {
+    Flow game;
+    Engine::Promise<> answer;
+    LoadingScreenManager::Instance().AddLoadingPromise([&] { return answer; });
+    game.Scenes.LoadSingleGame();
+    answer.Reject(std::runtime_error("no line"));
+    answer = {};
+    game.Scenes.LoadMenu(MenuState::START);
+    game.Hand.Wait(1);
+    CHECK(game.IsOpen(SceneNames::MenuSceneName));
+    CHECK(game.Lines == std::vector<std::string>{});
+}
+
 TEST_CASE("A report closes to where its level was opened from") {
     struct Case {
         GameType Type;
