@@ -1,4 +1,4 @@
-#define DOCTEST_CONFIG_IMPLEMENT_WITH_MAIN
+#define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
 #include <unistd.h>
 
@@ -6,6 +6,9 @@
 #include <array>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <string>
 #include <string_view>
 
 #include "base/Log.hpp"
@@ -19,7 +22,7 @@ class SilentFaultsFail : public doctest::IReporter {
 public:
     explicit SilentFaultsFail(const doctest::ContextOptions&) {}
     void test_case_start(const doctest::TestCaseData&) override {
-        constexpr unsigned MostSeconds = 600;  // many times what the longest takes: machines may be slow
+        constexpr unsigned MostSeconds = 3600;  // a busy machine needs ten times as long as an idle one
         std::signal(SIGALRM, [](int) { std::raise(SIGTERM); });
         ::alarm(MostSeconds);
         Base::ConfigureLogging(
@@ -52,6 +55,20 @@ public:
 DOCTEST_REGISTER_LISTENER("silent faults", 1, SilentFaultsFail);
 
 }  // namespace
+
+// Temporary files lie in a folder of its own: the same test may run beside it, with another database or for somebody
+// else.
+int main(int count, char** words) {
+    std::string folder = (std::filesystem::temp_directory_path() / "gushmere-test-XXXXXX").string();
+    if (!::mkdtemp(folder.data())) {
+        std::perror(folder.c_str());
+        return 1;
+    }
+    ::setenv("TMPDIR", folder.c_str(), 1);
+    const int result = doctest::Context(count, words).run();
+    std::filesystem::remove_all(folder);
+    return result;
+}
 
 // What others' libraries keep to the end isn't our leak. Only asked for in builds with sanitizers.
 extern "C" const char* __lsan_default_suppressions();

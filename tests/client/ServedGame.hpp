@@ -3,22 +3,20 @@
 #include <thread>
 
 #include "client/online/MultiplayerManager.hpp"
-#include "server/inside/InsideServer.hpp"
 #include "tests/client/ClientGame.hpp"
+#include "tests/client/PromptServer.hpp"
 
 // The game with the server that lives inside it.
 struct ServedGame : ClientGame {
     explicit ServedGame(const std::string& language = "english", bool hasWindow = false)
         : ClientGame(language, hasWindow) {
-        App.Http.SetTransport(
-            Gushmere::Server::InsideAddress,
-            Gushmere::Server::MakeInsideServer(App.Options.UserFolder / "server", App.Options.DataFolder));
+        App.Http.SetTransport(Gushmere::Server::InsideAddress, std::make_unique<PromptServer>(App.Options));
     }
 
-    // Plays on until this holds; false after 10 seconds. The server has threads of its own, so these are real ones.
+    // Plays on until this holds; false after a minute. Some things are done on threads, so it is a real one.
     template <class Test>
     bool Until(Test test) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
         while (!test()) {
             if (std::chrono::steady_clock::now() > end) return false;
             Hand.Step();

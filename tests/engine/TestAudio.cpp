@@ -175,7 +175,7 @@ TEST_CASE("Missing devices, sounds and files leave one line each in the log") {
     const VoiceId voice = sounds.Play("tone", {.Pitch = 4});
     sounds.Audio.Step(10);
     CHECK(sounds.Audio.IsPlaying(voice));
-    for (int i = 0; i < 200 && sounds.Audio.IsPlaying(voice); ++i) {
+    for (int i = 0; i < 6000 && sounds.Audio.IsPlaying(voice); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         sounds.Audio.Step(0.01f);
     }

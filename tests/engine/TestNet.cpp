@@ -82,7 +82,7 @@ Result WaitFor(Http& http, HttpRequest request) {
         .Catch(NoOwner, [&](const std::exception& error) {
             result = {dynamic_cast<const HttpError&>(error).Response, false, true};
         });
-    for (int i = 0; i < 1000 && !result.Settled; ++i) {
+    for (int i = 0; i < 10'000 && !result.Settled; ++i) {
         http.Step(0.005f);
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }

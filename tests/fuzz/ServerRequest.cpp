@@ -1,4 +1,5 @@
-#include <cstdlib>
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "base/Log.hpp"
@@ -16,7 +17,7 @@ using namespace Gushmere::Multiplayer;
 struct Visitor {
     Visitor() {
         Base::ConfigureLogging([](auto, std::string_view) {}, Base::LogLevel::Off);
-        folder = std::filesystem::temp_directory_path() / ("gushmere-fuzz-" + std::to_string(std::rand()));
+        folder = std::filesystem::temp_directory_path() / ("gushmere-fuzz-" + std::to_string(::getpid()));
         std::filesystem::remove_all(folder);
         Server::Options options;
         options.Folder = folder;

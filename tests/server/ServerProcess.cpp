@@ -5,11 +5,13 @@
 #include <netinet/in.h>
 #include <spawn.h>
 #include <sys/socket.h>
+#include <sys/un.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <array>
 #include <csignal>
+#include <cstdio>
 #include <stdexcept>
 
 #include "tests/folders/Folders.hpp"
@@ -18,17 +20,40 @@ extern char** environ;
 
 namespace Gushmere::Testing {
 
-int FindFreePort() {
-    const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+namespace {
+
+// Until this program ends, no other test takes the port: its name is a socket's.
+bool Claim(int port) {
+    const int socket = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    sockaddr_un address{};
+    address.sun_family = AF_UNIX;
+    std::snprintf(address.sun_path + 1, sizeof address.sun_path - 1, "gushmere-test-port-%d", port);
+    const bool isOurs = bind(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
+    if (!isOurs) close(socket);
+    return isOurs;
+}
+
+bool IsFree(int port) {
+    const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     sockaddr_in address{};
     address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof address;
-    const bool isFound = bind(socket, reinterpret_cast<sockaddr*>(&address), size) == 0 &&
-                         getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size) == 0;
+    address.sin_addr.s_addr = htonl(INADDR_ANY);
+    address.sin_port = htons(static_cast<uint16_t>(port));
+    const bool isFree = bind(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
     close(socket);
-    if (!isFound) throw std::runtime_error("no free port");
-    return ntohs(address.sin_port);
+    return isFree;
+}
+
+}  // namespace
+
+// Not one of those that the system lends to whoever calls a server: it might be gone before ours starts, or starts
+// again.
+int FindFreePort() {
+    static int next = 10'000;
+    for (; next < 32'000; ++next) {
+        if (Claim(next) && IsFree(next)) return next++;
+    }
+    throw std::runtime_error("no free port");
 }
 
 ServerProcess::ServerProcess(std::string folder, std::string database, int port)

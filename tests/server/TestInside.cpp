@@ -9,6 +9,7 @@
 #include "server/inside/InsideFiles.hpp"
 #include "server/inside/InsideServer.hpp"
 #include "server/store/Database.hpp"
+#include "tests/Processor.hpp"
 #include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 #include "tests/server/TestServer.hpp"

@@ -7,6 +7,7 @@
 #include "core/level/BinaryRecords.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "server/store/Tables.hpp"
+#include "tests/Processor.hpp"
 #include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 #include "tests/server/PostgresServer.hpp"

@@ -59,12 +59,6 @@ WebAnswer AskWeb(const std::string& method, const std::string& address, const st
     return answer;
 }
 
-double ProcessorSeconds(clockid_t clock) {
-    timespec time{};
-    clock_gettime(clock, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
 TestServer::TestServer(const std::function<void(Server::Settings&)>& choose)
     : ticks(std::make_shared<std::atomic<int64_t>>(DateTime::FromUnixSeconds(1'800'000'000).Ticks)),
       folder(MakeFolder()) {

@@ -97,8 +97,6 @@ private:
     std::unique_ptr<Server::WebServer> web;
 };
 
-double ProcessorSeconds(clockid_t clock);  // other programs don't change what a test reads here
-
 // What a player sends after a level that he really played, as clients make it from the server's message.
 Models::SubmitSingleLevelModel PlayMatch(const TestServer& server, const Models::SingleGameLevelInfo& level,
                                          std::string_view style = "sound");

@@ -33,8 +33,7 @@ private:
 class BadLine : public Engine::HttpTransport {
 public:
     explicit BadLine(const Engine::AppOptions& options) {
-        server.SetTransport(Server::InsideAddress,
-                            Server::MakeInsideServer(options.UserFolder / "server", options.DataFolder));
+        server.SetTransport(Server::InsideAddress, std::make_unique<PromptServer>(options));
     }
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         Engine::HttpRequest request = call->Request;

@@ -134,6 +134,8 @@ struct Guest : OnlineTourist {
         return request.Url.find(what) != std::string::npos;
     }
     MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
+    // All is on the disk that was on its way there.
+    static void FinishSaving() { SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame); }
     int Year() { return CampaignManager::Instance()->CampaignData() ? Data().Occasion : 0; }
 
     const Client::Party Party;

@@ -16,10 +16,10 @@
 #include "server/store/Database.hpp"
 #include "server/store/Tables.hpp"
 #include "tests/FullDisk.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/client/journeys/Device.hpp"
 #include "tests/client/journeys/Fingers.hpp"
-#include "tests/client/journeys/ReadNumber.hpp"
 #include "tests/server/ServerProcess.hpp"
 
 // A person with two devices and a bad day. Whatever happens, the furthest play of each campaign is somewhere that he

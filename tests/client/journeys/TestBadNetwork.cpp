@@ -5,10 +5,9 @@
 #include <nlohmann/json.hpp>
 #include <random>
 #include <set>
-#include <thread>
 
+#include "tests/ReadNumber.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
-#include "tests/client/journeys/ReadNumber.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -17,15 +16,13 @@ namespace {
 class Troubled : public Engine::HttpTransport {
 public:
     Troubled(const Engine::AppOptions& options, unsigned seed) : random(seed) {
-        server.SetTransport(Server::InsideAddress,
-                            Server::MakeInsideServer(options.UserFolder / "server", options.DataFolder));
+        server.SetTransport(Server::InsideAddress, std::make_unique<PromptServer>(options));
     }
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const bool isCampaign = call->Request.Url.find("/campaign/") != std::string::npos;
         if (IsBad && isCampaign && random() % 20 == 0) return call->Answer({491, {}, ""});
         Engine::HttpRequest request = call->Request;
         request.Retries = 0;
-        ++AtServer;
         server.Send(request)
             .Then(Engine::NoOwner,
                   [this, call, request](const Engine::HttpResponse& answer) {
@@ -38,8 +35,6 @@ public:
     }
     void Step() override {
         server.Step(0);
-        // The server has threads of its own, and the game's clock runs fast.
-        if (AtServer > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         std::erase_if(onTheWay, [](Late& late) {
             if (late.Steps-- > 0) return false;
             late.Call->Answer(late.Answer);
@@ -63,7 +58,6 @@ private:
         unsigned Steps;
     };
     void Arrive(const std::shared_ptr<Engine::HttpCall>& call, Engine::HttpResponse answer) {
-        --AtServer;
         // What a land holds are its rules: other amounts make another land.
         const bool isChosen =
             call->Request.Method == "GET" && !call->Request.Url.ends_with("/estate") && random() % 3 == 0;
@@ -104,7 +98,6 @@ private:
     }
 
     Engine::Http server;
-    int AtServer = 0;
     std::vector<Late> onTheWay;
     std::mt19937 random;
 };

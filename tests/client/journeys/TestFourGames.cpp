@@ -179,7 +179,7 @@ struct Mortal : Guest {
                 level.DoTick();
             }
             Hand.Wait(0.1f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));  // it is saved meanwhile
+            FinishSaving();
             Reach(InLevel);
         }
         return Guest::PlayLand();

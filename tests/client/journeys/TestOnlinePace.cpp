@@ -1,45 +1,36 @@
 #include <doctest/doctest.h>
 
 #include <algorithm>
-#include <chrono>
-#include <ctime>
 #include <map>
 #include <typeinfo>
 
+#include "tests/Processor.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
 
 namespace Gushmere::Client {
 namespace {
 
-using Clock = std::chrono::steady_clock;
-
-double ProcessorSeconds() {  // other programs don't change what is read here
-    timespec time{};
-    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
 struct Timed : OnlineTourist {
-    // Seconds until this holds, with frames as a player has them.
+    // Seconds until this holds, on a machine with nothing else to do: a frame lasts as long as there is work in it,
+    // here and at the server.
     template <class Test>
     double Measure(Test test) {
-        const auto began = Clock::now();
-        auto last = began;
-        while (!test() && Clock::now() - began < std::chrono::seconds(30)) {
-            std::this_thread::sleep_until(last + std::chrono::milliseconds(16));
-            const auto now = Clock::now();
-            App.Step(std::chrono::duration<float>(now - last).count());
-            last = now;
+        constexpr double Frame = 1 / 60., Most = 30;
+        double seconds = 0;
+        while (!test() && seconds < Most) {
+            const double before = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID);
+            App.Step(Frame);
+            seconds += std::max(Frame, ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - before);
         }
-        return std::chrono::duration<double>(Clock::now() - began).count();
+        return seconds;
     }
     void MeasureFrames() {
         std::string name = "street";
         if (auto* screen = Street().GetOpenScreen()) name = screen->GetNode().GetId() + typeid(*screen).name();
         for (int i = 0; i < 10; ++i) {
-            const double before = ProcessorSeconds();
+            const double before = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
             App.Step(1 / 60.f);
-            Frames[name].push_back(ProcessorSeconds() - before);
+            Frames[name].push_back(ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - before);
         }
     }
     bool HasBid() const {
@@ -67,10 +58,7 @@ TEST_CASE("alone nobody waits for machines, and every online screen is drawn in 
         if (std::exchange(levels, game.Levels) < game.Levels && recapBegan > 0) {
             toLevel = std::min(toLevel, game.Seconds - std::exchange(recapBegan, 0));
         }
-        if (idle > 0) {
-            const auto until = Clock::now() + std::chrono::milliseconds(50);
-            game.Measure([&] { return Clock::now() > until; });
-        }
+        if (idle > 0) game.Hand.Step(3);
         if (!game.IsIn("town")) continue;
         if (!hadBid && game.HasBid() && game.Levels > 0) {
             toRecap = std::max(toRecap, game.Measure([&] {

@@ -8,8 +8,8 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/campaign/ScriptedCampaign.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/client/journeys/Person.hpp"
-#include "tests/client/journeys/ReadNumber.hpp"
 
 namespace {
 

@@ -55,7 +55,7 @@ struct Wanderer : Guest {
         Expect(!level.Data().Done, "leave a year that is over already");
         const auto pause = TimeManager::Of(*App.FindScene("level")).Hold();
         Hand.Wait(10);  // it is saved at least so often, beside the game
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        FinishSaving();
     }
 
     // ---- The town
@@ -125,7 +125,11 @@ struct Friend : Wanderer {
     }
     template <class Test>
     void WaitFor(Test test) {
-        for (int i = 0; i < 500 && !test(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        constexpr int Most = 3000;  // a minute
+        for (int i = 0; !test(); ++i) {
+            Expect(i < Most, "meet his friend");
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        }
     }
 
     bool PlayScreen(TownScreen& screen) override {

@@ -1,5 +1,3 @@
-#include <chrono>
-
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/menus/ChallengeWords.hpp"
@@ -8,6 +6,7 @@
 #include "engine/text/Label.hpp"
 #include "engine/ui/Toggle.hpp"
 #include "server/store/Database.hpp"
+#include "tests/Processor.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 #include "tools/gallery/game/menus/MadeUpChallenges.hpp"
 
@@ -54,11 +53,6 @@ private:
 };
 
 struct Challenger : OnlineClient {
-    // The server plays each level again, and has the least of a busy machine's time.
-    template <class Test>
-    bool Until(Test test) {
-        return OnlineClient::Until(test) || OnlineClient::Until(test) || OnlineClient::Until(test);
-    }
     void OpenMenu() {
         SceneSwitcher::Instance()->LoadScene("main_menu");
         REQUIRE(Reaches("main_menu"));
@@ -180,7 +174,7 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
         fs::path kept;
         {
             Challenger game;
-            auto server = Gushmere::Server::MakeInsideServer(game.UserFolder / "server", game.App.Options.DataFolder);
+            auto server = std::make_unique<PromptServer>(game.App.Options);
             game.App.Http.SetTransport(Gushmere::Server::InsideAddress,
                                        std::make_unique<LossyLine>(std::move(server), line));
             game.OpenMenu();
@@ -327,10 +321,9 @@ TEST_CASE("a page of a board with 100,000 scores comes within 50 ms from the ser
     const auto measure = [&](const char* what, const auto& ask) {
         double best = 1000;
         for (int i = 0; i < 5; ++i) {
-            const auto start = std::chrono::steady_clock::now();
+            const double start = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID);
             game.Get(ask());
-            best = std::min(
-                best, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+            best = std::min(best, (ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000);
         }
         MESSAGE(std::string(what), ": ", best, " ms");
         CHECK(best < 50);

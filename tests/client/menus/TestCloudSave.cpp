@@ -455,7 +455,7 @@ TEST_CASE("A player is the same one on all his devices and at all addresses of a
             const int id = MultiplayerManager::Instance()->Session.UserID;
             if (user == 0) user = id;
             CHECK(id == user);
-            CHECK(std::to_string(id) != account.at("userId"));
+            CHECK(std::to_string(id) != account.at("userId").get<std::string>());
             CHECK(run.Saves.ConnectionString == server.Address);  // where its games lie on this disk
         }
     }

@@ -129,9 +129,7 @@ TEST_CASE("who couldn't reach the server searches again by the same press") {
         game.Settle();
         const auto isSeen = [](const Engine::Node* node) { return node->IsActiveInScene(); };
         if (std::ranges::any_of(game.App.GetOverlay().GetRoot().FindAll("okButton"), isSeen)) game.Click("okButton");
-        game.App.Http.SetTransport(Gushmere::Server::InsideAddress,
-                                   Gushmere::Server::MakeInsideServer(game.App.Options.UserFolder / "server",
-                                                                      game.App.Options.DataFolder));
+        game.App.Http.SetTransport(Gushmere::Server::InsideAddress, std::make_unique<PromptServer>(game.App.Options));
         game.Click(button);
     };
     search("searchInput", "Cyril", "searchButton");

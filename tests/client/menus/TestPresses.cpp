@@ -1,4 +1,3 @@
-#include <cstdlib>
 #include <random>
 
 #include "client/app/LoadingScreenManager.hpp"
@@ -6,6 +5,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/Scene.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 
 using namespace Gushmere;
@@ -13,10 +13,10 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// The server inside, over a line that sometimes drops, refuses or garbles.
+// The server inside, over a line that takes its time, and sometimes drops, refuses or garbles.
 class BadLine : public Engine::HttpTransport {
 public:
-    BadLine(std::unique_ptr<HttpTransport> server, std::mt19937& random) : server(std::move(server)), random(random) {}
+    BadLine(const Engine::AppOptions& options, std::mt19937& random) : server(options), random(random) {}
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         switch (IsBad ? random() % 6 : 6) {
             case 0:
@@ -26,21 +26,32 @@ public:
             case 2:
                 return call->Answer(Engine::HttpResponse{200, {}, "{\"a"});
             default:
-                server->Send(std::move(call));
+                onTheWay.push_back({std::move(call), random() % (IsBad ? 100 : 5)});
         }
     }
-    void Step() override { server->Step(); }
+    void Step() override {
+        std::erase_if(onTheWay, [this](Late& late) {
+            if (late.Steps-- > 0) return false;
+            if (late.Call->IsWanted()) server.Send(std::move(late.Call));
+            return true;
+        });
+        server.Step();
+    }
     bool IsBad = false;
 
 private:
-    std::unique_ptr<HttpTransport> server;
+    struct Late {
+        std::shared_ptr<Engine::HttpCall> Call;
+        unsigned long Steps;
+    };
+    std::vector<Late> onTheWay;
+    PromptServer server;
     std::mt19937& random;
 };
 
 struct Fidget : OnlineClient {
-    Fidget() {
-        auto made = std::make_unique<BadLine>(
-            Gushmere::Server::MakeInsideServer(App.Options.UserFolder / "server", App.Options.DataFolder), random);
+    explicit Fidget(unsigned seed) : random(seed) {
+        auto made = std::make_unique<BadLine>(App.Options, random);
         line = made.get();
         App.Http.SetTransport(Gushmere::Server::InsideAddress, std::move(made));
     }
@@ -90,17 +101,17 @@ struct Fidget : OnlineClient {
         return all;
     }
 
-    std::mt19937 random{11};
+    std::mt19937 random;
     BadLine* line;
     std::vector<std::string> done;
 };
 
 }  // namespace
 
+// FIDGET=12 is another one, PRESSES=30000 a tireless one.
 TEST_CASE("Whoever presses anything in the online menu, also over a bad line, meets no error") {
-    const bool isThorough = std::getenv("THOROUGH") != nullptr;
-    const int presses = isThorough ? 30'000 : 1'500;
-    Fidget game;
+    const unsigned seed = ReadNumber("FIDGET", 11), presses = ReadNumber("PRESSES", 1500);
+    Fidget game(seed);
     game.LogIn("Ada");
     const std::string ada = std::to_string(game.Server.Session.UserID);
     for (const char* name : {"Bob", "Cyd", "Dot"}) {
@@ -108,7 +119,7 @@ TEST_CASE("Whoever presses anything in the online menu, also over a bad line, me
     }
     for (int i = 0; i < 3; ++i) game.Get(game.Server.Ask(Endpoints::FindRoom));
     SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
-    for (int i = 0; i < presses; ++i) {
+    for (unsigned i = 0; i < presses; ++i) {
         game.line->IsBad = i / 250 % 2 == 1;
         const auto* menu = game.App.FindScene(SceneNames::MenuSceneName);
         if (!menu && game.random() % 10 == 0) SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);

@@ -15,10 +15,10 @@ std::string ReadPacked(const std::string& name) {
     return {bytes.begin(), bytes.end()};
 }
 
-const std::vector<TestData>& Recordings(const std::string& name) {
+const std::vector<TestData>& Recordings(std::string_view name) {
     static std::map<std::string, std::vector<TestData>> read;
-    const auto [place, isNew] = read.try_emplace(name);
-    if (isNew) place->second = FromJson<std::vector<TestData>>(ReadPacked(name + ".json"));
+    const auto [place, isNew] = read.try_emplace(std::string(name));
+    if (isNew) place->second = FromJson<std::vector<TestData>>(ReadPacked(place->first + ".json"));
     return place->second;
 }
 

@@ -2,6 +2,7 @@
 #include <memory>
 #include <ostream>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/level/Level.hpp"
@@ -16,7 +17,7 @@ inline std::ostream& operator<<(std::ostream& out, Fix64 value) { return out << 
 namespace Gushmere::Testing {
 
 std::string ReadPacked(const std::string& name);                   // a gzipped file of tests/replays
-const std::vector<TestData>& Recordings(const std::string& name);  // "classic" or "deep"
+const std::vector<TestData>& Recordings(std::string_view name);  // "classic" or "deep"
 
 LevelConfig ClassicRules();
 LevelConfig DeepRules();

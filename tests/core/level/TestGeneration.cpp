@@ -177,8 +177,9 @@ TEST_CASE("Inputs beyond all bounds are refused at once") {
 
 TEST_CASE("A well placed by hand is full of oil and always of the same shape") {
     const auto level = Testing::BareLevel(Testing::ClassicRules());
-    const Well& one = LevelBuilder::AddWell(*level, LevelGenConfig::Classic(), Fix32(30), {0, 100});
-    const Well& two = LevelBuilder::AddWell(*level, LevelGenConfig::Classic(), Fix32(30), {0, 100});
+    const LevelGenConfig rules = LevelGenConfig::Classic();
+    const Well& one = LevelBuilder::AddWell(*level, rules, Fix32(30), {0, 100});
+    const Well& two = LevelBuilder::AddWell(*level, rules, Fix32(30), {0, 100});
     CHECK(one.Supply.Oil == one.Storage.Oil);
     CHECK(one.Corners == two.Corners);
     LCPrng random;
