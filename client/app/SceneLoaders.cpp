@@ -177,7 +177,10 @@ void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
     Reset({GameType::Campaign});
     LevelStats = campaigns.CampaignSave->LastLevelStats;
     auto left = campaigns.TakeUpLevel();
-    if (!left) return LoadCampaign();
+    if (!left) {
+        levelPlayed = campaigns.CampaignSave->IsYearNew;
+        return LoadCampaign();
+    }
     HandOver.Kind.DeepMode = campaigns.CampaignSave->LevelProgressData->IsDeepMode;
     HandOver.GoOn(std::move(left), campaigns.CampaignSave->LevelProgressData->EstateCost);
     LoadSceneWithLoadingScreen(LevelSceneName);

@@ -43,6 +43,8 @@ public:
     bool IsReplay() const { return level->IsReplay; }
     bool PlaySounds() const { return !isReplaySkipping && !IsShowMeReplay; }
     bool isDeepMode() const { return level->IsDeepMode(); }
+    // Its player had left it, and comes back in the middle.
+    bool IsGoneOnWith() const { return isResumed && level->Data().CurrentTick > 0 && !level->Data().Done; }
     void PlaySound(std::string_view path, float volume = 1) const;
     // For what many do all the time: silent for so many seconds after it was heard.
     void PlaySoundNowAndThen(const std::string& path, double pause);

@@ -82,6 +82,9 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
     if (!kind.IsCampaign()) {
+        // A land that was only looked at needs no save, unless it takes the place of an earlier try.
+        const bool isUntouched = level.Data().CurrentTick == 0 && progress.Commands.empty();
+        if (isUntouched && !Saves().SingleGameSaveExists(saveType, gameID)) return true;
         return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time, gameID);
     }
     if (!IsCampaignOpen()) return false;  // another is played by now
@@ -127,7 +130,9 @@ void PlayedLevel::BookCampaign(Level& level) const {
     AnalyticsFactory::Instance()->CustomEvent("finish_campaign_level", "occasion", std::to_string(data.Occasion));
     data.FinishLevel(level);
     // The bank waits for the year's end: a deep level and the island are extras within it.
-    KeepReport(level, data.Occasion == occasion ? 0 : debt);
+    const bool isYearOver = data.Occasion != occasion;
+    KeepReport(level, isYearOver ? debt : 0);
+    Campaigns().CampaignSave->IsYearNew |= isYearOver;
     Campaigns().SaveCurrentCampaign(true);
 }
 

@@ -6,6 +6,7 @@
 #include "base/Format.hpp"
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/running/Sounds.hpp"
@@ -170,6 +171,10 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
     landRemark->Require<Label>().Text = report.GetRemark();
     landRemark->SetActive(report.LeavesOutLand());
     resultAmount->Text = result.Amount;
+    // The fest's medal lies there.
+    const int64_t unsold = DrillfestChallengeDefinition::GetCurrentChallenge() ? 0 : report.GetUnsoldBarrels();
+    unsoldText->GetNode().SetActive(unsold > 0);
+    unsoldText->Text = Localization::GetString("excerpt_unsold", {"amount", FormatAmount(unsold)});
     resultCaption->Tint = resultAmount->Tint = result.Color;
 }
 

@@ -199,6 +199,15 @@ int64_t LevelReport::GetBarrels(Buyer buyer, bool isPetrol) const {
     return static_cast<int64_t>(Base::Round(GetSale(buyer, isPetrol).Sold));
 }
 
+int64_t LevelReport::GetUnsoldBarrels() const {
+    constexpr int64_t Few = 30;
+    if (!stats || stats->LastDayStatsTracked < 0) return 0;  // of a whole campaign
+    const auto day = static_cast<size_t>(stats->LastDayStatsTracked);
+    const auto held = [day](const LevelStats::Series& days) { return day < days.size() ? days[day].Double() : 0; };
+    const auto barrels = static_cast<int64_t>(held(stats->DayOilSupply) + held(stats->DayPetrolSupply));
+    return barrels > Few ? barrels : 0;
+}
+
 std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
     std::vector<Spending> spent;
     if (!stats) return spent;

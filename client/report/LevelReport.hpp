@@ -44,6 +44,7 @@ public:
     int64_t GetBarrels(Buyer buyer, bool isPetrol) const;  // whole ones, and both buyers' add up
     bool HasPetrol() const;
     bool HasRightBuyer() const;  // not everywhere: the first land knows only the left one
+    int64_t GetUnsoldBarrels() const;  // in store when the lease ended; a few on the way don't count
 
     struct Spending {
         std::string Name;

@@ -138,7 +138,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(4, std::string, RivalRules, {}) /* what a developer had changed when it began: RivalOverrides.hpp */ \
     F(5, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of the one that this is */ \
     F(6, Base::Bytes, Definition, {}) /* all rules that it began with: Campaign::PackDefinition */ \
-    F(7, std::optional<Client::DiceOnTable>, DiceOnTable, {})
+    F(7, std::optional<Client::DiceOnTable>, DiceOnTable, {}) \
+    F(8, bool, IsYearNew, false) /* a level has ended one, and the town hasn't told all that is new */
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
@@ -249,7 +250,7 @@ struct DiceOnTable {
 
 struct CampaignSave {
     static constexpr const char *Magic = "qcsav", *RecordName = "CampaignSave";
-    static constexpr int32_t Newest = 7;
+    static constexpr int32_t Newest = 8;
     static constexpr int MAXTIPS = 20;
     GUSHMERE_STORED(GUSHMERE_CAMPAIGN_SAVE_FIELDS)
 };

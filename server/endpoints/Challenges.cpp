@@ -85,7 +85,7 @@ Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<Challen
     const Challenge challenge = FindChallenge(call, score->ChallengeID);
     const bool mayWatch = challenge.EndDate <= call.Now.Ticks || FindScore(call, challenge.ID, call.User.ID) ||
                           IsAdministrator(call.Server.Settings, call.User);
-    if (!mayWatch) throw Refusal(404);
+    if (!mayWatch) throw Refusal("challenge_play_first");
     const auto recording = call.Db.Find<ChallengeRecording>("WHERE ScoreID = ?", score->ID);
     if (!recording) throw Refusal(404);
     return {recording->Commands, FromJson<Models::GetChallengeLevelInput>(challenge.Level)};

@@ -48,7 +48,7 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "400 challenge_already_played");
     auto recording = where;
     recording.emplace_back("user", std::to_string(ada.ID));
-    CHECK(bob.Refusal(Endpoints::GetChallengeReplay, recording) == "404");
+    CHECK(bob.Refusal(Endpoints::GetChallengeReplay, recording) == "400 challenge_play_first");
     bob.Ask(Endpoints::SubmitChallengeScore, {}, bobs);
     CHECK(bob.Ask(Endpoints::GetChallengeReplay, recording).ReplayCommandsBase64 == adas.ReplayCommandsBase64);
 

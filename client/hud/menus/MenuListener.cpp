@@ -18,6 +18,19 @@ using namespace Engine;
 
 ENGINE_COMPONENT(MenuListener);
 
+namespace {
+
+// The land is being cleared already: there is nothing left to do but look on.
+bool IsEnding(const Level& level) {
+    const auto& commands = level.Replay->Commands;
+    if (std::ranges::count(commands, CommandIDs::ENDLEVEL, &LevelCommand::CommandID) > 0) return true;
+    const LevelData& data = level.Data();
+    return !level.IsDeepMode() && level.CurrentTime() + level.Config().FogRemoverDuration >=
+                                      level.MonthEndTime(data.LastMonth) + data.ExtraTime;
+}
+
+}  // namespace
+
 MenuListener& MenuListener::Of(Scene& scene) { return RequireInScene<MenuListener>(scene, "hud/menus"); }
 
 void MenuListener::Created() {
@@ -25,6 +38,11 @@ void MenuListener::Created() {
     Listen(GetApp().FocusLost, [this] {
         if (!AnyMenuOpen() && !GetLevel().Data().Done) OpenMenu("pauseMenu");
     });
+}
+
+// Whoever comes back looks first, and reads what he was told last. Nothing happens on his land meanwhile.
+void MenuListener::Start() {
+    if (GetLevelScript().IsGoneOnWith() && !IsEnding(GetLevel())) OpenMenu("pauseMenu");
 }
 
 void MenuListener::Update() {

@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 //   MenuListener::Of(GetScene()).OpenMenu("pauseMenu");
 //
 // Escape and the pause key press the open menu's button "close"; Escape opens the pause menu when it has nothing else
-// to end. So does leaving the window.
+// to end. So does leaving the window, and so does coming back to a level that was left.
 class MenuListener : public LevelComponent {
 public:
     static MenuListener& Of(Engine::Scene& scene);  // the HUD has one, "menus"
@@ -25,6 +25,7 @@ public:
     bool WasBusy() const { return wasBusy; }
 
     void Created() override;
+    void Start() override;
     void Update() override;
     void LateUpdate() override;
 

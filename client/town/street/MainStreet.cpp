@@ -196,9 +196,18 @@ void MainStreet::Update() {
     Node& speech = guyManager->guyPanel->GetNode();
     speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
     speech.SetTouchable(!cards->IsReading());
+    ForgetNews();
     const Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
     if (isBack && !wasBusy && !IsBusy() && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
+}
+
+// Whoever closes the game before he has heard it all hears it the next time.
+void MainStreet::ForgetNews() {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    if (!campaigns.CampaignSave || !campaigns.CampaignSave->IsYearNew || !IsCalm()) return;
+    campaigns.CampaignSave->IsYearNew = false;
+    campaigns.SaveMeanwhile();
 }
 
 // Who asks hears no, and who only tells has been heard.

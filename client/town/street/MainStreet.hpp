@@ -102,6 +102,7 @@ private:
     bool HoldConditions() const;
     bool IsBusy() const;
     bool AnswerSpeech();
+    void ForgetNews();
     bool IsCovered() const { return screen || report; }
     GuyDialog MakeDialog(BuildingType type);
     GuyDialog MakeWagonDialog();

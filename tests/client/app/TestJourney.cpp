@@ -73,6 +73,10 @@ struct Player {
         REQUIRE(SceneSwitcher::Instance()->ContinueSingleGame());
         CHECK(HashLevel(Data()) == left);
         CHECK(static_cast<int>(TheLevel().Replay->Commands.size()) == commands);
+        const int tick = Data().CurrentTick;
+        Finger().Wait(0.5f);
+        CHECK(Data().CurrentTick == tick);  // he looks first
+        Finger().Click("resume");
         Finger().Wait(0.5f);
     }
     void ReadReport(std::initializer_list<const char*> tabs) {

@@ -114,6 +114,24 @@ TEST_CASE("A campaign's level is left, gone on with, played to its end and booke
         CHECK_FALSE(saved->LevelProgressData);
         REQUIRE(saved->LastLevelStats);
         CHECK(saved->LastLevelStats->CalcMoneyEarned() == profit);
+
+        // Whoever closes the game over the report still hears what is new, but once.
+        const auto comeBack = [&](const char* from) {
+            game.App.FindScene(from)->Close();
+            game.Hand.Step(2);
+            game.Campaigns.CampaignSave.reset();
+            game.Scenes.ContinueCampaign("mine");
+            REQUIRE(game.Reaches("town"));
+            game.Hand.Step(3);
+            return MainStreet::Of(*game.App.FindScene("town")).GetOpenScreen() != nullptr;
+        };
+        CHECK(comeBack("report/excerpt"));
+        MainStreet& street = MainStreet::Of(*game.App.FindScene("town"));
+        for (int i = 0; i < 60 && !street.IsCalm(); ++i) {
+            game.Hand.Type(Engine::Key::Escape);
+            game.Hand.Wait(0.5f);
+        }
+        CHECK_FALSE(comeBack("town"));
     }
 }
 

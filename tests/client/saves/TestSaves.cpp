@@ -65,11 +65,11 @@ TEST_CASE("older campaigns and scores are read, and belong to no Drillfest") {
     CampaignSave save;
     save.LastOccasionDebt = 70;
     const Base::Bytes newest = BytesOf(save);
-    // Version 6 kept no dice, 5 no definition, 4 knew no Drillfest, 3 no changed rivals.
-    for (const auto& [version, missing] : {std::pair(7, 0), {6, 1}, {5, 5}, {4, 6}, {3, 7}}) {
+    // Version 7 knew no new year, 6 kept no dice, 5 no definition, 4 knew no Drillfest, 3 no changed rivals.
+    for (const auto& [version, missing] : {std::pair(8, 0), {7, 1}, {6, 2}, {5, 6}, {4, 7}, {3, 8}}) {
         CAPTURE(version);
         Base::Bytes bytes(newest.begin(), newest.end() - missing);
-        REQUIRE(bytes[6] == 7);  // behind the magic
+        REQUIRE(bytes[6] == 8);  // behind the magic
         bytes[6] = static_cast<uint8_t>(version);
         Base::BinaryReader reader(bytes);
         const CampaignSave read = ReadCampaignSave(reader);
