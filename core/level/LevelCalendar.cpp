@@ -89,6 +89,7 @@ void Level::RevokeLease() {
 
 void Level::EndNow() {
     if (fogRemoverStarted) return;
+    HoldTime(false);  // whoever held it: else there would be no end
     StoreReplay(CommandIDs::ENDLEVEL, -1);
     endEarly = true;
     InitFogRemover();

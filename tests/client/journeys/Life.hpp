@@ -8,6 +8,7 @@
 #include <memory>
 #include <optional>
 #include <random>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -59,7 +60,7 @@ struct Life {
     }
 
     const unsigned Seed;
-    std::mt19937 Random;
+    std::mt19937 Random, Line{Random()};  // what goes wrong between game and server has a chance of its own
     const std::filesystem::path Folder;
     std::vector<std::string> Story;
     std::map<std::string, std::string> Faults;
@@ -72,6 +73,6 @@ struct Life {
     bool IsKilled = false;      // the game was, this evening
     bool WantsToWatch = false;  // somebody's recording
     int Levels = 0, Evenings = 0, Deeds = 0;
-    int LevelsShown = 0;
+    std::set<std::string> News;        // campaigns whose latest year he hasn't heard all about
     std::map<std::string, int> Years;  // that his campaigns have come to
 };

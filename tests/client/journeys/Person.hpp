@@ -3,13 +3,17 @@
 #include <string>
 #include <vector>
 
+#include "client/app/RuntimeInitialization.hpp"
 #include "client/foundation/running/Settings.hpp"
+#include "client/foundation/running/WayOut.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/screens/profits/ProfitsWindow.hpp"
 #include "client/screens/stocks/StockExchange.hpp"
+#include "engine/scene/Chance.hpp"
+#include "tests/client/journeys/Bargain.hpp"
 #include "tests/client/journeys/Purse.hpp"
 #include "tests/client/journeys/Tourist.hpp"
 #include "tests/client/journeys/Wire.hpp"
@@ -29,11 +33,12 @@ struct Person : Tourist {
         auto made = std::make_unique<Client::Wire>();
         wire = made.get();
         App.Http.SetTransport("http://", std::move(made));
+        // As the program does it.
+        App.Members.Add<Engine::Chance>([&life] { return uint64_t{life.Random()}; });
+        Client::RuntimeInitialization::Run();
         Client::CampaignLoader::Begin();
         server.SetBaseURL(life.Server.Address);
-        const auto login = server.LogIn();
-        for (int i = 0; i < 2000 && !login.IsSettled(); ++i) Hand.Step();
-        if (life.Once(3)) wire->Trouble = &life.Random;
+        if (life.Once(3)) wire->Trouble = &life.Line;
         wire->Leaves = [this](const Engine::HttpRequest& request) {
             if (request.Url.find("/leave") != std::string::npos) hasLeftMatch = false;
         };
@@ -42,13 +47,14 @@ struct Person : Tourist {
         Scenes.Reset();
         Scenes.showTownMsgs = true;
         RunsErrands = true;
+        purse.Tells = [&life](const std::string& what) { life.Fault(what); };
         ++life.Evenings;
         Note("--- evening " + std::to_string(life.Evenings));
     }
 
     // Until he has done so much, or the campaign is over. False: it is.
     bool Spend(int deeds) {
-        if (!App.FindScene("main_menu")) App.OpenScene("main_menu");
+        Scenes.LoadScene(Gushmere::Client::SceneNames::StartupSceneName);
         Hand.Step(3);
         for (int idle = 0; deeds > 0; --deeds) {
             ++life.Deeds;
@@ -66,6 +72,7 @@ struct Person : Tourist {
             if (IsIn("town") && Campaigns.CampaignData() && IsOver() && ++overFor > 80) return false;
         }
         PressLast();
+        if (life.Once(2)) CloseGame();
         return true;
     }
     // What is done in the very last frame counts, too.
@@ -111,13 +118,18 @@ struct Person : Tourist {
         if (!std::exchange(wasInTown, true)) {
             Note("in town, year " + std::to_string(year));
             auto* screen = Street().GetOpenScreen();
-            const bool isNew = std::exchange(life.LevelsShown, life.Levels) < life.Levels;
+            const bool isNew = life.News.contains(Campaigns.CurrentSaveName);
+            calmFor = 0;
             if (!isNew && dynamic_cast<Gushmere::Client::ProfitsWindow*>(screen)) {
                 life.Fault("a campaign opens as if a year had just ended");
             }
         }
+        // Whoever leaves before he has heard it all hears it again.
+        if (Street().IsCalm() && ++calmFor > 3) life.News.erase(Campaigns.CurrentSaveName);
         if (Campaigns.CurrentSaveName == Gushmere::Client::SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE) return;
         if (IsOver()) return life.Years.clear();  // he may begin anew
+        const std::string worse = IsOnline() ? "" : bargain.Look(Data());
+        if (!worse.empty()) life.Fault("what he bought makes something worse", worse);
         int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(Campaigns.MultiplayerGameID)];
         if (year < before) {
             life.Fault("a year is lost", std::to_string(before) + " before, now " + std::to_string(year));
@@ -133,6 +145,7 @@ struct Person : Tourist {
     bool GoOn() {
         if (IsIn("level")) return PlayYear();
         if (IsIn("main_menu")) return GoToTown();
+        if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"}) || life.Once(8);
         if (life.Once(3) && PressAny({"replayButton"})) return true;
         if (overFor > 0 && IsIn("town") && life.Once(2)) return KnockAnywhere();
         return Tourist::Act();
@@ -158,16 +171,13 @@ struct Person : Tourist {
         }
         if (PressAny({"okButton", "yesButton"})) return true;
         if (life.Once(10)) ChangeHabits();
-        if (life.Once(3) && GoElsewhere()) return true;
+        if (life.Once(kind == "games" ? 1 : 3) && GoElsewhere()) return true;
         if (kind == "online") return GoOnline();
         if (PressAny({"continueCampaign"})) return true;
-        for (auto* button : GetButtons()) {  // one of several that were saved
-            if (button->GetNode().GetPath().find("campaignMenu") == std::string::npos) continue;
-            if (button->GetNode().GetId() != "choose") continue;
-            Touch(*button);
-            return true;
-        }
-        if (PressAny({"selectButton", "firstCampaign"})) return true;
+        if (life.Once(3)) Choose("expertMode");
+        if (PressAny({"selectButton"})) return true;
+        if (Choose("choose", "campaignMenu") || Choose("choose", "characterSelect")) return true;
+        if (PressAny({"firstCampaign"})) return true;
         return PressAny({"back", "exitButton", "closeButton", "close", "cancelButton", "noButton"});
     }
 
@@ -178,6 +188,16 @@ struct Person : Tourist {
         }
         if (life.Once(6) && PressAny({"playCampaign"})) return true;
         return PressAny({"lobbyTab", "online", "confirmButton", "exitButton", "back", "closeButton", "close"});
+    }
+    // One of several that are to be had, such as a tab; not all are buttons.
+    bool Choose(std::string_view id, std::string_view menu = "") {
+        std::vector<Engine::Touchable*> found = GetTouchables();
+        std::erase_if(found, [&](const auto* one) {
+            return one->GetNode().GetId() != id || one->GetNode().GetPath().find(menu) == std::string::npos;
+        });
+        if (found.empty()) return false;
+        Touch(*found[static_cast<size_t>(life.Any(static_cast<int>(found.size())))]);
+        return true;
     }
     // He has read its number out to a friend, looks at another land, and comes back.
     bool CompareLands() {
@@ -190,7 +210,7 @@ struct Person : Tourist {
             }
             return false;
         };
-        if (!choose(0)) return false;
+        if (!choose(0) || !Choose("seedInput")) return false;
         const std::string number = read();
         if (choose(1) && choose(0) && read() != number)
             life.Fault("a land has another number once one looked at another");
@@ -206,6 +226,7 @@ struct Person : Tourist {
             Rest(1);
             if (PressAny({"okButton"})) continue;
             if (life.Once(2)) CompareLands();
+            if (life.Once(3)) Choose(life.Once(2) ? "choose" : "continue");
             if (life.Once(2) && PressAny({"startGameButton", "watchReplayButton", "replayButton", "playLevel"})) break;
             PressAnything();
         }
@@ -244,12 +265,16 @@ struct Person : Tourist {
             level->DoTick();
         }
         Note("played to tick " + std::to_string(level->Data().CurrentTick));
+        if (givenBack == level && level->Data().CurrentTick > endedAt + 3000) {
+            life.Fault("a land that was given back goes on for ever");
+        }
         return true;
     }
     // Gives the land back, takes days for a diamond, or ends the year.
     bool UseCalendar(Gushmere::Level& level) {
         if (level.IsDeepMode()) return PressAny({"research"});
         if (!PressAny({"calendar"})) return false;
+        if (!IsIn("level")) return true;  // the year was over by then
         const auto isSeen = [this](const char* id) {
             return std::ranges::any_of(GetButtons(), [&](const auto* one) { return one->GetNode().GetId() == id; });
         };
@@ -264,11 +289,18 @@ struct Person : Tourist {
         PressAny({"close"});
         return true;
     }
-    bool EndYear() { return PressAny({"pause"}) && PressAny({"endLevel"}) && PressAny({"okButton"}); }
+    bool EndYear() {
+        const auto level = Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level;
+        if (!PressAny({"pause"}) || !PressAny({"endLevel"}) || !PressAny({"okButton"})) return false;
+        givenBack = level;
+        endedAt = level->Data().CurrentTick;
+        return true;
+    }
 
     // ---- What doesn't
     bool DoWhatever() {
         if (life.Once(12)) return Die();
+        if (life.Once(20)) return CloseGame();
         switch (life.Any(10)) {
             case 0:
                 return LookAway();
@@ -288,6 +320,16 @@ struct Person : Tourist {
                 for (int i = life.Any(6); i >= 0; --i) PressAnything();
                 return true;
         }
+    }
+    // By the window's button; he may be asked something first.
+    bool CloseGame() {
+        Note("closed the game");
+        Gushmere::Client::WayOut::Instance()->Go();
+        for (int i = 0; i < 20 && App.IsRunning(); ++i) {
+            Hand.Step(3);
+            if (!PressAny({"okButton", "yesButton", "closeGame"})) break;
+        }
+        return true;
     }
     // The game ends without a word, and only what was on the disk counts.
     bool Die() {
@@ -425,11 +467,13 @@ struct Person : Tourist {
     const std::string kind;
     ::Purse purse;
     Witness witness;
+    Bargain bargain;
     Pupil pupil{App, Hand};
     Gushmere::Client::MultiplayerManager& server = *Gushmere::Client::MultiplayerManager::Instance();
     Gushmere::Client::Wire* wire = nullptr;
     bool wasInTown = false, hasLeftMatch = false, isCurious = false;
-    int overFor = 0;
-    std::shared_ptr<Gushmere::Level> inClass;
+    int overFor = 0, calmFor = 0;
+    std::shared_ptr<Gushmere::Level> inClass, givenBack;
+    int endedAt = 0;
     double lessonBegan = 0;
 };

@@ -1,7 +1,11 @@
 #pragma once
 
+#include <algorithm>
+#include <deque>
 #include <filesystem>
+#include <functional>
 #include <optional>
+#include <string>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -15,36 +19,46 @@ class Purse {
 public:
     explicit Purse(Engine::App& app, const std::string& name = "mine")
         : name(name),
-          file(app.Options.UserFolder / ("userdata/0/campaignsaves/" + name + ".bytes")),
+          folder(app.Options.UserFolder / "userdata"),
           frames(app.FrameBegan.Subscribe([this](auto&, float) { Look(); })) {}
 
     // The next save is of another campaign.
     void Forget() {
+        seen.clear();
         before.reset();
         last = {};
     }
     int Saves = 0;
 
-    // Two saves, one made right after the other.
-    static void Compare(const Gushmere::Client::CampaignSave& before, const Gushmere::Client::CampaignSave& after) {
-        const Holdings was(before), is(after);
-        if (was.Occasion == is.Occasion && was.DeepLevel == is.DeepLevel && was.IsInLevel == is.IsInLevel)
-            Compare(was, is);
-    }
+    // Whoever has a story to tell with it takes what is wrong.
+    std::function<void(const std::string& what)> Tells = [](const std::string& what) { FAIL_CHECK(what); };
 
 private:
     void Look() {
+        using namespace Gushmere::Client;
+        auto& campaigns = *CampaignManager::Instance();
+        if (campaigns.CampaignData() && campaigns.CurrentSaveName == name) {
+            seen.push_back(Tell(*campaigns.CampaignData()));
+            if (seen.size() > Memory) seen.pop_front();
+        }
         std::error_code none;
-        const auto time = std::filesystem::last_write_time(file, none);
+        const std::string user = std::to_string(Gushmere::Client::SavefileHelper::Instance()->GetUserID());
+        const auto time = std::filesystem::last_write_time(folder / user / "campaignsaves" / (name + ".bytes"), none);
         if (none || time == last) return;
         last = time;
         ++Saves;
         const auto save = Gushmere::Client::SavefileHelper::Instance()->LoadCampaign(name);
         REQUIRE(save);
-        const auto* data = Gushmere::Client::CampaignManager::Instance()->CampaignData();
-        if (data) CHECK_MESSAGE(Tell(*save->CampaignData) == Tell(*data), "what followed a save at once isn't in it");
-        if (before) Compare(*before, *save);
-        before = save;
+        // One that is written beside the game may be a little older than what is seen.
+        if (!seen.empty() && std::ranges::count(seen, Tell(*save->CampaignData)) == 0) {
+            Tells("what followed a save at once isn't in it");
+        }
+        const Holdings is(*save);
+        if (before && before->Occasion == is.Occasion && before->DeepLevel == is.DeepLevel &&
+            before->IsInLevel == is.IsInLevel) {
+            Compare(*before, is);
+        }
+        before = is;
     }
 
     struct Holdings {
@@ -81,19 +95,20 @@ private:
         Write(all, data);
         return all.Take();
     }
-    static void Compare(const Holdings& was, const Holdings& is) {
-        CAPTURE(was.Money);
-        CAPTURE(is.Money);
-        CAPTURE(is.Occasion);
-        if (was.Money != is.Money) CHECK_MESSAGE(was.Rest != is.Rest, "paid or was paid for nothing");
+    void Compare(const Holdings& was, const Holdings& is) const {
+        if (was.Money != is.Money && was.Rest == is.Rest) {
+            Tells("paid or was paid for nothing: " + std::to_string(is.Money - was.Money));
+        }
         const bool hasTraded =
             was.Stocks != is.Stocks || was.Loan != is.Loan || was.Artifacts != is.Artifacts || was.Bought < is.Bought;
-        if (hasTraded) CHECK_MESSAGE(was.Money != is.Money, "got or gave something for nothing");
+        if (hasTraded && was.Money == is.Money) Tells("got or gave something for nothing");
     }
 
     const std::string name;
-    std::filesystem::path file;
+    const std::filesystem::path folder;
     std::filesystem::file_time_type last{};
+    static constexpr size_t Memory = 200;  // frames
+    std::deque<Base::Bytes> seen;          // of the open campaign
     Base::Subscription frames;
-    std::optional<Gushmere::Client::CampaignSave> before;
+    std::optional<Holdings> before;
 };

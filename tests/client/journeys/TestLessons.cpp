@@ -50,6 +50,7 @@ struct School : LevelGame {
         // What hasn't begun comes back after its first tick.
         if (before->Data().CurrentTick > 0) CHECK(Gushmere::FirstDifference(before->Data(), Data()) == "");
         Hand.Step(3);
+        if (before->Data().CurrentTick > 0) Hand.Click("resume");  // he has looked around
     }
 
     const int Year;
@@ -130,6 +131,17 @@ TEST_CASE("Who does what the first year teaches, and nothing else, has earned so
         sum += earned;
     }
     CHECK(sum / 6 > 300);
+}
+
+TEST_CASE("Who gives back the mayor's lawn is in town soon, though no day passes there") {
+    School school;
+    school.Learn();
+    for (const char* pressed : {"pause", "endLevel", "okButton"}) {
+        school.Hand.Click(pressed);
+        school.Hand.Wait(0.5f);
+    }
+    for (int i = 0; i < 40 && !school.App.FindScene("town"); ++i) school.Hand.Wait(0.5f);
+    CHECK(school.App.FindScene("town"));
 }
 
 TEST_CASE("Who leaves his first own land at any moment goes on from there, lesson and all") {
@@ -271,7 +283,7 @@ static void Fumble(School& school, Engine::Random& random) {
     for (int i = 0; i < 12; ++i) {
         const Engine::PixelPoint from = point(), to = point();
         if (isWayOut(from) || isWayOut(to)) continue;
-        switch (random.Range(0, 6)) {
+        switch (random.Range(0, 7)) {
             case 0:
                 school.Hand.Drag(from, to, random.Range(1, 20));
                 break;
@@ -286,6 +298,12 @@ static void Fumble(School& school, Engine::Random& random) {
                 break;
             case 4:
                 school.Hand.Wait(random.Value());
+                break;
+            case 5:
+                for (int turns = random.Range(1, 5); turns > 0; --turns) {
+                    school.Hand.Turn(from, random.Chance(0.5f) ? 1.f : -1.f);
+                    school.Hand.Step(random.Range(1, 4));
+                }
                 break;
             default:
                 school.Hand.Click(from);

@@ -33,9 +33,21 @@ std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& 
     return moments;
 }
 
+// All lands, challenges and harder campaigns are open to him.
+void Unlock(Life& life) {
+    const Person person(life, "games");
+    auto& saves = *Client::SavefileHelper::Instance();
+    auto& reached = saves.Progress();
+    reached.HighestGushmereArea = 3;
+    reached.HighestVantrelArea = reached.HighestUndergroundArea = 4;
+    reached.HasWonGushmere = reached.HasWonVantrel = reached.HasWonUnderground = true;
+    REQUIRE(saves.SaveProgress());
+}
+
 // Two of three have played so far already.
 void Prepare(Life& life, const std::string& kind) {
     if (kind == "online") return life.MeetFriend();
+    if (kind == "games") return Unlock(life);
     if (life.Once(3)) return;
     Person person(life, kind);
     const auto definition = person.Campaigns.FindCampaign(kind + (life.Once(4) ? "_expert" : ""));
@@ -57,7 +69,7 @@ void Prepare(Life& life, const std::string& kind) {
 
 // PEOPLE=1000 takes so many, PERSON=7 the seventh first, and TELL=1 says all that they do.
 TEST_CASE("people") {
-    constexpr std::array Kinds{"gushmere", "gushmere", "vantrel", "underground", "online"};
+    constexpr std::array Kinds{"gushmere", "vantrel", "underground", "online", "games"};
     const unsigned first = ReadNumber("PERSON", 1), end = first + ReadNumber("PEOPLE", 5);
     const int most = static_cast<int>(ReadNumber("DEEDS", 900));
     for (unsigned seed = first; seed < end; ++seed) {

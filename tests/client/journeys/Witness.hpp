@@ -1,11 +1,13 @@
 #pragma once
 #include <cmath>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "client/app/GameKind.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/level/LevelScript.hpp"
 #include "core/level/Replay.hpp"
 #include "tests/client/journeys/Life.hpp"
@@ -32,7 +34,9 @@ private:
         if (level && !isEnded && level->Data().Done) {  // its scene may be gone already
             isEnded = true;
             CheckEnd();
+            CheckPurse();
         }
+        CountPurse();
         Engine::Scene* scene = app.FindScene("level");
         if (!scene || !scene->IsActive() || scene->IsClosing()) return;
         const auto now = Client::LevelScript::Of(*scene).level;
@@ -53,7 +57,8 @@ private:
         }
         if (isEnded) return;
         const Sight was = std::exchange(last, See());
-        if (was.IsHeld && last.IsHeld && was.Commands == last.Commands) {
+        const bool isQuiet = level->ReplayRecordingEnabled && was.Commands == last.Commands;  // he did nothing himself
+        if (was.IsHeld && last.IsHeld && isQuiet) {
             if (was.Products != last.Products) life.Fault("a buyer changes what he buys while time stands still");
             if (was.Debt != last.Debt) life.Fault("a loan grows while time stands still");
         }
@@ -118,9 +123,38 @@ private:
         return seen;
     }
 
+    // What he owns while his land is open, and the bank's share of it.
+    void CountPurse() {
+        using namespace Gushmere::Client;
+        purse.reset();
+        const auto* data = CampaignManager::Instance()->CampaignData();
+        const auto* scene = app.FindScene("level");
+        if (!data || !scene || GameKind::Now().Type != GameType::Campaign || GameKind::Now().DeepMode) return;
+        int owned = 0;
+        for (const auto& tenant : data->Tenants) owned += tenant.Away ? 0 : tenant.Stocks;
+        if (owned > 100) life.Fault("more than the whole town is owned", std::to_string(owned) + " %");
+        const auto& player = data->Tenants.front();
+        const int debt = data->IsPlayingBonusIsland ? 0 : data->GetTenantDebt(player);
+        purse = {player.Money(), debt, data->Occasion};
+    }
+    // It must have grown by what the report says.
+    void CheckPurse() {
+        using namespace Gushmere::Client;
+        const auto* data = CampaignManager::Instance()->CampaignData();
+        if (!purse || !data || !level->Stats || !level->ReplayRecordingEnabled) return;
+        const int64_t due = int64_t{purse->Money} - purse->Debt + level->Stats->CalcMoneyEarned();
+        const int money = data->Tenants.front().Money();
+        if (money == due) return;
+        life.Fault(
+            "a year's profit doesn't reach the purse",
+            std::to_string(money) + " in place of " + std::to_string(due) + ", year " + std::to_string(purse->Year));
+    }
+
     void CheckEnd() {
         using namespace Gushmere;
         ++life.Levels;
+        if (Client::GameKind::Now().IsCampaign())
+            life.News.insert(Client::CampaignManager::Instance()->CurrentSaveName);
         if (Client::GameKind::Now().IsCampaign() && !level->ReplayRecordingEnabled) {
             life.Fault("a whole year on a land that counts for nothing");
         }
@@ -144,6 +178,10 @@ private:
     Life& life;
     Engine::App& app;
     std::shared_ptr<Gushmere::Level> level, watched;
+    struct Funds {
+        int Money = 0, Debt = 0, Year = 0;
+    };
+    std::optional<Funds> purse;
     Sight last;
     double start = 0;
     bool isEnded = false;
