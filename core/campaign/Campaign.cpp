@@ -5,6 +5,7 @@
 
 #include "core/campaign/EstateGenerator.hpp"
 #include "core/campaign/StockGenerator.hpp"
+#include "core/level/LandOf.hpp"
 
 namespace Gushmere::Campaign {
 namespace {
@@ -139,17 +140,8 @@ std::vector<Fix64> LevelAIConfig::GetOccasionProfitModifiers(int maxOccasions) c
 }
 
 LevelGenInput Estate::ToLevelGenInput(const Campaign& campaign) const {
-    LevelGenInput input;
-    input.Seed = Seed;
+    LevelGenInput input = LandOf(*this);
     input.StartingMoney = campaign.LevelStartingMoney;
-    input.OilSupply = OilSupply;
-    input.GasSupply = GasSupply;
-    input.WaterSupply = WaterSupply;
-    input.RockAmount = RockAmount;
-    input.HardRockAmount = HardRockAmount;
-    input.LavaAmount = LavaAmount;
-    input.HasDiamond = HasDiamond;
-    input.Province = Province;
     return input;
 }
 

@@ -87,7 +87,7 @@ void Level::DoPipeProgressTick() {
         if (!fromStart && !CanDrillFrom(pipe.EndElbow())) continue;
         if (!networkWater) networkWater = IsDeepMode() ? GetTotalWaterInNetwork() : Fix64();
         HandleDrillProgress(pipe, fromStart, *networkWater);
-        network.Pipes.In(data->Pipes);
+        network.Pipes.In(data->Pipes);  // brings `pipes` up to date
     }
 }
 
@@ -102,7 +102,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     DrillStep step = BeginDrillStep(config, pipe, from, water);
     pipe.ConsumingWater = step.Water > 0;
     Fix64 saving;
-    if (pipe.ConsumingWater) {  // and cheaper
+    if (pipe.ConsumingWater) {  // it makes the pipe cheaper, too
         saving = WaterSaving(config.PipeUnitPrice[0], step.Part, pipe.Length, step.WaterShare);
         step.Cost -= saving;
         if (checkpoint) checkpoint->SavedOnPipesWithWater += saving;

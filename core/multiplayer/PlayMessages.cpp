@@ -4,6 +4,7 @@
 #include <array>
 
 #include "core/level/BinaryRecords.hpp"
+#include "core/level/LandOf.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
 #include "core/multiplayer/SingleGameMessages.hpp"
 #include "core/records/Json.hpp"
@@ -66,46 +67,11 @@ LevelGenInput LevelInputConfig::ToLevelGenInput(const Gushmere::Campaign::Campai
     return input;
 }
 
-LevelGenInput LevelInputConfig::ToLevelGenInput() const {
-    LevelGenInput input;
-    input.Seed = Seed;
-    input.StartingMoney = StartingMoney;
-    input.OilSupply = OilSupply;
-    input.GasSupply = GasSupply;
-    input.WaterSupply = WaterSupply;
-    input.RockAmount = RockAmount;
-    input.HardRockAmount = HardRockAmount;
-    input.LavaAmount = LavaAmount;
-    input.HasDiamond = HasDiamond;
-    input.Province = Province;
-    return input;
-}
+LevelGenInput LevelInputConfig::ToLevelGenInput() const { return LandOf(*this); }
 
-LevelGenInput SingleGameLevelInfo::ToLevelGenInput() const {
-    LevelGenInput input;
-    input.Seed = Seed;
-    input.StartingMoney = StartingMoney;
-    input.OilSupply = OilSupply;
-    input.GasSupply = GasSupply;
-    input.RockAmount = RockAmount;
-    input.LavaAmount = LavaAmount;
-    input.Province = Province;
-    return input;
-}
+LevelGenInput SingleGameLevelInfo::ToLevelGenInput() const { return LandOf(*this); }
 
-LevelGenInput GetChallengeLevelInput::ToLevelGenInput() const {
-    LevelGenInput input;
-    input.Seed = Seed;
-    input.StartingMoney = StartingMoney;
-    input.OilSupply = OilSupply;
-    input.GasSupply = GasSupply;
-    input.WaterSupply = WaterSupply;
-    input.RockAmount = RockAmount;
-    input.HardRockAmount = HardRockAmount;
-    input.LavaAmount = LavaAmount;
-    input.Province = Province;
-    return input;
-}
+LevelGenInput GetChallengeLevelInput::ToLevelGenInput() const { return LandOf(*this); }
 
 DeepModeLevelGenInput GetChallengeLevelInput::ToDeepModeLevelGenInput() const {
     return {Seed, StartingMoney, RockSupplyPerCheckpoint, WaterSupplyPerCheckpoint, Province};

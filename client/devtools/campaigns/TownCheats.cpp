@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -12,6 +11,7 @@
 #include "client/campaign/TownEvents.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/online/Refusals.hpp"
 #include "client/screens/TownScreen.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/multiplayer/CheatEndpoints.hpp"
@@ -42,10 +42,6 @@ void TellTown() {
     town.Raise(town.Changed);
 }
 
-void LogFailure(const std::exception& error) {
-    Base::Log("TownCheats").Warn("The server doesn't want to: {}", error.what());
-}
-
 Multiplayer::Parameters OfThisGame() { return {{"game", std::to_string(Campaigns().MultiplayerGameID)}}; }
 
 void AskForMoney(const char* who) {
@@ -59,7 +55,7 @@ void AskForMoney(const char* who) {
                   MultiplayerCampaign::Instance()->UpdateOccasionData(Data());
                   TellTown();
               })
-        .Catch(Engine::NoOwner, LogFailure);
+        .Catch(Engine::NoOwner, TellRefusal);
 }
 
 template <class Gift>
@@ -77,7 +73,7 @@ std::vector<Estate*> FindFreeLand() {
     return free;
 }
 
-void BidOnline() {
+Engine::Promise<> BidOnline() {
     Multiplayer::Models::LandAuctionBid bids;
     const std::vector<Estate*> free = FindFreeLand();
     const size_t most = std::min(free.size(), static_cast<size_t>(Data().Campaign->NumPlayers));
@@ -88,9 +84,7 @@ void BidOnline() {
     const auto bidForShares = [&online] {
         return Data().GetStocks() > 0 ? online.OfferForStocks(1) : Engine::Promise<>::Resolved();
     };
-    online.OfferForLand(std::move(bids.EstateBids))
-        .Then(Engine::NoOwner, bidForShares)
-        .Catch(Engine::NoOwner, LogFailure);
+    return online.OfferForLand(std::move(bids.EstateBids)).Then(Engine::NoOwner, bidForShares);
 }
 
 // To one who doesn't win the town with them.
@@ -132,21 +126,37 @@ void SkipLevel(Campaign::CampaignData& data) {
     data.FinishLevel(result);
 }
 
-// Also if the town is open: what it shows is last year's.
-void BeginYear(void (SceneSwitcher::*load)()) {
-    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+// The town that is open shows last year.
+void CloseTown() {
     if (Engine::Scene* town = GetRunningApp().FindScene(SceneNames::TownSceneName)) town->Close();
-    scenes.levelPlayed = true;
-    (scenes.*load)();
+    SceneSwitcher::Instance()->levelPlayed = true;
+}
+
+void BeginYearOnline() {
+    Campaigns().CampaignSave->LevelProgressData.reset();
+    Campaigns().SaveCurrentCampaign(false);
+    CloseTown();
+    GetRunningApp().MainThread.Post([] {  // its people look at their campaign until the frame ends
+        const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+        online.LoadCampaign(Campaigns().MultiplayerGameID, online.CampaignServerUrl, online.QueueType, {})
+            .Catch(Engine::NoOwner, TellRefusal);
+    });
 }
 
 void SkipOnline() {
-    const Multiplayer::Models::SubmitGameModel untouched{TownCheats::SkippedProfit,
-                                                         ToBase64(std::vector<LevelCommand>()), false, "",
-                                                         Multiplayer::MpLevelReplay::EMPTY_SUBMISSION};
-    MpCampaignRequestClientWrapper::Ask(Endpoints::SubmitReplay, OfThisGame(), untouched)
-        .Then(Engine::NoOwner, [] { BeginYear(&SceneSwitcher::LoadTownMultiplayer); })
-        .Catch(Engine::NoOwner, LogFailure);
+    const auto submit = [](const Multiplayer::Models::OccasionData&) {
+        if (MultiplayerCampaign::Instance()->FindWinner()) return Engine::Promise<>::Resolved();  // by the last shares
+        const Multiplayer::Models::SubmitGameModel untouched{TownCheats::SkippedProfit,
+                                                             ToBase64(std::vector<LevelCommand>()), false, "",
+                                                             Multiplayer::MpLevelReplay::EMPTY_SUBMISSION};
+        return MpCampaignRequestClientWrapper::Ask(Endpoints::SubmitReplay, OfThisGame(), untouched);
+    };
+    const bool hasLand = Data().ActivePlayer().HasEstate();
+    (hasLand ? Engine::Promise<>::Resolved() : BidOnline())
+        .Then(Engine::NoOwner, [] { return MultiplayerCampaign::Instance()->GetOccasionData(); })
+        .Then(Engine::NoOwner, submit)
+        .Then(Engine::NoOwner, BeginYearOnline)
+        .Catch(Engine::NoOwner, TellRefusal);
 }
 
 }  // namespace
@@ -198,7 +208,10 @@ void TownCheats::CheatArtifacts() {
 void TownCheats::DebugSkipAuctions() {
     if (!GetRefusal().empty()) return;
     CloseScreens();
-    if (IsOnline()) return BidOnline();
+    if (IsOnline()) {
+        BidOnline().Catch(Engine::NoOwner, TellRefusal);
+        return;
+    }
     Campaign::CampaignData& data = Data();
     if (data.ReadyToPlayDeepMode() || data.IsEndGame()) return;
     DealShares(data, GetRunningApp().FindScene(SceneNames::TownSceneName)->Random);
@@ -220,7 +233,8 @@ void TownCheats::DebugSkipLevel() {
     }
     Campaigns().CampaignSave->LevelProgressData.reset();
     Campaigns().SaveCurrentCampaign(false);
-    BeginYear(&SceneSwitcher::LoadCampaign);
+    CloseTown();
+    SceneSwitcher::Instance()->LoadCampaign();
 }
 
 }  // namespace Gushmere::Client

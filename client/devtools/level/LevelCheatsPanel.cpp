@@ -60,7 +60,9 @@ private:
         offer("everybody", TownCheats::CheatMoney);
         offer("the player", TownCheats::CheatPlayerMoney);
         offer("rivals", TownCheats::CheatAIMoney);
-        if (!TownCheats::IsOnline()) {
+        if (TownCheats::IsOnline()) {
+            ImGui::TextUnformatted("What rivals have shows once everybody has played the year.");
+        } else {
             ImGui::Text("Finds:");
             offer("a diamond for everybody", TownCheats::CheatDiamond);
             offer("all artefacts", TownCheats::CheatArtifacts);

@@ -22,6 +22,13 @@ public:
 // Of the scene that never ends, so it names a frame.
 double GetFrameTime() { return GetRunningApp().GetOverlay().Clock.RealTime; }
 
+// The one opened last; but popups stay over all that opens behind them.
+const DeactivateWithEscape* GetTop(const std::vector<DeactivateWithEscape*>& stack) {
+    const auto isPopup = [](const auto* panel) { return &panel->GetScene() == &GetRunningApp().GetOverlay(); };
+    const auto popup = std::find_if(stack.rbegin(), stack.rend(), isPopup);
+    return popup == stack.rend() ? stack.back() : *popup;
+}
+
 }  // namespace
 
 bool DeactivateWithEscape::AnyInStack() {
@@ -37,7 +44,7 @@ void DeactivateWithEscape::Disabled() {
 
 void DeactivateWithEscape::Update() {
     const OpenPanels& panels = *OpenPanels::Instance();
-    if (panels.Stack.back() != this || panels.UsedAt == GetFrameTime()) return;
+    if (GetTop(panels.Stack) != this || panels.UsedAt == GetFrameTime()) return;
     const Engine::Input& input = GetApp().Input;
     if (!input.WentDown(Engine::Key::Escape) && !input.WentDown(Engine::Key::Back)) return;
     if (GetApp().Pointers.IsTyping() && !closesWhileTyping) return;  // it ends the typing

@@ -55,6 +55,8 @@ void ClosedGround::Created() {
     for (float x = -half; x < half; x += Dash + Gap)
         line->Mesh.AddRoundLine({x, 0}, {x + Dash, 0}, Width, Color::FromHex("#f6e7c4"), 6);
     LateUpdate();
+    Listen(GetLevel().FogRemoverStarted, [this] { GetNode().SetActive(false); });  // now all of it is shown
+    Listen(GetLevel().UsedDiamond, [this] { GetNode().SetActive(true); });         // it isn't the end yet
 }
 
 void ClosedGround::LateUpdate() {

@@ -126,7 +126,7 @@ void MainStreet::Greet() {
         AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("narrative_campaignstart_mp")});
     }
     if (!town->Online && !town->Player().HasMajority() && data.Occasion == town->Definition().GetMaxOccasions() + 1 &&
-        !town->Player().Away && !data.BonusIslandPlayed) {
+        !town->Player().Away && !town->HasWon()) {
         AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
     }
     if (town->Player().Money() >= DeepestDebt || town->HasLost()) return;

@@ -65,11 +65,15 @@ TEST_CASE("Escape answers a popup as far as it can, and only the popup") {
         GlobalPopupConfig config = isQuestion ? GlobalPopupConfig::Question("?") : GlobalPopupConfig::Notice("!");
         if (noActs) config.CancelButtonCallback = {Engine::NoOwner, [&] { ++calls; }};
         const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(config);
+        Engine::Node& behind = page.GetScene().GetRoot().AddChild("opened behind it");
+        behind.Add<DeactivateWithEscape>();
         game.Hand.Step(2);
         game.Hand.Type(Engine::Key::Escape);
         game.Hand.Step();
         CHECK(static_cast<bool>(popup) == !closes);
         CHECK(calls == 0);
+        CHECK(behind.IsActive());
+        behind.SetActive(false);
         CHECK(page.IsActive());
         game.Hand.Type(Engine::Key::Escape);
         CHECK(page.IsActive() == !closes);

@@ -1,0 +1,23 @@
+#pragma once
+#include "core/level/LevelGenInput.hpp"
+
+namespace Gushmere {
+
+// The land that an estate or a message describes, in fields of the same names. What a record lacks stays 0.
+template <class Record>
+LevelGenInput LandOf(const Record& record) {
+    LevelGenInput land;
+    land.Seed = record.Seed;
+    land.OilSupply = record.OilSupply;
+    land.GasSupply = record.GasSupply;
+    land.RockAmount = record.RockAmount;
+    land.LavaAmount = record.LavaAmount;
+    land.Province = record.Province;
+    if constexpr (requires { record.WaterSupply; }) land.WaterSupply = record.WaterSupply;
+    if constexpr (requires { record.HardRockAmount; }) land.HardRockAmount = record.HardRockAmount;
+    if constexpr (requires { record.HasDiamond; }) land.HasDiamond = record.HasDiamond;
+    if constexpr (requires { record.StartingMoney; }) land.StartingMoney = record.StartingMoney;
+    return land;
+}
+
+}  // namespace Gushmere
