@@ -3,174 +3,93 @@
 #include <algorithm>
 #include <concepts>
 #include <stdexcept>
+#include <type_traits>
 #include <utility>
 
 #include "base/Log.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Replay.hpp"
+#include "core/records/Stored.hpp"
+
+namespace Gushmere {
+
+using namespace Client;
+
+// Their layouts stand elsewhere.
+extern template struct Stored::Form<LevelStats>;
+extern template struct Stored::Form<LevelGenInput>;
+extern template struct Stored::Form<DeepModeLevelGenInput>;
+extern template struct Stored::Form<TenantLevelInput>;
+extern template struct Stored::ListForm<std::vector<LevelCommand>>;
+extern template struct Stored::Form<Campaign::CampaignData>;
+extern template struct Stored::Form<Multiplayer::Models::OccasionRecap>;
+
+template <>
+struct Stored::Form<DateTime> {
+    static void Put(BinaryWriter& writer, DateTime value, int) { Gushmere::Write(writer, value); }
+    static void Get(BinaryReader& reader, DateTime& value, int) { value = ReadDateTime(reader); }
+};
+
+template <>
+struct Stored::Form<SingleGameSaveType> {
+    using Kind = OneOfKinds<int32_t, SingleGameSaveType::MultiplayerSingleGame, SingleGameSaveType>;
+    static void Put(BinaryWriter& writer, SingleGameSaveType type, int version) {
+        Form<Kind>::Put(writer, {type}, version);
+    }
+    static void Get(BinaryReader& reader, SingleGameSaveType& type, int version) {
+        Form<Kind>::Get(reader, {type}, version);
+    }
+};
+
+template <>
+struct Stored::Layout<MpGameResult> {
+    template <class Self, class Field>
+    static void Visit(Self& result, Field&& field) {
+        field(1, result.PlayerID);
+        field(1, result.Rank);
+    }
+};
+
+template <>
+struct Stored::Layout<TutorialData> {
+    template <class Self, class Field>
+    static void Visit(Self& tutorials, Field&& field) {
+        Self::Stored(tutorials, field);
+    }
+};
+
+// All others say their version, and list their fields themselves.
+template <class T>
+requires requires { T::RecordName; }
+struct Stored::Layout<T> {
+    static constexpr const char *Magic = T::Magic, *Name = T::RecordName;
+    static constexpr int32_t Newest = T::Newest;
+    static_assert(std::ranges::max(T::FieldVersions) <= Newest, "a field is newer than its record: raise Newest");
+
+    template <class Self, class Field>
+    static void Visit(Self& record, Field&& field) {
+        Self::Stored(record, field);
+        if constexpr (std::same_as<T, LevelProgressData>) {
+            if (record.IsDeepMode) field(4, Present{record.DeepModeLevelGenInput});
+            if constexpr (std::is_const_v<Self>) {
+                field(4, record.TenantLevelInput.value_or(TenantLevelInput{}));  // older levels had none
+            } else {
+                field(4, Present{record.TenantLevelInput});
+            }
+        }
+    }
+};
+
+}  // namespace Gushmere
 
 namespace Gushmere::Client {
-namespace {
 
 using Base::BinaryError;
 using Base::BinaryReader;
 using Base::BinaryWriter;
 
-template <class T>
-concept Record = requires {
-    T::Newest;
-};
-
-// ---- Writing
-
-void Put(BinaryWriter& writer, bool value) { writer.Bool(value); }
-void Put(BinaryWriter& writer, uint8_t value) { writer.Byte(value); }
-void Put(BinaryWriter& writer, int32_t value) { writer.Int32(value); }
-void Put(BinaryWriter& writer, uint64_t value) { writer.UInt64(value); }
-void Put(BinaryWriter& writer, const std::string& value) { writer.String(value); }
-void Put(BinaryWriter& writer, const Base::Bytes& value) {
-    writer.Int32(static_cast<int32_t>(value.size()));
-    writer.Raw(value);
-}
-void Put(BinaryWriter& writer, MpGameResult value) {
-    writer.Int32(value.PlayerID);
-    writer.Int32(value.Rank);
-}
-template <class T>
-requires std::is_enum_v<T>
-void Put(BinaryWriter& writer, T value) { writer.Int32(static_cast<int32_t>(value)); }
-template <class T>
-requires requires(BinaryWriter& writer, const T& value) { Gushmere::Write(writer, value); }
-void Put(BinaryWriter& writer, const T& value) { Gushmere::Write(writer, value); }
-void Put(BinaryWriter& writer, const Campaign::CampaignData& value) { Campaign::Write(writer, value); }
-void Put(BinaryWriter& writer, const Multiplayer::Models::OccasionRecap& value) { Multiplayer::Write(writer, value); }
-
-template <Record T>
-void Put(BinaryWriter& writer, const T& record);
-template <class T>
-void Put(BinaryWriter& writer, const std::optional<T>& value) {
-    writer.Bool(value.has_value());
-    if (value) Put(writer, *value);
-}
-template <class List>
-void PutList(BinaryWriter& writer, const List& list) {
-    writer.Int32(static_cast<int32_t>(list.size()));
-    for (const auto& item : list) Put(writer, item);
-}
-void Put(BinaryWriter& writer, const std::set<int32_t>& list) { PutList(writer, list); }
-template <class T>
-requires(Record<T> || std::same_as<T, Multiplayer::Models::OccasionRecap>) void Put(BinaryWriter& writer,
-                                                                                    const std::vector<T>& list) {
-    PutList(writer, list);
-}
-void Put(BinaryWriter& writer, const GameResults& results) {
-    writer.Int32(static_cast<int32_t>(results.size()));
-    for (const auto& [game, ranks] : results) {
-        writer.Int32(game);
-        PutList(writer, ranks);
-    }
-}
-
-template <Record T>
-void Put(BinaryWriter& writer, const T& record) {
-    if constexpr (T::Newest > 0) {
-        static_assert(std::ranges::max(T::FieldVersions) <= T::Newest,
-                      "a field is newer than its record: raise Newest");
-        if constexpr (T::Magic != nullptr) writer.String(T::Magic);
-        writer.Int32(T::Newest);
-    }
-    T::Stored(record, [&](int, const auto& field) { Put(writer, field); });
-    if constexpr (std::same_as<T, LevelProgressData>) {
-        if (record.IsDeepMode) Write(writer, record.DeepModeLevelGenInput.value());
-        Write(writer, record.TenantLevelInput.value_or(TenantLevelInput{}));  // older levels had none
-    }
-}
-
-// ---- Reading: each is told the version of the record around it.
-
-void Get(BinaryReader& reader, bool& value, int) { value = reader.Bool(); }
-void Get(BinaryReader& reader, uint8_t& value, int) { value = reader.Byte(); }
-void Get(BinaryReader& reader, int32_t& value, int) { value = reader.Int32(); }
-void Get(BinaryReader& reader, uint64_t& value, int) { value = reader.UInt64(); }
-void Get(BinaryReader& reader, std::string& value, int) { value = reader.String(); }
-void Get(BinaryReader& reader, Base::Bytes& value, int) {
-    const auto bytes = reader.Raw(reader.Count(1));
-    value.assign(bytes.begin(), bytes.end());
-}
-void Get(BinaryReader& reader, DateTime& value, int) { value = ReadDateTime(reader); }
-void Get(BinaryReader& reader, MpGameResult& value, int) {
-    value.PlayerID = reader.Int32();
-    value.Rank = reader.Int32();
-}
-void Get(BinaryReader& reader, SingleGameSaveType& value, int) {
-    const int32_t number = reader.Int32();
-    if (number < 0 || number > 3) throw BinaryError("Unknown type of single game.");
-    value = static_cast<SingleGameSaveType>(number);
-}
-void Get(BinaryReader& reader, std::vector<std::string>& list, int) { list = ReadStringArray(reader); }
-void Get(BinaryReader& reader, std::vector<int32_t>& list, int) { list = ReadInt32Array(reader); }
-void Get(BinaryReader& reader, std::vector<bool>& list, int) { list = ReadBooleanArray(reader); }
-void Get(BinaryReader& reader, std::vector<LevelCommand>& list, int) { list = ReadLevelCommandArray(reader); }
-void Get(BinaryReader& reader, LevelGenInput& value, int version) { value = ReadLevelGenInput(reader, version); }
-void Get(BinaryReader& reader, LevelStats& value, int) { value = ReadLevelStats(reader); }
-void Get(BinaryReader& reader, Campaign::CampaignData& value, int) { value = Campaign::ReadCampaignData(reader); }
-void Get(BinaryReader& reader, Multiplayer::Models::OccasionRecap& value, int) {
-    value = Multiplayer::ReadOccasionRecapModel(reader);
-}
-void Get(BinaryReader& reader, std::set<int32_t>& list, int) {
-    const std::vector<int32_t> items = ReadInt32Array(reader);
-    list = {items.begin(), items.end()};
-}
-
-template <Record T>
-void Get(BinaryReader& reader, T& record, int = 0);
-template <class T>
-void Get(BinaryReader& reader, std::optional<T>& value, int version) {
-    if (reader.Bool()) Get(reader, value.emplace(), version);  // where there's none the default stays
-}
-template <class T>
-void Get(BinaryReader& reader, std::vector<T>& list, int version) {
-    list.clear();
-    for (size_t left = reader.Count(8); left > 0; --left) Get(reader, list.emplace_back(), version);
-}
-void Get(BinaryReader& reader, GameResults& results, int version) {
-    for (size_t left = reader.Count(8); left > 0; --left) {
-        const auto [entry, isNew] = results.try_emplace(reader.Int32());
-        if (!isNew) throw BinaryError("The results of a game are there twice.");
-        Get(reader, entry->second, version);
-    }
-}
-
-template <Record T>
-void Get(BinaryReader& reader, T& record, int) {
-    int32_t version = 1;
-    if constexpr (T::Newest > 0) {
-        if constexpr (T::Magic != nullptr) {
-            const std::string magic = reader.String();
-            if (magic != T::Magic) {
-                throw BinaryError("Missing " + std::string(T::RecordName) + " header '" + T::Magic + "', got '" +
-                                  magic.substr(0, 40) + "'.");
-            }
-        }
-        version = reader.Version(T::RecordName, T::Newest);
-    }
-    T::Stored(record, [&](int since, auto& field) {
-        if (version >= since) Get(reader, field, version);
-    });
-    if constexpr (std::same_as<T, LevelProgressData>) {
-        if (version < 4) return;
-        if (record.IsDeepMode) record.DeepModeLevelGenInput = ReadDeepModeLevelGenInput(reader);
-        record.TenantLevelInput = ReadTenantLevelInput(reader);
-    }
-}
-
-template <Record T>
-T Read(BinaryReader& reader) {
-    T record;
-    Get(reader, record);
-    return record;
-}
+namespace {
 
 // ---- How rows of two devices come together
 
@@ -201,21 +120,21 @@ void All(std::vector<T>& here, const std::vector<T>& there) {  // each once
 
 }  // namespace
 
-void Write(BinaryWriter& writer, const GlobalProgress& record) { Put(writer, record); }
-void Write(BinaryWriter& writer, const CampaignSave& record) { Put(writer, record); }
-void Write(BinaryWriter& writer, const SingleGameSave& record) { Put(writer, record); }
-void Write(BinaryWriter& writer, const ChallengeSubmission& record) { Put(writer, record); }
-void Write(BinaryWriter& writer, const DrillfestSaveData& record) { Put(writer, record); }
-void Write(BinaryWriter& writer, const LoginSession& record) { Put(writer, record); }
-void Write(BinaryWriter& writer, const CloudSaveData& record) { Put(writer, record); }
+void Write(BinaryWriter& writer, const GlobalProgress& record) { Stored::Put(writer, record); }
+void Write(BinaryWriter& writer, const CampaignSave& record) { Stored::Put(writer, record); }
+void Write(BinaryWriter& writer, const SingleGameSave& record) { Stored::Put(writer, record); }
+void Write(BinaryWriter& writer, const ChallengeSubmission& record) { Stored::Put(writer, record); }
+void Write(BinaryWriter& writer, const DrillfestSaveData& record) { Stored::Put(writer, record); }
+void Write(BinaryWriter& writer, const LoginSession& record) { Stored::Put(writer, record); }
+void Write(BinaryWriter& writer, const CloudSaveData& record) { Stored::Put(writer, record); }
 
-GlobalProgress ReadGlobalProgress(BinaryReader& reader) { return Read<GlobalProgress>(reader); }
-CampaignSave ReadCampaignSave(BinaryReader& reader) { return Read<CampaignSave>(reader); }
-SingleGameSave ReadSingleGameSave(BinaryReader& reader) { return Read<SingleGameSave>(reader); }
-ChallengeSubmission ReadChallengeSubmission(BinaryReader& reader) { return Read<ChallengeSubmission>(reader); }
-DrillfestSaveData ReadDrillfestSaveData(BinaryReader& reader) { return Read<DrillfestSaveData>(reader); }
-LoginSession ReadLoginSession(BinaryReader& reader) { return Read<LoginSession>(reader); }
-CloudSaveData ReadCloudSaveData(BinaryReader& reader) { return Read<CloudSaveData>(reader); }
+GlobalProgress ReadGlobalProgress(BinaryReader& reader) { return Stored::Read<GlobalProgress>(reader); }
+CampaignSave ReadCampaignSave(BinaryReader& reader) { return Stored::Read<CampaignSave>(reader); }
+SingleGameSave ReadSingleGameSave(BinaryReader& reader) { return Stored::Read<SingleGameSave>(reader); }
+ChallengeSubmission ReadChallengeSubmission(BinaryReader& reader) { return Stored::Read<ChallengeSubmission>(reader); }
+DrillfestSaveData ReadDrillfestSaveData(BinaryReader& reader) { return Stored::Read<DrillfestSaveData>(reader); }
+LoginSession ReadLoginSession(BinaryReader& reader) { return Stored::Read<LoginSession>(reader); }
+CloudSaveData ReadCloudSaveData(BinaryReader& reader) { return Stored::Read<CloudSaveData>(reader); }
 
 // ---- What records can do
 

@@ -148,11 +148,7 @@ struct Stored::Layout<EndGameEvent> {
     }
 };
 
-template <>
-struct Stored::Form<LevelStats> {
-    static void Put(BinaryWriter& writer, const LevelStats& stats, int) { Gushmere::Write(writer, stats); }
-    static void Get(BinaryReader& reader, LevelStats& stats, int) { stats = ReadLevelStats(reader); }
-};
+extern template struct Stored::Form<LevelStats>;
 
 template <>
 struct Stored::Layout<CampaignData> {
@@ -190,6 +186,7 @@ struct Stored::Layout<CampaignData> {
         field(6, data.EndGameEvents);
     }
 };
+template struct Stored::Form<CampaignData>;
 
 }  // namespace Gushmere
 

@@ -103,6 +103,12 @@ struct Stored::Form<LevelCommand> {
     static void Get(BinaryReader& reader, LevelCommand& command, int) { command = ReadLevelCommand(reader); }
 };
 
+template struct Stored::Form<LevelStats>;
+template struct Stored::Form<LevelGenInput>;
+template struct Stored::Form<DeepModeLevelGenInput>;
+template struct Stored::Form<TenantLevelInput>;
+template struct Stored::ListForm<std::vector<LevelCommand>>;
+
 namespace {
 
 template <class Key, class Value>

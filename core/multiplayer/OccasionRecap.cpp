@@ -70,6 +70,7 @@ struct Stored::Layout<Models::OccasionRecap> {
         field(5, recap.LandAuctionCourse.Value);
     }
 };
+template struct Stored::Form<Models::OccasionRecap>;
 
 }  // namespace Gushmere
 

@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -24,8 +25,12 @@
 //   Stored::Put(writer, estate);
 //   auto estate = Stored::Read<Estate>(reader, version);      // of the record around it
 //
-// With `Newest` and `Name` a layout has a version of its own, which stands before it. Lists are their count and their
-// items; what may be absent says first whether it is there.
+// With `Newest` and `Name` a layout has a version of its own, which stands before it, and with `Magic` a word that
+// stands before both. Lists are their count and their items; what may be absent says first whether it is there.
+//
+// Who stores a record whose layout another file has says so, and that file instantiates it:
+//
+//   extern template struct Stored::Form<Estate>;
 namespace Gushmere::Stored {
 
 using Base::BinaryError;
@@ -41,26 +46,44 @@ template <class T>
 concept HasVersion = requires {
     Layout<T>::Newest;
 };
+template <class T>
+concept HasMagic = requires {
+    requires Layout<T>::Magic != nullptr;
+};
 
 // How a value lies there. This is a record; all others have a form of their own.
 template <class T>
 struct Form {
-    static void Put(BinaryWriter& writer, const T& record, int version) {
-        if constexpr (HasVersion<T>) {
-            writer.Int32(Layout<T>::Newest);
-            version = NewestOfAll;
-        }
-        Layout<T>::Visit(record, [&](int since, const auto& field) {
-            if (since <= version) Form<std::remove_cvref_t<decltype(field)>>::Put(writer, field, version);
-        });
-    }
-    static void Get(BinaryReader& reader, T& record, int version) {
-        if constexpr (HasVersion<T>) version = reader.Version(Layout<T>::Name, Layout<T>::Newest);
-        Layout<T>::Visit(record, [&](int since, auto&& field) {
-            if (since <= version) Form<std::remove_cvref_t<decltype(field)>>::Get(reader, field, version);
-        });
-    }
+    static void Put(BinaryWriter& writer, const T& record, int version);
+    static void Get(BinaryReader& reader, T& record, int version);
 };
+
+template <class T>
+void Form<T>::Put(BinaryWriter& writer, const T& record, int version) {
+    if constexpr (HasMagic<T>) writer.String(Layout<T>::Magic);
+    if constexpr (HasVersion<T>) {
+        writer.Int32(Layout<T>::Newest);
+        version = NewestOfAll;
+    }
+    Layout<T>::Visit(record, [&](int since, const auto& field) {
+        if (since <= version) Form<std::remove_cvref_t<decltype(field)>>::Put(writer, field, version);
+    });
+}
+
+template <class T>
+void Form<T>::Get(BinaryReader& reader, T& record, int version) {
+    if constexpr (HasMagic<T>) {
+        const std::string magic = reader.String();
+        if (magic != Layout<T>::Magic) {
+            throw BinaryError("Missing " + std::string(Layout<T>::Name) + " header '" + Layout<T>::Magic + "', got '" +
+                              magic.substr(0, 40) + "'.");
+        }
+    }
+    if constexpr (HasVersion<T>) version = reader.Version(Layout<T>::Name, Layout<T>::Newest);
+    Layout<T>::Visit(record, [&](int since, auto&& field) {
+        if (since <= version) Form<std::remove_cvref_t<decltype(field)>>::Get(reader, field, version);
+    });
+}
 
 template <class T>
 void Put(BinaryWriter& writer, const T& value) {
@@ -120,24 +143,46 @@ struct Form<std::optional<T>> {
 template <class List>
 struct ListForm {
     using Item = typename List::value_type;
-    static void Put(BinaryWriter& writer, const List& list, int version) {
-        writer.Int32(static_cast<int32_t>(list.size()));
-        for (const Item& item : list) Form<Item>::Put(writer, item, version);
-    }
-    // Reserves nothing: a count may be wrong, and the bytes end before the memory does.
-    static void Get(BinaryReader& reader, List& list, int version) {
-        list.clear();
-        for (size_t left = reader.Count(1); left > 0; --left) {
-            Item item{};
-            Form<Item>::Get(reader, item, version);
-            list.push_back(std::move(item));
-        }
-    }
+    static void Put(BinaryWriter& writer, const List& list, int version);
+    static void Get(BinaryReader& reader, List& list, int version);
 };
+
+template <class List>
+void ListForm<List>::Put(BinaryWriter& writer, const List& list, int version) {
+    writer.Int32(static_cast<int32_t>(list.size()));
+    for (const Item& item : list) Form<Item>::Put(writer, item, version);
+}
+
+// Reserves nothing: a count may be wrong, and the bytes end before the memory does.
+template <class List>
+void ListForm<List>::Get(BinaryReader& reader, List& list, int version) {
+    list.clear();
+    for (size_t left = reader.Count(1); left > 0; --left) {
+        Item item{};
+        Form<Item>::Get(reader, item, version);
+        list.insert(list.end(), std::move(item));
+    }
+}
+
 template <class T>
 struct Form<std::vector<T>> : ListForm<std::vector<T>> {};
 template <class T>
 struct Form<std::deque<T>> : ListForm<std::deque<T>> {};
+template <class T>
+struct Form<std::set<T>> : ListForm<std::set<T>> {};
+
+// The same, at once.
+template <>
+struct Form<Base::Bytes> {
+    static void Put(BinaryWriter& writer, const Base::Bytes& bytes, int) {
+        writer.Int32(static_cast<int32_t>(bytes.size()));
+        writer.Raw(bytes);
+    }
+    static void Get(BinaryReader& reader, Base::Bytes& bytes, int) {
+        const auto read = reader.Raw(reader.Count(1));
+        bytes.assign(read.begin(), read.end());
+    }
+};
 
 // Pairs of a key and its value; each key once.
 template <class Key, class Value>
@@ -175,6 +220,24 @@ struct Form<OrLeast<Optional>> {
     static void Get(BinaryReader& reader, const OrLeast<Optional>& field, int) {
         const int32_t value = reader.Int32();
         field.Value = value == INT32_MIN ? Optional() : Optional(value);
+    }
+};
+
+// What surely is there, without a byte that says so: `field(4, Present{level.DeepModeLevelGenInput})`.
+template <class Optional>
+struct Present {
+    Optional& Value;
+};
+template <class Optional>
+Present(Optional&) -> Present<Optional>;
+template <class Optional>
+struct Form<Present<Optional>> {
+    using T = typename Optional::value_type;
+    static void Put(BinaryWriter& writer, const Present<Optional>& field, int version) {
+        Form<T>::Put(writer, field.Value.value(), version);
+    }
+    static void Get(BinaryReader& reader, const Present<Optional>& field, int version) {
+        Form<T>::Get(reader, field.Value.emplace(), version);
     }
 };
 
