@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <filesystem>
-#include <fstream>
 #include <nlohmann/json.hpp>
 #include <random>
 
@@ -13,7 +12,9 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
+#include "engine/app/Guard.hpp"
 #include "engine/storage/Preferences.hpp"
+#include "engine/storage/SealedJson.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -37,15 +38,25 @@ fs::path CopyFile() { return AccountFolder() / "account_backup.json"; }
 void WriteAccount(const nlohmann::json& account) {
     fs::create_directories(AccountFolder());
     fs::permissions(AccountFolder(), fs::perms::owner_all);
-    for (const fs::path& file : {AccountFile(), CopyFile()}) Engine::WriteFileSafely(file, account.dump(2));
+    const std::string text = Engine::Seal(account);
+    for (const fs::path& file : {AccountFile(), CopyFile()}) Engine::WriteFileSafely(file, text);
+}
+
+// An older game leaves a sum as it was. But it writes both files alike, and damage doesn't.
+nlohmann::json ReadOlder(const std::string& text) {
+    if (!fs::exists(AccountFile()) || !fs::exists(CopyFile())) return {};
+    if (Base::ReadText(AccountFile()) != text || Base::ReadText(CopyFile()) != text) return {};
+    nlohmann::json account = nlohmann::json::parse(text, nullptr, false);
+    if (account.is_object()) account.erase("sum");
+    return account;
 }
 
 // Null where there is none or it is damaged. A file that can't be opened just now is an error, not a new account.
 nlohmann::json ReadWhole(const fs::path& path) {
     if (!fs::exists(path)) return {};
-    std::ifstream file(path);
-    if (!file) throw std::runtime_error("The account can't be opened.");
-    const nlohmann::json account = nlohmann::json::parse(file, nullptr, false);
+    const std::string text = Base::ReadText(path);
+    nlohmann::json account = Engine::ReadSealed(path);
+    if (account.is_null()) account = ReadOlder(text);
     const bool isWhole = account.is_object() && account.contains("userId") && account["userId"].is_string() &&
                          account.contains("servers") && account["servers"].is_object();
     return isWhole ? account : nlohmann::json();
@@ -108,8 +119,8 @@ InstallationAccount InstallationAccount::For(const std::string& server) {
     if (!servers.contains(server)) {
         servers[server] = DrawSecret();
         WriteAccount(account);
-    } else if (!fs::exists(CopyFile())) {
-        WriteAccount(account);
+    } else if (!fs::exists(CopyFile()) || Base::ReadText(CopyFile()) != Engine::Seal(account)) {
+        Engine::Guarded("keeping a copy of the account", [&] { WriteAccount(account); });
     }
     return {account.at("userId"), servers.at(server)};
 }

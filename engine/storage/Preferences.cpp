@@ -4,12 +4,13 @@
 #include <unistd.h>
 
 #include <cerrno>
-#include <fstream>
 #include <nlohmann/json.hpp>
 #include <system_error>
+#include <utility>
 
 #include "base/Files.hpp"
 #include "base/Log.hpp"
+#include "engine/storage/SealedJson.hpp"
 
 namespace Engine {
 namespace {
@@ -71,26 +72,8 @@ static std::filesystem::path GetBackup(const std::filesystem::path& file) {
     return file.parent_path() / (file.stem().string() + "_backup.json");
 }
 
-// Over all other lines: a changed digit would still read. Who edits the file by hand takes this line out.
-constexpr const char* Sum = "sum";
-
-static std::string GetSum(const nlohmann::json& settings) {
-    const std::string text = settings.dump();
-    return std::to_string(Base::Checksum({reinterpret_cast<const uint8_t*>(text.data()), text.size()}));
-}
-
-// Null where there is none or it is damaged. Older games wrote no sum.
-static nlohmann::json ReadObject(const std::filesystem::path& file) {
-    std::ifstream stream(file);
-    auto json = stream ? nlohmann::json::parse(stream, nullptr, false) : nlohmann::json();
-    if (!json.is_object() || !json.contains(Sum)) return json.is_object() ? json : nlohmann::json();
-    const nlohmann::json sum = json[Sum];
-    json.erase(Sum);
-    return sum == GetSum(json) ? json : nlohmann::json();
-}
-
 Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
-    nlohmann::json json = ReadObject(file);
+    nlohmann::json json = ReadSealed(file);
     if (json.is_null()) {
         if (std::filesystem::exists(file)) {
             Base::Log("Preferences").Error("{} is damaged and set aside", file.string());
@@ -100,7 +83,7 @@ Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
                 Base::Log("Preferences").Error("It stays: {}", error.what());
             }
         }
-        json = ReadObject(GetBackup(file));
+        json = ReadSealed(GetBackup(file));
     }
     for (auto item = json.begin(); item != json.end(); ++item) {
         if (item->is_number_integer())
@@ -154,8 +137,7 @@ void Preferences::Save() const {
         std::visit([&, name = &key](const auto& held) { json[*name] = held; }, value);
     }
     try {
-        json[Sum] = GetSum(json);
-        WriteFileSafely(file, json.dump(2), GetBackup(file));
+        WriteFileSafely(file, Seal(std::move(json)), GetBackup(file));
     } catch (const std::exception& error) {
         Base::Log("Preferences").Error("Settings aren't saved: {}", error.what());
     }

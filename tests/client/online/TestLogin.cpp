@@ -1,6 +1,8 @@
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
+#include "base/Files.hpp"
 #include "base/Keys.hpp"
 #include "client/app/PlayerChanges.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -201,4 +203,28 @@ TEST_CASE("Who loses his account keeps his saves") {
     REQUIRE(game.Answers(game.Server.LogIn()));
     CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId != before);
     CHECK(saves.Progress().UnlockedUpgrades == std::vector<std::string>{"drill"});
+}
+
+TEST_CASE("One damaged byte makes a stranger of nobody, nor does an older game that knows no sum") {
+    LoginGame game;
+    const std::string server = "https://games.example.org";
+    const InstallationAccount before = InstallationAccount::For(server);
+    const std::filesystem::path folder = game.App.Options.UserFolder / "account";
+    const auto isSame = [&] {
+        const InstallationAccount now = InstallationAccount::For(server);
+        return now.UserId == before.UserId && now.Token == before.Token;
+    };
+    const std::string text = Base::ReadText(folder / "account.json");
+    for (size_t at = 0; at < text.size(); at += 11) {
+        CAPTURE(at);
+        std::string damaged = text;
+        damaged[at] = static_cast<char>(damaged[at] ^ 1);
+        std::ofstream(folder / "account.json") << damaged;
+        CHECK(isSame());
+    }
+    auto older = nlohmann::json::parse(text);
+    older["servers"]["https://old.example.org"] = "secret";
+    for (const char* file : {"account.json", "account_backup.json"}) std::ofstream(folder / file) << older.dump(2);
+    CHECK(isSame());
+    CHECK(InstallationAccount::For("https://old.example.org").Token == "secret");
 }
