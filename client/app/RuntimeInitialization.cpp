@@ -34,8 +34,8 @@ void LogUnhandled(std::exception_ptr failure) {
     try {
         std::rethrow_exception(failure);
     } catch (const CampaignRequestError& error) {
-        MultiplayerCampaign& campaign = *MultiplayerCampaign::Instance();
-        campaign.RequestFailed.Raise(campaign, error.CampaignGameID);
+        auto* campaign = MultiplayerCampaign::Instance();  // none any more where the game ends before its answer
+        if (campaign) campaign->RequestFailed.Raise(*campaign, error.CampaignGameID);
     } catch (const Engine::HttpError& error) {
         if (!error.IsNetworkError())
             Base::Log("RuntimeInitialization").Error("Exception on request uri: {}", error.what());

@@ -177,7 +177,7 @@ void CloudSaver::CopyBeforeEnd(double mostSeconds) {
     using Clock = std::chrono::steady_clock;
     if (!HasNews() && writing.IsSettled()) return;
     Engine::App& app = GetRunningApp();
-    const Engine::Promise<> copying = WriteCloud();
+    const Engine::Promise<> copying = HasNews() ? WriteCloud() : writing;
     copying.Watch();
     auto last = Clock::now();
     for (const auto begun = last; !copying.IsSettled();) {
