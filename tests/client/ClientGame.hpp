@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <string>
+#include <thread>
+#include <utility>
 #include <vector>
 
 #include "base/Log.hpp"
@@ -14,7 +16,9 @@
 struct ClientGame : Game {
     explicit ClientGame(const std::string& language = "english", bool hasWindow = false)
         : Game(hasWindow, true, Gushmere::Client::GameOptions().SortingLayers) {
-        Base::ConfigureLogging([this](auto, std::string_view line) { Lines.emplace_back(line); }, Base::LogLevel::Warn);
+        Base::ConfigureLogging(
+            [this, own = std::this_thread::get_id()](auto, std::string_view line) { Hear(std::string(line), own); },
+            Base::LogLevel::Warn);
         Gushmere::Client::Begin(App, {.Language = language});
         App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
     }
@@ -36,4 +40,11 @@ struct ClientGame : Game {
         return all;
     }
     std::vector<std::string> Lines;
+
+private:
+    // What other threads say, a server's among them, comes with the next frame: the test may be reading just now.
+    void Hear(std::string line, std::thread::id own) {
+        if (std::this_thread::get_id() == own) return Lines.push_back(std::move(line));
+        App.MainThread.Post([this, line = std::move(line)] { Lines.push_back(line); });
+    }
 };

@@ -64,6 +64,11 @@ public:
         ::kill(game, SIGKILL);
         End();
     }
+    // After its last answer; tells how it ended.
+    int WaitForEnd() {
+        Listen();
+        return ExitCode;
+    }
     bool IsOpen() const { return game > 0; }
     int ExitCode = 0;  // of the last run
 

@@ -10,6 +10,8 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/WayOut.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/FolderClaim.hpp"
@@ -130,24 +132,38 @@ struct Owner : Fingers<ClientGame> {
         const bool isSaved = campaigns.SaveCurrentCampaign(true);
         return (isSaved ? "saved " : "unsaved ") + std::to_string(evenings);
     }
+    // By the buttons of the town's own menu. Who would lose what the disk refuses is asked first, and may stay.
     std::string Leave() {
         if (!IsIn(SceneNames::TownSceneName)) return "menu";
-        CampaignManager::Instance()->SaveCurrentCampaign(true);
-        SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+        bool isUnsaved = false;
+        const auto press = [&] {
+            isUnsaved = isDiskFull && SavefileHelper::Instance()->IsRefused();
+            return PressAny({"saveAndQuit"}) || (PressAny({"leave"}), false);
+        };
+        if (!Until(press)) return "stuck in town";
+        if (isUnsaved && !WasWarned()) return "stuck: nobody said that what isn't saved would be lost";
+        if (IsIn(SceneNames::TownSceneName)) return "stays";
         return Until([&] { return IsIn(SceneNames::MenuSceneName); }) ? "menu" : "stuck before the menu";
     }
     // By the window's own button.
-    void Close() {
+    std::string Close() {
+        const bool isUnsaved = isDiskFull && SavefileHelper::Instance()->IsRefused();
         WayOut::Instance()->Go();
         for (int i = 0; i < 100 && App.IsRunning(); ++i) {
             if (!AnswerWindow()) WayOut::Instance()->Go();
             Hand.Step();
         }
+        return isUnsaved && !WasWarned() ? "stuck: nobody said that what isn't saved would be lost" : "closed";
+    }
+    bool WasWarned() const {
+        const std::string warning = Localization::GetString("unsaved_title") + ": ";
+        return std::ranges::any_of(Words, [&](const std::string& one) { return one.find(warning) == 5; });
     }
 
     std::vector<std::string> Words;
     std::mt19937 random;
     Line* line = nullptr;
+    bool isDiskFull = false;
 };
 
 struct Evening {
@@ -168,11 +184,11 @@ void Live(const Evening& evening, int orders, int answers) {
     const Engine::FolderClaim claim(evening.Folder);
     if (!claim.IsHeld()) return answer("open already", {});
     Game::KeptFolder = evening.Folder;
+    std::optional<FullDisk> fullDisk;  // until all of the game has ended
     Owner person(evening.Address, evening.Seed, evening.ClockOffset, evening.IsOffline);
     person.removal.Folder.clear();
     const auto report = [&](const std::string& result) { answer(result, std::exchange(person.Words, {})); };
     report(person.GoToMenu());
-    std::optional<FullDisk> fullDisk;
     for (std::string order; true;) {
         order.clear();
         for (char letter = 0; ::read(orders, &letter, 1) == 1 && letter != '\n';) order += letter;
@@ -183,16 +199,13 @@ void Live(const Evening& evening, int orders, int answers) {
         } else if (order == "cut" || order == "connect") {
             person.line->IsCut = order == "cut";
             report(order);
-        } else if (order == "fill") {
-            fullDisk.emplace();
-            report(order);
-        } else if (order == "clear") {
-            fullDisk.reset();
+        } else if (order == "fill" || order == "clear") {
+            person.isDiskFull = order == "fill";
+            person.isDiskFull ? static_cast<void>(fullDisk.emplace()) : fullDisk.reset();
             report(order);
         } else {
-            fullDisk.reset();
-            person.Close();
-            report("closed");
+            report(person.Close());
+            CloudSaver::Instance()->CopyBeforeEnd();
             break;
         }
     }
@@ -238,12 +251,18 @@ void LookThrough(const fs::path& folder, Furthest& found) {
     }
 }
 
+// By their names in the player's folder: what he takes along into another account's, he has heard of.
 std::set<std::string> ListAside(const fs::path& folder) {
     std::set<std::string> aside;
     std::error_code none;
     for (const auto& file : fs::recursive_directory_iterator(folder, none)) {
         const bool isKept = file.path().parent_path().filename() == "kept" && file.is_regular_file(none);
-        if (isKept || file.path().extension() == ".corrupted") aside.insert(file.path().string());
+        if (!isKept && file.path().extension() != ".corrupted") continue;
+        const fs::path name = fs::relative(file.path(), folder);
+        const bool isPlayers = *name.begin() == "userdata" && std::distance(name.begin(), name.end()) > 2;
+        fs::path rest;
+        for (auto part = std::next(name.begin(), isPlayers ? 2 : 0); part != name.end(); ++part) rest /= *part;
+        aside.insert(rest.string());
     }
     std::erase_if(aside, [](const std::string& name) { return name.find("preferences") != std::string::npos; });
     return aside;
@@ -262,6 +281,7 @@ public:
         Open(devices[0]);
         Play(devices[0]);
         Close(devices[0]);
+        if (Any(2) == 0) PlayAsSomebodyElse(devices[1]);
         fs::copy(devices[0].Folder / "account", devices[1].Folder / "account", fs::copy_options::recursive);
     }
     ~BadDay() {
@@ -303,6 +323,16 @@ public:
     }
 
 private:
+    // Before he brings his account there.
+    void PlayAsSomebodyElse(Device& device) {
+        Open(device);
+        for (int evenings = 1 + Any(3); evenings > 0; --evenings) Play(device);
+        Close(device);
+        stranger = GetUser(device.Folder);
+        fs::remove_all(device.Folder / "account");
+        story.push_back("the account comes to " + NameOf(device));
+    }
+
     int Any(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
     std::string NameOf(const Device& device) const { return device.Folder.filename().string(); }
 
@@ -314,7 +344,7 @@ private:
     }
     void LookAtServer(Furthest& found) {
         Server::Database store(server.Database);
-        for (const auto& copy : store.List<Server::SaveCopy>("")) {
+        for (const auto& copy : store.List<Server::SaveCopy>("WHERE UserID <> ?", stranger)) {
             const Base::Bytes bytes = Base::GzipDecompress(Base::FromBase64(copy.Bytes));
             Base::BinaryReader reader(bytes);
             const CloudSaveData saves = ReadCloudSaveData(reader);
@@ -358,7 +388,7 @@ private:
     void Order(Device& device, const std::string& order) { Take(device, order, device.Do(order)); }
     void Close(Device& device) {
         Take(device, "closes", device.Do("close"));
-        device.Kill();
+        REQUIRE_MESSAGE(device.WaitForEnd() == 0, "it crashed in the end", Tell());
     }
     void Kill(Device& device) {
         device.Kill();
@@ -403,6 +433,7 @@ private:
     const fs::path root;
     Testing::ServerProcess server;
     std::array<Device, 2> devices;
+    int stranger = 0;                    // whose copy on the server he doesn't see any more
     std::map<std::string, int> reached;  // and surely saved
     std::map<std::string, bool> hasSpoken;
     std::map<std::string, std::set<std::string>> aside;
