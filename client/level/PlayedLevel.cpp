@@ -26,8 +26,9 @@ SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
 // For the bank's report of the last year, which a deep level isn't.
 void KeepReport(const Level& level, int debt) {
     if (!level.Stats) return;
-    Campaigns().CampaignSave->LastLevelStats = *level.Stats;
-    Campaigns().CampaignSave->LastOccasionDebt = debt;
+    CampaignSave& save = Campaigns().CampaignSave.value();
+    save.LastLevelStats = *level.Stats;
+    save.LastOccasionDebt = debt;
 }
 
 int ProfitOf(const Level& level) {
@@ -191,7 +192,7 @@ void PlayedLevel::BookOnlineGame(Level& level) const {
 
 void PlayedLevel::BookOnlineCampaign(Level& level) const {
     SaveProgress(level);
-    const LevelProgressData result = *Campaigns().CampaignSave->LevelProgressData;
+    const LevelProgressData result = Campaigns().CampaignSave.value().LevelProgressData.value();
     auto& data = *Campaigns().CampaignData();
     auto& player = data.ActivePlayer();
     const int debt = data.GetTenantDebt(player);

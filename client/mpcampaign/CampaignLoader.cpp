@@ -150,7 +150,7 @@ Promise<> LoadLevelThatWasLeft() {
         .Then(NoOwner, [] { return OpenGame().GetCurrentEstateLevelConfig(); })
         .Then(NoOwner, [](Models::LevelInputConfig land) {
             Campaign::CampaignData& data = *Campaigns().CampaignData();
-            const LevelProgressData& progress = *Campaigns().CampaignSave->LevelProgressData;
+            const LevelProgressData& progress = Campaigns().CampaignSave.value().LevelProgressData.value();
             HandOver& level = SceneSwitcher::Instance()->HandOver;
             level.LevelGenInput = land.ToLevelGenInput(*data.Campaign);
             auto left = Multiplayer::OnlineRecording(OpenGame().GetRules(land), *level.LevelGenInput, progress.Commands,
@@ -163,7 +163,7 @@ Promise<> LoadLevelThatWasLeft() {
 // ---- A finished level that its server hasn't accepted yet
 
 void DropLevel() {
-    Campaigns().CampaignSave->LevelProgressData.reset();
+    Campaigns().CampaignSave.value().LevelProgressData.reset();
     Campaigns().SaveCurrentCampaign(true);
 }
 
@@ -176,12 +176,13 @@ void TellRefused(int occasion, const std::string& reason) {
 
 // Then the town as it is afterwards.
 Promise<> SendFinishedLevel() {
-    const LevelProgressData level = *Campaigns().CampaignSave->LevelProgressData;
+    const LevelProgressData level = Campaigns().CampaignSave.value().LevelProgressData.value();
     const auto refused = std::make_shared<std::string>();  // why
     return OpenGame()
         .SendLevel(Campaigns().MultiplayerGameID, level)
         .Catch(NoOwner,
-               [refused](const std::exception& error) {
+               [refused, game = Campaigns().MultiplayerGameID](const std::exception& error) {
+                   RequireOpen(game);
                    const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
                    // Only the game's own server ends it: what else answers on a bad line gives no such reason.
                    const bool isFinal =

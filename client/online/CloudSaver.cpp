@@ -176,6 +176,7 @@ Engine::Promise<Base::Bytes> CloudSaver::PackMeanwhile(CloudSaveData saves) {
 void CloudSaver::CopyBeforeEnd(double mostSeconds) {
     using Clock = std::chrono::steady_clock;
     if (!HasNews() && writing.IsSettled()) return;
+    isEnding = true;
     Engine::App& app = GetRunningApp();
     const Engine::Promise<> copying = HasNews() ? WriteCloud() : writing;
     copying.Watch();
@@ -214,6 +215,7 @@ Engine::Promise<> CloudSaver::Read() {
         ->Ask(Endpoints::GetCloudSave, {}, {}, CloudRequest)
         .Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Models::GetCloudSave>& answer) {
             if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
+            if (isEnding) throw std::runtime_error("The game ends, and nobody would hear what is found.");
             isServerCareful = answer && answer->IsCareful;
             Settle(answer ? answer->SaveDataBase64 : "");
             known = place;

@@ -43,7 +43,8 @@ public:
     Engine::Promise<> WriteCloud();  // one after the other; who asks while one waits to begin shares that one
     Engine::Promise<> ReadCloud();   // holds either way: see Found
     void CopyNews();                 // if anything was saved since the last copy
-    // The window is closed already: other devices should find what was played, but nobody waits long for that.
+    // The window is closed already: other devices should find what was played, but nobody waits long for that. Where
+    // one of them was faster, the next start settles it: now nobody would hear of what is set aside.
     void CopyBeforeEnd(double mostSeconds = 3);
 
     CloudConflict Found;
@@ -74,6 +75,7 @@ private:
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;
     std::thread packing;
+    bool isEnding = false;
 };
 
 }  // namespace Gushmere::Client

@@ -139,6 +139,19 @@ struct DeviceRun : InsertedDisk, ClientGame {
         }
     }
 
+    // The other device sends what was played there: two games can't run in one process.
+    void ReceiveFromElsewhere(int year) {
+        CloudSaveData copy = Saves.GetCloudSaveData({DateTime::Now().Ticks});
+        copy.CampaignSaves.at(0).higherLowerOccasion = year;
+        copy.CampaignSaves.at(0).Timestamp.Ticks += 1000;
+        const Base::Bytes packed = PackCopy(copy);
+        const MultiplayerManager& server = *MultiplayerManager::Instance();
+        const std::string token = server.Session.Token, copies = server.BaseURL + "/cloudsave";
+        Testing::AskWeb("GET", copies, token);
+        const std::string body(packed.begin(), packed.end());
+        REQUIRE(Testing::AskWeb("POST", copies + "?overwrite=true", token, body).Status == 200);
+    }
+
     CloudLine* TheLine = nullptr;
     SavefileHelper& Saves = *SavefileHelper::Instance();
     DeviceDisk& disk;
@@ -231,16 +244,7 @@ TEST_CASE("Who comes back to an open game hears that he has played elsewhere, be
         }
         here.Hand.Step(3);
         here.Copy();
-        // What the other device would send: two games can't run in one process.
-        CloudSaveData copy = here.Saves.GetCloudSaveData({DateTime::Now().Ticks});
-        copy.CampaignSaves.at(0).higherLowerOccasion = 25;
-        copy.CampaignSaves.at(0).Timestamp.Ticks += 1000;
-        const Base::Bytes packed = PackCopy(copy);
-        const std::string token = MultiplayerManager::Instance()->Session.Token, at = devices.Server.Address;
-        Testing::AskWeb("GET", at + "/cloudsave", token);
-        const std::string body(packed.begin(), packed.end());
-        REQUIRE(Testing::AskWeb("POST", at + "/cloudsave?overwrite=true", token, body).Status == 200);
-
+        here.ReceiveFromElsewhere(25);
         if (isInTown) {
             campaigns.CampaignSave->higherLowerOccasion = 4;
             REQUIRE(campaigns.SaveCurrentCampaign(false));
@@ -301,6 +305,21 @@ TEST_CASE("What was last saved before the window closed is copied") {
     }
     DeviceRun there(devices.There, devices.Server.Address);
     CHECK(there.GetYear() == 9);
+}
+
+TEST_CASE("Where another device was faster than a window that closes, the next start settles it, and is heard") {
+    TwoDevices devices;
+    {
+        DeviceRun here(devices.Here, devices.Server.Address);
+        here.Copy();
+        here.ReceiveFromElsewhere(25);
+        here.Play(4);
+        CloudSaver::Instance()->CopyBeforeEnd();
+        CHECK_FALSE(CloudSaver::Instance()->Found.IsNews());
+        CHECK(here.GetYear() == 4);
+    }
+    const DeviceRun again(devices.Here, devices.Server.Address);
+    CHECK(CloudSaver::Instance()->Found.NeedsChoice());
 }
 
 TEST_CASE("What earlier versions kept of the saves that weren't chosen is listed, too") {
