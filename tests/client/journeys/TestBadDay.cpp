@@ -125,6 +125,8 @@ struct Owner : Fingers<ClientGame> {
             scenes.BeginCampaign(campaigns.FindCampaign(name), "", name);
         }
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
+        // He may have been asked there, and goes on with the other device's: that leads out, and nothing is open.
+        if (!campaigns.CampaignSave || !IsIn(SceneNames::TownSceneName)) return GoToMenu();
         CampaignSave& save = *campaigns.CampaignSave;
         const int evenings = GetEvenings(save) + 1;
         std::erase_if(save.SeenSaloonOffers, [](const std::string& offer) { return offer.starts_with(Mark); });
@@ -137,13 +139,14 @@ struct Owner : Fingers<ClientGame> {
         if (!IsIn(SceneNames::TownSceneName)) return "menu";
         bool isUnsaved = false;
         const auto press = [&] {
-            isUnsaved = isDiskFull && SavefileHelper::Instance()->IsRefused();
-            return PressAny({"saveAndQuit"}) || (PressAny({"leave"}), false);
+            isUnsaved = isDiskFull && IsIn(SceneNames::TownSceneName) && SavefileHelper::Instance()->IsRefused();
+            return !IsIn(SceneNames::TownSceneName) || PressAny({"saveAndQuit"}) || (PressAny({"leave"}), false);
         };
         if (!Until(press)) return "stuck in town";
-        if (isUnsaved && !WasWarned()) return "stuck: nobody said that what isn't saved would be lost";
         if (IsIn(SceneNames::TownSceneName)) return "stays";
-        return Until([&] { return IsIn(SceneNames::MenuSceneName); }) ? "menu" : "stuck before the menu";
+        // Another question may have led to the start instead: there all of it is still at hand.
+        if (isUnsaved && !WasWarned() && !IsIn(SceneNames::StartupSceneName)) return "stuck: nobody has warned him";
+        return GoToMenu();
     }
     // By the window's own button.
     std::string Close() {
@@ -153,7 +156,7 @@ struct Owner : Fingers<ClientGame> {
             if (!AnswerWindow()) WayOut::Instance()->Go();
             Hand.Step();
         }
-        return isUnsaved && !WasWarned() ? "stuck: nobody said that what isn't saved would be lost" : "closed";
+        return isUnsaved && !WasWarned() ? "stuck: nobody has warned him" : "closed";
     }
     bool WasWarned() const {
         const std::string warning = Localization::GetString("unsaved_title") + ": ";
