@@ -1,10 +1,10 @@
 #include <atomic>
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <random>
 #include <thread>
 
+#include "tests/ReadNumber.hpp"
 #include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 #include "tests/server/PostgresServer.hpp"
@@ -43,12 +43,14 @@ public:
     }
     int Game() const { return player ? std::stoi(player->Game[0].second) : 0; }
     int Comparisons = 0;
+    static inline std::atomic<int> Answers = 0;  // to all of them
 
 private:
     bool PlaySome() {
         try {
             if (!player) player.emplace(me);
             seen = Look();
+            ++Answers;
             isAnswered = false;
             borrows = random() % 3 == 0;
             bool isOver = false;
@@ -58,6 +60,7 @@ private:
                 isOver = !player->Act();
             }
             isAnswered = true;
+            ++Answers;
             if (isOver) StartAnew();
         } catch (const Refused& refused) {
             if (refused.Key == "campaign_is_over") StartAnew();
@@ -79,9 +82,14 @@ private:
     bool isAnswered = false, borrows = false;
 };
 
-int CountKills() {
-    const char* wanted = std::getenv("GUSHMERE_KILLS");
-    return wanted ? std::atoi(wanted) : 15;
+// Until they have been answered some times, and then any moment: in the same time a busy machine gets nowhere.
+void LetPlay(std::minstd_rand& random) {
+    constexpr int MostAnswers = 200, MostMilliseconds = 60'000, LastMicroseconds = 5000;
+    const int end = Witness::Answers + static_cast<int>(random() % MostAnswers);
+    for (int i = 0; i < MostMilliseconds && Witness::Answers < end; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    std::this_thread::sleep_for(std::chrono::microseconds(random() % LastMicroseconds));
 }
 
 }  // namespace
@@ -98,11 +106,12 @@ TEST_CASE("a server killed at any moment has lost nothing that it answered, and 
     std::vector<Witness> witnesses;
     for (const char* name : {"Ada", "Bobo", "Cyril"}) witnesses.emplace_back(server.Address(), name);
     std::minstd_rand random(std::random_device{}());
-    for (int kill = 0; kill < CountKills(); ++kill) {
+    const int kills = static_cast<int>(ReadNumber("GUSHMERE_KILLS", 15));
+    for (int kill = 0; kill < kills; ++kill) {
         std::atomic<bool> ends = false;
         std::vector<std::thread> threads;
         for (Witness& witness : witnesses) threads.emplace_back([&] { witness.Play(ends); });
-        std::this_thread::sleep_for(std::chrono::microseconds(random() % 400'000));
+        LetPlay(random);
         server.Kill();
         for (std::thread& thread : threads) thread.join();
         server.Start();
@@ -111,7 +120,7 @@ TEST_CASE("a server killed at any moment has lost nothing that it answered, and 
             if (witness.Game()) CheckBooks(ReadCampaign(store, witness.Game()));
         }
     }
-    for (const Witness& witness : witnesses) CHECK(witness.Comparisons > CountKills() / 2);
+    for (const Witness& witness : witnesses) CHECK(witness.Comparisons > kills / 2);
 }
 
 TEST_CASE("a database that restarts in the middle of everything loses nothing either") {
@@ -124,7 +133,7 @@ TEST_CASE("a database that restarts in the middle of everything loses nothing ei
         std::atomic<bool> ends = false;
         std::vector<std::thread> threads;
         for (Witness& witness : witnesses) threads.emplace_back([&] { witness.Play(ends); });
-        std::this_thread::sleep_for(std::chrono::microseconds(random() % 400'000));
+        LetPlay(random);
         RestartPostgres();
         ends = true;
         for (std::thread& thread : threads) thread.join();
