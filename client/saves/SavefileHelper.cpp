@@ -152,7 +152,7 @@ template <class T>
 bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name,
                                 SaveTime time) {
     try {
-        if (file.HasGoneOn()) {
+        if (Settled(file).HasGoneOn()) {  // not while the last save takes its place
             file.Peek([&](Base::BinaryReader& reader) { record.MergeIntoThis(read(reader)); });
             file.Claim();
         }

@@ -115,6 +115,15 @@ TEST_CASE("Who is bankrupt hears who has won the town, too") {
     CHECK(game.ReadSign().find(winner) != std::string::npos);
 }
 
+TEST_CASE("Who owns nothing when the land is used up hears that he is out, and bids for no shares") {
+    Veteran game("gushmere", 0, 30);
+    game.Data().Tenants[2].Stocks = 20;
+    game.ComeHome();
+    CHECK(Holds(game.HearAll(), "You’re out"));
+    CHECK_FALSE(game.Street().GetOpenScreen());
+    CHECK(game.Player().Stocks == 0);
+}
+
 TEST_CASE("A rival who passes half before the last year has won, and the bank speaks of no more years") {
     Veteran game("gushmere", 10, 45, -5000);
     game.Data().Occasion = 20;

@@ -116,6 +116,14 @@ PICTURES(ending) {
     lost.GetJill()->DisplayPanel();
     stage.Hand.Wait(1);
     stage.Save("anew");
+    // The land is used up, and he owns nothing of the town.
+    Gallery::OpenTown(stage, "gushmere", 9, [](CampaignData& data) {
+        data.Occasion = data.Campaign->GetMaxOccasions();
+        for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].Stocks = static_cast<int>(i) * 12;
+        data.FinishLevel({});
+    });
+    stage.Hand.Wait(5);
+    stage.Save("out");
 }
 
 PICTURES(deal) {
