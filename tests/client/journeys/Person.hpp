@@ -130,7 +130,9 @@ struct Person : Tourist {
         if (IsOver()) return life.Years.clear();  // he may begin anew
         const std::string worse = IsOnline() ? "" : bargain.Look(Data());
         if (!worse.empty()) life.Fault("what he bought makes something worse", worse);
-        int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(Campaigns.MultiplayerGameID)];
+        // Its first land tells a campaign from one that was begun anew.
+        const auto which = IsOnline() ? static_cast<uint64_t>(Campaigns.MultiplayerGameID) : Data().Estates.at(0).Seed;
+        int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(which)];
         if (year < before) {
             life.Fault("a year is lost", std::to_string(before) + " before, now " + std::to_string(year));
         }
@@ -434,7 +436,6 @@ struct Person : Tourist {
     void Press(Engine::PixelPoint at, const std::string& what) {
         const bool isDouble = life.Once(8);
         const std::string id = what.substr(what.rfind('/') + 1);
-        if (id == "selectButton") life.Years.clear();  // a new campaign
         if (hasLeftMatch && IsIn("main_menu")) {
             life.Fault("whoever leaves a match on its opening page tells nobody");
             hasLeftMatch = false;
