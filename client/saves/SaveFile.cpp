@@ -234,9 +234,9 @@ bool SaveFile::Write(std::span<const uint8_t> bytes) const {
 void SaveFile::Replace(std::span<const uint8_t> bytes) const {
     const auto seen = known ? known->Find(path) : std::nullopt;
     const auto there = FindRevision(path);
-    const int64_t last = std::max(there ? there->Number : 0, seen ? seen->Number : 0);
-    const Base::Bytes sealed = Seal(bytes, last + 1);
     const bool isCopy = there && IsWhole(path);
+    const int64_t last = std::max(isCopy ? there->Number : 0, seen ? seen->Number : 0);
+    const Base::Bytes sealed = Seal(bytes, last + 1);
     Engine::WriteFileSafely(path, {reinterpret_cast<const char*>(sealed.data()), sealed.size()},
                             isCopy ? BackupPath() : fs::path());
     if (known) known->Set(path, GetRevision(sealed));

@@ -60,12 +60,16 @@ void TellTrouble(SaveTrouble trouble, bool isOnline) {
 template <class T>
 bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
                           SaveTime time) {
-    // Not each save is read before it is written over.
+    // Not each save is read before it is written over: a damaged one is set aside now.
     if (known.insert(file.Path()).second) {
-        if (Settled(file).IsNewer([&](Base::BinaryReader& reader) { read(reader); })) {
+        const SaveFile::Reader look = [&](Base::BinaryReader& reader) { read(reader); };
+        SaveTrouble trouble = SaveTrouble::Newer;
+        if (Settled(file).IsNewer(look)) {
             leftAlone.insert(file.Path());
-            TellTrouble(SaveTrouble::Newer);
+        } else {
+            file.Read(look, trouble);
         }
+        TellTrouble(trouble);
         file.Claim();
     }
     if (leftAlone.contains(file.Path())) {
