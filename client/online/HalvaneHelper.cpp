@@ -38,13 +38,14 @@ bool TakeBroughtAccount(const HalvaneLoginCallback& login) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     if (!InstallationAccount::Owns(login, MultiplayerManager::Instance()->BaseURL)) return false;
     const std::string owner = preferences.GetString(Owner), before = preferences.GetString(LastInstalled, owner);
-    preferences.SetString(LastInstalled, login.userId);
     const bool isBrought = !owner.empty() && owner == before && owner != login.userId;
-    if (!isBrought) return false;
-    const int folder = preferences.GetInt(FolderOf + login.userId, -1);  // earlier versions kept them apart
-    if (folder != -1) SavefileHelper::Instance()->GatherSaves(folder);
-    preferences.SetString(Owner, login.userId);
-    return true;
+    if (isBrought) {
+        const int folder = preferences.GetInt(FolderOf + login.userId, -1);  // earlier versions kept them apart
+        if (folder != -1) SavefileHelper::Instance()->GatherSaves(folder);
+        preferences.SetString(Owner, login.userId);  // first: the game may end between the two
+    }
+    preferences.SetString(LastInstalled, login.userId);
+    return isBrought;
 }
 
 void TakeSavesOf(const std::string& user) {
