@@ -30,7 +30,7 @@
 // For plain structs with behaviour, which declare their members as usual and name them once more, below:
 //   GUSHMERE_SHOW(Position, Supply, ...)        stored members that tools may see: Fields(self, visitor)
 //   GUSHMERE_SHOW_AFTER(Parent, ...)            the same, behind those of a base
-//   GUSHMERE_SHOW_DERIVED(OilCapacity, ...)     scalar answers of methods without arguments: Derived(self, visitor)
+//   GUSHMERE_SHOW_ANSWERS(OilCapacity, ...)     what methods without arguments answer: Answers(self, visitor)
 //   GUSHMERE_SHOW_HIDDEN(wagonPriority, ...)    inner state that only a state hash covers: Hidden(self, visitor)
 #define GUSHMERE_PARENS ()
 #define GUSHMERE_EXPAND(...) GUSHMERE_EXPAND3(GUSHMERE_EXPAND3(GUSHMERE_EXPAND3(GUSHMERE_EXPAND3(__VA_ARGS__))))
@@ -43,7 +43,7 @@
 #define GUSHMERE_EACH_AGAIN() GUSHMERE_EACH_STEP
 
 #define GUSHMERE_SHOW_MEMBER(Name) visitor(#Name, self.Name);
-#define GUSHMERE_SHOW_ANSWER(Name) visitor(#Name, self.Name());
+#define GUSHMERE_SHOW_ANSWER_(Name) visitor(#Name, self.Name());
 #define GUSHMERE_SHOW(...)                                                                \
     template <class Self, class Visitor>                                                  \
     static void Fields([[maybe_unused]] Self& self, [[maybe_unused]] Visitor&& visitor) { \
@@ -55,10 +55,10 @@
         Parent::Fields(self, visitor);                   \
         GUSHMERE_EACH(GUSHMERE_SHOW_MEMBER, __VA_ARGS__) \
     }
-#define GUSHMERE_SHOW_DERIVED(...)                       \
-    template <class Self, class Visitor>                 \
-    static void Derived(Self& self, Visitor&& visitor) { \
-        GUSHMERE_EACH(GUSHMERE_SHOW_ANSWER, __VA_ARGS__) \
+#define GUSHMERE_SHOW_ANSWERS(...)                        \
+    template <class Self, class Visitor>                  \
+    static void Answers(Self& self, Visitor&& visitor) {  \
+        GUSHMERE_EACH(GUSHMERE_SHOW_ANSWER_, __VA_ARGS__) \
     }
 #define GUSHMERE_SHOW_HIDDEN(...)                        \
     template <class Self, class Visitor>                 \

@@ -94,7 +94,7 @@ public:
     bool SaveLoginSession(const LoginSession& session);
     std::optional<LoginSession> LoadLoginSession();
 
-    // --- What the disk refuses is tried again while the game runs. SaveWatch tells the player.
+    // --- What the disk refuses is tried again while the game runs. UnsavedNote tells the player.
     bool IsRefused() const { return writer.IsRefused(); }
     bool TryAgain() { return writer.TryAgain(); }
     bool TakeWrittenBeside() { return writer.TakeWrittenBeside(); }  // once for each that another device went on with

@@ -39,7 +39,7 @@ struct Rig {
 
     GUSHMERE_SHOW(Position, LastElbowTransfer, Supply, PreviousSupply, PreviousSupply2, OverflowTimer, ElbowIndex,
                   TotalSpillage)
-    GUSHMERE_SHOW_DERIVED(OilCapacity, OilFillFactor)
+    GUSHMERE_SHOW_ANSWERS(OilCapacity, OilFillFactor)
     GUSHMERE_SHOW_HIDDEN(wagonPriority, connectedPipes)
 
 private:
@@ -65,7 +65,7 @@ struct Silo {
     Fix32 OilFillFraction() const;
 
     GUSHMERE_SHOW(Position, Supply, Tier, Merged, Converted)
-    GUSHMERE_SHOW_DERIVED(OilStorage, OilFillFraction)
+    GUSHMERE_SHOW_ANSWERS(OilStorage, OilFillFraction)
     GUSHMERE_SHOW_HIDDEN(predictedFreeFraction)
 
 private:

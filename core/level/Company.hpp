@@ -69,7 +69,7 @@ struct Company {
         self.FollowPrices();
         Stored::Fields(self, visitor);
     }
-    GUSHMERE_SHOW_DERIVED(OilPrice, PetrolPrice, WaterPrice, CurrentPrice, CurrentPriceIncrement, BuysOil, BuysPetrol)
+    GUSHMERE_SHOW_ANSWERS(OilPrice, PetrolPrice, WaterPrice, CurrentPrice, CurrentPriceIncrement, BuysOil, BuysPetrol)
     GUSHMERE_SHOW_HIDDEN(elbowIndex)
 
 private:

@@ -163,5 +163,9 @@ struct CheckpointEventArgs {
 struct RefineryEventArgs {
     Gushmere::Refinery& Refinery;
 };
+struct RefineryPurchaseEventArgs {
+    Gushmere::Refinery& Refinery;
+    Fix64 MoneySpent;
+};
 
 }  // namespace Gushmere::EventArgs

@@ -66,6 +66,7 @@ struct ArtifactAcquiredEventArgs;
 struct GemAcquiredEventArgs;
 struct CheckpointEventArgs;
 struct RefineryEventArgs;
+struct RefineryPurchaseEventArgs;
 }  // namespace EventArgs
 
 }  // namespace Gushmere

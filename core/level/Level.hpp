@@ -215,6 +215,7 @@ public:
     LevelEvent<EventArgs::ElbowEventArgs> ElbowCreated;
     LevelEvent<EventArgs::DynamiteEventArgs> DynamiteCreated;
     LevelEvent<EventArgs::RefineryEventArgs> RefineryCreated;
+    LevelEvent<EventArgs::RefineryPurchaseEventArgs> RefineryBought;  // no rule sells one: silos become refineries
     LevelEvent<EventArgs::PositionedObjectBoughtEventArgs> PositionedObjectBought;
     LevelEvent<EventArgs::WagonEventArgs> WagonBought;
     LevelEvent<EventArgs::WagonEventArgs> WagonCreated;

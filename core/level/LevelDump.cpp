@@ -12,7 +12,7 @@ namespace {
 
 struct DumpStyle {
     static constexpr bool Trim = true;
-    static constexpr bool Derived = true;
+    static constexpr bool Answers = true;
 
     template <class T, class... Types>
     static constexpr bool OneOf = (std::is_same_v<T, Types> || ...);

@@ -33,7 +33,7 @@ public:
         } else if constexpr (requires { T::Fields(value, *this); }) {
             const auto step = [&](const char* name, const auto& field) { Step(name, field); };
             T::Fields(value, step);
-            if constexpr (requires { T::Derived(value, step); }) T::Derived(value, step);
+            if constexpr (requires { T::Answers(value, step); }) T::Answers(value, step);
             if constexpr (requires { T::Hidden(value, step); }) T::Hidden(value, step);
         } else if constexpr (requires { value.begin(); }) {
             uint64_t count = 0;

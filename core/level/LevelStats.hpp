@@ -15,8 +15,8 @@ struct LevelConfig;
 
 using LevelSeries = std::vector<Fix64>;
 
-// All that money is spent on; a series has an entry a tier. Sums, merging, JSON and stored records go by this list, so a
-// new expense is one more line at its end, and the version of BinaryRecords that brings it.
+// All that money is spent on; a series has an entry a tier. Sums, merging, JSON and stored records go by this list, so
+// a new expense is one more line at its end, and the version of BinaryRecords that brings it.
 struct LevelExpenses {
     GUSHMERE_MEMBERS((LevelSeries, SpentOnSpeedUpgrade), (LevelSeries, SpentOnSiloUpgrade), (LevelSeries, SpentOnPipe),
                      (LevelSeries, SpentOnWagonUpgrade), (Fix64, SpentOnRig), (Fix64, SpentOnDrillUpgrade),
@@ -87,7 +87,7 @@ struct LevelStats : LevelExpenses {
                         DayEarnings, DaySpendings, DayProfit, EarnedFromOilCompany, EarnedFromPetrolCompany,
                         OilSoldToCompany, PetrolSoldToCompany, DealWithCompany, FoundArtifact, FoundDiamond,
                         TotalGasToCompanies, BestBoostedPrice, TotalSpendings, Screenshot, FogUncoverFraction)
-    GUSHMERE_SHOW_DERIVED(OilSold, PetrolSold)
+    GUSHMERE_SHOW_ANSWERS(OilSold, PetrolSold)
 
 private:
     const LevelConfig* config = nullptr;

@@ -61,7 +61,7 @@ struct alignas(64) Elbow {
 
     GUSHMERE_SHOW(Position, Done, Closed, LastWellTransfer, ConverterToggleDelay, ConvertDelay, Heat, SpeedTier,
                   HasDrill, Destroyed, OnLava, Supply)
-    GUSHMERE_SHOW_DERIVED(Converter)
+    GUSHMERE_SHOW_ANSWERS(Converter)
     GUSHMERE_SHOW_HIDDEN(WellIndex, CompanyIndex, RigIndex, DrillerRigIndex, RefineryIndex)
 
 private:
@@ -160,7 +160,7 @@ struct Well {
 
     GUSHMERE_SHOW(Corners, Position, Radius, BorderThickness, ThermalGrowth, Supply, PreviousSupply, Storage,
                   RadiusSquared)
-    GUSHMERE_SHOW_DERIVED(ThermalGrowthPossible, HeatGrowthPossible, OilSpace, GasSpace, WaterSpace)
+    GUSHMERE_SHOW_ANSWERS(ThermalGrowthPossible, HeatGrowthPossible, OilSpace, GasSpace, WaterSpace)
     GUSHMERE_SHOW_HIDDEN(converterElbowIndex)
 
 private:

@@ -35,7 +35,7 @@ struct Dowser {
 
     GUSHMERE_SHOW(Position, PreviousPosition, Done, CurrentTimer, WaypointIndex, Waypoints, WaitTimes, TargetWellIndex,
                   MoveInstant)
-    GUSHMERE_SHOW_DERIVED(NumWaypoints, Target, FinalTarget)
+    GUSHMERE_SHOW_ANSWERS(NumWaypoints, Target, FinalTarget)
 
 private:
     Gushmere::Level* level;
@@ -103,7 +103,7 @@ struct ScannerGhost {
     void MoveTo(GamePosition position);  // never below the visible ground
 
     GUSHMERE_SHOW(Position, StillTime)
-    GUSHMERE_SHOW_DERIVED(InBounds, Radius, Price)
+    GUSHMERE_SHOW_ANSWERS(InBounds, Radius, Price)
     GUSHMERE_SHOW_HIDDEN(PreviousPosition, Motion)
 
 private:

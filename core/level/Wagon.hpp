@@ -64,7 +64,7 @@ struct Wagon {
     Fix32 SpeedPerSecond() const;
 
     GUSHMERE_SHOW(Position, Speed, Supply, _isEmptyingSilo, ShouldTargetOil, ShouldTargetPetrol, Wharfing)
-    GUSHMERE_SHOW_DERIVED(Operation, AtGoal, SpeedPerSecond)
+    GUSHMERE_SHOW_ANSWERS(Operation, AtGoal, SpeedPerSecond)
     GUSHMERE_SHOW_HIDDEN(targetRefineryToFillIndex, isTargetingRefineryPetrol, goalType, Offset, IdleSpot,
                          LastGoalChange, hasGoal, goalPosition, targetSiloIndex, targetSuperSiloIndex, targetRigIndex,
                          targetCompanyIndex, targetRefineryIndex)

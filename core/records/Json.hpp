@@ -8,7 +8,7 @@
 // array null.
 //
 // The functions are defined in JsonFields.hpp and instantiated once a record, in a .cpp of its owner: the JSON library
-// is too heavy for headers. Json.cpp does so for the level's records.
+// is too heavy for headers. core/level/LevelJson.cpp does so for a level's.
 namespace Gushmere {
 
 class JsonError : public std::runtime_error {

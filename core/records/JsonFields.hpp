@@ -54,14 +54,14 @@ concept IsText = requires(const T& value, std::string_view text) {
     { T::FromText(text) } -> std::same_as<T>;
 };
 template <class T>
-concept HasDerived = requires(const T& record) {
-    T::Derived(record, [](const char*, const auto&) {});
+concept HasAnswers = requires(const T& record) {
+    T::Answers(record, [](const char*, const auto&) {});
 };
 
 // Writes everything, as records are stored.
 struct StoredStyle {
     static constexpr bool Trim = false;     // leave out what is zero, false, null or empty, except lists
-    static constexpr bool Derived = false;  // write the answers of methods, too
+    static constexpr bool Answers = false;  // write the answers of methods, too
     template <class T>
     static constexpr bool Skips = false;
 };
@@ -120,7 +120,7 @@ void Put(OrderedJson& place, const T& value) {
             }
         };
         T::Fields(value, add);
-        if constexpr (Style::Derived && HasDerived<T>) T::Derived(value, add);
+        if constexpr (Style::Answers && HasAnswers<T>) T::Answers(value, add);
     }
 }
 

@@ -12,9 +12,9 @@ namespace {
 
 struct OnlineDeveloper : OnlineClient {
     OnlineDeveloper() : OnlineClient("") {
-        App.Http.SetTransport(Gushmere::Server::InsideAddress,
-                              Gushmere::Server::MakeInsideServer(App.Options.UserFolder / "server",
-                                                                 App.Options.DataFolder, {}, true));
+        App.Http.SetTransport(
+            Gushmere::Server::InsideAddress,
+            Gushmere::Server::MakeInsideServer(App.Options.UserFolder / "server", App.Options.DataFolder, {}, true));
         LogIn("Ada");
         Settings::ShowTutorials.Set(false);
     }

@@ -6,7 +6,7 @@ namespace Gallery {
 
 // Over what is open already, as a game started with --developer shows it.
 //
-//   auto& editor = OpenPanel<ProfileEditorPanel>(stage, "Rivals' purchases");
+//   auto& editor = OpenPanel<AiUpgradeProfilePanel>(stage, "Rivals: profiles");
 template <class T = Gushmere::Client::Panel>
 T& OpenPanel(Stage& stage, std::string_view title) {
     Gushmere::Client::Panels& panels = Gushmere::Client::Panels::Begin();
