@@ -144,10 +144,14 @@ struct Friend : Wanderer {
     }
 };
 
-// Loses money in bad years. After three in a row he would be bankrupt.
+// Loses money in bad years, later ones only if he can afford them: what his lands hold is chance, too, and after three
+// years in debt he would be bankrupt.
 struct UnluckyFriend : Friend {
     using Friend::Friend;
-    bool IsBadYear() { return Year() % 4 == 2; }
+    bool IsBadYear() {
+        constexpr int Reserve = 10'000;
+        return Year() % 4 == 2 && (Year() == 2 || Data().ActivePlayer().Money() > Reserve);
+    }
     const char* GetStyle() override { return IsBadYear() ? "idle" : "sound"; }
     void BeginYear(Level& level) override {
         for (int place = -1; IsBadYear() && place <= 1; ++place) level.BuyRig(Fix32(300 * place));
