@@ -15,8 +15,9 @@ void ReplayHud::Start() {
     const HandOver& given = SceneSwitcher::Instance()->HandOver;
     if (!given.HasReplay()) return GetNode().SetActive(false);
     GetScene().Find("hud/buying")->SetActive(false);
-    usernameText->Text =
-        Localization::GetString("replay_by", {"username", Engine::PlainText(given.ReplayInfo.userName)});
+    const std::string& player = given.ReplayInfo.userName;
+    usernameText->Text = Localization::GetString("replay_by", {"username", Engine::PlainText(player)});
+    usernameText->GetNode().SetActive(!player.empty());  // a developer's own last level
     replayInfoText->Text = given.ReplayInfo.GetText();
     replayInfoText->GetNode().SetActive(!replayInfoText->Text.empty());
 }
