@@ -28,7 +28,7 @@ struct Neighbours {
 constexpr Neighbours Around[] = {
     {Right, Left, 0, -1, Down}, {Left, Right, 0, 1, Up}, {Up, Down, -1, 0, Right}, {Down, Up, 1, 0, Left}};
 
-constexpr float CornerOfHole = 0.3f;  // of an edge
+constexpr float CornerOfHole = 0.22f;  // of an edge
 
 const Color deep = Color::FromHex("#2a131f");  // what earth darkens to
 

@@ -29,14 +29,15 @@ void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
     PlaceFinger();
 }
 
-// It touches a widget's lower edge, for there may be words or a price on it. Where the screen ends, it comes from
-// above.
+// It touches a widget's lower edge, for there may be words or a price on it; in the world its right one, for a buyer's
+// number of wagons stands below. Where the screen ends, it comes from above.
 void LessonPointer::PlaceFinger() {
     constexpr float Hand = 130, ToEdge = 0.45f;
     const Vec2 middle = Find(*shown);
     const bool isShort = gesture == "Point" || gesture == "Tap", isLow = isShort && middle.Y < Hand;
-    const float toEdge = isShort && shown->IsWidget && shown->Widget ? shown->Widget->GetRect().Height() * ToEdge : 0;
-    finger->GetNode().SetPosition(middle + Vec2{0, isLow ? toEdge : -toEdge});
+    const Vec2 half = isShort && shown->IsWidget && shown->Widget ? shown->Widget->GetRect().Size() * ToEdge : Vec2{};
+    const bool isInWorld = shown->IsWidget && shown->Widget && shown->Widget->GetSpace() == Space::World;
+    finger->GetNode().SetPosition(middle + (isInWorld ? Vec2{half.X, 0} : Vec2{0, isLow ? half.Y : -half.Y}));
     constexpr float Wave = 0.7f, More = 0.5f;
     const float part = std::min(1.f, beckoned / Wave);
     const float size = fingerSize * (1 + More * std::sin(std::numbers::pi_v<float> * part));

@@ -1,3 +1,5 @@
+#include <time.h>
+
 #include <algorithm>
 #include <chrono>
 #include <thread>
@@ -223,27 +225,32 @@ TEST_CASE("A challenge's score is kept until its server has it") {
     }
 }
 
-// Run with --no-skip, on a machine that does nothing else: whatever card there is draws it.
+// Run with --no-skip. What a card draws meanwhile isn't counted: the time is the game's own.
 TEST_CASE("A level's last picture holds no frame" * doctest::skip()) {
     LevelGame game("english", true);
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
     game.App.Renderer.KeepsPace = true;
-    const auto play = [&](int count) {
+    const auto now = [] {
+        timespec time{};
+        ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) * 1000 + static_cast<double>(time.tv_nsec) / 1e6;
+    };
+    const auto play = [&](const char* what) {
         double longest = 0;
-        for (int i = 0; i < count; ++i) {
-            const auto start = std::chrono::steady_clock::now();
+        for (int i = 0; i < 120; ++i) {
+            const double start = now();
             game.App.Step(1 / 60.f);
-            const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
-            longest = std::max(longest, taken.count());
-            std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
+            longest = std::max(longest, now() - start);
+            if (now() - start > 15) MESSAGE(std::string(what) << ", frame " << i << ": " << now() - start << " ms");
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }
         return longest;
     };
-    play(120);
-    const double usual = play(120);
+    play("opened");
+    const double usual = play("played");
     game.EndLevel();
-    const double last = play(120);
+    const double last = play("ended");
     MESSAGE("longest frame: " << usual << " ms before, " << last << " ms at the end");
     CHECK(game.App.FindScene("level") == nullptr);
     CHECK(last < usual + 50);
