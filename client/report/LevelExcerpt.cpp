@@ -195,6 +195,7 @@ void LevelExcerpt::ShowEarnings(const LevelReport& report) {
     };
     if (report.HasPetrol()) earningsRoot->RowTemplate = "report/earning_row_petrol";
     const size_t shown = report.HasRightBuyer() ? 3 : 1;
+    engraving->SetActive(hasEarned && shown == 1);
     earningsRoot->Show(hasEarned ? shown : 0, [report, showSale](ListRow& row, size_t i) {
         struct Seller {
             LevelReport::Buyer Who;

@@ -23,11 +23,13 @@ public:
                      (Engine::Child<Engine::Node>, landRemark), (Engine::Child<Engine::Label>, resultAmount),
                      (Engine::Child<Engine::Node>, depthReached), (Engine::Child<Engine::Label>, unsoldText),
                      (Engine::Child<Engine::Image>, summaryPicture), (Engine::Child<ExcerptGraphs>, graphs),
-                     (Engine::Child<Engine::List>, earningsRoot), (Engine::Child<Engine::Label>, earningsNothingEarned),
-                     (Engine::Child<PieGraph>, pieGraph), (Engine::Child<Engine::Image>, levelScreenshot),
-                     (Engine::Child<Engine::Label>, noScreenshotText), (Engine::Child<Engine::Node>, table),
-                     (Engine::Child<Engine::Node>, shaft), (Engine::Child<Engine::Label>, headingText),
-                     (Engine::Child<Engine::Button>, replayButton), (Engine::Child<Engine::Button>, leaveButton))
+                     (Engine::Child<Engine::List>, earningsRoot),
+                     (Engine::Child<Engine::Node>, engraving),  // below a lone buyer
+                     (Engine::Child<Engine::Label>, earningsNothingEarned), (Engine::Child<PieGraph>, pieGraph),
+                     (Engine::Child<Engine::Image>, levelScreenshot), (Engine::Child<Engine::Label>, noScreenshotText),
+                     (Engine::Child<Engine::Node>, table), (Engine::Child<Engine::Node>, shaft),
+                     (Engine::Child<Engine::Label>, headingText), (Engine::Child<Engine::Button>, replayButton),
+                     (Engine::Child<Engine::Button>, leaveButton))
 
     static Engine::Handle<LevelExcerpt> instance;  // the one that is open
     void CloseExcerpt();
