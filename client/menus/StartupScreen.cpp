@@ -333,6 +333,10 @@ void StartupScreen::ChooseServer() {
                                       MultiplayerManager::Instance()->SetBaseURL(ServerInside);
                                       Connect();
                                   }};
+    // Who changes nothing goes back to the menu that he came from.
+    popup.PopupClosedCallback = {this, [this] {
+                                     if (isConnected) SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+                                 }};
     AskForServer(std::move(popup));
 }
 

@@ -129,7 +129,7 @@ void UndergroundScript::UpdateToolTip(const std::string& artifactName) {
     infoText->Text = place ? Describe("artefact_name_" + selected, "artefact_desc_" + selected)
                            : Describe("collection_selection_none_title", "collection_selection_none_text");
     if (!place) return;
-    areaText->Text = Localization::Join(Localization::GetString("province"), std::to_string(place->availableInArea));
+    areaText->Text = Localization::GetString("province", {"number", std::to_string(place->availableInArea)});
 }
 
 // ---- Trade

@@ -169,7 +169,7 @@ void MainStreet::ShowEnd() {
     label.Tint = GetApp().Resources.GetColor(hasWon ? "teal" : "red");
     feast->GetNode().SetActive(hasWon);
     // Nobody is left standing in a town that has nothing more to do.
-    toMenu->GetNode().GetParent()->SetActive(!town->Online && !town->IsBonusIslandDue());
+    toMenu->GetNode().GetParent()->SetActive(!town->IsBonusIslandDue());
     beginAgain->GetNode().SetActive(AllowedStart(*town).MayBeginAnew);
 }
 
