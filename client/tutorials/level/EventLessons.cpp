@@ -9,6 +9,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/CompanyDealButton.hpp"
+#include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/tutorials/level/Lesson.hpp"
 
@@ -63,7 +64,8 @@ void EventLessons::Update() {
         for (GuyDialog& dialog : waiting) GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
         waiting.clear();
     }
-    if (PlacementMode::Of(GetScene()).IsActive()) PointAtNothing();  // he has it in his hand
+    const bool isAtIt = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown();
+    if (isAtIt) PointAtNothing();  // or the finger would cover what he presses next
     const LessonCase land = GetCase();
     for (const auto& one : armed) {
         if (!one->IsOver && one->Lesson->Once && one->Lesson->Once(land)) Tell(*one->Lesson);

@@ -35,8 +35,9 @@ void LessonPointer::PlaceFinger() {
     constexpr float Hand = 130, ToEdge = 0.45f;
     const Vec2 middle = Find(*shown);
     const bool isShort = gesture == "Point" || gesture == "Tap", isLow = isShort && middle.Y < Hand;
-    const Vec2 half = isShort && shown->IsWidget && shown->Widget ? shown->Widget->GetRect().Size() * ToEdge : Vec2{};
-    const bool isInWorld = shown->IsWidget && shown->Widget && shown->Widget->GetSpace() == Space::World;
+    const Node* widget = shown->IsWidget ? shown->Widget.Get() : nullptr;
+    const Vec2 half = isShort && widget ? widget->GetRect().Size() * widget->GetScale() * ToEdge : Vec2{};
+    const bool isInWorld = widget && widget->GetSpace() == Space::World;
     finger->GetNode().SetPosition(middle + (isInWorld ? Vec2{half.X, 0} : Vec2{0, isLow ? half.Y : -half.Y}));
     constexpr float Wave = 0.7f, More = 0.5f;
     const float part = std::min(1.f, beckoned / Wave);
