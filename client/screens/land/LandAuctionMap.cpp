@@ -13,6 +13,7 @@
 #include "client/online/Cosmetics.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "engine/scene/Clock.hpp"
+#include "engine/scene/Scene.hpp"
 
 // Pawns, bids and clicks on the land auction's map.
 namespace Gushmere::Client {
