@@ -102,7 +102,6 @@ void App::Step(float realSeconds) {
     Http.Step(realSeconds);
     Audio.Step(realSeconds);
 
-    // Scenes opened meanwhile join in the next frame.
     stepping.clear();
     ForEachScene([&](Scene& scene) {
         if (scene.IsActive()) stepping.push_back(&scene);
@@ -118,6 +117,14 @@ void App::Step(float realSeconds) {
     each(&Scene::FixedSteps);
     each(&Scene::Updates);
     for (Scene* scene : stepping) scene->routines.StepFrame(scene->Clock);
+    // A scene that opened meanwhile is seen as it begins, never half made; its time runs from the next frame on.
+    ForEachScene([&](Scene& scene) {
+        if (!scene.IsActive() || std::ranges::find(stepping, &scene) != stepping.end()) return;
+        stepping.push_back(&scene);
+        scene.Advance(Moment);
+        scene.Starts();
+        scene.Updates();
+    });
     each(&Scene::LateUpdates);
     each(&Scene::Layout);
     Fonts.BeginFrame();

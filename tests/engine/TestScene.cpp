@@ -33,6 +33,17 @@ public:
     void Update() override { throw std::runtime_error("broken"); }
 };
 
+class Opener : public Component {
+public:
+    void Start() override { StartRoutine(Open()); }
+
+private:
+    Routine Open() {
+        co_await NextFrame{};
+        GetApp().OpenEmptyScene("opened").GetRoot().Add<Diary>();
+    }
+};
+
 std::string Taken() { return std::exchange(calls, {}); }
 
 }  // namespace
@@ -63,6 +74,15 @@ TEST_CASE("a component's life: its order, and what hiding and destroying do") {
     CHECK(Taken() == "aX bX ");
     CHECK_FALSE(a);
     CHECK_THROWS(a->Update());
+}
+
+TEST_CASE("a scene that opens in the middle of a frame is drawn as it begins, not half made") {
+    Game game;
+    game.App.OpenEmptyScene("menu").GetRoot().Add<Opener>();
+    game.Hand.Step(2);
+    CHECK(Taken() == "aC aE aS au al ");
+    game.Hand.Step();
+    CHECK(Taken() == "au al ");
 }
 
 TEST_CASE("one component that throws doesn't stop the others") {
