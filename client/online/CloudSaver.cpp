@@ -10,6 +10,7 @@
 #include "base/Log.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/CopyPacking.hpp"
+#include "client/saves/FallBacks.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
 
@@ -24,6 +25,19 @@ constexpr int Replaced = 409;  // by another device
 bool IsReplaced(const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     return refusal && refusal->Response.Status == Replaced;
+}
+
+bool IsLevel(const std::string& name) { return name.starts_with("level_"); }
+
+// A campaign that lies damaged here is missing, or is what it was before. The copy that has more isn't replaced, but
+// read first.
+bool IsLess(const SaveStamps& here, const SaveStamps& there) {
+    return std::ranges::any_of(there, [&](const auto& known) {
+        const auto& [name, stamp] = known;
+        if (IsLevel(name) || name == SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE) return false;
+        const auto own = here.find(name);
+        return own == here.end() || own->second < stamp;
+    });
 }
 
 // Earlier versions only kept when they had written a copy.
@@ -133,6 +147,7 @@ Engine::Promise<> CloudSaver::Post() {
                                 // Noted before: the answer may get lost, or the game end, and the copy is this device's
                                 // nevertheless.
                                 CopyMemory memory(place);
+                                if (IsLess(stamps, memory.There)) memory.Sum.clear();
                                 memory.Sent.push_back(stamps);
                                 memory.Keep();
                                 return MultiplayerManager::Instance()->Ask(
@@ -279,6 +294,12 @@ void CloudSaver::Settle(const CloudSaveData& copy, CopyMemory& memory) {
         return memory.Knows(GetLevelName(level.Type), level.Timestamp) && saves.HasEnded(level.Type, level.Timestamp);
     });
     saves.StoreCloudSaveData(wanted, [&](const SavePair& pair) { return taken.contains(pair.Name); });
+    for (const std::string& name : copy.CampaignSaveNames) {
+        if (std::ranges::find(Found.Campaigns, name, &CloudConflict::Campaign::Name) == Found.Campaigns.end())
+            FallBacks::Forget(name);
+    }
+    // What didn't find a place here isn't missed.
+    std::erase_if(there, [&](const auto& one) { return !IsLevel(one.first) && !saves.CampaignSaveExists(one.first); });
     memory.There = there;
 }
 
@@ -295,6 +316,7 @@ void CloudSaver::Choose(std::string campaign, bool keepsThisDevices) {
     // The chosen one is saved anew, as the latest of all: so other devices that haven't gone on since just take it.
     if (!saves.SaveCampaign(keepsThisDevices ? chosen.Here : chosen.There, campaign))
         throw std::runtime_error("The campaign can't be saved here.");
+    FallBacks::Forget(campaign);
     CopyMemory memory(GetPlace());
     memory.There[campaign] = there;
     memory.Keep();

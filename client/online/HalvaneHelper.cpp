@@ -52,14 +52,18 @@ void TakeSavesOf(const std::string& user) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     SavefileHelper& saves = *SavefileHelper::Instance();
     if (IsAnother(user)) {
-        preferences.SetInt(FolderOf + preferences.GetString(Owner), saves.GetUserID());
+        const std::string formerFolder = FolderOf + preferences.GetString(Owner);
         int folder = preferences.GetInt(FolderOf + user, -1);
         if (folder == -1) {
             const std::filesystem::path all = GetRunningApp().Options.UserFolder / "userdata";
             folder = 1;
             while (folder == saves.GetUserID() || std::filesystem::exists(all / std::to_string(folder))) ++folder;
             std::filesystem::create_directories(all / std::to_string(folder));
+            preferences.SetInt(FolderOf + user, folder);
         }
+        // Else the game has ended in the middle of this, and the former player's is known.
+        const bool isFormers = folder != saves.GetUserID() || !preferences.Has(formerFolder);
+        if (isFormers) preferences.SetInt(formerFolder, saves.GetUserID());
         saves.SetUserID(folder);
     }
     if (preferences.GetString(Owner) != user) preferences.SetString(Owner, user);

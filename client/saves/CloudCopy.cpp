@@ -5,6 +5,7 @@
 
 #include "base/Log.hpp"
 #include "client/saves/CopyMemory.hpp"
+#include "client/saves/FallBacks.hpp"
 #include "client/saves/FileNames.hpp"
 #include "client/saves/SaveTroubles.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -79,6 +80,7 @@ void StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryRe
     const bool isRead = file.Read([&](Base::BinaryReader& reader) { here = read(reader); }, trouble);
     if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) return;
     TellTrouble(trouble);
+    FallBacks::Note(file, trouble, isRead ? here->Timestamp : DateTime{});
     if (isRead && stays(*here)) return;
     file.Write(BytesOf(copied));
 }

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <sstream>
 
-#include "client/foundation/running/Singleton.hpp"
+#include "client/saves/FallBacks.hpp"
+#include "client/saves/SavefileHelper.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -25,6 +27,19 @@ SaveStamps ReadStamps(const nlohmann::json& json) {
     SaveStamps stamps;
     for (const auto& [name, ticks] : json.items()) stamps[name] = {ticks.get<int64_t>()};
     return stamps;
+}
+
+struct FallBack {
+    DateTime Left, Until;
+};
+
+std::string GetKey(const std::string& campaign) { return "fell_back " + campaign; }
+
+FallBack FindFallBack(const std::string& campaign) {
+    FallBack found;
+    std::istringstream(GetRunningApp().Preferences.GetString(GetKey(campaign))) >> found.Left.Ticks >>
+        found.Until.Ticks;
+    return found;
 }
 
 }  // namespace
@@ -78,6 +93,13 @@ CopyMemory::CopyMemory(const std::string& place) : key("copy_at " + place) {
         for (const auto& sent : json.at("sent")) Sent.push_back(ReadStamps(sent));
     } catch (const nlohmann::json::exception&) {  // somebody changed it: then the player is asked
     }
+    const auto isLost = [](const auto& one) { return FallBacks::HasLost(one.first, one.second); };
+    for (SaveStamps& sent : Sent) std::erase_if(sent, isLost);
+    for (auto& one : There) {
+        if (!isLost(one)) continue;
+        one.second = FallBacks::GetLeft(one.first);
+        Sum.clear();  // that copy has more than this device knows
+    }
 }
 
 void CopyMemory::Keep() const {
@@ -102,5 +124,27 @@ CopyMemory::Ahead CopyMemory::Compare(const SavePair& pair) const {
     const bool goesOn = Has(There, pair.Name, pair.Here) && pair.There > pair.Here;
     return goesOn ? Ahead::There : Ahead::Both;
 }
+
+// ---- What came back
+
+void FallBacks::Note(const SaveFile& file, SaveTrouble trouble, DateTime left) {
+    const bool isOlder = trouble == SaveTrouble::Restored || trouble == SaveTrouble::Lost;
+    if (!isOlder || file.Path().parent_path().filename() != "campaignsaves") return;
+    const std::string campaign = file.Path().stem().string();
+    const FallBack before = FindFallBack(campaign);
+    if (before.Until > DateTime{}) left = std::min(left, before.Left);
+    const DateTime until = SavefileHelper::Instance()->NextStamp();  // later than all that was lost
+    GetRunningApp().Preferences.SetString(GetKey(campaign),
+                                          std::to_string(left.Ticks) + " " + std::to_string(until.Ticks));
+}
+
+bool FallBacks::HasLost(const std::string& campaign, DateTime stamp) {
+    const FallBack found = FindFallBack(campaign);
+    return stamp > found.Left && stamp <= found.Until;
+}
+
+DateTime FallBacks::GetLeft(const std::string& campaign) { return FindFallBack(campaign).Left; }
+
+void FallBacks::Forget(const std::string& campaign) { GetRunningApp().Preferences.Remove(GetKey(campaign)); }
 
 }  // namespace Gushmere::Client

@@ -7,6 +7,7 @@
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/saves/FallBacks.hpp"
 #include "client/saves/SaveTroubles.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Level.hpp"
@@ -42,6 +43,12 @@ T ReadWithLevel(Base::BinaryReader& reader) {
 constexpr auto ReadLevelSave = ReadWithLevel<SingleGameSave, ReadSingleGameSave>;
 constexpr auto ReadCampaign = ReadWithLevel<CampaignSave, ReadCampaignSave>;
 
+template <class T>
+DateTime GetStamp(const T& save) {
+    if constexpr (requires { save.Timestamp; }) return save.Timestamp;
+    return {};
+}
+
 constexpr const char* TokenSecret = "login session token";
 constexpr const char* PasswordSecret = "login session password hash";
 
@@ -62,12 +69,14 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
                           SaveTime time) {
     // Not each save is read before it is written over: a damaged one is set aside now.
     if (known.insert(file.Path()).second) {
-        const SaveFile::Reader look = [&](Base::BinaryReader& reader) { read(reader); };
+        DateTime there;
+        const SaveFile::Reader look = [&](Base::BinaryReader& reader) { there = GetStamp(read(reader)); };
         SaveTrouble trouble = SaveTrouble::Newer;
         if (Settled(file).IsNewer(look)) {
             leftAlone.insert(file.Path());
         } else {
-            file.Read(look, trouble);
+            const bool isRead = file.Read(look, trouble);
+            FallBacks::Note(file, trouble, isRead ? there : DateTime{});
         }
         TellTrouble(trouble);
         file.Claim();
@@ -107,6 +116,7 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
         TellTrouble(trouble, std::string_view(name) == OnlineSave);
     }
     if (!isRead) record.reset();
+    FallBacks::Note(file, trouble, record ? GetStamp(*record) : DateTime{});
     return record;
 }
 

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <thread>
 
+#include "base/Files.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -320,6 +321,31 @@ TEST_CASE("Where another device was faster than a window that closes, the next s
     }
     const DeviceRun again(devices.Here, devices.Server.Address);
     CHECK(CloudSaver::Instance()->Found.NeedsChoice());
+}
+
+TEST_CASE("Who goes on from what was left of a damaged save doesn't replace the later one on the server") {
+    TwoDevices devices;
+    std::string user;
+    {
+        DeviceRun here(devices.Here, devices.Server.Address);
+        here.Play(4);
+        here.Play(5);
+        CHECK(here.Copy());
+        user = std::to_string(here.Saves.GetUserID());
+    }
+    const fs::path file = devices.Here.Folder / "userdata" / user / "campaignsaves/gushmere.bytes";
+    Base::Bytes bytes = Base::ReadBytes(file);
+    bytes[bytes.size() / 2] ^= 1;
+    std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(bytes.data()), std::ssize(bytes));
+    {
+        DeviceRun here(devices.Here, devices.Server.Address, "GET /cloudsave");
+        here.Answer("cancelButton");  // without the copy
+        here.Play(1);
+    }
+    DeviceRun here(devices.Here, devices.Server.Address);
+    CHECK(here.Question() == "This device’s (newer)");
+    here.Answer("cancelButton");
+    CHECK(here.GetYear() == 5);
 }
 
 TEST_CASE("What earlier versions kept of the saves that weren't chosen is listed, too") {

@@ -123,6 +123,7 @@ TEST_CASE("A campaign stays with who began it, whoever logs in meanwhile") {
     saves.DeleteCampaignSave("vantrel");  // so that only what follows can save it
 
     const int user = saves.GetUserID();
+    const std::string first = game.App.Preferences.GetString(InstallationAccount::OwnerOfSaves);
     const auto logInAs = [&](const char* name) {
         game.Phone.Says.UserId = name;
         game.Phone.Says.Token = name;
@@ -135,6 +136,8 @@ TEST_CASE("A campaign stays with who began it, whoever logs in meanwhile") {
     CHECK_FALSE(game.App.FindScene(SceneNames::LevelSceneName));
     CHECK(saves.GetUserID() != user);
     CHECK_FALSE(saves.CampaignSaveExists("vantrel"));
+    game.App.Preferences.SetString(InstallationAccount::OwnerOfSaves, first);  // the game has ended before it changed
+    logInAs("somebody else");
     logInAs("");  // the first one
     CHECK(saves.GetUserID() == user);
     CHECK(saves.PeekCampaign("vantrel")->LevelProgressData);
