@@ -4,7 +4,7 @@
 #include <string>
 
 // Small files that people may look into, with a sum over all that stands there: one changed digit would still read. Who
-// edits one by hand takes the line "sum" out.
+// edits one by hand takes "sum" out.
 namespace Engine {
 
 std::string Seal(nlohmann::json object);  // as such a file holds it

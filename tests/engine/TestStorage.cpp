@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
+#include <nlohmann/json.hpp>
 
 #include "base/Log.hpp"
 #include "engine/app/Device.hpp"
@@ -67,6 +68,20 @@ TEST_CASE("Damaged settings are set aside, and those before the last change hold
          {"preferences.corrupted", "preferences_2.corrupted", "preferences_3.corrupted", "preferences_4.corrupted"}) {
         CHECK(Files::exists(folder.Path / name));
     }
+}
+
+TEST_CASE("Settings that an older game has changed hold") {
+    const Folder folder;
+    const Files::path file = folder.Path / "preferences.json";
+    Preferences(file).SetInt("last_user_id", 0);
+    const nlohmann::json written = nlohmann::json::parse(Read(file));
+    nlohmann::json older;  // it knows no sum: one is like any other setting to it
+    for (const auto& [name, value] : written.items()) {
+        if (value.is_number() || value.is_string()) older[name] = value;
+    }
+    older["last_user_id"] = 12;
+    std::ofstream(file) << older.dump(2);
+    CHECK(Preferences(file).GetInt("last_user_id") == 12);
 }
 
 TEST_CASE("A full disk keeps the old file and the new value for this run") {
