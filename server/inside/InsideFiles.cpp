@@ -37,9 +37,9 @@ bool IsDiskFine(const fs::path& folder, const fs::path& file) {
     return isWritten && std::ifstream(file).good();
 }
 
-// With what was written last, which lies in a file of its own until it is taken over.
+// With what was written last, which lies in a file of its own until it is taken over: any other store would take it, too.
 void SetStoreAside(const fs::path& store) {
-    const fs::path aside = Base::SetAside(store);
+    const fs::path aside = fs::exists(store) ? Base::SetAside(store) : Base::GetAsideName(store);
     for (const char* part : {"-wal", "-shm"}) {
         std::error_code none;
         fs::rename(store.string() + part, aside.string() + part, none);
@@ -61,15 +61,15 @@ StoreState MendFiles(const fs::path& folder) {
             Base::SetAside(key);
         }
     }
-    if (!fs::exists(store)) {
-        if (!fs::exists(copy)) return StoreState::Whole;
-    } else {
+    if (fs::exists(store)) {
         const bool isEmptied = fs::file_size(store) == 0 && fs::exists(copy);
         if (!isEmptied && IsSound(store)) return StoreState::Whole;
         if (!IsDiskFine(folder, store)) return StoreState::Whole;  // the server itself says what is wrong
         ServerLog.Error("{} is damaged and set aside.", store.string());
-        SetStoreAside(store);
+    } else if (!fs::exists(copy)) {
+        return StoreState::Whole;
     }
+    SetStoreAside(store);
     if (!fs::exists(copy) || !IsSound(copy)) return StoreState::Lost;
     fs::copy_file(copy, store);
     return StoreState::Restored;

@@ -139,6 +139,17 @@ TEST_CASE("damaged files of the server inside are set aside, and the games come 
             CHECK(aside == damages);
         }
     }
+    // What was written last to a store that is gone changes no other.
+    const std::filesystem::path last = folder / "server.db-wal", kept = folder / "kept";
+    {
+        Server::Database db(Server::GetStoreAddress(folder));
+        db.Do("DELETE FROM users");
+        std::filesystem::copy_file(last, kept);
+    }
+    std::filesystem::remove(folder / "server.db");
+    std::filesystem::rename(kept, last);
+    CHECK(start() == "games_inside_restored");
+    CHECK(countUsers() == 1);
     std::filesystem::remove(folder / "server_backup.db");
     std::ofstream(folder / "server.db", std::ios::binary) << std::string(5000, '\x8f');
     CHECK(start() == "games_inside_lost");
