@@ -138,7 +138,7 @@ void StartupScreen::AskForAnotherServer() {
 void StartupScreen::Start() {
     StartRoutine(ReadChannel());
     if (std::exchange(GetApp().Members.GetOrAdd<ReturnForServer>().IsWanted, false)) {
-        isConnected = true;  // until he has chosen
+        isConnected = comesFromMenu = true;  // until he has chosen
         EndSplash();
         return ChooseServer();
     }
@@ -232,7 +232,7 @@ void StartupScreen::Refresh() {
 
 void StartupScreen::Connect() {
     connecting.Stop();
-    isConnected = false;
+    isConnected = comesFromMenu = false;
     Refresh();
     connecting = StartRoutine(ConnectToServer());
 }
@@ -333,9 +333,9 @@ void StartupScreen::ChooseServer() {
                                       MultiplayerManager::Instance()->SetBaseURL(ServerInside);
                                       Connect();
                                   }};
-    // Who changes nothing goes back to the menu that he came from.
+    // Who changes nothing stays here, or goes back to the menu that he came from.
     popup.PopupClosedCallback = {this, [this] {
-                                     if (isConnected) SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+                                     if (comesFromMenu) SceneSwitcher::Instance()->LoadMenu(MenuState::START);
                                  }};
     AskForServer(std::move(popup));
 }

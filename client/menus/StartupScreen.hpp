@@ -47,6 +47,7 @@ private:
     void UseServer(const GlobalPopupOutput& output);
 
     bool isSplashOver = false, isConnected = false;
+    bool comesFromMenu = false;  // for another server, and hasn't chosen one yet
     Engine::RoutineHandle playing, connecting;
 };
 

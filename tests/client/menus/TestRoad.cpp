@@ -127,7 +127,13 @@ TEST_CASE("The main menu leads to another server, too; what is no address is tol
     game.Hand.Wait(0.5f);
     game.Hand.Click(Engine::PixelPoint{400, 250});
     game.Press("okButton");
+    game.Press("serverButton");
+    game.Press("closeButton");  // he has only looked
     game.Press("startButton");
+    game.Press("server");
+    REQUIRE(game.Reaches(SceneNames::StartupSceneName));
+    game.Press("closeButton");
+    REQUIRE(game.Reaches("main_menu"));
     game.Press("server");
     REQUIRE(game.Reaches(SceneNames::StartupSceneName));
     for (const auto& [typed, answer] :
