@@ -3,6 +3,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -68,8 +69,7 @@ std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
         isOverridden |= Override(*made.DeepModeGenConfig);
         isOverridden |= Override(*made.DeepModeGenInput);
     }
-    // The fest's lands stay as they were drawn: medals and kept scores were earned there.
-    if (GameKind::Now().Type == GameType::Drillfest) made.ReplayVersion = 15;
+    if (GameKind::Now().Type == GameType::Drillfest) made.ReplayVersion = DrillfestSeedChallenge::RulesVersion;
     return Play(made);
 }
 

@@ -24,10 +24,11 @@ Earnings Measure(const Client::DrillfestSeedChallenge& challenge, uint64_t seed)
     LevelGenInput input = challenge.GetInput();
     input.Seed = seed;
     Earnings earnings;
+    constexpr int version = Client::DrillfestSeedChallenge::RulesVersion;
     for (const PlayStyle& style : PlayStyles()) {
         const auto level = Level::Create(challenge.GetRules(), LevelGenConfig::Classic(), input, TenantLevelInput{},
-                                         false, true, false, 15);  // as the fest plays them
-        level->FollowRulesOf(15);
+                                         false, true, false, version);
+        level->FollowRulesOf(version);
         earnings[style.Name] = PlayLevel(*level, style);
     }
     return earnings;

@@ -51,15 +51,16 @@ void Jill::ShowPointer(bool isAllowed) {
     if (!town) return buildingPointer->SetActive(false);
     const StartAnswer way = AllowedStart(*town);
     buildingPointer->SetActive(isAllowed && !StartedLevel && !IsPanelOpen() && (way.MayStart || way.MayBeginAnew));
-    if (way.MayBeginAnew) ShowNewBeginning();
+    NameWay(way.MayBeginAnew);
 }
 
-// Her sign says so: there is no land to go to any more.
-void Jill::ShowNewBeginning() {
+// Her sign says where she goes. Who had no money for land may have sold something meanwhile.
+void Jill::NameWay(bool leadsToNewBeginning) {
     auto& sign = GetNode().Find("buildingName")->Require<TextLocalizer>();
-    sign.localizationTag = "end_begin_again";
+    sign.localizationTag = leadsToNewBeginning ? "end_begin_again" : "playwagon";
     sign.Localize();
-    GetNode().Require<ButtonTip>().localizationTag = "tooltip_playwagon_anew";
+    GetNode().Require<ButtonTip>().localizationTag =
+        leadsToNewBeginning ? "tooltip_playwagon_anew" : "tooltip_playwagon";
 }
 
 bool Jill::IsPanelOpen() const { return panel && panel->GetNode().IsActive(); }

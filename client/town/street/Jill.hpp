@@ -26,7 +26,7 @@ public:
 private:
     void Leave();
     void BeginAnew();
-    void ShowNewBeginning();
+    void NameWay(bool leadsToNewBeginning);
     void PlacePanel();
     Engine::Routine CoinAnimation();
     Engine::Routine OpenLoanMenu();

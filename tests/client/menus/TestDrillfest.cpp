@@ -4,6 +4,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TownEvents.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/TownState.hpp"
@@ -143,6 +144,17 @@ TEST_CASE("Without money, and with nobody who lends any, the same challenge can 
     REQUIRE(game.Reaches("town"));
     game.Hand.Wait(2);
     Jill& jill = *MainStreet::Of(*game.App.FindScene("town")).GetJill();
+    const Engine::Label& sign = *jill.GetNode().Find<Engine::Label>("buildingNametag/buildingName");
+    CHECK(sign.Text == "Begin again");
+    const auto earn = [&](int amount) {  // as by selling what he has found
+        game.Campaigns.CampaignData()->ActivePlayer().AddMoney(amount);
+        TownEvents& town = TownEvents::Of(jill.GetScene());
+        town.Raise(town.Changed);
+        game.Hand.Wait(0.5f);
+    };
+    earn(9000);
+    CHECK(sign.Text == "To your land");
+    earn(-9000);
     jill.DisplayPanel();
     REQUIRE(jill.IsPanelOpen());
     const Engine::Handle<Jill> before = jill;
@@ -214,9 +226,10 @@ TEST_CASE("Medals want more than their score, and are worth what players of thei
         std::map<std::string_view, int> earned;
         int best = 0;
         for (const PlayStyle& style : PlayStyles()) {
-            const auto land = Level::Create(level.GetRules(), LevelGenConfig::Classic(), level.GetInput(),
-                                            TenantLevelInput{}, false, true, false, 15);  // as they were drawn
-            land->FollowRulesOf(15);
+            const auto land =
+                Level::Create(level.GetRules(), LevelGenConfig::Classic(), level.GetInput(), TenantLevelInput{}, false,
+                              true, false, DrillfestSeedChallenge::RulesVersion);
+            land->FollowRulesOf(DrillfestSeedChallenge::RulesVersion);
             earned[style.Name] = PlayLevel(*land, style);
             best = std::max(best, earned[style.Name]);
         }
