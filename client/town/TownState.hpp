@@ -49,11 +49,10 @@ struct TownState {
     // Even they wouldn't pay for it: so he needn't, or he would stand in town for ever.
     bool IsBeyondLoans(int price) const;
     bool WillPlayDeepModeNextOccasion() const;
-    bool ShowsLandAuction() const;   // open to the player
-    bool ShowsStockAuction() const;  // the same
-    int GetFirstShareOccasion() const;
-    int CountUnsoldShares()
-        const;  // per cent of the town  // the first in which a part of the town is sold, or won in the deep
+    bool ShowsLandAuction() const;      // open to the player
+    bool ShowsStockAuction() const;     // the same
+    int GetFirstShareOccasion() const;  // in which a part of the town is sold, or won in the deep
+    int CountUnsoldShares() const;      // per cent of the town
 
     const Campaign::CampaignBuilding* Find(BuildingType type) const;  // null where the campaign has none
     BuildingStage GetStage(BuildingType type) const;

@@ -17,8 +17,6 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FriendsList);
 
-namespace {}
-
 void FriendsList::Created() {
     Listen(searchInput->Changed, &FriendsList::OnSearchInputChanged);
     Listen(searchInput->Ended, &FriendsList::SearchFriend);

@@ -17,8 +17,6 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(PrivacySettingsMenu);
 ENGINE_COMPONENT(UserSettingsMenu);
 
-namespace {}  // namespace
-
 // ---- What the server may keep
 
 void PrivacySettingsMenu::Created() {
