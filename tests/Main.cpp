@@ -72,4 +72,4 @@ int main(int count, char** words) {
 
 // What others' libraries keep to the end isn't our leak. Only asked for in builds with sanitizers.
 extern "C" const char* __lsan_default_suppressions();
-extern "C" const char* __lsan_default_suppressions() { return "leak:libglib\nleak:libgio\n"; }
+extern "C" const char* __lsan_default_suppressions() { return "leak:libglib\nleak:libgio\nleak:libgallium\n"; }

@@ -2,6 +2,7 @@
 
 #include <libsecret/secret.h>
 
+#include <algorithm>
 #include <chrono>
 #include <condition_variable>
 #include <deque>
@@ -17,7 +18,7 @@ namespace Engine {
 namespace {
 
 using namespace std::chrono_literals;
-constexpr std::chrono::milliseconds Patience = 400ms, PatienceAtEnd = 1s;
+constexpr std::chrono::milliseconds PatienceAtEnd = 1s;
 
 const SecretSchema& Schema() {
     static const SecretSchema schema = [] {
@@ -63,7 +64,7 @@ public:
     }
 
     void Close() {
-        Wait(PatienceAtEnd);
+        Wait(std::max(Patience, PatienceAtEnd));
         {
             const std::lock_guard guard(lock);
             failed = true;  // the thread leaves what is left

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <map>
 #include <memory>
 #include <string>
@@ -12,6 +13,7 @@ namespace Engine {
 // Nobody waits for the player to unlock his store: a locked one counts as empty, and what is set is written meanwhile.
 class Secrets {
 public:
+    static inline std::chrono::milliseconds Patience{400};  // no frame waits longer for an answer
     // `owner` names the program in the key store. Empty: in memory only, as tests want it.
     explicit Secrets(std::string owner);
     ~Secrets();  // gives what is still to be written a moment

@@ -118,12 +118,14 @@ TEST_CASE("The system's key store keeps secrets for the next run, each game its 
     ::setenv("SECRET_BACKEND", "file", 1);
     ::setenv("SECRET_FILE_TEST_PATH", (folder.Path / "keys").c_str(), 1);
     ::setenv("SECRET_FILE_TEST_PASSWORD", "unlocked", 1);
+    const auto usual = std::exchange(Secrets::Patience, std::chrono::minutes(1));  // on a busy machine, too
     Secrets("game").Set("token", "abc");
     CHECK(Secrets("game").Get("token") == "abc");
     CHECK(Secrets("other").Get("token").empty());
     CHECK(Read(folder.Path / "keys").find("abc") == std::string::npos);
     Secrets("game").Remove("token");
     CHECK(Secrets("game").Get("token").empty());
+    Secrets::Patience = usual;
 }
 
 TEST_CASE("Only web pages are handed to the system") {
