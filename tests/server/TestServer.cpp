@@ -33,8 +33,8 @@ std::string MakeFolder() {
 WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token,
                  const std::string& body, const std::vector<std::string>& moreHeaders) {
     thread_local const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
-    curl_easy_reset(curl.get());  // keeps its connections
-    constexpr long Seconds = 60;
+    curl_easy_reset(curl.get());   // keeps its connections
+    constexpr long Seconds = 600;  // a busy machine with sanitizers needs minutes
     WebAnswer answer;
     curl_easy_setopt(curl.get(), CURLOPT_URL, address.c_str());
     curl_easy_setopt(curl.get(), CURLOPT_CUSTOMREQUEST, method.c_str());
