@@ -119,7 +119,13 @@ Engine::Promise<> HalvaneHelper::Begin() {
 void HalvaneHelper::LoginCallback(const std::string& result) {
     const bool isAsked = !login.IsSettled();
     Engine::Promise<> open = isAsked ? login : Begin();
-    const auto logIn = [&] { return LogIn(result); };
+    const auto logIn = [&] {
+        try {
+            return LogIn(result);
+        } catch (const std::exception&) {  // the saves can't be brought together just now
+            return Engine::Promise<>::Rejected(std::current_exception());
+        }
+    };
     (isAsked ? logIn() : LoadingOverlay::During(logIn))
         .Then(Engine::NoOwner,
               [open]() mutable {
