@@ -78,7 +78,7 @@ void StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryRe
     std::optional<T> here;
     SaveTrouble trouble{};
     const bool isRead = file.Read([&](Base::BinaryReader& reader) { here = read(reader); }, trouble);
-    if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) return;
+    if (IsToStay(trouble)) return;
     TellTrouble(trouble);
     FallBacks::Note(file, trouble, isRead ? here->Timestamp : DateTime{});
     if (isRead && stays(*here)) return;

@@ -72,14 +72,12 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
         DateTime there;
         const SaveFile::Reader look = [&](Base::BinaryReader& reader) { there = GetStamp(read(reader)); };
         SaveTrouble trouble = SaveTrouble::Newer;
-        if (Settled(file).IsNewer(look)) {
-            leftAlone.insert(file.Path());
-        } else {
+        if (!Settled(file).IsNewer(look)) {
             const bool isRead = file.Read(look, trouble);
             FallBacks::Note(file, trouble, isRead ? there : DateTime{});
         }
         TellTrouble(trouble);
-        file.Claim();
+        if (IsToStay(trouble)) leftAlone.insert(file.Path());
     }
     if (leftAlone.contains(file.Path())) {
         Base::Log("SavefileHelper").Warn("{} isn't written: the one there can't be read and must not be lost.", name);
@@ -109,7 +107,7 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     const bool isRead = file.Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
     if (trouble != SaveTrouble::None)
         Base::Log("SavefileHelper").Error("Exception while reading/deserializing {}.", name);
-    if (trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable) leftAlone.insert(file.Path());
+    if (IsToStay(trouble)) leftAlone.insert(file.Path());
     if (std::string_view(name) == SessionRecord && trouble == SaveTrouble::Lost) {
         GlobalPopup::Display(Localization::GetString("session_lost"));
     } else {

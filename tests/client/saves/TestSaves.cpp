@@ -214,6 +214,18 @@ TEST_CASE("who loses what was known of an online campaign reads that the game it
     CHECK(std::ranges::any_of(labels, [&](const auto* one) { return one->Text.find(expected) != std::string::npos; }));
 }
 
+TEST_CASE("what the disk doesn't let us read isn't written over, and whoever saves hears no") {
+    ClientGame game;
+    const fs::path file = game.UserFolder / "userdata/0/campaignsaves/gushmere.bytes";
+    fs::create_directories(file);  // nobody reads a folder
+    CampaignSave save;
+    bool isSaved = true;
+    CHECK_NOTHROW(isSaved = SavefileHelper::Instance()->SaveCampaign(save, "gushmere"));
+    CHECK_FALSE(isSaved);
+    CHECK(fs::is_directory(file));
+    game.Lines.clear();
+}
+
 TEST_CASE("what a newer version of the game wrote is neither read nor written over") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
