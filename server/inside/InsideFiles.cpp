@@ -37,7 +37,7 @@ bool IsDiskFine(const fs::path& folder, const fs::path& file) {
     return isWritten && std::ifstream(file).good();
 }
 
-// With what was written last, which lies in a file of its own until it is taken over: any other store would take it, too.
+// With what was written last, which lies in a file of its own until a store takes it over: any other would, too.
 void SetStoreAside(const fs::path& store) {
     const fs::path aside = fs::exists(store) ? Base::SetAside(store) : Base::GetAsideName(store);
     for (const char* part : {"-wal", "-shm"}) {
