@@ -43,12 +43,6 @@ GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
                     : MakeQuestion("startup_newer_exists", "startup_quit", "startup_update_later");
 }
 
-GlobalPopupConfig MakeMovedQuestion(const std::string& former) {
-    GlobalPopupConfig popup = MakeQuestion("startup_server_moved", "button_confirm", "button_decline");
-    popup.BodyText = Localization::GetString("startup_server_moved", {"address", PlainText(former)});
-    return popup;
-}
-
 // A server may want a number in place of a name.
 void CheckUsername() {
     MultiplayerManager& server = *MultiplayerManager::Instance();

@@ -10,6 +10,7 @@
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/online/HalvaneHelper.hpp"
+#include "client/online/ServerAddress.hpp"
 #include "client/publisher/HalvaneSdkHelper.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/publisher/reports/AccountReports.hpp"
@@ -141,7 +142,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
     };
     const auto begin = [&] {
         if (!InstallationAccount::Owns(login, server)) return showToken();
-        return AskForQuestion(quietly).Then(
+        return AskForOwnQuestion(quietly).Then(
             Engine::NoOwner, [this, server, quietly, showToken](const Models::LoginQuestion& question) {
                 serverName = question.Server;
                 GetRunningApp().Preferences.SetString(NameAt + server, serverName);
@@ -161,6 +162,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
               [this, server, isNew](const Models::HalvaneAuthUserResponse& answer) {
                   if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
                   *isNew = *isNew || answer.UserCreated;
+                  if (!serverName.empty()) InstallationAccount::KeepAddress(serverName, server);
                   SetSession(answer, true);
                   if (!std::exchange(isWatching, true)) WatchSession();
               })
@@ -179,6 +181,27 @@ Engine::Promise<Models::LoginQuestion> MultiplayerManager::AskForQuestion(const 
             question.Reject(std::current_exception());
         });
     return question;
+}
+
+// A server that says it is one that the player knows by another address: only he can tell.
+Engine::Promise<Models::LoginQuestion> MultiplayerManager::AskForOwnQuestion(const RequestHelper& how) {
+    using Question = Models::LoginQuestion;
+    return AskForQuestion(how).Then(Engine::NoOwner, [this, how, server = BaseURL](const Question& question) {
+        const std::string former = InstallationAccount::FindFormerAddress(question.Server, server);
+        if (former.empty()) return Engine::Promise<Question>::Resolved(question);
+        Engine::Promise<bool> isSame;
+        GlobalPopupConfig popup = MakeMovedQuestion(former);
+        popup.OkButtonCallback = {Engine::NoOwner, [isSame]() mutable { isSame.Resolve(true); }};
+        popup.CancelButtonCallback = {Engine::NoOwner, [isSame]() mutable { isSame.Resolve(false); }};
+        GlobalPopup::Display(std::move(popup));
+        return isSame.Then(Engine::NoOwner, [this, how, server, name = question.Server](bool isIt) {
+            if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
+            if (!isIt)
+                throw Engine::HttpError("The player knows this server as another one.", {.Status = 403, .Body = ""});
+            InstallationAccount::KeepAddress(name, server);
+            return AskForOwnQuestion(how);  // he may have thought for longer than a question holds
+        });
+    });
 }
 
 // What lies here of a server's games lies by the address at which it was first met.

@@ -92,6 +92,7 @@ private:
                                       std::string body, const RequestHelper& how);
     Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);  // whether the account is new
     Engine::Promise<Models::LoginQuestion> AskForQuestion(const RequestHelper& how);
+    Engine::Promise<Models::LoginQuestion> AskForOwnQuestion(const RequestHelper& how);
     void Enter(const std::string& address);
     void KeepSession() const;
     std::string serverName;  // by which it is known itself; empty: an older one

@@ -2,6 +2,9 @@
 
 #include <regex>
 
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/text/RichText.hpp"
+
 namespace Gushmere::Client {
 
 std::string TidyServerAddress(std::string address) {
@@ -28,6 +31,14 @@ bool IsValidUrl(const std::string& address) {
     std::smatch parts;
     if (!std::regex_match(address, parts, url)) return false;
     return parts[1].length() == 5 || std::regex_match(parts[2].str(), nearby);
+}
+
+GlobalPopupConfig MakeMovedQuestion(const std::string& former) {
+    GlobalPopupConfig popup = GlobalPopupConfig::Question(
+        Localization::GetString("startup_server_moved", {"address", Engine::PlainText(former)}));
+    popup.OkButtonText = Localization::GetString("button_confirm");
+    popup.CancelButtonText = Localization::GetString("button_decline");
+    return popup;
 }
 
 }  // namespace Gushmere::Client

@@ -24,6 +24,7 @@ namespace fs = std::filesystem;
 fs::path AccountFolder() { return GetRunningApp().Options.UserFolder / "account"; }
 
 constexpr const char* Inside = "local://server";  // its secret never left the device
+constexpr const char* Met = "met";                // servers' own names, by their addresses
 
 std::string DrawSecret() {
     std::random_device random;
@@ -123,6 +124,25 @@ InstallationAccount InstallationAccount::For(const std::string& server) {
         Engine::Guarded("keeping a copy of the account", [&] { WriteAccount(account); });
     }
     return {account.at("userId"), servers.at(server)};
+}
+
+std::string InstallationAccount::FindFormerAddress(const std::string& serverName, const std::string& server) {
+    const nlohmann::json account = ReadAccount(), met = account.value(Met, nlohmann::json::object());
+    std::string former;
+    for (const auto& [address, name] : met.items()) {
+        if (name != serverName) continue;
+        if (address == server) return "";
+        former = address;
+    }
+    return former;
+}
+
+void InstallationAccount::KeepAddress(const std::string& serverName, const std::string& server) {
+    nlohmann::json account = ReadAccount();
+    auto& name = account[Met][server];
+    if (name == serverName) return;
+    name = serverName;
+    Engine::Guarded("keeping a server's address", [&] { WriteAccount(account); });
 }
 
 void InstallationAccount::Move(const std::string& fromServer, const std::string& toServer) {

@@ -21,6 +21,10 @@ struct InstallationAccount {
     static bool Owns(const HalvaneLoginCallback& login, const std::string& server);  // else it is a publisher's
     static Multiplayer::Models::KeyLogin Answer(const Multiplayer::Models::LoginQuestion& question,
                                                 const std::string& server);
+    // Any server can say that it is another one, and pass on to that what a player answers. So the account keeps which
+    // one it has met where. This is another address of the same; empty: there is none, or it is known here, too.
+    static std::string FindFormerAddress(const std::string& serverName, const std::string& server);
+    static void KeepAddress(const std::string& serverName, const std::string& server);
     // The same account, though the server has another address now. The way back leads to what was before.
     static void Move(const std::string& fromServer, const std::string& toServer);
 };

@@ -27,9 +27,11 @@ constexpr const char* PlayedCampaign = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMER
 struct CloudLine : Engine::HttpTransport {
     std::string Cut, LosesAnswer, Hangs;  // requests that begin so: "POST /cloudsave"
     bool IsOld = false;                   // the server knows neither keys nor whose copy is replaced
+    int Answers = 0;                      // to its question who plays
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, delay, most] = call->Request;
         const std::string asked = method + " " + url.substr(url.find('/', 7));
+        Answers += asked.starts_with("POST /halvane/authenticate");
         const auto fails = [&](const std::string& begin) { return !begin.empty() && asked.starts_with(begin); };
         if (fails(Cut)) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
         if (fails(Hangs)) return;
@@ -495,6 +497,10 @@ TEST_CASE("A player is the same one on all his devices and at all addresses of a
     for (const std::string& address : {server.Address, "http://localhost" + port}) {
         for (DeviceDisk* disk : {&first, &second}) {
             DeviceRun run(*disk, address);
+            if (address != server.Address) {  // any server could say that it is this one
+                CHECK_FALSE(run.CanStart());
+                run.Answer("okButton");
+            }
             CHECK(run.Question() == "");
             CHECK(run.CanStart());
             const int id = MultiplayerManager::Instance()->Session.UserID;
@@ -506,6 +512,19 @@ TEST_CASE("A player is the same one on all his devices and at all addresses of a
     }
 }
 
+TEST_CASE("A server that pretends to be another one gets no answer that it could pass on") {
+    Testing::TestServer server;
+    DeviceDisk disk;
+    { CHECK(DeviceRun(disk, server.Address).CanStart()); }
+    DeviceRun run(disk, "http://localhost" + server.Address.substr(server.Address.rfind(':')));
+    CHECK_FALSE(run.CanStart());
+    CHECK(run.TheLine->Answers == 0);
+    run.Answer("cancelButton");
+    CHECK(run.Question() == "Try again");
+    CHECK(run.TheLine->Answers == 0);
+    CHECK_FALSE(MultiplayerManager::Instance()->LoggedIn());
+}
+
 TEST_CASE("Who has an account from before there were keys keeps it at any address, also with the older game") {
     Testing::TestServer server;
     const std::string moved = "http://localhost" + server.Address.substr(server.Address.rfind(':'));
@@ -515,6 +534,7 @@ TEST_CASE("Who has an account from before there were keys keeps it at any addres
          {std::pair(server.Address, true), {moved, false}, {server.Address, false}, {server.Address, true}}) {
         CAPTURE(address);
         DeviceRun run(disk, address, "", isOld);
+        if (!run.CanStart()) run.Answer("okButton");  // it is the same server
         CHECK(run.CanStart());
         if (user == 0) user = MultiplayerManager::Instance()->Session.UserID;
         CHECK(MultiplayerManager::Instance()->Session.UserID == user);
