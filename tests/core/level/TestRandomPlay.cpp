@@ -1,3 +1,4 @@
+#include <cmath>
 #include <cstdlib>
 
 #include "base/Log.hpp"
@@ -81,6 +82,19 @@ private:
     LCPrng random;
 };
 
+// Money that is there, or gone, though nothing in the ledger says why.
+double FindUnbooked(const Level& level) {
+    LevelStats ledger = *level.Stats;
+    ledger.CalcSpendings();
+    Fix64 booked = ledger.StartingMoney + ledger.Debt - ledger.TotalSpendings;
+    for (const auto* earned : {&ledger.EarnedFromOilCompany, &ledger.EarnedFromPetrolCompany, &ledger.DealWithCompany})
+        booked += Sum<Fix64>(*earned);
+    for (const LevelCommand& command : level.Replay->Commands) {
+        if (command.CommandID == CommandIDs::CHEATMONEY) booked += Fix64(command.Arguments[0]);
+    }
+    return (level.Data().Money - booked).Double();
+}
+
 // A few each time. RANDOM_PLAYS=5000 hunts for hours.
 int RandomPlays() {
     const char* wanted = std::getenv("RANDOM_PLAYS");
@@ -89,7 +103,7 @@ int RandomPlays() {
 
 }  // namespace
 
-TEST_CASE("whatever a player does replays to the same state, however often he leaves and comes back") {
+TEST_CASE("whatever a player does is booked, and replays to the same state, however often he leaves and comes back") {
     Base::ConfigureLogging({}, Base::LogLevel::Off);  // it has much to say about such players
     const int seeds = RandomPlays();
     for (const char* name : {"classic", "deep"}) {
@@ -101,12 +115,17 @@ TEST_CASE("whatever a player does replays to the same state, however often he le
             source.Commands.clear();
             source.LastTick = -1;
             source.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+            LevelConfig& rules = source.Configuration;  // with nothing that goes past the ledger
+            rules.StartingRigCount = 0;
+            rules.RefineryPrice = rules.SiloConversionPrice;
+            rules.RefineryRepairCost = Fix32::Zero();
             (source.GenInput ? source.GenInput->Seed : source.DeepModeGenInput->Seed) += static_cast<uint64_t>(seed);
             auto played = Replay::FromData(std::make_shared<ReplayData>(source), 2000)->ResumePlaying();
             LCPrng random = LCPrng::GushmereClassic(seed);
             for (int left = 0; left < 4 && !played->Data().Done; ++left) {
                 Monkey(*played, seed * 100 + left)
                     .Play(played->Data().CurrentTick + random.IntRange(Fix32::Zero(), Fix32(3000)));
+                if (played->Stats) CHECK(std::abs(FindUnbooked(*played)) < 0.01);
                 played->StoreWagonAssignmentCommands();
                 auto back = Replay::FromData(std::make_shared<ReplayData>(*played->Replay), 2000)->ResumeAsLeft();
                 REQUIRE(FirstDifference(played->Data(), back->Data()) == "");
