@@ -19,6 +19,7 @@ struct Window::Parts {
     SDL_Rect Typing{};
     int Width = 0, Height = 0;  // while it neither fills the screen nor is maximized
     bool WasMaximized = false;  // before it filled the screen: some systems forget it
+    bool WasCovered = false;
     SDL_Cursor* Pointer = nullptr;
 
     PixelPoint ToPixels(float x, float y) const {  // SDL counts downwards, in points of the desktop
@@ -138,6 +139,8 @@ bool Window::IsSeen() const {
     return !(SDL_GetWindowFlags(parts->Shown) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
 }
 
+bool Window::HasLostPicture() { return std::exchange(parts->WasCovered, false); }
+
 void Window::SetFullScreen(bool fullScreen) {
     if (fullScreen == IsFullScreen()) return;
     if (fullScreen) parts->WasMaximized = SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_MAXIMIZED;
@@ -220,6 +223,7 @@ bool Window::Poll(Input& input, Screen& screen) {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) screen.HasFocus = false;
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) screen.HasFocus = true;
+                if (event.window.event == SDL_WINDOWEVENT_EXPOSED) parts->WasCovered = true;
                 break;
             case SDL_APP_WILLENTERBACKGROUND:
                 screen.HasFocus = false;

@@ -29,7 +29,8 @@ public:
     std::function<bool()> MayClose;
     bool Poll(Input& input, Screen& screen);
     void Present();
-    bool IsSeen() const;  // false while it is minimized or hidden
+    bool IsSeen() const;    // false while it is minimized or hidden
+    bool HasLostPicture();  // since it was last asked: some desktops don't keep what other windows cover
     // A new OpenGL context in place of a lost one. Nothing of the old one may be used any more.
     void RenewContext();
     void Raise();  // before all others, also from the taskbar; some desktops only let it blink

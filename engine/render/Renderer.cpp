@@ -143,6 +143,7 @@ bool Renderer::Draw() {
     Collect();
     DrawTargets();
     if (KeepsPace && app.Window && !app.Window->IsSeen()) return false;
+    if (app.Window && app.Window->HasLostPicture()) shown.Clear();
     BuildWindow();
     if (KeepsPace && !isWaiting) device->UploadAhead();
     if (next == shown || !IsReady(next)) return false;
