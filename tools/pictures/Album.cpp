@@ -1,6 +1,9 @@
 #include "tools/pictures/Album.hpp"
 
+#include <unistd.h>
+
 #include <cstdio>
+#include <filesystem>
 #include <stdexcept>
 #include <vector>
 
@@ -17,11 +20,26 @@ namespace {
 
 constexpr const char* Sizes[] = {"1920x1080", "1280x720", "2560x1080", "1440x1080"};
 
+// Empty for each run: nothing that was played before is in its pictures.
+class EmptyFolder {
+public:
+    EmptyFolder() { std::filesystem::remove_all(Path); }
+    ~EmptyFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(Path, ignored);
+    }
+    EmptyFolder(const EmptyFolder&) = delete;
+
+    const std::filesystem::path Path =
+        std::filesystem::temp_directory_path() / ("gushmere-pictures-" + std::to_string(getpid()));
+};
+
 void FillAlbum(const Pictures::AlbumOptions& wanted, const std::string& size, const std::string& language) {
     Engine::AppOptions options = GameOptions();
     if (std::sscanf(size.c_str(), "%dx%d", &options.Width, &options.Height) != 2)
         throw std::runtime_error("Bad --size");
-    options.UserFolder = std::filesystem::temp_directory_path() / "gushmere-pictures";
+    const EmptyFolder own;
+    options.UserFolder = own.Path;
     Engine::App app(options);
     app.Renderer.WaitsForCapture = true;
     Begin(app, {.Language = language});
@@ -36,7 +54,8 @@ void FillAlbum(const Pictures::AlbumOptions& wanted, const std::string& size, co
 std::vector<std::string> GetLanguages() {
     Engine::AppOptions options = GameOptions();
     options.HasWindow = false;
-    options.UserFolder = std::filesystem::temp_directory_path() / "gushmere-pictures";
+    const EmptyFolder own;
+    options.UserFolder = own.Path;
     Engine::App app(options);
     Begin(app);
     std::vector<std::string> names;
