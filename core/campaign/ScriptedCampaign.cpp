@@ -72,7 +72,7 @@ T Next(std::vector<T>& list) {
 
 int FloorDivide(int value, int divisor) { return value / divisor - (value % divisor < 0 ? 1 : 0); }
 
-// The reference's human, and all that happened around him.
+// Sits there as the options say, and tells all that happened around him.
 class RecordedSeat : CampaignSeat {
 public:
     RecordedSeat(Campaign definition, const ScriptedCampaignOptions& options)

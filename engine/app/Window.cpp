@@ -135,9 +135,7 @@ void Window::Raise() {
     SDL_RaiseWindow(parts->Shown);
 }
 
-bool Window::IsSeen() const {
-    return !(SDL_GetWindowFlags(parts->Shown) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
-}
+bool Window::IsSeen() const { return !(SDL_GetWindowFlags(parts->Shown) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)); }
 
 bool Window::HasLostPicture() { return std::exchange(parts->WasCovered, false); }
 

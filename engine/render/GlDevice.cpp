@@ -332,7 +332,7 @@ private:
 
     // Pictures that nothing shows any more make room, the oldest first. They are files, and can be read again.
     void MakeRoom() {
-        constexpr size_t MostPixels = 64 << 20;  // 256 MB
+        constexpr size_t MostPixels = 96 << 20;  // 384 MB: a town, with all that opens over it, takes 300
         constexpr uint64_t ShortlyBefore = 30;   // frames: what comes and goes stays
         while (filePixels > MostPixels) {
             const auto isOlder = [](const auto& a, const auto& b) {
