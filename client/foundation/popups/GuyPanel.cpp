@@ -1,6 +1,8 @@
 #include "client/foundation/popups/GuyPanel.hpp"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
@@ -60,8 +62,25 @@ bool GuyPanel::IsOnSubject() const {
     return Subject && std::ranges::any_of(GetApp().Pointers.GetNodesUnder(GetApp().Input.GetPointer()), isPart);
 }
 
+// As long as the words take that can be read at a glance; who builds goes on clicking for a while in any case.
+double GuyPanel::GetReadingTime() const {
+    constexpr double Shortest = 2, Longest = 5, BytesASecond = 25;
+    return std::clamp(Dialog->Text.size() / BytesASecond, Shortest, Longest);
+}
+
+// Who presses beside words that he can't have read yet sees what to press.
+void GuyPanel::Nudge() {
+    if (!nudgedAt) return;
+    constexpr double Duration = 0.5;
+    const double passed = GetClock().RealTime - *nudgedAt;
+    if (passed >= Duration) nudgedAt.reset();
+    const double swing = nudgedAt ? std::sin(passed / Duration * 2 * std::numbers::pi) : 0;
+    OkButton->GetNode().SetScale(static_cast<float>(1 + 0.1 * swing));
+}
+
 // Return means OK, to a question as well.
 void GuyPanel::Update() {
+    Nudge();
     const Engine::Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
     if (isReturn && !IsSurprising(0.4)) OkButton->ClickByKey();
@@ -83,11 +102,13 @@ void GuyPanel::Speak() {
     voice = GetApp().Audio.Play(Voice);
 }
 
-// Where there is a choice it means no. A click that was meant for what the window covers means nothing, and who is
-// building goes on clicking for a while.
+// Where there is a choice it means no. A click that was meant for what the window covers means nothing.
 void GuyPanel::InputBlockerClicked() {
-    constexpr double Glance = 2;
-    if (IsSurprising(Glance) || IsOnSubject()) return;
+    if (IsOnSubject()) return;
+    if (IsSurprising(GetReadingTime())) {
+        nudgedAt = GetClock().RealTime;
+        return;
+    }
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
     (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);
 }

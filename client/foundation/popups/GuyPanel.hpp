@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "client/foundation/content/GuyMapping.hpp"
@@ -69,10 +70,13 @@ public:
 
 private:
     bool IsSurprising(double moment) const;  // a click or key was meant for what was there before
+    double GetReadingTime() const;
+    void Nudge();
     bool IsOnSubject() const;
     void Speak();
 
     double shownAt = 0, spokeAt = -1000;
+    std::optional<double> nudgedAt;
     std::string spoken;
     Engine::VoiceId voice = 0;
     Engine::Vec2 initialSizeDelta;
