@@ -59,14 +59,17 @@ Place FindPlace(const AppOptions& options) {
             wanted.Flags | SDL_WINDOW_MAXIMIZED};
 }
 
-// Where SDL finds no display it takes a driver that draws for nobody, unless somebody asked for that one.
+constexpr std::string_view NoDisplay =
+    "There is no display to show the game on, as over ssh or in a console. Start it on a desktop.";
+
+// Where SDL finds no display it takes a driver that draws for nobody, unless somebody asked for that one. Newer ones
+// fail.
 void RequireDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     const bool isUnseen = driver == "offscreen" || driver == "dummy" || driver == "evdev";
     if (!isUnseen || SDL_GetHint(SDL_HINT_VIDEODRIVER)) return;
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    throw std::runtime_error(
-        "There is no display to show the game on, as over ssh or in a console. Start it on a desktop.");
+    throw std::runtime_error(std::string(NoDisplay));
 }
 
 bool SwitchesFullScreen(const SDL_Keysym& key) {
@@ -91,7 +94,9 @@ Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     // Else SDL drops a click that it hears of together with the window's focus: always after a slow frame.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        throw std::runtime_error(std::string(NoDisplay) + " (" + SDL_GetError() + ")");
+    }
     RequireDisplay();
     const Place place = FindPlace(options);
     parts->Width = place.Width;
