@@ -66,6 +66,10 @@ struct Stored::Layout<T> {
     static constexpr const char *Magic = T::Magic, *Name = T::RecordName;
     static constexpr int32_t Newest = T::Newest;
     static_assert(std::ranges::max(T::FieldVersions) <= Newest, "a field is newer than its record: raise Newest");
+    static int GetVersion(const T& record) {
+        if constexpr (requires { record.GetVersion(); }) return record.GetVersion();
+        return Newest;
+    }
 
     template <class Self, class Field>
     static void Visit(Self& record, Field&& field) {

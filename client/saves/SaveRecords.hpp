@@ -253,6 +253,11 @@ struct CampaignSave {
     static constexpr int32_t Newest = 8;
     static constexpr int MAXTIPS = 20;
     GUSHMERE_STORED(GUSHMERE_CAMPAIGN_SAVE_FIELDS)
+    // The oldest that holds all of it: a player's other device may have an older game, which goes on with that.
+    int32_t GetVersion() const {
+        static_assert(Newest == 8, "say here which saves need the new version");
+        return IsYearNew ? 8 : 7;
+    }
 };
 
 enum class SingleGameSaveType : int32_t {

@@ -215,7 +215,7 @@ TEST_CASE("Whose saves can't be brought together isn't logged in, waits for nobo
     const SaveFile newer(folder / "userdata/77/campaignsaves/gushmere.bytes");  // by a game that is to come
     std::filesystem::create_directories(newer.Path().parent_path());
     Base::Bytes bytes = BytesOf(CampaignSave());
-    ++bytes[6];  // behind the magic
+    bytes[6] = CampaignSave::Newest + 1;  // behind the magic
     newer.Write(bytes);
     game.App.Preferences.SetInt("saves_of 4711", 77);
     const nlohmann::json brought{{"userId", "4711"}, {"servers", nlohmann::json::object()}};

@@ -64,7 +64,12 @@ TEST_CASE("older progress is read with what it lacks at its default") {
 TEST_CASE("older campaigns and scores are read, and belong to no Drillfest") {
     CampaignSave save;
     save.LastOccasionDebt = 70;
+    const Base::Bytes usual = BytesOf(save);
+    save.IsYearNew = true;
     const Base::Bytes newest = BytesOf(save);
+    // The other device's older game goes on with all saves that don't need the newest version.
+    CHECK(usual[6] == 7);
+    CHECK(usual.size() + 1 == newest.size());
     // Version 7 knew no new year, 6 kept no dice, 5 no definition, 4 knew no Drillfest, 3 no changed rivals.
     for (const auto& [version, missing] : {std::pair(8, 0), {7, 1}, {6, 2}, {5, 6}, {4, 7}, {3, 8}}) {
         CAPTURE(version);
