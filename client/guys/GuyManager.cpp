@@ -7,6 +7,7 @@
 
 #include "base/Log.hpp"
 #include "client/foundation/running/Scenes.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -159,10 +160,12 @@ void GuyManager::Remember(Explanation explanation) {
     GetApp().Preferences.SetString(keptAs, kept);
 }
 
+// And in which language it was spoken: words that are kept aren't translated.
 std::string GuyManager::GetLand() const {
     const auto& recording = LevelScript::Of(GetScene()).level->Replay;
     if (!recording) return {};
-    return std::to_string(recording->IsDeepMode() ? recording->DeepModeGenInput->Seed : recording->GenInput->Seed);
+    const uint64_t seed = recording->IsDeepMode() ? recording->DeepModeGenInput->Seed : recording->GenInput->Seed;
+    return std::to_string(seed) + ' ' + Localization::LanguageName;
 }
 
 void GuyManager::Recall() {

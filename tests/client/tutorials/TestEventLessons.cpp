@@ -1,6 +1,7 @@
 #include <chrono>
 
 #include "client/foundation/content/Rules.hpp"
+#include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "core/player/ScriptedPlayer.hpp"
@@ -193,8 +194,14 @@ TEST_CASE("What somebody asks for can be pressed while he speaks, and his words 
     CHECK(WagonCount(game.Data()) == before + 1);
     CHECK_FALSE(isHeard());
     game.OpenLevel();  // the same land: he has closed the game meanwhile
-    const auto& said = GuyManager::Of(*game.Scene).GetExplained();
-    CHECK(std::ranges::count(said, words, &GuyManager::Explanation::Text) == 1);
+    const auto isRemembered = [&] {
+        return std::ranges::count(GuyManager::Of(*game.Scene).GetExplained(), words, &GuyManager::Explanation::Text);
+    };
+    CHECK(isRemembered() == 1);
+    LanguageSettings::Instance()->SetLanguage("chinese");
+    game.OpenLevel();
+    CHECK(isRemembered() == 0);
+    LanguageSettings::Instance()->SetLanguage("english");
 }
 
 TEST_CASE("In the deep, the last money's pipe is drilled to its end; then Boyd speaks, and the report follows") {
