@@ -52,7 +52,11 @@ void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowA
     if (GetNode().GetSpace() == Engine::Space::World) {
         Attach(chosen, GetNode().GetTransform().Inverse() * speaker);
     } else if (const Engine::Camera* camera = GetScene().GetMainCamera()) {
-        Attach(chosen, GetNode().FromPixels(camera->ToPixels(speaker)));
+        // It only hints at who stands far below: up to him, it would lie over the signs of the street.
+        constexpr float Hint = 100;
+        Vec2 tip = GetNode().FromPixels(camera->ToPixels(speaker));
+        tip.Y = std::max(tip.Y, chosen.GetPoint(GetNode()).Y - Hint);
+        Attach(chosen, tip);
     }
 }
 
