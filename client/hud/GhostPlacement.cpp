@@ -135,10 +135,12 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button.Follow(at);  // in a slow frame the mouse may be elsewhere by now
     const bool fits = IsInBand(button, finger) && button.Fits(at);
-    if (!fits || !button.CanPay() || !button.Buy(at)) GetLevelScript().PlayAudioInvalidPlacement();
-    if (!fits) HintBalloon::Of(GetScene()).Refuse(GetRefusal(button, finger), finger, GhostReach);
+    const bool canPay = button.CanPay(), isBought = fits && canPay && button.Buy(at);
+    if (!isBought) GetLevelScript().PlayAudioInvalidPlacement();
+    if (!fits || !canPay)
+        HintBalloon::Of(GetScene()).Refuse(fits ? "hint_too_dear" : GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
-    if (fits && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode(), button.nextHint);
+    if (isBought && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode(), button.nextHint);
 }
 
 // Who presses the button before each wagon puts every second one away, and wonders where it is.

@@ -204,9 +204,11 @@ void ElbowScript::Release(const PointerEvent& event) {
     });
     const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(event.Position);
     const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive() && OwnsHand();
-    const bool buys = isPlanning && isLifted && !GetApp().Pointers.IsOverInterface(event.Position);
+    const bool isPlanned = isPlanning && isLifted, isCovered = GetApp().Pointers.IsOverInterface(event.Position);
+    const bool buys = isPlanned && !isCovered;
     CancelConstruction();
     isPressed = isCanceled = false;
+    if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);
     if (buys && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd)) return;
     if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) SayWhyNot();
     if (!isTap) return;
@@ -215,11 +217,9 @@ void ElbowScript::Release(const PointerEvent& event) {
     LevelHints::Of(GetScene()).Explain(Shown());
 }
 
-// Of a finger that only left the joint by mistake, nothing.
 void ElbowScript::SayWhyNot() {
     GetLevelScript().PlayAudioInvalidPlacement();
     const PipePlan plan = PipePlan::Make(GetLevel(), Shown(), plannedEnd);
-    if (plan.Target == &Shown()) return;
     const GamePosition place = CanBranchElbow(GetLevel().Config(), Shown()) ? plan.End : Shown().Position;
     HintBalloon::Of(GetScene()).Refuse(plan.Refusal ? plan.Refusal : "hint_too_dear", ToWorld(place), JointRadius);
 }

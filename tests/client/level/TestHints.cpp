@@ -375,6 +375,17 @@ TEST_CASE("Whoever drags a pipe with a wagon still in hand gets the pipe, or hea
     game.Hand.Drag(foot, game.Hand.ToPixels(game.ToWorld({Fix32(0), Fix32(290)})));
     CHECK(game.Data().Pipes.Count() == 1);
     CHECK(game.Said().starts_with("Closed until"));
+    game.Hand.Drag(foot, game.Hand.WhereIs("buyRig"));
+    CHECK(game.Data().Pipes.Count() == 1);
+    CHECK(game.Said().starts_with("No pipe:"));
+}
+
+TEST_CASE("Who can't pay for what he places hears so") {
+    Beginner game(10);
+    game.Hand.Click("buyWagon");
+    game.Click({0, -10});
+    CHECK(game.Data().Wagons.Empty());
+    CHECK(game.Said() == "You can’t pay for that yet.");
 }
 
 TEST_CASE("Who turns the wheel to look closer hears that it sends wagons") {
