@@ -1,6 +1,7 @@
 #include "client/foundation/widgets/ButtonTip.hpp"
 
 #include <algorithm>
+#include <optional>
 
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -14,6 +15,17 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ButtonTip);
 ENGINE_COMPONENT(ButtonTipBox);
+
+namespace {
+
+// Until the mouse moves on from where it pressed, nobody asks for what has come to lie there since: who closed a window
+// by its X hasn't pointed at what is behind it.
+struct PressedPlace {
+    static constexpr float Rest = 6;  // pixels
+    std::optional<PixelPoint> At{};
+};
+
+}  // namespace
 
 void ButtonTip::Created() {
     if (!hotkey.empty()) Action = InputManager::Instance()->FindAction(hotkey);
@@ -34,10 +46,16 @@ bool ButtonTipBox::IsOpen(App& app) {
 }
 
 ButtonTip* ButtonTipBox::FindPointed() {
-    Touchable* at = GetApp().Input.IsMouse() ? GetApp().Pointers.GetPointed() : nullptr;
-    if (!GetApp().Input.GetTouches().empty()) pressed = at;
+    const Input& input = GetApp().Input;
+    Touchable* at = input.IsMouse() ? GetApp().Pointers.GetPointed() : nullptr;
+    PressedPlace& place = GetApp().Members.GetOrAdd<PressedPlace>();
+    if (!input.GetTouches().empty()) {
+        pressed = at;
+        place.At = input.GetPointer();
+    }
+    if (place.At && (input.GetPointer() - *place.At).Length() > PressedPlace::Rest) place.At.reset();
     if (!(pressed == at)) pressed = nullptr;
-    return at && !pressed ? at->GetNode().Get<ButtonTip>() : nullptr;
+    return at && !pressed && !place.At ? at->GetNode().Get<ButtonTip>() : nullptr;
 }
 
 void ButtonTipBox::LateUpdate() {
@@ -64,7 +82,8 @@ void ButtonTipBox::Place(const ButtonTip& next) {
     const Vec2 low = GetNode().FromPixels({pixels.Min.X, pixels.Min.Y});
     const Vec2 high = GetNode().FromPixels({pixels.Max.X, pixels.Max.Y}), half = tip->GetSize() / 2;
     const bool isBelow = next.below || high.Y + Gap + 2 * half.Y > area.Max.Y;
-    const float edge = half.X + next.sides;
+    constexpr float Margin = 12;
+    const float edge = half.X + std::max(next.sides, Margin);
     const float x = std::clamp((low.X + high.X) / 2, area.Min.X + edge, std::max(area.Min.X, area.Max.X) - edge);
     tip->SetPosition(Vec2{x, isBelow ? low.Y - Gap - half.Y : high.Y + Gap + half.Y} - area.Centre());
 }

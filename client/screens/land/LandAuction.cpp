@@ -213,6 +213,7 @@ bool LandAuction::Explain() {
     if (Data().Occasion == 2 && !CampaignManager::Instance()->SkipTutorials()) {
         helpActive = 1;
         helpPage = 0;
+        map->ZoomToProvince(Data().CurrentProvince());  // he speaks of what is written there
         Narrate("help_auction1", *nextButton);
         return true;
     }

@@ -5,8 +5,10 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/Cosmetics.hpp"
+#include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/input/Touchable.hpp"
@@ -20,18 +22,38 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ShareSign);
 
+namespace {
+
+std::string TellOfShares() {
+    const TownState town = *TownState::Now();
+    for (const TicketInfo& ticket : BuildingOffers::Of(BuildingType::TOWNHALL).GetTickets(town)) {
+        if (ticket.Label == "townhall_aim") return ticket.SheetText;
+    }
+    return Localization::GetString("tooltip_card_shares");
+}
+
+}  // namespace
+
 void ShareSign::Start() {
     const auto town = TownState::Now();
     if (!town) return;
     for (const Campaign::TenantData& tenant : town->Data.Tenants) {
         runners.push_back({.Lane = lanes->AddTemplate(lane, tenant.Name)});
     }
-    Listen(GetNode().Require<Touchable>().Clicked,
-           [this] { MainStreet::Of(GetScene()).BuildingClicked(BuildingType::TOWNHALL); });
+    Listen(GetNode().Require<Touchable>().Clicked, &ShareSign::Ask);
+    Listen(MainStreet::Of(GetScene()).panel->panelOpened, [this](BuildingPanel& panel, BuildingType type) {
+        if (std::exchange(isAsked, false) && type == BuildingType::TOWNHALL) panel.Explain(TellOfShares());
+    });
     Listen(TownEvents::Of(GetScene()).Changed, &ShareSign::Refresh);
     Listen(TownEvents::Of(GetScene()).TownEntered, &ShareSign::Refresh);
     Refresh();
     for (Runner& runner : runners) runner.Way = runner.Target;
+}
+
+// The mayor answers, unless somebody else is speaking just then: nobody waits for words that he asked for.
+void ShareSign::Ask() {
+    isAsked = MainStreet::Of(GetScene()).BuildingClicked(BuildingType::TOWNHALL);
+    if (!isAsked) GlobalPopup::Display(TellOfShares());
 }
 
 void ShareSign::Refresh() {

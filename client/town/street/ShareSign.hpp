@@ -25,6 +25,7 @@ public:
     void Update() override;
 
 private:
+    void Ask();
     void Refresh();
     void ShowFace(size_t runner);
 
@@ -34,6 +35,7 @@ private:
         float Way = 0, Target = 0;                           // 1 is the finish
     };
     std::vector<Runner> runners;  // in the order of the cards
+    bool isAsked = false;         // the mayor is on his way to answer
 };
 
 }  // namespace Gushmere::Client
