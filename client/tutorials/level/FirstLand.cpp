@@ -19,8 +19,8 @@ void FirstLand::Created() {
     rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
     rules.GroundVisibilityStartFactor = Fix32::One();  // he has no calendar to wait by
     rules.ElbowWrapPrice = Fix32::Neg1();
-    rules.RigSpeedPrice = {};  // no dial beside his rig that he may not press yet
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);  // he has one wagon, and no remedy for an overflow
+    rules.RigSpeedPrice = {};  // a dial beside his rig would only puzzle him: he may not press it yet
     GetLevel().SetOilPrice({Fix32(0.8)});
     GetLevel().HoldTime(true);
     const Well& well = GetLevel().Data().Wells[0];
