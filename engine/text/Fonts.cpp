@@ -176,10 +176,17 @@ void Fonts::Shape(std::string_view styleName, std::u32string_view letters, size_
         const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
         const float unit = 1 / shaped.UnitsPerEm;
         for (unsigned i = 0; i < count; ++i) {
-            const float advance = static_cast<float>(places[i].x_advance) * unit;
+            float advance = static_cast<float>(places[i].x_advance) * unit;
+            Vec2 offset = Vec2{static_cast<float>(places[i].x_offset), static_cast<float>(places[i].y_offset)} * unit;
+            const size_t at = infos[i].cluster;
+            // Some Chinese faces have western quotes only.
+            if (IsQuote(letters[at]) && advance < 0.5f && FT_Get_Char_Index(shaped.Drawn, U'\u4e00') != 0) {
+                const float width = GetQuoteWidth(letters, at);
+                if (IsOpeningQuote(letters[at])) offset.X += width - advance;
+                advance = width;
+            }
             glyphs.push_back(
-                {infos[i].cluster, infos[i].codepoint, face, advance + (advance > 0 ? style.Spacing : 0),
-                 Vec2{static_cast<float>(places[i].x_offset), static_cast<float>(places[i].y_offset)} * unit});
+                {infos[i].cluster, infos[i].codepoint, face, advance + (advance > 0 ? style.Spacing : 0), offset});
         }
         start = stop;
     }

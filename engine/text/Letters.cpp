@@ -29,6 +29,17 @@ bool JoinsLetterBefore(char32_t letter) {
 
 bool SitsInBothScripts(char32_t letter) { return Has(U"“”‘’…—·", letter); }
 
+bool IsQuote(char32_t letter) { return Has(U"“”‘’", letter); }
+
+bool IsOpeningQuote(char32_t letter) { return Has(U"“‘", letter); }
+
+float GetQuoteWidth(std::u32string_view letters, size_t at) {
+    const size_t outside = IsOpeningQuote(letters[at]) ? at - 1 : at + 1;  // before the first one is none, too
+    const char32_t beside = outside < letters.size() ? letters[outside] : U' ';
+    const bool isSign = (beside >= 0x3000 && beside < 0x3040) || beside >= 0xff00;
+    return IsChinese(beside) && !isSign ? 1 : 0.5f;
+}
+
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == '\t' || letter == 0x3000 || letter == 0x200b; }
 
 bool MayStartLine(char32_t letter) { return !Has(Closing, letter) && !JoinsLetterBefore(letter); }

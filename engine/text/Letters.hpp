@@ -1,4 +1,7 @@
 #pragma once
+#include <cstddef>
+#include <string_view>
+
 // What letters are, for choosing faces and for ending lines.
 namespace Engine {
 
@@ -8,6 +11,11 @@ bool IsChinese(char32_t letter);
 bool JoinsLetterBefore(char32_t letter);
 // Quotes, dashes and dots that Chinese and western texts share, in different widths.
 bool SitsInBothScripts(char32_t letter);
+bool IsQuote(char32_t letter);  // a curly one
+bool IsOpeningQuote(char32_t letter);
+// Of one among Chinese characters, in their squares: a whole one, but half of one at an end or beside another sign,
+// which brings room of its own.
+float GetQuoteWidth(std::u32string_view letters, size_t at);
 bool IsBlank(char32_t letter);
 // Whether a new line may start between these two.
 bool MayBreakBetween(char32_t before, char32_t after);

@@ -129,6 +129,10 @@ TEST_CASE("labels measure themselves and shrink into their box") {
     Game game;
     Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
     canvas.Add<Canvas>();
+    const auto widthOf = [&](const char* text) { return AddLabel(canvas, {}, text).GetPreferredSize().X; };
+    CHECK(widthOf("买“石油”吧") == doctest::Approx(widthOf("买一石油一吧")));  // as all Chinese punctuation
+    CHECK(widthOf("“买，”说") == doctest::Approx(widthOf("买，一说") + widthOf("一") / 2));
+    CHECK(widthOf("“oil”") < widthOf("一oil一"));
     for (const char* text : {"Buy the <size=150%>refinery</size> now", "现在就<size=150%>购买</size>炼油厂"}) {
         Label& label = AddLabel(canvas, {{0, 0}, {600, 100}}, text);
         const Vec2 whole = label.GetPreferredSize();
