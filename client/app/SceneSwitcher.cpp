@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "client/app/DrillfestReturn.hpp"
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -98,6 +99,10 @@ Engine::Scene& SceneSwitcher::LoadScene(std::string_view name) {
 
 void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
     MenuState = menuState;
+    const GameType left = HandOver.Kind.Type;
+    GetRunningApp().Members.GetOrAdd<DrillfestReturn>().IsWanted =
+        left == GameType::Drillfest ||
+        (left == GameType::Campaign && CampaignManager::Instance()->DrillfestChallenge() != nullptr);
     LoadSceneWithLoadingScreen(MenuSceneName);
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -19,7 +20,10 @@ void MoneyCounter::Update() {
     text = FormatMoney(shown);
     // It isn't paid before the year's end, but it is his no longer.
     const double fine = GetLevel().Stats ? std::ceil(GetLevel().Stats->SpillageFine.Double()) : 0;
-    if (fine > 0) text += "<br><size=65%><color=#ff9a80>" + FormatMoney(-fine) + "</color></size>";
+    if (fine > 0) {
+        text += "<br><size=65%><color=#ff9a80>" +
+                Localization::GetString("money_fine", {"amount", FormatMoney(-fine)}) + "</color></size>";
+    }
 }
 
 }  // namespace Gushmere::Client

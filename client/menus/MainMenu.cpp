@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.hpp"
+#include "client/app/DrillfestReturn.hpp"
 #include "client/app/GameUpdateManager.hpp"
 #include "client/app/NotificationManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
@@ -62,6 +63,8 @@ void MainMenu::Start() {
     Social::RichPresence::GetProvider().SetStatusMainMenu();
     const MenuState state = std::exchange(SceneSwitcher::Instance()->MenuState, MenuState::START);
     AskForNews();
+    const bool isFromFest = std::exchange(GetApp().Members.GetOrAdd<DrillfestReturn>().IsWanted, false);
+    if (isFromFest && state == MenuState::START) drillfestMenu->GetNode().SetActive(true);
     if (state == MenuState::MULTIPLAYER) OpenOnline();
     if (state == MenuState::CHALLENGE) leaderboard->GetNode().SetActive(true);
     GameUpdateManager::Instance()->ShowPopupIfNeeded();

@@ -31,11 +31,11 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
 }
 
 // Whole amounts near these, with this sum: it is rounded down, and what the amounts lack goes to the largest fractions.
-// Where others were rounded before, one may get a second coin or a third.
+// Where others were rounded before, one may get a second coin or a third. Nothing stays nothing: it isn't shown.
 std::vector<double> RoundToSum(std::vector<double> values, double sum) {
     std::vector<double> rounded;
     for (const double value : values) rounded.push_back(std::floor(value));
-    const auto lacks = [&](size_t i) { return values[i] - rounded[i]; };
+    const auto lacks = [&](size_t i) { return values[i] == 0 ? -HUGE_VAL : values[i] - rounded[i]; };
     double missing = sum - std::accumulate(rounded.begin(), rounded.end(), 0.0);
     for (size_t i = 0; missing >= 1 && i < values.size() + 2; ++i, --missing) {
         size_t most = 0;

@@ -17,7 +17,12 @@ std::string DescribeDrillfestScore(const DrillfestChallengeDefinition& challenge
     const MedalStep* next = challenge.GetNextStep();
     std::string text = score ? say("fest_yours", *score) : "";
     if (!next) return text + Localization::GetString("fest_all_won");
-    return text + (next->score < 0 ? Localization::GetString("fest_next_win") : say("fest_next", next->score));
+    if (next->score < 0) return text + Localization::GetString("fest_next_win");
+    const bool isFirst = !challenge.GetMedal();
+    return text + say(challenge.IsCampaign() ? "fest_next_money"
+                      : isFirst              ? "fest_next_first"
+                                             : "fest_next",
+                      next->score);
 }
 
 void DrillfestInfoPanelUI::Created() {
@@ -37,6 +42,10 @@ void DrillfestInfoPanelUI::Show() {
     if (!challenge) return;
     challengeName->Text = Localization::GetString(challenge->challengeName);
     challengeDescription->Text = Localization::GetString(challenge->challengeDescription);
+    if (const auto* level = dynamic_cast<const DrillfestSeedChallenge*>(challenge)) {  // whose medals are for profit
+        challengeDescription->Text +=
+            "<br>" + Localization::GetString("fest_counter", {"amount", FormatMoney(level->GetInput().StartingMoney)});
+    }
     score->Text = DescribeDrillfestScore(*challenge);
     const Engine::Sprite* medal = challenge->GetMedal();
     currentMedalImage->Picture = medal ? medal : GetApp().Resources.GetSprite("medal/none");

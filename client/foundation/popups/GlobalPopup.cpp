@@ -100,7 +100,12 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
 
 void GlobalPopup::SetBodyText(const std::string& text) {
     const bool hasHeader = !IsBlank(headerText->Text);
-    (hasHeader ? bodyText : noHeaderBodyText)->Text = text;
+    Engine::Label& body = hasHeader ? *bodyText : *noHeaderBodyText;
+    body.Text = text;
+    // A few lines are centred, more are read as a page.
+    constexpr float CentredLines = 3.5f, LineHeight = 1.25f;
+    const float height = body.GetPreferredSize(body.GetNode().GetSize().X).Y;
+    body.Align = height > CentredLines * LineHeight * body.FontSize ? Engine::TextSide::Left : Engine::TextSide::Centre;
     bodyText->GetNode().SetActive(hasHeader);
     noHeaderBodyText->GetNode().SetActive(!hasHeader);
 }

@@ -42,8 +42,9 @@ void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
     const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     row.Get<Engine::Image>("picture").Picture = GetApp().Resources.GetSprite(kind.Picture);
     row.Get<Engine::Label>("name").Text = Localization::GetString("campaign_title_" + name);
-    row.Get<Engine::Label>("about").Text =
-        startingNewGame ? Localization::GetString("campaign_about_" + name) : DescribeCampaignSave(kind);
+    auto& about = row.Get<Engine::Label>("about");
+    about.Text = startingNewGame ? Localization::GetString("campaign_about_" + name) : DescribeCampaignSave(kind);
+    about.Align = startingNewGame ? Engine::TextSide::Left : Engine::TextSide::Centre;  // a year is one line
     row.GetNode().Find("won")->SetActive(progress.*kind.IsWon || progress.*kind.IsExpertWon);
     row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, &kind] { Choose(kind); });
 }

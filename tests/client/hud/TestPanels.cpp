@@ -261,6 +261,7 @@ TEST_CASE("A replay's caption names a day, a span or a year") {
     const ReplayInfo::Time start = sys_days{year{2024} / 3 / 4};
     CHECK(ReplayInfo::CreateChallengeInfo("Anna", start, start + hours(24)).GetText() == "Challenge of 4 Mar");
     CHECK(ReplayInfo::CreateChallengeInfo("Anna", start, start + hours(25)).GetText() == "Challenge, 4 Mar to 5 Mar");
+    CHECK(ReplayInfo::CreateChallengeInfo("Anna", start, start + hours(48)).GetText() == "Challenge, 4 Mar to 5 Mar");
     CHECK(ReplayInfo::CreateMultiplayerInfo("Anna", 3).GetText() == "Online campaign, year 1903");
     CHECK(ReplayInfo::CreateMPSingleLevelInfo("Anna").GetText().empty());
 }

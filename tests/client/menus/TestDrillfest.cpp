@@ -26,7 +26,7 @@ struct Fest : MenuGame {
     void BackToMenu() {
         SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         REQUIRE(Reaches("main_menu"));
-        Press("drillfest");
+        if (!IsShown("medalCount")) Press("drillfest");  // who comes from the fest is back in its list
     }
 
     CampaignManager& Campaigns = *CampaignManager::Instance();
@@ -58,7 +58,6 @@ TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year
     game.Hand.Wait(1);
     auto further = game.LeaveLevel(SingleGameSaveType::DrillfestChallenge);
 
-    game.Press("drillfest");
     game.Press("challenges/0/choose");  // asks first
     game.Press("cancelButton");
     game.Press("continueChallenges/0/button");
@@ -75,7 +74,7 @@ TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year
     game.Press("leaveButton");
     REQUIRE(game.Reaches("main_menu"));
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == nullptr);
-    game.Press("drillfest");
+    REQUIRE(game.IsShown("medalCount"));
     CHECK(game.TextOf("medalCount") == "1 of 12 medals");
     CHECK_FALSE(game.IsShown("continueChallenges"));
     CHECK(game.Hand.Find("challenges/0/medal").Require<Engine::Image>().Picture == game.All.levels[0].GetMedal());

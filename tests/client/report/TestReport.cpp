@@ -90,6 +90,8 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
             for (const bool isPetrol : {false, true}) sales += report.GetSale(buyer, isPetrol).RoundedEarned;
         }
         CHECK(sales == read(lines[0].Amount));
+        if (one.Right == 0 && one.Petrol == 0)  // then his is the only row
+            CHECK(report.GetSale(LevelReport::Buyer::Left, false).RoundedEarned == sales);
         double pie = 0;
         for (const auto& slice : report.GetSpendings()) pie += slice.Rounded;
         CHECK(pie == std::ceil(one.Spent));
