@@ -62,7 +62,8 @@ private:
     void ShowPager();
 
     PreReplayMenuState GetPlace() const;
-    void LoadHighscoreReplay(const Models::PlayerScore& score);
+    void LoadHighscoreReplay(const Models::GetChallenge& challenge, const Models::PlayerScore& score,
+                             const PreReplayMenuState& place);
     void OpenProfile(int userID, const std::string& name);
 
     std::vector<Models::GetChallenge> availableChallenges;  // newest first

@@ -259,7 +259,8 @@ struct Person : Tourist {
         if (scene.IsPaused()) return false;
         if (life.Once(5)) return UseCalendar(*level);
         if (life.Once(20)) return EndYear();
-        // Time flies between what he looks at.
+        // Time flies between what he looks at, but not before the land has been seen at all.
+        Rest(0.05f);
         ScriptedPlayer player(*level, *FindPlayStyle(life.Once(4) ? "careless" : "sound"));
         const int ticks = life.Any(isCurious ? 300 : 4000);
         for (int i = 0; i < ticks && !level->Data().Done; ++i) {
