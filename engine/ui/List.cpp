@@ -49,13 +49,14 @@ void List::FillRow(ListRow& row, size_t index) {
 
 // Sees to it that each row in sight exists and is filled, using those that left.
 void List::MakeRows() {
-    if (!fill || !content) return;
+    if (!content) return;
     const size_t perLine = static_cast<size_t>(std::max(1, PerLine));
-    size_t first = 0, end = count;
+    const size_t shown = fill ? count : 0;
+    size_t first = 0, end = shown;
     if (!RowsDiffer && !FitsContent && rowLength > 0) {
         const float from = GetOffset() - GetMargin(), view = Along(GetNode().GetRect().Size());
-        first = std::min(count, static_cast<size_t>(std::max(0.f, std::floor(from / GetStep()))) * perLine);
-        end = std::min(count, static_cast<size_t>(std::max(0.f, std::ceil((from + view) / GetStep()))) * perLine);
+        first = std::min(shown, static_cast<size_t>(std::max(0.f, std::floor(from / GetStep()))) * perLine);
+        end = std::min(shown, static_cast<size_t>(std::max(0.f, std::ceil((from + view) / GetStep()))) * perLine);
     }
     std::erase_if(rows, [](const auto& row) { return !row; });
     size_t there = 0;

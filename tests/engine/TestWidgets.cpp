@@ -264,6 +264,8 @@ TEST_CASE("a list of thousands has few rows, fills them as it scrolls, and click
     CHECK(list.GetRange() == 0);
     CHECK(list.GetRow(2) != nullptr);
     CHECK(list.GetRow(3) == nullptr);
+    list.Show(0, {});
+    CHECK(list.GetRow(0) == nullptr);  // nobody can press what is gone
 }
 
 TEST_CASE("a wheel runs on to a row, tells of each on its way, and stops there") {
