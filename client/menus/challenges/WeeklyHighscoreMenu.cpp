@@ -107,9 +107,8 @@ void WeeklyHighscoreMenu::LoadChallenges(int wanted, const std::optional<PreRepl
                   const int count = static_cast<int>(availableChallenges.size());
                   if (moreChallengesAvailable && count < wanted) return LoadChallenges(wanted, place);
                   if (currentChallengeIndex >= 0) return ShowArrows();
-                  const int last = place ? place->leaderBoardChallengeIndex : -1;
-                  if (last < 0 || last >= count) return SetCurrentChallenge(0);
-                  SetCurrentChallenge(last);
+                  if (!place || place->leaderBoardChallengeIndex >= count) return SetCurrentChallenge(0);
+                  SetCurrentChallenge(place->leaderBoardChallengeIndex);
                   ShowTab(place->leaderBoardTab, place->leaderBoardPage);
                   if (place->type == MenuReplayState::PROFILE_MENU)
                       OpenProfile(place->profileUserID, place->profileUserName);
@@ -236,9 +235,6 @@ void WeeklyHighscoreMenu::ShowScores(const Page& answer) {
     const bool mayWatch = currentChallengeIndex > 0 || server.HasSubmittedChallenge || server.UserIsAdmin();
     const bool mayBan = currentTab == LeaderBoardTab::TOP_SCORE && showBanButtons->On && server.UserIsAdmin();
     if (answer.Scores.empty() && page == 0) noScoreText->Text = Localization::GetString("weekly_noscores");
-    // A press on a row means what it was listed for, whatever is being loaded by then.
-    const Models::GetChallenge challenge = availableChallenges.at(static_cast<size_t>(currentChallengeIndex));
-    const PreReplayMenuState place = GetPlace();
     entryContainer->Show(answer.Scores.size(), [=, this, &versions](Engine::ListRow& row, size_t i) {
         const Models::PlayerScore& score = answer.Scores[i];
         const int rank = answer.Page * ENTRIES_PER_PAGE + static_cast<int>(i) + 1;
@@ -246,7 +242,7 @@ void WeeklyHighscoreMenu::ShowScores(const Page& answer) {
         entry.ShowScore(rank, score);
         entry.replayButton->GetNode().SetActive(mayWatch && versions.Plays(score.ReplayVersion));
         entry.banButton->GetNode().SetActive(mayBan);
-        row.Listen(entry.replayButton->Clicked, [=, this] { LoadHighscoreReplay(challenge, score, place); });
+        row.Listen(entry.replayButton->Clicked, [this, score] { LoadHighscoreReplay(score); });
         row.Listen(entry.banButton->Clicked,
                    [this, rank, score] { ShowReplayBanDialog(this, rank, score, [this] { Reload(); }); });
         row.Listen(entry.profile->Clicked, [this, score] {
@@ -282,10 +278,10 @@ PreReplayMenuState WeeklyHighscoreMenu::GetPlace() const {
     return PreReplayMenuState::LeaderBoardMenuState(currentTab, page, currentChallengeIndex);
 }
 
-void WeeklyHighscoreMenu::LoadHighscoreReplay(const Models::GetChallenge& challenge, const Models::PlayerScore& score,
-                                              const PreReplayMenuState& place) {
+void WeeklyHighscoreMenu::LoadHighscoreReplay(const Models::PlayerScore& score) {
+    const Models::GetChallenge& challenge = availableChallenges[static_cast<size_t>(currentChallengeIndex)];
     WatchChallenge(*this, challenge.Id, score.UserID,
-                   DescribeChallenge(NamePlayer(score), challenge.startDate(), challenge.endDate()), place);
+                   DescribeChallenge(NamePlayer(score), challenge.startDate(), challenge.endDate()), GetPlace());
 }
 
 void WeeklyHighscoreMenu::OpenProfile(int userID, const std::string& name) {

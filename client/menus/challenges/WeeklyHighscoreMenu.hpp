@@ -62,8 +62,7 @@ private:
     void ShowPager();
 
     PreReplayMenuState GetPlace() const;
-    void LoadHighscoreReplay(const Models::GetChallenge& challenge, const Models::PlayerScore& score,
-                             const PreReplayMenuState& place);
+    void LoadHighscoreReplay(const Models::PlayerScore& score);
     void OpenProfile(int userID, const std::string& name);
 
     std::vector<Models::GetChallenge> availableChallenges;  // newest first
