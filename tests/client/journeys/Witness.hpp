@@ -155,7 +155,8 @@ private:
         ++life.Levels;
         if (Client::GameKind::Now().IsCampaign())
             life.News.insert(Client::CampaignManager::Instance()->CurrentSaveName);
-        if (Client::GameKind::Now().IsCampaign() && !level->ReplayRecordingEnabled) {
+        const bool isWhole = level->CurrentTime() > level->MonthEndTime(level->Data().LastMonth);  // not given back
+        if (Client::GameKind::Now().IsCampaign() && !level->ReplayRecordingEnabled && isWhole) {
             life.Fault("a whole year on a land that counts for nothing");
         }
         if (!level->ReplayRecordingEnabled || !level->Replay) return;
