@@ -83,6 +83,7 @@ int OnlineStats(Words words) {
     const std::string& source = arguments[0];
     if (!std::filesystem::is_directory(source)) {
         const bool isFile = std::filesystem::exists(source);
+        if (!isFile && source.find(':') == std::string::npos) throw std::runtime_error("There is no " + source);
         SumUpDatabase((isFile ? "sqlite3:" : "") + source, arguments[1], replays == "yes");
         return 0;
     }
