@@ -22,7 +22,8 @@ bool CanDrillFrom(const Elbow& elbow) { return elbow.Done && (!IsBuyersOrRefiner
 struct DrillStep {
     Fix32 Part{};  // of the pipe's length
     Fix64 Water{}, Cost{};
-    Fix32 WaterShare{};  // of what it could use
+    Fix64 RockCost{}, SavedOnPipe{}, SavedOnRock{};  // parts of the cost
+    Fix32 WaterShare{};                              // of what it could use
     GamePosition Next{};
     bool InRock = false, InLava = false;
     bool IsRockTooHard = false;
@@ -43,8 +44,7 @@ DrillStep BeginDrillStep(const LevelConfig& config, const Pipe& pipe, const Elbo
 }
 
 // Rock is slow and dear, for those who can drill it at all.
-void LookAhead(LevelData& data, const LevelConfig& config, DrillStep& step, const Pipe& pipe, bool isStart,
-               CheckpointStats* checkpoint) {
+void LookAhead(LevelData& data, const LevelConfig& config, DrillStep& step, const Pipe& pipe, bool isStart) {
     const auto placeAt = [&](Fix32 part) {
         return GamePosition::Lerp(pipe.StartElbow().Position, pipe.EndElbow().Position, part);
     };
@@ -64,14 +64,28 @@ void LookAhead(LevelData& data, const LevelConfig& config, DrillStep& step, cons
     step.IsRockTooHard = rock && !inWell && (!hasDrill || rock->IsHardRock);
     if (step.InRock && config.RockDrillingCost != 0) {
         const Fix64 rockCost = ScalePrice(ScalePrice(config.RockDrillingCost, step.Part), pipe.Length);
-        const Fix64 paid =
+        step.RockCost =
             ScalePrice(rockCost, Fix32::One() + (config.DrillWaterRockCostMultiplier - 1) * step.WaterShare);
-        step.Cost += paid;
-        if (checkpoint) {
-            checkpoint->SpentOnRockDrilling += paid;
-            checkpoint->SavedOnRockDrillingWithWater += rockCost - paid;
-        }
+        step.SavedOnRock = rockCost - step.RockCost;
+        step.Cost += step.RockCost;
     }
+}
+
+void Book(CheckpointStats& checkpoint, const DrillStep& step) {
+    checkpoint.SpentOnRockDrilling += step.RockCost;
+    checkpoint.SavedOnPipesWithWater += step.SavedOnPipe;
+    checkpoint.SavedOnRockDrillingWithWater += step.SavedOnRock;
+}
+
+void BookDeepRefund(DeepModeLevelStats* stats, Fix32 depth, Fix64 refund) {
+    if (stats) stats->GetCurrentCheckpointStats(depth).SpentOnPipes -= refund;
+}
+
+// How deep the pipe began with which the elbow was bought.
+Fix32 DepthOfPurchase(const Elbow& elbow) {
+    for (const Pipe* pipe : elbow.ConnectedPipes)
+        if (&pipe->EndElbow() == &elbow) return pipe->StartElbow().Position.J;
+    return elbow.Position.J;
 }
 
 }  // namespace
@@ -95,19 +109,15 @@ void Level::DoPipeProgressTick() {
 void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     Elbow& from = isStart ? pipe.StartElbow() : pipe.EndElbow();
     Elbow& to = isStart ? pipe.EndElbow() : pipe.StartElbow();
-    CheckpointStats* checkpoint =
-        DeepModeStats ? &DeepModeStats->GetCurrentCheckpointStats(pipe.StartElbow().Position.J) : nullptr;
     const bool isDry = pipe.StartElbow().Closed || (IsDeepMode() && !DeepModeUsingWater);
     const Fix64 water = isDry ? Fix64() : IsDeepMode() ? networkWater : from.Supply.Water;
     DrillStep step = BeginDrillStep(config, pipe, from, water);
     pipe.ConsumingWater = step.Water > 0;
-    Fix64 saving;
     if (pipe.ConsumingWater) {  // it makes the pipe cheaper, too
-        saving = WaterSaving(config.PipeUnitPrice[0], step.Part, pipe.Length, step.WaterShare);
-        step.Cost -= saving;
-        if (checkpoint) checkpoint->SavedOnPipesWithWater += saving;
+        step.SavedOnPipe = WaterSaving(config.PipeUnitPrice[0], step.Part, pipe.Length, step.WaterShare);
+        step.Cost -= step.SavedOnPipe;
     }
-    LookAhead(*data, config, step, pipe, isStart, checkpoint);
+    LookAhead(*data, config, step, pipe, isStart);
     DrillObstacles obstacles;
     obstacles.Artifact = ContainsArtifact(*data, config, step.Next) != nullptr;
     obstacles.Diamond = ContainsDiamond(*data, config, step.Next) != nullptr;
@@ -143,8 +153,9 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     }
     data->Ground.UncoverRange(step.Next, config.PipeFogUncoverRange, config.PipeFogUncoverIntensity);
     data->Money -= step.Cost;
+    if (DeepModeStats) Book(DeepModeStats->GetCurrentCheckpointStats(pipe.StartElbow().Position.J), step);
     if (ReplayVersion >= 16) {
-        pipe.SavedByWater += saving;
+        pipe.SavedByWater += step.SavedOnPipe;
         BookPipes(step.Cost);
     }
     data->DepthReached = TMath::Max(data->DepthReached, step.Next.J);
@@ -177,6 +188,7 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
         ScalePrice(config.PipeUnitPrice[0], pipe.Length) - startPrice - endPrice - SavingLost(pipe, startPart, endPart);
     refund += unbuilt;
     BookPipes(-unbuilt);
+    BookDeepRefund(DeepModeStats.get(), pipe.StartElbow().Position.J, unbuilt);
 
     const EventArgs::PipeCollisionEventArgs args{pipe, position, refund};
     if (obstacles.Artifact) pipe.HitArtifact.Raise(*this, args);
@@ -271,6 +283,7 @@ Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
                 price *= Fix64(config.DrillWaterCostMultiplier);
             refund += price;
             BookPipes(-price);
+            BookDeepRefund(DeepModeStats.get(), pipe->StartElbow().Position.J, price);
             pipe->Destroy();
         }
         if (IsBuyersOrRefinerys(removed)) continue;
@@ -280,6 +293,7 @@ Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
         }
         refund += config.ElbowPrice;
         BookPipes(-Fix64(config.ElbowPrice));
+        BookDeepRefund(DeepModeStats.get(), DepthOfPurchase(removed), Fix64(config.ElbowPrice));
         removed.Destroy();
     }
     return refund;

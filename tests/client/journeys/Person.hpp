@@ -14,6 +14,7 @@
 #include "client/screens/stocks/StockExchange.hpp"
 #include "engine/scene/Chance.hpp"
 #include "tests/client/journeys/Bargain.hpp"
+#include "tests/client/journeys/Digger.hpp"
 #include "tests/client/journeys/Purse.hpp"
 #include "tests/client/journeys/Tourist.hpp"
 #include "tests/client/journeys/Wire.hpp"
@@ -242,7 +243,8 @@ struct Person : Tourist {
         if (level->Data().Done) return false;
         if (Client::MenuListener::Of(scene).AnyMenuOpen()) {
             if (PressAny({"exitReplay"})) return true;
-            if (PressAny({"okButton", "resume", "close", "closeButton"})) return true;
+            if (life.Once(3) && PressAny({"concludeButton"})) return true;
+            if (PressAny({"okButton", "resume", "close", "closeButton", "concludeButton"})) return true;
             return Hand.Type(Engine::Key::Escape), true;
         }
         if (level->IsReplay) return PressAny({"okButton", "leaveButton"}) || (life.Once(4) && PressAny({"pause"}));
@@ -259,10 +261,14 @@ struct Person : Tourist {
         if (scene.IsPaused()) return false;
         if (life.Once(5)) return UseCalendar(*level);
         if (life.Once(20)) return EndYear();
+        if (life.Once(6) && PressAny({"valve"})) return true;
         // Time flies between what he looks at, but not before the land has been seen at all.
         Rest(0.05f);
-        ScriptedPlayer player(*level, *FindPlayStyle(life.Once(4) ? "careless" : "sound"));
-        const int ticks = life.Any(isCurious ? 300 : 4000);
+        if (life.Once(level->IsDeepMode() ? 2 : 5) && digger.Dig(*level)) return true;
+        if (std::exchange(managed, level) != level)
+            style = &PlayStyles()[static_cast<size_t>(1 + life.Any(static_cast<int>(PlayStyles().size()) - 1))];
+        ScriptedPlayer player(*level, *style);
+        const int ticks = life.Any(isCurious || level->IsDeepMode() ? 300 : 4000);
         for (int i = 0; i < ticks && !level->Data().Done; ++i) {
             player.Play();
             level->DoTick();
@@ -475,7 +481,9 @@ struct Person : Tourist {
     Gushmere::Client::Wire* wire = nullptr;
     bool wasInTown = false, hasLeftMatch = false, isCurious = false;
     int overFor = 0, calmFor = 0;
-    std::shared_ptr<Gushmere::Level> inClass, givenBack;
+    Digger digger{life};
+    const Gushmere::PlayStyle* style = nullptr;  // on the land that he manages
+    std::shared_ptr<Gushmere::Level> inClass, givenBack, managed;
     int endedAt = 0;
     double lessonBegan = 0;
 };

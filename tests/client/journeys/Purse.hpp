@@ -79,6 +79,7 @@ private:
             all.UInt64(data.DiceSeed);
             all.Int32(data.DiceGamesPlayed);
             all.Int32(save.higherLowerIndex);
+            all.Int32(save.higherLowerOccasion);
             all.Bool(data.HigherLowerPlayed);
             all.Int32(static_cast<int>(data.EstatesDrilledForWater.size()));
             all.Int32(data.EndgameStocks);

@@ -10,11 +10,11 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/level/LevelScript.hpp"
 #include "core/level/Replay.hpp"
-#include "tests/client/journeys/Life.hpp"
+#include "tests/client/journeys/Cashier.hpp"
 #include "tools/gallery/game/level/School.hpp"
 
-// Looks at the open level in every frame. Whatever is pressed, and when: its ledger knows all money, time that stands
-// still costs nothing, promises are kept, and its recording tells what happened.
+// Looks at the open level in every frame. Whatever is pressed, and when: time that stands still costs nothing, promises
+// are kept, its recording tells what happened, and what it brought reaches the purse.
 class Witness {
 public:
     Witness(Life& life, Engine::App& app)
@@ -35,6 +35,7 @@ private:
             isEnded = true;
             CheckEnd();
             CheckPurse();
+            cashier.ReadReport();
         }
         CountPurse();
         Engine::Scene* scene = app.FindScene("level");
@@ -52,7 +53,7 @@ private:
             level = now;
             last = See();
             isEnded = level->Data().Done;
-            start = level->Data().Money.Double() - GetEarned();
+            cashier.Open(level);
             return;
         }
         if (isEnded) return;
@@ -66,48 +67,7 @@ private:
         if (last.Payback > 0 && was.Payback == 0 && was.Month >= was.LastMonth) {
             life.Fault("the lease is paid back in its last month");
         }
-        if (!level->ReplayRecordingEnabled) start = level->Data().Money.Double() - GetEarned();
-        if (const double money = start + GetEarned(); std::abs(money - level->Data().Money.Double()) > 2) {
-            life.Fault("the level's ledger doesn't know all its money",
-                       std::to_string(money) + " in the books, " + std::to_string(level->Data().Money.Double()) +
-                           ", spent on" + NameExpenses());
-            start += level->Data().Money.Double() - money;
-        }
-    }
-
-    // All that came in and went out, as the report will have it.
-    double GetEarned() const {
-        if (!level->Stats) return level->Data().Money.Double();
-        auto books = *level->Stats;
-        books.CalcSpendings();
-        const auto sum = [](const Gushmere::LevelSeries& series) {
-            double all = 0;
-            for (const auto& one : series) all += one.Double();
-            return all;
-        };
-        double lent = 0;  // by a lesson, whose tries cost nothing
-        if (level->Replay) {
-            for (const auto& one : level->Replay->Commands) {
-                if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) lent += one.Arguments.at(0).Double();
-            }
-        }
-        return lent + sum(books.EarnedFromOilCompany) + sum(books.EarnedFromPetrolCompany) +
-               sum(books.DealWithCompany) + level->Data().Debt.Double() - books.TotalSpendings.Double();
-    }
-
-    std::string NameExpenses() const {
-        std::string all;
-        if (!level->Stats) return all;
-        Gushmere::LevelExpenses::Fields(*level->Stats, [&](const char* name, const auto& spent) {
-            if constexpr (std::is_same_v<decltype(spent), const Gushmere::Fix64&>) {
-                if (spent != 0) all += " " + std::string(name);
-            } else {
-                for (const auto& one : spent) {
-                    if (one != 0) all += " " + std::string(name);
-                }
-            }
-        });
-        return all;
+        cashier.Look();
     }
 
     Sight See() const {
@@ -129,25 +89,37 @@ private:
         purse.reset();
         const auto* data = CampaignManager::Instance()->CampaignData();
         const auto* scene = app.FindScene("level");
-        if (!data || !scene || GameKind::Now().Type != GameType::Campaign || GameKind::Now().DeepMode) return;
+        if (!data || !scene || GameKind::Now().Type != GameType::Campaign) return;
         int owned = 0;
         for (const auto& tenant : data->Tenants) owned += tenant.Away ? 0 : tenant.Stocks;
         if (owned > 100) life.Fault("more than the whole town is owned", std::to_string(owned) + " %");
         const auto& player = data->Tenants.front();
-        const int debt = data->IsPlayingBonusIsland ? 0 : data->GetTenantDebt(player);
+        const bool isPaidBack = !data->IsPlayingBonusIsland && !GameKind::Now().DeepMode;
+        const int debt = isPaidBack ? data->GetTenantDebt(player) : 0;
         purse = {player.Money(), debt, data->Occasion};
     }
     // It must have grown by what the report says.
     void CheckPurse() {
         using namespace Gushmere::Client;
         const auto* data = CampaignManager::Instance()->CampaignData();
-        if (!purse || !data || !level->Stats || !level->ReplayRecordingEnabled) return;
-        const int64_t due = int64_t{purse->Money} - purse->Debt + level->Stats->CalcMoneyEarned();
+        if (!purse || !data || !level->ReplayRecordingEnabled) return;
+        const int64_t profit = level->Stats ? level->Stats->CalcMoneyEarned() : GetShare(*data);
+        const int64_t due = int64_t{purse->Money} - purse->Debt + profit;
         const int money = data->Tenants.front().Money();
         if (money == due) return;
         life.Fault(
             "a year's profit doesn't reach the purse",
             std::to_string(money) + " in place of " + std::to_string(due) + ", year " + std::to_string(purse->Year));
+    }
+    // Of the reward for a depth, which all get who reached it.
+    int64_t GetShare(const Gushmere::Campaign::CampaignData& data) {
+        const double reward = level->DeepModeStats->DeepModeEndReachedBonus.Double();
+        const double share = data.Tenants.front().LastProfit;
+        for (size_t sharers = 1; sharers <= data.Tenants.size(); ++sharers) {
+            if (std::abs(share * static_cast<double>(sharers) - reward) < 1) return static_cast<int64_t>(share);
+        }
+        life.Fault("a depth's reward isn't shared evenly", std::to_string(share) + " of " + std::to_string(reward));
+        return static_cast<int64_t>(share);
     }
 
     void CheckEnd() {
@@ -184,7 +156,7 @@ private:
     };
     std::optional<Funds> purse;
     Sight last;
-    double start = 0;
+    Cashier cashier{life};
     bool isEnded = false;
     Base::Subscription frames;
 };

@@ -1,0 +1,184 @@
+#pragma once
+#include <algorithm>
+#include <cmath>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <type_traits>
+
+#include "client/report/LevelReport.hpp"
+#include "core/level/Replay.hpp"
+#include "tests/client/journeys/Life.hpp"
+
+// Watches the money of a level that is played, on land or in the deep. Its ledger knows all of it; whatever is tried, no
+// pipe costs less than it can; one stops only where something stops it; a shut valve holds water back; and what the
+// report shows in parts is the whole.
+class Cashier {
+public:
+    explicit Cashier(Life& life) : life(life) {}
+
+    void Open(std::shared_ptr<Gushmere::Level> opened) {
+        events.End();
+        level = std::move(opened);
+        inRock.clear();
+        BeginBooks();
+        for (auto& pipe : level->Data().Pipes) Follow(pipe);
+        events += level->PipeCreated.Subscribe([this](auto&, const auto& args) { Follow(args.Pipe); });
+    }
+    void Look() {
+        if (!level->ReplayRecordingEnabled) BeginBooks();  // a lesson's tries cost nothing
+        const double money = GetMoney(), books = start + GetIncome() - GetSpendings();
+        if (std::abs(books - money) > 2) {
+            life.Fault(
+                "the level's ledger doesn't know all its money",
+                std::to_string(books) + " in the books, " + std::to_string(money) + ", spent on" + NameExpenses());
+            start += money - books;
+        }
+        CompareWithBefore();
+    }
+    // Once it is over.
+    void ReadReport() {
+        using Gushmere::Client::LevelReport;
+        if (!level->Stats) return;
+        const LevelReport report(level->Stats.get(), nullptr);
+        double shown = 0;
+        for (const LevelReport::Spending& part : report.GetSpendings()) {
+            shown += part.Rounded;
+            if (std::abs(part.Rounded - part.Amount) > 3) shown = HUGE_VAL;
+        }
+        if (shown != std::ceil(report.spendings)) {
+            life.Fault("the report's parts aren't what was spent", "spent on" + NameExpenses());
+        }
+    }
+
+private:
+    double GetMoney() const { return level->Data().Money.Double(); }
+    void BeginBooks() {
+        start = GetMoney() - GetIncome() + GetSpendings();
+        spent.reset();
+    }
+
+    static double Sum(const Gushmere::LevelSeries& series) {
+        double all = 0;
+        for (const auto& one : series) all += one.Double();
+        return all;
+    }
+    double GetIncome() const {
+        double income = 0;  // also what a lesson lends
+        if (level->Replay) {
+            for (const auto& one : level->Replay->Commands) {
+                if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) income += one.Arguments.at(0).Double();
+            }
+        }
+        const auto& data = level->Data();
+        if (const auto* deep = level->DeepModeStats.get()) {
+            return income + deep->EarnedFromCheckpoints.Double() +
+                   data.PickedUpGems * level->Config().DeepModeGemReward.Double();
+        }
+        if (!level->Stats) return income;
+        const auto& books = *level->Stats;
+        return income + Sum(books.EarnedFromOilCompany) + Sum(books.EarnedFromPetrolCompany) +
+               Sum(books.DealWithCompany) + data.Debt.Double();
+    }
+    double GetSpendings() const {
+        if (const auto* deep = level->DeepModeStats.get()) {
+            Gushmere::Fix64 all;
+            for (const auto& one : deep->CheckpointStats) {
+                all += one.SpentOnPipes + one.SpentOnRockDrilling + one.SpentOnMoles + one.SpentOnScanners -
+                       one.SavedOnPipesWithWater;
+            }
+            return all.Double();
+        }
+        if (!level->Stats) return start + GetIncome() - GetMoney();  // nobody keeps books
+        auto books = *level->Stats;
+        books.CalcSpendings();
+        return books.TotalSpendings.Double();
+    }
+    std::string NameExpenses() const {
+        std::string all;
+        if (!level->Stats) return all;
+        Gushmere::LevelExpenses::Fields(*level->Stats, [&](const char* name, const auto& expense) {
+            if constexpr (std::is_same_v<decltype(expense), const Gushmere::Fix64&>) {
+                if (expense != 0) all += " " + std::string(name);
+            } else {
+                for (const auto& one : expense) {
+                    if (one != 0) all += " " + std::string(name);
+                }
+            }
+        });
+        return all;
+    }
+
+    // What the pipes that stand cost at least, with water all the way.
+    double GetLeastPrice() const {
+        const auto& rules = level->Config();
+        const double saved = 1 - rules.DrillWaterCostMultiplier.Double();
+        const auto unit = [&](int tier) { return rules.PipeUnitPrice[tier].Double(); };
+        double all = 0;
+        for (const auto& pipe : level->Data().Pipes) {
+            if (pipe.Destroyed) continue;
+            double price = unit(0) * (1 - saved);
+            for (int tier = 0; tier < pipe.Tier; ++tier) price += unit(tier + 1) - unit(tier) * saved;
+            all += price * pipe.Length.Double();
+        }
+        for (const auto& elbow : level->Data().Elbows) {
+            if (elbow.Destroyed) continue;
+            const bool isBought = elbow.CompanyIndex == -1 && elbow.RigIndex == -1 && elbow.RefineryIndex == -1;
+            if (isBought) all += rules.ElbowPrice.Double();
+            if (elbow.Closed && !elbow.Done) all += rules.ElbowWrapPrice.Double();  // given back when opened
+        }
+        return all;
+    }
+    // Whatever he has tried meanwhile: what is new has cost him something.
+    void CompareWithBefore() {
+        const auto& rules = level->Config();
+        int drills = 0;  // whose last stroke went too far, and saved a little too much
+        for (const auto& pipe : level->Data().Pipes) {
+            if (pipe.Destroyed) continue;
+            if (!pipe.Done || pipe.Upgrading) return;
+            drills += 1 + pipe.Tier;
+        }
+        const double stroke =
+            (rules.PipeDrillSpeed.UpTo(99) * rules.DrillWaterSpeedMultiplier * rules.TickDelay).Double();
+        const double rounding = drills * stroke * (1 - rules.DrillWaterCostMultiplier.Double()) *
+                                std::max(1.0, rules.PipeUnitPrice[0].Double());
+        const double now = start + GetIncome() - GetMoney() - GetLeastPrice() + savedInRock + rounding;
+        if (now < spent.value_or(now) - 1) life.Fault("pipes cost less than they can", std::to_string(*spent - now));
+        spent = now;
+    }
+
+    void Follow(Gushmere::Pipe& pipe) {
+        using Gushmere::EventArgs::PipeCollisionEventArgs;
+        const auto expect = [this](auto& hit, const char* what, auto isThere) {
+            events += hit.Subscribe([=, this](Gushmere::Level& in, const PipeCollisionEventArgs& args) {
+                if (!isThere(in, args.CollisionPosition)) life.Fault("a pipe stops where nothing is in its way", what);
+            });
+        };
+        const auto hasRock = [](Gushmere::Level& in, Gushmere::GamePosition at) {
+            return RockAt(in.Data(), at) && !WellAt(in.Data(), at);
+        };
+        expect(pipe.HitRock, "rock", hasRock);
+        expect(pipe.HitLava, "lava", [](auto& in, auto at) { return LavaAt(in.Data(), at) && !WellAt(in.Data(), at); });
+        expect(pipe.CantAffordDrillRock, "a price",
+               [=](auto& in, auto at) { return hasRock(in, at) && in.Config().RockDrillingCost > 0; });
+        events += pipe.PipeProgressed.Subscribe([this](Gushmere::Level& in, const auto& args) {
+            const bool isShut = args.Pipe.StartElbow().Closed || !in.DeepModeUsingWater;
+            if (isShut && args.ConsumingWater) life.Fault("water flows through a shut valve");
+            if (args.DrillingRock) inRock.insert(args.Pipe.index);
+            if (!args.ConsumingWater || !inRock.contains(args.Pipe.index)) return;
+            // There a drill is slower, but saves as much a second.
+            const auto& rules = in.Config();
+            const double price = (rules.PipeUnitPrice[0] * args.ProgressedLength * args.Pipe.Length).Double();
+            savedInRock += price * (1 - rules.DrillWaterCostMultiplier.Double()) *
+                           (1 / rules.RockDrillingSpeedMultiplier.Double() - 1);
+        });
+    }
+
+    Life& life;
+    std::shared_ptr<Gushmere::Level> level;
+    double start = 0, savedInRock = 0;
+    std::set<int> inRock;         // pipes that were
+    std::optional<double> spent;  // beyond the least price, when no pipe was under way
+    Base::Subscriptions events;
+};

@@ -1,0 +1,51 @@
+#include <doctest/doctest.h>
+
+#include "core/campaign/Campaign.hpp"
+#include "core/campaign/CampaignData.hpp"
+#include "core/player/ScriptedPlayer.hpp"
+#include "tests/ReadNumber.hpp"
+#include "tests/client/TownGame.hpp"
+#include "tests/client/journeys/Cashier.hpp"
+#include "tests/client/journeys/Digger.hpp"
+
+namespace {
+
+using namespace Gushmere;
+
+// A land where drills use water, or the deep.
+std::shared_ptr<Level> MakeGround(const Campaign::CampaignPtr& definition, Life& life, bool isDeep) {
+    auto data = Client::CampaignManager::CreateCampaign(definition, life.Any(1000), "");
+    data.Occasion = definition->DeepmodeOccassions.at(static_cast<size_t>(life.Any(3)));
+    auto& player = data.ActivePlayer();
+    player.OwnedUpgrades = {"water_drill_1", "pipe_bore"};
+    if (isDeep) return data.CreateCampaignDeepModeLevel(player, true, true);
+    const auto land = std::ranges::find(data.Estates, data.GetCurrentAreaIndex(), &Campaign::Estate::AreaIndex);
+    player.CurrentEstateID = land->ID;
+    return data.CreateCampaignLevel(player, true, true);
+}
+
+}  // namespace
+
+// DIGS=1000 takes so many grounds.
+TEST_CASE("Wherever people dig, and until their money ends: it is all accounted for") {
+    TownGame game("underground");
+    const auto definition = game.Campaigns.FindCampaign("underground");
+    Life life(ReadNumber("PERSON", 1));
+    for (unsigned i = ReadNumber("DIGS", 100); i > 0; --i) {
+        const auto level = MakeGround(definition, life, i % 2 == 0);
+        Cashier cashier(life);
+        Digger digger(life);
+        cashier.Open(level);
+        const auto style = PlayStyles().begin() + 1 + life.Any(static_cast<int>(PlayStyles().size()) - 1);
+        for (int turn = 0; turn < 60 && !level->Data().Done; ++turn) {
+            ScriptedPlayer player(*level, *style);
+            const bool hasDug = life.Once(2) && digger.Dig(*level);
+            for (int ticks = hasDug ? 0 : life.Any(300); ticks > 0 && !level->Data().Done; --ticks) {
+                player.Play();
+                level->DoTick();
+            }
+            cashier.Look();
+        }
+    }
+    for (const auto& [what, more] : life.Faults) FAIL_CHECK(what << "\n" << more);
+}
