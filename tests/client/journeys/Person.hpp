@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/app/RuntimeInitialization.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/running/WayOut.hpp"
 #include "client/hud/menus/MenuListener.hpp"
@@ -93,8 +94,8 @@ struct Person : Tourist {
     void Look() {
         for (const auto& line : Lines) {
             const auto says = [&](std::string_view words) { return line.find(words) != std::string::npos; };
-            if (says("Warn: Trying to")) continue;                             // a refusal of the rules
-            if (says("[Refusals] Warn") && !says("online_refused")) continue;  // one of the server's, which he reads
+            if (says("Warn: Trying to") || says("Warn: Buying pipe")) continue;  // a refusal of the rules
+            if (says("[Refusals] Warn") && !says("online_refused")) continue;    // one of the server's, which he reads
             // Of a bad line the game may tell.
             if (wire->Trouble && says("Warn") &&
                 (says("kept to be sent") || says("server hasn't told") || says("server doesn't know")))
@@ -117,7 +118,8 @@ struct Person : Tourist {
         if (!isInTown) return static_cast<void>(wasInTown = false);
         const int year = Data().Occasion;
         if (!std::exchange(wasInTown, true)) {
-            Note("in town, year " + std::to_string(year));
+            Note("in town, year " + std::to_string(year) + " with $" + std::to_string(Player().Money()) + " and " +
+                 std::to_string(Player().LoanUnits) + " loans");
             auto* screen = Street().GetOpenScreen();
             const bool isNew = life.News.contains(Campaigns.CurrentSaveName);
             calmFor = 0;
@@ -179,6 +181,7 @@ struct Person : Tourist {
         if (PressAny({"continueCampaign"})) return true;
         if (life.Once(3)) Choose("expertMode");
         if (PressAny({"selectButton"})) return true;
+        if (!life.Once(4) && ChooseCampaign()) return true;
         if (Choose("choose", "campaignMenu") || Choose("choose", "characterSelect")) return true;
         if (PressAny({"firstCampaign"})) return true;
         return PressAny({"back", "exitButton", "closeButton", "close", "cancelButton", "noButton"});
@@ -201,6 +204,12 @@ struct Person : Tourist {
         if (found.empty()) return false;
         Touch(*found[static_cast<size_t>(life.Any(static_cast<int>(found.size())))]);
         return true;
+    }
+    // The one for which he got the game.
+    bool ChooseCampaign() {
+        const auto& kinds = Gushmere::Client::CampaignKinds;
+        const auto his = std::ranges::find(kinds, kind, &Gushmere::Client::CampaignKind::SaveName);
+        return Choose("choose", "campaignMenu/kinds/view/content/" + std::to_string(his - std::begin(kinds)));
     }
     // He has read its number out to a friend, looks at another land, and comes back.
     bool CompareLands() {
@@ -252,15 +261,17 @@ struct Person : Tourist {
             if (inClass != level) inClass = level, lessonBegan = scene.Clock.RealTime;
             if (scene.Clock.RealTime - lessonBegan > 900) GiveUp();
             if (life.Once(12)) return Turn();
-            const bool learns = pupil.Act();
-            if (!learns) Rest(0.25f);
+            if (life.Once(20)) return Borrow();
+            Learn();
             return true;
         }
         if (life.Once(4) && PressAny({"LeaveGameButton"})) return true;
         if (PressAny({"okButton", "continueButton", "startButton"})) return true;
         if (scene.IsPaused()) return false;
-        if (life.Once(5)) return UseCalendar(*level);
-        if (life.Once(20)) return EndYear();
+        const bool hasNews = std::exchange(isSurprised, false);
+        if (life.Once(hasNews ? 2 : 5)) return UseCalendar(level);
+        if (life.Once(hasNews ? 4 : 20)) return EndYear();
+        if (life.Once(30)) return Borrow();
         if (life.Once(6) && PressAny({"valve"})) return true;
         // Time flies between what he looks at, but not before the land has been seen at all.
         Rest(0.05f);
@@ -268,20 +279,42 @@ struct Person : Tourist {
         if (std::exchange(managed, level) != level)
             style = &PlayStyles()[static_cast<size_t>(1 + life.Any(static_cast<int>(PlayStyles().size()) - 1))];
         ScriptedPlayer player(*level, *style);
-        const int ticks = life.Any(isCurious || level->IsDeepMode() ? 300 : 4000);
-        for (int i = 0; i < ticks && !level->Data().Done; ++i) {
-            player.Play();
-            level->DoTick();
-        }
+        Pass(*level, life.Any(isCurious || level->IsDeepMode() ? 300 : 4000), [&] { player.Play(); });
         Note("played to tick " + std::to_string(level->Data().CurrentTick));
-        if (givenBack == level && level->Data().CurrentTick > endedAt + 3000) {
-            life.Fault("a land that was given back goes on for ever");
-        }
         return true;
     }
+    // So many ticks, or until the game has something to tell.
+    void Pass(Gushmere::Level& level, int ticks, const std::function<void()>& act, bool isAwake = true) {
+        const auto tells = [&](auto&, const auto&) { isSurprised = isAwake && !life.Once(3); };
+        const Base::Subscription news[] = {
+            level.LastMonthStarted.Subscribe(tells), level.FogRemoverStarted.Subscribe(tells),
+            level.DiamondAcquired.Subscribe(tells), level.ArtifactAcquired.Subscribe(tells)};
+        for (int i = 0; i < ticks && !level.Data().Done && !isSurprised; ++i) {
+            act();
+            level.DoTick();
+            constexpr int Farewell = 300;  // the fog rises for some seconds
+            if (ended.get() == &level && level.Data().CurrentTick > endedAt + Farewell) {
+                life.Fault("a level that he ends goes on");
+            }
+        }
+    }
+    void Learn() {
+        const std::string before = pupil.LastRead;
+        const bool learns = pupil.Act();
+        if (!learns) Rest(0.25f);
+        // However often he does what he is shown.
+        constexpr int MostTries = 40;
+        tries = before == pupil.LastRead ? tries + learns : 0;
+        if (tries > MostTries) life.Fault("a lesson waits for what can't be done", pupil.LastRead), GiveUp();
+    }
+    bool Borrow() {
+        if (!PressAny({"money"})) return false;
+        for (int i = life.Any(4); i >= 0; --i) PressAny({"buttonIncreaseLoan"});
+        return PressAny({"buttonLoanMoney", "close"});
+    }
     // Gives the land back, takes days for a diamond, or ends the year.
-    bool UseCalendar(Gushmere::Level& level) {
-        if (level.IsDeepMode()) return PressAny({"research"});
+    bool UseCalendar(const std::shared_ptr<Gushmere::Level>& level) {
+        if (level->IsDeepMode()) return PressAny({"research"});
         if (!PressAny({"calendar"})) return false;
         if (!IsIn("level")) return true;  // the year was over by then
         const auto isSeen = [this](const char* id) {
@@ -293,7 +326,7 @@ struct Person : Tourist {
             life.Fault("a month that can't be ended");
         }
         const char* what = life.Once(2) ? "useDiamond" : life.Once(3) ? "withdrawLease" : "endNow";
-        if (PressAny({what})) PressAny({"okButton"});
+        if (PressAny({what}) && PressAny({"okButton"}) && what == std::string_view("endNow")) End(level);
         isCurious = !life.Once(4);  // what will become of it?
         PressAny({"close"});
         return true;
@@ -301,9 +334,11 @@ struct Person : Tourist {
     bool EndYear() {
         const auto level = Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level;
         if (!PressAny({"pause"}) || !PressAny({"endLevel"}) || !PressAny({"okButton"})) return false;
-        givenBack = level;
+        return End(level), true;
+    }
+    void End(const std::shared_ptr<Gushmere::Level>& level) {
+        ended = level;
         endedAt = level->Data().CurrentTick;
-        return true;
     }
 
     // ---- What doesn't
@@ -318,6 +353,7 @@ struct Person : Tourist {
             case 2:
                 return Turn();
             case 3:
+                if (life.Once(10) && Sleep()) return true;
                 Note("waited long");
                 Rest(static_cast<float>(life.Any(life.Once(6) ? 90 : 8)));
                 return true;
@@ -351,6 +387,17 @@ struct Person : Tourist {
             std::filesystem::copy(life.Folder, kept, std::filesystem::copy_options::recursive, error);
         }
         return life.IsKilled = true;
+    }
+    // The game runs on till the next morning.
+    bool Sleep() {
+        if (!IsIn("level") || App.FindScene("level")->IsPaused()) return false;
+        const auto level = Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level;
+        if (level->IsReplay || level->IsTimeHeld()) return false;
+        Note("fell asleep");
+        constexpr double Night = 10 * 3600;
+        constexpr auto DoNothing = [] {};
+        Pass(*level, static_cast<int>(Night / level->Config().TickDelay.Double()), DoNothing, false);
+        return true;
     }
     bool LookAway() {
         Note("looked away");
@@ -479,11 +526,11 @@ struct Person : Tourist {
     Pupil pupil{App, Hand};
     Gushmere::Client::MultiplayerManager& server = *Gushmere::Client::MultiplayerManager::Instance();
     Gushmere::Client::Wire* wire = nullptr;
-    bool wasInTown = false, hasLeftMatch = false, isCurious = false;
-    int overFor = 0, calmFor = 0;
+    bool wasInTown = false, hasLeftMatch = false, isCurious = false, isSurprised = false;
+    int overFor = 0, calmFor = 0, tries = 0;
     Digger digger{life};
     const Gushmere::PlayStyle* style = nullptr;  // on the land that he manages
-    std::shared_ptr<Gushmere::Level> inClass, givenBack, managed;
+    std::shared_ptr<Gushmere::Level> inClass, ended, managed;
     int endedAt = 0;
     double lessonBegan = 0;
 };

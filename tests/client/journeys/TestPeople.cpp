@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "client/saves/SavefileHelper.hpp"
+#include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/campaign/ScriptedCampaign.hpp"
 #include "tests/ReadNumber.hpp"
@@ -44,11 +45,11 @@ void Unlock(Life& life) {
     REQUIRE(saves.SaveProgress());
 }
 
-// Two of three have played so far already.
+// Most have played so far already; many never leave the first campaign's first years.
 void Prepare(Life& life, const std::string& kind) {
     if (kind == "online") return life.MeetFriend();
     if (kind == "games") return Unlock(life);
-    if (life.Once(3)) return;
+    if (life.Once(kind == "gushmere" ? 2 : 3)) return;
     Person person(life, kind);
     const auto definition = person.Campaigns.FindCampaign(kind + (life.Once(4) ? "_expert" : ""));
     const auto moments = GatherMoments(life, definition);
@@ -58,6 +59,7 @@ void Prepare(Life& life, const std::string& kind) {
     Base::BinaryReader reader(moments[static_cast<size_t>(moment)]);
     save.CampaignData = Campaign::ReadCampaignData(reader);
     Campaign::BindDefinition(*save.CampaignData, definition);
+    save.Definition = Campaign::PackDefinition(*definition);  // else it would go on by the rules of former games
     auto& saves = *Client::SavefileHelper::Instance();
     saves.Progress().HighestGushmereArea = 3;
     REQUIRE(saves.SaveProgress());

@@ -89,6 +89,7 @@ struct Tourist : Fingers<TownGame> {
     }
     bool PlayScreen(Gushmere::Client::TownScreen& screen) {
         ++Presses;
+        if (std::exchange(Shown, &screen) != &screen) Waited = 0;
         if (PressAny({"startButton", "continueButton", "returnButton"})) return true;
         if (PressAny({"throwButton", "nextRoundButton", "quitButton"})) return ++Games, true;
         if (PressAny({Presses % 2 ? "voteHigher" : "voteLower"})) return ++Games, true;
@@ -166,6 +167,7 @@ struct Tourist : Fingers<TownGame> {
     }
 
     static constexpr int MostIdle = 240;  // half seconds; who sells stocks that nobody wants waits for 90 s
+    const Gushmere::Client::TownScreen* Shown = nullptr;
     int Levels = 0, Presses = 0, Waited = 0, Tries = 0;
 
     bool RunsErrands = false, IsShopping = false, Asked = false;

@@ -23,8 +23,8 @@ public:
 private:
     struct Sight {
         std::vector<Gushmere::ResourceType> Products;
-        double Debt = 0, Payback = 0;
-        size_t Commands = 0;
+        double Interest = 0;
+        double Payback = 0;
         int Month = 0, LastMonth = 0;
         bool IsHeld = false;
     };
@@ -33,6 +33,7 @@ private:
         using namespace Gushmere;
         if (level && !isEnded && level->Data().Done) {  // its scene may be gone already
             isEnded = true;
+            CheckPromises();
             CheckEnd();
             CheckPurse();
             cashier.ReadReport();
@@ -57,26 +58,28 @@ private:
             return;
         }
         if (isEnded) return;
+        CheckPromises();
+        cashier.Look();
+    }
+
+    void CheckPromises() {
         const Sight was = std::exchange(last, See());
-        const bool isQuiet = level->ReplayRecordingEnabled && was.Commands == last.Commands;  // he did nothing himself
-        if (was.IsHeld && last.IsHeld && isQuiet) {
+        if (was.IsHeld && last.IsHeld) {
             if (was.Products != last.Products) life.Fault("a buyer changes what he buys while time stands still");
-            if (was.Debt != last.Debt) life.Fault("a loan grows while time stands still");
+            if (was.Interest != last.Interest) life.Fault("interest is due while time stands still");
         }
         if (last.Payback < was.Payback) life.Fault("a promised refund of the lease shrinks");
         if (last.Payback > 0 && was.Payback == 0 && was.Month >= was.LastMonth) {
             life.Fault("the lease is paid back in its last month");
         }
-        cashier.Look();
     }
 
     Sight See() const {
         Sight seen;
         const auto& data = level->Data();
         for (const auto& company : data.Companies) seen.Products.push_back(company.CurrentProduct);
-        seen.Debt = TotalDebt(data).Double();
+        seen.Interest = data.Interest.Double();
         if (level->Stats) seen.Payback = level->Stats->LandLeasePayback.Double();
-        if (level->Replay) seen.Commands = level->Replay->Commands.size();
         seen.Month = level->CurrentDate().Month;
         seen.LastMonth = data.LastMonth;
         seen.IsHeld = level->IsTimeHeld();
