@@ -11,8 +11,8 @@
 #include "core/level/Replay.hpp"
 #include "tests/client/journeys/Life.hpp"
 
-// Watches the money of a level that is played, on land or in the deep. Its ledger knows all of it; whatever is tried, no
-// pipe costs less than it can; one stops only where something stops it; a shut valve holds water back; and what the
+// Watches the money of a level that is played, on land or in the deep. Its ledger knows all of it; whatever is tried,
+// no pipe costs less than it can; one stops only where something stops it; a shut valve holds water back; and what the
 // report shows in parts is the whole.
 class Cashier {
 public:
@@ -65,10 +65,12 @@ private:
         return all;
     }
     double GetIncome() const {
-        double income = 0;  // also what a lesson lends
+        double income = 0;  // also what a lesson lends, less repairs, which no year's result counts
         if (level->Replay) {
             for (const auto& one : level->Replay->Commands) {
                 if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) income += one.Arguments.at(0).Double();
+                if (one.CommandID == Gushmere::CommandIDs::REFINERYREPAIR)
+                    income -= level->Config().RefineryRepairCost.Double();
             }
         }
         const auto& data = level->Data();

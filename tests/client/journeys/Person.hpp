@@ -48,7 +48,7 @@ struct Person : Tourist {
         Campaigns.CampaignSave.reset();
         Scenes.Reset();
         Scenes.showTownMsgs = true;
-        RunsErrands = true;
+        RunsErrands = life.Once(2);
         purse.Tells = [&life](const std::string& what) { life.Fault(what); };
         ++life.Evenings;
         Note("--- evening " + std::to_string(life.Evenings));

@@ -17,7 +17,7 @@ std::shared_ptr<Level> MakeGround(const Campaign::CampaignPtr& definition, Life&
     auto data = Client::CampaignManager::CreateCampaign(definition, life.Any(1000), "");
     data.Occasion = definition->DeepmodeOccassions.at(static_cast<size_t>(life.Any(3)));
     auto& player = data.ActivePlayer();
-    player.OwnedUpgrades = {"water_drill_1", "pipe_bore"};
+    player.OwnedUpgrades = {"water_drill_1", "refinery", "pipe_bore"};
     if (isDeep) return data.CreateCampaignDeepModeLevel(player, true, true);
     const auto land = std::ranges::find(data.Estates, data.GetCurrentAreaIndex(), &Campaign::Estate::AreaIndex);
     player.CurrentEstateID = land->ID;
@@ -46,6 +46,7 @@ TEST_CASE("Wherever people dig, and until their money ends: it is all accounted 
             }
             cashier.Look();
         }
+        if (level->Data().Done) cashier.ReadReport();
     }
     for (const auto& [what, more] : life.Faults) FAIL_CHECK(what << "\n" << more);
 }

@@ -9,6 +9,7 @@
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/level/LevelScript.hpp"
+#include "core/level/LevelHash.hpp"
 #include "core/level/Replay.hpp"
 #include "tests/client/journeys/Cashier.hpp"
 #include "tools/gallery/game/level/School.hpp"
@@ -144,7 +145,8 @@ private:
             const int second = again.Stats ? again.Stats->CalcMoneyEarned() : 0;
             if (second != earned || again.Data().Money != level->Data().Money) {
                 life.Fault("a level's recording brings another profit",
-                           std::to_string(earned) + " played, " + std::to_string(second) + " recorded");
+                           std::to_string(earned) + " played, " + std::to_string(second) + " recorded; " +
+                               FirstDifference(again.Data(), level->Data()));
             }
         } catch (const std::exception& error) {
             life.Fault("a level's recording doesn't hold", error.what());
