@@ -24,18 +24,16 @@ void GameSaveAnim::ShowSaveAnim(bool isSaved, const Engine::Promise<>& cloud) {
         .Catch(note, [&note](const std::exception&) { note.PlaySaveAnimation("progress_saved_nocloud"); });
 }
 
-void GameSaveAnim::PlaySaveAnimation(const char* textKey) {
-    text->Text = Localization::GetString(textKey);
-    StartRoutine(Slide());
-}
+void GameSaveAnim::PlaySaveAnimation(const char* textKey) { StartRoutine(Slide(textKey)); }
 
-Engine::Routine GameSaveAnim::Slide() {
+Engine::Routine GameSaveAnim::Slide(const char* textKey) {
     constexpr float Sliding = 0.3f, Standing = 0.7f;
     const auto isInTown = [this] {
         const Engine::Scene* town = GetApp().FindScene(SceneNames::TownSceneName);
         return town && town->IsActive();
     };
     while (!isInTown()) co_await Engine::NextFrame{};
+    text->Text = Localization::GetString(textKey);  // the player may have chosen another language meanwhile
     const float height = rect->GetSize().Y;
     for (float time = 0; time < 2 * Sliding + Standing; time += GetClock().RealDelta) {
         const float part = std::min(time, 2 * Sliding + Standing - time) / Sliding;

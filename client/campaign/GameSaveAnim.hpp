@@ -16,7 +16,7 @@ public:
 
 private:
     void PlaySaveAnimation(const char* textKey);
-    Engine::Routine Slide();
+    Engine::Routine Slide(const char* textKey);
 };
 
 }  // namespace Gushmere::Client

@@ -131,7 +131,8 @@ void CameraController::LateUpdate() {
         const float factor = zoomFactor();
         UpdateSize();
         GetCamera().HalfHeight = cameraZoomedOutHeight * factor;
-        if (!isZoomedIn) GetNode().SetPosition(RestPosition());
+        const bool isFree = isZoomedIn || GetLevelScript().isDeepMode();
+        GetNode().SetPosition(isFree ? ClampPosition(GetNode().GetPosition(), factor) : RestPosition());
     }
     HandleInput();
     if (isZooming) StepZoom();
@@ -184,7 +185,7 @@ void CameraController::StepZoom() {
         std::clamp(static_cast<float>(GetClock().RealTime - startZoomTime) / std::max(zoomDuration, 1e-3f), 0.f, 1.f);
     const float eased = 3 * time * time - 2 * time * time * time;
     GetCamera().HalfHeight = Lerp(zoomStartSize, cameraZoomedOutHeight * (isZoomedIn ? zoomedInSizeFactor : 1), eased);
-    Vec2 target = targetZoomPos;
+    Vec2 target = ClampPosition(targetZoomPos, zoomedInSizeFactor);  // the window may have changed meanwhile
     if (!isZoomedIn) {
         target = GetLevelScript().isDeepMode() ? ClampPosition({getSideOffset(), cameraDepth}, 1) : RestPosition();
     }

@@ -43,6 +43,7 @@ void RequestIndicator::Update() {
     const double elapsed = GetClock().RealTime - lastRequestStart;
     const bool waits = server && server->SpinnerRequestCount > 0;
     requestNotification->Text = waits ? GetMessage(elapsed) : std::string();
+    requestNotification->GetNode().SetActive(!requestNotification->Text.empty());
     if (!waits && elapsed > minDisplaySeconds) animation->SetActive(false);
 }
 

@@ -128,8 +128,12 @@ Vec2 HintBalloon::ToCanvas(Vec2 world) const {
 
 void HintBalloon::Put(Vec2 middle) {
     constexpr float Margin = 16;
-    const float lowest = GetWindow().Min.Y + balloon->GetSize().Y / 2 + Margin;
-    balloon->SetPosition({middle.X, std::max(middle.Y, lowest)});
+    const float half = balloon->GetSize().Y / 2;
+    const Rect window = GetWindow();
+    // What it speaks of may lie above a close view.
+    const bool isInWorld = subject == Subject::Place || subject == Subject::Joint;
+    const float highest = window.Max.Y - (isInWorld ? barHeight : 0) - half;
+    balloon->SetPosition({middle.X, std::max(std::min(middle.Y, highest), window.Min.Y + half + Margin)});
 }
 
 // Or under it, where there is no room; never out of the window.

@@ -100,6 +100,7 @@ int64_t ChallengeMenu::GetSecondsLeft() const {
 void ChallengeMenu::UpdateHighscores() {
     sinceUpdate = 0;
     retryAfter = INIT_RETRY_SECONDS;
+    ShowTitle();  // the language may be another one, and the answer take a while
     const int update = ++updates;
     yourScoreLabel->GetNode().SetActive(false);
     playButton->GetNode().SetActive(false);
@@ -151,13 +152,11 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     if (challengeInfo.EndDate <= DateTime::Now().Ticks) retryAfter = INIT_RETRY_SECONDS * 4;
     MultiplayerManager::Instance()->HasSubmittedChallenge = standing.Own.has_value();
 
-    const bool isLong = LastsSeveralDays(challengeInfo.startDate(), challengeInfo.endDate());
-    titleLocalizer->Text = Localization::GetString(isLong ? "weekly_title" : "daily_title");
+    ShowTitle();
     Engine::Resources& resources = GetApp().Resources;
     const std::string picture = "area/" + challengeInfo.Province;
     areaImage->GetNode().SetActive(resources.HasSprite(picture));
     if (resources.HasSprite(picture)) areaImage->Picture = resources.GetSprite(picture);
-    areaName->Text = Localization::GetString("province_name_" + challengeInfo.Province);
 
     const bool isSending = ScoreSender::IsWaiting(challengeInfo.ChallengeID);
     const bool isOpen = !standing.Own && !isSending, isBegun = isOpen && IsUnderWay(challengeInfo);
@@ -180,9 +179,15 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     sender.Send(challengeInfo.ChallengeID);
 }
 
+void ChallengeMenu::ShowTitle() {
+    const bool isLong = isKnown && LastsSeveralDays(challengeInfo.startDate(), challengeInfo.endDate());
+    titleLocalizer->Text = Localization::GetString(isLong ? "weekly_title" : "daily_title");
+    if (isKnown) areaName->Text = Localization::GetString("province_name_" + challengeInfo.Province);
+}
+
 void ChallengeMenu::ShowMessage(const char* key) {
     caption->SetActive(isKnown);
-    if (!isKnown) titleLocalizer->Text = Localization::GetString("daily_title");
+    ShowTitle();
     highScoreContainer->Show(0, {});
     message->GetNode().SetActive(true);
     message->Text = Localization::GetString(key);

@@ -50,6 +50,7 @@ void LobbyMenu::Created() {
         });
     }
     Listen(deleteToggle->Changed, [this] { ShowNotes(); });
+    Listen(Localization::LanguageChanged, [this] { ShowNotes(); });
 }
 
 void LobbyMenu::SetFilter(LobbyFilter filter) {

@@ -480,10 +480,10 @@ TEST_CASE("The town tells where the game was saved") {
         const Engine::Scene& overlay = game.App.GetOverlay();
         const auto notes = overlay.GetRoot().GetAllBelow<GameSaveAnim>();
         REQUIRE(notes.size() == 1);
-        CHECK(notes[0]->text->Text == text);
         CHECK(notes[0]->rect->GetPosition().Y == 0);
         game.App.OpenEmptyScene("town");
         game.Hand.Wait(0.6f);
+        CHECK(notes[0]->text->Text == text);
         CHECK(notes[0]->rect->GetPosition().Y == notes[0]->rect->GetSize().Y);
         game.Hand.Wait(1);
         CHECK(overlay.GetRoot().GetAllBelow<GameSaveAnim>().empty());

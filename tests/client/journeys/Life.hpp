@@ -1,6 +1,7 @@
 #pragma once
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -37,6 +38,14 @@ struct Life {
         if (std::getenv("TELL")) std::fprintf(stderr, "%s\n", what.c_str());
         Story.push_back(std::move(what));
         if (Story.size() > 40) Story.erase(Story.begin());
+    }
+    // What he has pressed; of equal rows he knows one as well as the other.
+    void Learn(std::string path) { known.insert(WithoutNumbers(std::move(path))); }
+    bool Knows(std::string path) const { return known.contains(WithoutNumbers(std::move(path))); }
+    static std::string WithoutNumbers(std::string text) {
+        std::ranges::replace_if(
+            text, [](char c) { return c >= '0' && c <= '9'; }, '#');
+        return text;
     }
     // The first of each kind, with what led to it.
     void Fault(const std::string& what, const std::string& more = "") {
@@ -75,4 +84,7 @@ struct Life {
     int Levels = 0, Evenings = 0, Deeds = 0;
     std::set<std::string> News;        // campaigns whose latest year he hasn't heard all about
     std::map<std::string, int> Years;  // that his campaigns have come to
+
+private:
+    std::set<std::string> known;
 };

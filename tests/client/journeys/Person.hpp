@@ -16,7 +16,9 @@
 #include "engine/scene/Chance.hpp"
 #include "tests/client/journeys/Bargain.hpp"
 #include "tests/client/journeys/Digger.hpp"
+#include "tests/client/journeys/Eyes.hpp"
 #include "tests/client/journeys/Purse.hpp"
+#include "tests/client/journeys/Surveyor.hpp"
 #include "tests/client/journeys/Tourist.hpp"
 #include "tests/client/journeys/Wire.hpp"
 #include "tests/client/journeys/Witness.hpp"
@@ -94,7 +96,7 @@ struct Person : Tourist {
     void Look() {
         for (const auto& line : Lines) {
             const auto says = [&](std::string_view words) { return line.find(words) != std::string::npos; };
-            if (says("Warn: Trying to") || says("Warn: Buying pipe")) continue;  // a refusal of the rules
+            if (says("Warn: Trying to") || says("Warn: Buying pipe")) continue;  // refusals of the rules
             if (says("[Refusals] Warn") && !says("online_refused")) continue;    // one of the server's, which he reads
             // Of a bad line the game may tell.
             if (wire->Trouble && says("Warn") &&
@@ -270,6 +272,7 @@ struct Person : Tourist {
         if (scene.IsPaused()) return false;
         const bool hasNews = std::exchange(isSurprised, false);
         if (life.Once(hasNews ? 2 : 5)) return UseCalendar(level);
+        if (life.Once(4)) return LookAround();
         if (life.Once(hasNews ? 4 : 20)) return EndYear();
         if (life.Once(30)) return Borrow();
         if (life.Once(6) && PressAny({"valve"})) return true;
@@ -311,6 +314,36 @@ struct Person : Tourist {
         if (!PressAny({"money"})) return false;
         for (int i = life.Any(4); i >= 0; --i) PressAny({"buttonIncreaseLoan"});
         return PressAny({"buttonLoanMoney", "close"});
+    }
+    // One gesture may come before the last one has had its effect.
+    bool LookAround() {
+        Note("looked around");
+        for (int i = 1 + life.Any(6); i > 0; --i) {
+            const Engine::PixelPoint at = AnyPoint(), to = AnyPoint();
+            switch (life.Any(4)) {
+                case 0:
+                    Hand.Click(at);
+                    Hand.Click(at);
+                    break;
+                case 1:
+                    Pinch(at, to);
+                    break;
+                default:
+                    Hand.Drag(at, to, 2 + life.Any(10));
+            }
+            Hand.Step(life.Any(life.Once(2) ? 8 : 80));
+        }
+        return true;
+    }
+    // One finger rests, the other one moves.
+    void Pinch(Engine::PixelPoint rests, Engine::PixelPoint moves) {
+        Hand.Press(rests, 1);
+        Hand.Press(moves, 2);
+        const float part = static_cast<float>(life.Any(15) - 7) / 70;
+        const Engine::PixelPoint step{(rests.X - moves.X) * part, (rests.Y - moves.Y) * part};
+        for (int i = life.Any(12); i > 0; --i) Hand.Move(moves = moves + step, 2);
+        Hand.Release(rests, 1);
+        Hand.Release(moves, 2);
     }
     // Gives the land back, takes days for a diamond, or ends the year.
     bool UseCalendar(const std::shared_ptr<Gushmere::Level>& level) {
@@ -469,7 +502,10 @@ struct Person : Tourist {
         const int what = life.Any(100);
         if (what < 5) return Note("Escape"), Hand.Type(Engine::Key::Escape);
         if (what < 8) return Note("Space"), Hand.Type(Engine::Key::Space);
-        const auto things = GetTouchables();
+        auto things = GetTouchables();
+        // What he has never pressed draws him.
+        if (life.Once(2))
+            std::erase_if(things, [this](const auto* one) { return life.Knows(one->GetNode().GetPath()); });
         if (what < 80 && !things.empty()) {
             const auto& one = things[static_cast<size_t>(life.Any(static_cast<int>(things.size())))]->GetNode();
             const auto& id = one.GetId();
@@ -490,6 +526,7 @@ struct Person : Tourist {
     void Press(Engine::PixelPoint at, const std::string& what) {
         const bool isDouble = life.Once(8);
         const std::string id = what.substr(what.rfind('/') + 1);
+        life.Learn(what);
         if (hasLeftMatch && IsIn("main_menu")) {
             life.Fault("whoever leaves a match on its opening page tells nobody");
             hasLeftMatch = false;
@@ -523,6 +560,8 @@ struct Person : Tourist {
     ::Purse purse;
     Witness witness;
     Bargain bargain;
+    Eyes eyes{life, App};
+    Surveyor surveyor{life, App};
     Pupil pupil{App, Hand};
     Gushmere::Client::MultiplayerManager& server = *Gushmere::Client::MultiplayerManager::Instance();
     Gushmere::Client::Wire* wire = nullptr;

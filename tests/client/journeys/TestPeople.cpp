@@ -34,6 +34,13 @@ std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& 
     return moments;
 }
 
+// Some have filled their cabinet of curiosities, and been on the island whose map hangs behind it.
+void Collect(Life& life, Campaign::CampaignData& data) {
+    if (data.Occasion < 3 || life.Once(2)) return;
+    for (const auto& one : data.Campaign->Artifacts) data.ActivePlayer().Artifacts[one.Name] = 1;
+    data.BonusIslandPlayed |= life.Once(2) && data.Campaign->BonusIslandInput;
+}
+
 // All lands, challenges and harder campaigns are open to him.
 void Unlock(Life& life) {
     const Person person(life, "games");
@@ -60,6 +67,7 @@ void Prepare(Life& life, const std::string& kind) {
     save.CampaignData = Campaign::ReadCampaignData(reader);
     Campaign::BindDefinition(*save.CampaignData, definition);
     save.Definition = Campaign::PackDefinition(*definition);  // else it would go on by the rules of former games
+    Collect(life, *save.CampaignData);
     auto& saves = *Client::SavefileHelper::Instance();
     saves.Progress().HighestGushmereArea = 3;
     REQUIRE(saves.SaveProgress());

@@ -1,0 +1,151 @@
+#pragma once
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <regex>
+#include <string>
+#include <vector>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "client/hud/DepthMarks.hpp"
+#include "client/screens/map/Pawn.hpp"
+#include "engine/app/App.hpp"
+#include "engine/scene/Scene.hpp"
+#include "engine/text/Label.hpp"
+#include "tests/client/journeys/Life.hpp"
+
+// Looks at the screen now and then, as eyes do: whatever is open, and however large the window, each text can be read.
+// They only believe what they see twice, since what moves or fades is soon gone.
+class Eyes {
+public:
+    Eyes(Life& life, Engine::App& app)
+        : life(life), app(app), frames(app.FrameBegan.Subscribe([this](auto&, float) { Step(); })) {}
+
+private:
+    static constexpr int Pause = 40, Blink = 4;  // frames
+    using Sights = std::map<std::string, std::string>;
+
+    void Step() {
+        const int frame = ++count % Pause;
+        if (frame == 0) before = Look();
+        if (frame != Blink || before.empty()) return;
+        for (const auto& [what, more] : Look()) {
+            const auto found = before.find(what);
+            if (found != before.end() && found->second == more) life.Fault(what, more);
+        }
+    }
+
+    struct Text {
+        Engine::Label* Label;
+        Engine::Rect Box;  // what is seen of it, in pixels
+        size_t Order;      // what comes later lies over it
+    };
+
+    Sights Look() {
+        list.Clear();
+        app.ForEachScene([this](Engine::Scene& scene) { list.Add(scene); });
+        list.Sort();
+        wrong.clear();
+        std::vector<Text> texts;
+        for (size_t i = 0; i < list.Items.size(); ++i) {
+            const auto& item = list.Items[i];
+            auto* label = dynamic_cast<Engine::Label*>(item.Drawn);
+            if (!label || item.Opacity * label->Tint.A < 0.9f || label->Text.empty()) continue;
+            const bool isFlat = item.OnScreen && !item.From->Target;
+            const Engine::Rect box = isFlat ? FindBox(item) : Engine::Rect{};
+            if (isFlat && box.Intersection(GetWindow()).IsEmpty()) continue;  // it waits there
+            Read(*label, box);
+            if (isFlat) texts.push_back({label, box, i});
+        }
+        for (size_t a = 0; a < texts.size(); ++a) {
+            for (size_t b = a + 1; b < texts.size(); ++b) Compare(texts[a], texts[b]);
+        }
+        return wrong;
+    }
+
+    void Read(Engine::Label& label, const Engine::Rect& box) {
+        const auto tell = [&](const char* what) { Tell(what, label, label.Text, box); };
+        if (label.Text.find("MISSING KEY") != std::string::npos) tell("a text is missing");
+        if (label.Text.find("@{") != std::string::npos || label.Text.find("#{") != std::string::npos) {
+            tell("a text has an empty place");
+        }
+        const bool isChinese = Gushmere::Client::Localization::LanguageName == "chinese";
+        static const std::regex Chinese("[\xe4-\xe9][\x80-\xbf][\x80-\xbf]"), English("([a-z']+ ){3}[a-z']+");
+        const bool isChoice = label.Text == "中文";  // as each language calls itself
+        if (!isChoice && std::regex_search(label.Text, isChinese ? English : Chinese)) {
+            tell("a text is in another language");
+        }
+        if (!box.IsEmpty() && !label.Fits()) tell("a text doesn't fit");
+        const Engine::Rect inside = box.Intersection(GetWindow());
+        constexpr float Little = 3;
+        const bool isCut = inside.Width() < box.Width() - Little || inside.Height() < box.Height() - Little;
+        if (isCut && !IsPartOfLand(label.GetNode())) tell("a text leaves the window");
+    }
+    // Maps and shafts are larger than the window.
+    static bool IsPartOfLand(const Engine::Node& node) {
+        using namespace Gushmere::Client;
+        return node.GetInParents<ProvinceMap>() || node.GetInParents<Pawn>() ||
+               node.GetInParents<DepthCheckpointDisplay>();
+    }
+
+    void Compare(const Text& low, const Text& high) {
+        const Engine::Rect both = low.Box.Intersection(high.Box);
+        if (both.Width() < 4 || both.Height() < 6) return;
+        if (IsCovered(low, high.Order, both) || IsCovered(high, list.Items.size(), both)) return;
+        Tell("a text lies over another", *low.Label, low.Label->Text + " / " + high.Label->Text, both);
+    }
+    // Whether something lies over it there, below `end`.
+    bool IsCovered(const Text& text, size_t end, const Engine::Rect& where) const {
+        for (size_t i = text.Order + 1; i < end; ++i) {
+            const auto& item = list.Items[i];
+            const bool isText = dynamic_cast<const Engine::Label*>(item.Drawn) != nullptr;
+            if (!item.OnScreen || !item.Drawn || isText || item.Opacity * item.Drawn->Tint.A < 0.5f) continue;
+            if (item.Clipped && !item.Clip.Contains(where.Centre())) continue;
+            if (item.Drawn->GetBounds().Contains(item.At->GetTransform().Inverse() * where.Centre())) return true;
+        }
+        return false;
+    }
+
+    // A row's number doesn't make another fault of it.
+    void Tell(const std::string& what, const Engine::Label& label, const std::string& text, const Engine::Rect& box) {
+        const std::string path = Life::WithoutNumbers(label.GetNode().GetPath());
+        const auto name = [](const Engine::Rect& area) {
+            std::string all;
+            for (const float one : {area.Min.X, area.Min.Y, area.Max.X, area.Max.Y})
+                all += " " + std::to_string(std::lround(one));
+            return all;
+        };
+        wrong[what + ": " + path] = text + ", at" + name(box) + " of" + name(GetWindow());
+    }
+
+    Engine::Rect GetWindow() const {
+        return {{0, 0}, {static_cast<float>(app.Screen.Width), static_cast<float>(app.Screen.Height)}};
+    }
+    // What is drawn of it, in pixels.
+    Engine::Rect FindBox(const Engine::DrawItem& item) {
+        frame.Clear();
+        painter.Begin(frame);
+        Engine::DrawPass wide;
+        wide.Viewport = {-9999, -9999, 29999, 29999};
+        painter.BeginPass(wide);
+        painter.BeginGraphic(item.At->GetTransform(), 1, false, {});
+        item.Drawn->Draw(painter);
+        painter.EndPass();
+        if (frame.Vertices.empty()) return {};
+        Engine::Rect box{{1e9f, 1e9f}, {-1e9f, -1e9f}};
+        for (const auto& corner : frame.Vertices) {
+            box.Min = {std::min(box.Min.X, corner.X), std::min(box.Min.Y, corner.Y)};
+            box.Max = {std::max(box.Max.X, corner.X), std::max(box.Max.Y, corner.Y)};
+        }
+        return item.Clipped ? box.Intersection(item.Clip) : box;
+    }
+
+    Life& life;
+    Engine::App& app;
+    int count = 0;
+    Sights before, wrong;
+    Engine::DrawList list;
+    Engine::FrameData frame;
+    Engine::Painter painter;
+    Base::Subscription frames;
+};
