@@ -31,7 +31,7 @@ namespace Settings {
 inline constexpr Switch ShowTutorials{"Settings.ShowTutorials", true};
 inline constexpr Switch ShowProfitsPanel{"Settings.ShowProfitsPanel", true};
 inline constexpr Switch SkipLoadingScreen{"Settings.SkipLoadingScreen", false, true};
-inline constexpr Switch LandAuctionConfirmation{"Settings.LandAuctionConfirmation", true, false};
+inline constexpr Switch LandAuctionConfirmation{"Settings.LandAuctionConfirmation", true};
 inline constexpr Switch ScannerScope{"Settings.ScannerScope", true};
 inline constexpr Switch MoleScope{"ShowMoleScopeView", true};
 inline constexpr Switch WagonWheelNumbers{"ShowExtraNumbersWagonWheel", true};  // how many go to whom

@@ -56,7 +56,7 @@ TEST_CASE("Each switch is stored at once, and found again when the settings open
           {"game", "showProfitsPanel", "Settings.ShowProfitsPanel", true},
           {"graphics", "aaToggle", "Settings.ShowAA", true},
           {"game", "scannerZoomedInView", "Settings.ScannerScope", true},
-          {"game", "landAuctionConfirmation", "Settings.LandAuctionConfirmation", false},
+          {"game", "landAuctionConfirmation", "Settings.LandAuctionConfirmation", true},
           {"accessibility", "toggleCompanyMousewheel", "Settings.Accessibility.CompanyMousewheel", false},
           {"accessibility", "toggleTextSize", "Settings.Accessibility.Text", false},
           {"accessibility", "toggleDyslexicFriendlyFont", "Settings.Accessibility.DyslexicFriendlyFont", false}}) {

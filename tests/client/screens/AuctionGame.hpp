@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <string>
 
-#include "client/foundation/running/Settings.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "tests/client/TownGame.hpp"
@@ -10,7 +9,6 @@
 // A game that stands before the mayor's map.
 struct AuctionGame : TownGame {
     using TownGame::TownGame;
-    bool IsAsked = Gushmere::Client::Settings::LandAuctionConfirmation.Set(true);  // a desktop bids at once
     Gushmere::Client::LandAuction& OpenAuction() {
         OpenTown();
         Screen = dynamic_cast<Gushmere::Client::LandAuction&>(Street().OpenScreen("screens/land_auction"));

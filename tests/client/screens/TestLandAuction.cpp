@@ -1,3 +1,4 @@
+#include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "tests/client/screens/AuctionGame.hpp"
