@@ -26,6 +26,7 @@ constexpr const char* ToldOfWagons = "Hints.Wagons";
 constexpr const char* ToldOfRigs = "Hints.Rigs";
 constexpr const char* ToldOfPetrol = "Hints.Petrol";
 constexpr const char* ToldOfSilos = "Hints.Silos";
+constexpr const char* ToldToSell = "Hints.Sell";
 constexpr const char* ToldOfRefineries = "Hints.Refineries";
 constexpr const char* ToldOfNext = "Hints.Next";
 constexpr const char* ToldOfPipes = "Hints.Pipes";
@@ -208,11 +209,19 @@ void LevelHints::WatchStores() {
 
 // A buyer's wheel shows how many of them are his: at first none.
 void LevelHints::WatchWagons() {
-    if (!HasIdleWagons(GetLevel()) || !MayTell(ToldOfWagons)) return;
-    const auto& buyers = GetLevel().Data().Companies;
-    const auto best = std::ranges::max_element(buyers, {}, &Company::CurrentPrice);
-    HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", FindCounter(*best), 0.5f);
+    const Company* buyer = FindBestOilBuyer(GetLevel().Data());
+    if (buyer && AreSilosFull(GetLevel()) && buyer->OilPrice() >= buyer->OilEquilibrium) return TellToSell();
+    if (!buyer || !HasIdleWagons(GetLevel()) || !MayTell(ToldOfWagons)) return;
+    HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", FindCounter(*buyer), 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); });
+}
+
+// Who once learnt to store oil may wait for ever.
+void LevelHints::TellToSell() {
+    const Company* buyer = FindBestOilBuyer(GetLevel().Data());
+    if (!buyer || !MayTell(ToldToSell)) return;
+    HintBalloon::Of(GetScene()).SayAt("hint_silos_full", FindCounter(*buyer), 0.5f);
+    HintBalloon::Of(GetScene()).EndWhen([this] { return !AreSilosFull(GetLevel()); });
 }
 
 // For a while: each is full when its well is struck.
@@ -231,6 +240,7 @@ void LevelHints::WatchRigs() {
     const auto& rigs = GetLevel().Data().Rigs;
     const auto full = std::ranges::find_if(rigs, [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); });
     if (full == rigs.end() || HasIdleWagons(GetLevel())) return;
+    if (AreSilosFull(GetLevel())) return TellToSell();
     // More wagons don't help whose wagons stand still.
     const bool isMisled = AreWagonsWaitingForPetrol(GetLevel());
     if (!MayTell(isMisled ? ToldOfPetrol : ToldOfRigs)) return;

@@ -30,6 +30,7 @@ public:
 private:
     void WatchWells();
     void WatchWagons();
+    void TellToSell();
     void WatchRigs();
     void WatchMoney();
     void WatchFirstSteps();

@@ -68,6 +68,13 @@ bool IsBusy(const LevelData& data) {
                        [](const Elbow& elbow) { return elbow.Company() && elbow.Supply.Gas > 0; });
 }
 
+// Some hold oil, and none goes to a buyer.
+bool HasUnsoldWagons(const LevelData& data) {
+    return std::ranges::any_of(data.Wagons, [](const Wagon& wagon) { return wagon.Supply.Oil > 1; }) &&
+           std::ranges::all_of(data.Wagons,
+                               [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
+}
+
 bool AreAllWagonsSent(const LevelData& data) {
     return !data.Wagons.Empty() && std::ranges::none_of(data.Wagons, [](const Wagon& wagon) {
         return wagon.Operation() == WagonOperation::Rig;
@@ -172,12 +179,27 @@ const Pipe* FindFullPipe(const Level& level) {
     return nullptr;
 }
 
+const Company* FindBestOilBuyer(const LevelData& data) {
+    const Company* best = nullptr;
+    for (const Company& buyer : data.Companies) {
+        const bool buys = buyer.BuysOil() && !IsBoardedUp(data, buyer);
+        if (buys && (!best || buyer.OilPrice() > best->OilPrice())) best = &buyer;
+    }
+    return best;
+}
+
+bool AreSilosFull(const Level& level) {
+    const LevelData& data = level.Data();
+    const auto hasRoom = [](const Silo& silo) {
+        return !silo.Converted && !silo.Merged && silo.Supply.Oil + 1 < Fix64(silo.OilStorage());
+    };
+    return HasUnsoldWagons(data) && !data.Silos.Empty() && data.SuperSilos.Empty() && data.Refineries.Empty() &&
+           std::ranges::none_of(data.Silos, hasRoom);
+}
+
 bool HasIdleWagons(const Level& level) {
     const LevelData& data = level.Data();
-    const auto isSent = [](const Wagon& wagon) { return wagon.Operation() != WagonOperation::Rig; };
-    return std::ranges::any_of(data.Wagons, [](const Wagon& wagon) { return wagon.Supply.Oil > 1; }) &&
-           std::ranges::none_of(data.Wagons, isSent) && data.Silos.Empty() && data.SuperSilos.Empty() &&
-           data.Refineries.Empty();
+    return HasUnsoldWagons(data) && data.Silos.Empty() && data.SuperSilos.Empty() && data.Refineries.Empty();
 }
 
 bool IsStranded(const Level& level) {

@@ -36,6 +36,11 @@ const Refinery* FindDryRefinery(const Level& level);  // null where one has wate
 // One that carries all it can, and could be made wider for a little of the player's money. No rig has too much already.
 const Pipe* FindFullPipe(const Level& level);
 
+// No silo takes any more, a wagon is left with its oil, and no buyer has one.
+bool AreSilosFull(const Level& level);
+// Null if nobody buys any.
+const Company* FindBestOilBuyer(const LevelData& data);
+
 // Wagons hold oil, but no buyer has one, and there is no silo.
 bool HasIdleWagons(const Level& level);
 

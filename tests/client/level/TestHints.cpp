@@ -237,6 +237,36 @@ TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
     CHECK_FALSE(game.Said().starts_with("Wagons without"));
 }
 
+TEST_CASE("Who waits on full silos is told to sell, once the price is good or a rig runs over") {
+    for (const bool isRigFull : {false, true}) {
+        CAPTURE(isRigFull);
+        Beginner game(50000);
+        Level& level = game.TheLevel();
+        const auto setPrice = [&](double price) {
+            for (Company& buyer : game.Data().Companies) {
+                buyer.OilEquilibrium = Fix32(1);
+                buyer.OilAmplitudes = {Fix32(price - 1)};
+                buyer.OilPeriods = {Fix32(1000000)};
+                buyer.OilPhases = {Fix32(0.25)};
+            }
+        };
+        setPrice(0.5);
+        Rig& rig = *level.BuyRig(Fix32(0));
+        Silo& silo = *level.BuySilo(Fix32(-100));
+        level.BuyWagon(Fix32(50));
+        silo.Supply.Oil = Fix64(silo.OilStorage());
+        game.Data().Wagons[0].Supply.Oil = Fix64(5);
+        game.Hand.Wait(6);
+        CHECK(game.Said().empty());
+        isRigFull ? void(rig.Supply.Oil = Fix64(level.Config().RigOilCapacity)) : setPrice(1.5);
+        for (int i = 0; i < 20 && game.Said().empty(); ++i) game.Hand.Wait(0.5f);
+        CHECK(game.Said().starts_with("Your silos are full"));
+        level.SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
+        game.Hand.Wait(2);
+        CHECK_FALSE(game.Said().starts_with("Your silos are full"));
+    }
+}
+
 TEST_CASE("A full rig says what its disc means, once") {
     Beginner game;
     game.TheLevel().BuyRig(Fix32(0))->Supply.Oil = Fix64(game.TheLevel().Config().RigOilCapacity);
