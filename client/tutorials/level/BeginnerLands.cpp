@@ -48,6 +48,7 @@ void SecondLand::Created() {
     if (!HasLearnt("tut_fastforward")) Button("fastForward").SetActive(false);
     for (const Dowser& hired : GetLevel().Data().Dowsers) dowser = &hired;
     Listen(GetLevel().DowserBought, [this](Level&, const EventArgs::DowserEventArgs& args) { dowser = &args.Dowser; });
+    Listen(GetLevel().Data().Companies[0].CompanySoldOil, [this] { hasSold = true; });
 }
 
 void SecondLand::Prepare() {
@@ -71,6 +72,7 @@ void SecondLand::Start() {
 }
 
 Routine SecondLand::Teach() {
+    if (dowser && dowser->Done) SpeakBeside({dowser->Position, Fix32(-20)});  // his find lies below him
     if (!HasLearnt("tut_panning")) {
         Routine looking = LookAround();
         co_await looking;
@@ -88,6 +90,12 @@ Routine SecondLand::Teach() {
         co_await meeting;
     }
     if (GetLevel().IsTimeHeld()) {
+        // After so many words he first sees his wagons come home with money.
+        constexpr double Patience = 40;
+        co_await Until([this] { return hasSold || IsMyTurn(Patience); });
+        co_await RealSeconds{2};
+        co_await Turn();
+        PlacementMode::Of(GetScene()).End();
         Button("calendar").SetActive(true);
         PointAt(Button("calendar"), "Point");
         Say("mayor", "tut_timelimit");
@@ -98,21 +106,23 @@ Routine SecondLand::Teach() {
     Routine waiting = ShowFastForward();
     co_await waiting;
     StepAside();
-    if (!HasLearnt("tut_hud_silo")) {
-        co_await Until([this] { return GetLevel().Data().Companies[0].OilPrice() <= Fix32(0.65); });
-        co_await Turn();
-        Learn("tut_hud_silo");
+    if (!HasLearnt("tut_companywagon_sell")) {
+        Routine storing = TellOfStores();
+        co_await storing;
     }
-    if (HasLearnt("tut_companywagon_sell")) co_return;
-    Routine storing = StoreOil();
-    co_await storing;
 }
 
 // Ground that nobody's words cover, from wherever the player looks.
 GamePosition SecondLand::FindBareGround() const {
     const Rect view = CameraController::Of(GetScene()).GetCamera().GetView();
+    const float side = SpeaksAtLeft() ? 1.f : -1.f;
     return GushmereHelper::Of(GetScene())
-        .ToGamePosition(view.Centre() - Vec2{view.Width() * 0.25f, view.Height() * 0.2f});
+        .ToGamePosition(view.Centre() + Vec2{side * view.Width() * 0.25f, -view.Height() * 0.2f});
+}
+
+// Bare earth looks the same from everywhere.
+GamePosition SecondLand::FindSight() const {
+    return {dowser && dowser->Done ? dowser->Position : FindBareGround().I, Fix32::Zero()};
 }
 
 Routine SecondLand::LookAround() {
@@ -124,12 +134,13 @@ Routine SecondLand::LookAround() {
     Pointer().LeaveNothing();
     Say("mayor", "tut_zoom_intro");
     co_await Answer();
-    Pointer().LeaveOnly(FindBareGround(), Reach);
-    Pointer().Show(FindBareGround(), "DoubleTap");
+    const GamePosition sight = FindSight();
+    Pointer().LeaveOnly(sight, Reach);
+    Pointer().Show(sight, "DoubleTap");
     Say("mayor", "tut_zoom_in", Talk::Waits);
     begun = GetClock().RealTime;
     co_await Until([&] { return camera.isZoomedIn || isStuck(); });
-    if (!camera.isZoomedIn) camera.ZoomIn(ToWorld(FindBareGround()));
+    if (!camera.isZoomedIn) camera.ZoomIn(ToWorld(sight));
     co_await Until([&] { return !camera.isZooming; });
     Cheer();
     Pointer().LeaveOnly(FindBareGround(), ReachClose);
@@ -288,6 +299,29 @@ std::optional<Fix32> SecondLand::FindSiloPlace() const {
     return {};
 }
 
+// While she pays badly, and to whom has something to store: not as soon as he has been left to himself.
+Routine SecondLand::TellOfStores() {
+    if (!HasLearnt("tut_hud_silo")) {
+        const Company& buyer = GetLevel().Data().Companies[0];
+        constexpr double Calm = 20;
+        co_await Until([&] { return buyer.OilPrice() <= Fix32(0.65); });
+        co_await Until([&] { return buyer.OilPrice() > Fix32(0.75) || (HasOil() && IsMyTurn(Calm)); });
+        Button("buySilo").SetActive(true);
+        if (buyer.OilPrice() > Fix32(0.75)) co_return;
+        Learn("tut_hud_silo");
+    }
+    Routine storing = StoreOil();
+    co_await storing;
+    StepAside();
+    Routine selling = SellStore();
+    co_await selling;
+}
+
+bool SecondLand::HasOil() const {
+    const auto holds = [](const auto& thing) { return thing.Supply.Oil >= 1; };
+    return std::ranges::any_of(GetLevel().Data().Rigs, holds) || std::ranges::any_of(GetLevel().Data().Wagons, holds);
+}
+
 Routine SecondLand::StoreOil() {
     const LevelData& land = GetLevel().Data();
     PlacementMode::Of(GetScene()).End();
@@ -302,17 +336,14 @@ Routine SecondLand::StoreOil() {
         Say("mayor", "tut_silo_fail");
         co_await Answer();
     }
-    if (!HasLearnt("tut_companywagon_unassign")) {
-        if (WagonsOperating(land, land.Companies[0]) == 0) co_return;
+    if (HasLearnt("tut_companywagon_unassign")) co_return;
+    if (WagonsOperating(land, land.Companies[0]) > 0) {  // else he has thought of it himself
         PointAt(FindInBuyer("wagonDown"));
         Say("mayor", "tut_companywagon_unassign", Talk::Waits);
         co_await Until([&] { return WagonsOperating(land, land.Companies[0]) == 0; });
         Cheer();
-        Learn("tut_companywagon_unassign");
     }
-    StepAside();
-    Routine selling = SellStore();
-    co_await selling;
+    Learn("tut_companywagon_unassign");
 }
 
 // When she pays well again, or while there is still time.
@@ -350,7 +381,15 @@ Routine ThirdLand::Teach() {
     }
     StepAside();
     if (HasLearnt("tut_close_valve_4")) co_return;
+    // Who has just built a rig mostly means to lay its pipe, and a valve says more with oil behind it.
     co_await Until([&] { return !land.Rigs.Empty(); });
+    const int built = land.CurrentTick;
+    co_await Until([&] {
+        constexpr double Patience = 12;
+        const auto pipes = GetConnectedPipes(land.Rigs[0].Elbow());
+        if (!pipes.empty()) return std::ranges::any_of(pipes, &Pipe::Done);
+        return (land.CurrentTick - built) * GetLevel().Config().TickDelay.Double() > Patience;
+    });
     co_await Turn();
     Routine valve = TryValve();
     co_await valve;

@@ -32,18 +32,22 @@ private:
     Engine::Routine LookAround();
     Engine::Routine FindOil();
     Engine::Routine MeetBuyer();
+    Engine::Routine TellOfStores();
     Engine::Routine StoreOil();
     Engine::Routine SellStore();
     std::optional<Move> FindMove() const;  // none while there is only to wait
     std::optional<Move> FindPipe() const;
     GamePosition FindBareGround() const;
+    GamePosition FindSight() const;                                    // something to look at from close by
     GamePosition FindRoom(std::string_view button, Fix32 near) const;  // for what it places
     void Show(const Move& move);
     std::optional<Fix32> FindSiloPlace() const;
+    bool HasOil() const;
     Engine::Node& FindInBuyer(std::string_view id) const;
 
     LessonLocks::Held idleWagons;
     const Dowser* dowser = nullptr;  // the player's last
+    bool hasSold = false;
 };
 
 // Half a year, a second buyer, and the valve below a rig.

@@ -11,6 +11,7 @@
 #include "client/hud/BuyButton.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/hints/HintBalloon.hpp"
+#include "client/tutorials/level/LevelTutorialManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/ui/Stack.hpp"
 
@@ -76,6 +77,11 @@ bool Lesson::IsAnybodySpeaking() const {
     return guys.HasActivePanel() || guys.QueueActive();
 }
 
+bool Lesson::IsMyTurn(double secondsOfSilence) const {
+    return !IsAnybodySpeaking() && !IsPlacingNow() &&
+           LevelTutorialManager::Of(GetScene()).GetSecondsOfSilence() >= secondsOfSilence;
+}
+
 void Lesson::Disabled() {
     pause = {};
     if (GetScene().IsClosing()) return;
@@ -100,7 +106,7 @@ void Lesson::Say(std::string_view who, std::string_view key, Talk talk) {
 }
 
 void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
-    const bool isLeft = isRightBusy || IsRightCornerTaken(GetScene());
+    const bool isLeft = SpeaksAtLeft();
     GuyDialog dialog = MakeLessonDialog(*this, who, std::move(text), isLeft);
     dialog.PauseGame = talk != Talk::Runs;
     dialog.HasOkButton = talk == Talk::Told;
@@ -143,7 +149,7 @@ void Lesson::PointAt(LessonSpot spot, std::string_view gesture, float room) {
     const float reach = spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : room;
     isRightBusy = false;
     subject = spot.IsWidget && gesture == "Point" ? spot.Widget->GetParent() : nullptr;
-    if (!spot.IsWidget) SpeakBeside(spot.Place);
+    if (!spot.IsWidget && spot.Place.J >= Fix32::Zero()) SpeakBeside(spot.Place);
     if (spot.IsWidget && spot.Widget->GetParent()) spot.Widget->GetParent()->ArrangeNow();  // it may have just come
     Pointer().HideMarks();
     Pointer().LeaveOnly(spot, reach);
@@ -156,12 +162,15 @@ void Lesson::PointAtNothing() {
     isRightBusy = false;
 }
 
-void Lesson::SpeakBeside(GamePosition place) { isRightBusy = place.J >= Fix32::Zero() && place.I > Fix32::Zero(); }
+void Lesson::SpeakBeside(GamePosition place) { isRightBusy = place.I > Fix32::Zero(); }
+
+bool Lesson::SpeaksAtLeft() const { return isRightBusy || IsRightCornerTaken(GetScene()); }
 
 Routine Lesson::Place(Placement what) {
     while (!what.IsDone()) {
         const bool isPlacing = IsPlacing(what.Button);
         Lend(Button(what.Button).Require<BuyButton>().Price());
+        SpeakBeside(what.Place);  // below it lies what it is for
         Say(what.Who, isPlacing ? what.PlaceWords : what.TakeWords, isPlacing ? what.PlaceTalk : Talk::Waits);
         if (IsComing()) {
             Pointer().Clear();

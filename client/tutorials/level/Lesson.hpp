@@ -49,8 +49,10 @@ protected:
     }
     // Before the first words, and before those that follow when he has stepped aside: nobody is interrupted.
     auto Turn() {
-        return Engine::Until([this] { return !IsAnybodySpeaking() && !IsPlacingNow(); });
+        return Engine::Until([this] { return IsMyTurn(); });
     }
+    // Nor is whoever has just read something, and has had no time yet to do it.
+    bool IsMyTurn(double secondsOfSilence = 0) const;
     bool IsAnybodySpeaking() const;
     bool IsPlacingNow() const;
 
@@ -65,7 +67,8 @@ protected:
     void ExpectPresses(Engine::Node& widget) { subject = &widget; }
     void PointAtNothing();  // and leaves all
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
-    void SpeakBeside(GamePosition place);  // PointAt does so
+    void SpeakBeside(GamePosition place);  // PointAt does so with what lies in the earth
+    bool SpeaksAtLeft() const;
     void Cheer() const { PlaySound("interface/lesson_step"); }
     void EndStep();    // nothing is said or shown, and nothing can be touched, until the next one
     void StepAside();  // the player goes on by himself for a while

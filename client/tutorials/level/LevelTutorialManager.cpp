@@ -33,6 +33,16 @@ void LevelTutorialManager::Start() {
     GuyManager::Of(GetScene()).StartDequeue();
 }
 
+void LevelTutorialManager::Update() {
+    if (GuyManager::Of(GetScene()).HasActivePanel()) lastWords = GetLevel().Data().CurrentTick;
+}
+
+double LevelTutorialManager::GetSecondsOfSilence() const {
+    constexpr double Ever = 1e6;
+    if (lastWords < 0) return Ever;
+    return (GetLevel().Data().CurrentTick - lastWords) * GetLevel().Config().TickDelay.Double();
+}
+
 void LevelTutorialManager::Prepare() {
     GetNode().Add<UpgradeLessons>();
     AddBeginnerLesson(GetNode());

@@ -12,11 +12,16 @@ public:
     // None of this campaign's lessons comes any more; the guided land is left.
     void SkipTutorials();
 
+    // Since somebody last spoke. Of the level's seconds: they stand while he is taught, and fly if he lets them.
+    double GetSecondsOfSilence() const;
+
     void Start() override;
+    void Update() override;
 
 private:
     bool Teaches() const;
     void Prepare();
+    int lastWords = -1;  // at which tick
 };
 
 class SkipTutorialButton : public GushmereButton {

@@ -163,6 +163,49 @@ TEST_CASE("Who leaves his first own land at any moment goes on from there, lesso
     }
 }
 
+TEST_CASE("Who thinks of storing by himself is told when to sell, and who has no oil isn't told of stores") {
+    for (const bool hasOil : {true, false}) {
+        CAPTURE(hasOil);
+        School school("english", {1});
+        while (school.TheLevel().IsTimeHeld()) school.Learn();
+        std::vector<std::string> heard;
+        school.Learner.Reads = [&](const std::string& words) { heard.push_back(words); };
+        const auto hears = [&](const char* words) {
+            return std::ranges::count(heard, Localization::GetString(words)) > 0;
+        };
+        for (int i = 0; i < 4; ++i)
+            school.TheLevel().SetWagonCompanyTask(school.Data().Companies[0],
+                                                  Gushmere::Level::WagonCompanyAction::Less);
+        while (IsInClass(school.App)) {
+            if (!hasOil) {
+                for (Gushmere::Well& well : school.Data().Wells) well.Supply.Oil = {};
+                for (Gushmere::Rig& rig : school.Data().Rigs) rig.Supply.Oil = {};
+                for (Gushmere::Wagon& wagon : school.Data().Wagons) wagon.Supply.Oil = {};
+            }
+            school.Learn();
+        }
+        CHECK(hears("tut_hud_silo") == hasOil);
+        CHECK(hears("tut_companywagon_sell") == hasOil);
+        CHECK(school.Scene->Find("hud/buySilo")->IsActive());
+    }
+}
+
+TEST_CASE("A valve is explained once oil comes up through it") {
+    School school("english", {2});
+    while (school.Learner.LastRead != Localization::GetString("tut_company_right")) school.Learn();
+    school.Learner.Act();
+    Gushmere::Level& land = school.TheLevel();
+    const auto well = std::ranges::find_if(land.Data().Wells, [](const auto& one) { return one.Supply.Oil > 0; });
+    const Gushmere::Rig& rig = *land.BuyRig(well->Position.I);
+    school.Hand.Wait(3);
+    const Gushmere::Pipe& pipe = *land.BuyPipe(rig.Elbow(), well->Position);
+    while (school.Learner.LastRead != Localization::GetString("tut_close_valve_1")) {
+        REQUIRE(school.GetSeconds() < 240);
+        school.Learn();
+    }
+    CHECK(pipe.Done);
+}
+
 TEST_CASE("Who leaves the third land goes on from there, and is taught only what he hasn't heard") {
     School school("english", {2});
     const auto& learnt = school.Campaigns.CampaignSave->TutorialData.CompletedTutorials;

@@ -143,11 +143,12 @@ TEST_CASE("Whoever explains a mishap waits for the guided lesson to end a chapte
     game.Hand.Step(3);
     LessonSparks::SetOff(GetEventLessons().front(), game.TheLevel());
     const std::vector<std::string> heard = game.Listen();
-    REQUIRE(heard.size() > 3);
+    REQUIRE(heard.size() == 3);
     CHECK(heard[0].starts_with("william"));
     CHECK(heard[1].starts_with("buyer_right"));
     CHECK(heard[2].starts_with("barney"));
-    CHECK(heard[3].starts_with("mayor"));
+    game.Hand.Wait(12);  // the rig has no pipe yet
+    CHECK(game.Listen().at(0).starts_with("mayor"));
 }
 
 TEST_CASE("Whoever comes to explain something waits until the player has put down his wagons") {
