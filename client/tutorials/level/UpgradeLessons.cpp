@@ -128,7 +128,7 @@ Routine UpgradeLessons::TryTool(const UpgradeRow& row, std::string teacher) {
                            .Button = row.Button,
                            .TakeWords = take.c_str(),
                            .PlaceWords = place.c_str(),
-                           .Place = {-150, 60},
+                           .Place = {IsRightCornerTaken(GetScene()) ? 150 : -150, 60},  // not below these words
                            .IsDone = [this] { return !isTrying; },
                            .PlaceTalk = row.Talk,
                            .Gesture = row.Gesture});

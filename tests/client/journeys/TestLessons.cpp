@@ -293,11 +293,16 @@ TEST_CASE("Nobody pays for a spill while he is taught how to sell") {
 }
 
 TEST_CASE("Who is broke tries his new tool, too, and it costs nobody anything") {
-    for (const int own : {0, 10, 500, 501}) {
-        School school("english", {7, {own % 2 == 0 ? "mole" : "scanner"}});
+    for (const int own : {0, 10, 500, 501, 1000, 1001}) {
+        CAPTURE(own);
+        SchoolYear year{7, {own % 2 == 0 ? "mole" : "scanner"}};
+        // Where the gauge of a drill's water has the right corner, words stand on the left.
+        if (own >= 1000) year = {10, {"water_drill_1", year.Upgrades[0]}, "underground"};
+        School school("english", year);
         school.TheLevel().CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));
         bool sawExpense = false;
         while (IsInClass(school.App)) {
+            REQUIRE(school.GetSeconds() < 240);
             school.Learn();
             const auto words = school.Scene->Find("particles")->GetAllBelow<Engine::Label>();
             sawExpense = sawExpense || !words.empty();
