@@ -307,12 +307,14 @@ TEST_CASE("A campaign's run in the deep knows the player's record and what the g
     campaign.LastDeepModeOccasion = campaign.Campaign->DeepmodeOccassions.at(0);
     campaign.Occasion = campaign.Campaign->DeepmodeOccassions.at(1);
     campaign.ActivePlayer().MaxDepthReached = Fix32(45);
+    campaign.ActivePlayer().OwnedUpgrades = {"wagon_3"};  // which doesn't help where nothing rolls
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.HandOver.Kind = {.Type = GameType::Campaign, .DeepMode = true};
     game.Scene = &scenes.LoadLevel();
     game.Hand.Wait(0.5f);
     const Engine::Node& marks = game.Hand.Find("hud/checkpoints");
     CHECK(marks.GetChild(marks.ChildCount() - 1).Find<Engine::Label>("depth")->Text == "Your record: 45 m");
+    CHECK_FALSE(game.Scene->Find("hud/buying/upgradeWagons")->IsActive());
     game.Hand.Click("hud/research");
     game.Hand.Step(2);
     CHECK(game.Hand.Find("rewardText").Require<Engine::Label>().Text == "¥4,500");
