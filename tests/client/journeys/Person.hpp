@@ -278,12 +278,13 @@ struct Person : Tourist {
         if (life.Once(6) && PressAny({"valve"})) return true;
         // Time flies between what he looks at, but not before the land has been seen at all.
         Rest(0.05f);
-        if (life.Once(level->IsDeepMode() ? 2 : 5) && digger.Dig(*level)) return true;
+        if (life.Once(level->IsDeepMode() ? 2 : 5) && Dig(*level)) return true;
         if (std::exchange(managed, level) != level)
             style = &PlayStyles()[static_cast<size_t>(1 + life.Any(static_cast<int>(PlayStyles().size()) - 1))];
         ScriptedPlayer player(*level, *style);
         Pass(*level, life.Any(isCurious || level->IsDeepMode() ? 300 : 4000), [&] { player.Play(); });
-        Note("played to tick " + std::to_string(level->Data().CurrentTick));
+        Note("played to tick " + std::to_string(level->Data().CurrentTick) +
+             (level->IsDeepMode() ? " in the deep" : ""));
         return true;
     }
     // So many ticks, or until the game has something to tell.
@@ -344,6 +345,17 @@ struct Person : Tourist {
         for (int i = life.Any(12); i > 0; --i) Hand.Move(moves = moves + step, 2);
         Hand.Release(rests, 1);
         Hand.Release(moves, 2);
+    }
+    bool Dig(Gushmere::Level& level) {
+        int count = 0;
+        for (const int most = 1 + life.Any(10); count < most && !level.Data().Done && digger.Dig(level);) {
+            ++count;
+            Hand.Step();
+            const auto* scene = App.FindScene("level");
+            if (!scene || scene->IsPaused()) break;
+        }
+        Note("dug " + std::to_string(count) + " times, and has " + level.Data().Money.ToString() + " left");
+        return count > 0;
     }
     // Gives the land back, takes days for a diamond, or ends the year.
     bool UseCalendar(const std::shared_ptr<Gushmere::Level>& level) {

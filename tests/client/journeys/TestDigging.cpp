@@ -2,6 +2,7 @@
 
 #include "core/campaign/Campaign.hpp"
 #include "core/campaign/CampaignData.hpp"
+#include "core/level/LevelHash.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "tests/ReadNumber.hpp"
 #include "tests/client/TownGame.hpp"
@@ -46,7 +47,12 @@ TEST_CASE("Wherever people dig, and until their money ends: it is all accounted 
             }
             cashier.Look();
         }
-        if (level->Data().Done) cashier.ReadReport();
+        if (!level->Data().Done) continue;
+        cashier.ReadReport();
+        const auto replay = Replay::FromData(std::make_shared<ReplayData>(*level->Replay), level->Data().EstatePrice);
+        replay->DoTicksUntilLevelDone();
+        if (const auto difference = FirstDifference(replay->Level().Data(), level->Data()); !difference.empty())
+            life.Fault("a recording tells something else", difference);
     }
     for (const auto& [what, more] : life.Faults) FAIL_CHECK(what << "\n" << more);
 }

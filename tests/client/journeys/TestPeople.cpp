@@ -68,11 +68,17 @@ void Prepare(Life& life, const std::string& kind) {
     Campaign::BindDefinition(*save.CampaignData, definition);
     save.Definition = Campaign::PackDefinition(*definition);  // else it would go on by the rules of former games
     Collect(life, *save.CampaignData);
+    auto& player = save.CampaignData->ActivePlayer();
+    for (const auto& upgrade : definition->Upgrades) {  // by then he has bought this and that
+        if (save.CampaignData->UpgradeAvailable(upgrade, player) && !life.Once(3))
+            player.OwnedUpgrades.push_back(upgrade.Name);
+    }
     auto& saves = *Client::SavefileHelper::Instance();
     saves.Progress().HighestGushmereArea = 3;
     REQUIRE(saves.SaveProgress());
     REQUIRE(saves.SaveCampaign(save, kind));
-    life.Note("begins in year " + std::to_string(save.CampaignData->Occasion) + " of " + definition->Name);
+    life.Note("begins in year " + std::to_string(save.CampaignData->Occasion) + " of " + definition->Name + ", with " +
+              std::to_string(player.OwnedUpgrades.size()) + " inventions");
 }
 
 }  // namespace
