@@ -7,12 +7,15 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <nlohmann/json.hpp>
 #include <optional>
 #include <random>
 #include <set>
 #include <string>
 #include <vector>
 
+#include "core/level/Level.hpp"
+#include "server/store/Tables.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
 // What outlives a person's evenings with the game: his folder, his habits, his friend, what he remembers, and the
@@ -26,6 +29,7 @@ struct Life {
         std::filesystem::remove_all(Folder);
         std::filesystem::create_directories(Folder);
         Server.DoChores();
+        if (Seed % 2 == 0) UpdateGames();
     }
     ~Life() { std::filesystem::remove_all(Folder); }
     Life(const Life&) = delete;
@@ -55,6 +59,23 @@ struct Life {
         Faults[what] = story;
     }
 
+    // Game and server are of today; what had been planned is of a version before.
+    void UpdateGames() {
+        auto store = Server.OpenStore();
+        for (auto& planned : store.List<Gushmere::Server::Challenge>("")) {
+            auto level = nlohmann::json::parse(planned.Level);
+            level.at("ReplayVersion") = Gushmere::Level::LATEST_REPLAY_VERSION - 1;
+            planned.Level = level.dump();
+            store.Update(planned);
+        }
+    }
+    // Where others wait for him he is back at once.
+    void PassNight() {
+        if (Friend || !Once(3)) return;
+        Server.Pass(std::chrono::hours(8 + Any(30)));
+        Server.DoChores();
+    }
+
     // A friend who takes seats and bids, but does nothing on his land.
     void MeetFriend() {
         Friend.emplace(Server.Join("Ida"));
@@ -78,12 +99,13 @@ struct Life {
     std::optional<Gushmere::Testing::CampaignPlayer> Friend;
 
     std::string Language = "english";
-    bool HasLessons = true;
+    bool HasLessons = true, WasInClass = false;
     bool IsKilled = false;      // the game was, this evening
     bool WantsToWatch = false;  // somebody's recording
     int Levels = 0, Evenings = 0, Deeds = 0;
-    std::set<std::string> News;        // campaigns whose latest year he hasn't heard all about
-    std::map<std::string, int> Years;  // that his campaigns have come to
+    std::set<std::string> News;         // campaigns whose latest year he hasn't heard all about
+    std::map<std::string, int> Years;   // that his campaigns have come to
+    std::map<uint64_t, int> ShopsSeen;  // by campaign: in which year
 
 private:
     std::set<std::string> known;

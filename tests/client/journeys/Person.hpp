@@ -18,6 +18,7 @@
 #include "tests/client/journeys/Digger.hpp"
 #include "tests/client/journeys/Eyes.hpp"
 #include "tests/client/journeys/Purse.hpp"
+#include "tests/client/journeys/ShopWindow.hpp"
 #include "tests/client/journeys/Surveyor.hpp"
 #include "tests/client/journeys/Tourist.hpp"
 #include "tests/client/journeys/Wire.hpp"
@@ -31,7 +32,11 @@ struct Person : Tourist {
     struct Stuck {};  // nothing leads on
 
     explicit Person(Life& life, const std::string& kind)
-        : Tourist(Enter(life), false, life.Language), life(life), kind(kind), purse(App, kind), witness(life, App) {
+        : Tourist(Enter(life), false, life.Language),
+          life(life),
+          kind(kind),
+          purse(App, kind == "games" ? "gushmere" : kind),
+          witness(life, App) {
         using namespace Gushmere;
         removal.Folder.clear();
         auto made = std::make_unique<Client::Wire>();
@@ -54,6 +59,7 @@ struct Person : Tourist {
         purse.Tells = [&life](const std::string& what) { life.Fault(what); };
         ++life.Evenings;
         Note("--- evening " + std::to_string(life.Evenings));
+        life.PassNight();
     }
 
     // Until he has done so much, or the campaign is over. False: it is.
@@ -108,6 +114,16 @@ struct Person : Tourist {
         }
         Lines.clear();
     }
+    // Game and server are always the newest.
+    void ReadNotices() {
+        for (const auto* popup : App.GetOverlay().GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>()) {
+            for (const char* key : {"challenge_newer_version_required", "startup_newer_version", "save_newer"}) {
+                const std::string words = Gushmere::Client::Localization::GetString(key);
+                if (popup->bodyText->Text == words || popup->noHeaderBodyText->Text == words)
+                    life.Fault("he is sent for a newer game", key);
+            }
+        }
+    }
     // Between two looks at the screen a slow machine's frames will do.
     void Rest(float seconds) {
         constexpr float Frame = 1 / 20.f;
@@ -131,12 +147,13 @@ struct Person : Tourist {
         }
         // Whoever leaves before he has heard it all hears it again.
         if (Street().IsCalm() && ++calmFor > 3) life.News.erase(Campaigns.CurrentSaveName);
+        // Its first land tells a campaign from one that was begun anew.
+        const auto which = IsOnline() ? static_cast<uint64_t>(Campaigns.MultiplayerGameID) : Data().Estates.at(0).Seed;
+        LookAtShops(which);
         if (Campaigns.CurrentSaveName == Gushmere::Client::SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE) return;
         if (IsOver()) return life.Years.clear();  // he may begin anew
         const std::string worse = IsOnline() ? "" : bargain.Look(Data());
         if (!worse.empty()) life.Fault("what he bought makes something worse", worse);
-        // Its first land tells a campaign from one that was begun anew.
-        const auto which = IsOnline() ? static_cast<uint64_t>(Campaigns.MultiplayerGameID) : Data().Estates.at(0).Seed;
         int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(which)];
         if (year < before) {
             life.Fault("a year is lost", std::to_string(before) + " before, now " + std::to_string(year));
@@ -145,6 +162,16 @@ struct Person : Tourist {
         auto* exchange = dynamic_cast<Gushmere::Client::StockExchange*>(Street().GetOpenScreen());
         const bool isOut = Data().Bankrupt() || (Data().IsEndGame() && Player().Stocks == 0);
         if (exchange && !IsOnline() && isOut) life.Fault("who is out still bids for shares");
+    }
+    // In a new town at all that it will come to; then at what there is each year.
+    void LookAtShops(uint64_t town) {
+        const int year = Data().Occasion, before = std::exchange(life.ShopsSeen[town], year);
+        if (before == year) return;
+        const int last = before == 0 ? Data().Campaign->GetMaxOccasions() : year;
+        for (int then = year; then <= last; ++then) {
+            const std::string wrong = ShopWindow::Look(*Gushmere::Client::TownState::Now(), then);
+            if (!wrong.empty()) life.Fault("a shop without goods is wrong about when there will be some", wrong);
+        }
     }
     void Note(std::string what) { life.Note(std::move(what)); }
 
@@ -177,8 +204,10 @@ struct Person : Tourist {
             return PressAny({"okButton"});
         }
         if (PressAny({"okButton", "yesButton"})) return true;
+        const bool hasEnough = std::exchange(life.WasInClass, false) && life.Once(2);
+        if (hasEnough) ChangeLessons();
         if (life.Once(10)) ChangeHabits();
-        if (life.Once(kind == "games" ? 1 : 3) && GoElsewhere()) return true;
+        if (life.Any(3) < (kind == "games" ? 2 : 1) && GoElsewhere()) return true;
         if (kind == "online") return GoOnline();
         if (PressAny({"continueCampaign"})) return true;
         if (life.Once(3)) Choose("expertMode");
@@ -213,22 +242,46 @@ struct Person : Tourist {
         const auto his = std::ranges::find(kinds, kind, &Gushmere::Client::CampaignKind::SaveName);
         return Choose("choose", "campaignMenu/kinds/view/content/" + std::to_string(his - std::begin(kinds)));
     }
-    // He has read its number out to a friend, looks at another land, and comes back.
-    bool CompareLands() {
-        const auto read = [this] { return Hand.Find("seedInput").template Require<Engine::TextField>().Text; };
-        const auto choose = [this](int land) {
-            for (auto* one : GetButtons()) {
-                const auto path = one->GetNode().GetPath();
-                if (path.ends_with("landPanels/view/content/" + std::to_string(land) + "/choose"))
-                    return Touch(*one), true;
+    // Who looks at one of several things, then at others, finds the first as it was.
+    bool Compare() {
+        std::vector<std::string> choices;
+        const auto find = [this](const std::string& path) -> const Engine::Node* {
+            for (const auto* one : GetButtons()) {
+                if (one->GetNode().GetPath() == path) return &one->GetNode();
             }
-            return false;
+            return nullptr;
         };
-        if (!choose(0) || !Choose("seedInput")) return false;
-        const std::string number = read();
-        if (choose(1) && choose(0) && read() != number)
-            life.Fault("a land has another number once one looked at another");
+        for (const auto* one : GetButtons()) {
+            if (one->GetNode().GetId() == "choose") choices.push_back(one->GetNode().GetPath());
+        }
+        if (choices.size() < 2) return false;
+        const auto& first = choices[static_cast<size_t>(life.Any(static_cast<int>(choices.size())))];
+        const auto look = [&](const std::string& path) {
+            if (const auto* one = find(path)) Press(*App.Pointers.WhereIs(*one), path);
+            Rest(0.5f);
+            const auto* page = find(path);  // none: it has led elsewhere
+            while (page && page->GetParent() && page->GetParent()->GetId() != "menusRoot") page = page->GetParent();
+            return page ? ReadAll(*page) : "";
+        };
+        const std::string before = look(first);
+        for (int i = life.Any(4); i >= 0 && !before.empty(); --i) {
+            if (look(choices[static_cast<size_t>(life.Any(static_cast<int>(choices.size())))]).empty()) return true;
+        }
+        const std::string after = before.empty() ? "" : look(first);
+        if (!after.empty() && after != before) {
+            life.Fault("something changes while one looks at others", before + "\n  now\n" + after);
+        }
         return true;
+    }
+    static std::string ReadAll(const Engine::Node& page) {
+        std::string all;
+        for (const auto* one : page.GetAllBelow<Engine::Label>()) {
+            if (one->GetNode().IsActiveInScene()) all += one->Text + "|";
+        }
+        for (const auto* one : page.GetAllBelow<Engine::TextField>()) {
+            if (one->GetNode().IsActiveInScene()) all += one->Text + "|";
+        }
+        return all;
     }
     // What else the menu has.
     bool GoElsewhere() {
@@ -239,7 +292,9 @@ struct Person : Tourist {
         for (int i = life.Any(4); i >= 0; --i) {
             Rest(1);
             if (PressAny({"okButton"})) continue;
-            if (life.Once(2)) CompareLands();
+            if (life.Once(2) && Choose("button", "continueChallenges")) break;
+            if (life.Once(2)) Scroll();
+            if (life.Once(2)) Compare();
             if (life.Once(3)) Choose(life.Once(2) ? "choose" : "continue");
             if (life.Once(2) && PressAny({"startGameButton", "watchReplayButton", "replayButton", "playLevel"})) break;
             PressAnything();
@@ -260,6 +315,7 @@ struct Person : Tourist {
         }
         if (level->IsReplay) return PressAny({"okButton", "leaveButton"}) || (life.Once(4) && PressAny({"pause"}));
         if (IsInClass(App)) {
+            life.WasInClass = true;
             if (inClass != level) inClass = level, lessonBegan = scene.Clock.RealTime;
             if (scene.Clock.RealTime - lessonBegan > 900) GiveUp();
             if (life.Once(12)) return Turn();
@@ -278,13 +334,12 @@ struct Person : Tourist {
         if (life.Once(6) && PressAny({"valve"})) return true;
         // Time flies between what he looks at, but not before the land has been seen at all.
         Rest(0.05f);
-        if (life.Once(level->IsDeepMode() ? 2 : 5) && Dig(*level)) return true;
+        if (life.Once(level->IsDeepMode() ? 2 : 5) && digger.Dig(*level)) return true;
         if (std::exchange(managed, level) != level)
             style = &PlayStyles()[static_cast<size_t>(1 + life.Any(static_cast<int>(PlayStyles().size()) - 1))];
         ScriptedPlayer player(*level, *style);
         Pass(*level, life.Any(isCurious || level->IsDeepMode() ? 300 : 4000), [&] { player.Play(); });
-        Note("played to tick " + std::to_string(level->Data().CurrentTick) +
-             (level->IsDeepMode() ? " in the deep" : ""));
+        Note("played to tick " + std::to_string(level->Data().CurrentTick));
         return true;
     }
     // So many ticks, or until the game has something to tell.
@@ -345,17 +400,6 @@ struct Person : Tourist {
         for (int i = life.Any(12); i > 0; --i) Hand.Move(moves = moves + step, 2);
         Hand.Release(rests, 1);
         Hand.Release(moves, 2);
-    }
-    bool Dig(Gushmere::Level& level) {
-        int count = 0;
-        for (const int most = 1 + life.Any(10); count < most && !level.Data().Done && digger.Dig(level);) {
-            ++count;
-            Hand.Step();
-            const auto* scene = App.FindScene("level");
-            if (!scene || scene->IsPaused()) break;
-        }
-        Note("dug " + std::to_string(count) + " times, and has " + level.Data().Money.ToString() + " left");
-        return count > 0;
     }
     // Gives the land back, takes days for a diamond, or ends the year.
     bool UseCalendar(const std::shared_ptr<Gushmere::Level>& level) {
@@ -480,10 +524,24 @@ struct Person : Tourist {
         }
         return true;
     }
+    // To the end of a list, or back to its begin.
+    void Scroll() {
+        const float way = life.Once(3) ? 1.f : -1.f;
+        const Engine::PixelPoint middle{static_cast<float>(App.Screen.Width) / 2,
+                                        static_cast<float>(App.Screen.Height) / 2};
+        for (int i = 3 + life.Any(20); i > 0; --i) {
+            Hand.Turn(middle, way);
+            Hand.Step();
+        }
+        Rest(0.5f);
+    }
     bool ChangeHabits() {  // where the settings can be reached
         if (!IsIn("main_menu")) return false;
         if (life.Once(2))
             return PressAny({"language"}) && (life.Language = Gushmere::Client::Localization::LanguageName, true);
+        return ChangeLessons();
+    }
+    bool ChangeLessons() {
         life.HasLessons = !life.HasLessons;
         Note(life.HasLessons ? "wanted lessons" : "wanted no lessons");
         return Gushmere::Client::SetBool("Settings.ShowTutorials", life.HasLessons);
@@ -544,6 +602,7 @@ struct Person : Tourist {
             hasLeftMatch = false;
         }
         if (id == "LeaveGameButton") hasLeftMatch = true;
+        ReadNotices();
         life.WantsToWatch = id == "watch" || id == "watchReplayButton" || id == "replayButton";
         Note((isDouble ? "twice " : "") + what);
         const int money = CountMoney();

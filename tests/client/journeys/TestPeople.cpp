@@ -41,24 +41,15 @@ void Collect(Life& life, Campaign::CampaignData& data) {
     data.BonusIslandPlayed |= life.Once(2) && data.Campaign->BonusIslandInput;
 }
 
-// All lands, challenges and harder campaigns are open to him.
-void Unlock(Life& life) {
-    const Person person(life, "games");
-    auto& saves = *Client::SavefileHelper::Instance();
-    auto& reached = saves.Progress();
-    reached.HighestGushmereArea = 3;
-    reached.HighestVantrelArea = reached.HighestUndergroundArea = 4;
-    reached.HasWonGushmere = reached.HasWonVantrel = reached.HasWonUnderground = true;
-    REQUIRE(saves.SaveProgress());
-}
-
-// Most have played so far already; many never leave the first campaign's first years.
+// Most have played so far already; many never leave the first campaign's first years. To who comes for the games all
+// lands, challenges and harder campaigns are open.
 void Prepare(Life& life, const std::string& kind) {
     if (kind == "online") return life.MeetFriend();
-    if (kind == "games") return Unlock(life);
-    if (life.Once(kind == "gushmere" ? 2 : 3)) return;
+    const bool wantsGames = kind == "games";
+    if (!wantsGames && life.Once(kind == "gushmere" ? 2 : 3)) return;
     Person person(life, kind);
-    const auto definition = person.Campaigns.FindCampaign(kind + (life.Once(4) ? "_expert" : ""));
+    const std::string name = wantsGames ? "gushmere" : kind;
+    const auto definition = person.Campaigns.FindCampaign(name + (life.Once(4) ? "_expert" : ""));
     const auto moments = GatherMoments(life, definition);
     const int count = static_cast<int>(moments.size());
     const int moment = life.Once(3) ? std::max(0, count - 1 - life.Any(8)) : life.Any(count);  // the end is rich
@@ -68,17 +59,16 @@ void Prepare(Life& life, const std::string& kind) {
     Campaign::BindDefinition(*save.CampaignData, definition);
     save.Definition = Campaign::PackDefinition(*definition);  // else it would go on by the rules of former games
     Collect(life, *save.CampaignData);
-    auto& player = save.CampaignData->ActivePlayer();
-    for (const auto& upgrade : definition->Upgrades) {  // by then he has bought this and that
-        if (save.CampaignData->UpgradeAvailable(upgrade, player) && !life.Once(3))
-            player.OwnedUpgrades.push_back(upgrade.Name);
-    }
     auto& saves = *Client::SavefileHelper::Instance();
-    saves.Progress().HighestGushmereArea = 3;
+    auto& reached = saves.Progress();
+    reached.HighestGushmereArea = 3;
+    if (wantsGames) {
+        reached.HighestVantrelArea = reached.HighestUndergroundArea = 4;
+        reached.HasWonGushmere = reached.HasWonVantrel = reached.HasWonUnderground = true;
+    }
     REQUIRE(saves.SaveProgress());
-    REQUIRE(saves.SaveCampaign(save, kind));
-    life.Note("begins in year " + std::to_string(save.CampaignData->Occasion) + " of " + definition->Name + ", with " +
-              std::to_string(player.OwnedUpgrades.size()) + " inventions");
+    REQUIRE(saves.SaveCampaign(save, name));
+    life.Note("begins in year " + std::to_string(save.CampaignData->Occasion) + " of " + definition->Name);
 }
 
 }  // namespace

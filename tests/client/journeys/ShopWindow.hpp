@@ -1,0 +1,82 @@
+#pragma once
+#include <algorithm>
+#include <map>
+#include <regex>
+#include <string>
+
+#include "client/town/offers/BuildingOffers.hpp"
+#include "core/campaign/CampaignRecords.hpp"
+#include "core/campaign/TownBuildings.hpp"
+
+// A shop that has nothing to sell says in which year it will, and keeps its word.
+class ShopWindow {
+public:
+    // As somebody who waits until `year` will find the town; answers which shop says something else than will happen.
+    static std::string Look(const Gushmere::Client::TownState& town, int year) {
+        if (town.Online || town.IsOver() || town.WithholdsTickets()) return "";
+        auto then = Copy(town.Data);
+        then.Occasion = year;
+        std::map<BuildingType, int> said;
+        for (const auto& building : Gushmere::Campaign::TownBuildings) {
+            const auto& shop = BuildingOffers::Of(building.Type);
+            const auto state = At(town, then);
+            const bool isOpen = state.GetStage(building.Type) == Gushmere::Client::BuildingStage::Open;
+            const bool isShop = dynamic_cast<const Gushmere::Client::InventionBuilding*>(&shop) != nullptr;
+            if (isOpen && isShop && !Sells(shop, state)) said[building.Type] = ReadYear(shop.GetSheetText(state));
+        }
+        // He buys whatever there is from now on, as some things build on others.
+        std::map<BuildingType, int> due;
+        for (; then.Occasion <= then.Campaign->GetMaxOccasions(); ++then.Occasion) {
+            for (const auto& [type, promised] : said) {
+                if (Sells(BuildingOffers::Of(type), At(town, then))) due.emplace(type, then.Occasion);
+            }
+            BuyAll(At(town, then));
+        }
+        for (const auto& [type, promised] : said) {
+            if (promised == due[type]) continue;
+            return NameOf(type) + " of " + then.Campaign->Name + " in year " + std::to_string(year) + ": says " +
+                   std::to_string(promised) + ", comes " + std::to_string(due[type]);
+        }
+        return "";
+    }
+
+private:
+    using BuildingOffers = Gushmere::Client::BuildingOffers;
+    using BuildingType = Gushmere::Client::BuildingType;
+    using TownState = Gushmere::Client::TownState;
+
+    static Gushmere::Campaign::CampaignData Copy(const Gushmere::Campaign::CampaignData& data) {
+        Base::BinaryWriter bytes;
+        Write(bytes, data);
+        const auto all = bytes.Take();
+        Base::BinaryReader reader(all);
+        auto copy = Gushmere::Campaign::ReadCampaignData(reader);
+        Gushmere::Campaign::BindDefinition(copy, data.Campaign);
+        return copy;
+    }
+    static TownState At(const TownState& town, Gushmere::Campaign::CampaignData& then) {
+        return {.Data = then, .Save = town.Save};
+    }
+    static bool IsForSale(const Gushmere::Client::TicketInfo& ticket) {
+        return ticket.Action == Gushmere::Client::TicketAction::BuyUpgrade && !ticket.IsDone;
+    }
+    static bool Sells(const BuildingOffers& shop, const TownState& town) {
+        return std::ranges::any_of(shop.GetTickets(town), IsForSale);
+    }
+    static void BuyAll(const TownState& town) {
+        for (bool hasBought = true; std::exchange(hasBought, false);) {
+            for (const auto& building : Gushmere::Campaign::TownBuildings) {
+                for (const auto& ticket : BuildingOffers::Of(building.Type).GetTickets(town)) {
+                    if (!IsForSale(ticket)) continue;
+                    town.Player().OwnedUpgrades.push_back(ticket.Subject);
+                    hasBought = true;
+                }
+            }
+        }
+    }
+    // 0: he speaks of none.
+    static int ReadYear(const std::string& text) {
+        std::smatch year;
+        return std::regex_search(text, year, std::regex("19([0-9][0-9])")) ? std::stoi(year[1]) : 0;
+    }
+};
