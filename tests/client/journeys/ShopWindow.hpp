@@ -34,8 +34,8 @@ public:
         }
         for (const auto& [type, promised] : said) {
             if (promised == due[type]) continue;
-            return NameOf(type) + " of " + then.Campaign->Name + " in year " + std::to_string(year) + ": says " +
-                   std::to_string(promised) + ", comes " + std::to_string(due[type]);
+            return Gushmere::Client::NameOf(type) + " of " + then.Campaign->Name + " in year " + std::to_string(year) +
+                   ": says " + std::to_string(promised) + ", comes " + std::to_string(due[type]);
         }
         return "";
     }
