@@ -40,7 +40,7 @@ public:
     // With round ends, of so many corners.
     void AddRoundLine(Vec2 from, Vec2 to, float width, const Color& color, int corners);
 
-    size_t PointCount() const { return vertices.size(); }
+    const std::vector<Vertex>& GetPoints() const { return vertices; }
     size_t TriangleCount() const { return indices.size() / 3; }
     const Rect& GetBounds() const { return bounds; }
 

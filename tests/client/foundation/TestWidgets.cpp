@@ -267,7 +267,7 @@ TEST_CASE("a chart fills its rectangle from edge to edge") {
     CHECK(chart.ranges.upper == 10);
     chart.GenerateMesh();
     chart.GenerateMesh();  // takes the place of the first
-    CHECK(chart.Mesh.PointCount() == 24);
+    CHECK(chart.Mesh.GetPoints().size() == 24);
     // A value lies half a line above its place.
     const Engine::Rect bounds = chart.Mesh.GetBounds();
     CHECK(bounds.Min.X == doctest::Approx(-350).epsilon(0.01));
@@ -276,7 +276,7 @@ TEST_CASE("a chart fills its rectangle from edge to edge") {
     CHECK(bounds.Max.Y == doctest::Approx(104));
 
     chart.ClearData();
-    CHECK(chart.Mesh.PointCount() == 24);
+    CHECK(chart.Mesh.GetPoints().size() == 24);
     chart.circleSize = 10;
     chart.AddLineData({5}, {});
     chart.SetFixedRange(0, 10);

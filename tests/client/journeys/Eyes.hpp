@@ -7,11 +7,15 @@
 #include <vector>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/hud/DepthMarks.hpp"
 #include "client/screens/map/Pawn.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/text/Label.hpp"
+#include "engine/ui/Button.hpp"
+#include "engine/ui/ScrollArea.hpp"
+#include "engine/ui/Tooltip.hpp"
 #include "tests/client/journeys/Life.hpp"
 
 // Looks at the screen now and then, as eyes do: whatever is open, and however large the window, each text can be read.
@@ -49,12 +53,18 @@ private:
         std::vector<Text> texts;
         for (size_t i = 0; i < list.Items.size(); ++i) {
             const auto& item = list.Items[i];
+            const bool isFlat = item.OnScreen && !item.From->Target;
+            if (item.Touched && isFlat) LookAtButton(i);
             auto* label = dynamic_cast<Engine::Label*>(item.Drawn);
             if (!label || item.Opacity * label->Tint.A < 0.9f || label->Text.empty()) continue;
-            const bool isFlat = item.OnScreen && !item.From->Target;
-            const Engine::Rect box = isFlat ? FindBox(item) : Engine::Rect{};
+            const Engine::Rect whole = isFlat ? FindBox(item) : Engine::Rect{};
+            const Engine::Rect box = item.Clipped ? whole.Intersection(item.Clip) : whole;
             if (isFlat && box.Intersection(GetWindow()).IsEmpty()) continue;  // it waits there
             Read(*label, box);
+            if (Loses(whole, box) && !label->GetNode().GetInParents<Engine::ScrollArea>() &&
+                !IsPartOfLand(label->GetNode())) {
+                Tell("a text is cut off", label->GetNode(), label->Text, box);
+            }
             if (isFlat) texts.push_back({label, box, i});
         }
         for (size_t a = 0; a < texts.size(); ++a) {
@@ -64,7 +74,7 @@ private:
     }
 
     void Read(Engine::Label& label, const Engine::Rect& box) {
-        const auto tell = [&](const char* what) { Tell(what, label, label.Text, box); };
+        const auto tell = [&](const char* what) { Tell(what, label.GetNode(), label.Text, box); };
         if (label.Text.find("MISSING KEY") != std::string::npos) tell("a text is missing");
         if (label.Text.find("@{") != std::string::npos || label.Text.find("#{") != std::string::npos) {
             tell("a text has an empty place");
@@ -76,10 +86,53 @@ private:
             tell("a text is in another language");
         }
         if (!box.IsEmpty() && !label.Fits()) tell("a text doesn't fit");
-        const Engine::Rect inside = box.Intersection(GetWindow());
+        if (Loses(box, box.Intersection(GetWindow())) && !IsPartOfLand(label.GetNode()))
+            tell("a text leaves the window");
+    }
+    static bool Loses(const Engine::Rect& whole, const Engine::Rect& seen) {
         constexpr float Little = 3;
-        const bool isCut = inside.Width() < box.Width() - Little || inside.Height() < box.Height() - Little;
-        if (isCut && !IsPartOfLand(label.GetNode())) tell("a text leaves the window");
+        return seen.Width() < whole.Width() - Little || seen.Height() < whole.Height() - Little;
+    }
+
+    // What is offered can be found and pressed.
+    void LookAtButton(size_t place) {
+        const auto& item = list.Items[place];
+        const auto* button = dynamic_cast<const Engine::Button*>(item.Touched);
+        if (!button || !button->Interactable || !item.TakesTouch || item.Opacity < 0.9f) return;
+        const Engine::Transform& there = item.At->GetTransform();
+        const Engine::Rect whole = there.Around(button->GetHitRect());
+        const Engine::Rect box = item.Clipped ? whole.Intersection(item.Clip) : whole;
+        const Engine::Rect seen = box.Intersection(GetWindow());
+        if (seen.IsEmpty()) return;  // it waits there
+        const auto tell = [&](const char* what, const std::string& more) { Tell(what, *item.At, more, whole); };
+        constexpr float Most = 0.7f;
+        if (seen.Width() < Most * box.Width() || seen.Height() < Most * box.Height()) {
+            if (!IsPartOfLand(*item.At)) tell("a button leaves the window", "");
+        }
+        const auto words = item.At->GetAllBelow<Engine::Label>();
+        const bool hasTip = item.At->Get<Gushmere::Client::ButtonTip>() || item.At->Get<Engine::Tooltip>();
+        if (!hasTip && !words.empty() &&
+            std::ranges::all_of(words, [](const auto* one) { return one->Text.empty(); })) {
+            tell("a button says nothing", "");
+        }
+        std::string thief;
+        for (size_t i = place + 1; i < list.Items.size(); ++i) {
+            const auto& other = list.Items[i];
+            if (!other.OnScreen || IsBelow(*other.At, *item.At)) continue;
+            const Engine::Transform& its = other.At->GetTransform();
+            const Engine::Rect area = other.Drawn ? other.Drawn->GetBounds() : other.Touched->GetHitRect();
+            if (!area.Contains(its.Inverse() * whole.Centre())) continue;
+            if (other.Drawn && other.Opacity * other.Drawn->Tint.A > 0.05f) return;  // the button lies behind it
+            const bool isWide = its.Around(area).Width() > GetWindow().Width() / 2;  // it keeps him from all buttons
+            const bool takes = other.TakesTouch && (other.Touched || other.Drawn->BlocksTouch);
+            if (takes && !isWide) thief = other.At->GetPath();
+        }
+        if (!thief.empty()) tell("something unseen lies over a button", thief);
+    }
+    static bool IsBelow(const Engine::Node& node, const Engine::Node& top) {
+        const Engine::Node* at = &node;
+        while (at && at != &top) at = at->GetParent();
+        return at != nullptr;
     }
     // Maps and shafts are larger than the window.
     static bool IsPartOfLand(const Engine::Node& node) {
@@ -92,7 +145,7 @@ private:
         const Engine::Rect both = low.Box.Intersection(high.Box);
         if (both.Width() < 4 || both.Height() < 6) return;
         if (IsCovered(low, high.Order, both) || IsCovered(high, list.Items.size(), both)) return;
-        Tell("a text lies over another", *low.Label, low.Label->Text + " / " + high.Label->Text, both);
+        Tell("a text lies over another", low.Label->GetNode(), low.Label->Text + " / " + high.Label->Text, both);
     }
     // Whether something lies over it there, below `end`.
     bool IsCovered(const Text& text, size_t end, const Engine::Rect& where) const {
@@ -107,8 +160,8 @@ private:
     }
 
     // A row's number doesn't make another fault of it.
-    void Tell(const std::string& what, const Engine::Label& label, const std::string& text, const Engine::Rect& box) {
-        const std::string path = Life::WithoutNumbers(label.GetNode().GetPath());
+    void Tell(const std::string& what, const Engine::Node& node, const std::string& text, const Engine::Rect& box) {
+        const std::string path = Life::WithoutNumbers(node.GetPath());
         const auto name = [](const Engine::Rect& area) {
             std::string all;
             for (const float one : {area.Min.X, area.Min.Y, area.Max.X, area.Max.Y})
@@ -137,7 +190,7 @@ private:
             box.Min = {std::min(box.Min.X, corner.X), std::min(box.Min.Y, corner.Y)};
             box.Max = {std::max(box.Max.X, corner.X), std::max(box.Max.Y, corner.Y)};
         }
-        return item.Clipped ? box.Intersection(item.Clip) : box;
+        return box;
     }
 
     Life& life;

@@ -103,9 +103,10 @@ struct Life {
     bool IsKilled = false;      // the game was, this evening
     bool WantsToWatch = false;  // somebody's recording
     int Levels = 0, Evenings = 0, Deeds = 0;
-    std::set<std::string> News;         // campaigns whose latest year he hasn't heard all about
-    std::map<std::string, int> Years;   // that his campaigns have come to
-    std::map<uint64_t, int> ShopsSeen;  // by campaign: in which year
+    std::set<std::string> News;             // campaigns whose latest year he hasn't heard all about
+    std::map<std::string, int> Years;       // that his campaigns have come to
+    std::map<uint64_t, int> ShopsSeen;      // by campaign: in which year
+    std::map<std::string, uint32_t> Earth;  // colours of the lands that he has seen, by place
 
 private:
     std::set<std::string> known;

@@ -60,6 +60,7 @@ struct Person : Tourist {
         ++life.Evenings;
         Note("--- evening " + std::to_string(life.Evenings));
         life.PassNight();
+        if (life.Once(2)) Resize();
     }
 
     // Until he has done so much, or the campaign is over. False: it is.
@@ -333,7 +334,7 @@ struct Person : Tourist {
         if (life.Once(30)) return Borrow();
         if (life.Once(6) && PressAny({"valve"})) return true;
         // Time flies between what he looks at, but not before the land has been seen at all.
-        Rest(0.05f);
+        Rest(life.Once(8) ? 3 : 0.05f);
         if (life.Once(level->IsDeepMode() ? 2 : 5) && digger.Dig(*level)) return true;
         if (std::exchange(managed, level) != level)
             style = &PlayStyles()[static_cast<size_t>(1 + life.Any(static_cast<int>(PlayStyles().size()) - 1))];

@@ -1,26 +1,29 @@
 #pragma once
 #include <cmath>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/level/ground/EarthGraphic.hpp"
 #include "client/level/views/PipeScript.hpp"
 #include "tests/client/journeys/Life.hpp"
 
 // Looks at the land of the open level, in every frame. However it is swiped, pinched or zoomed, and whatever the
-// window's size, all of it can be brought into view; and what flows through a pipe is seen to flow.
+// window's size, all of it can be brought into view; what flows through a pipe is seen to flow, and the earth keeps its
+// pattern, also in clips.
 class Surveyor {
 public:
     Surveyor(Life& life, Engine::App& app)
-        : life(life), app(app), frames(app.FrameBegan.Subscribe([this](auto&, float) { Look(); })) {}
+        : life(life), app(app), frames(app.FrameBegan.Subscribe([this](auto&, float seconds) { Look(seconds); })) {}
 
 private:
-    void Look() {
+    void Look(float seconds) {
         using namespace Gushmere::Client;
+        constexpr int Often = 90;  // frames
+        if (++count % Often == 0) app.ForEachScene([this](Engine::Scene& one) { CompareEarth(one); });
         Engine::Scene* scene = app.FindScene("level");
         if (!scene || !scene->IsActive() || scene->IsClosing() || !LevelScript::Of(*scene).level) {
             calm = 0;
@@ -39,7 +42,7 @@ private:
         last = view;
         calm = isCalm ? calm + 1 : 0;
         if (calm == Rest) LookAround(*scene, camera);
-        LookAtPipe(*scene);
+        LookAtPipe(*scene, seconds);
     }
 
     // A swipe is a press that moves.
@@ -83,41 +86,76 @@ private:
         if (Distance(bound, at) > Little) life.Fault("the view rests beyond the land", how);
     }
 
-    struct Drops {
-        float Flow = 0;
-        std::vector<float> Places;  // along the pipe, of those that are clearly seen
+    // With what he has seen of the same land before: in a clip's last round, or before he left.
+    void CompareEarth(Engine::Scene& scene) {
+        using namespace Gushmere::Client;
+        const bool hasLand = scene.GetName() == "level" || scene.GetName() == "clip";
+        if (!hasLand || !scene.IsActive() || scene.IsClosing()) return;
+        const auto& script = LevelScript::Of(scene);
+        if (!script.level || !script.level->Data().SourceLevelGenInput) return;
+        const std::string land =
+            script.GetBackgroundName() + std::to_string(script.level->Data().SourceLevelGenInput->Seed);
+        for (const auto* earth : scene.GetRoot().GetAllBelow<EarthGraphic>()) {
+            const auto& corners = earth->Colors.GetPoints();
+            const std::string part = land + earth->GetNode().GetPath().substr(scene.GetName().size());
+            constexpr size_t Few = 3 * 167;  // triangles
+            for (size_t i = 0; i + 2 < corners.size(); i += Few) {
+                const float x = corners[i].X + corners[i + 1].X + corners[i + 2].X;
+                const float y = corners[i].Y + corners[i + 1].Y + corners[i + 2].Y;
+                const std::string place =
+                    " " + std::to_string(std::lround(x * 9)) + " " + std::to_string(std::lround(y * 9));
+                const auto [seen, isNew] = life.Earth.emplace(part + place, corners[i].Color);
+                if (!isNew && seen->second != corners[i].Color)
+                    life.Fault("the earth changes its pattern", seen->first);
+            }
+        }
+    }
+
+    struct Drop {
+        float Place, Opacity;  // along the pipe
+    };
+    struct Flow {
+        float Strength = 0;
+        std::vector<Drop> Drops;
     };
 
-    // One pipe after the other, for a while each.
-    void LookAtPipe(Engine::Scene& scene) {
+    // One pipe after the other, for a while each: first of all those in which something flows.
+    void LookAtPipe(Engine::Scene& scene, float seconds) {
         using namespace Gushmere::Client;
         if (++watched > 90) {
-            const auto all = scene.GetRoot().GetAllBelow<PipeScript>();
+            auto all = scene.GetRoot().GetAllBelow<PipeScript>();
+            std::erase_if(all, [](const PipeScript* one) {
+                return one->pipe->Gas == 0 && one->pipe->Water == 0 && !one->Shown().ConsumingWater;
+            });
             pipe = all.empty() ? nullptr : all[static_cast<size_t>(++turn) % all.size()];
-            watched = flowing = 0;
-            before.reset();
+            watched = 0;
+            drilled = 0;
+            before.clear();
         }
-        if (!pipe || !pipe->IsActive()) return;
+        if (!pipe || !pipe->IsActive() || scene.IsPaused()) return;
         const auto& shown = pipe->Shown();
-        flowing = shown.ConsumingWater && !shown.Done ? flowing + 1 : 0;
-        Drops water = FindDrops("pipe/water", pipe->pipe->Water), gas = FindDrops("pipe/gas", pipe->pipe->Gas);
-        if (flowing > 45 && water.Places.empty()) life.Fault("water isn't seen in a pipe that is drilled with it");
-        if (before && shown.Done && !shown.Upgrading) {
-            if (Jumps(before->first, water)) life.Fault("water jumps in its pipe");
-            if (Jumps(before->second, gas)) life.Fault("gas jumps in its pipe");
+        const PipeGraphic& graphic = *pipe->pipe;
+        std::vector<Flow> now{FindFlow("pipe/water", graphic.Water), FindFlow("pipe/gas", graphic.Gas)};
+        const bool isWet = shown.ConsumingWater && !shown.Done && std::max(graphic.Begun, graphic.Ended) > 1.5f;
+        drilled = isWet ? drilled + seconds : 0;
+        if (drilled > 0.6f && now[0].Drops.empty()) life.Fault("water isn't seen in a pipe that is drilled with it");
+        for (size_t i = 0; i < before.size() && shown.Done && !shown.Upgrading; ++i) {
+            if (Jumps(before[i], now[i], scene.Clock.Delta)) life.Fault("what flows through a pipe jumps");
         }
-        before.emplace(std::move(water), std::move(gas));
+        before = std::move(now);
     }
     // Whether some drop is gone, with none near its place.
-    bool Jumps(const Drops& was, const Drops& is) const {
-        constexpr float Step = 0.25f;
-        if (std::abs(was.Flow - is.Flow) > 0.01f) return false;
-        return std::ranges::any_of(was.Places, [&](float from) {
-            if (from < 2 * Step || from > pipe->pipe->Length - 2 * Step) return false;
-            return std::ranges::none_of(is.Places, [&](float to) { return std::abs(to - from) < Step; });
+    bool Jumps(const Flow& was, const Flow& is, float seconds) const {
+        const float reach = 0.05f + 3 * seconds;  // a little faster than anything flows
+        if (std::abs(was.Strength - is.Strength) > 0.08f || reach > 0.3f) return false;
+        return std::ranges::any_of(was.Drops, [&](const Drop& from) {
+            if (from.Opacity < 0.9f || from.Place < 2 * reach || from.Place > pipe->pipe->Length - 2 * reach)
+                return false;
+            return std::ranges::none_of(
+                is.Drops, [&](const Drop& to) { return to.Opacity > 0.4f && std::abs(to.Place - from.Place) < reach; });
         });
     }
-    Drops FindDrops(std::string_view picture, float flow) {
+    Flow FindFlow(std::string_view picture, float strength) {
         frame.Clear();
         painter.Begin(frame);
         Engine::DrawPass wide;
@@ -127,16 +165,17 @@ private:
         pipe->pipe->Draw(painter);
         painter.EndPass();
         const Engine::Rect& area = app.Resources.GetSprite(picture)->Parts.at(0).Area;
-        Drops found{flow, {}};
+        Flow found{strength, {}};
         for (size_t i = 0; i + 3 < frame.Vertices.size(); i += 4) {
             const auto &a = frame.Vertices[i], &b = frame.Vertices[i + 2];
-            if (a.Color >> 24 < 200 || !area.Grown(1e-5f).Contains({(a.U + b.U) / 2, (a.V + b.V) / 2})) continue;
-            found.Places.push_back((a.X + b.X) / 2);
+            if (!area.Grown(1e-5f).Contains({(a.U + b.U) / 2, (a.V + b.V) / 2})) continue;
+            found.Drops.push_back({(a.X + b.X) / 2, static_cast<float>(a.Color >> 24) / 255});
         }
         return found;
     }
 
     static constexpr int Rest = 20;  // frames
+    int count = 0;
     Life& life;
     Engine::App& app;
     Engine::Rect last;
@@ -145,8 +184,9 @@ private:
     Engine::PixelPoint pressed;
 
     Engine::Handle<Gushmere::Client::PipeScript> pipe;
-    int turn = 0, watched = 0, flowing = 0;
-    std::optional<std::pair<Drops, Drops>> before;
+    int turn = 0, watched = 0;
+    float drilled = 0;  // seconds, with water
+    std::vector<Flow> before;
     Engine::FrameData frame;
     Engine::Painter painter;
     Base::Subscription frames;

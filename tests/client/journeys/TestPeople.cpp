@@ -22,6 +22,8 @@ std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& 
     options.Seed = life.Any(1000);
     options.Bids = life.Once(2);
     options.Profits = {life.Once(3) ? -4000 : 9000, 3000 + life.Any(12000)};
+    if (life.Once(3)) options.Profits = {60000}, options.Bids = true;  // nobody can keep up with him
+    if (definition->Name.starts_with("vantrel")) options.StockAuction = Campaign::StockAuctionKind::Vantrel;
     options.Depths = {3000};
     options.FindsTreasures = true;
     std::vector<Base::Bytes> moments;
@@ -68,7 +70,9 @@ void Prepare(Life& life, const std::string& kind) {
     }
     REQUIRE(saves.SaveProgress());
     REQUIRE(saves.SaveCampaign(save, name));
-    life.Note("begins in year " + std::to_string(save.CampaignData->Occasion) + " of " + definition->Name);
+    const auto& data = *save.CampaignData;
+    life.Note("begins in year " + std::to_string(data.Occasion) + " of " + definition->Name + ", with " +
+              std::to_string(data.Tenants.front().Stocks) + " % of the town");
 }
 
 }  // namespace
