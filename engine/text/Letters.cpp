@@ -10,6 +10,9 @@ constexpr std::u32string_view Closing = U"、。，．！？：；）］｝〉�
 constexpr std::u32string_view Trailing = U"们么吗呢吧的了着子里个";
 // They lean on the word after: "one kind", "not good", "every day".
 constexpr std::u32string_view Leading = U"第一不最每几两各";
+constexpr std::u32string_view Linking =
+    U"我你他她它谁这那就也都才还再又只先刚把被给让用在从往向对和跟比为按到更很太真多会能要想该可别是有没";
+constexpr std::u32string_view Counting = U"块根座片张份台辆位口顶件样笔条";
 constexpr std::u32string_view Opening = U"（［｛〈《「『【〔〖“‘([{¥￥$€£#";
 
 bool Has(std::u32string_view all, char32_t letter) { return all.find(letter) != std::u32string_view::npos; }
@@ -41,6 +44,12 @@ float GetQuoteWidth(std::u32string_view letters, size_t at) {
 }
 
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == '\t' || letter == 0x3000 || letter == 0x200b; }
+
+bool LeansOnNext(char32_t last, size_t lettersInWord) {
+    return (lettersInWord == 1 && Has(Linking, last)) || Has(Counting, last);
+}
+
+bool IsPause(char32_t letter) { return Has(U"。，；：！？、…—,;:!?.", letter); }
 
 bool MayStartLine(char32_t letter) { return !Has(Closing, letter) && !JoinsLetterBefore(letter); }
 

@@ -17,6 +17,10 @@ bool IsOpeningQuote(char32_t letter);
 // which brings room of its own.
 float GetQuoteWidth(std::u32string_view letters, size_t at);
 bool IsBlank(char32_t letter);
+// Chinese words of one letter, and counting ones of any length, that only make sense with the word behind them.
+bool LeansOnNext(char32_t last, size_t lettersInWord);
+// Signs after which a reader draws breath.
+bool IsPause(char32_t letter);
 // Whether a new line may start between these two.
 bool MayBreakBetween(char32_t before, char32_t after);
 // Whether a line may start with this, even in a word too long for its line.

@@ -1,6 +1,8 @@
 #include "engine/text/TextLayout.hpp"
 
 #include <algorithm>
+#include <limits>
+#include <utility>
 
 #include "engine/text/Letters.hpp"
 
@@ -17,7 +19,7 @@ void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& ric
     for (size_t start = 0; start <= letters.size();) {
         const size_t end = std::min(letters.find(U'\n', start), letters.size());
         while (run + 1 < rich.Runs.size() && rich.Runs[run + 1].First <= start) ++run;
-        Paragraph paragraph{glyphs.size(), 0, run, run};
+        Paragraph paragraph{glyphs.size(), 0, run, run, false};
         for (size_t at = start; at < end;) {
             while (runEnd() <= at) ++run;
             // Only another size needs other pens; kerning goes on through colours.
@@ -37,6 +39,8 @@ void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& ric
         while (run + 1 < rich.Runs.size() && rich.Runs[run + 1].First <= end) ++run;
         paragraph.End = glyphs.size();
         paragraph.LastRun = run;
+        paragraph.IsChinese = std::any_of(letters.begin() + static_cast<std::ptrdiff_t>(start),
+                                          letters.begin() + static_cast<std::ptrdiff_t>(end), IsChinese);
         paragraphs.push_back(paragraph);
         start = end + 1;
     }
@@ -68,7 +72,7 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
         pen += glyph.Shape.Advance * glyph.Size;
         if (i == first) continue;
         const bool isNext = glyph.Shape.Letter > glyphs[i - 1].Shape.Letter;
-        if (isNext && starts[glyph.Shape.Letter]) mayBreak = i;
+        if (isNext && starts[glyph.Shape.Letter] < Words::Never) mayBreak = i;
         if (pen <= width + Tolerance || IsBlank(letterOf(i))) continue;
         if (mayBreak > first) return mayBreak;
         brokenWords = true;  // the word is longer than the line
@@ -91,7 +95,7 @@ size_t TextLayout::KeepCompany(size_t first, size_t next, size_t end, float widt
         wide += glyph.Shape.Advance * glyph.Size;
         if (wide > width) break;
         const bool isNext = glyph.Shape.Letter > glyphs[i - 1].Shape.Letter;
-        if (!isNext || !starts[glyph.Shape.Letter]) continue;
+        if (!isNext || starts[glyph.Shape.Letter] >= Words::Never) continue;
         if (end - i >= Fewest) return i;
     }
     return next;
@@ -101,6 +105,7 @@ void TextLayout::Break(const Paragraph& paragraph, const Box& box) {
     const size_t end = paragraph.End;
     for (size_t i = paragraph.First; i < end; ++i) glyphs[i].Size = text->Runs[glyphs[i].Run].Size * box.FontSize;
     if (!box.Wraps || box.Width <= 0 || paragraph.First == end) return AddLine(paragraph, paragraph.First, end, box);
+    if (paragraph.IsChinese && ChooseEnds(paragraph, box)) return;
     float width = box.Width;
     if (text->Runs[paragraph.Run].Align.value_or(box.Align) == TextSide::Centre) width = Balance(paragraph, width);
     for (size_t first = paragraph.First; first < end;) {
@@ -110,21 +115,68 @@ void TextLayout::Break(const Paragraph& paragraph, const Box& box) {
     }
 }
 
+int TextLayout::CountLines(const Paragraph& paragraph, float width) {
+    int count = 0;
+    for (size_t first = paragraph.First; first < paragraph.End; ++count) {
+        first = FindLineEnd(first, paragraph.End, width);
+    }
+    return count;
+}
+
+// Chinese lines could end after nearly every word, so all ends are chosen together: no more lines than needed, each of
+// which ends where a reader pauses, or at least where a word does. Centred ones are about equally long, others well
+// filled. Says no where a word is longer than its line.
+bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
+    constexpr float AnotherLine = 1000, Uneven = 20, LeastLast = 1.0f / 3;
+    constexpr double Tolerance = 0.01;
+    const bool wasBroken = std::exchange(brokenWords, false);
+    const int fewest = CountLines(paragraph, box.Width);
+    if (std::exchange(brokenWords, wasBroken)) return false;
+    places.assign(1, {paragraph.First});
+    double pen = 0, end = 0;
+    for (size_t i = paragraph.First; i < paragraph.End; ++i) {
+        const size_t letter = glyphs[i].Shape.Letter;
+        if (i > paragraph.First && letter > glyphs[i - 1].Shape.Letter && starts[letter] < Words::Never) {
+            places.push_back({i, pen, end, starts[letter]});
+        }
+        pen += glyphs[i].Shape.Advance * glyphs[i].Size;
+        if (!IsBlank(text->Letters[letter])) end = pen;
+    }
+    places.push_back({paragraph.End, pen, end});
+    const bool isCentred = text->Runs[paragraph.Run].Align.value_or(box.Align) == TextSide::Centre;
+    const float wanted = isCentred ? static_cast<float>(end) / static_cast<float>(fewest) : box.Width;
+    for (size_t i = 1; i < places.size(); ++i) {
+        Place& place = places[i];
+        const bool isLast = i + 1 == places.size();
+        float best = std::numeric_limits<float>::max();
+        for (size_t from = i; from-- > 0;) {
+            const double width = place.End - places[from].Pen;
+            if (width > box.Width + Tolerance && from + 1 < i) break;
+            float off = (wanted - static_cast<float>(width)) / box.Width;
+            if (isLast && !isCentred)
+                off = 2 * std::max(off + LeastLast - 1, 0.0f);  // it only may not be a word or two
+            const float cost = places[from].Cost + AnotherLine + Uneven * off * off;
+            if (cost >= best) continue;
+            best = cost;
+            place.Before = from;
+        }
+        place.Cost += best;
+    }
+    ends.clear();
+    for (size_t i = places.size() - 1; i > 0; i = places[i].Before) ends.push_back(places[i].Glyph);
+    size_t first = paragraph.First;
+    for (size_t i = ends.size(); i-- > 0; first = ends[i]) AddLine(paragraph, first, ends[i], box);
+    return true;
+}
+
 // Centred lines look best about equally long: the least width that needs no more lines.
 float TextLayout::Balance(const Paragraph& paragraph, float width) {
-    const auto countLines = [&](float narrower) {
-        int lines = 0;
-        for (size_t first = paragraph.First; first < paragraph.End; ++lines) {
-            first = FindLineEnd(first, paragraph.End, narrower);
-        }
-        return lines;
-    };
-    const int fewest = countLines(width);
+    const int fewest = CountLines(paragraph, width);
     const bool wasBroken = brokenWords;
     float narrow = fewest > 1 && !wasBroken ? width / 2 : width;
     for (int i = 0; i < 6 && narrow < width; ++i) {
         const float middle = (narrow + width) / 2;
-        (countLines(middle) == fewest && !brokenWords ? width : narrow) = middle;
+        (CountLines(paragraph, middle) == fewest && !brokenWords ? width : narrow) = middle;
         brokenWords = wasBroken;
     }
     return width;

@@ -47,15 +47,26 @@ private:
         size_t First, End;  // glyphs
         uint32_t Run;       // in force at its start
         uint32_t LastRun;   // and at its end
+        bool IsChinese;     // in part, at least
+    };
+    struct Place {  // where a line may end
+        size_t Glyph = 0;
+        double Pen = 0, End = 0;  // of the next line and of this one, if all were one line
+        float Cost = 0;           // of the best lines up to here
+        size_t Before = 0;        // the place where the last of them begins
     };
     void Break(const Paragraph& paragraph, const Box& box);
+    int CountLines(const Paragraph& paragraph, float width);
     float Balance(const Paragraph& paragraph, float width);
+    bool ChooseEnds(const Paragraph& paragraph, const Box& box);
     size_t FindLineEnd(size_t first, size_t end, float width);
     size_t KeepCompany(size_t first, size_t next, size_t end, float width) const;
     void AddLine(const Paragraph& paragraph, size_t first, size_t end, const Box& box);
 
     const RichText* text = nullptr;
-    std::vector<bool> starts;  // by letter: whether a line may begin with it
+    std::vector<float> starts;  // by letter: how badly a line begins with it
+    std::vector<Place> places;
+    std::vector<size_t> ends;  // of the lines, the last one first
     std::vector<ShapedGlyph> shaped;
     std::vector<Glyph> glyphs;
     std::vector<Paragraph> paragraphs;

@@ -3,6 +3,7 @@
 #include <unicode/ubrk.h>
 
 #include <algorithm>
+#include <array>
 
 #include "base/Log.hpp"
 #include "base/Utf8.hpp"
@@ -34,7 +35,41 @@ void Words::KeepWhole(const std::vector<std::string>& names) {
     std::ranges::sort(whole, [](const auto& a, const auto& b) { return a.size() > b.size(); });
 }
 
-std::vector<bool> Words::FindStarts(std::u32string_view letters) const {
+std::vector<float> Words::FindStarts(std::u32string_view letters) const {
+    // Words of one letter lean on the next, and one or two letters cut off from their clause look lost.
+    constexpr float BetweenWords = 1, Leaning = 2, AfterOne = 1.5f, BeforeOne = 0.5f;
+    constexpr std::array<float, 3> CutOff{0, 5, 2};  // by letters
+    const std::vector<bool> words = FindWords(letters);
+    std::vector<float> starts(letters.size(), Never);
+    size_t word = 0, clause = 0;  // letters since they began
+    const auto count = [&](char32_t letter) {
+        if (IsPause(letter) || letter == '\n') {
+            word = clause = 0;
+        } else if (MayStartLine(letter) && !IsBlank(letter)) {
+            ++word, ++clause;
+        }
+    };
+    const auto cutOff = [&] { return clause < CutOff.size() ? CutOff[clause] : 0; };
+    for (size_t i = 0; i < letters.size(); ++i) {
+        if (words[i]) {
+            starts[i] = clause == 0 ? 0
+                                    : BetweenWords + (word == 1 ? AfterOne : 0) +
+                                          (LeansOnNext(letters[i - 1], word) ? Leaning : 0) + cutOff();
+            word = 0;
+        }
+        count(letters[i]);
+    }
+    word = clause = 0;
+    for (size_t i = letters.size(); i-- > 0;) {
+        count(letters[i]);
+        if (!words[i]) continue;
+        if (starts[i] > 0) starts[i] += (word == 1 ? BeforeOne : 0) + cutOff();
+        word = 0;
+    }
+    return starts;
+}
+
+std::vector<bool> Words::FindWords(std::u32string_view letters) const {
     std::vector<bool> starts(letters.size());
     bool hasChinese = false;
     for (size_t i = 1; i < letters.size(); ++i) {

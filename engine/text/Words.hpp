@@ -14,10 +14,13 @@ public:
 
     // Names that no dictionary has, as UTF-8. They replace those from before.
     void KeepWhole(const std::vector<std::string>& names);
-    // For each letter whether a new line may start with it.
-    std::vector<bool> FindStarts(std::u32string_view letters) const;
+    static constexpr float Never = 1000;
+    // For each letter how badly a new line starts with it: from 0, after a comma, to Never.
+    std::vector<float> FindStarts(std::u32string_view letters) const;
 
 private:
+    std::vector<bool> FindWords(std::u32string_view letters) const;
+
     struct Dictionary;
     std::unique_ptr<Dictionary> dictionary;
     std::vector<std::u32string> whole;  // the longest first

@@ -109,8 +109,15 @@ TEST_CASE("lines end where readers of both languages expect it") {
     CHECK(Lines(fonts, "售价¥12'500。", 100) == "售价|¥12'500。");
     CHECK(Lines(fonts, "犯错也一样快", 85) == "犯错也|一样快");
     CHECK(Lines(fonts, "欢迎女士们来到第48年", 85) == "欢迎|女士们|来到|第48年");
-    CHECK(Lines(fonts, "拍卖开始先想好价", 145) == "拍卖开始先|想好价");  // no letter stands alone
+    CHECK(Lines(fonts, "拍卖开始先想好价", 145) == "拍卖开始|先想好价");  // no letter stands alone
     CHECK(Lines(fonts, "Wwwwwww", 100) == "Wwwwww|w");                    // a word longer than its line
+    for (const auto& [text, expected] :
+         {std::pair{"点一下这张单子，看看我造了什么。看是不要钱的。",
+                    "点一下这张单子，看看我造了什么。|看是不要钱的。"},
+          {"头一块白送。往后买地的钱，都用来造我的雕像。", "头一块白送。往后买地的钱，|都用来造我的雕像。"},
+          {"点井架下面的钻头，它的管道就能钻穿石头。", "点井架下面的钻头，它的管道|就能钻穿石头。"}}) {
+        CHECK(Lines(fonts, text, 385) == expected);  // rather after a sign than in the middle of a clause
+    }
     const char* question = "How shall the town know you? Names are short.";
     CHECK(Lines(fonts, question, 385) == "How shall the town know you? Names are |short.");
     CHECK(Lines(fonts, question, 385, TextSide::Centre) == "How shall the town know |you? Names are short.");
