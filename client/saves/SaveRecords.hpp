@@ -122,6 +122,10 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(1, std::vector<int32_t>, Kept, {}) \
     F(1, std::vector<int32_t>, Thrown, {})
 
+#define GUSHMERE_LAND_BIDDING_FIELDS(F) \
+    F(1, int32_t, Occasion, 0) \
+    F(1, std::vector<int32_t>, Estates, {}) /* in the order of all bids: whose each is follows from it */
+
 #define GUSHMERE_CAMPAIGN_SAVE_FIELDS(F) \
     F(1, std::optional<Campaign::CampaignData>, CampaignData, {}) \
     F(1, std::optional<MultiplayerCampaignData>, MultiplayerData, MultiplayerCampaignData{}) \
@@ -139,7 +143,8 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(5, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of the one that this is */ \
     F(6, Base::Bytes, Definition, {}) /* all rules that it began with: Campaign::PackDefinition */ \
     F(7, std::optional<Client::DiceOnTable>, DiceOnTable, {}) \
-    F(8, bool, IsYearNew, false) /* a level has ended one, and the town hasn't told all that is new */
+    F(8, bool, IsYearNew, false) /* a level has ended one, and the town hasn't told all that is new */ \
+    F(9, std::optional<Client::LandBidding>, LandBidding, {})
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
@@ -248,15 +253,22 @@ struct DiceOnTable {
     GUSHMERE_STORED(GUSHMERE_DICE_ON_TABLE_FIELDS)
 };
 
+// A land auction that isn't over: every bid stands, also for who leaves meanwhile.
+struct LandBidding {
+    static constexpr const char *Magic = nullptr, *RecordName = "LandBidding";
+    static constexpr int32_t Newest = 1;
+    GUSHMERE_STORED(GUSHMERE_LAND_BIDDING_FIELDS)
+};
+
 struct CampaignSave {
     static constexpr const char *Magic = "qcsav", *RecordName = "CampaignSave";
-    static constexpr int32_t Newest = 8;
+    static constexpr int32_t Newest = 9;
     static constexpr int MAXTIPS = 20;
     GUSHMERE_STORED(GUSHMERE_CAMPAIGN_SAVE_FIELDS)
     // The oldest that holds all of it: a player's other device may have an older game, which goes on with that.
     int32_t GetVersion() const {
-        static_assert(Newest == 8, "say here which saves need the new version");
-        return IsYearNew ? 8 : 7;
+        static_assert(Newest == 9, "say here which saves need the new version");
+        return LandBidding ? 9 : IsYearNew ? 8 : 7;
     }
 };
 

@@ -83,6 +83,7 @@ void LandAuction::Start() {
     CreateAuction();
     introducedTenants = !isFirstVisit;
     leaveButton->GetNode().SetActive(introducedTenants);
+    if (GoOn()) return;
     if (isFirstVisit) return NarrateOfCampaign("tenants", *startButton);
     if (ShouldGiftEstates()) return NarrateOfCampaign("estates", *continueButton);
     Narrate("narrative_auction_intro", *startButton);
@@ -113,6 +114,40 @@ void LandAuction::CreateAuction() {
     });
     Listen(static_cast<LandAuctionLocal&>(*auction).EstateAssigned,
            [this](auto&, const LandAuctionBidEventArgs& bid) { StartRoutine(AnimateBid(bid, false)); });
+}
+
+// All bids are made again, and those that stand are seen. Nobody gets rid of his rivals' offers by leaving.
+bool LandAuction::GoOn() {
+    auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
+    if (!bidding || bidding->Occasion != Data().Occasion) return false;
+    if (!auction->StartAuction()) return bidding.reset(), true;  // he has heard why
+    isTakingUp = true;
+    const auto bid = [&](int32_t id) {
+        const auto& estates = auction->PlayableEstates();
+        const auto estate = std::ranges::find(estates, id, [](const auto* one) { return one->ID; });
+        return estate != estates.end() && auction->MakeBid(**estate, auction->CurrentTurnTenant());
+    };
+    auto& made = bidding->Estates;
+    made.erase(std::ranges::find_if_not(made, bid), made.end());
+    isTakingUp = false;
+    for (const auto& [tenant, pawn] : pawns) {
+        Campaign::Estate* estate = auction->TenantEstate(*tenant);
+        Campaign::TenantData& holder = Data().Tenants.at(static_cast<size_t>(Data().IndexOf(*tenant)));
+        if (estate) StartRoutine(AnimateBid({nullptr, holder, *estate, estate->Price}, false));
+    }
+    scroll->Close();
+    UpdateClock();
+    Settle();
+    return true;
+}
+
+// On the disk before anybody answers.
+void LandAuction::Record(const Campaign::Estate& estate) {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    auto& bidding = campaigns.CampaignSave->LandBidding;
+    if (!bidding || bidding->Occasion != Data().Occasion) bidding = LandBidding{.Occasion = Data().Occasion};
+    bidding->Estates.push_back(estate.ID);
+    campaigns.SaveMeanwhile();
 }
 
 // The player comes first, then each rival says who he is.
@@ -283,6 +318,7 @@ void LandAuction::GiveIsland() {
 void LandAuction::Settle() {
     if (!auction->Done() || std::exchange(isSettled, true)) return;
     if (Player().HasEstate()) Player().LastEstateID = Player().CurrentEstateID;
+    CampaignManager::Instance()->CampaignSave->LandBidding.reset();
     CampaignManager::Instance()->SaveCurrentCampaign(false);
 }
 

@@ -77,6 +77,8 @@ private:
     bool BonusIslandGift() const;
     void ShowMeeting();
     void CreateAuction();
+    bool GoOn();  // where the player left; false if nobody has bid yet
+    void Record(const Campaign::Estate& estate);
     void Narrate(const std::string& key, Engine::Button& answer);
     void NarrateOfCampaign(const std::string& stage, Engine::Button& answer);
     void HideButtons();
@@ -123,7 +125,7 @@ private:
     int currentProvince = -1;
     bool introducedTenants = true, introducingTenants = false;
     const Campaign::TenantData* turnTenant = nullptr;
-    bool isSettled = false, mouseOnMap = false;
+    bool isTakingUp = false, isSettled = false, mouseOnMap = false;
     bool earnedOverbidAchievement = false, earnedBigSpender = false;
     Campaign::Estate* selectedEstate = nullptr;
     Engine::Vec2 initialConfirmationPanel, viewPosition, viewSize;

@@ -351,7 +351,11 @@ void LandAuction::OnBidMade(const Campaign::LandAuctionBidEventArgs& bid) {
         earnedOverbidAchievement = earnedOverbidAchievement || bid.PreviousTenant;
         earnedBigSpender = earnedBigSpender || bid.Bid >= HighPrice;
     }
-    if (auction) UpdateClock();
+    if (isTakingUp) return;
+    if (auction) {
+        UpdateClock();
+        Record(bid.Estate);
+    }
     StartRoutine(AnimateBid(bid, true));
 }
 

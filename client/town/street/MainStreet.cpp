@@ -146,6 +146,9 @@ void MainStreet::BeginSpeech(bool levelPlayed) {
     const auto town = TownState::Now();
     const bool wasIsland = std::exchange(CampaignManager::Instance()->PlayedBonusIsland, false);
     const bool isCounted = levelPlayed && !wasIsland && !town->Online && town->Data.Occasion >= 2;
+    const auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
+    const bool isBidding = bidding && bidding->Occasion == town->Data.Occasion && town->ShowsLandAuction();
+    if (isBidding) return static_cast<void>(OpenScreen("screens/land_auction"));  // that he left
     if (!isCounted || !Settings::ShowProfitsPanel.IsOn()) return guyManager->StartDequeue();
     OpenScreen("screens/profits");
 }

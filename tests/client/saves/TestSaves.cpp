@@ -70,6 +70,10 @@ TEST_CASE("older campaigns and scores are read, and belong to no Drillfest") {
     // The other device's older game goes on with all saves that don't need the newest version.
     CHECK(usual[6] == 7);
     CHECK(usual.size() + 1 == newest.size());
+    save.LandBidding = LandBidding{.Occasion = 4, .Estates = {12, 3}};
+    const Base::Bytes bidding = BytesOf(save);
+    Base::BinaryReader whole(bidding);
+    CHECK(ReadCampaignSave(whole).LandBidding->Estates == std::vector<int32_t>{12, 3});
     // Version 7 knew no new year, 6 kept no dice, 5 no definition, 4 knew no Drillfest, 3 no changed rivals.
     for (const auto& [version, missing] : {std::pair(8, 0), {7, 1}, {6, 2}, {5, 6}, {4, 7}, {3, 8}}) {
         CAPTURE(version);

@@ -58,6 +58,51 @@ TEST_CASE("Later land is paid for, and saved before the hammer falls") {
     }
 }
 
+// By the menu or by the window's button, or because the power fails.
+TEST_CASE("Who leaves an auction finds every bid as it was, and nobody bids twice") {
+    for (const int bidsBefore : {1, 2, 3}) {
+        CAPTURE(bidsBefore);
+        AuctionGame game;
+        game.BeginYear(4, 60000);
+        game.OpenAuction();
+        game.Click("startButton");
+        const auto bids = [&] {
+            const auto& bidding = game.Campaigns.CampaignSave->LandBidding;
+            return bidding ? bidding->Estates : std::vector<int32_t>{};
+        };
+        const auto standing = [&] {
+            std::vector<int> prices;
+            for (const auto& estate : game.Data().Estates) prices.push_back(estate.Played() ? 0 : estate.Price);
+            return prices;
+        };
+        const auto bidOnce = [&] {
+            if (game.IsShown("confirmationPopup/yesButton")) return game.Click("confirmationPopup/yesButton");
+            game.ClickEstate(game.FindFreeEstate());
+        };
+        for (int i = 0; i < 400 && bids().size() < static_cast<size_t>(bidsBefore); ++i) {
+            bidOnce();
+            game.Hand.Step(5);
+        }
+        const std::vector<int32_t> made = bids();
+        const std::vector<int> prices = standing();
+        REQUIRE(made.size() >= static_cast<size_t>(bidsBefore));
+        game.App.FindScene("town")->Close();
+        game.Hand.Step(2);
+        game.Campaigns.CampaignSave.reset();  // only what is on the disk counts
+        REQUIRE(game.Campaigns.LoadCampaign("mine"));
+        game.OpenTown();
+        game.Screen = game.Street().GetNode().GetScene().GetRoot().GetAllBelow<LandAuction>().front();
+        CHECK(bids() == made);
+        CHECK(standing() == prices);
+        CHECK_FALSE(game.IsShown("leaveButton"));
+        game.BidUntilItEnds();
+        REQUIRE(game.Player().HasEstate());
+        CHECK(game.Player().Money() == 60000 - game.Player().GetCurrentEstate(game.Data())->Price);
+        CHECK_FALSE(game.Campaigns.CampaignSave->LandBidding);
+        CHECK(game.TakeLines("") == 0);
+    }
+}
+
 TEST_CASE("Only who is to bid is asked, and who says no goes home") {
     AuctionGame game;
     game.BeginYear(4, 60000);
