@@ -1,9 +1,11 @@
 #include "client/guys/GuyAnimation.hpp"
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 #include <utility>
 
+#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
 #include "engine/scene/Scene.hpp"
@@ -19,6 +21,7 @@ void GuyAnimation::MoveToPoint(Vec2 point, std::function<void()> next, float uni
     arrived = std::move(next);
     target = point;
     speed = unitsASecond;
+    steppedAt = GetApp().GetWallTime();
     const Vec2 way = target - GetNode().GetPosition();
     if (flipWalkAnimation && way.X != 0) {
         const float size = std::abs(figure->GetNode().GetScale().X);
@@ -37,9 +40,14 @@ void GuyAnimation::SetState(GuyState next) {
     if (next == GuyState::TalkPointing) player.Play("point");
 }
 
+// Where frames are slow, scenes are slower than the clock on the wall, but nobody is waited for longer because of that.
 void GuyAnimation::Step() {
+    constexpr float Longest = 10;  // times the scene's own step
+    const double now = GetApp().GetWallTime();
+    const float passed = static_cast<float>(now - std::exchange(steppedAt, now)) * GetClock().Scale;
+    const float seconds = std::clamp(passed, GetClock().Delta, GetClock().Delta * Longest);
     const Vec2 at = GetNode().GetPosition(), way = target - at;
-    const float step = speed * GetClock().Delta, left = way.Length();
+    const float step = speed * seconds, left = way.Length();
     if (left > step) return GetNode().SetPosition(at + way * (step / left));
     GetNode().SetPosition(target);
     SetState(GuyState::Idle);

@@ -33,6 +33,7 @@ private:
     Engine::Vec2 target;
     float speed = 0;
     std::function<void()> arrived;
+    double steppedAt = 0;                 // on the clock on the wall
     double randomTime = 0, halfTime = 0;  // when he begins to talk, and to rest
 };
 

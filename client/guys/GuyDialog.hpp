@@ -50,6 +50,9 @@ struct GuyDialog {
     float Haste = 1;                       // some walk faster
     std::optional<Engine::Vec2> Exit;      // where he leaves to, if not to where he came from
 
+    // The game stands until he has heard an OK, and nothing else can be pressed.
+    bool IsOnlyTold() const { return PauseGame && HasOkButton && !HasCancelButton; }
+
     const GuyMap* Guy = nullptr;  // the manager fills it in
 };
 

@@ -111,6 +111,7 @@ void GuyManager::DequeueDialog() {
         return ActivatePanel();
     }
     GuyAnimation& guy = GetFigure();
+    hasCome = activeDialog->PauseGame && Distance(guy.GetNode().GetPosition(), activeDialog->Target) > 1;
     Call(*activeDialog, activeDialog->StartWalkCallback);
     guy.MoveToPoint(
         activeDialog->Target, [this] { ActivatePanel(); }, movementSpeed * activeDialog->Haste);
@@ -118,7 +119,8 @@ void GuyManager::DequeueDialog() {
 
 void GuyManager::ActivatePanel() {
     if (!isPresenting || isLeaving) return;  // he was told to hush on his way
-    isWaiting = (activeDialog->HasOkButton || activeDialog->UnselectBuyButtons) && IsPlayerBusy();
+    const bool interrupts = activeDialog->HasOkButton || activeDialog->UnselectBuyButtons || hasCome;
+    isWaiting = interrupts && IsPlayerBusy();
     if (isWaiting) return;
     if (activeDialog->UnselectBuyButtons) PlacementMode::Of(GetScene()).End();
     if (activeDialog->PauseGame) pause = TimeManager::Of(GetScene()).HoldClock();
@@ -132,9 +134,8 @@ void GuyManager::ActivatePanel() {
     guyPanel->OkButton->GetNode().SetActive(activeDialog->HasOkButton);
     guyPanel->CancelButton->GetNode().SetActive(activeDialog->HasCancelButton);
     // A touch beside the window means OK; but not where there is a choice, or the game goes on.
-    const bool isOnlyTold = activeDialog->PauseGame && activeDialog->HasOkButton && !activeDialog->HasCancelButton;
     if (guyPanel->inputBlocker) {
-        guyPanel->inputBlocker->GetNode().SetActive(isOnlyTold);
+        guyPanel->inputBlocker->GetNode().SetActive(activeDialog->IsOnlyTold());
         guyPanel->inputBlocker->Cover(activeDialog->Asked ? activeDialog->Asked() : nullptr);
     }
     if (!activeDialog->HasCancelButton) Remember({activeDialog->Guy, activeDialog->Dialog});
@@ -179,9 +180,18 @@ void GuyManager::Recall() {
     }
 }
 
-// Whoever drags something or answers another isn't interrupted.
+// What a click can't reach looks so.
+bool GuyManager::BlocksBuying() const {
+    if (!IsPanelOpen() || !activeDialog || activeDialog->Asked) return false;
+    return activeDialog->UnselectBuyButtons || activeDialog->IsOnlyTold();
+}
+
+// Whoever drags something or answers another isn't interrupted; whoever only lets time fly is.
 bool GuyManager::IsPlayerBusy() const {
-    return !GetApp().Input.GetTouches().empty() || IsPlayerPlacing() || (MayInterrupt && !MayInterrupt());
+    const bool isInLevel = !keptAs.empty();
+    const bool isHolding = isInLevel && LevelScript::Of(GetScene()).isFastForwarding;
+    return (!isHolding && !GetApp().Input.GetTouches().empty()) || IsPlayerPlacing() ||
+           (MayInterrupt && !MayInterrupt());
 }
 
 bool GuyManager::IsPlayerPlacing() const {

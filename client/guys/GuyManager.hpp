@@ -53,9 +53,7 @@ public:
     const Engine::Node* GetGuyOnStage() const { return activeGuy ? &activeGuy->GetNode() : nullptr; }
     bool HasActivePanel() const { return isPresenting; }
     bool IsPanelOpen() const { return guyPanel && guyPanel->GetNode().IsActive(); }
-    bool BlocksBuying() const {
-        return IsPanelOpen() && activeDialog && activeDialog->UnselectBuyButtons && !activeDialog->Asked;
-    }
+    bool BlocksBuying() const;
 
     // He has a tool in hand and is at it: it isn't taken from him, nor his next click for an OK.
     bool IsPlayerPlacing() const;
@@ -86,6 +84,7 @@ private:
     std::optional<GuyDialog> activeDialog;
     std::deque<Explanation> explained;
     bool isPresenting = false, isLeaving = false, hasStarted = false;
+    bool hasCome = false;    // he who stops the game stood elsewhere before
     bool isWaiting = false;  // he has arrived, but the player is busy
     Engine::Handle<GuyAnimation> activeGuy;
     TimeManager::Pause pause;

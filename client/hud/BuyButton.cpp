@@ -4,6 +4,7 @@
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
 
@@ -19,7 +20,9 @@ void BuyButton::Start() { GetNode().SetActive(IsOffered()); }
 void BuyButton::Update() {
     if (!GetLevel().IsReplay && !TimeManager::Of(GetScene()).StopsHand()) GushmereButton::Update();
     const bool isAvailable = IsAvailable();
-    GetButton().Interactable = isAvailable && !GetLevel().IsReplay && !GuyManager::Of(GetScene()).BlocksBuying();
+    const bool isKept =
+        GuyManager::Of(GetScene()).BlocksBuying() || LessonLocks::Of(GetScene()).Any(&LessonLock::Tools);
+    GetButton().Interactable = isAvailable && !GetLevel().IsReplay && !isKept;
     GetNode().Require<Engine::StateLook>().DisabledPicture =
         GetApp().Resources.GetSprite(isAvailable ? "hud/button_disabled" : "hud/button_reached");
     if (!isAvailable) PlacementMode::Of(GetScene()).Leave(*this);

@@ -16,6 +16,7 @@ struct LessonLock {
     bool View = false;               // the player neither zooms nor pans
     bool Lease = false;              // he can't give the land back: he doesn't know the calendar yet
     bool Prices = false;             // what he tries costs nothing, and shows none
+    bool Tools = false;              // none can be taken
     bool Hints = false;              // nobody else explains anything meanwhile
     const Well* OnlyInto = nullptr;  // pipes elsewhere count as given up
 };

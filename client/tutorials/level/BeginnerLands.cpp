@@ -400,21 +400,19 @@ Routine ThirdLand::TryValve() {
     constexpr float Reach = 15;  // in game units
     Elbow& joint = GetLevel().Data().Rigs[0].Elbow();
     const GamePosition place = joint.Position;
-    LessonLocks::Held locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .Prices = true});
     const double price = GetLevel().Config().ElbowWrapPrice.Double();
-    Listen(joint.ElbowToggled,
-           [this](Level&, const EventArgs::ElbowEventArgs& args) { Refund(args.MoneySpent.Double()); });
-    PlacementMode::Of(GetScene()).End();
     SpeakBeside(place);
-    Pointer().LeaveNothing();
     Pointer().Mark(place, 10);
     Say("mayor", "tut_close_valve_1");
     co_await Answer();
 
+    PlacementMode::Of(GetScene()).End();
+    Listen(joint.ElbowToggled,
+           [this](Level&, const EventArgs::ElbowEventArgs& args) { Refund(args.MoneySpent.Double()); });
     CameraController& camera = CameraController::Of(GetScene());
     const float aside = place.I > Fix32::Zero() ? -11 : 11;  // so that the mayor's words lie beside it
     camera.ZoomIn(ToWorld({place.I, Fix32(10)}) + Vec2{aside, 2});
-    locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true, .Prices = true});
+    const auto locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true, .Prices = true});
     Pointer().LeaveOnly(place, Reach);
     Pointer().Show(place, "Hold");
     Lend(price);

@@ -42,16 +42,15 @@ void Lesson::Start() {
     StartRoutine(Run());
 }
 
-// First he who asks for something, then what he asks for: nobody presses before he has heard why.
+// First he who asks for something, then what he asks for. Until he is there, the land is the player's, and so is time.
 void Lesson::Update() {
     if (GetNode().Get<Lesson>() != this) return;  // it's another's turn
+    constexpr double Moment = 0.3;                // who stands there already begins sooner
     Pointer().WaitForWords(IsComing());
+    if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
 }
 
-bool Lesson::IsComing() const {
-    constexpr double Patience = 4;
-    return isSpeaking && !GuyManager::Of(GetScene()).IsPanelOpen() && GetClock().RealTime - announcedAt < Patience;
-}
+bool Lesson::IsComing() const { return isSpeaking && !GuyManager::Of(GetScene()).IsPanelOpen(); }
 
 // Whoever presses elsewhere isn't scolded, and nothing is laid over what he shall see: it waves.
 void Lesson::Beckon() {
@@ -121,7 +120,11 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     announcedAt = GetClock().RealTime;
     isSpeaking = isLeading = true;
     if (!quiet) quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
-    pause = talk == Talk::Runs ? nullptr : TimeManager::Of(GetScene()).HoldClock();
+    if (talk == Talk::Runs) {
+        pause = {};
+    } else {
+        dialog.OnOpenCallback = [this] { pause = TimeManager::Of(GetScene()).HoldClock(); };
+    }
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
 }
 
@@ -172,18 +175,17 @@ Routine Lesson::Place(Placement what) {
         Lend(Button(what.Button).Require<BuyButton>().Price());
         SpeakBeside(what.Place);  // below it lies what it is for
         Say(what.Who, isPlacing ? what.PlaceWords : what.TakeWords, isPlacing ? what.PlaceTalk : Talk::Waits);
-        if (IsComing()) {
-            Pointer().Clear();
-            Pointer().LeaveNothing();
-        }
-        co_await Until([&] { return !IsComing(); });
-        if (what.IsDone() || IsPlacing(what.Button) != isPlacing) continue;
+        const auto isAhead = [&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing; };
+        Pointer().HideFinger();
+        Pointer().HideMarks();
+        co_await Until([&] { return !IsComing() || isAhead(); });
+        if (isAhead()) continue;
         if (isPlacing) {
             PointAt(what.Place, what.Gesture, what.Room);
         } else {
             PointAt(Button(what.Button));
         }
-        co_await Until([&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing; });
+        co_await Until(isAhead);
         Cheer();
     }
     EndStep();

@@ -117,6 +117,7 @@ void LessonPointer::LateUpdate() {
     PlaceMarks();
     PlaceShade();
     AnswerTouches();
+    GreyTools();
     open = IsOccluding() ? std::optional(GetOccluder().GetHole()) : std::nullopt;
 }
 
@@ -127,6 +128,17 @@ void LessonPointer::AnswerTouches() {
         if (touch.Phase != TouchPhase::Began || open->Contains(shade->GetNode().FromPixels(touch.Position))) continue;
         const std::vector<Node*> hit = GetApp().Pointers.GetNodesUnder(touch.Position);
         if (!hit.empty() && hit.front() == &shade->GetNode()) Refused.Raise(*this, touch.Position);
+    }
+}
+
+// What nobody can press looks so, if it lasts.
+void LessonPointer::GreyTools() {
+    constexpr float Moment = 0.3f;
+    closedFor = IsOccluding() && !left ? closedFor + GetClock().RealDelta : 0;
+    if (closedFor < Moment) {
+        tools = {};
+    } else if (!tools) {
+        tools = LessonLocks::Of(GetScene()).Hold({.Tools = true});
     }
 }
 
@@ -151,7 +163,9 @@ void LessonPointer::PlaceMarks() {
 // What can be touched follows at once, what is seen glides.
 void LessonPointer::PlaceShade() {
     InputOccluder& occluder = GetOccluder();
-    if (left && left->IsWidget) {
+    if (left && isBeforeWords) {
+        occluder.StopOccluding();
+    } else if (left && left->IsWidget) {
         occluder.HUDOccludeAllBut(Find(*left), reach);
     } else if (left) {
         occluder.LevelOccludeAllBut(left->Place, reach);

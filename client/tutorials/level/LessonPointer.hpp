@@ -5,6 +5,7 @@
 
 #include "base/Event.hpp"
 #include "client/foundation/widgets/InputOccluder.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/render/Image.hpp"
@@ -46,7 +47,8 @@ public:
     void Beckon() { beckoned = 0; }       // the finger waves
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
-    // Who explains it is on his way: a finger and a shade without words would only puzzle.
+    // Who explains it is on his way: a finger and a shade without words would only puzzle, and all can be touched that
+    // isn't left out by LeaveNothing.
     void WaitForWords(bool waits) { isBeforeWords = waits; }
     void Free();   // all can be touched again
     void Clear();  // all of these
@@ -74,12 +76,15 @@ private:
     void PlaceMarks();
     void PlaceShade();
     void AnswerTouches();
+    void GreyTools();
 
     std::vector<Marked> marked;
     std::optional<LessonSpot> shown, left;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
     float beckoned = 10;  // seconds ago
     bool isShaded = true, isBeforeWords = false;
+    float closedFor = 0;  // seconds in which nothing can be touched
+    LessonLocks::Held tools;
     std::optional<Engine::Rect> open;  // to the touches of this frame; none: everything
     Engine::Rect hole;                 // as seen: it glides from one spot to the next
     std::string gesture;

@@ -133,6 +133,35 @@ TEST_CASE("Who does what the first year teaches, and nothing else, has earned so
     CHECK(sum / 6 > 300);
 }
 
+TEST_CASE("Until somebody's words are there, time runs, and what looks as if it could be pressed can be") {
+    const SchoolYear years[] = {{0}, {1}, {2}, {5}, {3, {"mole"}}};
+    for (const SchoolYear& year : years) {
+        School school("english", year);
+        float still = 0, deaf = 0, longestStill = 0, longestDeaf = 0;
+        const auto isDeaf = [&](const Engine::Node& tool) {
+            if (!tool.IsActiveInScene() || !tool.Require<Engine::Button>().Interactable) return false;
+            const auto hit = school.App.Pointers.GetNodesUnder(tool.GetPixelPosition());
+            return std::ranges::find(hit, &tool) == hit.end();
+        };
+        const Base::Subscription frames = school.App.FrameBegan.Subscribe([&](auto&, float seconds) {
+            Engine::Scene* scene = school.App.FindScene("level");
+            if (!scene || !IsInClass(school.App)) return;
+            const bool isSpeaking = GuyManager::Of(*scene).IsPanelOpen();
+            still = !isSpeaking && scene->IsPaused() ? still + seconds : 0;
+            deaf = !isSpeaking && isDeaf(*scene->Find("hud/buying/buyRig")) ? deaf + seconds : 0;
+            longestStill = std::max(longestStill, still);
+            longestDeaf = std::max(longestDeaf, deaf);
+        });
+        while (IsInClass(school.App)) {
+            REQUIRE(school.GetSeconds() < 400);
+            school.Learn();
+        }
+        CAPTURE(year.Year);
+        CHECK(longestStill < 0.5f);
+        CHECK(longestDeaf < 0.5f);
+    }
+}
+
 TEST_CASE("Who gives back the mayor's lawn is in town soon, though no day passes there") {
     School school;
     school.Learn();
