@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <string>
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/screens/land/LandAuction.hpp"
 #include "tools/gallery/game/town/Town.hpp"
@@ -62,6 +63,17 @@ void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasio
     stage.Save(name + "-no_money");
 }
 
+// Two have bid, and the player left.
+void LeaveBids(Campaign::CampaignData& data) {
+    PlayEstates(data);
+    Client::LandBidding bidding{.Occasion = data.Occasion};
+    for (const Campaign::Estate& estate : data.Estates) {
+        if (estate.Played() || estate.Province != data.CurrentProvince() || bidding.Estates.size() == 2) continue;
+        bidding.Estates.push_back(estate.ID);
+    }
+    Client::CampaignManager::Instance()->CampaignSave->LandBidding = bidding;
+}
+
 }  // namespace
 
 PICTURES(land_auction) {
@@ -70,6 +82,11 @@ PICTURES(land_auction) {
     ShowAuction(stage, "gushmere", 26);
     ShowAuction(stage, "vantrel", 24);
     ShowAuction(stage, "underground", 12);
+    if (stage.IsWanted("back")) {
+        Gallery::OpenTown(stage, "gushmere", 10, LeaveBids);
+        stage.Hand.Wait(2);
+        stage.Save("back");
+    }
     if (!stage.IsWanted("island")) return;
     Gallery::OpenTown(stage, "gushmere", 30, WinCampaign).OpenScreen("screens/land_auction");
     stage.Hand.Wait(1);
