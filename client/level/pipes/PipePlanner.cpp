@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "engine/app/App.hpp"
@@ -40,7 +42,7 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     extraCost->Text = "+" + FormatPrice(plan.RockCost);
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
     savedCost->Text = "-" + FormatPrice(plan.WaterSavings);
-    const char* remark = isAllowed ? plan.Remark : nullptr;  // the reason comes first
+    const char* remark = !isAllowed ? nullptr : plan.Remark ? plan.Remark : TellOfEnds(plan);  // the reason comes first
     note->GetNode().SetActive(remark);
     if (remark) note->Text = Localization::GetString(remark);
     note->Tint =
@@ -53,6 +55,22 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     words->SetScale(scale);
     const float width = std::max(price->GetPreferredSize().X, remark ? note->GetPreferredSize().X : 0);
     words->SetPosition(camera.KeepInView(beside + Vec2{0, 40 * scale}, width * scale));
+}
+
+// Nobody sees what lies in the dark, and there a pipe is easily dug through the oil. On a few lands, until one drinks.
+const char* PipePlanner::TellOfEnds(const PipePlan& plan) {
+    constexpr const char* Told = "Hints.PipeEnds";
+    constexpr int Lands = 3;
+    LevelData& land = GetLevel().Data();
+    const auto drinks = [](const Elbow& joint) { return joint.Well() && !joint.Company(); };
+    if (GetLevel().IsDeepMode() || plan.Target || !land.Ground.FogAt(plan.End) ||
+        LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || std::ranges::any_of(land.Elbows, drinks))
+        return nullptr;
+    Preferences& preferences = GetApp().Preferences;
+    const int told = preferences.GetInt(Told);
+    if (!isTelling && told >= Lands) return nullptr;
+    if (!std::exchange(isTelling, true)) preferences.SetInt(Told, told + 1);
+    return "pipe_into_the_dark";
 }
 
 // A bright rim round what the pipe will draw from, a red one round oil that it misses.

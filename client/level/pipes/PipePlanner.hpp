@@ -27,6 +27,8 @@ public:
 
 private:
     void MarkWell(const PipePlan& plan);
+    const char* TellOfEnds(const PipePlan& plan);
+    bool isTelling = false;  // on this land
 };
 
 }  // namespace Gushmere::Client

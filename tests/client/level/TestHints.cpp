@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/foundation/texts/Localization.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/HintBalloon.hpp"
@@ -171,7 +172,7 @@ TEST_CASE("Words about a well hide neither it nor the one below") {
     CHECK(std::abs(balloon.balloon->GetPosition().X) > balloon.balloon->GetSize().X / 2);
 }
 
-TEST_CASE("A buyer's inlet says what it takes while a pipe is dragged there") {
+TEST_CASE("While a pipe is dragged, a buyer's inlet says what it takes, and the dark where oil flows in") {
     Beginner game;
     const Elbow* inlet = nullptr;
     for (const Elbow& elbow : game.Data().Elbows) {
@@ -183,6 +184,9 @@ TEST_CASE("A buyer's inlet says what it takes while a pipe is dragged there") {
     PipePlanner& planner = PipePlanner::Of(*game.Scene);
     planner.Show(PipePlan::Make(game.TheLevel(), joint, inlet->Position), joint);
     CHECK(planner.note->GetNode().IsActive());
+    planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
+    CHECK(planner.note->Text == Localization::GetString("pipe_into_the_dark"));
+    joint.WellIndex = 0;  // he has managed
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
     CHECK_FALSE(planner.note->GetNode().IsActive());
 }

@@ -50,7 +50,7 @@ PICTURES(hint) {
     stage.Save("to_inlet");
 }
 
-// Into the oil, beside it, and through it; then what is said of the second.
+// Into the dark, into the oil, beside it, and through it; then what is said of the second.
 PICTURES(planned_pipe) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
     Level& level = *LevelScript::Of(scene).level;
@@ -64,6 +64,10 @@ PICTURES(planned_pipe) {
     while (!RigFits(data, level.Config(), place)) place = place + (place > 0 ? -5 : 5);
     data.Money = Fix64(5000);
     Rig& rig = *level.BuyRig(place);
+    stage.App.Preferences.SetInt("Hints.PipeEnds", 0);
+    const GamePosition dark = rig.Elbow().Position + GamePosition(Fix32(place > 0 ? -250 : 250), Fix32(60));
+    PipePlanner::Of(scene).Show(PipePlan::Make(level, rig.Elbow(), dark), rig.Elbow());
+    stage.Save("dark");
     const GamePosition way = well.Position - rig.Elbow().Position;
     const Fix32 length = way.Length();
     const auto plan = [&](Fix32 beyond, const char* state) {
