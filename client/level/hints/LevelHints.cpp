@@ -7,6 +7,7 @@
 #include "client/app/GameKind.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -34,6 +35,15 @@ constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldToPlace = "Hints.Place";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 constexpr float JointReach = 1.5f;
+
+// What the report will count, too, if it isn't sold in time. A few are always on their way.
+int64_t CountUnsoldBarrels(const Level& level) {
+    constexpr int64_t Few = 30;
+    const LevelStats& stats = *level.Stats;
+    const auto day = static_cast<size_t>(std::max(0, stats.LastDayStatsTracked));
+    const auto barrels = static_cast<int64_t>((stats.DayOilSupply.at(day) + stats.DayPetrolSupply.at(day)).Double());
+    return barrels > Few ? barrels : 0;
+}
 }  // namespace
 
 LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(scene, "hints"); }
@@ -107,8 +117,11 @@ void LevelHints::TellOfLease() {
     preferences.SetInt(ToldLastMonth, month);
     const std::string day = std::to_string(GetLevel().Config().Calendar[month - 1]);
     const std::string date = Localization::GetString("date_" + std::to_string(month) + "_short", {"daynumber", day});
-    const char* words = news == LeaseNews::Arrival ? "hint_lease" : "hint_lease_last_month";
-    balloon.Announce(Localization::GetString(words, {"date", date}));
+    if (news == LeaseNews::Arrival) return balloon.Announce(Localization::GetString("hint_lease", {"date", date}));
+    const int64_t unsold = CountUnsoldBarrels(GetLevel());
+    balloon.Announce(unsold > 0 ? Localization::GetString("hint_lease_last_month_unsold",
+                                                          {"date", date, "amount", FormatAmount(unsold)})
+                                : Localization::GetString("hint_lease_last_month", {"date", date}));
 }
 
 void LevelHints::Update() {
