@@ -21,7 +21,9 @@ ParticleManager& ParticleManager::Of(Scene& scene) { return RequireInScene<Parti
 
 void ParticleManager::Created() {
     Listen(GetLevel().PositionedObjectBought, [this](Level&, const EventArgs::PositionedObjectBoughtEventArgs& args) {
-        EmitExpense(args.MoneySpent.Double(), args.Position);
+        constexpr float Roof = 5;  // what stands on the grass may have a joint at its foot, to be dragged next
+        const bool isBuried = args.Position.J > Fix32::Zero();
+        EmitExpense(args.MoneySpent.Double(), ToWorld(args.Position) + Vec2{0, isBuried ? 0 : Roof});
     });
     Listen(GetLevel().GemAcquired, [this](Level& level, const EventArgs::GemAcquiredEventArgs& args) {
         EmitRefund(level.Config().DeepModeGemReward.Double(), args.Gem.Position);

@@ -53,6 +53,7 @@ void DowserScript::Update() {
     const float x = ToWorld(dowser.Position), was = GetNode().GetPosition().X;
     if (std::abs(x - was) > 0.003f) figure->GetNode().SetScale({std::copysign(0.62f, x - was), 0.62f});
     GetNode().SetPosition({x, 0});
+    StepAside();
     ShowBalloon();
     ShowFind();
     if (!dowser.Done)
@@ -64,13 +65,29 @@ void DowserScript::Update() {
     if (std::abs(x) > ToWorld(GetLevel().Config().LevelHalfWidth)) GetNode().Destroy();
 }
 
+// Where he stands, a rig is to be built, and a joint to be dragged.
+void DowserScript::StepAside() {
+    constexpr float Room = 6.5f, Speed = 8;
+    const float x = GetNode().GetPosition().X;
+    float wanted = 0;
+    isRigHere = false;
+    for (const Rig& rig : GetLevel().Data().Rigs) {
+        const float away = x - ToWorld(rig.Position);
+        if (!Shown().Done || std::abs(away) > Room) continue;
+        isRigHere = true;
+        wanted = std::copysign(Room, away) - away;
+    }
+    const float step = Speed * GetClock().Delta, now = figure->GetNode().GetPosition().X;
+    figure->GetNode().SetPosition({now + std::clamp(wanted - now, -step, step), 0});
+}
+
 // Nobody takes his search for a find: only then there is oil over his head, and it hops.
 void DowserScript::ShowFind() {
     const Well* well = Shown().TargetWell();
     const auto& elbows = GetLevel().Data().Elbows;
     const bool isDrilled =
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
-    found->SetActive(Shown().Done && well && !isDrilled);
+    found->SetActive(Shown().Done && well && !isDrilled && !isRigHere);
     const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
     found->SetPosition({0, overHead + 0.6f * hop});
 }

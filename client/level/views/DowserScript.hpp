@@ -22,11 +22,12 @@ protected:
 
 private:
     void Play(const char* clip);
+    void StepAside();
     void ShowBalloon();
     void ShowFind();
     Engine::Routine FadeAway();
     float nextJump = 0;
-    bool leaves = false;
+    bool leaves = false, isRigHere = false;
 };
 
 }  // namespace Gushmere::Client
