@@ -57,7 +57,9 @@ void Jill::ShowPointer(bool isAllowed) {
 // Her sign says where she goes. Who had no money for land may have sold something meanwhile.
 void Jill::NameWay(bool leadsToNewBeginning) {
     auto& sign = GetNode().Find("buildingName")->Require<TextLocalizer>();
-    sign.localizationTag = leadsToNewBeginning ? "end_begin_again" : "playwagon";
+    sign.localizationTag = leadsToNewBeginning                                ? "end_begin_again"
+                           : CampaignManager::Instance()->IsInitialTutorial() ? "playwagon_lawn"
+                                                                              : "playwagon";
     sign.Localize();
     GetNode().Require<ButtonTip>().localizationTag =
         leadsToNewBeginning ? "tooltip_playwagon_anew" : "tooltip_playwagon";
