@@ -97,8 +97,8 @@ void UpgradeButtonUI::Refresh() {
     floating->Interactable = price >= 0;
     buttonText->Text = config.Description();
     if (price >= 0) {
-        buttonText->Text = Localization::GetString("press_to_buy", {"offer", buttonText->Text}) +
-                           (isTooDear ? " <color=#ff9a80>" : " ") + FormatPrice(price);
+        const std::string shown = isTooDear ? "<color=#ff9a80>" + FormatPrice(price) + "</color>" : FormatPrice(price);
+        buttonText->Text = Localization::GetString("press_to_buy", {"offer", buttonText->Text, "price", shown});
     }
     floating->GetNode().ArrangeNow();
     Place();
