@@ -70,7 +70,10 @@ private:
         const auto look = [&](Engine::Vec2 way) {
             const Engine::Vec2 shift =
                 isFree ? camera.ClampPosition(way * far, factor) - camera.GetNode().GetPosition() : Engine::Vec2{};
-            const auto safe = app.Screen.SafeArea;
+            const Engine::PixelRect drawn = camera.GetCamera().GetPixelRect();  // less than a very wide window
+            const Engine::Rect safe = app.Screen.SafeArea.Intersection(
+                Engine::Rect::At({static_cast<float>(drawn.X), static_cast<float>(drawn.Y)},
+                                 {static_cast<float>(drawn.Width), static_cast<float>(drawn.Height)}));
             return Engine::Rect{camera.GetCamera().ToWorld({safe.Min.X, safe.Min.Y}) + shift,
                                 camera.GetCamera().ToWorld({safe.Max.X, safe.Max.Y}) + shift};
         };
