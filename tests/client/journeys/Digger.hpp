@@ -63,14 +63,11 @@ private:
         return {};
     }
 
-    // A joint, a well or a gem that he sees, or anything.
+    // A joint, a well or a gem that he sees, or else anything.
     GamePosition ChooseGoal(Gushmere::Level& level, GamePosition from) {
         auto& data = level.Data();
-        const int what = life.Any(4);
-        if (what == 0) {
-            const auto& joint = data.Elbows[life.Any(data.Elbows.Count())];
-            if (!joint.Destroyed) return joint.Position;
-        }
+        const auto& joint = data.Elbows[life.Any(data.Elbows.Count())];
+        if (life.Once(3) && !joint.Destroyed) return joint.Position;
         std::vector<GamePosition> seen;
         for (int i = 0; i < data.Wells.Count(); ++i) {
             const GamePosition at = data.Wells[i].Position;
@@ -83,7 +80,7 @@ private:
             if (!gem.PickedUp && gem.Position.DistanceTo(from) < 200 && !data.Ground.FogAt(gem.Position))
                 seen.push_back(gem.Position);
         }
-        if (what < 3 && !seen.empty()) return seen[static_cast<size_t>(life.Any(static_cast<int>(seen.size())))];
+        if (!seen.empty()) return seen[static_cast<size_t>(life.Any(static_cast<int>(seen.size())))];
         return from + GamePosition(life.Any(200) - 100, life.Any(150) - 30);
     }
     // As far as his money goes.
