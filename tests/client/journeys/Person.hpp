@@ -321,6 +321,7 @@ struct Person : Tourist {
             if (scene.Clock.RealTime - lessonBegan > 900) GiveUp();
             if (life.Once(12)) return Turn();
             if (life.Once(20)) return Borrow();
+            if (life.Once(25) && Leave()) return true;  // not everybody wants to be taught
             Learn();
             return true;
         }
