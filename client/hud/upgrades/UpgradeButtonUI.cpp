@@ -109,9 +109,9 @@ void UpgradeButtonUI::Place() {
     Node& node = floating->GetNode();
     node.SetWorldPosition(config.TargetPosition.value_or(config.Owner->GetWorldPosition()));
     const Vec2 target = node.GetPosition(), size = node.GetSize(), window = GetNode().GetRect().Size();
-    const float side = std::max(0.f, window.X / 2 - size.X / 2 - 16);
-    // What stands on the screen is larger than the small buttons of the world.
+    // What stands on the screen is larger than the small buttons of the world, and below it are the buyers' wheels.
     const bool isOnScreen = config.Owner->GetSpace() == Space::Screen;
+    const float side = std::max(0.f, window.X / 2 - size.X / 2 - (isOnScreen ? 275 : 16));
     const float gap = isOnScreen ? config.Owner->GetSize().Y / 2 + 28 : distance;
     const bool isAbove = !isUnder && target.Y + gap + size.Y < window.Y / 2 - barHeight;
     const float way = isAbove ? 1.f : -1.f;

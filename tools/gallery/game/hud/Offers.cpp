@@ -58,4 +58,7 @@ PICTURES(offer) {
         stage.Save(id);
         UpgradeButtonUI::Of(scene).Hide();
     }
+    stage.Hand.Click("upgradeWagons");
+    stage.Hand.Step(2);
+    stage.Save("upgradeWagons");
 }
