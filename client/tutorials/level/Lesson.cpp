@@ -126,6 +126,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
         dialog.OnOpenCallback = [this] { pause = TimeManager::Of(GetScene()).HoldClock(); };
     }
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
+    Pointer().WaitForWords(IsComing());  // at once: a slow machine shows every frame
 }
 
 void Lesson::Hush() {
