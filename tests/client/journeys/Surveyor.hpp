@@ -135,14 +135,15 @@ private:
             drilled = 0;
             before.clear();
         }
-        if (!pipe || !pipe->IsActive() || scene.IsPaused()) return;
+        if (!pipe || !pipe->IsActive() || scene.IsPaused()) return before.clear();
         const auto& shown = pipe->Shown();
         const PipeGraphic& graphic = *pipe->pipe;
         std::vector<Flow> now{FindFlow("pipe/water", graphic.Water), FindFlow("pipe/gas", graphic.Gas)};
         const bool isWet = shown.ConsumingWater && !shown.Done && std::max(graphic.Begun, graphic.Ended) > 1.5f;
         drilled = isWet ? drilled + seconds : 0;
         if (drilled > 0.6f && now[0].Drops.empty()) life.Fault("water isn't seen in a pipe that is drilled with it");
-        for (size_t i = 0; i < before.size() && shown.Done && !shown.Upgrading; ++i) {
+        if (!shown.Done || shown.Upgrading) return before.clear();
+        for (size_t i = 0; i < before.size(); ++i) {
             if (Jumps(before[i], now[i], scene.Clock.Delta)) life.Fault("what flows through a pipe jumps");
         }
         before = std::move(now);

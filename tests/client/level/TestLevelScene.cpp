@@ -172,6 +172,12 @@ TEST_CASE("On any screen the land can be seen from end to end, also close by") {
             const Engine::Rect view = camera.GetCamera().GetView();
             CHECK((side < 0 ? -view.Min.X : view.Max.X) == doctest::Approx(edge).epsilon(0.01));
         }
+        // Nor does another window leave the land behind.
+        game.App.Screen.Width = 1920;
+        game.App.Screen.Height = 540;
+        game.App.Screen.SafeArea = {{0, 0}, {1920, 540}};
+        game.Hand.Step(2);
+        CHECK(camera.GetCamera().GetView().Max.X <= edge + 0.1f);
     }
 }
 
