@@ -12,6 +12,7 @@ constexpr std::u32string_view Trailing = U"们么吗呢吧的了着子里个";
 constexpr std::u32string_view Leading = U"第一不最每几两各";
 constexpr std::u32string_view Linking =
     U"我你他她它谁这那就也都才还再又只先刚把被给让用在从往向对和跟比为按到更很太真多会能要想该可别是有没";
+constexpr std::u32string_view Following = U"上下中内外过";
 constexpr std::u32string_view Counting = U"块根座片张份台辆位口顶件样笔条";
 constexpr std::u32string_view Opening = U"（［｛〈《「『【〔〖“‘([{¥￥$€£#";
 
@@ -48,6 +49,8 @@ bool IsBlank(char32_t letter) { return letter == ' ' || letter == '\t' || letter
 bool LeansOnNext(char32_t last, size_t lettersInWord) {
     return (lettersInWord == 1 && Has(Linking, last)) || Has(Counting, last);
 }
+
+bool LeansOnLast(char32_t word) { return Has(Following, word); }
 
 bool IsPause(char32_t letter) { return Has(U"。，；：！？、…—,;:!?.", letter); }
 

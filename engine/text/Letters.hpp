@@ -19,6 +19,8 @@ float GetQuoteWidth(std::u32string_view letters, size_t at);
 bool IsBlank(char32_t letter);
 // Chinese words of one letter, and counting ones of any length, that only make sense with the word behind them.
 bool LeansOnNext(char32_t last, size_t lettersInWord);
+// Words of one letter that only make sense with the one before them: "on", "in".
+bool LeansOnLast(char32_t word);
 // Signs after which a reader draws breath.
 bool IsPause(char32_t letter);
 // Whether a new line may start between these two.

@@ -63,7 +63,10 @@ std::vector<float> Words::FindStarts(std::u32string_view letters) const {
     for (size_t i = letters.size(); i-- > 0;) {
         count(letters[i]);
         if (!words[i]) continue;
-        if (starts[i] > 0) starts[i] += (word == 1 ? BeforeOne : 0) + cutOff();
+        if (starts[i] > 0) {
+            const float alone = LeansOnLast(letters[i]) ? Leaning : BeforeOne;
+            starts[i] += (word == 1 ? alone : 0) + cutOff();
+        }
         word = 0;
     }
     return starts;

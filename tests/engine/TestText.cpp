@@ -115,6 +115,8 @@ TEST_CASE("lines end where readers of both languages expect it") {
          {std::pair{"点一下这张单子，看看我造了什么。看是不要钱的。",
                     "点一下这张单子，看看我造了什么。|看是不要钱的。"},
           {"头一块白送。往后买地的钱，都用来造我的雕像。", "头一块白送。往后买地的钱，|都用来造我的雕像。"},
+          {"来镇公所拿我的锦囊吧！是在火车上梦见的。我可从没坐过火车。",
+           "来镇公所拿我的锦囊吧！是在火车上|梦见的。我可从没坐过火车。"},
           {"点井架下面的钻头，它的管道就能钻穿石头。", "点井架下面的钻头，它的管道|就能钻穿石头。"}}) {
         CHECK(Lines(fonts, text, 385) == expected);  // rather after a sign than in the middle of a clause
     }
