@@ -88,10 +88,12 @@ struct Person : Tourist {
     }
     // What is done in the very last frame counts, too.
     void PressLast() {
-        if (!IsIn("level") || life.Once(3)) return;
-        Note("turned the wheel, and was gone");
-        Hand.Turn(AnyPoint(), life.Once(3) ? -1.f : 1.f);
-        App.Step(1 / 60.f);
+        if (IsIn("level") && !life.Once(3)) {
+            Note("turned the wheel, and was gone");
+            Hand.Turn(AnyPoint(), life.Once(3) ? -1.f : 1.f);
+            App.Step(1 / 60.f);
+        }
+        witness.Look();
     }
     [[noreturn]] void GiveUp() {
         std::string seen;
@@ -182,6 +184,7 @@ struct Person : Tourist {
         if (IsIn("main_menu")) return GoToTown();
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"}) || life.Once(8);
         if (life.Once(3) && PressAny({"replayButton"})) return true;
+        if (PressAny({"resume"})) return true;  // he had opened the menu
         if (overFor > 0 && IsIn("town") && life.Once(2)) return KnockAnywhere();
         return Tourist::Act();
     }
@@ -311,6 +314,7 @@ struct Person : Tourist {
         if (Client::MenuListener::Of(scene).AnyMenuOpen()) {
             if (PressAny({"exitReplay"})) return true;
             if (life.Once(3) && PressAny({"concludeButton"})) return true;
+            if (!life.Once(3) && PressAny({"buttonLoanMoney", "buttonIncreaseLoan"})) return true;
             if (PressAny({"okButton", "resume", "close", "closeButton", "concludeButton"})) return true;
             return Hand.Type(Engine::Key::Escape), true;
         }
@@ -320,7 +324,8 @@ struct Person : Tourist {
             if (inClass != level) inClass = level, lessonBegan = scene.Clock.RealTime;
             if (scene.Clock.RealTime - lessonBegan > 900) GiveUp();
             if (life.Once(12)) return Turn();
-            if (life.Once(20)) return Borrow();
+            // What nobody has told him of yet is there, too.
+            if (life.Once(8) && PressAny({"money"})) return true;
             if (life.Once(25) && Leave()) return true;  // not everybody wants to be taught
             Learn();
             return true;
@@ -332,10 +337,12 @@ struct Person : Tourist {
         if (life.Once(hasNews ? 2 : 5)) return UseCalendar(level);
         if (life.Once(4)) return LookAround();
         if (life.Once(hasNews ? 4 : 20)) return EndYear();
-        if (life.Once(30)) return Borrow();
+        if (life.Once(30) && PressAny({"money"})) return true;
+        if (life.Once(level->IsDeepMode() ? 20 : 300)) return Sleep(*level);
         if (life.Once(6) && PressAny({"valve"})) return true;
         // Time flies between what he looks at, but not before the land has been seen at all.
         Rest(life.Once(8) ? 3 : 0.05f);
+        if (level->Data().Done) return true;
         if (life.Once(level->IsDeepMode() ? 2 : 5) && digger.Dig(*level)) return true;
         if (std::exchange(managed, level) != level)
             style = &PlayStyles()[static_cast<size_t>(1 + life.Any(static_cast<int>(PlayStyles().size()) - 1))];
@@ -368,10 +375,13 @@ struct Person : Tourist {
         tries = before == pupil.LastRead ? tries + learns : 0;
         if (tries > MostTries) life.Fault("a lesson waits for what can't be done", pupil.LastRead), GiveUp();
     }
-    bool Borrow() {
-        if (!PressAny({"money"})) return false;
-        for (int i = life.Any(4); i >= 0; --i) PressAny({"buttonIncreaseLoan"});
-        return PressAny({"buttonLoanMoney", "close"});
+    // The game runs on till the next morning.
+    bool Sleep(Gushmere::Level& level) {
+        Note("fell asleep");
+        constexpr double Night = 10 * 3600;
+        constexpr auto DoNothing = [] {};
+        Pass(level, static_cast<int>(Night / level.Config().TickDelay.Double()), DoNothing, false);
+        return level.Data().Done || Leave() || CloseGame();
     }
     // One gesture may come before the last one has had its effect.
     bool LookAround() {
@@ -444,7 +454,6 @@ struct Person : Tourist {
             case 2:
                 return Turn();
             case 3:
-                if (life.Once(10) && Sleep()) return true;
                 Note("waited long");
                 Rest(static_cast<float>(life.Any(life.Once(6) ? 90 : 8)));
                 return true;
@@ -478,17 +487,6 @@ struct Person : Tourist {
             std::filesystem::copy(life.Folder, kept, std::filesystem::copy_options::recursive, error);
         }
         return life.IsKilled = true;
-    }
-    // The game runs on till the next morning.
-    bool Sleep() {
-        if (!IsIn("level") || App.FindScene("level")->IsPaused()) return false;
-        const auto level = Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level;
-        if (level->IsReplay || level->IsTimeHeld()) return false;
-        Note("fell asleep");
-        constexpr double Night = 10 * 3600;
-        constexpr auto DoNothing = [] {};
-        Pass(*level, static_cast<int>(Night / level->Config().TickDelay.Double()), DoNothing, false);
-        return true;
     }
     bool LookAway() {
         Note("looked away");
@@ -541,6 +539,7 @@ struct Person : Tourist {
         if (!IsIn("main_menu")) return false;
         if (life.Once(2))
             return PressAny({"language"}) && (life.Language = Gushmere::Client::Localization::LanguageName, true);
+        if (life.HasLessons && !life.Once(4)) return false;  // most keep them
         return ChangeLessons();
     }
     bool ChangeLessons() {
@@ -582,6 +581,7 @@ struct Person : Tourist {
             const auto& one = things[static_cast<size_t>(life.Any(static_cast<int>(things.size())))]->GetNode();
             const auto& id = one.GetId();
             if (id == "server" || id == "account") return;
+            if (id == "skip" && !life.Once(20)) return;  // most want to be taught
             Press(*App.Pointers.WhereIs(one), one.GetPath());
             return;
         }

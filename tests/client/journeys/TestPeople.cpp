@@ -36,8 +36,12 @@ std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& 
     return moments;
 }
 
-// Some have filled their cabinet of curiosities, and been on the island whose map hangs behind it.
+// Some have saved their diamonds, some have filled their cabinet of curiosities, and been on the island whose map hangs
+// behind it.
 void Collect(Life& life, Campaign::CampaignData& data) {
+    const int area = data.GetCurrentAreaIndex();
+    const bool hasDiamonds = area > 0 && data.Campaign->Areas[static_cast<size_t>(area)].AvgDiamonds > Fix32::Zero();
+    if (hasDiamonds) data.ActivePlayer().Diamonds += life.Any(4);
     if (data.Occasion < 3 || life.Once(2)) return;
     for (const auto& one : data.Campaign->Artifacts) data.ActivePlayer().Artifacts[one.Name] = 1;
     data.BonusIslandPlayed |= life.Once(2) && data.Campaign->BonusIslandInput;

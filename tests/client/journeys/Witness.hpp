@@ -21,15 +21,6 @@ public:
     Witness(Life& life, Engine::App& app)
         : life(life), app(app), frames(app.FrameBegan.Subscribe([this](auto&, float) { Look(); })) {}
 
-private:
-    struct Sight {
-        std::vector<Gushmere::ResourceType> Products;
-        double Interest = 0;
-        double Payback = 0;
-        int Month = 0, LastMonth = 0;
-        bool IsHeld = false;
-    };
-
     void Look() {
         using namespace Gushmere;
         if (level && !isEnded && level->Data().Done) {  // its scene may be gone already
@@ -62,6 +53,15 @@ private:
         CheckPromises();
         cashier.Look();
     }
+
+private:
+    struct Sight {
+        std::vector<Gushmere::ResourceType> Products;
+        double Interest = 0;
+        double Payback = 0;
+        int Month = 0, LastMonth = 0;
+        bool IsHeld = false;
+    };
 
     void CheckPromises() {
         const Sight was = std::exchange(last, See());
