@@ -33,7 +33,7 @@ TEST_CASE("Wherever people dig, and until their money ends: it is all accounted 
     const auto definition = game.Campaigns.FindCampaign("underground");
     Life life(ReadNumber("PERSON", 1));
     for (unsigned i = ReadNumber("DIGS", 100); i > 0; --i) {
-        const auto level = MakeGround(definition, life, i % 2 == 0);
+        auto level = MakeGround(definition, life, i % 2 == 0);
         Cashier cashier(life);
         Digger digger(life);
         cashier.Open(level);
@@ -46,6 +46,11 @@ TEST_CASE("Wherever people dig, and until their money ends: it is all accounted 
                 level->DoTick();
             }
             cashier.Look();
+            if (level->Data().Done || !life.Once(8)) continue;
+            level->StoreWagonAssignmentCommands();  // he leaves, and comes back
+            level = Replay::FromData(std::make_shared<ReplayData>(*level->Replay), level->Data().EstatePrice)
+                        ->ResumeAsLeft();
+            cashier.Open(level);
         }
         if (!level->Data().Done) continue;
         cashier.ReadReport();
