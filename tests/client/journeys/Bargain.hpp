@@ -1,37 +1,63 @@
 #pragma once
 #include <algorithm>
+#include <array>
 #include <nlohmann/json.hpp>
-#include <optional>
 #include <string>
+#include <utility>
 
+#include "client/town/offers/BuildingOffers.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/records/Json.hpp"
 
-// What somebody buys in town may help him little, but never makes his land dearer or his people slower.
+// Looks at all that the town would sell him. It may help him little, but never not at all, and never makes his land
+// dearer or his people slower.
 class Bargain {
 public:
-    // Between two looks; answers what got worse meanwhile, or nothing.
-    std::string Look(const Gushmere::Campaign::CampaignData& data) {
-        const auto& player = data.Tenants.front();
-        const size_t bought = player.OwnedUpgrades.size() + player.PurchasedSaloonOfferIDs.size();
-        if (rules && year == data.Occasion && bought == count) return "";
-        const auto before = rules;
-        const bool hasBought = before && year == data.Occasion && bought > count;
-        rules = nlohmann::json::parse(ToJson(data.CreateLevelConfig(player)));
-        year = data.Occasion;
-        count = bought;
-        return hasBought ? FindWorse(*before, *rules) : "";
+    // Again after each purchase; answers which offer is a bad one, and why.
+    std::string Look(const Gushmere::Client::TownState& town) {
+        using namespace Gushmere;
+        const auto& player = town.Player();
+        const std::array now{static_cast<size_t>(town.Data.Occasion), player.OwnedUpgrades.size(),
+                             player.PurchasedSaloonOfferIDs.size(), size_t{town.Data.ReadyToPlayDeepMode()}};
+        if (std::exchange(looked, now) == now) return "";
+        for (const auto& building : Campaign::TownBuildings) {
+            if (town.GetStage(building.Type) != Client::BuildingStage::Open) continue;
+            for (const auto& ticket : Client::BuildingOffers::Of(building.Type).GetTickets(town)) {
+                auto before = player, after = player;
+                if (ticket.IsDone) continue;
+                if (ticket.Action == Client::TicketAction::BuyUpgrade) {
+                    before.PurchasedSaloonOfferIDs.clear();  // it lasts longer than this year's deals
+                    after = before;
+                    after.OwnedUpgrades.push_back(ticket.Subject);
+                } else if (ticket.Action == Client::TicketAction::TakeOffer) {
+                    after.PurchasedSaloonOfferIDs.push_back(std::stoi(ticket.Subject));
+                } else {
+                    continue;
+                }
+                const std::string worse = Compare(Tell(town.Data, before), Tell(town.Data, after));
+                if (!worse.empty()) return ticket.ButtonLabel + " \"" + ticket.SheetText + "\": " + worse;
+            }
+        }
+        return "";
     }
 
 private:
-    static std::string FindWorse(const nlohmann::json& before, const nlohmann::json& after) {
+    // The rules by which he would play, and what he would pay for loans.
+    static nlohmann::json Tell(const Gushmere::Campaign::CampaignData& data,
+                               const Gushmere::Campaign::TenantData& buyer) {
+        auto rules = nlohmann::json::parse(ToJson(data.CreateLevelConfig(buyer)));
+        rules["LoanPrice"] = data.GetTenantInterest(buyer, 1);
+        return rules;
+    }
+    static std::string Compare(const nlohmann::json& before, const nlohmann::json& after) {
+        if (before == after) return "nothing changes";
         for (const auto& [name, was] : before.items()) {
             const auto& is = after.at(name);
             if (was == is || name.starts_with("Company")) continue;
             const bool isPrice = name.ends_with("Price"), isSpeed = name.ends_with("Speed");
             if (!isPrice && !isSpeed) continue;
             const bool isWorse = was.is_array() ? HasWorse(was, is, isPrice) : IsWorse(was, is, isPrice);
-            if (isWorse) return name + ": " + was.dump() + ", now " + is.dump();
+            if (isWorse) return name + ": " + was.dump() + ", then " + is.dump();
         }
         return "";
     }
@@ -41,13 +67,14 @@ private:
         }
         return false;
     }
-    // What cost 0 wasn't to be had.
+    // What has no price isn't to be had.
     static bool IsWorse(const nlohmann::json& was, const nlohmann::json& is, bool isPrice) {
-        if (!was.is_number() || !is.is_number() || was == 0) return false;
-        return isPrice ? is > was : is < was;
+        const double before = Count(was), after = Count(is);
+        return before > 0 && (isPrice ? after > before : after < before);
+    }
+    static double Count(const nlohmann::json& value) {
+        return value.is_object() ? value.at("m_rawValue").get<double>() : value.get<double>();
     }
 
-    std::optional<nlohmann::json> rules;
-    int year = 0;
-    size_t count = 0;
+    std::array<size_t, 4> looked{};
 };

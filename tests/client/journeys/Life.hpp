@@ -16,6 +16,7 @@
 
 #include "core/level/Level.hpp"
 #include "server/store/Tables.hpp"
+#include "tests/client/journeys/Word.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
 // What outlives a person's evenings with the game: his folder, his habits, his friend, what he remembers, and the
@@ -100,11 +101,13 @@ struct Life {
 
     std::string Language = "english";
     bool HasLessons = true, WasInClass = false;
-    bool IsKilled = false;      // the game was, this evening
-    bool WantsToWatch = false;  // somebody's recording
+    const int DoubleTaps = Once(4) ? 2 : 10;  // one in so many; some press everything twice
+    bool IsKilled = false;                    // the game was, this evening
+    bool WantsToWatch = false;                // somebody's recording
     int Levels = 0, Evenings = 0, Deeds = 0;
     std::set<std::string> News;             // campaigns whose latest year he hasn't heard all about
     std::map<std::string, int> Years;       // that his campaigns have come to
+    std::map<std::string, Word> Words;      // what he was told in his campaigns
     std::map<uint64_t, int> ShopsSeen;      // by campaign: in which year
     std::map<std::string, uint32_t> Earth;  // colours of the lands that he has seen, by place
 

@@ -12,7 +12,6 @@
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/screens/profits/ProfitsWindow.hpp"
-#include "client/screens/stocks/StockExchange.hpp"
 #include "engine/scene/Chance.hpp"
 #include "tests/client/journeys/Bargain.hpp"
 #include "tests/client/journeys/Digger.hpp"
@@ -75,6 +74,7 @@ struct Person : Tourist {
             if (life.IsKilled) return true;
             Hand.Step(1 + life.Any(4));
             Rest(life.Any(life.Once(6) ? 20 : 4) * 0.1f);
+            if (idle > 0 && life.Once(10)) LookAway(4);  // he has nothing to do
             if (idle > 0) Rest(0.5f);
             Look();
             LookAtTown();
@@ -154,17 +154,18 @@ struct Person : Tourist {
         const auto which = IsOnline() ? static_cast<uint64_t>(Campaigns.MultiplayerGameID) : Data().Estates.at(0).Seed;
         LookAtShops(which);
         if (Campaigns.CurrentSaveName == Gushmere::Client::SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE) return;
+        if (!IsOnline()) {
+            const auto broken = life.Words[Campaigns.CurrentSaveName].Look(Data(), Street().GetOpenScreen());
+            if (!broken.empty()) life.Fault(broken);
+        }
         if (IsOver()) return life.Years.clear();  // he may begin anew
-        const std::string worse = IsOnline() ? "" : bargain.Look(Data());
-        if (!worse.empty()) life.Fault("what he bought makes something worse", worse);
+        const std::string bad = IsOnline() ? "" : bargain.Look(*Gushmere::Client::TownState::Now());
+        if (!bad.empty()) life.Fault("an offer that brings him nothing, or worse", bad);
         int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(which)];
         if (year < before) {
             life.Fault("a year is lost", std::to_string(before) + " before, now " + std::to_string(year));
         }
         before = year;
-        auto* exchange = dynamic_cast<Gushmere::Client::StockExchange*>(Street().GetOpenScreen());
-        const bool isOut = Data().Bankrupt() || (Data().IsEndGame() && Player().Stocks == 0);
-        if (exchange && !IsOnline() && isOut) life.Fault("who is out still bids for shares");
     }
     // In a new town at all that it will come to; then at what there is each year.
     void LookAtShops(uint64_t town) {
@@ -448,7 +449,7 @@ struct Person : Tourist {
         if (life.Once(20)) return CloseGame();
         switch (life.Any(10)) {
             case 0:
-                return LookAway();
+                return LookAway(life.Once(4) ? 90 : 8);
             case 1:
                 return Resize();
             case 2:
@@ -488,7 +489,7 @@ struct Person : Tourist {
         }
         return life.IsKilled = true;
     }
-    bool LookAway() {
+    bool LookAway(int most) {
         Note("looked away");
         const auto tell = [this] {
             Base::BinaryWriter bytes;
@@ -500,7 +501,7 @@ struct Person : Tourist {
         const auto before = tell();
         // Rivals who bid for land take their turns, and then wait for his.
         const bool wasInTown = IsIn("town") && !dynamic_cast<Gushmere::Client::LandAuction*>(Street().GetOpenScreen());
-        Rest(static_cast<float>(1 + life.Any(life.Once(4) ? 90 : 8)));
+        Rest(static_cast<float>(1 + life.Any(most)));
         if (wasInTown && !IsOnline() && IsIn("town") && tell() != before)
             life.Fault("something is decided while he looks away");
         App.FocusGained.Raise(App, 0);
@@ -596,7 +597,7 @@ struct Person : Tourist {
     }
     // Some press twice, as they are used to.
     void Press(Engine::PixelPoint at, const std::string& what) {
-        const bool isDouble = life.Once(8);
+        const bool isDouble = life.Once(life.DoubleTaps);
         const std::string id = what.substr(what.rfind('/') + 1);
         life.Learn(what);
         if (hasLeftMatch && IsIn("main_menu")) {
@@ -622,6 +623,7 @@ struct Person : Tourist {
         KeptFolder = life.Folder;
         const std::filesystem::path kept = life.Folder.string() + "-kept";
         if (std::exchange(life.IsKilled, false)) {
+            for (auto& [name, word] : life.Words) word.Doubt();
             std::filesystem::remove_all(life.Folder);
             std::filesystem::rename(kept, life.Folder);
         }

@@ -21,7 +21,9 @@ std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& 
     Campaign::ScriptedCampaignOptions options;
     options.Seed = life.Any(1000);
     options.Bids = life.Once(2);
-    options.Profits = {life.Once(3) ? -4000 : 9000, 3000 + life.Any(12000)};
+    const int luck = life.Any(16000) - 5000;
+    options.Profits = {9000};
+    for (int year = 2; year < 40; ++year) options.Profits.push_back(luck + life.Any(6000));
     if (life.Once(3)) options.Profits = {60000}, options.Bids = true;  // nobody can keep up with him
     if (definition->Name.starts_with("vantrel")) options.StockAuction = Campaign::StockAuctionKind::Vantrel;
     options.Depths = {3000};
@@ -47,6 +49,30 @@ void Collect(Life& life, Campaign::CampaignData& data) {
     data.BonusIslandPlayed |= life.Once(2) && data.Campaign->BonusIslandInput;
 }
 
+// By then he has bought this and that, and whatever he liked first.
+void BuyToTaste(Life& life, Campaign::CampaignData& data) {
+    auto& player = data.ActivePlayer();
+    for (int i = life.Any(2 + data.Occasion); i > 0; --i) {
+        const auto sold = data.GetAvailableUpgrades(player);
+        if (sold.empty()) return;
+        player.OwnedUpgrades.push_back(sold[static_cast<size_t>(life.Any(static_cast<int>(sold.size())))]->Name);
+    }
+}
+
+Client::CampaignSave BeginAnywhere(Life& life, const Campaign::CampaignPtr& definition,
+                                   const std::vector<Base::Bytes>& moments) {
+    const int count = static_cast<int>(moments.size());
+    const int moment = life.Once(3) ? std::max(0, count - 1 - life.Any(8)) : life.Any(count);  // the end is rich
+    Client::CampaignSave save;
+    Base::BinaryReader reader(moments[static_cast<size_t>(moment)]);
+    save.CampaignData = Campaign::ReadCampaignData(reader);
+    Campaign::BindDefinition(*save.CampaignData, definition);
+    save.Definition = Campaign::PackDefinition(*definition);  // else it would go on by the rules of former games
+    Collect(life, *save.CampaignData);
+    BuyToTaste(life, *save.CampaignData);
+    return save;
+}
+
 // Most have played so far already; many never leave the first campaign's first years. To who comes for the games all
 // lands, challenges and harder campaigns are open.
 void Prepare(Life& life, const std::string& kind) {
@@ -56,15 +82,7 @@ void Prepare(Life& life, const std::string& kind) {
     Person person(life, kind);
     const std::string name = wantsGames ? "gushmere" : kind;
     const auto definition = person.Campaigns.FindCampaign(name + (life.Once(4) ? "_expert" : ""));
-    const auto moments = GatherMoments(life, definition);
-    const int count = static_cast<int>(moments.size());
-    const int moment = life.Once(3) ? std::max(0, count - 1 - life.Any(8)) : life.Any(count);  // the end is rich
-    Client::CampaignSave save;
-    Base::BinaryReader reader(moments[static_cast<size_t>(moment)]);
-    save.CampaignData = Campaign::ReadCampaignData(reader);
-    Campaign::BindDefinition(*save.CampaignData, definition);
-    save.Definition = Campaign::PackDefinition(*definition);  // else it would go on by the rules of former games
-    Collect(life, *save.CampaignData);
+    auto save = BeginAnywhere(life, definition, GatherMoments(life, definition));
     auto& saves = *Client::SavefileHelper::Instance();
     auto& reached = saves.Progress();
     reached.HighestGushmereArea = 3;
@@ -97,5 +115,20 @@ TEST_CASE("people") {
         MESSAGE("person " << seed << ", " << kind << ": " << life.Levels << " levels, " << life.Evenings
                           << " evenings, " << life.Deeds << " deeds");
         for (const auto& [what, story] : life.Faults) FAIL_CHECK("person " << seed << ": " << what << "\n" << story);
+    }
+}
+
+// Far more towns than people come to.
+TEST_CASE("no town sells what brings nothing, or worse") {
+    const TownGame game;
+    Life life(ReadNumber("PERSON", 1));
+    for (const char* name : {"gushmere", "vantrel", "underground", "gushmere_expert", "underground_expert"}) {
+        const auto definition = game.Campaigns.FindCampaign(name);
+        const auto moments = GatherMoments(life, definition);
+        for (unsigned i = ReadNumber("TOWNS", 40); i > 0; --i) {
+            auto save = BeginAnywhere(life, definition, moments);
+            INFO(definition->Name << ", year " << save.CampaignData->Occasion);
+            CHECK(Bargain().Look({*save.CampaignData, save}) == "");
+        }
     }
 }
