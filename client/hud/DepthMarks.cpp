@@ -32,12 +32,12 @@ void DepthCheckpointDisplay::Start() {
     for (int k = 1; k <= count; ++k) AddMark(rules.DeepModeCheckpointDist * k);
     const auto* campaign = GameKind::Now().IsCampaign() ? CampaignManager::Instance()->CampaignData() : nullptr;
     if (!campaign || campaign->LastDeepModeOccasion <= 0) return;
-    Node& record = AddMark(campaign->ActivePlayer().MaxDepthReached * 10);
-    Label& text = *record.Find<Label>("depth");
+    record = &AddMark(campaign->ActivePlayer().MaxDepthReached * 10);
+    Label& text = *record->Find<Label>("depth");
     text.Text = Localization::GetString("depth_display_record", {"depth", text.Text});
-    record.SetAnchors({1, 0}, {1, 0});
-    record.SetPivot({1, 0.5f});
-    record.SetSize({270, record.GetSize().Y});
+    record->SetAnchors({1, 0}, {1, 0});
+    record->SetPivot({1, 0.5f});
+    record->SetSize({270, record->GetSize().Y});
 }
 
 void DepthCheckpointDisplay::LateUpdate() {
@@ -46,6 +46,9 @@ void DepthCheckpointDisplay::LateUpdate() {
         const float y = GetNode().FromPixels(camera.ToPixels({0, heights[i]})).Y;
         GetNode().GetChild(i).SetPosition({0, y - GetNode().GetRect().Min.Y});
     }
+    // The valve stands on the same side, and says what it does.
+    constexpr float ValveHeight = 160, Fading = 40;
+    if (record) record->SetOpacity(std::clamp((record->GetPosition().Y - ValveHeight) / Fading, 0.f, 1.f));
 }
 
 void DeepModeScrollHint::Start() {

@@ -14,7 +14,8 @@ public:
 
 private:
     Engine::Node& AddMark(Fix32 depth);
-    std::vector<float> heights;  // of the marks, in the world
+    std::vector<float> heights;      // of the marks, in the world
+    Engine::Node* record = nullptr;  // the last of them; none outside campaigns
 };
 
 // Fades once the player has scrolled down.
