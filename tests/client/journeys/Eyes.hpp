@@ -109,7 +109,8 @@ private:
         if (seen.Width() < Most * box.Width() || seen.Height() < Most * box.Height()) {
             if (!IsPartOfLand(*item.At)) tell("a button leaves the window", "");
         }
-        const auto words = item.At->GetAllBelow<Engine::Label>();
+        auto words = item.At->GetAllBelow<Engine::Label>();
+        std::erase_if(words, [](const auto* one) { return !one->GetNode().IsActiveInScene(); });
         const bool hasTip = item.At->Get<Gushmere::Client::ButtonTip>() || item.At->Get<Engine::Tooltip>();
         if (!hasTip && !words.empty() &&
             std::ranges::all_of(words, [](const auto* one) { return one->Text.empty(); })) {
