@@ -48,6 +48,7 @@ GALLERY_PAGE(messages, "Messages  消息") {
     auto& indicator = page.AddTemplate<RequestIndicator>("widgets/request_indicator");
     indicator.SetEnabled(false);
     indicator.animation->SetActive(true);
+    indicator.requestNotification->GetNode().SetActive(true);
     indicator.requestNotification->Text = Localization::GetString("webrequest_waiting") + "...<br>" +
                                           Localization::GetString("webrequest_waiting_retries", {"retries", "1"});
 }
