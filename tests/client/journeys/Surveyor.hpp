@@ -10,6 +10,7 @@
 #include "client/level/ground/EarthGraphic.hpp"
 #include "client/level/views/PipeScript.hpp"
 #include "tests/client/journeys/Life.hpp"
+#include "tools/gallery/game/level/School.hpp"
 
 // Looks at the land of the open level, in every frame. However it is swiped, pinched or zoomed, and whatever the
 // window's size, all of it can be brought into view; what flows through a pipe is seen to flow, and the earth keeps its
@@ -32,8 +33,8 @@ private:
         }
         CameraController& camera = CameraController::Of(*scene);
         const bool isGliding = camera.isZooming;
-        // At the end the view glides by itself.
-        if (isGliding && !wasGliding && isSecondSwipe && camera.allowZoom)
+        // At the end the view glides by itself, and a lesson leads it.
+        if (isGliding && !wasGliding && isSecondSwipe && camera.allowZoom && !IsInClass(app))
             life.Fault("a quick swipe is taken for a double tap");
         wasGliding = isGliding;
         FollowFinger();
