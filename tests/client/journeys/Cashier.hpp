@@ -23,10 +23,12 @@ public:
         level = std::move(opened);
         inRock.clear();
         BeginBooks();
+        if (IsOld()) return;
         for (auto& pipe : level->Data().Pipes) Follow(pipe);
         events += level->PipeCreated.Subscribe([this](auto&, const auto& args) { Follow(args.Pipe); });
     }
     void Look() {
+        if (IsOld()) return;
         if (!level->ReplayRecordingEnabled) BeginBooks();  // a lesson's tries cost nothing
         const double money = GetMoney(), books = start + GetIncome() - GetSpendings();
         if (std::abs(books - money) > 2) {
@@ -53,6 +55,8 @@ public:
     }
 
 private:
+    // Who drew a land long ago plays it by the rules of then, and their faults.
+    bool IsOld() const { return level->ReplayVersion < Gushmere::Level::LATEST_REPLAY_VERSION; }
     double GetMoney() const { return level->Data().Money.Double(); }
     void BeginBooks() {
         start = GetMoney() - GetIncome() + GetSpendings();
