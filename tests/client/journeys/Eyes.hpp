@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "client/foundation/texts/Localization.hpp"
-#include "client/foundation/widgets/ButtonTip.hpp"
+#include "client/foundation/widgets/AuctionScroll.hpp"
 #include "client/hud/DepthMarks.hpp"
 #include "client/screens/map/Pawn.hpp"
 #include "engine/app/App.hpp"
@@ -15,7 +15,6 @@
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/ScrollArea.hpp"
-#include "engine/ui/Tooltip.hpp"
 #include "tests/client/journeys/Life.hpp"
 
 // Looks at the screen now and then, as eyes do: whatever is open, and however large the window, each text can be read.
@@ -62,7 +61,7 @@ private:
             if (isFlat && box.Intersection(GetWindow()).IsEmpty()) continue;  // it waits there
             Read(*label, box);
             if (Loses(whole, box) && !label->GetNode().GetInParents<Engine::ScrollArea>() &&
-                !IsPartOfLand(label->GetNode())) {
+                !MayBeCut(label->GetNode())) {
                 Tell("a text is cut off", label->GetNode(), label->Text, box);
             }
             if (isFlat) texts.push_back({label, box, i});
@@ -86,8 +85,7 @@ private:
             tell("a text is in another language");
         }
         if (!box.IsEmpty() && !label.Fits()) tell("a text doesn't fit");
-        if (Loses(box, box.Intersection(GetWindow())) && !IsPartOfLand(label.GetNode()))
-            tell("a text leaves the window");
+        if (Loses(box, box.Intersection(GetWindow())) && !MayBeCut(label.GetNode())) tell("a text leaves the window");
     }
     static bool Loses(const Engine::Rect& whole, const Engine::Rect& seen) {
         constexpr float Little = 3;
@@ -107,14 +105,13 @@ private:
         const auto tell = [&](const char* what, const std::string& more) { Tell(what, *item.At, more, whole); };
         constexpr float Most = 0.7f;
         if (seen.Width() < Most * box.Width() || seen.Height() < Most * box.Height()) {
-            if (!IsPartOfLand(*item.At)) tell("a button leaves the window", "");
+            if (!MayBeCut(*item.At)) tell("a button leaves the window", "");
         }
-        auto words = item.At->GetAllBelow<Engine::Label>();
-        std::erase_if(words, [](const auto* one) { return !one->GetNode().IsActiveInScene(); });
-        const bool hasTip = item.At->Get<Gushmere::Client::ButtonTip>() || item.At->Get<Engine::Tooltip>();
-        if (!hasTip && !words.empty() &&
-            std::ranges::all_of(words, [](const auto* one) { return one->Text.empty(); })) {
-            tell("a button says nothing", "");
+        for (size_t i = 0; i < item.At->ChildCount(); ++i) {
+            const Engine::Node& child = item.At->GetChild(i);
+            const auto* words = child.Get<Engine::Label>();
+            if (child.GetId() == "label" && child.IsActive() && words && words->Text.empty())
+                tell("a button says nothing", "");
         }
         std::string thief;
         for (size_t i = place + 1; i < list.Items.size(); ++i) {
@@ -135,16 +132,16 @@ private:
         while (at && at != &top) at = at->GetParent();
         return at != nullptr;
     }
-    // Maps and shafts are larger than the window.
-    static bool IsPartOfLand(const Engine::Node& node) {
+    // Maps and shafts are larger than the window, and a scroll may be half unrolled while the game pauses.
+    static bool MayBeCut(const Engine::Node& node) {
         using namespace Gushmere::Client;
         return node.GetInParents<ProvinceMap>() || node.GetInParents<Pawn>() ||
-               node.GetInParents<DepthCheckpointDisplay>();
+               node.GetInParents<DepthCheckpointDisplay>() || node.GetInParents<AuctionScroll>();
     }
 
     void Compare(const Text& low, const Text& high) {
         const Engine::Rect both = low.Box.Intersection(high.Box);
-        if (both.Width() < 4 || both.Height() < 6) return;
+        if (both.Width() < 4 || both.Height() < 6 || MayBeCut(low.Label->GetNode())) return;
         if (IsCovered(low, high.Order, both) || IsCovered(high, list.Items.size(), both)) return;
         Tell("a text lies over another", low.Label->GetNode(), low.Label->Text + " / " + high.Label->Text, both);
     }

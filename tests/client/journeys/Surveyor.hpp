@@ -53,7 +53,7 @@ private:
         if (touches.size() != 1) return;
         const Engine::Touch& touch = touches[0];
         if (touch.Phase == Engine::TouchPhase::Began) {
-            isSecondSwipe = std::exchange(isSwipe, false);
+            isSecondSwipe = std::exchange(isSwipe, false) && !app.Pointers.IsOverInterface(touch.Position);
             pressed = touch.Position;
         }
         isSwipe |= (touch.Position - pressed).Length() > 0.5f * app.Screen.Dpi;
