@@ -429,6 +429,7 @@ struct Person : Tourist {
         }
         const char* what = life.Once(2) ? "useDiamond" : life.Once(3) ? "withdrawLease" : "endNow";
         if (PressAny({what}) && PressAny({"okButton"}) && what == std::string_view("endNow")) End(level);
+        if (what == std::string_view("useDiamond")) ended.reset();  // it buys more days, also at the end
         isCurious = !life.Once(4);  // what will become of it?
         PressAny({"close"});
         return true;
