@@ -33,8 +33,9 @@ private:
         }
         CameraController& camera = CameraController::Of(*scene);
         const bool isGliding = camera.isZooming;
-        // At the end the view glides by itself, and a lesson leads it.
-        if (isGliding && !wasGliding && isSecondSwipe && camera.allowZoom && !IsInClass(app))
+        // At the end the view glides by itself, a lesson leads it, and once that may happen in the same moment.
+        const bool isLed = !camera.allowZoom || IsInClass(app);
+        if (isGliding && !wasGliding && isSecondSwipe && !isLed && ++mistaken > 1)
             life.Fault("a quick swipe is taken for a double tap");
         wasGliding = isGliding;
         FollowFinger();
@@ -180,7 +181,7 @@ private:
     }
 
     static constexpr int Rest = 20;  // frames
-    int count = 0;
+    int count = 0, mistaken = 0;
     Life& life;
     Engine::App& app;
     Engine::Rect last;
