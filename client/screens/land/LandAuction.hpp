@@ -102,7 +102,7 @@ private:
     void ClickEstate(Campaign::Estate& estate);
     bool CanPay(const Campaign::Estate& estate) const;
     void AskForBid(Campaign::Estate& estate);
-    void PlaceQuestion(const Engine::Node& estate);
+    void PlaceQuestion();
     void Bid(Campaign::Estate& estate);
     void MakeRoomForScroll();
     void UpdateHover();

@@ -110,6 +110,7 @@ void LandAuction::Update() {
     SpreadOffers();
     UpdateHover();
     MakeRoomForScroll();
+    PlaceQuestion();
     scroll->isOpen() ? mayor->Play("talk") : mayor->Stop("talk");
     pauseButton->GetNode().SetActive(!leaveButton->GetNode().IsActive());
     if (!auction || !auction->Started()) return;
@@ -322,20 +323,22 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
         confirmationPopup->SetDialogText(Localization::GetString("auction_no_money", {"offer", offer, "money", money}));
     }
     confirmationPopup->GetNode().SetActive(true);
-    if (const AuctionEstate* marker = map->Find(estate)) PlaceQuestion(marker->GetNode());
+    PlaceQuestion();
 }
 
-// Beside what it asks about.
-void LandAuction::PlaceQuestion(const Node& estate) {
+// Beside what it asks about, and in the window, whatever its size becomes meanwhile.
+void LandAuction::PlaceQuestion() {
+    const AuctionEstate* marker = confirmationPopup->GetNode().IsActive() ? map->Find(*selectedEstate) : nullptr;
+    if (!marker) return;
     const Node& window = *confirmationPanel->GetParent();
-    const Vec2 at = window.FromPixels(estate.GetPixelPosition()), size = confirmationPanel->GetSize();
+    const Vec2 at = window.FromPixels(marker->GetNode().GetPixelPosition()), size = confirmationPanel->GetSize();
     const Vec2 corner = (window.GetRect().Size() - size) / 2 - Vec2{20, 60};
     const std::array tries{initialConfirmationPanel, Vec2{corner.X, initialConfirmationPanel.Y}, corner,
                            Vec2{corner.X, -corner.Y}};
-    constexpr float marker = 60;
+    constexpr float Margin = 60;
     for (const Vec2 place : tries) {
         confirmationPanel->SetPosition(place);
-        if (!Rect::Around(place, size).Grown(marker).Contains(at)) return;
+        if (!Rect::Around(place, size).Grown(Margin).Contains(at)) return;
     }
 }
 
