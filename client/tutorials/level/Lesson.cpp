@@ -173,7 +173,6 @@ bool Lesson::SpeaksAtLeft() const { return isRightBusy || IsRightCornerTaken(Get
 Routine Lesson::Place(Placement what) {
     while (!what.IsDone()) {
         const bool isPlacing = IsPlacing(what.Button);
-        Lend(Button(what.Button).Require<BuyButton>().Price());
         SpeakBeside(what.Place);  // below it lies what it is for
         Say(what.Who, isPlacing ? what.PlaceWords : what.TakeWords, isPlacing ? what.PlaceTalk : Talk::Waits);
         const auto isAhead = [&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing; };
@@ -181,6 +180,7 @@ Routine Lesson::Place(Placement what) {
         Pointer().HideMarks();
         co_await Until([&] { return !IsComing() || isAhead(); });
         if (isAhead()) continue;
+        Lend(Button(what.Button).Require<BuyButton>().Price());  // now nothing else can be bought with it
         if (isPlacing) {
             PointAt(what.Place, what.Gesture, what.Room);
         } else {

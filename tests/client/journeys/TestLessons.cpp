@@ -329,6 +329,11 @@ TEST_CASE("Who is broke tries his new tool, too, and it costs nobody anything") 
         if (own >= 1000) year = {10, {"water_drill_1", year.Upgrades[0]}, "underground"};
         School school("english", year);
         school.TheLevel().CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));
+        // Whoever teaches him is on his way: until then all can be bought, but not with what is lent for the tool.
+        while (!school.Scene->Find("speech/guyPanel")->IsActive()) {
+            REQUIRE(std::floor(school.Data().Money.Double()) == own);
+            school.Hand.Step();
+        }
         bool sawExpense = false;
         while (IsInClass(school.App)) {
             REQUIRE(school.GetSeconds() < 240);
