@@ -81,7 +81,8 @@ private:
         const bool isChinese = Gushmere::Client::Localization::LanguageName == "chinese";
         static const std::regex Chinese("[\xe4-\xe9][\x80-\xbf][\x80-\xbf]"), English("([a-z']+ ){3}[a-z']+");
         const bool isChoice = label.Text == "中文";  // as each language calls itself
-        if (!isChoice && std::regex_search(label.Text, isChinese ? English : Chinese)) {
+        const bool isLicense = label.GetNode().GetId() == "licenseTextObject";
+        if (!isChoice && !isLicense && std::regex_search(label.Text, isChinese ? English : Chinese)) {
             tell("a text is in another language");
         }
         if (!box.IsEmpty() && !label.Fits()) tell("a text doesn't fit");
