@@ -207,7 +207,7 @@ int HintBalloon::CountHidden(Vec2 point, float gap, std::span<const Neighbour> n
 
 // Down into the ground, or up from a joint near its end; the words stand beside the finger's way.
 void HintBalloon::PlaceFinger(Vec2 joint) {
-    constexpr float Way = 260, Beside = 110;
+    constexpr float Way = 260, Beside = 110, Margin = 16;
     const Rect window = GetWindow();
     const bool isDown = joint.Y - Way > window.Min.Y;
     finger->GetNode().SetPosition(joint);
@@ -216,7 +216,9 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     arrowUp->SetActive(false);
     const float half = balloon->GetSize().X / 2;
     const float side = joint.X + Beside + 2 * half < window.Max.X ? 1.f : -1.f;
-    Put({joint.X + side * (Beside + half), joint.Y + (isDown ? -100.f : 100.f)});
+    const float x = joint.X + side * (Beside + half);  // in a close view the joint may lie outside
+    Put({std::clamp(x, window.Min.X + half + Margin, window.Max.X - half - Margin),
+         joint.Y + (isDown ? -100.f : 100.f)});
 }
 
 }  // namespace Gushmere::Client
