@@ -10,6 +10,7 @@
 #include "client/foundation/widgets/AuctionScroll.hpp"
 #include "client/hud/DepthMarks.hpp"
 #include "client/screens/map/Pawn.hpp"
+#include "client/town/cards/InventionScroll.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/text/Label.hpp"
@@ -137,7 +138,8 @@ private:
     static bool MayBeCut(const Engine::Node& node) {
         using namespace Gushmere::Client;
         return node.GetInParents<ProvinceMap>() || node.GetInParents<Pawn>() ||
-               node.GetInParents<DepthCheckpointDisplay>() || node.GetInParents<AuctionScroll>();
+               node.GetInParents<DepthCheckpointDisplay>() || node.GetInParents<AuctionScroll>() ||
+               node.GetInParents<InventionScroll>();
     }
 
     void Compare(const Text& low, const Text& high) {
