@@ -186,12 +186,18 @@ bool GuyManager::BlocksBuying() const {
     return activeDialog->UnselectBuyButtons || activeDialog->IsOnlyTold();
 }
 
-// Whoever drags something or answers another isn't interrupted; whoever only lets time fly is.
+// Whoever drags something or answers another isn't interrupted, nor whoever presses one thing after the other: the next
+// press would fall into what somebody begins to say.
 bool GuyManager::IsPlayerBusy() const {
-    const bool isInLevel = !keptAs.empty();
-    const bool isHolding = isInLevel && LevelScript::Of(GetScene()).isFastForwarding;
-    return (!isHolding && !GetApp().Input.GetTouches().empty()) || IsPlayerPlacing() ||
-           (MayInterrupt && !MayInterrupt());
+    constexpr double Moment = 0.6, Patience = 4;
+    const double now = GetClock().RealTime;
+    const bool goesOn = IsInLevel() && now - pressedAt < Moment && now - waitsSince < Patience;
+    return IsPlayerPressing() || goesOn || IsPlayerPlacing() || (MayInterrupt && !MayInterrupt());
+}
+
+// Or dragging; not whoever only lets time fly.
+bool GuyManager::IsPlayerPressing() const {
+    return !GetApp().Input.GetTouches().empty() && !(IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding);
 }
 
 bool GuyManager::IsPlayerPlacing() const {
@@ -201,8 +207,11 @@ bool GuyManager::IsPlayerPlacing() const {
 
 void GuyManager::WatchHand() {
     const Input& input = GetApp().Input;
+    const double now = GetClock().RealTime;
+    if (IsPlayerPressing() && !IsPanelOpen()) pressedAt = now;
+    if (!isWaiting) waitsSince = now;
     const bool isMoving = !input.GetTouches().empty() || input.GetPointer() != pointer;
-    if (isMoving && PlacementMode::Of(GetScene()).IsActive()) placedAt = GetClock().RealTime;
+    if (isMoving && PlacementMode::Of(GetScene()).IsActive()) placedAt = now;
     pointer = input.GetPointer();
 }
 

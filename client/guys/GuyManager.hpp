@@ -72,6 +72,8 @@ private:
     void Recall();
     std::string GetLand() const;
     bool IsPlayerBusy() const;
+    bool IsPlayerPressing() const;
+    bool IsInLevel() const { return !keptAs.empty(); }
     void OnCloseDialog();
     void OnPreviousGuyGone();
     void WatchHand();
@@ -90,6 +92,7 @@ private:
     TimeManager::Pause pause;
     Engine::PixelPoint pointer;
     double placedAt = -1000;  // when he last did something with a tool in hand
+    double pressedAt = -1000, waitsSince = 0;
 };
 
 }  // namespace Gushmere::Client
