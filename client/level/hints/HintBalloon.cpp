@@ -26,6 +26,7 @@ ENGINE_COMPONENT(HintBalloon);
 namespace {
 constexpr float Surface = 10;  // words over what lies less deep would hide rigs and buyers
 constexpr float Price = 172;   // how wide a buyer's sign is, under the bar's ends
+constexpr float Edge = 16;     // of the window: so far it keeps off
 constexpr int Much = 100;      // to hide this is worse than any number of buttons
 }  // namespace
 
@@ -126,25 +127,29 @@ Vec2 HintBalloon::ToCanvas(Vec2 world) const {
     return GetNode().FromPixels(GetScene().GetMainCamera()->ToPixels(world)) - GetNode().GetRect().Centre();
 }
 
+float HintBalloon::KeepInWindow(float x, float margin) const {
+    const float half = balloon->GetSize().X / 2 + margin;
+    return std::clamp(x, GetWindow().Min.X + half, GetWindow().Max.X - half);
+}
+
 void HintBalloon::Put(Vec2 middle) {
-    constexpr float Margin = 16;
     const float half = balloon->GetSize().Y / 2;
     const Rect window = GetWindow();
     // What it speaks of may lie above a close view.
     const bool isInWorld = subject == Subject::Place || subject == Subject::Joint;
     const float highest = window.Max.Y - (isInWorld ? barHeight : 0) - half;
-    balloon->SetPosition({middle.X, std::max(std::min(middle.Y, highest), window.Min.Y + half + Margin)});
+    balloon->SetPosition({middle.X, std::max(std::min(middle.Y, highest), window.Min.Y + half + Edge)});
 }
 
 // Or under it, where there is no room; never out of the window.
 void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
     constexpr float Arrow = 30;
-    const float margin = subject == Subject::Button ? Price : 16;
+    const float margin = subject == Subject::Button ? Price : Edge;
     const Vec2 size = balloon->GetSize();
     const Rect window = GetWindow();
     isBelow = isBelow || point.Y + gap + Arrow + size.Y > window.Max.Y - barHeight;
     const float way = isBelow ? -1.f : 1.f;
-    const float x = std::clamp(point.X, window.Min.X + size.X / 2 + margin, window.Max.X - size.X / 2 - margin);
+    const float x = KeepInWindow(point.X, margin);
     Put({x, point.Y + way * (gap + Arrow + size.Y / 2)});
     arrowDown->SetActive(!isBelow);
     arrowUp->SetActive(isBelow && subject != Subject::Level && subject != Subject::News);
@@ -207,7 +212,7 @@ int HintBalloon::CountHidden(Vec2 point, float gap, std::span<const Neighbour> n
 
 // Down into the ground, or up from a joint near its end; the words stand beside the finger's way.
 void HintBalloon::PlaceFinger(Vec2 joint) {
-    constexpr float Way = 260, Beside = 110, Margin = 16;
+    constexpr float Way = 260, Beside = 110;
     const Rect window = GetWindow();
     const bool isDown = joint.Y - Way > window.Min.Y;
     finger->GetNode().SetPosition(joint);
@@ -216,9 +221,8 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     arrowUp->SetActive(false);
     const float half = balloon->GetSize().X / 2;
     const float side = joint.X + Beside + 2 * half < window.Max.X ? 1.f : -1.f;
-    const float x = joint.X + side * (Beside + half);  // in a close view the joint may lie outside
-    Put({std::clamp(x, window.Min.X + half + Margin, window.Max.X - half - Margin),
-         joint.Y + (isDown ? -100.f : 100.f)});
+    // In a close view the joint may lie outside.
+    Put({KeepInWindow(joint.X + side * (Beside + half), Edge), joint.Y + (isDown ? -100.f : 100.f)});
 }
 
 }  // namespace Gushmere::Client

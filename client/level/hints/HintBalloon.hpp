@@ -58,6 +58,7 @@ private:
     std::vector<Neighbour> FindNeighbours() const;
     int CountHidden(Engine::Vec2 point, float gap, std::span<const Neighbour> neighbours) const;
     void PlaceFinger(Engine::Vec2 joint);
+    float KeepInWindow(float x, float margin) const;
     void Put(Engine::Vec2 middle);                    // never below the window
     Engine::Rect GetWindow() const;                   // around its middle
     Engine::Vec2 ToCanvas(Engine::Vec2 world) const;  // from there
