@@ -3,7 +3,7 @@
 #include <string>
 
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/town/TownState.hpp"
+#include "client/campaign/TownState.hpp"
 
 namespace Gushmere::Client {
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "client/town/TownState.hpp"
+#include "client/campaign/TownState.hpp"
 
 namespace Gushmere::Client {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "client/town/TownState.hpp"
+#include "client/campaign/TownState.hpp"
 
 namespace Gushmere::Client {
 

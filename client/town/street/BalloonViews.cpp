@@ -1,9 +1,9 @@
 #include "client/town/street/BalloonViews.hpp"
 
 #include "client/campaign/TownEvents.hpp"
+#include "client/campaign/TownState.hpp"
 #include "client/foundation/looks/TransformAnimations.hpp"
 #include "client/foundation/running/Sounds.hpp"
-#include "client/town/TownState.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/campaign/TownEvents.hpp"
-#include "client/town/TownState.hpp"
+#include "client/campaign/TownState.hpp"
 
 namespace Gushmere::Client {
 

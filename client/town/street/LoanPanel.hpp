@@ -1,5 +1,5 @@
 #pragma once
-#include "client/town/TownState.hpp"
+#include "client/campaign/TownState.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 

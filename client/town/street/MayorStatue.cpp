@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "client/campaign/TownState.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
-#include "client/town/TownState.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"

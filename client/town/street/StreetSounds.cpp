@@ -4,7 +4,7 @@
 
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/town/TownState.hpp"
+#include "client/campaign/TownState.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

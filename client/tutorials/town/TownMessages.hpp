@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/town/TownState.hpp"
+#include "client/campaign/TownState.hpp"
 
 // What the people of a town say of their own accord: a table a campaign, a row a message. To add one, add a row and its
 // text; conditions read like the sentence that explains them.

@@ -1,10 +1,8 @@
-#include "client/town/TownState.hpp"
+#include "client/campaign/TownState.hpp"
 
 #include <algorithm>
 #include <limits>
 
-#include "client/app/GameKind.hpp"
-#include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "core/campaign/StockGenerator.hpp"
@@ -20,7 +18,7 @@ std::optional<TownState> TownState::Now() {
     if (!data) return std::nullopt;
     return TownState{.Data = *data,
                      .Save = *campaigns.CampaignSave,
-                     .Online = GameKind::Now().IsMultiplayer() ? &*MultiplayerCampaign::Instance() : nullptr,
+                     .Online = campaigns.MultiplayerGameID == -1 ? nullptr : &*MultiplayerCampaign::Instance(),
                      .IsInitialTutorial = campaigns.IsInitialTutorial(),
                      .GiftedBonusIsland = campaigns.GiftedBonusIsland};
 }
