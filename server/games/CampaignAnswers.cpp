@@ -96,7 +96,8 @@ Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlay
     recap.UserID = FindPlayerOf(player, occasion);
     recap.PlayerID = player.PlayerID;
     recap.OldBalance = FindValue(player.StartOfOccasionMoney, occasion).value_or(0);
-    recap.LandAuctionBalance = FindValue(player.StartOfOccasionMoney, next).value_or(0);
+    // Who is out never enters the next one, and keeps what he has.
+    recap.LandAuctionBalance = FindValue(player.StartOfOccasionMoney, next).value_or(player.Money);
     recap.BoughtUpgrades = UpgradesBoughtAt(player, occasion);
     recap.LoanUnits = player.GetLoanUnits(occasion);
     recap.TakenSaloonOffers = FindList(player.TakenSaloonOffers, occasion);
@@ -179,6 +180,7 @@ Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& 
     for (const MpEstateBid& bid : campaign.GetLandAuctionCourse(occasion + 1)) {
         recap.LandAuctionCourse.Value.push_back({bid.PlayerID, bid.Bid, bid.Priority, bid.EstateIndex});
     }
+    recap.PlayerMoney = asker.Money;  // unless he had a part in it
     const auto badges = AwardBadges(rules, GetBadgesOf(campaign, occasion));
     recap.SaloonOffers = Models::SaloonOffer::FromOffers(FindList(campaign.SaloonOffers, occasion));
     for (const MpPlayer& player : campaign.CampaignPlayers) {

@@ -42,6 +42,18 @@ TEST_CASE("four people find each other and play a campaign to its end") {
         CHECK(hasLost == (player.Player.ID != winner));
         CHECK(player.Player.Ask(Endpoints::GetUserStats, {{"id", std::to_string(player.Player.ID)}}).Stats.size() == 2);
     }
+    // Who is out keeps what he had, also where he never came to dig the last year's land.
+    const auto ended = ReadCampaign(server, game);
+    int out = 0;
+    for (int year = 1; ada.Player.Refusal(Endpoints::GetOccasionRecap, ada.With("occasion", year)) == "200"; ++year) {
+        for (const auto& own : ada.Player.Ask(Endpoints::GetOccasionRecap, ada.With("occasion", year)).PlayerRecaps) {
+            const auto& player = *ended.FindPlayer(own.PlayerID);
+            if (player.KnockoutOccasion != year + 1) continue;
+            ++out;
+            CHECK(own.NewBalance == player.Money);
+        }
+    }
+    CHECK(out > 0);
     // Everybody may see what the others did.
     const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, ada.With("occasion", 1));
     REQUIRE(recap.PlayerRecaps.size() == 4);
