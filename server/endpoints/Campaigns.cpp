@@ -16,9 +16,12 @@ namespace {
 
 using Multiplayer::MpEstateBid;
 
-// Bids are for the next occasion, which a player enters with the end of his level.
-void ExpectAuction(const MpCampaign& campaign, const MpPlayer& player) {
-    if (player.Occasion != campaign.CampaignOccasion + 1) throw Refusal("campaign_auction_closed");
+// Bids are for the next occasion, which a player enters with the end of his level. Clients say which one they mean: in
+// the end game the next auction begins as soon as one is over, and time may run out while somebody writes.
+void ExpectAuction(const MpCampaign& campaign, const MpPlayer& player, int meant) {
+    if (player.Occasion != campaign.CampaignOccasion + 1 || player.Occasion != meant) {
+        throw Refusal("campaign_auction_closed");
+    }
 }
 
 // One walk for them all, no higher than he can pay: whoever bids may name any price.
@@ -180,21 +183,22 @@ void TakeSaloonOffer(Call& call) {
 // ---- Auctions
 
 void OfferOnEstates(Call& call, const Models::LandAuctionBid& wish) {
+    const auto findOccasion = [&](const MpPlayer& player) { return call.Number("occasion", player.Occasion); };
     const auto makeBids = [&](const MpPlayer& player) {
         std::vector<MpEstateBid> bids;
         for (const auto& bid : wish.EstateBids) {
-            bids.push_back({player.PlayerID, player.Occasion, bid.MaxBid, bid.Priority, bid.EstateID});
+            bids.push_back({player.PlayerID, findOccasion(player), bid.MaxBid, bid.Priority, bid.EstateID});
         }
         return bids;
     };
     const auto offer = [&](MpCampaign& campaign, MpPlayer& player) {
-        ExpectAuction(campaign, player);
+        ExpectAuction(campaign, player, findOccasion(player));
         const auto bids = makeBids(player);
         if (!AreOnLadder(player, bids) || !campaign.MakeLandAuctionOffer(player.PlayerID, bids))
             throw Refusal("campaign_bad_bid");
     };
     const auto isMade = [&](const MpCampaign& campaign, const MpPlayer& player) {
-        const auto made = BidsFor(campaign, player, player.Occasion);
+        const auto made = BidsFor(campaign, player, findOccasion(player));
         return !made.empty() && std::ranges::equal(made, makeBids(player), IsSame);
     };
     Decide(call, offer, isMade);
@@ -231,14 +235,11 @@ Models::StockAuctionInfo GetStockAuctionInfo(Call& call) {
             offer.value_or(0)};
 }
 
-// In the end game the next auction begins as soon as one is over: clients say which one they mean, or an offer sent
-// again would count for the next.
 Models::StockAuctionOffer StockAuctionOffer(Call& call, const Models::StockAuctionOfferBody& wish) {
     int occasion = call.Number("occasion", 0);
     const auto offer = [&](MpCampaign& campaign, MpPlayer& player) {
-        ExpectAuction(campaign, player);
-        const bool isMeant = occasion == player.Occasion;
-        if (!isMeant || !campaign.MakeStockAuctionOffer(player.PlayerID, wish.offer)) throw Refusal("campaign_bad_bid");
+        ExpectAuction(campaign, player, occasion);
+        if (!campaign.MakeStockAuctionOffer(player.PlayerID, wish.offer)) throw Refusal("campaign_bad_bid");
     };
     const auto isMade = [&](const MpCampaign& campaign, const MpPlayer& player) {
         if (occasion == 0) occasion = player.Occasion;
