@@ -32,7 +32,7 @@ void LogIn(Call& call, Multiplayer::Who may) {
     const auto session = call.Server.Tokens.Read(call.Request.Token, call.Now);
     const auto user = session ? call.Db.Find<User>("WHERE ID = ?", session->UserID) : std::nullopt;
     if (!user) throw Refusal(401);
-    if (user->Blocked) throw Refusal(403);
+    if (user->Blocked) throw Refusal(403, "login_blocked");
     if (may == Multiplayer::Who::Administrator && !IsAdministrator(call.Server.Settings, *user)) throw Refusal(403);
     call.User = *user;
 }
@@ -111,7 +111,8 @@ Response GameServer::Answer(Database& db, const Request& request) {
             return {refusal.Status, refusal.Key};
         } catch (const DamagedGame& game) {
             db.Rollback();
-            if (!SetAside(db, game.ID, game.what()) || attempt == MostAttempts) return {400, "game_is_damaged"};
+            if (!SetAside(db, game.ID, game.what())) return {400, "game_is_damaged"};
+            --attempt;  // each one is set aside once, and the rest is answered
             continue;
         } catch (const JsonError&) {
             db.Rollback();

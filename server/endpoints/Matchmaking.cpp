@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <stdexcept>
 
 #include "base/Binary.hpp"
 #include "server/endpoints/Endpoints.hpp"
@@ -49,11 +50,30 @@ bool JoinOpenGame(Call& call, int32_t definition) {
     return true;
 }
 
-Models::ActiveCampaign List(Call& call, const Game& game) {
-    const GameSummary summary = ReadSummary(game);
-    const Definition definition = call.Server.Definitions.Describe(call.Db, game.DefinitionID);
+Models::ActiveCampaign ListPlain(Call& call, const Game& game) {
     Models::ActiveCampaign listed;
     listed.ID = game.ID;
+    listed.GameFinished = game.IsOver;
+    listed.QueueType = static_cast<QueueType>(game.QueueType);
+    listed.CampaignServerUrl = call.AddressOf(game.Owner);
+    for (int shift = 56; shift >= 0; shift -= 8) {
+        listed.TimeStamp.Bytes.push_back(static_cast<uint8_t>(game.Changed >> shift));
+    }
+    listed.TurnEnd = game.TurnEnd;
+    return listed;
+}
+
+Models::ActiveCampaign List(Call& call, const Game& game) {
+    const GameSummary summary = ReadSummary(game);
+    Definition definition;
+    std::string levelRules;
+    try {
+        definition = call.Server.Definitions.Describe(call.Db, game.DefinitionID);
+        levelRules = call.Server.Definitions.Get(call.Db, definition.ID)->LevelConfigName;
+    } catch (const std::out_of_range& gone) {
+        throw DamagedGame(game.ID, gone.what());
+    }
+    Models::ActiveCampaign listed = ListPlain(call, game);
     listed.PlayerStatuses = summary.Players;
     for (size_t i = 0; i < summary.Players.size(); ++i) {
         const auto& player = summary.Players[i];
@@ -72,16 +92,15 @@ Models::ActiveCampaign List(Call& call, const Game& game) {
     listed.DefinitionName = definition.Name;
     listed.DefinitionVersion = definition.Version;
     listed.LevelConfigID = definition.LevelRulesID;
-    listed.LevelConfigName = call.Server.Definitions.Get(call.Db, definition.ID)->LevelConfigName;
+    listed.LevelConfigName = levelRules;
     listed.LevelConfigVersion = definition.LevelRulesID;
-    listed.GameFinished = game.IsOver;
-    listed.QueueType = static_cast<QueueType>(game.QueueType);
-    listed.CampaignServerUrl = call.AddressOf(game.Owner);
-    for (int shift = 56; shift >= 0; shift -= 8) {
-        listed.TimeStamp.Bytes.push_back(static_cast<uint8_t>(game.Changed >> shift));
-    }
-    listed.TurnEnd = game.TurnEnd;
     return listed;
+}
+
+void GiveUpSeat(Call& call, int32_t game) {
+    if (call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", game, call.User.ID) == 0) return;
+    call.Db.Insert(Leaver{game, call.User.ID});
+    if (!call.Db.Find<GameSeat>("WHERE GameID = ?", game)) DeleteGame(call, game);
 }
 
 }  // namespace
@@ -104,15 +123,20 @@ Models::RoomBegin FindRoom(Call& call) {
     return Describe(call, FindOwnGame(call).value());
 }
 
-// Finished ones stay for a while.
+// Finished ones stay for a while. Those that are set aside are listed without rules: so their players learn of it, and
+// clients that don't know better leave them out.
 std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
     std::vector<Models::ActiveCampaign> listed;
     const auto games = call.Db.List<Game>(
         "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND (IsOver = 0 OR Changed > ?) "
-        "AND games.ID" +
-            NotAside + "ORDER BY Changed DESC",
+        "ORDER BY Changed DESC",
         call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks);
-    for (const Game& game : games) listed.push_back(List(call, game));
+    const auto aside = call.Db.List<AsideGame>(
+        "JOIN gameseats ON gameseats.GameID = asidegames.GameID WHERE gameseats.UserID = ?", call.User.ID);
+    for (const Game& game : games) {
+        const bool isAside = std::ranges::find(aside, game.ID, &AsideGame::GameID) != aside.end();
+        listed.push_back(isAside ? ListPlain(call, game) : List(call, game));
+    }
     return listed;
 }
 
@@ -133,12 +157,14 @@ Models::CampaignInfo GetActiveGame(Call& call) {
 Models::LeaveGameResponse LeaveGame(Call& call) {
     if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", call.Number("game"), call.User.ID)) return {false};
     if (!call.Db.Find<Game>("WHERE ID = ?", call.Number("game"))) return {false};  // he was the last
+    if (call.Db.Find<AsideGame>("WHERE GameID = ?", call.Number("game"))) {        // nobody can play it any more
+        GiveUpSeat(call, call.Number("game"));
+        return {false};
+    }
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;
     if (open.IsOver()) {
-        call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", open.Row.ID, call.User.ID);
-        call.Db.Insert(Leaver{open.Row.ID, call.User.ID});
-        if (!call.Db.Find<GameSeat>("WHERE GameID = ?", open.Row.ID)) DeleteGame(call, open.Row.ID);
+        GiveUpSeat(call, open.Row.ID);
         return {false};
     }
     open.Campaign.KickPlayer(open.PlayerID, isPublic, Multiplayer::LeaveReason::Left);

@@ -1,6 +1,9 @@
 #include "server/games/Definitions.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <stdexcept>
 
 #include "core/campaign/CampaignDefinition.hpp"
 #include "server/Rules.hpp"
@@ -14,6 +17,14 @@ namespace {
 int32_t MakeID(const std::string& text) {
     constexpr size_t Digits = 8;
     return std::max(1, static_cast<int32_t>(std::stoul(HashSecret(text).substr(0, Digits), nullptr, 16) >> 1));
+}
+
+// Games outlive them where a backup was put into a database that was in use.
+template <class Row>
+Row FindRules(Database& db, int32_t id) {
+    auto found = db.Find<Row>("WHERE ID = ?", id);
+    if (!found) throw std::out_of_range(fmt::format("Its rules, {} of {}, are gone.", id, Row::Table));
+    return *std::move(found);
 }
 
 }  // namespace
@@ -62,7 +73,7 @@ Definition Definitions::Describe(Database& db, int32_t id) {
         const std::lock_guard lock(mutex);
         if (const auto found = described.find(id); found != described.end()) return found->second;
     }
-    Definition definition = db.Find<Definition>("WHERE ID = ?", id).value();
+    auto definition = FindRules<Definition>(db, id);
     definition.Campaign.clear();
     definition.Rivals.clear();
     const std::lock_guard lock(mutex);
@@ -74,8 +85,8 @@ Campaign::CampaignPtr Definitions::Get(Database& db, int32_t id) {
         const std::lock_guard lock(mutex);
         if (const auto found = made.find(id); found != made.end()) return found->second;
     }
-    const Definition definition = db.Find<Definition>("WHERE ID = ?", id).value();
-    const LevelRules rules = db.Find<LevelRules>("WHERE ID = ?", definition.LevelRulesID).value();
+    const auto definition = FindRules<Definition>(db, id);
+    const auto rules = FindRules<LevelRules>(db, definition.LevelRulesID);
     Campaign::Campaign campaign = Campaign::ReadCampaign(definition.Campaign);
     Campaign::LoadCampaignRules(campaign, [&](const std::string& path) {
         if (path.starts_with("Configs/ai/")) return definition.Rivals;

@@ -145,7 +145,7 @@ TEST_CASE("a blocked player may log in, to be told so, and nothing else; an unkn
     const Player ada = server.Join("Ada");
     server.OpenStore().Do("UPDATE users SET Blocked = 1 WHERE ID = ?", ada.ID);
     CHECK(ada.Ask(Endpoints::AuthHalvaneUser, {}, {"account of Ada", "secret of Ada", "", ""}).Blocked);
-    CHECK(ada.Refusal(Endpoints::ValidateCurrentSession) == "403");
+    CHECK(ada.Refusal(Endpoints::ValidateCurrentSession) == "403 login_blocked");
     server.OpenStore().Do("DELETE FROM users WHERE ID = ?", ada.ID);
     CHECK(ada.Refusal(Endpoints::ValidateCurrentSession) == "401");
 }
@@ -165,5 +165,5 @@ TEST_CASE("the server's keeper names its administrators by their friend codes") 
     CHECK(ban() == "403");
     server.OpenStore().Do("UPDATE users SET FriendCode = 'ADASC0DE' WHERE ID = ?", ada.ID);
     CHECK(ban() == "200");
-    CHECK(bob.Refusal(Endpoints::GetFriends) == "403");
+    CHECK(bob.Refusal(Endpoints::GetFriends) == "403 login_blocked");
 }

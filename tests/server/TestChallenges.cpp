@@ -76,7 +76,7 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     CHECK(cyd.Ask(Endpoints::GetTopScores, where).size() == 1);
     CHECK(ada.Ask(Endpoints::GetFriendScores, where).size() == 1);
     CHECK(ada.Ask(Endpoints::GetFriendScoresNumRows, where).Count == 1);
-    CHECK(bob.Refusal(Endpoints::GetFriends) == "403");
+    CHECK(bob.Refusal(Endpoints::GetFriends) == "403 login_blocked");
 
     // Forgotten, but not free to play it again.
     ada.Ask(Endpoints::DeleteChallengeData);
