@@ -59,6 +59,10 @@ Settings ReadText(const std::string& text) {
 
 }  // namespace
 
+std::string GetListenAddress(const Settings& settings) {
+    return settings.BehindProxy && settings.ListenAddress.empty() ? "127.0.0.1" : settings.ListenAddress;
+}
+
 Settings ReadSettings(const std::string& folder) {
     if (std::filesystem::create_directories(folder)) {
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/Fields.hpp"
+#include "server/BannedWords.hpp"
 
 namespace Gushmere::Server {
 
@@ -16,6 +17,7 @@ struct Settings {
     // clang-format off
     GUSHMERE_MEMBERS((std::string, PublicAddress), (std::string, ServerName, "Gushmere"),
         (bool, BehindProxy, false),  // who asks, and whom, stands in X-Forwarded-For, -Proto and -Host
+        (std::string, ListenAddress),  // of this machine; empty: see GetListenAddress
         (bool, Alone, false),        // one player on his own machine: machines take the other seats at once
 
         // --- Work
@@ -30,6 +32,7 @@ struct Settings {
         // --- Accounts
         (int32_t, TokenDays, 7), (int32_t, NameChangeDays, 7),
         (std::vector<std::string>, Administrators),  // by their friend codes: names change hands
+        (std::vector<std::string>, BannedWords, ListUsualBannedWords()),  // in names
 
         // --- How often somebody may ask, in a minute
         (int32_t, LoginsPerMinute, 30), (int32_t, AccountsPerMinute, 20), (int32_t, SearchesPerMinute, 60),
@@ -58,5 +61,9 @@ struct Settings {
 // The file's settings. Writes it, with everything there is to choose, where there is none. Throws, and says in words
 // what is wrong with it.
 Settings ReadSettings(const std::string& folder);
+
+// Where clients may come from; empty: from everywhere. Behind a proxy that is this machine alone, unless the host says
+// otherwise: who goes past the proxy may claim to be anybody, and no limit holds him.
+std::string GetListenAddress(const Settings& settings);
 
 }  // namespace Gushmere::Server

@@ -1,7 +1,3 @@
-#include <fcntl.h>
-#include <sys/stat.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <charconv>
 #include <csignal>
@@ -16,6 +12,8 @@
 #include "base/Files.hpp"
 #include "base/Home.hpp"
 #include "base/Log.hpp"
+#include "server/serve/Addresses.hpp"
+#include "server/serve/Backup.hpp"
 #include "server/web/WebServer.hpp"
 
 using namespace Gushmere;
@@ -51,12 +49,6 @@ std::string GetUsualFolder() {
     return here;
 }
 
-std::string GetHostName() {
-    char name[256] = "localhost";
-    gethostname(name, sizeof name - 1);
-    return name;
-}
-
 void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
     Server::Database db(server.Options.Database);
     const auto name = server.DeletePlayer(db, friendCode);
@@ -68,43 +60,32 @@ void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
                 (name->empty() ? friendCode : *name).c_str());
 }
 
-constexpr std::string_view Sqlite = "sqlite3:";
-
 // Accounts and games would seem to be lost.
 void WarnOfNewDatabase(const Server::Options& options) {
-    const bool isFile = options.Database.starts_with(Sqlite);
-    if (!isFile || std::filesystem::exists(options.Database.substr(Sqlite.size()))) return;
+    const std::string file = Server::GetDatabaseFile(options.Database);
+    if (file.empty() || std::filesystem::exists(file)) return;
     if (!std::filesystem::exists(options.Folder + "/token.key")) return;  // the first time
     Base::Log("Server").Warn(
-        "There is no {} any more: a new one begins. If yours lies elsewhere, name it with --database.",
-        options.Database.substr(Sqlite.size()));
+        "There is no {} any more: a new one begins. If yours lies elsewhere, name it with --database.", file);
 }
 
-// Aside first: whoever copies it away meanwhile gets the last whole one.
-void Backup(const std::string& database, const std::string& file) {
-    namespace fs = std::filesystem;
-    if (!database.starts_with(Sqlite)) {
-        throw std::runtime_error(
-            "PostgreSQL has a tool for that, also while the server runs: pg_dump --format=custom "
-            "--file=FILE ADDRESS, with the address that --database has. pg_restore reads it.");
+// What friends type, and where the host finds all that is kept.
+void TellReady(const Server::Options& options, int port) {
+    const std::string own = Server::GetListenAddress(options.Settings), colon = ":" + std::to_string(port);
+    const bool isOpen = own.empty() || own == "0.0.0.0" || own == "::";
+    std::string text = "Gushmere's server is ready. In the game, friends enter\n";
+    const auto tell = [&text](const std::string& address, const char* who) { text += "  " + address + who + "\n"; };
+    if (!options.Address.empty()) tell(options.Address, "  from everywhere");
+    if (options.Address.empty() && !isOpen) tell("the address of your proxy", "");
+    if (isOpen) {
+        for (const std::string& nearby : Server::FindNearbyAddresses(port)) tell(nearby, "  in this network");
     }
-    if (!fs::exists(database.substr(Sqlite.size()))) {
-        throw std::runtime_error("There is no database " + database.substr(Sqlite.size()) +
-                                 ". Are --data and --database those of your server?");
-    }
-    const fs::path whole = fs::absolute(file), aside = whole.string() + ".new";
-    fs::remove(aside);
-    umask(S_IRWXG | S_IRWXO);  // it holds what players log in with
-    Server::Database(database).Backup(aside);
-    const int written = open(aside.c_str(), O_RDONLY | O_CLOEXEC);
-    const bool isSafe = written >= 0 && fsync(written) == 0;
-    if (written >= 0) close(written);
-    if (!isSafe) throw std::runtime_error(aside.string() + " can't be written.");
-    fs::rename(aside, whole);
-    std::printf(
-        "%s holds all that is played here. To go back to it, stop the server, delete server.db-wal and "
-        "server.db-shm, and put it in the place of server.db.\n",
-        whole.c_str());
+    tell("http://localhost" + colon, "  on this machine");
+    if (!isOpen) text += "It hears nobody but who asks " + own + colon + ".\n";
+    if (options.Address.empty() && isOpen) text += "From elsewhere they need HTTPS: server/HOSTING.md tells how.\n";
+    text += "Its files and settings.json lie in " + options.Folder + "\n";
+    std::fputs(text.c_str(), stdout);
+    std::fflush(stdout);
 }
 
 // With its time. Nobody fills the disk by sending nonsense.
@@ -153,9 +134,10 @@ int main(int count, char** arguments) {
         if (!words.empty())
             throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");
         if (!backup.empty()) {
-            Backup(options.Database, backup);
+            Server::WriteBackup(options.Database, backup);
             return 0;
         }
+        if (!unwanted.empty()) Server::ExpectDatabase(options.Database);
         options.Settings = Server::ReadSettings(options.Folder);
         options.Address = options.Settings.PublicAddress;
 
@@ -172,11 +154,7 @@ int main(int count, char** arguments) {
         }
         server.ExpectWell();
         const Server::WebServer web(server, port);
-        std::printf("Gushmere's server is ready: %s\n",
-                    (server.Options.Address.empty() ? "http://" + GetHostName() + ":" + std::to_string(web.Port())
-                                                    : server.Options.Address)
-                        .c_str());
-        std::fflush(stdout);
+        TellReady(server.Options, web.Port());
         int signal = 0;
         sigwait(&ends, &signal);
         return 0;

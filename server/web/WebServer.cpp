@@ -6,9 +6,11 @@
 #include <strings.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <chrono>
 #include <cstdlib>
 #include <list>
@@ -156,6 +158,38 @@ private:
     std::list<Line> lines;
 };
 
+sockaddr_storage ReadAddress(const std::string& text, int port) {
+    sockaddr_storage address{};
+    auto& narrow = reinterpret_cast<sockaddr_in&>(address);
+    auto& wide = reinterpret_cast<sockaddr_in6&>(address);
+    if (inet_pton(AF_INET, text.c_str(), &narrow.sin_addr) == 1) {
+        narrow.sin_family = AF_INET;
+        narrow.sin_port = htons(static_cast<uint16_t>(port));
+    } else if (inet_pton(AF_INET6, text.c_str(), &wide.sin6_addr) == 1) {
+        wide.sin6_family = AF_INET6;
+        wide.sin6_port = htons(static_cast<uint16_t>(port));
+    } else {
+        throw std::runtime_error("\"ListenAddress\" is a number such as 127.0.0.1 or ::1, not " + text + ".");
+    }
+    return address;
+}
+
+// The library doesn't say why: we try it ourselves.
+std::string ExplainClosedPort(const std::string& address, int port) {
+    const sockaddr_storage wanted = ReadAddress(address.empty() ? "0.0.0.0" : address, port);
+    const int socket = ::socket(wanted.ss_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int fault = bind(socket, reinterpret_cast<const sockaddr*>(&wanted), sizeof wanted) == 0 ? 0 : errno;
+    close(socket);
+    const std::string name = "Port " + std::to_string(port);
+    if (fault == EADDRINUSE) {
+        return name + " is taken: another server runs there already, perhaps this one. --port chooses another.";
+    }
+    if (fault == EACCES) return name + " is for root alone. --port chooses another, from 1024 on.";
+    if (fault == EADDRNOTAVAIL)
+        return "This machine hasn't the address " + address + ", which \"ListenAddress\" names.";
+    return name + " can't be opened.";
+}
+
 // What a connection is about at the moment.
 struct Talk {
     ~Talk() {
@@ -294,6 +328,8 @@ struct WebServer::Inner {
 WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inner>(server)) {
     const auto perAddress =
         static_cast<unsigned>(server.Settings.BehindProxy ? 0 : server.Settings.ConnectionsPerAddress);
+    const std::string address = GetListenAddress(server.Settings);
+    sockaddr_storage chosen = address.empty() ? sockaddr_storage{} : ReadAddress(address, port);
     const auto start = [&](unsigned networks) {
         return MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | networks,
                                 static_cast<uint16_t>(port), nullptr, nullptr, &Inner::Handle, inner.get(),
@@ -302,11 +338,16 @@ WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inne
                                 inner.get(), MHD_OPTION_THREAD_POOL_SIZE, NetworkThreads, MHD_OPTION_CONNECTION_LIMIT,
                                 static_cast<unsigned>(inner->MostOpen), MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds,
                                 MHD_OPTION_PER_IP_CONNECTION_LIMIT, perAddress, MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024U,
-                                MHD_OPTION_END);
+                                MHD_OPTION_SOCK_ADDR, address.empty() ? nullptr : &chosen, MHD_OPTION_END);
     };
-    inner->Daemon = start(MHD_USE_DUAL_STACK);
-    if (!inner->Daemon) inner->Daemon = start(0);  // a machine without IPv6
-    if (!inner->Daemon) throw std::runtime_error("Port " + std::to_string(port) + " can't be opened.");
+    if (address.empty()) {
+        inner->Daemon = start(MHD_USE_DUAL_STACK);
+        if (!inner->Daemon) inner->Daemon = start(0);  // a machine without IPv6
+    } else {
+        const unsigned both = address == "::" ? MHD_USE_DUAL_STACK : MHD_USE_IPv6;
+        inner->Daemon = start(chosen.ss_family == AF_INET6 ? both : 0);
+    }
+    if (!inner->Daemon) throw std::runtime_error(ExplainClosedPort(address, port));
 }
 
 WebServer::~WebServer() = default;

@@ -1,11 +1,13 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 #include <thread>
 
 #include "base/Files.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
+#include "server/BannedWords.hpp"
 #include "server/Settings.hpp"
 #include "server/store/Tables.hpp"
 #include "tests/Test.hpp"
@@ -47,6 +49,59 @@ TEST_CASE("settings that make no sense are named, with their file") {
     }
 }
 
+TEST_CASE("--help explains each setting, with the value that it has") {
+    const std::string help = Base::ReadText(SourceFolder + "/data/help/gushmere-serve.txt");
+    const Server::Settings usual;
+    Server::Settings::Fields(usual, [&](const std::string& name, const auto& value) {
+        std::string line = "\n  " + name + std::string(25 - name.size(), ' ');
+        if (name != "BannedWords") line += nlohmann::json(value).dump() + " ";
+        CAPTURE(line);
+        CHECK((help.find(line) != std::string::npos || help.find(line.substr(0, line.size() - 1) + "\n") != help.npos));
+    });
+}
+
+TEST_CASE("a name may contain what it doesn't say") {
+    const auto isBanned = [](const char* name) { return Server::HasBannedWord(name, Server::ListUsualBannedWords()); };
+    for (const char* name :
+         {"Shit", "Big Shit", "BigShit", "sh1t", "S.H.I.T", "xXfuckerXx", "FuckYou", "一个傻逼", "傻 逼"}) {
+        CAPTURE(name);
+        CHECK(isBanned(name));
+    }
+    for (const char* name : {"Scunthorpe", "Matsushita", "Essex", "Sniggers", "Peniston", "Dick", "Hancock", "Nazim",
+                             "Pornchai", "Grape", "Assassin", "妈妈的家", "小川", "Ольга", "12345"}) {
+        CAPTURE(name);
+        CHECK_FALSE(isBanned(name));
+    }
+    TestServer server([](Server::Settings& settings) { settings.BannedWords = {"oil*"}; });
+    const Player ada = server.Join("Ada");
+    CHECK(ada.Refusal(Endpoints::PostUsernameChange, {}, {"Oily Ada"}) == "400 username_contains_banned_word");
+    CHECK(ada.Refusal(Endpoints::UsernameValid, {{"Username", "Foil"}}) == "200");
+}
+
+TEST_CASE("behind a proxy nobody gets past it, unless the host says so") {
+    struct Case {
+        bool BehindProxy;
+        const char* Listens;
+        bool IsOpen;
+    };
+    for (const auto& [behindProxy, listens, isOpen] : {Case{false, "", true},
+                                                       {true, "", false},
+                                                       {true, "0.0.0.0", true},
+                                                       {true, "::", true},
+                                                       {false, "127.0.0.1", false}}) {
+        CAPTURE(behindProxy);
+        CAPTURE(listens);
+        TestServer server([&](Server::Settings& settings) {
+            settings.BehindProxy = behindProxy;
+            settings.ListenAddress = listens;
+        });
+        Player ada = server.Join("Ada");
+        CHECK(ada.Refusal(Endpoints::GetFriends) == "200");
+        ada.Address.replace(ada.Address.find("127.0.0.1"), 9, "127.0.0.2");  // another one of this machine
+        CHECK((ada.Refusal(Endpoints::GetFriends) == "200") == isOpen);
+    }
+}
+
 TEST_CASE("levels that don't hold are kept for a closer look, if the host wants it") {
     TestServer server;
     const std::string folder = server.Game->Options.Folder;
@@ -76,11 +131,32 @@ TEST_CASE("one damaged game stops nobody else's") {
     server.DoChores();
     const Player bobNow = server.Join("Bob"), adaNow = server.Join("Ada");
     CHECK(std::to_string(FindTurnEnd(bobNow).Ticks) != before);
-    CHECK(adaNow.Ask(Endpoints::GetActiveCampaigns).empty());
+    CHECK(adaNow.Ask(Endpoints::GetActiveCampaigns).at(0).DefinitionName.empty());  // so she learns of it
     CHECK(adaNow.Refusal(Endpoints::GetOccasionData, ada.Game) == "400 game_is_damaged");
     CHECK(adaNow.Refusal(Endpoints::GetActiveSingleGames) == "200");
     CHECK(db.Number("SELECT COUNT(*) FROM asidegames") > 0);
     CHECK(adaNow.Refusal(Endpoints::DeleteUserData) == "200");
+}
+
+// As after a backup that was put into a database in use.
+TEST_CASE("games whose rules are gone are told, don't hide the others, and can be left") {
+    TestServer server;
+    const Player ada = server.Join("Ada");
+    auto db = server.OpenStore();
+    const int lost = 4;
+    for (int i = 0; i < lost; ++i) {
+        const int game = ada.Ask(Endpoints::FindRoom).GameID;
+        db.Do("UPDATE games SET DefinitionID = 7, Occasion = 5, FreeSeats = 0 WHERE ID = ?", game);
+        server.Pass(2min);
+    }
+    const int sound = ada.Ask(Endpoints::FindRoom).GameID;
+    const auto list = [&] { return ada.Ask(Endpoints::GetActiveCampaigns); };
+    CHECK(list().size() == lost + 1);
+    for (const auto& game : list()) {
+        CHECK(game.DefinitionName.empty() == (game.ID != sound));
+        if (game.ID != sound) ada.Ask(Endpoints::LeaveGame, {{"game", std::to_string(game.ID)}});
+    }
+    CHECK(list().size() == 1);
 }
 
 TEST_CASE("a night without a server takes nobody's time") {
@@ -171,7 +247,7 @@ TEST_CASE("a banned player's seat goes to a machine") {
     ada.Ask(Endpoints::BanUser, {{"userid", std::to_string(eve.Player.ID)}});
     const auto seats = bob.Player.Ask(Endpoints::GetCampaignStatus, bob.Game).PlayerStatuses;
     CHECK(std::ranges::count(seats, true, &Models::PlayerStatus::IsBot) == 3);
-    CHECK(eve.Player.Refusal(Endpoints::GetFriends) == "403");
+    CHECK(eve.Player.Refusal(Endpoints::GetFriends) == "403 login_blocked");
 }
 
 TEST_CASE("whoever looks for a game twice at the same time gets one seat") {
@@ -210,6 +286,18 @@ TEST_CASE("the database's address is that of the README, and a backup of a runni
         CHECK(Base::ReadText(folder + "/said").find("pg_dump") != std::string::npos);
         return;
     }
+    const auto refuses = [&](const std::string& words, const char* why) {
+        CAPTURE(words);
+        CHECK_FALSE(run(words));
+        CHECK(Base::ReadText(folder + "/said").find(why) != std::string::npos);
+    };
+    std::filesystem::create_symlink(folder + "/server.db", folder + "/link.db");
+    for (const char* own : {"/server.db", "/server.db-wal", "/../process/server.db", "/link.db"}) {
+        refuses("--data " + folder + " --backup " + folder + own, "another name");
+    }
+    refuses("--data " + folder + "/elsewhere --delete ABCDEFGH", "There is no database");
+    CHECK_FALSE(std::filesystem::exists(folder + "/elsewhere"));
+    refuses("--data " + folder + " --port " + server.Address().substr(server.Address().rfind(':') + 1), "is taken");
     for (int day = 0; day < 2; ++day) CHECK(run("--data " + folder + " --backup " + copy));
     CHECK(Server::Database("sqlite3:" + copy).Find<Server::Game>("WHERE ID = ?", game).has_value());
 

@@ -1,0 +1,79 @@
+#include "server/BannedWords.hpp"
+
+#include <algorithm>
+
+#include "base/Utf8.hpp"
+#include "server/Names.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+constexpr char32_t FirstBeyondLatin = 0x2E80;  // from here on words stand without gaps
+
+bool IsUpper(char32_t letter) { return letter >= U'A' && letter <= U'Z'; }
+bool IsLetter(char32_t letter) {
+    const bool isPlain = IsUpper(letter) || (letter >= U'a' && letter <= U'z');
+    return isPlain || (letter >= 0xC0 && letter != 0xD7 && letter != 0xF7 && (letter < 0x2000 || letter >= 0x3040));
+}
+
+char32_t Undisguise(char32_t letter) {
+    constexpr std::u32string_view Disguises = U"013457$@!", Letters = U"oieastsai";
+    const size_t which = Disguises.find(letter);
+    return which == std::u32string_view::npos ? letter : Letters[which];
+}
+
+// Each in small letters: by gaps, and where a capital begins another. Then all of it without its gaps.
+std::vector<std::string> FindWords(const std::u32string& name) {
+    std::u32string all, word, part;
+    std::vector<std::string> words;
+    const auto end = [&words](std::u32string& one) {
+        if (!one.empty()) words.push_back(NameKey(Base::ToUtf8(one)));
+        one.clear();
+    };
+    for (const char32_t letter : name) {
+        if (!IsLetter(letter)) {
+            end(word);
+            end(part);
+            continue;
+        }
+        if (IsUpper(letter) && !part.empty() && !IsUpper(part.back())) end(part);
+        for (auto* one : {&all, &word, &part}) *one += letter;
+    }
+    for (auto* one : {&word, &part, &all}) end(*one);
+    return words;
+}
+
+bool Meets(std::string_view word, std::string_view banned) {
+    const bool mayBegin = banned.starts_with('*'), mayEnd = banned.ends_with('*');
+    if (mayBegin) banned.remove_prefix(1);
+    if (mayEnd && !banned.empty()) banned.remove_suffix(1);
+    if (banned.empty()) return false;
+    const bool isWithoutGaps = Base::ToLetters(banned).front() >= FirstBeyondLatin;
+    if (isWithoutGaps || (mayBegin && mayEnd)) return word.find(banned) != std::string_view::npos;
+    return mayBegin ? word.ends_with(banned) : mayEnd ? word.starts_with(banned) : word == banned;
+}
+
+}  // namespace
+
+std::vector<std::string> ListUsualBannedWords() {
+    return {"*fuck*",    "shit",      "shits",   "shitty",  "bullshit", "cunt",    "cunts",  "bitch*",  "asshole*",
+            "arsehole*", "dickhead*", "wanker*", "whore",   "whores",   "slut",    "sluts",  "pussy",   "penis",
+            "vagina",    "boobs",     "tits",    "sex",     "porn",     "porno*",  "rape",   "rapist*", "nigger*",
+            "nigga",     "niggas",    "niggaz",  "faggot*", "retard",   "retards", "nazi",   "nazis",   "hitler*",
+            "傻逼",      "傻屄",      "操你妈",  "草泥马",  "他妈的",   "狗日的",  "王八蛋", "婊子",    "妓女",
+            "鸡巴",      "强奸",      "卖淫",    "去死",    "纳粹",     "希特勒"};
+}
+
+bool HasBannedWord(std::string_view name, const std::vector<std::string>& banned) {
+    const std::u32string written = Base::ToLetters(name);
+    std::u32string plain = written;
+    std::ranges::transform(plain, plain.begin(), Undisguise);
+    std::vector<std::string> words = FindWords(written);
+    std::ranges::copy(FindWords(plain), std::back_inserter(words));
+    return std::ranges::any_of(banned, [&](const std::string& one) {
+        const std::string key = NameKey(one);
+        return std::ranges::any_of(words, [&](const std::string& word) { return Meets(word, key); });
+    });
+}
+
+}  // namespace Gushmere::Server

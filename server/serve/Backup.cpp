@@ -1,0 +1,70 @@
+#include "server/serve/Backup.hpp"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <stdexcept>
+#include <string_view>
+
+#include "server/store/Database.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+namespace fs = std::filesystem;
+
+// The database itself, or what lies beside it while it is in use, by whatever name.
+bool BelongsTo(const fs::path& database, const fs::path& file) {
+    for (const char* part : {"", "-wal", "-shm", "-journal"}) {
+        const fs::path own = database.string() + part;
+        std::error_code error;
+        if (fs::weakly_canonical(own) == fs::weakly_canonical(file) || fs::equivalent(own, file, error)) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+std::string GetDatabaseFile(const std::string& database) {
+    constexpr std::string_view Sqlite = "sqlite3:";
+    return database.starts_with(Sqlite) ? database.substr(Sqlite.size()) : "";
+}
+
+void ExpectDatabase(const std::string& database) {
+    const std::string file = GetDatabaseFile(database);
+    if (file.empty() || fs::exists(file)) return;
+    throw std::runtime_error("There is no database " + file +
+                             ". Give the same --data and --database as when the server starts.");
+}
+
+// Aside first: whoever copies it away meanwhile gets the last whole one.
+void WriteBackup(const std::string& database, const std::string& file) {
+    const std::string source = GetDatabaseFile(database);
+    if (source.empty()) {
+        throw std::runtime_error(
+            "PostgreSQL has a tool for that, also while the server runs: pg_dump --format=custom "
+            "--file=FILE ADDRESS, with the address that --database has. server/HOSTING.md tells how to go back to it.");
+    }
+    ExpectDatabase(database);
+    const fs::path whole = fs::absolute(file), aside = whole.string() + ".new";
+    if (BelongsTo(source, whole) || BelongsTo(source, aside)) {
+        throw std::runtime_error(whole.string() + " is what the server plays with: the backup needs another name.");
+    }
+    fs::remove(aside);
+    umask(S_IRWXG | S_IRWXO);  // it holds what players log in with
+    Database(database).Backup(aside);
+    const int written = open(aside.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isSafe = written >= 0 && fsync(written) == 0;
+    if (written >= 0) close(written);
+    if (!isSafe) throw std::runtime_error(aside.string() + " can't be written.");
+    fs::rename(aside, whole);
+    std::printf(
+        "%s holds all that is played here. To go back to it, stop the server, delete %s-wal and %s-shm, and put it in "
+        "the place of %s.\n",
+        whole.c_str(), source.c_str(), source.c_str(), source.c_str());
+}
+
+}  // namespace Gushmere::Server
