@@ -77,6 +77,12 @@ void RunEntry(std::ostream& file, const TestData& entry, Steps steps) {
     file << "profit: " << Profit(level) << '\n';
 }
 
+// A full disk shows at the latest when the rest is written.
+void Close(std::ofstream& file, const std::string& name) {
+    file.close();
+    if (!file) throw std::runtime_error("Can't write all of " + name);
+}
+
 std::ofstream OpenFile(const std::filesystem::path& folder, const std::string& name) {
     std::filesystem::create_directories(folder);
     const std::filesystem::path path = folder / name;
@@ -97,15 +103,16 @@ std::string StateText(const LevelData& data) { return Text(data); }
 void RunAndStore(const std::vector<TestData>& datas, const std::string& sourceName,
                  const std::filesystem::path& resultPath, const std::string& fileFlavor, Steps steps) {
     for (const TestData& entry : datas) {
-        std::ofstream file =
-            OpenFile(resultPath, sourceName + "_" + fileFlavor + "_pid" + std::to_string(entry.PlayerID) + "_occ" +
-                                     std::to_string(entry.Occasion) + ".json");
+        const std::string name = sourceName + "_" + fileFlavor + "_pid" + std::to_string(entry.PlayerID) + "_occ" +
+                                 std::to_string(entry.Occasion) + ".json";
+        std::ofstream file = OpenFile(resultPath, name);
         file << "PlayerID " << entry.PlayerID << ", Occasion " << entry.Occasion << '\n';
         try {
             RunEntry(file, entry, steps);
         } catch (const std::exception& error) {
             WriteFailure(file, error);
         }
+        Close(file, name);
     }
 }
 
@@ -124,6 +131,7 @@ void RunAndStore(Replay& replay, const std::filesystem::path& resultPath, const 
         file << "Current replay tick: " << level.Data().CurrentTick << '\n';
     }
     file << "profit: " << Profit(level) << '\n';
+    Close(file, fileName + ".json");
 }
 
 }  // namespace Gushmere::ReplayDumper

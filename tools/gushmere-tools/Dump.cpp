@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <stdexcept>
 
 #include "core/level/LevelDump.hpp"
 #include "core/records/Json.hpp"
@@ -15,6 +16,7 @@ int Dump(Words words) {
     std::erase_if(recordings, [&](const TestData& entry) {
         return (player && entry.PlayerID != *player) || (occasion && entry.Occasion != *occasion);
     });
+    if (recordings.empty()) throw std::runtime_error(arguments[0] + " has no such recording: nothing was written");
     const ReplayDumper::Steps steps{arguments.Number("--step-start").value_or(-1),
                                     arguments.Number("--step-end").value_or(-1),
                                     arguments.Number("--step-size").value_or(1000)};
