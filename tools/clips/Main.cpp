@@ -101,7 +101,7 @@ int Run(const std::vector<std::string>& words) {
     if (words.empty()) {
         std::fprintf(stderr,
                      "clips data/content [NAME...]\n"
-                     "Plays the clips anew and cuts them, all or some: recordings in replays/, cuts in clips.json.\n"
+                     "Plays the clips anew and cuts them, all or some: recordings in tutorialReplays/, cuts in clips.json.\n"
                      "Clips that were cut by hand stay, unless they are named.\n");
         return 2;
     }

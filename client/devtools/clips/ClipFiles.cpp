@@ -48,7 +48,7 @@ Json FindChanges(const Record& from, const Record& to) {
 // The nearest of all rules, and what differs from them.
 std::pair<std::string, Json> DescribeRules(const LevelConfig& played) {
     std::pair<std::string, Json> best;
-    for (const char* name : {"classic", "vantrel", "underground"}) {
+    for (const char* name : {"classic", "vantrel", "underground", "levelconfig_deep_mode"}) {
         Json changes = FindChanges(GetLevelRules(name), played);
         if (best.first.empty() || changes.size() < best.second.size()) best = {name, std::move(changes)};
     }
@@ -82,18 +82,23 @@ Json DescribeLevel(const Gushmere::ReplayData& played, int price) {
     auto [rules, changes] = DescribeRules(played.Configuration);
     Json json{{"Rules", std::move(rules)},
               {"Changes", std::move(changes)},
-              {"Shapes", FindChanges(LevelGenConfig::Classic(), played.GenConfig.value())},
+              {"Shapes", played.IsDeepMode()
+                             ? FindChanges(DeepModeLevelGenConfig::Classic(), played.DeepModeGenConfig.value())
+                             : FindChanges(LevelGenConfig::Classic(), played.GenConfig.value())},
               {"Price", price},
               {ByHand, true}};
     if (played.TenantLevelInput)
         json["TenantLevelInput"] = {{"OwnedDynamites", played.TenantLevelInput->OwnedDynamites}};
-    json["GenInput"] = FindChanges(LevelGenInput{}, played.GenInput.value());
+    if (played.IsDeepMode())
+        json["DeepModeGenInput"] = FindChanges(DeepModeLevelGenInput{}, *played.DeepModeGenInput);
+    else
+        json["GenInput"] = FindChanges(LevelGenInput{}, played.GenInput.value());
     json["Commands"] = DescribeCommands(played.Commands);
     return json;
 }
 
 std::filesystem::path GetRecordingFile(const std::filesystem::path& content, const std::string& name) {
-    return content / "replays" / (name + ".json");
+    return content / "tutorialReplays" / (name + ".json");
 }
 
 bool IsCutByHand(const std::filesystem::path& content, const std::string& name) {

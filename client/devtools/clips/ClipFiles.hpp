@@ -7,7 +7,7 @@
 #include "client/foundation/content/RecordedLevel.hpp"
 #include "core/level/LevelCommand.hpp"
 
-// Clips on the disk, as their windows read them: recordings in data/content/replays, their cuts in clips.json. Scripts
+// Clips on the disk, as their windows read them: recordings in data/content/tutorialReplays, their cuts in clips.json. Scripts
 // of tools/clips play most of them; others are cut by hand from a played level.
 namespace Gushmere::Client::ClipFiles {
 
@@ -15,7 +15,7 @@ using Json = nlohmann::ordered_json;
 
 Json DescribeCommands(const std::vector<LevelCommand>& commands);
 
-// A played level, no deep one, as RecordedLevel reads it: named rules, and what differs from them.
+// A played level as RecordedLevel reads it: named rules, and what differs from them.
 Json DescribeLevel(const Gushmere::ReplayData& played, int price);
 
 std::filesystem::path GetRecordingFile(const std::filesystem::path& content, const std::string& name);

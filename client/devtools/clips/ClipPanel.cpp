@@ -10,6 +10,7 @@
 #include "client/level/LevelScript.hpp"
 #include "client/tutorials/TutorialReplayWindow.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/ui/Canvas.hpp"
 
 namespace Gushmere::Client {

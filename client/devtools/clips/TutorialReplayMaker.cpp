@@ -58,7 +58,6 @@ void TutorialReplayMaker::SaveReplay() {
     if (!ApplyChanges()) return;
     const std::string name = FileName;
     if (!IsName(name)) return OpenPopup(false, "A clip's name holds letters, digits, \"_\" and \"-\".");
-    if (recorded->IsDeepMode()) return OpenPopup(false, "A clip of a deep level can't be saved from here.");
     if (recorded->ReplayVersion != Gushmere::Level::LATEST_REPLAY_VERSION)
         return OpenPopup(false, "This level follows older rules, in which clips aren't shown.");
     TutorialReplayData cut = replayData;

@@ -5,11 +5,12 @@
 #include "client/foundation/content/Rules.hpp"
 #include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
+#include "engine/resources/Resources.hpp"
 
 namespace Gushmere::Client {
 
 RecordedLevel RecordedLevel::Load(const std::string& name) {
-    return Read(GetRunningApp().Resources.GetText("content/replays/" + name));
+    return Read(GetRunningApp().Resources.GetText("content/tutorialReplays/" + name));
 }
 
 RecordedLevel RecordedLevel::Read(const std::string& text) {
@@ -18,10 +19,13 @@ RecordedLevel RecordedLevel::Read(const std::string& text) {
     auto rules = nlohmann::json::parse(GetRuleText("Configs/level/" + json.value("Rules", "classic")));
     rules.merge_patch(json.value("Changes", nlohmann::json::object()));
     data->Configuration = FromJson<LevelConfig>(rules.dump());
-    auto shapes = nlohmann::json::parse(ToJson(LevelGenConfig::Classic()));
-    shapes.merge_patch(json.value("Shapes", nlohmann::json::object()));
-    data->GenConfig = FromJson<LevelGenConfig>(shapes.dump());
-    if (data->IsDeepMode()) data->DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
+    // What a level's shapes are by themselves, and how this one differs.
+    const auto shape = [&]<class Shapes>(std::optional<Shapes>& shapes) {
+        auto changed = nlohmann::json::parse(ToJson(Shapes::Classic()));
+        changed.merge_patch(json.value("Shapes", nlohmann::json::object()));
+        shapes = FromJson<Shapes>(changed.dump());
+    };
+    data->IsDeepMode() ? shape(data->DeepModeGenConfig) : shape(data->GenConfig);
     data->ReplayVersion = Level::LATEST_REPLAY_VERSION;
     return {std::move(data), json.value("Price", 0)};
 }

@@ -7,8 +7,9 @@
 
 namespace Gushmere::Client {
 
-// A level that authors played for others to watch: a file of data/content/replays with what it was made from, its
-// commands, "Rules" (the name of a rule text), "Changes" of them, "Shapes" (changes of LevelGenConfig) and "Price" (of the land). tools/clips plays them.
+// A level that authors played for others to watch: a file of data/content/tutorialReplays with what it was made from, its
+// commands, "Rules" (the name of a rule text), "Changes" of them, "Shapes" (changes of LevelGenConfig or
+// DeepModeLevelGenConfig) and "Price" (of the land). tools/clips plays them.
 struct RecordedLevel {
     std::shared_ptr<Gushmere::ReplayData> Data;
     int Price = 0;

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 
 // A show-me clip: a part of a recorded level, played into a picture.
 struct TutorialReplayData {
-    GUSHMERE_MEMBERS((std::string, ReplayData),  // a file of data/content/replays: see RecordedLevel
+    GUSHMERE_MEMBERS((std::string, ReplayData),  // a file of data/content/tutorialReplays: see RecordedLevel
                      (int, StartTick), (int, EndTick), (Engine::Vec2, CameraPosition), (float, CameraZoom, 1),
                      (bool, ShowHud), (bool, ShowClicks), (float, PlaybackSpeed, 1))
     bool IsSet() const { return !ReplayData.empty(); }

@@ -23,10 +23,10 @@ namespace {
 struct Author : ClientGame {
     Author() {
         namespace fs = std::filesystem;
-        fs::create_directories(Content / "replays");
+        fs::create_directories(Content / "tutorialReplays");
         const fs::path source = App.Options.DataFolder / "content";
         fs::copy(source / "clips.json", Content / "clips.json");
-        fs::copy(source / "replays/valve.json", Content / "replays/valve.json");
+        fs::copy(source / "tutorialReplays/valve.json", Content / "tutorialReplays/valve.json");
     }
     // On rules that an invention and a campaign have changed.
     std::unique_ptr<Level> Play(int ticks) {
@@ -87,6 +87,22 @@ TEST_CASE("A clip holds all that its level was made from, and is among the game'
     CHECK_FALSE(ClipFiles::IsCutByHand(author.Content, "valve"));
 }
 
+TEST_CASE("A clip of the deep goes on as it was played") {
+    Author author;
+    DeepModeLevelGenConfig shapes = DeepModeLevelGenConfig::Classic();
+    shapes.StartDepthGemChance = Fix32::Half();
+    const auto level = Level::Create(GetUsualRules(true), shapes, DeepModeLevelGenInput{.Seed = 7}, TenantLevelInput{},
+                                     true, true, false, Level::LATEST_REPLAY_VERSION);
+    for (int i = 0; i < 300; ++i) level->DoTick();
+    author.Maker.StoreReplay(*level);
+    author.Maker.FileName = "deep";
+    author.Maker.SaveReplay();
+    REQUIRE_FALSE(author.Maker.GetPopup());
+    const RecordedLevel read = ClipFiles::ReadRecording(author.Content, "deep");
+    CHECK(ToJson(*read.Data->DeepModeGenConfig) == ToJson(shapes));
+    CHECK(HashAt(read, 300) == HashLevel(level->Data()));
+}
+
 TEST_CASE("A tip that names a saved clip shows it at once") {
     namespace fs = std::filesystem;
     const fs::path folder = fs::temp_directory_path() / ("gushmere-clips-" + std::to_string(::getpid()));
@@ -101,8 +117,8 @@ TEST_CASE("A tip that names a saved clip shows it at once") {
     const fs::path data = std::exchange(options.DataFolder, folder / "data");
     link(data, options.DataFolder);
     link(data / "content", options.DataFolder / "content");
-    fs::remove(options.DataFolder / "content/replays");
-    link(data / "content/replays", options.DataFolder / "content/replays");
+    fs::remove(options.DataFolder / "content/tutorialReplays");
+    link(data / "content/tutorialReplays", options.DataFolder / "content/tutorialReplays");
     fs::copy(data / "content/clips.json", options.DataFolder / "content/clips.json");
     {
         Engine::App app(options);
@@ -161,7 +177,7 @@ TEST_CASE("What can't be a clip is told, and nothing is written") {
         REQUIRE(maker.GetPopup());
         CHECK(maker.GetPopup()->Text.find(word) != std::string::npos);
         maker.PressOk();
-        CHECK_FALSE(std::filesystem::exists(author.Content / "replays/new.json"));
+        CHECK_FALSE(std::filesystem::exists(author.Content / "tutorialReplays/new.json"));
     };
     const auto level = author.Play(50);
     maker.StoreReplay(*level);
@@ -172,11 +188,6 @@ TEST_CASE("What can't be a clip is told, and nothing is written") {
     maker.FileName = "new";
     maker.Options.StartTick = 50;
     refuses("ends after");
-    const auto deep = Level::Create(GetUsualRules(true), DeepModeLevelGenConfig::Classic(), DeepModeLevelGenInput{},
-                                    TenantLevelInput{}, true, true, false, Level::LATEST_REPLAY_VERSION);
-    deep->DoTick();
-    maker.StoreReplay(*deep);
-    refuses("deep");
     maker.OpenReplay();
     REQUIRE(maker.GetPopup());
     CHECK(maker.GetPopup()->Text == "No file with the name: new hase been found!");
