@@ -100,13 +100,29 @@ std::string AiSimulator::GetButtonText() const {
     return "Simulating... (" + std::to_string(gamesPlayed) + "/" + std::to_string(numberOfGames) + ")";
 }
 
+namespace {
+// Extreme rivals earn more than a graph can show: it ends there.
+int RoundUp(double value) {
+    constexpr double Most = 2'000'000'000;
+    return static_cast<int>(std::ceil(std::min(value, Most) / AiSimulator::ProfitStep) * AiSimulator::ProfitStep);
+}
+}  // namespace
+
+int AiSimulator::GetGridStep() const {
+    constexpr int MostLines = 100;
+    const double range = 1.0 * GetTopValue() - GetBottomValue();
+    int step = ProfitStep;
+    while (range / step > MostLines) step *= 10;
+    return step;
+}
+
 int AiSimulator::GetBottomValue() const {
     double bottom = 0;
     for (const Profile& profile : profiles) {
         if (profile.TimesTracked == 0) continue;
         bottom = std::min(bottom, std::ranges::min(profile.occasionProfits) / profile.TimesTracked);
     }
-    return static_cast<int>(std::floor(bottom / ProfitStep) * ProfitStep);
+    return -RoundUp(-bottom);
 }
 
 int AiSimulator::GetTopValue() const {
@@ -116,7 +132,7 @@ int AiSimulator::GetTopValue() const {
         if (profile.TimesTracked == 0) continue;
         top = std::max(top, std::ranges::max(profile.occasionProfits) / profile.TimesTracked);
     }
-    return static_cast<int>(std::ceil(top / ProfitStep) * ProfitStep);
+    return RoundUp(top);
 }
 
 }  // namespace Gushmere::Client

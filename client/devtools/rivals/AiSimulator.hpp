@@ -40,6 +40,7 @@ public:
     // Of the graph of profits: above the highest mean, and below the lowest if rivals lose money, else 0.
     int GetTopValue() const;
     int GetBottomValue() const;
+    int GetGridStep() const;  // ProfitStep, or a power of ten of it where the lines would be too many
 
 private:
     void Count(const SimulatedCampaignData& played);

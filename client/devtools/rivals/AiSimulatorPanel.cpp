@@ -47,7 +47,7 @@ void DrawGraph(const AiSimulator& simulator, const GraphScale& scale, ImVec2 siz
         if (area != 0 && area != 1) continue;
         lines.AddLine({across(year), corner.y}, {across(year), end.y}, area == 0 ? Grey : Blue, 2);
     }
-    for (double value = scale.Bottom; value <= scale.Top; value += scale.Step) {
+    for (double value = std::ceil(scale.Bottom / scale.Step) * scale.Step; value <= scale.Top; value += scale.Step) {
         const bool isZero = value == 0 && scale.Bottom < 0;  // below it lie losses
         lines.AddLine({corner.x, up(value)}, {end.x, up(value)}, isZero ? Bright : Grey, 2);
     }
@@ -102,7 +102,9 @@ void AiSimulatorPanel::Draw() {
     const ImVec2 size{room.x, std::max(60.0f, (room.y - land - 3 * gap) / 2)};
     const int top = Simulator.GetTopValue(), bottom = Simulator.GetBottomValue();
     const std::string range = (bottom < 0 ? "from " + FormatAmount(bottom) + " " : "") + "up to " + FormatAmount(top);
-    DrawGraph(Simulator, {1.0 * bottom, 1.0 * top, AiSimulator::ProfitStep, "Profit a year, " + range}, size,
+    const int step = Simulator.GetGridStep();
+    const std::string lines = step == AiSimulator::ProfitStep ? "" : ", a line each " + FormatAmount(step);
+    DrawGraph(Simulator, {1.0 * bottom, 1.0 * top, 1.0 * step, "Profit a year, " + range + lines}, size,
               &AiSimulator::Profile::occasionProfits);
     DrawGraph(Simulator, {0, 1000, 100, "Depth, up to 1000 m"}, size, &AiSimulator::Profile::occasionDeepModeDepths);
     DrawLand();

@@ -151,6 +151,19 @@ TEST_CASE("Rivals who lose money are seen below the line") {
     CHECK(getBottom() % AiSimulator::ProfitStep == 0);
 }
 
+TEST_CASE("The graph of extreme rivals has as many lines as one can tell apart") {
+    RivalGame game;
+    AiLevelConfigOverrideMenu menu("underground");
+    menu.currentData.OilSalePriceMin = menu.currentData.OilSalePriceMax = Fix32::MaxValue();
+    REQUIRE(menu.Save());
+    AiSimulator simulator(7);
+    simulator.Simulate("underground", 3);
+    while (simulator.IsRunning()) simulator.GoOn(1000);
+    const double range = 1.0 * simulator.GetTopValue() - simulator.GetBottomValue();
+    CHECK(range > 1e8);
+    CHECK(range / simulator.GetGridStep() <= 100);
+}
+
 TEST_CASE("A thousand campaigns take a few hundred short frames") {
     RivalGame game;
     AiSimulator simulator(7);
