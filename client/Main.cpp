@@ -31,8 +31,7 @@ using namespace Gushmere;
 namespace {
 
 // Two at once would write over each other's saves.
-int ShowOpenGame(const Engine::FolderClaim& claim, Engine::AppOptions options, const Client::StartOptions& start) {
-    if (claim.ShowOther()) return 0;
+int TellThatItIsOpen(Engine::AppOptions options, const Client::StartOptions& start) {
     options.HasWindow = false;
     Engine::App app(options);
     Client::Begin(app, start);
@@ -56,7 +55,8 @@ int main(int count, char** arguments) {
         start.SystemLanguages = Engine::Device::GetLanguages();
         Engine::AppOptions options = Client::GameOptions();
         Engine::FolderClaim claim(options.UserFolder);
-        if (!claim.IsHeld()) return ShowOpenGame(claim, options, start);
+        if (!claim.IsHeld() && claim.ShowOther()) return 0;
+        if (!claim.IsHeld()) return TellThatItIsOpen(options, start);
         options.FitsDisplay = true;
         Client::KeptWindow::Restore(options);
         options.SecretsOwner = "Gushmere in " + options.UserFolder.string();  // several may run side by side
@@ -93,6 +93,7 @@ int main(int count, char** arguments) {
             scenes.LoadScene(Client::SceneNames::StartupSceneName);
         }
         app.Run();
+        claim.StopFollowing();
         Client::CloudSaver::Instance()->CopyBeforeEnd();
         return 0;
     } catch (const std::exception& error) {

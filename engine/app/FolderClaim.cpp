@@ -9,7 +9,9 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <cstring>
+#include <thread>
 #include <utility>
 
 #include "base/Log.hpp"
@@ -22,6 +24,7 @@ namespace {
 constexpr const char *LockName = "open.lock", *DoorName = "open.door";
 constexpr float LongestTry = 1;  // seconds until the window should have come to the front
 constexpr int LongestWaitInMs = 3000;
+constexpr std::chrono::milliseconds LongestEnd(6000), Pause(50);
 constexpr char IsShown = 'y';
 
 // By the folder's number: a socket's whole path may be too long for its address.
@@ -44,26 +47,45 @@ FolderClaim::FolderClaim(const std::filesystem::path& path) {
     std::filesystem::create_directories(path, ignored);
     folder = ::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     lock = ::openat(folder, LockName, O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) == 0) return;
+    if (TakeLock()) return;
     isHeld = lock < 0 || errno != EWOULDBLOCK;
     if (isHeld) Base::Log("FolderClaim").Warn("{} can't be locked: {}", path.string(), std::strerror(errno));
 }
 
 FolderClaim::~FolderClaim() {
-    if (door >= 0) ::unlinkat(folder, DoorName, 0);
-    for (int* file : {&guest, &door, &lock, &folder}) Close(*file);
+    StopFollowing();
+    for (int* file : {&lock, &folder}) Close(*file);
 }
 
-bool FolderClaim::ShowOther() const {
+void FolderClaim::StopFollowing() {
+    following = {};
+    if (door >= 0) ::unlinkat(folder, DoorName, 0);
+    for (int* file : {&guest, &door}) Close(*file);
+}
+
+bool FolderClaim::TakeLock() { return lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) == 0; }
+
+std::optional<bool> FolderClaim::AskOther() const {
     int caller = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const sockaddr_un address = GetDoor(folder);
+    const bool isReached = ::connect(caller, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
     char answer = 0;
-    if (::connect(caller, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0) {
+    if (isReached) {
         pollfd waiting{caller, POLLIN, 0};
         if (::poll(&waiting, 1, LongestWaitInMs) == 1 && ::read(caller, &answer, 1) != 1) answer = 0;
     }
     Close(caller);
-    return answer == IsShown;
+    return isReached ? std::optional(answer == IsShown) : std::nullopt;
+}
+
+bool FolderClaim::ShowOther() {
+    const auto end = std::chrono::steady_clock::now() + LongestEnd;
+    while (std::chrono::steady_clock::now() < end) {
+        if (const auto isShown = AskOther()) return *isShown;
+        if (isHeld = TakeLock(); isHeld) return false;
+        std::this_thread::sleep_for(Pause);
+    }
+    return false;
 }
 
 void FolderClaim::Follow(App& app) {

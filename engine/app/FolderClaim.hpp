@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <optional>
 
 #include "base/Event.hpp"
 
@@ -11,7 +12,8 @@ class App;
 // the program, however that ends.
 //
 //   FolderClaim claim(options.UserFolder);
-//   if (!claim.IsHeld()) return claim.ShowOther();
+//   if (!claim.IsHeld() && claim.ShowOther()) return;
+//   if (!claim.IsHeld()) return TellThatItIsOpen();
 //   App app(options);
 //   claim.Follow(app);
 //
@@ -23,12 +25,16 @@ public:
     FolderClaim(const FolderClaim&) = delete;
 
     bool IsHeld() const { return isHeld; }
-    // Asks the game that holds the folder to come to the front. False if it doesn't.
-    bool ShowOther() const;
-    // From now on this one does so when it is asked.
+    // Asks the game that holds the folder to come to the front. One that begins or ends is waited for: false if that
+    // has ended, and this one holds the folder, or if it doesn't come.
+    bool ShowOther();
+    // From now on this one does so when it is asked, until it is about to end.
     void Follow(App& app);
+    void StopFollowing();
 
 private:
+    bool TakeLock();
+    std::optional<bool> AskOther() const;  // nothing: it can't be reached
     void Answer(App& app, float seconds);
 
     bool isHeld = true;

@@ -15,13 +15,20 @@ TEST_CASE("one game at a time uses a folder, and another start brings it to the 
         CHECK(first->IsHeld());
         first->Follow(game.App);
         for (int start = 0; start < 3; ++start) {
-            const FolderClaim second(game.UserFolder);
+            FolderClaim second(game.UserFolder);
             REQUIRE_FALSE(second.IsHeld());
             auto isShown = std::async(std::launch::async, [&] { return second.ShowOther(); });
             while (isShown.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) game.Hand.Step();
             CHECK(isShown.get() == hasWindow);
         }
+        // Who is started while it ends waits for that.
+        first->StopFollowing();
+        FolderClaim next(game.UserFolder);
+        REQUIRE_FALSE(next.IsHeld());
+        auto isShown = std::async(std::launch::async, [&] { return next.ShowOther(); });
+        CHECK(isShown.wait_for(std::chrono::milliseconds(200)) == std::future_status::timeout);
         first.reset();
-        CHECK(FolderClaim(game.UserFolder).IsHeld());
+        CHECK_FALSE(isShown.get());
+        CHECK(next.IsHeld());
     }
 }
