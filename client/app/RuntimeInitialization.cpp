@@ -59,13 +59,13 @@ void BeginPublisher() {
 }
 
 constexpr RuntimeInitialization::Step Steps[] = {
-    {"publisher", BeginPublisher},
-    {"unhandled failures", [] { Engine::SetUnhandledFailureHook(LogUnhandled); }},
     {"exception reports",
      [] {
          const std::string address = GetSetting("exceptionReports");
          if (!address.empty()) ExceptionManager::Instance()->GetConfig(address);
      }},
+    {"publisher", BeginPublisher},
+    {"unhandled failures", [] { Engine::SetUnhandledFailureHook(LogUnhandled); }},
     {"progress", [] { SavefileHelper::Instance()->Progress(); }},
     {"login",
      [] {

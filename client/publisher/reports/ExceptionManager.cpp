@@ -12,45 +12,66 @@ namespace {
 
 constexpr Base::Log ReportLog("ExceptionManager");
 
-// As the engine writes down what its guards have caught: "[Engine] Error: WHERE failed: WHAT".
-void PassOn(std::string_view line) {
-    constexpr std::string_view Begin = "[Engine] Error: ", Middle = " failed: ";
-    const size_t middle = line.find(Middle);
-    if (!line.starts_with(Begin) || middle == std::string_view::npos || !HasRunningApp()) return;
-    const std::string where(line.substr(Begin.size(), middle - Begin.size()));
-    const std::string what(line.substr(middle + Middle.size()));
-    GetRunningApp().MainThread.Post([where, what] {
-        if (const auto* reports = ExceptionManager::Instance()) reports->HandleException(what, where);
-    });
-}
+constexpr size_t MostEarly = 20;
+
+// As the log has what nobody has caught: how its line begins, and what stands between where it was and what.
+struct Kind {
+    std::string_view Begin, Middle;
+};
+constexpr Kind Kinds[]{{"[Engine] Error: ", " failed: "},
+                       {"[RuntimeInitialization] Error: Initialization exception: ", ": "},
+                       {"[RuntimeInitialization] Error: ", "Unhandled failure: "}};
 
 }  // namespace
 
 ExceptionManager::~ExceptionManager() {
-    if (config.Enabled) Base::ConfigureLogging(EngineLogTarget("engine"));
+    if (isListening) Base::ConfigureLogging(EngineLogTarget("engine"));
+}
+
+void ExceptionManager::Listen() {
+    isListening = true;
+    Base::ConfigureLogging([target = EngineLogTarget("engine")](Base::LogLevel level, std::string_view line) {
+        target(level, line);
+        for (const auto& [begin, between] : Kinds) {
+            const size_t middle = line.find(between, begin.size());
+            if (!line.starts_with(begin) || middle == std::string_view::npos || !HasRunningApp()) continue;
+            const std::string where(line.substr(begin.size(), middle - begin.size()));
+            const std::string what(line.substr(middle + between.size()));
+            return GetRunningApp().MainThread.Post([where, what] {
+                if (auto* reports = ExceptionManager::Instance()) reports->Hear(what, where);
+            });
+        }
+    });
+}
+
+void ExceptionManager::Hear(const std::string& what, const std::string& where) {
+    if (!isAsking) return HandleException(what, where);
+    if (early.size() < MostEarly) early.emplace_back(what, where);
 }
 
 void ExceptionManager::GetConfig(const std::string& uri) {
+    isAsking = true;
+    Listen();
     GetRunningApp()
         .Http.Send({.Url = uri})
         .Then(Engine::NoOwner,
               [this](const Engine::HttpResponse& answer) { Begin(FromJson<ExceptionManagerConfig>(answer.Body)); })
-        .Catch(Engine::NoOwner, [uri](const std::exception&) {
-            ReportLog.Info(
-                "[ExceptionManager] Could not load ExceptionManager config from '{}'. ExceptionManager will not be "
-                "used.",
-                uri);
+        .Catch(Engine::NoOwner,
+               [uri](const std::exception&) {
+                   ReportLog.Info(
+                       "[ExceptionManager] Could not load ExceptionManager config from '{}'. ExceptionManager will not "
+                       "be used.",
+                       uri);
+               })
+        .Finally(Engine::NoOwner, [this] {
+            isAsking = false;
+            for (const auto& [what, where] : std::exchange(early, {})) HandleException(what, where);
         });
 }
 
 void ExceptionManager::Begin(ExceptionManagerConfig found) {
     config = std::move(found);
-    if (!config.Enabled) return;
-    ReportLog.Info("[ExceptionManager] Enabling exception manager on url '{}'", config.Uri);
-    Base::ConfigureLogging([target = EngineLogTarget("engine")](Base::LogLevel level, std::string_view line) {
-        target(level, line);
-        PassOn(line);
-    });
+    if (config.Enabled) ReportLog.Info("[ExceptionManager] Enabling exception manager on url '{}'", config.Uri);
 }
 
 void ExceptionManager::HandleException(const std::string& logString, const std::string& stackTrace) const {

@@ -1,5 +1,7 @@
 #pragma once
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "base/Fields.hpp"
 #include "client/foundation/running/Singleton.hpp"
@@ -16,15 +18,20 @@ class ExceptionManager : public Singleton<ExceptionManager> {
 public:
     ~ExceptionManager();
 
-    void GetConfig(const std::string& uri);  // a JSON text that lies there; until it has come, nobody is told
+    // A JSON text that lies there. What fails until it has come is told then.
+    void GetConfig(const std::string& uri);
     // What failed, and where. A report's own failure is no news.
     void HandleException(const std::string& logString, const std::string& stackTrace) const;
     bool Enabled() const { return config.Enabled; }
     const std::string& Uri() const { return config.Uri; }
 
 private:
+    void Listen();
+    void Hear(const std::string& what, const std::string& where);
     void Begin(ExceptionManagerConfig found);
     ExceptionManagerConfig config;
+    bool isListening = false, isAsking = false;
+    std::vector<std::pair<std::string, std::string>> early;
 };
 
 }  // namespace Gushmere::Client

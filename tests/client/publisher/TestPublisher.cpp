@@ -1,3 +1,6 @@
+#include <array>
+
+#include "client/app/RuntimeInitialization.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/ChannelSwitches.hpp"
@@ -225,12 +228,17 @@ TEST_CASE("Failures are told to nobody, unless a configuration names an address"
     CHECK(heard.empty());
 
     reports.GetConfig("test://configuration");
+    RuntimeInitialization::Run(std::array{RuntimeInitialization::Step{"sails", [] { throw std::runtime_error("torn"); }}});
     game.Hand.Step(2);
     REQUIRE(reports.Enabled());
+    CHECK(heard == std::vector<std::string>{"torn\nStack trace:\n\tsails"});
+    heard.clear();
     reports.HandleException("The rig fell over", "Rig\nLevel");
     reports.HandleException("A RequestException", "");  // or each report would bring the next
     Engine::Guarded("Update", [] { throw std::runtime_error("no oil"); });
+    Base::Log("RuntimeInitialization").Error("Unhandled failure: {}", "nobody waited");
     game.Hand.Step(3);
     CHECK(heard == std::vector<std::string>{"The rig fell over\nStack trace:\n\tRig\n\tLevel",
-                                            "no oil\nStack trace:\n\tUpdate"});
+                                            "no oil\nStack trace:\n\tUpdate",
+                                            "nobody waited\nStack trace:\n\t"});
 }
