@@ -56,7 +56,7 @@ void CosmeticsMenu::ShowUser() {
 void CosmeticsMenu::Initialize() {
     userID = MultiplayerManager::Instance()->Session.UserID;
     current = previous = ReadLook({});
-    isSaving = isLookKnown = false;
+    isLookKnown = false;
     ResetUsername();
     ShowLook();
     LoadLook().Catch(this,
@@ -156,9 +156,7 @@ void CosmeticsMenu::OnEnteredNewUsername() {
         isChecking = false;
         const bool saves = std::exchange(savesWhenChecked, false);
         UpdateSaveChangesButton();
-        if (saves && !usernameError) SaveChanges();
-        if (saves && usernameError && !GetNode().IsActiveInScene())
-            GlobalPopup::Display(error);  // he has left the page
+        if (saves) usernameError ? TellNameError(error) : SaveName();
     };
     MultiplayerManager::Instance()
         ->Ask(Endpoints::UsernameValid, {{"Username", name}}, {}, {.ShowSpinner = false})
@@ -182,18 +180,22 @@ bool CosmeticsMenu::HasChanges() const {
 }
 
 void CosmeticsMenu::UpdateSaveChangesButton() {
-    confirmationButton->Interactable = HasChanges() && !isSaving && !savesWhenChecked;
-    saveChangesLoadingIndicator->SetActive(isSaving || savesWhenChecked);
+    confirmationButton->Interactable = HasChanges() && saving == 0 && !savesWhenChecked;
+    saveChangesLoadingIndicator->SetActive(saving > 0 || savesWhenChecked);
     resetUsernameButton->GetNode().SetActive(usernameInput->Text != GetOwnName());
 }
 
+// Each for itself: a name that is taken costs nobody his new look.
 void CosmeticsMenu::SaveChanges() {
-    if (isChecking) {
-        savesWhenChecked = true;
-        return UpdateSaveChangesButton();
-    }
+    if (current != previous) SaveLook();
+    if (!isChecking) return SaveName();
+    savesWhenChecked = true;
+    UpdateSaveChangesButton();
+}
+
+void CosmeticsMenu::SaveName() {
     const std::string name = usernameInput->Text;
-    if (name == GetOwnName()) return SaveLook();
+    if (usernameError || name == GetOwnName()) return;
     if (!HasName()) return ChangeName(name);  // the first is free
     GlobalPopupConfig warning = GlobalPopupConfig::Question(
         Localization::GetString("change_username_warning_body", {"newUsername", Engine::PlainText(name)}));
@@ -203,8 +205,7 @@ void CosmeticsMenu::SaveChanges() {
 }
 
 void CosmeticsMenu::ChangeName(const std::string& name) {
-    isSaving = true;
-    UpdateSaveChangesButton();
+    CountSaving(1);
     Models::RequestUsernameRequest wish;
     wish.Username = name;
     MultiplayerManager& server = *MultiplayerManager::Instance();
@@ -214,28 +215,32 @@ void CosmeticsMenu::ChangeName(const std::string& name) {
                   server.ChangeUserName(name);
                   ResetUsername();
                   CheckIfUsernameChangeTimerAllows();
-                  if (current != previous) return SaveLook();
-                  isSaving = false;
-                  UpdateSaveChangesButton();
                   Saved.Raise(*this, userID);
               })
-        .Catch(this, [this](const std::exception& error) {
-            isSaving = false;
-            usernameErrorText->Text = ExplainRefusal(error);
-            UpdateSaveChangesButton();
-        });
+        .Catch(this, [this](const std::exception& error) { TellNameError(ExplainRefusal(error)); })
+        .Finally(this, [this] { CountSaving(-1); });
+}
+
+// Also to who has left the page.
+void CosmeticsMenu::TellNameError(const std::string& error) {
+    usernameErrorText->Text = error;
+    if (!GetNode().IsActiveInScene()) GlobalPopup::Display(error);
+}
+
+void CosmeticsMenu::CountSaving(int more) {
+    saving += more;
+    UpdateSaveChangesButton();
 }
 
 // The server wants both parts: the one that he didn't touch has to be known.
 void CosmeticsMenu::SaveLook() {
-    isSaving = true;
-    UpdateSaveChangesButton();
+    CountSaving(1);
+    const auto done = [this] { CountSaving(-1); };
     if (!isLookKnown) {
-        LoadLook().Then(this, [this] { SaveLook(); }).Catch(this, [this](const std::exception& error) {
-            isSaving = false;
-            UpdateSaveChangesButton();
-            TellRefusal(error);
-        });
+        LoadLook()
+            .Then(this, [this] { SaveLook(); })
+            .Catch(this, [](const std::exception& error) { TellRefusal(error); })
+            .Finally(this, done);
         return;
     }
     const Look sent = current;
@@ -249,10 +254,7 @@ void CosmeticsMenu::SaveLook() {
                   Saved.Raise(*this, user);
               })
         .Catch(this, [](const std::exception& error) { TellRefusal(error); })
-        .Finally(this, [this] {
-            isSaving = false;
-            UpdateSaveChangesButton();
-        });
+        .Finally(this, done);
 }
 
 void CosmeticsMenu::RevertChanges() {

@@ -47,14 +47,18 @@ private:
     void OnEnteredNewUsername();
     void ResetUsername();
     void SaveChanges();
+    void SaveName();
     void ChangeName(const std::string& name);
+    void TellNameError(const std::string& error);
+    void CountSaving(int more);
     void SaveLook();
     void RevertChanges();
     void UpdateSaveChangesButton();
 
     Look current, previous;    // previous is what the server has
     bool isLookKnown = false;  // else previous is what everybody begins with
-    bool usernameError = false, isSaving = false;
+    bool usernameError = false;
+    int saving = 0;  // answers that are awaited
     bool isChecking = false, savesWhenChecked = false;  // a press on Save ends the typing, too
     int userID = -1, checks = 0, loads = 0;             // answers to older ones come too late
 };

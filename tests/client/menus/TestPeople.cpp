@@ -384,3 +384,24 @@ TEST_CASE("a typed name isn't lost while the server still looks at it") {
     game.Click("okButton");  // though it can't be changed again soon
     CHECK(game.Server.Session.Username == "Adele");
 }
+
+TEST_CASE("who keeps his new look has it, though the name that he typed with it is taken") {
+    PeopleGame game;
+    game.As("Boris", [] {});
+    auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
+    game.Settle();
+    game.Click("portraits/3");
+    page.usernameInput->Set("");
+    game.Hand.Click("usernameInput");
+    game.Hand.Type("Boris");
+    game.Hand.Click("preview");
+    SUBCASE("before the server has looked at it") {}
+    SUBCASE("and he has read that") { game.Settle(); }
+    page.CloseMenu();
+    page.GetNode().SetActive(false);
+    game.Settle();
+    game.Click("okButton");  // keep it
+    const int own = game.Server.Session.UserID;
+    CHECK(game.Get(CosmeticsManager::Instance()->GetCosmeticIds(own, true)).at(0) == 3);
+    CHECK(game.Server.Session.Username == "Ada");
+}
