@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/SaveWords.hpp"
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {
@@ -50,7 +51,7 @@ bool HasLost(const Campaign::CampaignData& data) { return data.Campaign && data.
 
 bool HasCampaignEnded(const CampaignKind& kind) {
     const auto save = PeekWithRules(kind);
-    return save && (HasWon(*save->CampaignData) || HasLost(*save->CampaignData));
+    return save && HasEnded(*save);
 }
 
 std::string DescribeCampaignSave(const CampaignKind& kind) {

@@ -1,9 +1,39 @@
 #include "client/campaign/SaveWords.hpp"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <ctime>
+#include <tuple>
+
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 
 namespace Gushmere::Client {
+namespace {
+
+// On which day a level was left; 0 where there are no days, as in the deep, or nobody knows them any more.
+int GetDay(const LevelProgressData& level) {
+    if (level.Origin.empty() || level.IsDeepMode) return 0;
+    const LevelConfig rules = level.ToRecording({})->Configuration;
+    int days = 0;
+    for (int month = 0; month < rules.Calendar.Count(); ++month) days += rules.Calendar[month];
+    const double duration = rules.LevelDuration.Double();
+    if (days == 0 || duration <= 0) return 0;
+    return std::min(days, 1 + static_cast<int>(level.LastTick * rules.TickDelay.Double() * days / duration));
+}
+
+std::string DescribeLand(const CampaignSave& save) {
+    const auto& level = save.LevelProgressData;
+    if (!level) return save.CampaignData->ActivePlayer().HasEstate() ? Localization::GetString("save_land") : "";
+    const auto rigs = std::ranges::count(level->Commands, CommandIDs::BUYRIG, &LevelCommand::CommandID);
+    const int day = GetDay(*level);
+    if (day == 0) return Localization::GetString("save_digging");
+    return Localization::GetString("save_digging_since", {"day", std::to_string(day), "rigs", std::to_string(rigs)});
+}
+
+}  // namespace
 
 std::string NameCampaign(const std::string& saveName, const CampaignSave& save) {
     for (const std::string& id : {save.CampaignData ? save.CampaignData->ID : "", saveName}) {
@@ -16,8 +46,39 @@ std::string NameCampaign(const std::string& saveName, const CampaignSave& save) 
 std::string DescribePlay(const CampaignSave& save) {
     if (!save.CampaignData || save.CampaignData->Tenants.empty()) return Localization::GetString("save_untold");
     const Campaign::TenantData& player = save.CampaignData->ActivePlayer();
-    return Localization::GetString("save_told", {"year", std::to_string(save.CampaignData->Occasion), "money",
-                                                 FormatMoney(player.Money()), "shares", std::to_string(player.Stocks)});
+    return Localization::GetString(
+               "save_told", {"year", std::to_string(save.CampaignData->Occasion), "money", FormatMoney(player.Money()),
+                             "shares", std::to_string(player.Stocks)}) +
+           DescribeLand(save);
+}
+
+std::string DescribeMoment(DateTime moment) {
+    const std::time_t seconds = moment.UnixSeconds();
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return Localization::GetString("date_" + std::to_string(local.tm_mon + 1) + "_short",
+                                   {"daynumber", std::to_string(local.tm_mday)}) +
+           fmt::format(", {:02}:{:02}", local.tm_hour, local.tm_min);
+}
+
+bool HasEnded(CampaignSave save) {
+    if (!save.CampaignData || save.CampaignData->Tenants.empty()) return false;
+    Campaign::CampaignData& data = *save.CampaignData;
+    try {
+        if (!data.Campaign) data.Campaign = CampaignManager::Instance()->FindDefinition(save);
+    } catch (const std::exception&) {  // damaged: who opens it hears of that
+    }
+    return data.Campaign && (data.PlayerWon() || data.PlayerLost());
+}
+
+bool IsFurther(const CampaignSave& one, const CampaignSave& other) {
+    const auto measure = [](const CampaignSave& save) {
+        const auto& data = save.CampaignData;
+        const bool hasLand = data && !data->Tenants.empty() && data->ActivePlayer().HasEstate();
+        return std::tuple(data ? data->Occasion : 0, save.LevelProgressData ? save.LevelProgressData->LastTick : -1,
+                          hasLand, save.Timestamp);
+    };
+    return measure(one) > measure(other);
 }
 
 std::string NameLand(const SingleGameSave& save) {

@@ -9,6 +9,7 @@
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/SaveWords.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 namespace Gushmere::Client {
@@ -63,6 +64,13 @@ bool DrillfestCampaignChallenge::IsCurrentChallengeSave() const {
     const auto save = SavefileHelper::Instance()->PeekCampaign(RunSave);
     return save && save->CampaignData && save->CampaignData->ID == campaignConfig &&
            save->DrillfestChallenge == GetValues();
+}
+
+// Once the town has told how it ended, nothing is left to play.
+bool DrillfestCampaignChallenge::CanGoOn() const {
+    if (!IsCurrentChallengeSave()) return false;
+    const auto save = SavefileHelper::Instance()->PeekCampaign(RunSave);
+    return save && (save->IsYearNew || !HasEnded(*save));
 }
 
 bool DrillfestCampaignChallenge::IsPlayed() const {

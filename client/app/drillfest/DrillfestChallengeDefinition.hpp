@@ -30,7 +30,8 @@ public:
     virtual bool IsAvailable() const { return isAlwaysAvailable; }
     virtual bool IsCampaign() const = 0;
     virtual const std::string& GetProvince() const = 0;  // how it looks there
-    virtual bool IsCurrentChallengeSave() const = 0;     // it was left in the middle
+    virtual bool IsCurrentChallengeSave() const = 0;     // the run that is kept is one of it
+    virtual bool CanGoOn() const { return IsCurrentChallengeSave(); }
     virtual bool IsPlayed() const = 0;
     virtual void ContinueDrillfest() const = 0;
     virtual void StartDrillfest() const = 0;
@@ -56,6 +57,7 @@ public:
     bool IsCampaign() const override { return true; }
     const std::string& GetProvince() const override { return province; }
     bool IsCurrentChallengeSave() const override;
+    bool CanGoOn() const override;
     bool IsPlayed() const override;
     void ContinueDrillfest() const override;
     void StartDrillfest() const override;

@@ -31,10 +31,8 @@ Challenges FindChallenges(Keep keep) {
 
 // All campaigns share one save, and so do all levels.
 const DrillfestChallengeDefinition* FindRunInTheWay(const DrillfestChallengeDefinition& challenge) {
-    if (challenge.IsCurrentChallengeSave()) return &challenge;
-    if (!challenge.IsCampaign()) return nullptr;  // a level takes minutes
-    const Challenges left =
-        FindChallenges([](const auto& other) { return other.IsCampaign() && other.IsCurrentChallengeSave(); });
+    const Challenges left = FindChallenges(
+        [&](const auto& other) { return other.IsCampaign() == challenge.IsCampaign() && other.CanGoOn(); });
     return left.empty() ? nullptr : left.front();
 }
 
@@ -50,7 +48,7 @@ void DrillfestMenu::Created() {
 void DrillfestMenu::Enabled() { ShowAll(); }
 
 void DrillfestMenu::ShowAll() {
-    const Challenges left = FindChallenges([](const auto& one) { return one.IsCurrentChallengeSave(); });
+    const Challenges left = FindChallenges([](const auto& one) { return one.CanGoOn(); });
     continueChallenges->GetNode().SetActive(!left.empty());
     continueChallenges->Show(left.size(), [left](Engine::ListRow& row, size_t i) {
         const DrillfestChallengeDefinition& challenge = *left[i];

@@ -58,8 +58,10 @@ TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year
     game.Hand.Wait(1);
     auto further = game.LeaveLevel(SingleGameSaveType::DrillfestChallenge);
 
-    game.Press("challenges/0/choose");  // asks first
-    game.Press("cancelButton");
+    for (const char* next : {"challenges/0/choose", "challenges/1/choose"}) {
+        game.Press(next);  // asks first: either would take its place
+        game.Press("cancelButton");
+    }
     game.Press("continueChallenges/0/button");
     REQUIRE(game.Reaches("level"));
     CHECK(game.Played().Data().Rigs.Count() == 1);
@@ -127,6 +129,7 @@ TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and br
     MainStreet::Of(*game.App.FindScene("town")).EnterTown();
     game.Hand.Wait(2);
     CHECK(challenge.GetMedal() == challenge.mapping.back().medal);
+    CHECK_FALSE(challenge.CanGoOn());
     CHECK(game.All.campaigns[1].GetMedal() == nullptr);
     CHECK_FALSE(game.Saves.Progress().HasWonGushmere);
     CHECK(game.Saves.Progress().UnlockedAchievements.empty());
