@@ -96,6 +96,7 @@ void NewPrivateGameMenu::Show() {
         row.GetNode().Find("chosen")->SetActive(i == level.Area);
         row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, i] {
             level.Choose(i);
+            if (!level.IsSeedValid()) DrawSeed();
             Show();
         });
     });

@@ -1,7 +1,6 @@
 #include "client/menus/hub/PrivateLevel.hpp"
 
 #include <algorithm>
-#include <cmath>
 
 namespace Gushmere::Client {
 namespace {
@@ -34,83 +33,84 @@ bool PrivateLevel::IsSeedValid() const {
     return Seed.size() == SeedLength && Seed.find_first_not_of("0123456789") == std::string::npos;
 }
 
-void PrivateLevel::Draw(const std::function<int(int)>& random) {
-    Seed.clear();
-    for (size_t i = 0; i < SeedLength; ++i)
-        Seed += static_cast<char>('0' + random(i < FirstAmountDigit ? 10 : MostAmount + 1));
-    Seed[AreaDigit] = static_cast<char>('0' + Area);
-    SetSeed(Seed);
-}
-
-void PrivateLevel::MakeRich() {
-    Amounts = {MostAmount, 1, 2, 1};
-    WriteSeed();
-}
-
-void PrivateLevel::Choose(size_t area) {
-    Area = area;
-    if (IsSeedValid()) {
-        Seed = givenSeed;
-        Amounts = givenAmounts;
-    }
-    FitSeed();
-}
+// ---- The digits
 
 size_t PrivateLevel::GetDigit(Resource resource) const {
     constexpr size_t No = SeedLength;
-    //                                           oil rock gas lava water hard dynamite
-    constexpr size_t Usual[ResourceCount]{8, 7, 6, 5, No, No, No}, Vantrel[ResourceCount]{8, 7, 5, 6, No, No, No},
-        Underground[ResourceCount]{8, 6, No, No, 7, 5, No}, Deep[ResourceCount]{No, 7, No, No, 8, No, 6};
+    //                                             oil rock gas lava water hard dynamite
+    constexpr size_t WithFriends[ResourceCount]{8, 7, 6, 5, No, No, No}, Alone[ResourceCount]{8, 6, 5, 5, 7, 6, No},
+        Valley[ResourceCount]{8, 6, No, No, 7, 5, No}, Deep[ResourceCount]{No, 7, No, No, 8, No, 6};
     if (GetRange(resource).maxValue <= 0) return No;
     const AreaDefinition& area = GetArea();
+    if (!IsAlone) return WithFriends[resource];
     if (area.IsDeepMode) return Deep[resource];
-    if (area.isNetherVaults) return Underground[resource];
-    return (area.isVantrel ? Vantrel : Usual)[resource];
+    return (area.provinceName == "valley" ? Valley : Alone)[resource];
 }
 
 std::vector<PrivateLevel::Resource> PrivateLevel::GetResources() const {
     std::vector<Resource> there;
     for (const auto one : {Oil, Water, Rock, HardRock, Gas, Lava, Dynamite}) {
-        if (GetDigit(one) != SeedLength) there.push_back(one);
+        const bool isShared =
+            std::ranges::any_of(there, [&](Resource earlier) { return GetDigit(earlier) == GetDigit(one); });
+        if (GetDigit(one) != SeedLength && !isShared) there.push_back(one);
     }
     return there;
 }
 
-void PrivateLevel::WriteSeed() {
-    FitSeed();
-    givenSeed = Seed;
-    givenAmounts = Amounts;
+bool PrivateLevel::AreShared(Resource one, Resource other) const {
+    return GetDigit(one) != SeedLength && GetDigit(one) == GetDigit(other);
 }
 
-void PrivateLevel::FitSeed() {
-    if (GetArea().isBonusIsland) Amounts.fill(MostAmount);
+// The lava of friends was the ground's digit once: there, 5 to 9 count from 0 again.
+int PrivateLevel::GetAmount(Resource resource) const {
+    const size_t place = GetDigit(resource);
+    if (place == SeedLength || GetArea().isBonusIsland) return GetMost();
+    const int digit = whole[place] - '0';
+    return !IsAlone && resource == Lava ? digit % (GetMost() + 1) : std::min(digit, GetMost());
+}
+
+void PrivateLevel::SetAmount(Resource resource, int amount) {
+    const size_t place = GetDigit(resource);
+    if (!IsSeedValid() || place == SeedLength) return;
+    Seed[place] = static_cast<char>('0' + amount);
+    whole = Seed;
+}
+
+int PrivateLevel::GetSupply(Resource resource) const {
+    const MinMaxIntValue& range = GetRange(resource);
+    if (GetDigit(resource) == SeedLength) return 0;
+    return range.minValue + (range.maxValue - range.minValue) * GetAmount(resource) / GetMost();
+}
+
+// ---- The whole number
+
+void PrivateLevel::Draw(const std::function<int(int)>& random) {
+    Seed.clear();
+    for (size_t i = 0; i < AreaDigit; ++i) {
+        const bool isGround = !IsAlone && i < FirstAmountDigit;
+        Seed += static_cast<char>('0' + random(isGround ? 10 : GetMost() + 1));
+    }
+    Seed += static_cast<char>('0' + Area);
+    whole = Seed;
+}
+
+void PrivateLevel::MakeRich() {
+    constexpr int Quarters[ResourceCount]{4, 1, 2, 1, 2, 1, 2};
+    for (const Resource one : GetResources()) SetAmount(one, Quarters[one] * GetMost() / 4);
+}
+
+void PrivateLevel::Choose(size_t area) {
+    Area = area;
     if (!IsSeedValid()) return;
     Seed[AreaDigit] = static_cast<char>('0' + Area);
-    for (const Resource one : GetResources()) {
-        if (ReadAmount(one) != Amounts[one]) Seed[GetDigit(one)] = static_cast<char>('0' + Amounts[one]);
-    }
-}
-
-int PrivateLevel::ReadAmount(Resource resource) {
-    const size_t place = GetDigit(resource);
-    char& digit = Seed[place];
-    if (place == FirstAmountDigit) return (digit - '0') % (MostAmount + 1);
-    digit = std::min(digit, static_cast<char>('0' + MostAmount));
-    return digit - '0';
+    whole = Seed;
 }
 
 void PrivateLevel::SetSeed(const std::string& typed) {
     Seed = typed;
     if (!IsSeedValid()) return;
-    Area = std::min(static_cast<size_t>(Seed[AreaDigit] - '0'), LandCount - 1);
-    for (const Resource one : GetResources()) Amounts[one] = ReadAmount(one);
-    WriteSeed();
-}
-
-int PrivateLevel::GetSupply(Resource resource) const {
-    const MinMaxIntValue& range = GetRange(resource);
-    const float share = static_cast<float>(Amounts[resource]) / MostAmount;
-    return range.minValue + static_cast<int>(std::lround(static_cast<float>(range.maxValue - range.minValue) * share));
+    whole = Seed;
+    Area = std::min(static_cast<size_t>(Seed[AreaDigit] - '0'), GetLandCount() - 1);
 }
 
 Multiplayer::Models::MakePrivateSingleGame PrivateLevel::ToRequest(std::vector<int32_t> userIDs) const {
@@ -118,8 +118,6 @@ Multiplayer::Models::MakePrivateSingleGame PrivateLevel::ToRequest(std::vector<i
             GetSupply(Gas),     GetSupply(Rock),   GetSupply(Lava)};
 }
 
-// Online lands have neither hard rock nor water: in those that both offer there is none here either, or the same number
-// would mean another ground.
 std::variant<LevelGenInput, DeepModeLevelGenInput> PrivateLevel::ToInput() const {
     const AreaDefinition& area = GetArea();
     if (area.IsDeepMode) {
@@ -138,10 +136,8 @@ std::variant<LevelGenInput, DeepModeLevelGenInput> PrivateLevel::ToInput() const
     input.GasSupply = GetSupply(Gas);
     input.RockAmount = GetSupply(Rock);
     input.LavaAmount = GetSupply(Lava);
-    if (Area >= AreaCount) {
-        input.WaterSupply = GetSupply(Water);
-        input.HardRockAmount = GetSupply(HardRock);
-    }
+    input.WaterSupply = GetSupply(Water);
+    input.HardRockAmount = GetSupply(HardRock);
     input.Province = area.provinceName;
     input.HasDiamond = area.hasDiamond;
     return input;

@@ -25,9 +25,11 @@ void ShowResourceSliders(Engine::List& rows, PrivateLevel& level, std::function<
         const PrivateLevel::Resource resource = there[i];
         const std::string name = IconsAndNames[resource];
         row.Get<Engine::Image>("icon").Picture = rows.GetApp().Resources.GetSprite("hud/" + name);
-        row.Get<Engine::Label>("name").Text = Localization::GetString("intro_" + name);
+        const bool hasLava = resource == PrivateLevel::Gas && level.AreShared(resource, PrivateLevel::Lava);
+        row.Get<Engine::Label>("name").Text = Localization::GetString(hasLava ? "intro_gas_lava" : "intro_" + name);
         auto& slider = row.Get<Engine::Slider>("slider");
-        slider.Value = static_cast<float>(level.Amounts[resource]);
+        slider.Max = static_cast<float>(level.GetMost());
+        slider.Value = static_cast<float>(level.GetAmount(resource));
         slider.Interactable = !level.GetArea().isBonusIsland;
         auto& amount = row.Get<Engine::Label>("amount");
         const auto tell = [&level, resource, &amount] {
@@ -36,8 +38,7 @@ void ShowResourceSliders(Engine::List& rows, PrivateLevel& level, std::function<
         };
         tell();
         row.Listen(slider.Changed, [&level, resource, tell, changed](auto&, float value) {
-            level.Amounts[resource] = static_cast<int>(std::lround(value));
-            level.WriteSeed();
+            level.SetAmount(resource, static_cast<int>(std::lround(value)));
             changed();
             tell();
         });

@@ -37,7 +37,7 @@ std::string DescribeLock(const AreaDefinition& area) {
 }
 
 void SingleGameMenuConfig::Created() {
-    level.LandCount = AreaDefinitions::Get().size();
+    level.IsAlone = true;
     Listen(seedInput->Changed, [this](auto&, const std::string& typed) {
         level.SetSeed(typed);
         ShowAll();
@@ -68,7 +68,7 @@ static int Draw(int end) {
 
 void SingleGameMenuConfig::ChooseAnyLand() {
     std::vector<size_t> open;
-    for (size_t i = 0; i < level.LandCount; ++i) {
+    for (size_t i = 0; i < level.GetLandCount(); ++i) {
         if (IsOpen(AreaDefinitions::Get()[i])) open.push_back(i);
     }
     if (!open.empty()) level.Choose(open[static_cast<size_t>(Draw(static_cast<int>(open.size())))]);
@@ -87,7 +87,7 @@ void SingleGameMenuConfig::ShowAll() {
     instructionText->Text = !level.IsSeedValid() ? Localization::GetString("private_seed_short")
                             : isOpen             ? ""
                                                  : DescribeLock(area);
-    landPanels->Show(level.LandCount, [this](Engine::ListRow& row, size_t i) { ShowLand(row, i); });
+    landPanels->Show(level.GetLandCount(), [this](Engine::ListRow& row, size_t i) { ShowLand(row, i); });
     ShowResources();
 }
 
@@ -103,6 +103,7 @@ void SingleGameMenuConfig::ShowLand(Engine::ListRow& row, size_t index) {
     auto& choose = row.Get<Engine::Button>("choose");
     row.Listen(choose.Clicked, [this, index] {
         level.Choose(index);
+        if (!level.IsSeedValid()) RandomizeSeed();
         ShowAll();
     });
 }

@@ -102,44 +102,62 @@ TEST_CASE("Ten digits say which land, and how much lies there") {
     CHECK_FALSE(level.IsSeedValid());
     level.SetSeed("1234562413");
     CHECK(level.GetArea().provinceName == "snow");
-    CHECK(level.Amounts[PrivateLevel::Gas] == 2);
-    CHECK(level.Amounts[PrivateLevel::Rock] == 4);
-    CHECK(level.Amounts[PrivateLevel::Oil] == 1);
+    CHECK(level.GetAmount(PrivateLevel::Gas) == 2);
+    CHECK(level.GetAmount(PrivateLevel::Rock) == 4);
+    CHECK(level.GetAmount(PrivateLevel::Oil) == 1);
     const auto request = level.ToRequest({1, 2});
     CHECK(request.Seed == 1234562413);
     CHECK(request.OilSupply == 15250);
     CHECK(request.RockAmount == 8);
-    level.SetSeed("1234569994");  // the island, where all there is lies
-    CHECK(level.Seed == "1234564444");
-}
-
-TEST_CASE("Who looks at other lands and comes back finds the number that he was told") {
-    ClientGame game;
-    PrivateLevel level;
-    level.LandCount = AreaDefinitions::Get().size();
-    for (size_t own = 0; own < level.LandCount; ++own) {
-        level.SetSeed("123457203" + std::to_string(own));
-        const std::string told = level.Seed;
-        for (size_t other = 0; other < level.LandCount; ++other) level.Choose(other);
-        level.Choose(own);
-        CHECK(level.Seed == told);
+    level.SetSeed("1234560004");  // the island, where all there is lies
+    CHECK(level.GetAmount(PrivateLevel::Oil) == 4);
+    for (const char* typed : {"1234569993", "1234569999"}) {
+        level.SetSeed(typed);
+        CHECK(level.Seed == typed);  // nothing changes under his fingers
+        CHECK(level.GetAmount(PrivateLevel::Oil) == 4);
     }
 }
 
-TEST_CASE("The same digits are the same land, whatever lies there") {
+TEST_CASE("Alone, the digits are oil, water, rock and gas with lava, whatever land comes after them") {
     ClientGame game;
-    for (size_t area = 0; area < PrivateLevel::AreaCount; ++area) {
-        PrivateLevel chosen, told;
-        chosen.SetSeed("1234500000");
-        chosen.Amounts = {1, 2, 3, 4};
-        chosen.WriteSeed();
-        chosen.Choose(area);
-        told.SetSeed(chosen.Seed);
-        const auto here = chosen.ToRequest({}), there = told.ToRequest({});
-        CAPTURE(here.Province);
-        CHECK(there.Province == here.Province);
-        CHECK(std::tuple(there.OilSupply, there.RockAmount, there.GasSupply, there.LavaAmount) ==
-              std::tuple(here.OilSupply, here.RockAmount, here.GasSupply, here.LavaAmount));
+    using Level = PrivateLevel;
+    struct {
+        const char *Seed, *Province;
+        std::vector<Level::Resource> Sliders;
+    } const cases[] = {{"1234503860", "fertile", {Level::Oil, Level::Rock}},
+                       {"1234503863", "snow", {Level::Oil, Level::Rock, Level::Gas}},
+                       {"1234503865", "volcano", {Level::Oil, Level::Rock, Level::Gas}},
+                       {"1234503866", "valley", {Level::Oil, Level::Water, Level::Rock}},
+                       {"1234503867", "cliffs", {Level::Oil, Level::Water, Level::Rock}},
+                       {"1234503868", "deepmode", {Level::Water, Level::Rock, Level::Dynamite}}};
+    for (const auto& [seed, province, sliders] : cases) {
+        CAPTURE(province);
+        PrivateLevel level;
+        level.IsAlone = true;
+        level.SetSeed("1234503869");
+        level.Choose(static_cast<size_t>(seed[9] - '0'));
+        CHECK(level.Seed == seed);
+        CHECK(level.GetArea().provinceName == province);
+        CHECK(level.GetResources() == sliders);
+        const auto share = [&](Level::Resource one, int digit) {
+            const auto& range = level.GetRange(one);
+            return range.minValue + (range.maxValue - range.minValue) * digit / 8;
+        };
+        const auto input = level.ToInput();
+        if (const auto* deep = std::get_if<DeepModeLevelGenInput>(&input)) {
+            CHECK(deep->WaterSupplyPerCheckpoint == share(Level::Water, 6));
+            CHECK(deep->RockSupplyPerCheckpoint == share(Level::Rock, 8));
+            CHECK(level.GetTenantInput().OwnedDynamites == share(Level::Dynamite, 3));
+            continue;
+        }
+        const auto& land = std::get<LevelGenInput>(input);
+        CHECK(land.Seed == std::stoull(seed));
+        CHECK(land.OilSupply == share(Level::Oil, 6));
+        CHECK(land.WaterSupply == share(Level::Water, 8));
+        CHECK(land.RockAmount == share(Level::Rock, 3));
+        CHECK(land.HardRockAmount == share(Level::HardRock, 3));
+        CHECK(land.GasSupply == share(Level::Gas, 0));
+        CHECK(land.LavaAmount == share(Level::Lava, 0));
     }
 }
 
