@@ -72,7 +72,9 @@ void MainMenu::Start() {
 }
 
 void MainMenu::Update() {
+    const bool isBackHere = !menu->IsActive() && !IsMenuOpen();
     menu->SetActive(!IsMenuOpen());
+    if (isBackHere) ShowWords();  // a save may have proved unreadable meanwhile
     constexpr float RefreshSeconds = 12;
     if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
     const Engine::Input& input = GetApp().Input;
@@ -128,6 +130,7 @@ void MainMenu::ContinueCampaign() {
     const auto count = std::ranges::count_if(CampaignKinds, &CampaignKind::HasSave);
     if (count > 1) return campaignMenu->OpenCampaignMenu(false);
     if (const CampaignKind* last = FindLastPlayed()) CampaignMenu::LoadGame(*last);
+    ShowWords();  // unless it leads on, it may be gone
 }
 
 // ---- Single lands

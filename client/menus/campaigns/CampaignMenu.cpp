@@ -1,5 +1,6 @@
 #include "client/menus/campaigns/CampaignMenu.hpp"
 
+#include <algorithm>
 #include <vector>
 
 #include "client/app/CampaignWords.hpp"
@@ -50,7 +51,12 @@ void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
 }
 
 void CampaignMenu::Choose(const CampaignKind& kind) {
-    if (!startingNewGame) return LoadGame(kind);
+    if (!startingNewGame) {
+        LoadGame(kind);
+        if (kind.HasSave()) return;  // else it was damaged, and is set aside
+        if (std::ranges::any_of(CampaignKinds, &CampaignKind::HasSave)) return OpenCampaignMenu(false);
+        return GetNode().SetActive(false);
+    }
     if (!kind.NeedsWarning()) return OpenCharacterSelect(kind);
     SavefileHelper::Instance()->TakeWarning(kind.Warning);
     GlobalPopupConfig notice =

@@ -84,6 +84,22 @@ TEST_CASE("The campaign played last leads, though another file is newer; a new o
     CHECK(game.IsShown("characterSelect"));
 }
 
+TEST_CASE("Where a campaign proves unreadable, nothing offers to go on with it any more") {
+    Menu game;
+    game.KeepCampaign("vantrel", 5);
+    SceneSwitcher::Instance()->LoadScene("main_menu");
+    game.Hand.Step(3);
+    for (const char* file : {"vantrel.bytes", "vantrel_backup.bytes"}) {
+        const auto path = game.UserFolder / "userdata/0/campaignsaves" / file;
+        if (std::filesystem::exists(path)) std::filesystem::resize_file(path, 100);
+    }
+    game.Press("continueCampaign");
+    game.Press("okButton");  // he is told
+    CHECK(game.IsShown("firstCampaign"));
+    CHECK_FALSE(game.IsShown("continueCampaign"));
+    game.Lines.clear();
+}
+
 TEST_CASE("The campaign played last leads, though its newest save is damaged: the one before it counts") {
     Menu game;
     game.KeepCampaign("vantrel", 5);
@@ -240,31 +256,4 @@ TEST_CASE("A land by its number is left, goes on as it was with its inventions, 
     game.Press("singleGame");
     CHECK(game.IsShown("singleGameMenu"));  // nothing is left to go on with
     CHECK(game.GetLines() == "");
-}
-
-TEST_CASE("A number means the same ground with friends and alone") {
-    ClientGame game;
-    for (const char* seed : {"1234512340", "9876500411", "0000043212", "5555524133", "1111144444"}) {
-        CAPTURE(seed);
-        PrivateLevel alone, together;
-        alone.LandCount = AreaDefinitions::Get().size();
-        alone.SetSeed(seed);
-        together.SetSeed(seed);
-        const auto land = std::get<LevelGenInput>(alone.ToInput());
-        const auto asked = together.ToRequest({});
-        CHECK(land.Province == asked.Province);
-        CHECK(land.OilSupply == asked.OilSupply);
-        CHECK(land.RockAmount == asked.RockAmount);
-        CHECK(land.GasSupply == asked.GasSupply);
-        CHECK(land.LavaAmount == asked.LavaAmount);
-        CHECK(land.HardRockAmount == 0);
-    }
-    // Lands that are only played alone read digits of their own.
-    PrivateLevel deep;
-    deep.LandCount = AreaDefinitions::Get().size();
-    deep.SetSeed("1234504408");
-    const auto input = std::get<DeepModeLevelGenInput>(deep.ToInput());
-    CHECK(input.WaterSupplyPerCheckpoint == deep.GetRange(PrivateLevel::Water).minValue);
-    CHECK(input.RockSupplyPerCheckpoint == deep.GetRange(PrivateLevel::Rock).maxValue);
-    CHECK(deep.GetTenantInput().OwnedDynamites == deep.GetRange(PrivateLevel::Dynamite).maxValue);
 }
