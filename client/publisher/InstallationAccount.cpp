@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <random>
 
@@ -35,12 +36,25 @@ std::string DrawSecret() {
 
 fs::path AccountFile() { return AccountFolder() / "account.json"; }
 fs::path CopyFile() { return AccountFolder() / "account_backup.json"; }
+// Outside the folder that the player takes along, or replaces by another one.
+fs::path UsedFolder() { return GetRunningApp().Options.UserFolder / "accounts_used"; }
+fs::path UsedFile(const nlohmann::json& account) {
+    return UsedFolder() / (Base::Sha256(account.at("userId").get<std::string>()) + ".json");
+}
 
 void WriteAccount(const nlohmann::json& account) {
-    fs::create_directories(AccountFolder());
-    fs::permissions(AccountFolder(), fs::perms::owner_all);
+    for (const fs::path& folder : {AccountFolder(), UsedFolder()}) {
+        fs::create_directories(folder);
+        fs::permissions(folder, fs::perms::owner_all);
+    }
     const std::string text = Engine::Seal(account);
-    for (const fs::path& file : {AccountFile(), CopyFile()}) Engine::WriteFileSafely(file, text);
+    for (const fs::path& file : {AccountFile(), CopyFile(), UsedFile(account)}) Engine::WriteFileSafely(file, text);
+}
+
+bool IsCopied(const nlohmann::json& account) {
+    const std::string text = Engine::Seal(account);
+    const auto holds = [&](const fs::path& file) { return fs::exists(file) && Base::ReadText(file) == text; };
+    return holds(CopyFile()) && holds(UsedFile(account));
 }
 
 // An older game leaves a sum as it was. But it writes both files alike, and damage doesn't.
@@ -61,6 +75,19 @@ nlohmann::json ReadWhole(const fs::path& path) {
     const bool isWhole = account.is_object() && account.contains("userId") && account["userId"].is_string() &&
                          account.contains("servers") && account["servers"].is_object();
     return isWhole ? account : nlohmann::json();
+}
+
+// Without the one that is open, in an order that stays.
+std::map<std::string, nlohmann::json> FindFormer() {
+    std::map<std::string, nlohmann::json> former;
+    std::error_code none;
+    for (const auto& file : fs::directory_iterator(UsedFolder(), none)) {
+        const nlohmann::json account = ReadWhole(file.path());
+        if (!account.is_null()) former.emplace(account.at("userId"), account);
+    }
+    const nlohmann::json open = ReadWhole(AccountFile());
+    if (!open.is_null()) former.erase(open.at("userId"));
+    return former;
 }
 
 // Friends and games hang on it: a damaged one is kept beside the new one, and the player is told.
@@ -120,7 +147,7 @@ InstallationAccount InstallationAccount::For(const std::string& server) {
     if (!servers.contains(server)) {
         servers[server] = DrawSecret();
         WriteAccount(account);
-    } else if (!fs::exists(CopyFile()) || Base::ReadText(CopyFile()) != Engine::Seal(account)) {
+    } else if (!IsCopied(account)) {
         Engine::Guarded("keeping a copy of the account", [&] { WriteAccount(account); });
     }
     return {account.at("userId"), servers.at(server)};
@@ -152,6 +179,15 @@ void InstallationAccount::Move(const std::string& fromServer, const std::string&
     std::swap(servers[fromServer], servers[toServer]);
     if (servers[fromServer].is_null()) servers.erase(fromServer);
     WriteAccount(account);
+}
+
+bool InstallationAccount::HasFormer() { return !FindFormer().empty(); }
+
+void InstallationAccount::ChangeToFormer() {
+    const auto former = FindFormer();
+    if (former.empty()) return;
+    const auto next = former.upper_bound(ReadAccount().at("userId").get<std::string>());
+    WriteAccount(next == former.end() ? former.begin()->second : next->second);
 }
 
 }  // namespace Gushmere::Client

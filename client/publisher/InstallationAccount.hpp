@@ -27,6 +27,10 @@ struct InstallationAccount {
     static void KeepAddress(const std::string& serverName, const std::string& server);
     // The same account, though the server has another address now. The way back leads to what was before.
     static void Move(const std::string& fromServer, const std::string& toServer);
+    // Games with others belong to the account that they were begun with. So this device keeps each that it has been:
+    // who brings another one along can be the former again. The next one in turn; the next login is his.
+    static bool HasFormer();
+    static void ChangeToFormer();
 };
 
 }  // namespace Gushmere::Client

@@ -36,13 +36,28 @@ std::string HalvaneActivity::Call(const std::string& method, const std::vector<s
         if (Reported) Reported(arguments);
     }
     if (method == "Start" && arguments.size() == 3) ShowPlugin(argument(0));
-    if (method == "AccountCenter") ShowPage("publisher_account_header", "publisher_account");
+    if (method == "AccountCenter") ShowAccount();
     if (method == "Helper" || method == "ShowHelpPage") ShowPage("publisher_help_header", "publisher_help");
     if (method == "InitSDK") HalvaneSdkCallBack::Send("InitCallBack", "");
     if (method == "Login" || method == "SwitchAccount") HalvaneSdkCallBack::Send("LoginCallBack", LogIn());
     if (method == "Logout") HalvaneSdkCallBack::Send("LogoutCallBack", "");
     if (method == "Quit") HalvaneSdkCallBack::Send("QuitCallBack", "");
     return {};
+}
+
+void HalvaneActivity::ShowAccount() const {
+    if (!InstallationAccount::HasFormer()) return ShowPage("publisher_account_header", "publisher_account");
+    GlobalPopupConfig page = GlobalPopupConfig::Question(Localization::GetString("publisher_account") + "<br><br>" +
+                                                         Localization::GetString("publisher_account_former"));
+    page.HeaderText = Localization::GetString("publisher_account_header");
+    page.OkButtonText = Localization::GetString("ok");
+    page.CancelButtonText = Localization::GetString("publisher_account_change");
+    page.HasCloseButton = true;
+    page.CancelButtonCallback = {Engine::NoOwner, [this] {
+                                     InstallationAccount::ChangeToFormer();
+                                     HalvaneSdkCallBack::Send("LoginCallBack", LogIn());
+                                 }};
+    GlobalPopup::Display(std::move(page));
 }
 
 std::string HalvaneActivity::GetProperty(const std::string& name) const {

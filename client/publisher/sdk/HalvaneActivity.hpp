@@ -31,6 +31,7 @@ public:
 
 private:
     std::string LogIn() const;
+    void ShowAccount() const;
     std::string GetProperty(const std::string& name) const;
 
     std::string server;  // whose accounts are meant

@@ -20,7 +20,7 @@ PICTURES(popup) {
     show("quit", [] { CloseApplicationDialog::DisplayPopup(); });
     show("no-connection", [] { NoConnectionPopup::Display(); });
     for (const char* key : {"level_save_failed", "progress_load_error_body", "level_broken", "save_made_room",
-                            "save_gone_on", "games_inside_restored", "games_inside_lost"})
+                            "save_gone_on", "account_brought", "games_inside_restored", "games_inside_lost"})
         show(key, [&] { GlobalPopup::Display(Localization::GetString(key)); });
     show("loan", [] {
         GlobalPopupConfig config;

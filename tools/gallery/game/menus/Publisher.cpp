@@ -3,6 +3,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
+#include "client/publisher/InstallationAccount.hpp"
 #include "client/publisher/sdk/HalvaneActivity.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
@@ -28,6 +29,10 @@ PICTURES(publisher) {
     }
     publisher.AccountCenter();
     save("account");
+    std::filesystem::remove_all(stage.App.Options.UserFolder / "account");  // he has another one
+    InstallationAccount::For(ServerInside);
+    publisher.AccountCenter();
+    save("former_account");
     publisher.Helper();
     save("help");
     HalvaneActivity& phone = *HalvaneActivity::Instance();
