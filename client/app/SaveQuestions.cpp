@@ -43,12 +43,13 @@ GlobalPopupConfig MakeCampaignQuestion(const CloudConflict::Campaign& both) {
                       newer = Localization::GetString("cloud_conflict_newer");
     GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(
         "cloud_conflict_body", {"campaign", PlainText(NameCampaign(both.Name, both.There)), "here",
-                                DescribePlay(both.Here), "there", DescribePlay(both.There)}));
+                                DescribePlay(both.Here), "hereTime", DescribeMoment(both.Here.Timestamp), "there",
+                                DescribePlay(both.There), "thereTime", DescribeMoment(both.There.Timestamp)}));
     popup.HeaderText = Localization::GetString("cloud_conflict_title");
     popup.OkButtonText = Localization::GetString("cloud_conflict_download", {"relative", isOlderHere ? older : newer});
     popup.CancelButtonText =
         Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
-    popup.IsGrave = isOlderHere;  // the newer one invites
+    popup.IsGrave = IsFurther(both.There, both.Here);  // what was played further invites
     return popup;
 }
 
@@ -100,7 +101,7 @@ Routine SaveQuestions::AskAll(Promise<> done) {
         while (saver.Found.IsNews()) {
             if (std::exchange(saver.Found.IsNewer, false)) {
                 GlobalPopup::Display(Localization::GetString("cloud_newer"));
-            } else if (std::exchange(saver.Found.HasKeptLevel, false)) {
+            } else if (std::exchange(saver.Found.HasKept, false)) {
                 GlobalPopup::Display(Localization::GetString("save_set_aside"));
             } else if (std::exchange(saver.Found.SyncFailed, false)) {
                 auto choice = AskPlayer(*this, MakeQuestion("cloud_unread", "startup_try_again", "cloud_go_on"));

@@ -12,6 +12,7 @@
 #include "client/saves/CopyPacking.hpp"
 #include "client/saves/FallBacks.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/saves/TurnedDown.hpp"
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
@@ -26,6 +27,15 @@ bool IsReplaced(const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     return refusal && refusal->Response.Status == Replaced;
 }
+
+// What was set aside stays: he may not have heard of it yet.
+void BeginAnew(CloudConflict& found) {
+    const bool hasKept = found.HasKept;
+    found = {};
+    found.HasKept = hasKept;
+}
+
+std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
 
 bool IsLevel(const std::string& name) { return name.starts_with("level_"); }
 
@@ -209,7 +219,7 @@ void CloudSaver::CopyBeforeEnd(double mostSeconds) {
 // ---- Reading
 
 Engine::Promise<> CloudSaver::ReadCloud() {
-    Found = {};
+    BeginAnew(Found);
     leftAlone.clear();
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     return Read()
@@ -225,14 +235,18 @@ Engine::Promise<> CloudSaver::ReadCloud() {
 }
 
 Engine::Promise<> CloudSaver::Read() {
-    Found = {};
+    BeginAnew(Found);
     return MultiplayerManager::Instance()
         ->Ask(Endpoints::GetCloudSave, {}, {}, CloudRequest)
         .Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Models::GetCloudSave>& answer) {
             if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
-            if (isEnding) throw std::runtime_error("The game ends, and nobody would hear what is found.");
+            const std::string copy = answer ? answer->SaveDataBase64 : "";
             isServerCareful = answer && answer->IsCareful;
-            Settle(answer ? answer->SaveDataBase64 : "");
+            if (!isEnding) {
+                Settle(copy);
+            } else if (CopyMemory(place).Sum != SumOf(copy)) {
+                throw std::runtime_error("The game ends, and nobody would hear what is found.");
+            }
             known = place;
         });
 }
@@ -240,7 +254,7 @@ Engine::Promise<> CloudSaver::Read() {
 void CloudSaver::Settle(const std::string& copy) {
     const std::string place = GetPlace();
     CopyMemory memory(place);
-    memory.Sum = copy.empty() ? "" : Base::Sha256(copy);
+    memory.Sum = SumOf(copy);
     if (copy.empty()) return memory.Keep();
     CloudSaveData saves;
     try {
@@ -276,11 +290,16 @@ void CloudSaver::Settle(const CloudSaveData& copy, CopyMemory& memory) {
         if (ahead == CopyMemory::Ahead::Here || isForgotten(pair, pair.There)) continue;
         if ((ahead == CopyMemory::Ahead::There && !isPlayed) || isForgotten(pair, pair.Here)) {
             taken.insert(pair.Name);
+            if (!IsTurnedDown(copy.Progress, pair.Name, pair.Here)) continue;
+            pair.IsLevel ? saves.Keep(*FindLevel(own, pair.Name))
+                         : saves.Keep(pair.Name, *FindCampaign(own, pair.Name));
+            Found.HasKept = true;
         } else if (pair.IsLevel) {  // that takes minutes: nobody is asked, and the later one is gone on with
             const bool takesTheirs = pair.There > pair.Here && !isPlayed;
             if (takesTheirs) taken.insert(pair.Name);
             saves.Keep(*FindLevel(takesTheirs ? own : copy, pair.Name));
-            Found.HasKeptLevel = true;
+            TurnDown(saves.Progress(), pair.Name, takesTheirs ? pair.Here : pair.There);
+            Found.HasKept = true;
         } else {
             Found.Campaigns.push_back({pair.Name, *FindCampaign(own, pair.Name), *FindCampaign(copy, pair.Name)});
             // Not settled: the next reading finds both as they are then.
@@ -313,9 +332,12 @@ void CloudSaver::Choose(std::string campaign, bool keepsThisDevices) {
     if (auto now = saves.PeekCampaign(campaign)) chosen.Here = std::move(*now);  // he may have played on
     const DateTime there = chosen.There.Timestamp;
     saves.Keep(campaign, keepsThisDevices ? chosen.There : chosen.Here);
+    const DateTime turnedDown = keepsThisDevices ? there : chosen.Here.Timestamp;
     // The chosen one is saved anew, as the latest of all: so other devices that haven't gone on since just take it.
     if (!saves.SaveCampaign(keepsThisDevices ? chosen.Here : chosen.There, campaign))
         throw std::runtime_error("The campaign can't be saved here.");
+    TurnDown(saves.Progress(), campaign, turnedDown);
+    saves.SaveProgress();
     FallBacks::Forget(campaign);
     CopyMemory memory(GetPlace());
     memory.There[campaign] = there;

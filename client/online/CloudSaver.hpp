@@ -22,11 +22,11 @@ struct CloudConflict {
     std::vector<Campaign> Campaigns;
     bool IsDamaged = false;  // he may have it replaced
     bool SyncFailed = false;
-    bool IsNewer = false;       // a newer version of the game wrote it
-    bool HasKeptLevel = false;  // of a land that both went on with the earlier one was set aside
+    bool IsNewer = false;  // a newer version of the game wrote it
+    bool HasKept = false;  // something that was played here or there doesn't go on, and is kept
 
     bool NeedsChoice() const { return IsDamaged || !Campaigns.empty(); }
-    bool IsNews() const { return NeedsChoice() || SyncFailed || IsNewer || HasKeptLevel; }
+    bool IsNews() const { return NeedsChoice() || SyncFailed || IsNewer || HasKept; }
 };
 
 // The copy of a player's saves on the server that he has chosen. It follows him from device to device. The server

@@ -146,9 +146,10 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     }
     MultiplayerManager& game = *MultiplayerManager::Instance();
     Engine::Promise<> ready = Engine::Promise<>::Resolved();
-    if (TakeBroughtAccount(answer)) {
-        game.LogOut();
-    } else if (IsAnother(answer.userId)) {
+    const bool isBrought = TakeBroughtAccount(answer);
+    if (isBrought && !HalvaneSdkHelper::Instance()->ActiveLogin && InstallationAccount::HasFormer())
+        GlobalPopup::Display(Localization::GetString("account_brought"));
+    if (isBrought || IsAnother(answer.userId)) {
         playerLeaving.Raise(*this, 0);
         game.LogOut();
         ready = {};  // once the scenes that were open have saved

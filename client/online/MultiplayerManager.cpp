@@ -233,7 +233,7 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
     Session.IsAdmin = claims.IsAdmin;
     saves.ConnectionString = FindHome();
     keepsSaves ? saves.KeepFor(Session.UserID) : saves.SetUserID(Session.UserID);
-    saves.TakeAlongAnonymousSaves();
+    if (!keepsSaves) saves.TakeAlongAnonymousSaves();
     KeepSession();
     const auto tell = [](const LoginSession& one) {
         return std::tuple(one.Token.empty(), one.UserID, one.Username, one.Blocked, one.IsAdmin, one.FriendCode);

@@ -6,6 +6,7 @@
 
 #include "client/saves/FallBacks.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/saves/TurnedDown.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -42,7 +43,22 @@ FallBack FindFallBack(const std::string& campaign) {
     return found;
 }
 
+std::string GetTurnedDown(const std::string& name, DateTime stamp) {
+    return "turned_down " + name + " " + std::to_string(stamp.Ticks);
+}
+
 }  // namespace
+
+void TurnDown(GlobalProgress& progress, const std::string& name, DateTime stamp) {
+    const std::string note = GetTurnedDown(name, stamp);
+    auto& notes = progress.DisplayedWarnings;
+    if (std::ranges::find(notes, note) == notes.end()) notes.push_back(note);
+}
+
+bool IsTurnedDown(const GlobalProgress& progress, const std::string& name, DateTime stamp) {
+    return std::ranges::find(progress.DisplayedWarnings, GetTurnedDown(name, stamp)) !=
+           progress.DisplayedWarnings.end();
+}
 
 std::string GetLevelName(SingleGameSaveType type) { return "level_" + std::to_string(static_cast<int>(type)); }
 

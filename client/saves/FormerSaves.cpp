@@ -4,6 +4,7 @@
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/saves/AnonymousSaves.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 // Saves used to lie by the id that a server gives: whoever went to a friend's server found none of his there, and began
@@ -15,11 +16,13 @@ namespace fs = std::filesystem;
 
 constexpr const char* IsDone = "saves_gathered";
 
+constexpr int Nobody = -1;
+
 int GetUser(const fs::path& folder) {
     const std::string name = folder.filename().string();
     int user = 0;
     const auto [rest, error] = std::from_chars(name.data(), name.data() + name.size(), user);
-    return error == std::errc() && rest == name.data() + name.size() ? user : 0;
+    return error == std::errc() && rest == name.data() + name.size() ? user : Nobody;
 }
 
 int GetYear(const CampaignSave& save) { return save.CampaignData ? save.CampaignData->Occasion : 0; }
@@ -32,8 +35,9 @@ void SavefileHelper::GatherSaves() {
     std::vector<int> former;
     std::error_code none;
     for (const auto& entry : fs::directory_iterator(GetRunningApp().Options.UserFolder / "userdata", none)) {
-        const int user = entry.is_directory(none) ? GetUser(entry.path()) : 0;
-        if (user != 0 && user != GetUserID()) former.push_back(user);
+        const int user = entry.is_directory(none) ? GetUser(entry.path()) : Nobody;
+        const bool isTaken = user == 0 && AnonymousSaves::AreTaken();
+        if (user != Nobody && user != GetUserID() && !isTaken) former.push_back(user);
     }
     try {
         for (const int user : former) GatherSaves(user);

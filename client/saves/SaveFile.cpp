@@ -5,6 +5,7 @@
 
 #include "base/Files.hpp"
 #include "base/Log.hpp"
+#include "client/saves/SaveRecords.hpp"
 #include "core/level/DateTime.hpp"
 #include "engine/storage/Preferences.hpp"
 
@@ -87,9 +88,27 @@ std::optional<SaveRevision> FindRevision(const fs::path& file) {
     return GetRevision(Base::ReadBytes(file));
 }
 
+// Older games wrote no sum: of theirs only reading it tells whether a save is whole.
+struct OlderRecord {
+    std::string_view Magic;
+    void (*Read)(Base::BinaryReader&);
+};
+constexpr OlderRecord OlderRecords[]{
+    {GlobalProgress::Magic, [](Base::BinaryReader& reader) { ReadGlobalProgress(reader); }},
+    {CampaignSave::Magic, [](Base::BinaryReader& reader) { ReadCampaignSave(reader); }},
+    {SingleGameSave::Magic, [](Base::BinaryReader& reader) { ReadSingleGameSave(reader); }},
+    {DrillfestSaveData::Magic, [](Base::BinaryReader& reader) { ReadDrillfestSaveData(reader); }}};
+
 bool IsWhole(const fs::path& file) {
     try {
-        Unseal(Base::ReadBytes(file));
+        const Base::Bytes bytes = Base::ReadBytes(file);
+        if (IsSealed(bytes)) return IsSumRight(bytes);
+        if (bytes.size() < SealBytes) return false;
+        for (const auto& [magic, read] : OlderRecords) {
+            Base::BinaryWriter begin;
+            begin.String(magic);
+            if (std::ranges::equal(begin.Data(), std::span(bytes).first(begin.Data().size()))) ReadAll(bytes, read);
+        }
         return true;
     } catch (const std::exception&) {
         return false;

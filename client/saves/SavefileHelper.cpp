@@ -7,6 +7,7 @@
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/saves/AnonymousSaves.hpp"
 #include "client/saves/FallBacks.hpp"
 #include "client/saves/SaveTroubles.hpp"
 #include "core/campaign/CampaignRecords.hpp"
@@ -47,6 +48,13 @@ template <class T>
 DateTime GetStamp(const T& save) {
     if constexpr (requires { save.Timestamp; }) return save.Timestamp;
     return {};
+}
+
+void CopyWhole(const fs::path& from, const fs::path& to) {
+    const fs::path copy = fs::path(to).concat(".copy");
+    fs::remove_all(copy);
+    fs::copy(from, copy, fs::copy_options::recursive);
+    if (!fs::exists(to)) fs::rename(copy, to);
 }
 
 constexpr const char* TokenSecret = "login session token";
@@ -180,9 +188,16 @@ int SavefileHelper::GetUserID() const {
     return lookedAt ? *lookedAt : GetRunningApp().Preferences.GetInt("last_user_id");
 }
 
+// What was played before can't always be copied at once, for example to a full disk. Then he goes on where he was, and
+// the next login tries again.
 void SavefileHelper::KeepFor(int userID) {
-    if (GetUserID() == 0) SetUserID(userID);
-    TakeAlongAnonymousSaves();
+    if (GetUserID() == 0) {
+        SetUserID(userID);
+        const bool isWritten = writer.TryAgain();
+        if (isWritten) TakeAlongAnonymousSaves();
+        const bool areLeft = !fs::exists(UserDirectory()) && fs::exists(UserDirectory().replace_filename("0"));
+        if (!isWritten || areLeft) SetUserID(0);
+    }
     GatherSaves();
 }
 
@@ -199,17 +214,19 @@ void SavefileHelper::SetUserID(int userID) {
 // What was reached before the first login belongs to who logs in first, and to nobody after him. The copy may break
 // off: only a whole one gets its name.
 void SavefileHelper::TakeAlongAnonymousSaves() const {
-    Engine::Preferences& preferences = GetRunningApp().Preferences;
-    const fs::path from = GetRunningApp().Options.UserFolder / "userdata/0", to = UserDirectory();
-    if (from == to || preferences.Has("anonymous_saves_taken") || !fs::exists(from) || fs::exists(to)) return;
+    const fs::path folder = GetRunningApp().Options.UserFolder, from = folder / "userdata/0", to = UserDirectory();
     writer.Finish();
-    const fs::path copy = fs::path(to).concat(".copy");
-    std::error_code error;
-    fs::remove_all(copy, error);
-    fs::copy(from, copy, fs::copy_options::recursive, error);
-    if (!error) fs::rename(copy, to, error);
-    if (error) return Base::Log("SavefileHelper").Error("Earlier saves can't be taken along: {}", error.message());
-    preferences.SetInt("anonymous_saves_taken", GetUserID());
+    if (from == to || AnonymousSaves::AreTaken() || !fs::exists(from) || fs::exists(to)) return;
+    try {
+        std::error_code none;
+        for (const auto& server : fs::directory_iterator(folder / "serverdata", none)) {
+            if (fs::exists(server.path() / "0")) CopyWhole(server.path() / "0", server.path() / to.filename());
+        }
+        CopyWhole(from, to);
+        AnonymousSaves::NoteTaker(GetUserID());
+    } catch (const fs::filesystem_error& error) {
+        Base::Log("SavefileHelper").Warn("Earlier saves can't be taken along yet: {}", error.what());
+    }
 }
 
 // What only means something to the server that it was played on. Such files once lay together for all servers: who asks

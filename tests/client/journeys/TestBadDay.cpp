@@ -24,7 +24,7 @@
 #include "tests/client/journeys/Fingers.hpp"
 #include "tests/server/ServerProcess.hpp"
 
-// A person with two devices and a bad day. Whatever happens, the furthest play of each campaign is somewhere that he
+// A person with two devices and a bad day. Whatever happens, each evening that he has played is part of a save that he
 // can reach, and he is told of all that was set aside.
 namespace Gushmere::Client {
 namespace {
@@ -32,13 +32,14 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr const char* Names[]{"gushmere", "vantrel"};
-constexpr const char* Mark = "played ";
+constexpr const char *Mark = "evening ", *Saved = "saved ";
 
-// How far a campaign was played: each evening counts one more, on the device where it was gone on with.
-int GetEvenings(const CampaignSave& save) {
-    int evenings = 0;
+// Each leaves a mark of its own: a save that goes on from another one has those of both.
+using Evenings = std::set<std::string>;
+Evenings GetEvenings(const CampaignSave& save) {
+    Evenings evenings;
     for (const std::string& offer : save.SeenSaloonOffers) {
-        if (offer.starts_with(Mark)) evenings = std::max(evenings, std::stoi(offer.substr(std::string(Mark).size())));
+        if (offer.starts_with(Mark)) evenings.insert(offer);
     }
     return evenings;
 }
@@ -127,12 +128,10 @@ struct Owner : Fingers<ClientGame> {
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
         // He may have been asked there, and goes on with the other device's: that leads out, and nothing is open.
         if (!campaigns.CampaignSave || !IsIn(SceneNames::TownSceneName)) return GoToMenu();
-        CampaignSave& save = *campaigns.CampaignSave;
-        const int evenings = GetEvenings(save) + 1;
-        std::erase_if(save.SeenSaloonOffers, [](const std::string& offer) { return offer.starts_with(Mark); });
-        save.SeenSaloonOffers.push_back(Mark + std::to_string(evenings));
+        const std::string evening = Mark + std::to_string(random());
+        campaigns.CampaignSave->SeenSaloonOffers.push_back(evening);
         const bool isSaved = campaigns.SaveCurrentCampaign(true);
-        return (isSaved ? "saved " : "unsaved ") + std::to_string(evenings);
+        return (isSaved ? Saved : "unsaved ") + evening;
     }
     // By the buttons of the town's own menu. Who would lose what the disk refuses is asked first, and may stay.
     std::string Leave() {
@@ -174,7 +173,7 @@ struct Evening {
     fs::path Folder;
     unsigned Seed = 0;
     int64_t ClockOffset = 0;  // seconds
-    bool IsOffline = false;
+    bool IsOffline = false, IsDiskFull = false;
 };
 
 void Live(const Evening& evening, int orders, int answers) {
@@ -188,7 +187,9 @@ void Live(const Evening& evening, int orders, int answers) {
     if (!claim.IsHeld()) return answer("open already", {});
     Game::KeptFolder = evening.Folder;
     std::optional<FullDisk> fullDisk;  // until all of the game has ended
+    if (evening.IsDiskFull) fullDisk.emplace();
     Owner person(evening.Address, evening.Seed, evening.ClockOffset, evening.IsOffline);
+    person.isDiskFull = evening.IsDiskFull;
     person.removal.Folder.clear();
     const auto report = [&](const std::string& result) { answer(result, std::exchange(person.Words, {})); };
     report(person.GoToMenu());
@@ -216,14 +217,12 @@ void Live(const Evening& evening, int orders, int answers) {
 
 // ---- Outside
 
-using Furthest = std::map<std::string, int>;
+using Played = std::map<std::string, Evenings>;  // by campaign
 
-void Look(const fs::path& file, const std::string& name, Furthest& found) {
+void Look(const fs::path& file, const std::string& name, Played& found) {
     try {
-        SaveFile(file).Peek([&](Base::BinaryReader& reader) {
-            const CampaignSave save = ReadCampaignSave(reader);
-            found[name] = std::max(found[name], GetEvenings(save));
-        });
+        SaveFile(file).Peek(
+            [&](Base::BinaryReader& reader) { found[name].merge(GetEvenings(ReadCampaignSave(reader))); });
     } catch (const std::exception&) {
     }
 }
@@ -242,7 +241,7 @@ int GetUser(const fs::path& folder) {
 }
 
 // What the player can open there, or find among the kept ones.
-void LookThrough(const fs::path& folder, Furthest& found) {
+void LookThrough(const fs::path& folder, Played& found) {
     const fs::path user = folder / "userdata" / std::to_string(GetUser(folder));
     for (const char* name : Names) {
         Look(user / "campaignsaves" / (std::string(name) + ".bytes"), name, found);
@@ -281,11 +280,14 @@ public:
           devices{Device(root / "one"), Device(root / "two")} {
         fs::create_directories(root / "server");
         server.Start();
-        Open(devices[0]);
+        const bool isDiskFull = Any(4) == 0;
+        Open(devices[0], isDiskFull);
+        if (isDiskFull) PlayBeforeLogin(devices[0]);
         Play(devices[0]);
-        Close(devices[0]);
-        if (Any(2) == 0) PlayAsSomebodyElse(devices[1]);
-        fs::copy(devices[0].Folder / "account", devices[1].Folder / "account", fs::copy_options::recursive);
+        const bool isOnline = story.front().find("offline") == std::string::npos && !isDiskFull;
+        if (devices[0].IsOpen()) Close(devices[0]);
+        if (isOnline) CheckCopied();
+        Any(2) == 0 ? BringAccount() : PlayAsSomebodyElse();
     }
     ~BadDay() {
         for (Device& device : devices) device.Kill();
@@ -297,6 +299,7 @@ public:
         Device& device = devices[Any(2)];
         const int what = Any(100);
         if (!device.IsOpen()) {
+            if (&device == &devices[1] && stranger != 0 && !isBrought && what < 40) return BringAccount();
             if (what < 15) return Damage(device);
             return Open(device);
         }
@@ -312,10 +315,10 @@ public:
     }
     // After each step.
     void Check() {
-        Furthest there = Find();
+        Played there = Find();
         for (const char* name : Names) {
             CAPTURE(name);
-            REQUIRE_MESSAGE(there[name] >= reached[name], Tell());
+            REQUIRE_MESSAGE(std::ranges::includes(there[name], reached[name]), Tell());
             reached[name] = there[name];
         }
     }
@@ -326,34 +329,53 @@ public:
     }
 
 private:
-    // Before he brings his account there.
-    void PlayAsSomebodyElse(Device& device) {
-        Open(device);
-        for (int evenings = 1 + Any(3); evenings > 0; --evenings) Play(device);
+    void PlayAsSomebodyElse() {
+        Open(devices[1]);
+        Play(devices[1]);
+        Close(devices[1]);
+        stranger = GetUser(devices[1].Folder);
+    }
+    // There may be another one, as whom he has played there until now.
+    void BringAccount() {
+        fs::remove_all(devices[1].Folder / "account");
+        fs::copy(devices[0].Folder / "account", devices[1].Folder / "account", fs::copy_options::recursive);
+        isBrought = true;
+        story.push_back("the account comes to " + NameOf(devices[1]));
+    }
+    // Nobody can be logged in while his account can't be kept.
+    void PlayBeforeLogin(Device& device) {
+        Play(device);
+        Order(device, "clear");
+        Play(device);
         Close(device);
-        stranger = GetUser(device.Folder);
-        fs::remove_all(device.Folder / "account");
-        story.push_back("the account comes to " + NameOf(device));
+        Open(device, Any(2) == 0);
+        Order(device, "clear");
+    }
+    // Also when the window is closed in the first session.
+    void CheckCopied() {
+        Played copied;
+        LookAtServer(copied);
+        for (const auto& [name, evenings] : reached)
+            REQUIRE_MESSAGE(std::ranges::includes(copied[name], evenings), Tell());
     }
 
     int Any(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
     std::string NameOf(const Device& device) const { return device.Folder.filename().string(); }
 
-    Furthest Find() {
-        Furthest found;
+    Played Find() {
+        Played found;
         for (const Device& device : devices) LookThrough(device.Folder, found);
         LookAtServer(found);
         return found;
     }
-    void LookAtServer(Furthest& found) {
+    void LookAtServer(Played& found) {
         Server::Database store(server.Database);
-        for (const auto& copy : store.List<Server::SaveCopy>("WHERE UserID <> ?", stranger)) {
+        for (const auto& copy : store.List<Server::SaveCopy>("WHERE UserID <> ?", isBrought ? stranger : 0)) {
             const Base::Bytes bytes = Base::GzipDecompress(Base::FromBase64(copy.Bytes));
             Base::BinaryReader reader(bytes);
             const CloudSaveData saves = ReadCloudSaveData(reader);
             for (size_t i = 0; i < saves.CampaignSaves.size(); ++i) {
-                int& furthest = found[saves.CampaignSaveNames[i]];
-                furthest = std::max(furthest, GetEvenings(saves.CampaignSaves[i]));
+                found[saves.CampaignSaveNames[i]].merge(GetEvenings(saves.CampaignSaves[i]));
             }
         }
     }
@@ -371,21 +393,25 @@ private:
         if (isNew) REQUIRE_MESSAGE(hasSpoken[NameOf(device)], "something was set aside without a word", Tell());
     }
 
-    void Open(Device& device) {
-        const Evening evening{server.Address(), device.Folder, static_cast<unsigned>(random()),
-                              Any(4) == 0 ? Any(8000) * 3600 - 4000 * 3600 : 0, Any(5) == 0};
+    void Open(Device& device, bool isDiskFull = false) {
+        const Evening evening{server.Address(),
+                              device.Folder,
+                              static_cast<unsigned>(random()),
+                              Any(4) == 0 ? Any(8000) * 3600 - 4000 * 3600 : 0,
+                              Any(5) == 0,
+                              isDiskFull};
         const Heard heard = device.Open([evening](int orders, int answers) { Live(evening, orders, answers); });
         hasSpoken[NameOf(device)] = false;
-        Take(device, "opens, clock " + std::to_string(evening.ClockOffset) + (evening.IsOffline ? ", offline" : ""),
+        Take(device,
+             "opens, clock " + std::to_string(evening.ClockOffset) + (evening.IsOffline ? ", offline" : "") +
+                 (isDiskFull ? ", disk full" : ""),
              heard);
     }
     void Play(Device& device) {
         const std::string name = Names[Any(2)];
         const Heard heard = device.Do("play " + name);
         Take(device, "plays " + name, heard);
-        if (heard.Result.starts_with("saved ")) {
-            reached[name] = std::max(reached[name], std::stoi(heard.Result.substr(6)));
-        }
+        if (heard.Result.starts_with(Saved)) reached[name].insert(heard.Result.substr(std::string(Saved).size()));
         if (Any(2) == 0) Order(device, "leave");
     }
     void Order(Device& device, const std::string& order) { Take(device, order, device.Do(order)); }
@@ -419,16 +445,19 @@ private:
         Base::Bytes bytes = Base::ReadBytes(file);
         if (bytes.empty()) return;
         const auto at = static_cast<size_t>(Any(static_cast<int>(bytes.size())));
-        bytes[at] = static_cast<uint8_t>(bytes[at] ^ (1 << Any(8)));
+        const bool isCut = Any(3) == 0;
+        isCut ? bytes.resize(at) : static_cast<void>(bytes[at] = static_cast<uint8_t>(bytes[at] ^ (1 << Any(8))));
         std::ofstream(file, std::ios::binary)
             .write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-        story.push_back("byte " + std::to_string(at) + " of " + fs::relative(file, root).string() + " is damaged");
-        Furthest left = Find();
+        story.push_back("byte " + std::to_string(at) + " of " + fs::relative(file, root).string() +
+                        (isCut ? " is the end" : " is damaged"));
+        Played left = Find();
         for (auto& [name, evenings] : reached) {
-            const bool isOnly = left[name] < evenings && file.stem().string().starts_with(name);
+            if (!file.stem().string().starts_with(name)) continue;
+            const auto isLost = [&, &there = left[name]](const std::string& one) { return !there.contains(one); };
             const bool hadCopy = fs::exists(SaveFile(file).BackupPath());
-            if (isOnly && hadCopy) CHECK_MESSAGE(left[name] >= evenings - 1, Tell());
-            if (isOnly) evenings = left[name];
+            if (hadCopy) CHECK_MESSAGE(std::ranges::count_if(evenings, isLost) <= 1, Tell());
+            std::erase_if(evenings, isLost);
         }
     }
 
@@ -436,8 +465,9 @@ private:
     const fs::path root;
     Testing::ServerProcess server;
     std::array<Device, 2> devices;
-    int stranger = 0;                    // whose copy on the server he doesn't see any more
-    std::map<std::string, int> reached;  // and surely saved
+    int stranger = 0;        // as whom he played on the second device; that one's copy he doesn't see any more
+    bool isBrought = false;  // since his account came there
+    Played reached;          // and surely saved
     std::map<std::string, bool> hasSpoken;
     std::map<std::string, std::set<std::string>> aside;
     std::vector<std::string> story;

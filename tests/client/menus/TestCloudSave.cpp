@@ -229,6 +229,10 @@ TEST_CASE("Saves follow their player to his other device; where both went on he 
             DeviceRun there(devices.There, devices.Server.Address, "", isOld);
             CHECK(there.CanStart());  // nobody went on there since
             CHECK(there.GetYear() == chosen);
+            const bool isTurnedDown = kept != 0 && kept == yearThere;
+            CHECK(there.Question() == (isTurnedDown ? "OK" : ""));
+            REQUIRE(there.Saves.ListKept().size() == (isTurnedDown ? 1 : 0));
+            if (isTurnedDown) CHECK(there.Saves.ListKept()[0].Campaign->higherLowerOccasion == kept);
         }
     }
 }
@@ -308,6 +312,21 @@ TEST_CASE("What was last saved before the window closed is copied") {
     }
     DeviceRun there(devices.There, devices.Server.Address);
     CHECK(there.GetYear() == 9);
+}
+
+TEST_CASE("What was played in the first session on a server is copied when the window closes") {
+    Testing::TestServer server;
+    DeviceDisk desk, bag;
+    {
+        DeviceRun run(desk, server.Address);
+        run.Copy();
+        run.Play(9);
+        CloudSaver::Instance()->CopyBeforeEnd();
+        run.TheLine->Cut = "POST";
+    }
+    fs::copy(desk.Folder / "account", bag.Folder / "account", fs::copy_options::recursive);
+    DeviceRun run(bag, server.Address);
+    CHECK(run.GetYear() == 9);
 }
 
 TEST_CASE("Where another device was faster than a window that closes, the next start settles it, and is heard") {
@@ -549,10 +568,12 @@ TEST_CASE("An account brought to a device that was played on finds its campaigns
         run.Play(25);
         CHECK(run.Copy());
     }
+    int former = 0;
     {
         DeviceRun run(bag, server.Address);
         run.Play(4);
         CHECK(run.Copy());
+        former = MultiplayerManager::Instance()->Session.UserID;
     }
     fs::remove_all(bag.Folder / "account");
     fs::copy(desk.Folder / "account", bag.Folder / "account", fs::copy_options::recursive);
@@ -560,9 +581,27 @@ TEST_CASE("An account brought to a device that was played on finds its campaigns
     CHECK(run.Question() == "This device’s (newer)");
     CHECK(run.GetYear() == 4);
     run.Answer("cancelButton");
+    CHECK(run.Question() == "OK");  // whose games are here now
+    run.Answer("okButton");
     CHECK(run.CanStart());
     CHECK(run.GetYear() == 25);
     CHECK(run.Saves.ListKept().at(0).Campaign->higherLowerOccasion == 4);
+
+    // Games with others stay with the account that began them: he can be that one again, and back.
+    const int brought = MultiplayerManager::Instance()->Session.UserID;
+    for (const int wanted : {former, brought}) {
+        run.Hand.Step(3);
+        run.Hand.Click("accountButton");
+        run.Hand.Step(2);
+        run.Hand.Click("cancelButton");
+        for (int i = 0; i < 3000 && MultiplayerManager::Instance()->Session.UserID != wanted; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            run.Hand.Step();
+        }
+        CHECK(MultiplayerManager::Instance()->Session.UserID == wanted);
+        CHECK(run.GetYear() == 25);
+        CHECK(run.Question() == "");
+    }
 }
 
 TEST_CASE("Who plays without his server for an evening finds it chosen the next day") {

@@ -5,6 +5,7 @@
 #include "client/online/LoginManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "tests/FullDisk.hpp"
 #include "tests/client/ServedGame.hpp"
 
 using namespace Gushmere;
@@ -54,13 +55,23 @@ TEST_CASE("A token that the server doesn't know any more is renewed for the next
 TEST_CASE("The first login brings along what was reached before it, and only that one does") {
     ServedGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
-    saves.Progress().HasCompletedClassicTutorial = true;
-    saves.SaveProgress();
-    for (const int user : {5, 6}) {
-        saves.SetUserID(user);
-        saves.TakeAlongAnonymousSaves();
-        CHECK(saves.Progress().HasCompletedClassicTutorial == (user == 5));
+    CampaignSave campaign;
+    REQUIRE(saves.SaveCampaign(campaign, "vantrel"));
+    {
+        const FullDisk full;
+        saves.KeepFor(5);
+        CHECK(saves.CampaignSaveExists("vantrel"));
     }
+    saves.Progress().HasCompletedClassicTutorial = true;  // he goes on nevertheless
+    saves.SaveProgress();
+    saves.KeepFor(5);
+    CHECK(saves.GetUserID() == 5);
+    CHECK(saves.CampaignSaveExists("vantrel"));
+    CHECK(saves.Progress().HasCompletedClassicTutorial);
+    saves.SetUserID(6);
+    saves.TakeAlongAnonymousSaves();
+    CHECK_FALSE(saves.Progress().HasCompletedClassicTutorial);
+    game.Lines.clear();
 }
 
 TEST_CASE("Secrets go only where they are safe") {

@@ -378,6 +378,30 @@ TEST_CASE("a campaign that another device has gone on with stays, and the own on
     CHECK((here.Progress().HasWonGushmere && SavefileHelper().Progress().HasWonVantrel));
 }
 
+TEST_CASE("a save cut short while the game runs isn't another device's, and what both hold comes together in it") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    CampaignSave campaign;
+    for (const int part : {0, 1, 5, 9}) {  // tenths that are left
+        CAPTURE(part);
+        saves.DrillfestScores().BookSeedScore(7, 100 + part);
+        REQUIRE(saves.SaveScores());
+        REQUIRE(saves.SaveCampaign(campaign, "vantrel"));
+        for (const char* file : {"drillfest.bytes", "campaignsaves/vantrel.bytes"}) {
+            const fs::path path = game.UserFolder / "userdata/0" / file;
+            fs::resize_file(path, fs::file_size(path) * static_cast<size_t>(part) / 10);
+        }
+        saves.DrillfestScores().BookSeedScore(8, 500 + part);
+        campaign.LastOccasionDebt = part;
+        REQUIRE(saves.SaveScores());
+        REQUIRE(saves.SaveCampaign(campaign, "vantrel"));
+        CHECK_FALSE(saves.TakeWrittenBeside());
+        CHECK(*SavefileHelper().DrillfestScores().FindSeedScore(8) == 500 + part);
+        CHECK(SavefileHelper().PeekCampaign("vantrel")->LastOccasionDebt == part);
+    }
+    game.Lines.clear();
+}
+
 TEST_CASE("saves written in the background never come after a newer one, and all are there at the end") {
     const fs::path kept = fs::temp_directory_path() / ("gushmere-background-" + std::to_string(::getpid()));
     {
