@@ -17,6 +17,7 @@ public:
                              (Engine::Child<Engine::Label>, price),
                              (Engine::Child<Engine::Node>, selected))  // seen while it places
 
+    virtual CommandIDs Command() const = 0;  // what it has the level do
     virtual double Price() const = 0;
     virtual bool CanAfford() const = 0;
     virtual bool IsUnderground() const { return false; }
@@ -28,7 +29,7 @@ public:
     virtual bool Fits(GamePosition) const { return true; }
     virtual bool Buy(GamePosition at) = 0;  // false if it was refused
     // Whether this level has it at all, and whether there is any left.
-    virtual bool IsOffered() const { return true; }
+    virtual bool IsOffered() const { return Gushmere::IsOffered(GetLevel().Config(), Command()); }
     virtual bool IsAvailable() const { return true; }
     bool CanPay() const;  // what is placed, where the finger is
     virtual std::string GetPriceText() const;

@@ -22,13 +22,13 @@ void UseWaterToggle::Start() { GetNode().SetActive(GetLevel().IsDeepMode()); }
 void UseWaterToggle::Update() {
     GushmereButton::Update();
     GetButton().Interactable = !GetLevel().IsReplay;
-    GetNode().Find("selected")->SetActive(GetLevel().DeepModeUsingWater);
+    GetNode().Find("selected")->SetActive(GetLevel().DeepModeUsingWater());
 }
 
 void UseWaterToggle::OnClick() {
-    const bool wasUsed = GetLevel().DeepModeUsingWater;
+    const bool wasUsed = GetLevel().DeepModeUsingWater();
     GetLevel().SetUsingDeepModeWater(!wasUsed);
-    const bool isRefused = GetLevel().DeepModeUsingWater == wasUsed;
+    const bool isRefused = GetLevel().DeepModeUsingWater() == wasUsed;
     PlaySound(isRefused ? "level/cannot_pay" : wasUsed ? "level/elbow_close" : "level/elbow_open");
 }
 
@@ -46,11 +46,11 @@ void WaterGauge::Update() {
     fillTop->Tint = isFull ? Bands.back() : Bands[top];
     fillBottom->Tint = Bands[(isFull ? Bands.size() - 1 : top) - 1];
     tooltipText->Text =
-        Localization::GetString(GetLevel().DeepModeUsingWater ? "valve_open_tooltip" : "valve_closed_tooltip");
+        Localization::GetString(GetLevel().DeepModeUsingWater() ? "valve_open_tooltip" : "valve_closed_tooltip");
 }
 
 void WaterGaugeValueAnimator::Start() {
-    usesWater = GetLevel().DeepModeUsingWater;
+    usesWater = GetLevel().DeepModeUsingWater();
     currentRotation = usesWater ? 360 : 0;
     ShowValve();
 }
@@ -62,9 +62,9 @@ void WaterGaugeValueAnimator::ShowValve() {
 
 void WaterGaugeValueAnimator::Update() {
     const float turn = turnSpeed * GetClock().Delta;
-    currentRotation = std::clamp(currentRotation + (GetLevel().DeepModeUsingWater ? turn : -turn), 0.f, 360.f);
+    currentRotation = std::clamp(currentRotation + (GetLevel().DeepModeUsingWater() ? turn : -turn), 0.f, 360.f);
     GetNode().SetAngle(currentRotation);
-    if (std::exchange(usesWater, GetLevel().DeepModeUsingWater) == usesWater) return;
+    if (std::exchange(usesWater, GetLevel().DeepModeUsingWater()) == usesWater) return;
     ShowValve();
     PlaySound(usesWater ? "level/valve_open" : "level/valve_close");
 }

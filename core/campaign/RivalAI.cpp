@@ -22,8 +22,9 @@ int RivalAI::CalculateSpendings(const LevelAIConfig& config, const LevelConfig& 
     Fix64 total;
 
     if (level.DowserPrice > 0) total += whole(config.DowsersMin, config.DowsersMax) * level.DowserPrice;
-    if (level.MolePrice > 0) total += whole(config.MolesMin, config.MolesMax) * level.MolePrice;
-    if (level.ScannerBasePrice > 0) total += random.Range(config.ScannerSpendingsMin, config.ScannerSpendingsMax);
+    if (IsOffered(level, CommandIDs::BUYMOLE)) total += whole(config.MolesMin, config.MolesMax) * level.MolePrice;
+    if (IsOffered(level, CommandIDs::BUYSCANNER))
+        total += random.Range(config.ScannerSpendingsMin, config.ScannerSpendingsMax);
 
     if (level.RigPrice > 0) {
         total += whole(config.RigsMin, config.RigsMax) * level.RigPrice;
@@ -100,7 +101,7 @@ int RivalAI::CalculateEarnings(const LevelAIConfig& config, const LevelConfig& l
 
     Fix64 petrol;
     if (level.CompanySwitchAvailable.Count() > 1 && level.CompanySwitchAvailable[1] > 0 &&
-        level.SiloConversionPrice > 0) {
+        IsOffered(level, CommandIDs::SILOTOREFINERY)) {
         const Fix64 production(level.RefineryPetrolProduction);
         const Fix64 petrolPerOil = production / Fix64(level.RefineryOilConsumption);
         const Fix64 refined =

@@ -138,6 +138,7 @@ struct Refinery {
     bool CanLeakPetrol() const;
     bool CanLeakWater() const;
     bool CanEvaporateWater() const;
+    Container Products() const { return {OilSupply, {}, {}, PetrolSupply}; }  // what it holds that can be sold
     bool IsLeaking() const { return IsLeakingOil || IsLeakingPetrol || IsLeakingWater; }
 
     Fix32 ExplodedProductionMultiplier() const;

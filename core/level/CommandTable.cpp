@@ -80,6 +80,15 @@ Elbow& ElbowOf(Level& l, const LevelCommand& c) { return l.Data().Elbows[c.Objec
 Pipe& PipeOf(Level& l, const LevelCommand& c) { return l.Data().Pipes[c.ObjectIndex]; }
 Refinery& RefineryOf(Level& l, const LevelCommand& c) { return l.Data().Refineries[c.ObjectIndex]; }
 
+// --- What isn't invented yet, or makes no sense at the bottom of a shaft.
+bool IsOnLand(const LevelConfig& rules) { return !rules.IsDeepMode; }
+bool HasMoles(const LevelConfig& rules) { return rules.MolePrice > Fix32::Zero(); }
+bool HasScanners(const LevelConfig& rules) { return rules.ScannerBasePrice > Fix32::Zero(); }
+bool HasFasterRigs(const LevelConfig& rules) { return !rules.RigSpeedPrice.Empty(); }
+bool HasBetterWagons(const LevelConfig& rules) { return !rules.WagonUpgradePrice.Empty(); }
+bool HasWiderPipes(const LevelConfig& rules) { return !rules.IsDeepMode && rules.PipeUnitPrice.Count() > 1; }
+bool HasBuyersDeals(const LevelConfig& rules) { return rules.CompanyDealStart > Fix32::Zero(); }
+
 #define DO(call) Done<[](Level& l, [[maybe_unused]] const LevelCommand& c) { call; }>
 #define ASK(call) Asked<[](Level& l, [[maybe_unused]] const LevelCommand& c) { return call; }>
 #define ID(name) CommandIDs::name, #name
@@ -89,45 +98,45 @@ constexpr std::array Table{
     CommandRow{ID(REVOKELEASE), Object::None, 0, nullptr, DO(l.RevokeLease())},
     CommandRow{ID(ENDLEVEL), Object::None, 0, nullptr, DO(l.EndNow())},
     CommandRow{ID(TAKELOAN), Object::None, 0, nullptr, DO(l.TakeLoan())},
-    CommandRow{ID(BUYDOWSER), Object::None, 1, "BuyDowser returned null in a replay", ASK(l.BuyDowser(c.Arguments[0]))},
+    CommandRow{ID(BUYDOWSER), Object::None, 1, "BuyDowser returned null in a replay", ASK(l.BuyDowser(c.Arguments[0])), IsOnLand},
     CommandRow{ID(BUYRIG), Object::None, 1, "BuyRig returned null in a replay", ASK(l.BuyRig(c.Arguments[0]))},
-    CommandRow{ID(UPGRADERIGDRILL), Object::Rig, 0, "UpgradeRigDrill returned false in a replay", ASK(l.UpgradeRigDrill(RigOf(l, c)))},
-    CommandRow{ID(UPGRADERIGSPEED), Object::Rig, 0, "UpgradeRigSpeed returned false in a replay", ASK(l.UpgradeRigSpeed(RigOf(l, c)))},
-    CommandRow{ID(BUYWAGON), Object::None, 1, "BuyWagon returned null in a replay", ASK(l.BuyWagon(c.Arguments[0]))},
+    CommandRow{ID(UPGRADERIGDRILL), Object::Rig, 0, "UpgradeRigDrill returned false in a replay", ASK(l.UpgradeRigDrill(RigOf(l, c))), RigDrillUpgradeUnlocked},
+    CommandRow{ID(UPGRADERIGSPEED), Object::Rig, 0, "UpgradeRigSpeed returned false in a replay", ASK(l.UpgradeRigSpeed(RigOf(l, c))), HasFasterRigs},
+    CommandRow{ID(BUYWAGON), Object::None, 1, "BuyWagon returned null in a replay", ASK(l.BuyWagon(c.Arguments[0])), IsOnLand},
     CommandRow{ID(WAGONOPERATELEFTMORE), Object::None, 0, nullptr, PressWagonDuty},
     CommandRow{ID(WAGONOPERATELEFTLESS), Object::None, 0, nullptr, PressWagonDuty},
     CommandRow{ID(WAGONOPERATERIGHTMORE), Object::None, 0, nullptr, PressWagonDuty},
     CommandRow{ID(WAGONOPERATERIGHTLESS), Object::None, 0, nullptr, PressWagonDuty},
-    CommandRow{ID(UPGRADEWAGONS), Object::None, 0, "BuyWagonUpgrade returned false in a replay", ASK(l.BuyWagonUpgrade())},
+    CommandRow{ID(UPGRADEWAGONS), Object::None, 0, "BuyWagonUpgrade returned false in a replay", ASK(l.BuyWagonUpgrade()), HasBetterWagons},
     CommandRow{ID(BATCHASSIGNWAGONS), Object::None, 2, nullptr, AssignWagons},
-    CommandRow{ID(BUYSILO), Object::None, 1, "BuySilo returned null in a replay", ASK(l.BuySilo(c.Arguments[0]))},
+    CommandRow{ID(BUYSILO), Object::None, 1, "BuySilo returned null in a replay", ASK(l.BuySilo(c.Arguments[0])), IsOnLand},
     CommandRow{ID(UPGRADESILO), Object::Silo, 0, "UpgradeSilo returned false in a replay", ASK(l.UpgradeSilo(SiloOf(l, c)))},
-    CommandRow{ID(BUYSUPERSILO), Object::Silo, 1, "BuySuperSilo returned null in a replay", ASK(l.BuySuperSilo(SiloOf(l, c), l.Data().Silos[WholeArgument(c, 0)]))},
+    CommandRow{ID(BUYSUPERSILO), Object::Silo, 1, "BuySuperSilo returned null in a replay", ASK(l.BuySuperSilo(SiloOf(l, c), l.Data().Silos[WholeArgument(c, 0)])), SuperSiloAvailable},
     CommandRow{ID(BUYPIPE), Object::Elbow, 2, "BuyPipe returned null in a replay", ASK(l.BuyPipe(ElbowOf(l, c), PositionOf(c)))},
-    CommandRow{ID(UPGRADEPIPE), Object::Pipe, 0, "UpgradePipe returned false in a replay", ASK(l.UpgradePipe(PipeOf(l, c)))},
-    CommandRow{ID(TOGGLEELBOW), Object::Elbow, 0, "ToggleElbow returned false in a replay", ASK(l.ToggleElbow(ElbowOf(l, c)))},
-    CommandRow{ID(CREATESCANNERGHOST), Object::None, 2, nullptr, DO(l.CreateScannerGhost(PositionOf(c)))},
-    CommandRow{ID(BUYSCANNER), Object::None, 3, "BuyScanner returned false in a replay", ASK(l.BuyScanner(PositionOf(c), c.Arguments[2]))},
-    CommandRow{ID(BUYMOLE), Object::None, 2, "BuyMole returned null in a replay", ASK(l.BuyMole(PositionOf(c)))},
+    CommandRow{ID(UPGRADEPIPE), Object::Pipe, 0, "UpgradePipe returned false in a replay", ASK(l.UpgradePipe(PipeOf(l, c))), HasWiderPipes},
+    CommandRow{ID(TOGGLEELBOW), Object::Elbow, 0, "ToggleElbow returned false in a replay", ASK(l.ToggleElbow(ElbowOf(l, c))), ElbowToggleAvailable},
+    CommandRow{ID(CREATESCANNERGHOST), Object::None, 2, nullptr, DO(l.CreateScannerGhost(PositionOf(c))), HasScanners},
+    CommandRow{ID(BUYSCANNER), Object::None, 3, "BuyScanner returned false in a replay", ASK(l.BuyScanner(PositionOf(c), c.Arguments[2])), HasScanners},
+    CommandRow{ID(BUYMOLE), Object::None, 2, "BuyMole returned null in a replay", ASK(l.BuyMole(PositionOf(c))), HasMoles},
     CommandRow{ID(USEDIAMOND), Object::None, 0, "UseDiamond returned false in a replay", ASK(l.UseDiamond())},
-    CommandRow{ID(COMPANYDEALLEFT), Object::None, 0, nullptr, Done<TakeDeal<0>>},
-    CommandRow{ID(COMPANYDEALRIGHT), Object::None, 0, nullptr, Done<TakeDeal<1>>},
+    CommandRow{ID(COMPANYDEALLEFT), Object::None, 0, nullptr, Done<TakeDeal<0>>, HasBuyersDeals},
+    CommandRow{ID(COMPANYDEALRIGHT), Object::None, 0, nullptr, Done<TakeDeal<1>>, HasBuyersDeals},
     CommandRow{ID(BUYDYNAMITE), Object::None, 2, "BuyDynamite returned null in a replay", ASK(l.BuyDynamite(PositionOf(c)))},
-    CommandRow{ID(SILOTOREFINERY), Object::Silo, 0, "ConvertSiloToRefinery returned false in a replay", ASK(l.ConvertSiloToRefinery(SiloOf(l, c)))},
+    CommandRow{ID(SILOTOREFINERY), Object::Silo, 0, "ConvertSiloToRefinery returned false in a replay", ASK(l.ConvertSiloToRefinery(SiloOf(l, c))), IsRefineryUnlocked},
     CommandRow{ID(REFINERYACTIVETOGGLE), Object::Refinery, 0, nullptr, DO(l.ToggleRefineryEnabled(RefineryOf(l, c)))},
     CommandRow{ID(REFINERYREPAIR), Object::Refinery, 0, "RepairRefinery returned false in a replay", ASK(l.RepairRefinery(RefineryOf(l, c)))},
     CommandRow{ID(REFINERYSETBOOSTED), Object::Refinery, 1, nullptr, DO(l.SetRefineryBoosted(RefineryOf(l, c), FlagOf(c)))},
     CommandRow{ID(SWITCHCOMPANYLEFT), Object::None, 0, nullptr, Done<SwitchProduct<0>>},
     CommandRow{ID(SWITCHCOMPANYRIGHT), Object::None, 0, nullptr, Done<SwitchProduct<1>>},
     CommandRow{ID(TOGGLE_DEEP_MODE_USING_WATER), Object::None, 1, nullptr, DO(l.SetUsingDeepModeWater(FlagOf(c)))},
-    CommandRow{ID(CHEATMONEY), Object::None, 1, nullptr, DO(l.CheatMoney(c.Arguments[0])), true},
-    CommandRow{ID(CHEATLEFTOIL), Object::None, 1, nullptr, Done<CheatOil<0>>, true},
-    CommandRow{ID(CHEATRIGHTOIL), Object::None, 1, nullptr, Done<CheatOil<1>>, true},
-    CommandRow{ID(CHEATLEFTGAS), Object::None, 1, nullptr, Done<CheatGas<0>>, true},
-    CommandRow{ID(CHEATRIGHTGAS), Object::None, 1, nullptr, Done<CheatGas<1>>, true},
-    CommandRow{ID(CHEATGROUNDLEVEL), Object::None, 0, nullptr, DO(l.CheatShowGround()), true},
-    CommandRow{ID(HOLDTIME), Object::None, 1, nullptr, DO(l.HoldTime(FlagOf(c))), true},
-    CommandRow{ID(SETOILPRICE), Object::None, 1, "SetOilPrice returned false in a replay", ASK(l.SetOilPrice(c.Arguments)), true},
+    CommandRow{ID(CHEATMONEY), Object::None, 1, nullptr, DO(l.CheatMoney(c.Arguments[0])), nullptr, true},
+    CommandRow{ID(CHEATLEFTOIL), Object::None, 1, nullptr, Done<CheatOil<0>>, nullptr, true},
+    CommandRow{ID(CHEATRIGHTOIL), Object::None, 1, nullptr, Done<CheatOil<1>>, nullptr, true},
+    CommandRow{ID(CHEATLEFTGAS), Object::None, 1, nullptr, Done<CheatGas<0>>, nullptr, true},
+    CommandRow{ID(CHEATRIGHTGAS), Object::None, 1, nullptr, Done<CheatGas<1>>, nullptr, true},
+    CommandRow{ID(CHEATGROUNDLEVEL), Object::None, 0, nullptr, DO(l.CheatShowGround()), nullptr, true},
+    CommandRow{ID(HOLDTIME), Object::None, 1, nullptr, DO(l.HoldTime(FlagOf(c))), nullptr, true},
+    CommandRow{ID(SETOILPRICE), Object::None, 1, "SetOilPrice returned false in a replay", ASK(l.SetOilPrice(c.Arguments)), nullptr, true},
 };
 // clang-format on
 
@@ -160,6 +169,11 @@ std::span<const CommandRow> CommandTable() { return Table; }
 const CommandRow* FindCommand(CommandIDs id) {
     const auto row = std::ranges::lower_bound(Table, id, {}, &CommandRow::ID);
     return row != Table.end() && row->ID == id ? &*row : nullptr;
+}
+
+bool IsOffered(const LevelConfig& config, CommandIDs command) {
+    const CommandRow* row = FindCommand(command);
+    return row && (!row->OfferedBy || row->OfferedBy(config));
 }
 
 void IssueCommand(Level& level, const LevelCommand& command) {

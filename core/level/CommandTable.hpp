@@ -19,6 +19,8 @@ struct CommandRow {
     const char* Refusal;  // what a replay says when the level refuses it; null where it never does
     // Gives the command to the level; false where the level refuses. Object and arguments have been checked.
     bool (*Issue)(Level& level, const LevelCommand& command);
+    // Whether the rules have it at all; null where all do. Ask IsOffered.
+    bool (*OfferedBy)(const LevelConfig& rules) = nullptr;
     bool IsCheat = false;
 };
 

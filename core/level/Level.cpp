@@ -136,9 +136,9 @@ void Level::DoTick() {
     StoreWagonAssignmentCommands();
     const int previousMonth = currentDate.Month;
     ++data->CurrentTick;
-    if (isTimeHeld) ++data->HeldTicks;
+    if (data->IsTimeHeld) ++data->HeldTicks;
     if (IsDeepMode()) TurnBackClock();
-    const bool daysPass = !isTimeHeld || ReplayVersion < 16;
+    const bool daysPass = !data->IsTimeHeld || ReplayVersion < 16;
     currentDay = Fix32::FloorToInt(CurrentTime() / dayDuration);
     UpdateCurrentDate();
     for (Well& well : data->Wells) well.PreviousSupply = well.Supply;
@@ -184,14 +184,18 @@ void Level::DoTick() {
     if (ReplayRecordingEnabled) Replay->LastTick = data->CurrentTick;
 }
 
+bool Level::Takes(CommandIDs command) const {
+    return !data->Done && (ReplayVersion < 17 || IsOffered(config, command));
+}
+
 bool InBounds(const LevelConfig& config, GamePosition position) {
     return InBounds(config, position.I) && position.J >= Fix32::Zero() && position.J <= config.LevelHeight;
 }
 
 void Level::SetUsingDeepModeWater(bool newValue) {
-    if (data->Money < config.ElbowWrapPrice) return;
+    if (data->Money < config.ElbowWrapPrice || !Takes(CommandIDs::TOGGLE_DEEP_MODE_USING_WATER)) return;
     StoreReplay(CommandIDs::TOGGLE_DEEP_MODE_USING_WATER, -1, {Fix32(newValue ? 1 : 0)});
-    DeepModeUsingWater = newValue;
+    data->DeepModeUsingWater = newValue;
 }
 
 }  // namespace Gushmere

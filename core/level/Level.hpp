@@ -26,9 +26,11 @@ namespace Gushmere {
 // played it throws instead. Prices of what grows with length are Fix64, rounded to 16 fraction bits at each step.
 class Level {
 public:
-    // Results changed with 16: held time holds buyers and banks, too, what water saves is booked and given back with
-    // the pipe, and the lease is refunded once. Recordings and levels under way keep the rules they began with.
-    static constexpr int LATEST_REPLAY_VERSION = 16;
+    // Results changed with 17: a lease pays back only months that were leased, and who leaves pays a buyer back for
+    // his; oil moves from a silo to its refinery, and what lies there is unsold; dowsers stop where a rig can stand;
+    // a stopped pipe leaves no plan at a buyer's; nothing is sold that the rules don't offer. Recordings and levels
+    // under way keep the rules they began with.
+    static constexpr int LATEST_REPLAY_VERSION = 17;
     static constexpr int OLDEST_LEFT_VERSION = 15;  // of levels that one can still go on with
 
     enum class WagonCompanyAction { None = 0, Less = 1, More = 2 };
@@ -67,12 +69,13 @@ public:
     bool IsReplay = false;  // driven by a recording: refuse the player's input
     bool DebugLoggingEnabled = false;
     bool SkipFog = false;
-    int ReplayVersion = LATEST_REPLAY_VERSION;  // the rules followed
-    bool DeepModeUsingWater = true;
+    int ReplayVersion = LATEST_REPLAY_VERSION;      // the rules followed
     std::vector<WagonAssignment> WagonAssignments;  // presses not yet written to the recording
 
     void FollowRulesOf(int version);  // before the first tick, where a level was drawn for older rules
     void DoTick();
+    // Whether such a command does anything: not once the level is over, nor with what the rules don't offer.
+    bool Takes(CommandIDs command) const;
     bool TrackStats() const { return Stats != nullptr; }
     bool IsDeepMode() const { return config.IsDeepMode; }
     Fix32 CurrentTime() const { return config.TickDelay * data->TimedTicks(); }
@@ -83,6 +86,7 @@ public:
     Fix32 DayDuration() const { return dayDuration; }
     Date CurrentDate() const { return currentDate; }
     int CurrentDay() const { return currentDay; }  // from 0
+    bool DeepModeUsingWater() const { return data->DeepModeUsingWater; }
     void SetUsingDeepModeWater(bool newValue);
 
     // --- Calendar, lease, end (LevelCalendar.cpp)
@@ -97,18 +101,20 @@ public:
     void RevokeLease();
     void EndNow();
     // A deep level lasts until the player ends it, and any as long as its time is held.
-    bool EndsByItself() const { return (!IsDeepMode() || endEarly) && !isTimeHeld; }
+    bool EndsByItself() const { return (!IsDeepMode() || data->EndsEarly) && !data->IsTimeHeld; }
     bool UseDiamond();
 
     // --- Buyers and loans (LevelBuyers.cpp)
-    Fix32 CompanyCurrentDeal() const { return companyCurrentDeal; }
+    Fix32 CompanyCurrentDeal() const { return data->CompanyCurrentDeal; }
     void CompanyTakeDeal(Company& company);
+    // What he wants back of whom who leaves now, for the months that he won't be served.
+    Fix64 CompanyDealRemaining() const;
     void SwitchCompanyProduct(Company& company);
     void TakeLoan();
 
     // --- For lessons, which change the course of a level: no server takes a recording with these (LevelGround.cpp)
     void HoldTime(bool isHeld);  // no day passes, nor what goes by days, while all work goes on
-    bool IsTimeHeld() const { return isTimeHeld; }
+    bool IsTimeHeld() const { return data->IsTimeHeld; }
     // Of the left buyer: about what the price moves, then an amplitude, a period and a phase for each of its waves.
     bool SetOilPrice(const std::vector<Fix32>& curve);
 
@@ -190,7 +196,7 @@ public:
     // --- Dowsers, scanners, moles (LevelTools.cpp, LevelMoles.cpp)
     Dowser* BuyDowser(Fix32 i);
     Dowser* CreateDowser_(Fix32 i, bool instant);
-    ScannerGhost& CreateScannerGhost(GamePosition position);
+    ScannerGhost* CreateScannerGhost(GamePosition position);
     void BuyScanner();
     bool BuyScanner(GamePosition target, Fix32 stillTime);
     Scanner& CreateScanner_(GamePosition position, Fix32 stillTime);
@@ -306,6 +312,8 @@ private:
     void InitFogRemover();
     void OpenFogHoles(Fix32 f, Fix32 intensity);
     void WipeFog(Fix32 f, Fix32 intensity);
+    Fix32 CompanyDealIn(int month) const;
+    void PayBackCompany();
     void SellToCompanies(Fix64 Container::*resource, Fix32 (Company::*price)() const,
                          LevelStats::Series LevelStats::*soldTo, LevelStats::Series LevelStats::*earnedFrom);
     void RigSpillOil(Rig& rig, Fix64 spillage);
@@ -358,6 +366,7 @@ private:
     mutable NetworkScratch network;
 
     bool RefusesDowserAt(Fix32 i) const;  // and throws in a replay
+    void SendDowserToSite(Dowser& dowser) const;
     void FinishMole(Mole& mole);
     void PickUpFinds(Mole& mole);
     void CarryDynamite(Gushmere::Dynamite& dynamite);
@@ -370,6 +379,7 @@ private:
     bool DayCounts() const { return currentDay < totalDays || !IsDeepMode(); }
     size_t BookedDay() const;  // of the statistics
 
+    // All that changes a level's course lies in its data; the rest follows from it and the rules.
     std::unique_ptr<LevelData> data;
     LevelConfig config;
     int totalDays = 0;
@@ -377,23 +387,6 @@ private:
     Fix64 ticksPerMonth;
     Date currentDate;
     int currentDay = 0;
-    bool cheatShowGround = false;
-    bool endEarly = false;
-    bool isTimeHeld = false;
-    Fix32 earlyEndTime;
-    Fix32 companyCurrentDeal;
-    int lastCompanyDealMonth = -1;
-    bool companyDealExpired = false;
-
-    struct FogRemoverHole {
-        GamePosition Center;
-        Fix32 TimeFraction;
-        Fix32 Size;
-    };
-    bool fogRemoverStarted = false;
-    Fix32 fogRemoverStartTime;
-    Fix32 fogRemoverDuration;
-    std::vector<FogRemoverHole> fogRemoverHoles;
 };
 
 }  // namespace Gushmere

@@ -49,6 +49,7 @@ bool CanLoan(const LevelData& data, const LevelConfig& config, int amountOfLoans
 }
 
 void Level::TakeLoan() {
+    if (!Takes(CommandIDs::TAKELOAN)) return;
     if (!CanLoan(*data, config)) {
         if (IsReplay) throw InvalidReplayActionException("Cannot loan since already at max loans.");
         return;
@@ -84,8 +85,10 @@ void Level::DoCompanySwitchProductTick() {
 
 void Level::SwitchCompanyProduct(Company& company) {
     if (!company.AllowProductSwitch || IsCompanySwitchingProduct(*data, config, company)) return;
-    const bool left = CompanyIndex(*data, company) == 0;
-    StoreReplay(left ? CommandIDs::SWITCHCOMPANYLEFT : CommandIDs::SWITCHCOMPANYRIGHT, -1);
+    const CommandIDs command =
+        CompanyIndex(*data, company) == 0 ? CommandIDs::SWITCHCOMPANYLEFT : CommandIDs::SWITCHCOMPANYRIGHT;
+    if (!Takes(command)) return;
+    StoreReplay(command, -1);
     UnassignWagonsFromCompany(company);
     company.ProductChangeTime = CurrentTime() + config.CompanyChangeProductTime;
     company.CompanyStartedChangingProduct.Raise(*this, {company});
@@ -99,33 +102,56 @@ void Level::DoCompanyPriceTick() {
     }
 }
 
+Fix32 Level::CompanyDealIn(int month) const {
+    return Fix32::Max(Fix32::Zero(), config.CompanyDealStart - config.CompanyDealReduction * (month - 1));
+}
+
 void Level::DoCompanyDealTick() {
-    if (currentDate.Month == lastCompanyDealMonth || companyDealExpired) return;
-    lastCompanyDealMonth = currentDate.Month;
-    const Fix32 reduction = config.CompanyDealReduction * (currentDate.Month - 1);
-    companyCurrentDeal = Fix32::Max(Fix32::Zero(), config.CompanyDealStart - reduction);
-    CompanyDealChanged.Raise(*this, {companyCurrentDeal});
-    if (companyCurrentDeal > Fix32::Zero()) return;
-    companyDealExpired = true;
+    if (currentDate.Month == data->LastCompanyDealMonth || data->CompanyDealExpired) return;
+    data->LastCompanyDealMonth = currentDate.Month;
+    data->CompanyCurrentDeal = CompanyDealIn(currentDate.Month);
+    CompanyDealChanged.Raise(*this, {data->CompanyCurrentDeal});
+    if (data->CompanyCurrentDeal > Fix32::Zero()) return;
+    data->CompanyDealExpired = true;
     CompanyDealExpired.Raise(*this, {Fix32::Zero()});
 }
 
 void Level::CompanyTakeDeal(Company& company) {
-    if (companyCurrentDeal <= Fix32::Zero()) return;
+    if (data->CompanyCurrentDeal <= Fix32::Zero()) return;
     for (const Company& other : data->Companies) {
         if (other.DealTaken) return;
     }
     const int index = CompanyIndex(*data, company);
-    StoreReplay(index == 0 ? CommandIDs::COMPANYDEALLEFT : CommandIDs::COMPANYDEALRIGHT, -1);
+    const CommandIDs command = index == 0 ? CommandIDs::COMPANYDEALLEFT : CommandIDs::COMPANYDEALRIGHT;
+    if (!Takes(command)) return;
+    StoreReplay(command, -1);
     for (Company& other : data->Companies) {
         if (&other == &company) continue;
         UnassignWagonsFromCompany(other);
         break;
     }
-    data->Money += companyCurrentDeal;
-    if (Stats) Stats->DealWithCompany.at(static_cast<size_t>(index)) = Fix64(companyCurrentDeal);
+    data->Money += data->CompanyCurrentDeal;
+    if (Stats) Stats->DealWithCompany.at(static_cast<size_t>(index)) = Fix64(data->CompanyCurrentDeal);
     company.DealTaken = true;
-    CompanyDealTaken.Raise(*this, {company, companyCurrentDeal});
+    data->CompanyDealMonth = currentDate.Month;
+    CompanyDealTaken.Raise(*this, {company, data->CompanyCurrentDeal});
+}
+
+// He pays for the months after the one in which he signs, each its share: who leaves at once keeps nothing.
+Fix64 Level::CompanyDealRemaining() const {
+    const int first = data->CompanyDealMonth, last = data->LastMonth;
+    if (ReplayVersion < 17 || first == 0 || currentDate.Month >= last) return Fix64::Zero();
+    return Fix64(CompanyDealIn(first)) * (last - currentDate.Month) / (last - first);
+}
+
+void Level::PayBackCompany() {
+    const Fix64 share = CompanyDealRemaining();
+    if (share == 0) return;
+    data->CompanyDealMonth = 0;  // once
+    data->Money -= share;
+    for (int k = 0; Stats && k < data->Companies.Count(); ++k) {
+        if (data->Companies[k].DealTaken) Stats->DealWithCompany.at(static_cast<size_t>(k)) -= share;
+    }
 }
 
 // Nobody pays for gas: it moves the prices of everything else.

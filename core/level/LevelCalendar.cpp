@@ -25,8 +25,9 @@ bool Level::InExtraTime() const {
     return CurrentTime() > leaseEnd && CurrentTime() < leaseEnd + data->ExtraTime;
 }
 
+// A short lease costs as much as the whole year's.
 Fix64 Level::MonthlyLandLeaseValue() const {
-    const int months = TotalMonths();
+    const int months = ReplayVersion >= 17 ? std::clamp(config.LastMonth, 0, TotalMonths()) : TotalMonths();
     if (months == 0) return Fix64::Zero();
     // Rounded to 16 fraction bits, as all prices are.
     return Fix64::FromRaw(int64_t{data->EstatePrice} * Fix32::RawOne / months * Fix32::RawOne);
@@ -34,7 +35,7 @@ Fix64 Level::MonthlyLandLeaseValue() const {
 
 Fix64 Level::LandLeaseValueRemaining() const {
     if (ReplayVersion >= 16 && currentDate.Month >= data->LastMonth) return Fix64::Zero();
-    return MonthlyLandLeaseValue() * (TotalMonths() - currentDate.Month);
+    return MonthlyLandLeaseValue() * ((ReplayVersion >= 17 ? data->LastMonth : TotalMonths()) - currentDate.Month);
 }
 
 void Level::UpdateCurrentDate() {
@@ -60,7 +61,7 @@ void Level::TurnBackClock() {
     const int ticks = half.m_rawValue / config.TickDelay.m_rawValue;
     const Fix32 time = config.TickDelay * ticks;
     data->HeldTicks += ticks;
-    earlyEndTime -= time;
+    data->EarlyEndTime -= time;
     for (Mole& mole : data->Moles) {
         if (!mole.Done) mole.CreationTime -= time;
     }
@@ -73,7 +74,9 @@ void Level::TurnBackClock() {
 }
 
 void Level::RevokeLease() {
+    if (!Takes(CommandIDs::REVOKELEASE)) return;
     StoreReplay(CommandIDs::REVOKELEASE, -1);
+    PayBackCompany();
     const int oldLastMonth = data->LastMonth;
     // In the extra days after the lease the last month is over already.
     const int newLastMonth = std::min(oldLastMonth, currentDate.Month);
@@ -88,19 +91,20 @@ void Level::RevokeLease() {
 }
 
 void Level::EndNow() {
-    if (fogRemoverStarted) return;
+    if (data->FogRemover.Started || !Takes(CommandIDs::ENDLEVEL)) return;
     HoldTime(false);  // whoever held it: else there would be no end
     StoreReplay(CommandIDs::ENDLEVEL, -1);
-    endEarly = true;
+    PayBackCompany();
+    data->EndsEarly = true;
     InitFogRemover();
-    earlyEndTime = IsDeepMode() ? CurrentTime() : CurrentTime() + fogRemoverDuration;
+    data->EarlyEndTime = IsDeepMode() ? CurrentTime() : CurrentTime() + data->FogRemover.Duration;
 }
 
 bool Level::UseDiamond() {
-    if (data->OwnedDiamonds < 1 || data->UsedDiamond) return false;
+    if (data->OwnedDiamonds < 1 || data->UsedDiamond || !Takes(CommandIDs::USEDIAMOND)) return false;
     if (ReplayVersion >= 16) {
-        if (endEarly) return false;
-        fogRemoverStarted = false;  // it starts anew before the later end
+        if (data->EndsEarly) return false;
+        data->FogRemover.Started = false;  // it starts anew before the later end
     }
     data->UsedDiamond = true;
     --data->OwnedDiamonds;
@@ -117,27 +121,28 @@ void Level::InitFogRemover() {
         Stats->FogUncoverFraction = Fix32(hasPanels && data->Ground.IsClear(OpenThickness) ? 1 : 0);
     }
     FogRemoverStarted.Raise(*this, {});
-    fogRemoverStarted = true;
-    fogRemoverStartTime = CurrentTime();
-    fogRemoverDuration = config.FogRemoverDuration * (endEarly ? config.FogRemoverFastFactor : Fix32::One());
+    FogRemover& remover = data->FogRemover;
+    remover.Started = true;
+    remover.StartTime = CurrentTime();
+    remover.Duration = config.FogRemoverDuration * (data->EndsEarly ? config.FogRemoverFastFactor : Fix32::One());
 
     LCPrng& random = data->Random;
-    fogRemoverHoles.clear();
+    remover.Holes.clear();
     for (int k = 0; k < Fix32::FloorToInt(config.FogRemoverNumHoles); ++k) {
-        FogRemoverHole hole;
+        FogRemover::Hole hole;
         hole.Center.I = random.Range(-config.LevelHalfWidth, config.LevelHalfWidth);
         hole.Center.J = random.Range(Fix32::Zero(), config.LevelHeight);
         hole.TimeFraction =
             random.Range(config.FogRemoverPerforateStartFraction, config.FogRemoverPerforateEndFraction);
         hole.Size = random.Range(config.FogRemoverMinHoleSize, config.FogRemoverMaxHoleSize);
-        fogRemoverHoles.push_back(hole);
+        remover.Holes.push_back(hole);
     }
     // Push holes that overlap apart, each seeing the others where they have just been moved.
     for (int step = 0; step < Fix32::FloorToInt(config.FogRemoverRepelSteps); ++step) {
-        for (size_t a = 0; a < fogRemoverHoles.size(); ++a) {
+        for (size_t a = 0; a < remover.Holes.size(); ++a) {
             for (size_t b = 0; b < a; ++b) {
-                FogRemoverHole& hole = fogRemoverHoles[a];
-                FogRemoverHole& earlier = fogRemoverHoles[b];
+                FogRemover::Hole& hole = remover.Holes[a];
+                FogRemover::Hole& earlier = remover.Holes[b];
                 const Fix32 sizes = hole.Size + earlier.Size;
                 const Fix32 distance = hole.Center.DistanceTo(earlier.Center);
                 if (distance >= sizes) continue;
@@ -152,15 +157,15 @@ void Level::InitFogRemover() {
 
 void Level::DoEndGameTick(int previousMonth) {
     if (IsDeepMode()) {
-        if (!endEarly || CurrentTime() < earlyEndTime || data->Done) return;
+        if (!data->EndsEarly || CurrentTime() < data->EarlyEndTime || data->Done) return;
         data->Done = true;
         if (DeepModeStats) DeepModeStats->Finalize(*this);
         LastMonthEnded.Raise(*this, {});
         return;
     }
     const Fix32 end = MonthEndTime(data->LastMonth) + data->ExtraTime;
-    if (!fogRemoverStarted && CurrentTime() >= end - config.FogRemoverDuration) InitFogRemover();
-    if ((endEarly && CurrentTime() >= earlyEndTime) || CurrentTime() > end) {
+    if (!data->FogRemover.Started && CurrentTime() >= end - config.FogRemoverDuration) InitFogRemover();
+    if ((data->EndsEarly && CurrentTime() >= data->EarlyEndTime) || CurrentTime() > end) {
         data->Done = true;
         if (Stats && !Stats->Finalized) Stats->Finalize(*this);
         LastMonthEnded.Raise(*this, {});

@@ -18,8 +18,24 @@ namespace Gushmere {
 
 struct LevelConfig;
 
-// The whole state of one level. Objects refer to each other by index into these lists, -1 meaning none; they are
-// added and never removed (scanners that ran out excepted), so an index holds for good.
+// Lifts the fog before a level's end: holes open one by one, then a band sweeps over the rest.
+struct FogRemover {
+    struct Hole {
+        GamePosition Center;
+        Fix32 TimeFraction;
+        Fix32 Size;
+        GUSHMERE_SHOW(Center, TimeFraction, Size)
+    };
+    bool Started = false;
+    Fix32 StartTime;
+    Fix32 Duration;
+    std::vector<Hole> Holes;
+    GUSHMERE_SHOW(Started, StartTime, Duration, Holes)
+};
+
+// The whole state of one level: two that are equal here go on alike, given the same rules. Objects refer to each other
+// by index into these lists, -1 meaning none; they are added and never removed (scanners that ran out excepted), so an
+// index holds for good.
 struct LevelData {
     bool Done = false;
     int LastMonth = 0;
@@ -31,7 +47,17 @@ struct LevelData {
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
     int CurrentTick = 0;
     int HeldTicks = 0;  // of these: no time passed in them
-    Fix32 ExtraTime;    // bought with a diamond
+    bool IsTimeHeld = false;
+    bool EndsEarly = false;  // the player has ended it
+    Fix32 EarlyEndTime;
+    Gushmere::FogRemover FogRemover;
+    bool ShowsWholeGround = false;   // by a cheat
+    bool DeepModeUsingWater = true;  // the switch of a deep drill's water
+    Fix32 CompanyCurrentDeal;        // what a buyer gives for the right to all there is
+    int LastCompanyDealMonth = -1;   // in which that changed
+    bool CompanyDealExpired = false;
+    int CompanyDealMonth = 0;  // in which one was made, from 1
+    Fix32 ExtraTime;           // bought with a diamond
     Fix64 Money;
     Fix64 Debt;
     Fix64 Interest;
@@ -85,6 +111,9 @@ struct LevelData {
                   Companies, Rigs, Dynamite, Refineries, Silos, SuperSilos, Elbows, Pipes, Wagons, Dowsers, Moles,
                   Wells, RockWells, HardRockWells, LavaWells, Artifacts, Diamonds, DeepModeGems, LavaWellsFound,
                   GasWellsFound, WaterWellsFound, HardRockWellsFound, Scanners, Random, DepthReached)
+    GUSHMERE_SHOW_HIDDEN(HeldTicks, IsTimeHeld, EndsEarly, EarlyEndTime, FogRemover, ShowsWholeGround,
+                         DeepModeUsingWater, CompanyCurrentDeal, LastCompanyDealMonth, CompanyDealExpired,
+                         CompanyDealMonth)
 };
 
 }  // namespace Gushmere

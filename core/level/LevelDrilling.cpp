@@ -109,7 +109,7 @@ void Level::DoPipeProgressTick() {
 void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     Elbow& from = isStart ? pipe.StartElbow() : pipe.EndElbow();
     Elbow& to = isStart ? pipe.EndElbow() : pipe.StartElbow();
-    const bool isDry = pipe.StartElbow().Closed || (IsDeepMode() && !DeepModeUsingWater);
+    const bool isDry = pipe.StartElbow().Closed || (IsDeepMode() && !data->DeepModeUsingWater);
     const Fix64 water = isDry ? Fix64() : IsDeepMode() ? networkWater : from.Supply.Water;
     DrillStep step = BeginDrillStep(config, pipe, from, water);
     pipe.ConsumingWater = step.Water > 0;
@@ -229,7 +229,10 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
         t = atStart ? t - unit : t + unit;
         if (t < 0 || t > 1 || unit == 0) return {};
     }
-    if (kept.RefineryIndex != -1 && GetElbowValency(kept) == 0) return {};
+    // A buyer's or refinery's end would keep a plan that nobody can drill.
+    if (ReplayVersion >= 17 ? IsBuyersOrRefinerys(kept) && !HasFinishedPipe(kept)
+                            : kept.RefineryIndex != -1 && GetElbowValency(kept) == 0)
+        return {};
 
     Elbow& cut = CreateElbow(placeAt(t));
     cut.DrillerRigIndex = kept.DrillerRigIndex;

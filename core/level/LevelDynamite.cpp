@@ -5,6 +5,7 @@ namespace Gushmere {
 
 // Charges come from the campaign: they cost no money here.
 Dynamite* Level::BuyDynamite_(GamePosition position, bool nested) {
+    if (!Takes(CommandIDs::BUYDYNAMITE)) return nullptr;
     if (!CanAffordDynamite(*data)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy dynamite while we are playing a replay");
         return nullptr;

@@ -26,14 +26,15 @@ void Level::DoGroundTick() {
     if (IsDeepMode()) {
         const Fix32 bands = height / config.DeepModeCheckpointDist;
         const Fix32 t = TMath::Clamp(Fix32(data->DepthCheckpointReached + 1) / bands, Fix32::Zero(), Fix32::One());
-        const Fix32 visible = height * (cheatShowGround ? Fix32::One() : t);
+        const Fix32 visible = height * (data->ShowsWholeGround ? Fix32::One() : t);
         data->CurrentGroundHeight = Fix32::Min(visible + config.DeepModeCheckpointCameraOffset, height);
         return;
     }
     const Fix32 end = MonthEndTime(Fix32::FloorToInt(config.GroundVisibilityFullMonth));
     const Fix32 t = TMath::Clamp(CurrentTime() / end, Fix32::Zero(), Fix32::One());
     data->CurrentGroundHeight =
-        height * (cheatShowGround ? Fix32::One() : TMath::Lerp(config.GroundVisibilityStartFactor, Fix32::One(), t));
+        height *
+        (data->ShowsWholeGround ? Fix32::One() : TMath::Lerp(config.GroundVisibilityStartFactor, Fix32::One(), t));
 }
 
 // One checkpoint a tick: a deeper drill collects the next ones on the following ticks.
@@ -47,8 +48,9 @@ void Level::DoDepthCheckpointTick() {
 }
 
 void Level::DoFogClearTick() {
-    if (!fogRemoverStarted || CurrentTime() >= fogRemoverStartTime + fogRemoverDuration) return;
-    const Fix32 f = (CurrentTime() - fogRemoverStartTime) / fogRemoverDuration;
+    const FogRemover& remover = data->FogRemover;
+    if (!remover.Started || CurrentTime() >= remover.StartTime + remover.Duration) return;
+    const Fix32 f = (CurrentTime() - remover.StartTime) / remover.Duration;
     const Fix32 intensity = f * config.FogRemoverTimeIntensityFactor;
     OpenFogHoles(f, intensity);
     if (f > config.FogRemoverWipeStartFraction) WipeFog(f, intensity);
@@ -56,7 +58,7 @@ void Level::DoFogClearTick() {
 
 void Level::OpenFogHoles(Fix32 f, Fix32 intensity) {
     const Fix32 duration = config.FogRemoverPerforateEndFraction - config.FogRemoverPerforateStartFraction;
-    for (const FogRemoverHole& hole : fogRemoverHoles) {
+    for (const FogRemover::Hole& hole : data->FogRemover.Holes) {
         if (f < hole.TimeFraction) continue;
         const Fix32 radius = (f - hole.TimeFraction) / duration * hole.Size;
         if (radius > LeastHoleRadius) data->Ground.UncoverRange(hole.Center, radius, intensity);
@@ -107,15 +109,7 @@ void Level::DoStatsTick() {
     if (static_cast<int>(day) <= Stats->LastDayStatsTracked) return;
     Stats->LastDayStatsTracked = static_cast<int>(day);
 
-    Container held;
-    const auto add = [&held](const auto& holders) {
-        for (const auto& holder : holders) held += holder.Supply;
-    };
-    add(data->Wagons);
-    add(data->Rigs);
-    add(data->Silos);
-    add(data->SuperSilos);
-    if (ReplayVersion > 11) add(data->Elbows);  // older recordings left them out
+    const Container held = UnsoldSupply(*data, ReplayVersion);
     Stats->DayOilSupply.at(day) = held.Oil;
     Stats->DayPetrolSupply.at(day) = held.Petrol;
 
@@ -148,12 +142,13 @@ DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePositio
 }
 
 void Level::HoldTime(bool isHeld) {
-    if (isHeld == isTimeHeld) return;
+    if (isHeld == data->IsTimeHeld || !Takes(CommandIDs::HOLDTIME)) return;
     StoreReplay(CommandIDs::HOLDTIME, -1, {Fix32(isHeld ? 1 : 0)});
-    isTimeHeld = isHeld;
+    data->IsTimeHeld = isHeld;
 }
 
 bool Level::SetOilPrice(const std::vector<Fix32>& curve) {
+    if (!Takes(CommandIDs::SETOILPRICE)) return false;
     constexpr size_t Wave = 3;
     Company& company = data->Companies[0];
     std::vector<Fix32> amplitudes, periods, phases;
@@ -169,26 +164,32 @@ bool Level::SetOilPrice(const std::vector<Fix32>& curve) {
 }
 
 void Level::CheatMoney(Fix32 amount) {
+    if (!Takes(CommandIDs::CHEATMONEY)) return;
     StoreReplay(CommandIDs::CHEATMONEY, -1, {amount});
     data->Money += amount;
 }
 
 void Level::CheatOilToCompany(int companyIndex, Fix32 amount) {
+    const CommandIDs command = companyIndex == 0 ? CommandIDs::CHEATLEFTOIL : CommandIDs::CHEATRIGHTOIL;
+    if (!Takes(command)) return;
     Company& company = data->Companies[companyIndex];
-    StoreReplay(companyIndex == 0 ? CommandIDs::CHEATLEFTOIL : CommandIDs::CHEATRIGHTOIL, -1, {amount});
+    StoreReplay(command, -1, {amount});
     company.Supply.Oil += amount;
 }
 
 void Level::CheatGasToCompany(int companyIndex, Fix32 amount) {
+    const CommandIDs command = companyIndex == 0 ? CommandIDs::CHEATLEFTGAS : CommandIDs::CHEATRIGHTGAS;
+    if (!Takes(command)) return;
     Company& company = data->Companies[companyIndex];
-    StoreReplay(companyIndex == 0 ? CommandIDs::CHEATLEFTGAS : CommandIDs::CHEATRIGHTGAS, -1, {amount});
+    StoreReplay(command, -1, {amount});
     company.Supply.Gas += amount;
 }
 
 void Level::CheatShowGround() {
+    if (!Takes(CommandIDs::CHEATGROUNDLEVEL)) return;
     StoreReplay(CommandIDs::CHEATGROUNDLEVEL, -1);
-    cheatShowGround = !cheatShowGround;
-    if (cheatShowGround) data->CurrentGroundHeight = config.LevelHeight;
+    data->ShowsWholeGround = !data->ShowsWholeGround;
+    if (data->ShowsWholeGround) data->CurrentGroundHeight = config.LevelHeight;
 }
 
 }  // namespace Gushmere

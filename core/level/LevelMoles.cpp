@@ -108,7 +108,7 @@ std::optional<GamePosition> FindHardRock(LevelData& data, const LevelConfig& con
 }  // namespace
 
 Mole* Level::BuyMole(GamePosition position) {
-    if (!CanAffordMole(*data, config)) return nullptr;
+    if (!Takes(CommandIDs::BUYMOLE) || !CanAffordMole(*data, config)) return nullptr;
     position.J = TMath::Min(position.J, data->CurrentGroundHeight);
     Mole* mole = CreateMole_(position, false);
     if (!mole) return nullptr;

@@ -160,7 +160,7 @@ void Level::GetAllConnectedWellsRecursive(Elbow& elbow, bool includeClosedElbows
         return true;
     };
     const auto enter = [&](Elbow& entered) {
-        if (!includeClosedElbows && (entered.Closed || (IsDeepMode() && !DeepModeUsingWater))) return;
+        if (!includeClosedElbows && (entered.Closed || (IsDeepMode() && !data->DeepModeUsingWater))) return;
         Well* well = entered.Well();
         if (well && !Contains(wells, well)) wells.push_back(well);
         list(entered);
@@ -248,7 +248,7 @@ void Level::PropagateElbowUpgrades(Elbow& elbow) {
 // --- Closing and reopening
 
 bool Level::ToggleElbow(Elbow& elbow) {
-    if (!ElbowToggleAvailable(config) || elbow.Destroyed) return false;
+    if (!ElbowToggleAvailable(config) || elbow.Destroyed || !Takes(CommandIDs::TOGGLEELBOW)) return false;
     const Fix64 price(config.ElbowWrapPrice);
     if (!elbow.Done && elbow.Closed) {
         if (currentDay < totalDays) BookSpending(&LevelStats::SpentOnElbowClose, -price);

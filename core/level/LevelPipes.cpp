@@ -37,6 +37,7 @@ Fix64 PipeBuildPrice(LevelData& data, const LevelConfig& config, const Elbow& st
 }
 
 Pipe* Level::BuyPipe_(Elbow& startElbow, GamePosition target, bool nested) {
+    if (!Takes(CommandIDs::BUYPIPE)) return nullptr;
     const Fix64 price = PipeBuildPrice(*data, config, startElbow, target);
     if (data->Money < price) {
         if (IsReplay) throw CouldNotAffordException("Could not afford pipe");
@@ -166,7 +167,7 @@ bool CanAffordPipeUpgrade(const LevelData& data, const LevelConfig& config, cons
 }
 
 bool Level::UpgradePipe(Pipe& pipe) {
-    if (pipe.Upgrading || !pipe.Done || PipeIsMaxTier(config, pipe)) return false;
+    if (pipe.Upgrading || !pipe.Done || PipeIsMaxTier(config, pipe) || !Takes(CommandIDs::UPGRADEPIPE)) return false;
     if (!CanAffordPipeUpgrade(*data, config, pipe)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade pipe while we are playing a replay");
         return false;

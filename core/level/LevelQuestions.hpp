@@ -9,6 +9,12 @@
 // itself.
 namespace Gushmere {
 
+enum class CommandIDs : int32_t;
+
+// --- What the rules offer: a column of the commands' table (CommandTable.cpp). HUD, level, servers, rivals and
+// scripted players all ask here.
+bool IsOffered(const LevelConfig& config, CommandIDs command);
+
 // --- The land (Level.cpp, LevelGround.cpp)
 bool InBounds(const LevelConfig& config, GamePosition position);
 inline bool InBounds(const LevelConfig& config, Fix32 i) {
@@ -21,6 +27,8 @@ DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePositio
 
 // --- Buyers and loans (LevelBuyers.cpp)
 bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i);
+// All that was pumped and not yet sold. Older recordings left out joints (up to 11) and refineries (up to 16).
+Container UnsoldSupply(const LevelData& data, int replayVersion);
 int CompanyIndex(const LevelData& data, const Company& company);
 bool IsBoardedUp(const LevelData& data, const Company& company);  // the other has bought the right to all there is
 inline bool IsCompanySwitchingProduct(const LevelData& data, const LevelConfig& config, const Company& company) {
@@ -92,6 +100,10 @@ bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix
 inline bool RigFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
     return BuildingFits(data, config, i, config.RigHalfWidth);
 }
+// The place for a rig nearest to the wanted one, with some room for the hand that sets it. What is reserved is left to
+// other rigs.
+Fix32 NearestRigSite(const LevelData& data, const LevelConfig& config, Fix32 wanted,
+                     const std::vector<Fix32>& reserved);
 inline bool SiloFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
     return BuildingFits(data, config, i, config.SiloHalfWidth);
 }

@@ -59,8 +59,8 @@ bool CanConvertSiloToRefinery(const LevelData& data, const LevelConfig& config, 
 }
 
 bool Level::ConvertSiloToRefinery(Silo& silo) {
-    if (!IsRefineryUnlocked(config) || !CanAffordSiloToRefineryConversion(*data, config) ||
-        !CanConvertSiloToRefinery(*data, config, silo)) {
+    if (!IsRefineryUnlocked(config) || !Takes(CommandIDs::SILOTOREFINERY) ||
+        !CanAffordSiloToRefineryConversion(*data, config) || !CanConvertSiloToRefinery(*data, config, silo)) {
         if (SiloConversionFailed) SiloConversionFailed.Raise(*this, {silo});
         return false;
     }
@@ -72,6 +72,7 @@ bool Level::ConvertSiloToRefinery(Silo& silo) {
     data->Money -= config.SiloConversionPrice;
     silo.Converted = true;
     CreateRefinery(silo.Position)->OilSupply = silo.Supply.Oil;
+    if (ReplayVersion >= 17) silo.Supply = Container::Empty();
     if (silo.SiloConverted) silo.SiloConverted.Raise(*this, {silo});
     return true;
 }
@@ -95,12 +96,13 @@ void Level::SetRefineryEnabledState(Refinery& refinery, bool state) {
 }
 
 void Level::ToggleRefineryEnabled(Refinery& refinery) {
+    if (!Takes(CommandIDs::REFINERYACTIVETOGGLE)) return;
     StoreReplay(CommandIDs::REFINERYACTIVETOGGLE, refinery.Index);
     SetRefineryEnabledState(refinery, !refinery.Enabled);
 }
 
 void Level::SetRefineryBoosted(Refinery& refinery, bool value) {
-    if (refinery.HasExploded || refinery.Boosted == value) return;
+    if (refinery.HasExploded || refinery.Boosted == value || !Takes(CommandIDs::REFINERYSETBOOSTED)) return;
     StoreReplay(CommandIDs::REFINERYSETBOOSTED, refinery.Index, {Fix32(value ? 1 : 0)});
     refinery.Boosted = value;
     Raise(*this, refinery, refinery.BoostedStateChanged);
@@ -109,6 +111,7 @@ void Level::SetRefineryBoosted(Refinery& refinery, bool value) {
 // A repaired refinery waits to be switched on.
 bool Level::RepairRefinery(Refinery& refinery) {
     if (!refinery.HasExploded || !config.RefineryRepairable || data->Money < config.RefineryRepairCost) return false;
+    if (!Takes(CommandIDs::REFINERYREPAIR)) return false;
     StoreReplay(CommandIDs::REFINERYREPAIR, refinery.Index);
     data->Money -= config.RefineryRepairCost;
     refinery.HasExploded = false;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "base/Log.hpp"
 #include "core/level/Level.hpp"
@@ -6,12 +7,15 @@
 namespace Gushmere {
 
 namespace {
-// Footprints may touch.
-template <class Buildings>
-bool Clear(const Buildings& buildings, Fix32 i, Fix32 distance) {
-    for (const auto& building : buildings)
-        if (Fix32::Abs(building.Position - i) < distance) return false;
-    return true;
+// Tells the middle and half the width of all that stands.
+template <class Visit>
+void VisitBuildings(const LevelData& data, const LevelConfig& config, const Silo* leaving, Visit visit) {
+    for (const Silo& silo : data.Silos)
+        if (!silo.Converted && &silo != leaving) visit(silo.Position, config.SiloHalfWidth);
+    for (const Rig& rig : data.Rigs) visit(rig.Position, config.RigHalfWidth);
+    for (const SuperSilo& silo : data.SuperSilos) visit(silo.Position, config.SuperSiloHalfWidth);
+    for (const Company& company : data.Companies) visit(company.Position, config.CompanyHalfWidth);
+    for (const Refinery& refinery : data.Refineries) visit(refinery.Position, config.RefineryHalfWidth);
 }
 }  // namespace
 
@@ -35,19 +39,37 @@ size_t Level::BookedDay() const { return std::min(static_cast<size_t>(currentDay
 
 // Only the middle must lie within the level: a building may overhang its edge.
 bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth, const Silo* leaving) {
-    if (!InBounds(config, i)) return false;
-    for (const Silo& silo : data.Silos) {
-        if (silo.Converted || &silo == leaving) continue;
-        if (Fix32::Abs(silo.Position - i) < halfWidth + config.SiloHalfWidth) return false;
-    }
-    return Clear(data.Rigs, i, halfWidth + config.RigHalfWidth) &&
-           Clear(data.SuperSilos, i, halfWidth + config.SuperSiloHalfWidth) &&
-           Clear(data.Companies, i, halfWidth + config.CompanyHalfWidth) &&
-           Clear(data.Refineries, i, halfWidth + config.RefineryHalfWidth);
+    bool fits = InBounds(config, i);
+    VisitBuildings(data, config, leaving, [&](Fix32 middle, Fix32 half) {  // footprints may touch
+        fits = fits && Fix32::Abs(middle - i) >= halfWidth + half;
+    });
+    return fits;
+}
+
+Fix32 NearestRigSite(const LevelData& data, const LevelConfig& config, Fix32 wanted,
+                     const std::vector<Fix32>& reserved) {
+    const Fix32 half = config.RigHalfWidth + 5;
+    std::optional<Fix32> best;
+    const auto consider = [&](Fix32 i) {
+        if (best && Fix32::Abs(i - wanted) >= Fix32::Abs(*best - wanted)) return;
+        const auto isAnothers = [&](Fix32 place) { return Fix32::Abs(place - i) < half + config.RigHalfWidth; };
+        if (BuildingFits(data, config, i, half) && std::ranges::none_of(reserved, isAnothers)) best = i;
+    };
+    const auto considerSides = [&](Fix32 middle, Fix32 width) {
+        consider(middle - half - width);
+        consider(middle + half + width);
+    };
+    consider(wanted);
+    VisitBuildings(data, config, nullptr, considerSides);
+    for (const Fix32 place : reserved) considerSides(place, config.RigHalfWidth);
+    return best.value_or(wanted);
 }
 
 bool WagonFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
-    return InBounds(config, i) && Clear(data.Companies, i, config.CompanyHalfWidth / 2);
+    return InBounds(config, i) &&
+           std::none_of(data.Companies.begin(), data.Companies.end(), [&](const Company& company) {
+               return Fix32::Abs(company.Position - i) < config.CompanyHalfWidth / 2;
+           });
 }
 
 Fix32 GetRigSpeedUpgradePrice(const LevelConfig& config, const Rig& rig) {
@@ -55,6 +77,7 @@ Fix32 GetRigSpeedUpgradePrice(const LevelConfig& config, const Rig& rig) {
 }
 
 Rig* Level::BuyRig_(Fix32 i, bool nested) {
+    if (!Takes(CommandIDs::BUYRIG)) return nullptr;
     if (!CanAffordRig(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy rig while we are playing a replay");
         return nullptr;
@@ -92,7 +115,7 @@ Rig* Level::CreateRig_(Fix32 i) {
 }
 
 bool Level::UpgradeRigSpeed(Rig& rig) {
-    if (RigIsMaxSpeedTier(config, rig)) return false;
+    if (RigIsMaxSpeedTier(config, rig) || !Takes(CommandIDs::UPGRADERIGSPEED)) return false;
     if (!CanAffordRigSpeedUpgrade(*data, config, rig)) {
         if (IsReplay) throw InvalidReplayActionException("Could not afford to buy rig speed upgrade.");
         return false;
@@ -110,7 +133,7 @@ bool Level::UpgradeRigSpeed(Rig& rig) {
 }
 
 bool Level::UpgradeRigDrill(Rig& rig, bool nested) {
-    if (!RigDrillUpgradeAvailable(config, rig)) return false;
+    if (!RigDrillUpgradeAvailable(config, rig) || !Takes(CommandIDs::UPGRADERIGDRILL)) return false;
     if (!CanAffordRigDrillUpgrade(*data, config)) {
         constexpr Base::Log log("Level");
         log.Warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),

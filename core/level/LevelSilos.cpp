@@ -10,6 +10,7 @@ Fix32 GetSiloUpgradePrice(const LevelConfig& config, const Silo& silo) {
 }
 
 Silo* Level::BuySilo_(Fix32 i, bool nested) {
+    if (!Takes(CommandIDs::BUYSILO)) return nullptr;
     if (!CanAffordSilo(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy silo while we are playing a replay");
         return nullptr;
@@ -33,6 +34,7 @@ Silo* Level::CreateSilo(Fix32 i) {
 }
 
 bool Level::UpgradeSilo(Silo& silo) {
+    if (!Takes(CommandIDs::UPGRADESILO)) return false;
     if (!CanAffordSiloUpgrade(*data, config, silo)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade silo while we are playing a replay");
         return false;
@@ -55,7 +57,7 @@ bool CanCombineSilos(const LevelConfig& config, const Silo& s1, const Silo& s2) 
 }
 
 SuperSilo* Level::BuySuperSilo(Silo& s1, Silo& s2) {
-    if (!CanCombineSilos(config, s1, s2)) return nullptr;
+    if (!Takes(CommandIDs::BUYSUPERSILO) || !CanCombineSilos(config, s1, s2)) return nullptr;
     if (!CanAffordSuperSilo(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy super silo while we are playing a replay");
         return nullptr;

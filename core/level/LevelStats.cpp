@@ -20,18 +20,12 @@ void Add(LevelStats::Series& total, const LevelStats::Series& toAdd) {
     for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
 }
 
-template <class Objects>
-Fix64 SumOfOil(const Objects& objects) {
-    return Sum<Fix64>(objects, [](const auto& object) { return object.Supply.Oil; });
-}
-
 bool AllOilSold(const Level& level, const LevelStats& stats) {
     const LevelData& data = level.Data();
     const Fix32 margin = level.Config().OilSupplyMargin;
     if (level.ReplayVersion > 11) {
-        return SumOfOil(data.Wagons) + SumOfOil(data.Rigs) + SumOfOil(data.Silos) + SumOfOil(data.SuperSilos) +
-                   SumOfOil(data.Elbows) <
-               margin;
+        const Container unsold = UnsoldSupply(data, level.ReplayVersion);
+        return unsold.Oil + (level.ReplayVersion >= 17 ? unsold.Petrol : Fix64()) < margin;
     }
     // Recordings up to version 11 were judged by the day's entry of the number of the tick.
     const int lastDay = static_cast<int>(stats.DayOilSupply.size()) - 1;
@@ -40,6 +34,22 @@ bool AllOilSold(const Level& level, const LevelStats& stats) {
 }
 
 }  // namespace
+
+Container UnsoldSupply(const LevelData& data, int replayVersion) {
+    Container held;
+    const auto add = [&held](const auto& holders) {
+        for (const auto& holder : holders) held += holder.Supply;
+    };
+    add(data.Wagons);
+    add(data.Rigs);
+    add(data.Silos);
+    add(data.SuperSilos);
+    if (replayVersion > 11) add(data.Elbows);
+    if (replayVersion >= 17) {
+        for (const Refinery& refinery : data.Refineries) held += refinery.Products();
+    }
+    return held;
+}
 
 LevelStats::LevelStats(const LevelConfig& config, int totalDays)
     : LastDayStatsTracked(-1),
@@ -108,10 +118,8 @@ void LevelStats::Finalize(const Level& level) {
         if (left.Water <= 0 && input.WaterSupply > 0) WaterDepletedBonus = Fix64(rules.WaterDepletedBonus);
         if (oilGone && AllOilSold(level, *this)) AllOilSoldBonus = Fix64(rules.AllOilSoldBonus);
     }
-    // Land that brought nothing is no tidy business: it would pay to take it and give it back.
-    const bool isWorked = OilSold() + PetrolSold() > 0;
-    if (!isWorked) EarlyWithdrawalBonus = Fix64::Zero();
-    if (isWorked && Sum<Fix64>(DaySpillage) <= 0) NoSpillageBonus = Fix64(rules.NoSpillageBonus);
+    if (!HasSold()) EarlyWithdrawalBonus = Fix64::Zero();
+    if (HasSold() && Sum<Fix64>(DaySpillage) <= 0) NoSpillageBonus = Fix64(rules.NoSpillageBonus);
     TotalGasToCompanies = Sum<Fix64>(DayCompanyGas, [](const Series& days) { return Sum<Fix64>(days); });
     for (size_t k = 0; k < DayCompanyPriceBoost.size(); ++k) {
         for (size_t day = 0; day < DayCompanyPriceBoost[k].size(); ++day) {

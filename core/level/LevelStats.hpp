@@ -73,6 +73,8 @@ struct LevelStats : LevelExpenses {
 
     Fix64 OilSold() const;
     Fix64 PetrolSold() const;
+    // Land that brought nothing is no tidy business: it would pay to take it and give it back.
+    bool HasSold() const { return OilSold() + PetrolSold() > 0; }
 
     void AddSpillage(Fix64 spillageAmount, size_t day);  // books all of a spill: the day's amount and the fine
     void CalcSpendings();

@@ -23,6 +23,7 @@ int IndexOf(const ObjectList<Well>& wells, const Well& wanted) {
 }  // namespace
 
 Dowser* Level::BuyDowser(Fix32 i) {
+    if (!Takes(CommandIDs::BUYDOWSER)) return nullptr;
     Base::Log("Level").Trace("Calling BuyDowser");
     if (!CanAffordDowser(*data, config)) {
         Base::Log("Level").Warn("Trying to buy a dowser while not being able to afford it. (${}/${})",
@@ -95,8 +96,20 @@ Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
             Fix32::Round(config.DowserWaitTimeFactor * TMath::Lerp(atStart, atEnd, t));
     }
     dowser.CurrentTimer = dowser.WaitTimes.front();
+    SendDowserToSite(dowser);
     if (DowserCreated) DowserCreated.Raise(*this, {dowser});
     return &dowser;
+}
+
+// On his last way, or with none: he stops where a rig can stand, and not where another one has found something.
+void Level::SendDowserToSite(Dowser& dowser) const {
+    if (ReplayVersion < 17 || !dowser.TargetWell() || !(dowser.FinalTarget() || dowser.MoveInstant)) return;
+    std::vector<Fix32> finds;
+    for (const Dowser& other : data->Dowsers) {
+        const bool hasPlace = &other != &dowser && other.TargetWell() && (other.FinalTarget() || other.MoveInstant);
+        if (hasPlace) finds.push_back(other.Waypoints.back());
+    }
+    dowser.Waypoints.back() = NearestRigSite(*data, config, dowser.Waypoints.back(), finds);
 }
 
 // The best untouched oil well that no dowser walks to yet. `visibleOnly` prefers what lies in visible ground.
@@ -149,6 +162,7 @@ void Level::DoDowserTick() {
                 dowser.CurrentTimer -= config.TickDelay;
                 if (dowser.CurrentTimer <= 0) {
                     dowser.NextWaypoint();
+                    SendDowserToSite(dowser);
                     if (dowser.DowserWalk) dowser.DowserWalk.Raise(*this, {dowser});
                 }
             }
@@ -177,7 +191,8 @@ Fix32 ScannerGhostStillTime(const LevelData& data, const LevelConfig& config, Fi
     return ScannerTimeCost(config, grown) < data.Money ? grown : currentStillTime;
 }
 
-ScannerGhost& Level::CreateScannerGhost(GamePosition position) {
+ScannerGhost* Level::CreateScannerGhost(GamePosition position) {
+    if (!Takes(CommandIDs::CREATESCANNERGHOST)) return nullptr;
     StoreReplay(CommandIDs::CREATESCANNERGHOST, -1, {position.I, position.J});
     if (data->ScannerGhost) {
         const auto old = std::exchange(data->ScannerGhost, nullptr);
@@ -186,7 +201,7 @@ ScannerGhost& Level::CreateScannerGhost(GamePosition position) {
     position.J = TMath::Min(position.J, data->CurrentGroundHeight);
     data->ScannerGhost = std::make_unique<Gushmere::ScannerGhost>(*this, position);
     if (ScannerGhostCreated) ScannerGhostCreated.Raise(*this, {*data->ScannerGhost});
-    return *data->ScannerGhost;
+    return data->ScannerGhost.get();
 }
 
 void Level::DoScannerGhostTick() {
@@ -214,6 +229,7 @@ void Level::BuyScanner() {
 }
 
 bool Level::BuyScanner(GamePosition target, Fix32 stillTime) {
+    if (!Takes(CommandIDs::BUYSCANNER)) return false;
     const Fix64 price = ScannerTimeCost(config, stillTime);
     if (data->Money < price) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy scanner while we are playing a replay");

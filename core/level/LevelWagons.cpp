@@ -79,6 +79,7 @@ Wagon* EmptiestPetrolWagonOperating(LevelData& data, WagonOperation operation) {
 }
 
 Wagon* Level::BuyWagon(Fix32 i) {
+    if (!Takes(CommandIDs::BUYWAGON)) return nullptr;
     if (!CanAffordWagon(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to buy wagon while we are playing a replay");
         return nullptr;
@@ -104,7 +105,7 @@ Wagon* Level::CreateWagon(Fix32 i) {
 }
 
 bool Level::BuyWagonUpgrade() {
-    if (HasMaxWagonTier(*data, config)) return false;
+    if (HasMaxWagonTier(*data, config) || !Takes(CommandIDs::UPGRADEWAGONS)) return false;
     if (!CanAffordWagonUpgrade(*data, config)) {
         if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade wagon while we are playing a replay");
         return false;
@@ -132,7 +133,7 @@ void Level::SetWagonCompanyTask(Company& company, WagonCompanyAction action) {
 
 void Level::SetWagonCompanyTask_(Company& company, WagonCompanyAction action, bool nested) {
     if (!company.BuysOil() && !company.BuysPetrol()) return;
-    if (IsBoardedUp(*data, company)) return;
+    if (IsBoardedUp(*data, company) || !Takes(CommandIDs::BATCHASSIGNWAGONS)) return;
     const int index = CompanyIndex(*data, company);
     const WagonOperation own = GetCompanyOperation(index);
     Wagon* wagon = nullptr;

@@ -118,12 +118,9 @@ bool LevelCheck::ReadCommands() {
         ReplayLogger.Error("Submitted replay has cheatmoney in it, not accepting it!");
         return false;
     }
-    // What nobody has invented costs nothing, and no button sells it.
-    const auto isUnknown = [&](const LevelCommand& command) {
-        return (command.CommandID == CommandIDs::BUYMOLE && rules.MolePrice <= Fix32::Zero()) ||
-               (command.CommandID == CommandIDs::BUYSCANNER && rules.ScannerBasePrice <= Fix32::Zero());
-    };
-    if (std::ranges::any_of(commands, isUnknown)) {
+    // Older rules sold what nobody has invented, for nothing. No button did.
+    const auto isOffered = [&](const LevelCommand& command) { return IsOffered(rules, command.CommandID); };
+    if (!std::ranges::all_of(commands, isOffered)) {
         ReplayLogger.Error("Submitted replay uses tools that its player doesn't have, not accepting it!");
         return false;
     }

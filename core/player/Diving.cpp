@@ -87,7 +87,8 @@ bool ScriptedPlayer::TapWater() {
 
 bool ScriptedPlayer::FetchGem() {
     LevelData& data = level.Data();
-    if (rules.MolePrice <= 0 || rules.MolePickupGem <= 0 || !Affords(rules.MolePrice.Double())) return false;
+    if (!IsOffered(rules, CommandIDs::BUYMOLE) || rules.MolePickupGem <= 0 || !Affords(rules.MolePrice.Double()))
+        return false;
     for (const DeepModeGem& gem : data.DeepModeGems) {
         if (gem.PickedUp || data.Ground.FogAt(gem.Position) || gem.Position.J > data.CurrentGroundHeight) continue;
         const bool fetched = std::any_of(data.Moles.begin(), data.Moles.end(), [&](const Mole& mole) {

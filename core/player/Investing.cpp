@@ -52,7 +52,7 @@ bool ScriptedPlayer::Explore() {
 // Over the whole width, one after the other.
 bool ScriptedPlayer::SendMole() {
     const Fix32 depth = level.Data().CurrentGroundHeight * Fix32::Ratio(2, 3);
-    if (moles < style.Moles && rules.MolePrice > 0 && Affords(rules.MolePrice.Double())) {
+    if (moles < style.Moles && IsOffered(rules, CommandIDs::BUYMOLE) && Affords(rules.MolePrice.Double())) {
         static constexpr std::array places = {-200, 200, 0, 100, -100};
         return level.BuyMole({Fix32(places[static_cast<size_t>(moles++) % places.size()]), depth}) && ++actions;
     }
@@ -61,7 +61,8 @@ bool ScriptedPlayer::SendMole() {
 
 bool ScriptedPlayer::SendScanner() {
     const Fix32 depth = level.Data().CurrentGroundHeight * Fix32::Ratio(2, 3);
-    if (scanners < style.Scanners && rules.ScannerBasePrice > 0 && Affords(rules.ScannerBasePrice.Double() * 3)) {
+    if (scanners < style.Scanners && IsOffered(rules, CommandIDs::BUYSCANNER) &&
+        Affords(rules.ScannerBasePrice.Double() * 3)) {
         static constexpr std::array places = {120, -120, 260, -260};
         const Fix32 still(60);
         if (!Affords(ScannerTimeCost(level.Config(), still).Double())) return false;

@@ -27,10 +27,10 @@ PlayStyle ChooseStyle(const LevelConfig& rules, const LevelGenInput& land) {
         style.Dowsers = 12;
     }
     style.Hurries = rich;
-    if (rules.MolePrice > 0) style.Moles = rich ? 5 : 1;
-    if (rules.ScannerBasePrice > 0) style.Scanners = rich ? 2 : 0;
+    if (IsOffered(rules, CommandIDs::BUYMOLE)) style.Moles = rich ? 5 : 1;
+    if (IsOffered(rules, CommandIDs::BUYSCANNER)) style.Scanners = rich ? 2 : 0;
     style.BoostsPrices = land.GasSupply > 800 && rules.MoleGasRadiusSquared > 0;
-    style.Refines = land.WaterSupply > 1200 && rules.RefineryPrice > 0;
+    style.Refines = land.WaterSupply > 1200 && IsOffered(rules, CommandIDs::SILOTOREFINERY);
     return style;
 }
 

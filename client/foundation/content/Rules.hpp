@@ -1,7 +1,8 @@
 #pragma once
 #include <string>
 
-#include "core/level/LevelConfig.hpp"
+#include "core/level/LevelCommand.hpp"
+#include "core/level/LevelQuestions.hpp"
 
 // The rules as authors wrote them, in data/rules.
 namespace Gushmere::Client {
@@ -17,7 +18,7 @@ inline LevelConfig GetUsualRules(bool isDeepMode) {
 
 // An invention that trains moles, of which these rules have none.
 inline bool LacksMoles(const std::string& invention, const LevelConfig& rules) {
-    return invention.starts_with("mole_") && rules.MolePrice <= Fix32::Zero();
+    return invention.starts_with("mole_") && !IsOffered(rules, CommandIDs::BUYMOLE);
 }
 
 }  // namespace Gushmere::Client

@@ -6,6 +6,7 @@ namespace Gushmere::Client {
 
 class BuyRigButton : public BuyButton {
 public:
+    CommandIDs Command() const override { return CommandIDs::BUYRIG; }
     double Price() const override { return GetLevel().Config().RigPrice.Double(); }
     bool CanAfford() const override { return CanAffordRig(GetLevel().Data(), GetLevel().Config()); }
     bool Fits(GamePosition at) const override { return RigFits(GetLevel().Data(), GetLevel().Config(), at.I); }
@@ -17,29 +18,29 @@ public:
 
 class BuyDowserButton : public BuyButton {
 public:
+    CommandIDs Command() const override { return CommandIDs::BUYDOWSER; }
     double Price() const override { return GetLevel().Config().DowserPrice.Double(); }
     bool CanAfford() const override { return CanAffordDowser(GetLevel().Data(), GetLevel().Config()); }
     bool Fits(GamePosition at) const override { return DowserFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyDowser(at.I); }
-    bool IsOffered() const override { return !GetLevel().IsDeepMode(); }
 };
 
 class BuySiloButton : public BuyButton {
 public:
+    CommandIDs Command() const override { return CommandIDs::BUYSILO; }
     double Price() const override { return SiloPrice(GetLevel().Config()).Double(); }
     bool CanAfford() const override { return CanAffordSilo(GetLevel().Data(), GetLevel().Config()); }
     bool Fits(GamePosition at) const override { return SiloFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuySilo(at.I); }
-    bool IsOffered() const override { return !GetLevel().IsDeepMode(); }
 };
 
 class BuyWagonButton : public BuyButton {
 public:
+    CommandIDs Command() const override { return CommandIDs::BUYWAGON; }
     double Price() const override { return WagonPrice(GetLevel().Config()).Double(); }
     bool CanAfford() const override { return CanAffordWagon(GetLevel().Data(), GetLevel().Config()); }
     bool Fits(GamePosition at) const override { return WagonFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyWagon(at.I); }
-    bool IsOffered() const override { return !GetLevel().IsDeepMode(); }
     bool IsAvailable() const override { return !WagonLimitReached(GetLevel().Data(), GetLevel().Config()); }
     void Start() override;
     void Update() override;
@@ -48,17 +49,18 @@ public:
 // Both dig where they are put.
 class BuyMoleButton : public BuyButton {
 public:
+    CommandIDs Command() const override { return CommandIDs::BUYMOLE; }
     double Price() const override { return GetLevel().Config().MolePrice.Double(); }
     bool CanAfford() const override { return CanAffordMole(GetLevel().Data(), GetLevel().Config()); }
     bool IsUnderground() const override { return true; }
     bool Fits(GamePosition at) const override;
     bool Buy(GamePosition at) override { return GetLevel().BuyMole(at); }
-    bool IsOffered() const override { return Price() > 0; }
     void Start() override;  // trained ones look so
 };
 
 class BuyDynamiteButton : public BuyButton {
 public:
+    CommandIDs Command() const override { return CommandIDs::BUYDYNAMITE; }
     double Price() const override { return 0; }
     bool CanAfford() const override { return CanAffordDynamite(GetLevel().Data()); }
     bool IsUnderground() const override { return true; }
@@ -73,6 +75,7 @@ public:
 // Looks into the ground around the finger: the longer it keeps still, the farther, and the dearer.
 class BuyScannerButton : public BuyButton {
 public:
+    CommandIDs Command() const override { return CommandIDs::BUYSCANNER; }
     double Price() const override { return GetLevel().Config().ScannerBasePrice.Double(); }
     double PlacedPrice() const override;
     bool CanAfford() const override { return PlacedPrice() <= GetLevel().Data().Money.Double(); }
@@ -82,7 +85,6 @@ public:
     void Follow(GamePosition at) override;
     float Radius() const override;
     bool Buy(GamePosition at) override;
-    bool IsOffered() const override { return Price() > 0; }
     void Update() override;
     void Disabled() override;
 

@@ -72,6 +72,21 @@ void CalendarButton::OnClick() {
     if (!GetLevel().IsReplay) MenuListener::Of(GetScene()).OpenMenu("calendarMenu");
 }
 
+std::string DescribeReturn(const Level& level) {
+    std::string lines;
+    const auto add = [&](const std::string& key, Fix64 amount) {
+        if (amount >= 1) lines += "<br>" + Localization::GetString(key, {"amount", FormatMoney(amount.Double())});
+    };
+    add("return_refund", level.LandLeaseValueRemaining());
+    if (HasLeaseLeft(level) && level.Stats && level.Stats->HasSold()) {
+        add("return_bonus", Fix64(level.Config().EarlyWithdrawalBonus));
+    }
+    const auto& buyers = level.Data().Companies;
+    const bool isLeft = !buyers.Empty() && buyers[0].DealTaken;
+    add(isLeft ? "return_deal_left" : "return_deal_right", level.CompanyDealRemaining());
+    return lines;
+}
+
 // What is spilt until the land is cleared comes on top.
 std::string DescribeFine(const Level& level) {
     const double fine = level.Stats ? std::ceil(level.Stats->SpillageFine.Double()) : 0;
@@ -102,10 +117,8 @@ void CalendarMenu::Created() {
 }
 
 void CalendarMenu::AskForReturn() {
-    const double value = GetLevel().LandLeaseValueRemaining().Double();
-    auto question = GlobalPopupConfig::Question(
-        value >= 1 ? Localization::GetString("calendar_withdraw_question", {"amount", FormatMoney(value)})
-                   : Localization::GetString("calendar_withdraw_question_free"));
+    auto question =
+        GlobalPopupConfig::Question(Localization::GetString("calendar_withdraw_question") + DescribeReturn(GetLevel()));
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().RevokeLease();
                                      Refresh();

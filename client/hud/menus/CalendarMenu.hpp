@@ -26,6 +26,9 @@ private:
     void UpdateText();
 };
 
+// What giving back the remaining months brings, and what a buyer wants back for them; each on a line of its own.
+std::string DescribeReturn(const Level& level);
+
 // What whoever ends his year has to pay for spilt oil, on a line of its own; empty if nothing.
 std::string DescribeFine(const Level& level);
 

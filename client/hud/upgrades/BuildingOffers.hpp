@@ -40,7 +40,7 @@ private:
 // A refinery in the silo's place, if that holds no more oil than a refinery does.
 class SiloConvertButton : public OfferButton {
 public:
-    bool IsOffered() const override { return IsRefineryUnlocked(GetLevel().Config()); }
+    bool IsOffered() const override { return Gushmere::IsOffered(GetLevel().Config(), CommandIDs::SILOTOREFINERY); }
     std::string Description() const override;
     double Price() const override;
     bool Buy() override { return GetLevel().ConvertSiloToRefinery(GetSilo()); }

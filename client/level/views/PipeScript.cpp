@@ -113,10 +113,10 @@ void PipeScript::SayOfRock(const EventArgs::PipeCollisionEventArgs& hit) {
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit) {
     constexpr float ToRead = 0.4f;  // of a mere sum's speed
-    const std::string amount = FormatMoney(hit.Refund.Double());
+    std::string words = Localization::GetString(key, {"amount", FormatMoney(hit.Refund.Double())});
+    if (hit.Refund < 1) words.resize(words.find('\n'));  // where the last joint took the rest, nothing comes back
     ParticleManager::Of(GetScene())
-        .EmitTextParticle(Localization::GetString(key, {"amount", amount}), hit.CollisionPosition,
-                          GetLevelScript().IngameTextColor(), ToRead);
+        .EmitTextParticle(words, hit.CollisionPosition, GetLevelScript().IngameTextColor(), ToRead);
 }
 
 void PipeScript::Update() {

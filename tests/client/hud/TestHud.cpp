@@ -459,8 +459,8 @@ TEST_CASE("The valve of deep mode's water is turned by finger and key, and its g
     CHECK(says() == "Drilling with water");
     game.Hand.Click("valve");
     game.Hand.Step();
-    CHECK_FALSE(game.TheLevel().DeepModeUsingWater);
+    CHECK_FALSE(game.TheLevel().DeepModeUsingWater());
     CHECK(says() == "Drilling dry");
     game.Hand.Type(Key::V);
-    CHECK(game.TheLevel().DeepModeUsingWater);
+    CHECK(game.TheLevel().DeepModeUsingWater());
 }

@@ -169,7 +169,7 @@ private:
         expect(pipe.CantAffordDrillRock, "a price",
                [=](auto& in, auto at) { return hasRock(in, at) && in.Config().RockDrillingCost > 0; });
         events += pipe.PipeProgressed.Subscribe([this](Gushmere::Level& in, const auto& args) {
-            const bool isShut = args.Pipe.StartElbow().Closed || !in.DeepModeUsingWater;
+            const bool isShut = args.Pipe.StartElbow().Closed || !in.DeepModeUsingWater();
             if (isShut && args.ConsumingWater) life.Fault("water flows through a shut valve");
             if (args.DrillingRock) inRock.insert(args.Pipe.index);
             if (!args.ConsumingWater || !inRock.contains(args.Pipe.index)) return;

@@ -133,6 +133,7 @@ TEST_CASE("A silo only becomes a refinery where that is offered, affordable and 
     silo.Supply.Oil = Fix64(120);
     REQUIRE(level.Field.ConvertSiloToRefinery(silo));
     CHECK(level.Data.Refineries[0].OilSupply == 120);
+    CHECK(UnsoldSupply(level.Data, level.Field.ReplayVersion).Oil == 120);  // it has moved, once
 }
 
 namespace {

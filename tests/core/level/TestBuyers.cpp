@@ -51,6 +51,30 @@ TEST_CASE("one deal a level, worth less each month") {
     CHECK_FALSE(level->Data().Companies[0].DealTaken);
 }
 
+TEST_CASE("who leaves pays a buyer back for the months that he won't serve") {
+    struct Case {
+        int Signed, Left, Kept;
+    };
+    LevelConfig rules = ClassicRules();
+    rules.CompanyDealStart = Fix32(1100);
+    rules.CompanyDealReduction = Fix32(100);
+    rules.LastMonth = 12;
+    for (const bool ends : {false, true}) {
+        for (const Case& c : {Case{1, 1, 0}, Case{1, 2, 100}, Case{2, 7, 500}, Case{3, 12, 900}}) {
+            CAPTURE(c.Signed);
+            const auto level = BareLevel(rules);
+            while (level->CurrentDate().Month < c.Signed) level->DoTick();
+            const Fix64 money = level->Data().Money;
+            level->CompanyTakeDeal(level->Data().Companies[1]);
+            while (level->CurrentDate().Month < c.Left) level->DoTick();
+            if (!ends) level->RevokeLease();
+            level->EndNow();
+            CHECK(level->Data().Money == money + c.Kept);
+            CHECK(level->Stats->DealWithCompany[1] == c.Kept);
+        }
+    }
+}
+
 TEST_CASE("a buyer switches between oil and petrol, and not while it is switching") {
     const auto level = BareLevel(ClassicRules(), true);
     Company& left = level->Data().Companies[0];

@@ -84,10 +84,10 @@ TEST_CASE("a level may end within a broken extra day") {
 
 TEST_CASE("giving the lease back early pays for the months left and ends the level with this one") {
     const auto level = BareLevel(RoundCalendar());
-    level->Data().EstatePrice = 60000;  // 5000 a month, past what 16.16 numbers can hold
+    level->Data().EstatePrice = 60000;  // 6000 a month, past what 16.16 numbers can hold
     PlayUntil(*level, 35);
     level->RevokeLease();
-    CHECK(level->Stats->LandLeasePayback == 40000);
+    CHECK(level->Stats->LandLeasePayback == 36000);
     CHECK(level->Stats->EarlyWithdrawalBonus == level->Config().EarlyWithdrawalBonus);
     PlayUntil(*level, 300);
     CHECK(Fix32::FloorToInt(level->CurrentTime()) == 40);
@@ -102,7 +102,7 @@ TEST_CASE("a lease is refunded once, by what was promised, and never in its last
         level->UseDiamond();
         PlayUntil(*level, month * 10 - 5);
         const Fix64 promised = level->LandLeaseValueRemaining();
-        CHECK(promised == (month == 3 ? 900 : 0));
+        CHECK(promised == (month == 3 ? 600 : 0));  // three of the six months that were leased
         level->RevokeLease();
         CHECK(level->LandLeaseValueRemaining() == 0);
         PlayUntil(*level, month * 10 + 5);

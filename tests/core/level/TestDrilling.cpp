@@ -40,6 +40,24 @@ TEST_CASE("A buyer's elbow drills once the network has reached it") {
     CHECK(leaving.Done);
 }
 
+TEST_CASE("A pipe to a buyer that hits rock leaves no plan there, and costs what was drilled") {
+    for (const bool fromBuyer : {false, true}) {
+        PipeField field;
+        Elbow& buyers = field.Elbow(0, 20);
+        buyers.CompanyIndex = 0;
+        Elbow& joint = field.Elbow(0, 120);
+        field.Rock(-20, 45, 30, 70);
+        const int before = field.Money();
+        REQUIRE(field.Level->BuyPipe(fromBuyer ? buyers : joint, fromBuyer ? joint.Position : buyers.Position));
+        field.Ticks(20);
+        CHECK(Live(field.Data.Pipes) == 1);
+        CHECK(Live(field.Data.Elbows) == 3);
+        const Pipe& left = field.Data.Pipes[field.Data.Pipes.Count() - 1];
+        CHECK(left.Done);
+        CHECK(field.Money() == before - 10 - Fix32::RoundToInt(left.Length * 2));
+    }
+}
+
 TEST_CASE("What stops a drill, and what it leaves behind") {
     struct Case {
         std::string Name;

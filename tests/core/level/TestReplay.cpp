@@ -52,6 +52,18 @@ TEST_CASE("what is recorded replays to the same state, wagon duties in their pla
     CHECK(replay->Finished());
 }
 
+TEST_CASE("two levels that would go on otherwise are told apart") {
+    const auto level = Testing::BareLevel(Testing::DeepRules());
+    const auto changes = [&](auto act) {
+        const uint64_t before = HashLevel(level->Data());
+        act();
+        return HashLevel(level->Data()) != before;
+    };
+    CHECK(changes([&] { level->SetUsingDeepModeWater(false); }));
+    CHECK(changes([&] { level->HoldTime(true); }));
+    CHECK(changes([&] { level->EndNow(); }));
+}
+
 TEST_CASE("a level goes on where its recording ended") {
     const auto data = Record([](Level& level) {
         level.TakeLoan();
@@ -108,6 +120,46 @@ TEST_CASE("a recording that never ends its level is refused, not played for ever
     const auto replay = Replay::FromData(data, 2000);
     replay->DoTicksUntilLevelDone();
     CHECK(replay->Level().Data().CurrentTick == 6);
+}
+
+TEST_CASE("nothing is sold that the rules don't offer, and nothing is done once a level is over") {
+    const auto tryAll = [](Level& level, const LevelConfig* offering) {
+        for (const CommandRow& row : CommandTable()) {
+            if (offering && IsOffered(*offering, row.ID)) continue;
+            CAPTURE(row.Name);
+            const uint64_t before = HashLevel(level.Data());
+            const size_t recorded = level.Replay->Commands.size();
+            LevelCommand command{level.Data().CurrentTick, row.ID, 0, {Fix32(1), Fix32(1), Fix32(1)}};
+            if (row.ID == CommandIDs::BATCHASSIGNWAGONS) command.Arguments[0] = Fix32(151);
+            row.Issue(level, command);
+            level.StoreWagonAssignmentCommands();
+            CHECK(HashLevel(level.Data()) == before);
+            CHECK(level.Replay->Commands.size() == recorded);
+        }
+    };
+    Record([&](Level& level) {
+        level.CheatMoney(Fix32(20000));
+        Rig& rig = *level.BuyRig(Fix32(0));
+        REQUIRE(level.BuyPipe(rig.Elbow(), {0, 60}));
+        for (const int i : {-150, 150, 250}) level.UpgradeSilo(*level.BuySilo(Fix32(i)));
+        REQUIRE(level.BuyWagon(Fix32(0)));
+        REQUIRE(level.ConvertSiloToRefinery(level.Data().Silos[2]));
+        Testing::Ticks(level, 500);
+
+        LevelConfig& rules = level.Config();
+        const LevelConfig all = rules;
+        rules.IsDeepMode = true;
+        rules.MolePrice = rules.ScannerBasePrice = rules.CompanyDealStart = rules.SiloConversionPrice = Fix32::Zero();
+        rules.RigDrillPrice = rules.SuperSiloPrice = Fix32::Neg1();
+        rules.RigSpeedPrice = rules.WagonUpgradePrice = {};
+        const LevelConfig poor = rules;
+        tryAll(level, &poor);
+        rules = all;
+
+        level.EndNow();
+        while (!level.Data().Done) level.DoTick();
+        tryAll(level, nullptr);
+    });
 }
 
 TEST_CASE("no command reaches past the objects and arguments that are there") {

@@ -26,6 +26,22 @@ TEST_CASE("The first dowser prefers wells in visible ground, and no two walk to 
     CHECK(first->Position == first->Waypoints.back());
 }
 
+TEST_CASE("Dowsers stop where rigs can stand, also beside a buyer, a building and each other") {
+    SmallLevel level;
+    level.AddBuyer(250);
+    for (const int i : {250, 245, 10, 5, 0}) AddWell(level, i, 100);
+    level.Data.Money = Fix64(10000);
+    std::vector<Dowser*> dowsers;
+    for (int i = 0; i < 5; ++i) dowsers.push_back(level.Field.BuyDowser(Fix32(0)));
+    level.Field.BuySilo(Fix32(8));  // while they walk
+    level.Ticks(16 * 200);
+    for (const Dowser* dowser : dowsers) {
+        CHECK(dowser->Done);
+        CHECK(Fix32::Abs(dowser->Position - dowser->TargetWell()->Position.I) < 140);
+        CHECK(level.Field.BuyRig(dowser->Position));
+    }
+}
+
 TEST_CASE("A dowser costs nothing where none can be placed") {
     SmallLevel level;
     level.AddBuyer(0);
@@ -58,7 +74,7 @@ TEST_CASE("A scanner's ghost grows only while it is held still") {
     rules.ScannerMotionReductionFactor = Fix32(0.5);
     rules.ScannerGrowthMotionThreshold = Fix32(0.05);
     SmallLevel level(rules);
-    ScannerGhost& ghost = level.Field.CreateScannerGhost({0, 290});
+    ScannerGhost& ghost = *level.Field.CreateScannerGhost({0, 290});
     CHECK(ghost.Position.J == 150);  // as deep as one can see
     level.Ticks(2);
     CHECK(ghost.StillTime == 0);
