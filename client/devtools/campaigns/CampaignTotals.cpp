@@ -3,11 +3,26 @@
 #include <fmt/format.h>
 #include <imgui/imgui.h>
 
+#include <algorithm>
+#include <array>
+#include <functional>
+#include <map>
+#include <string_view>
+
 #include "client/campaign/CampaignManager.hpp"
 #include "client/devtools/Panels.hpp"
 #include "core/level/LevelStats.hpp"
 
 namespace Gushmere::Client {
+namespace {
+
+// Expenses that aren't named here come last.
+constexpr std::array<std::string_view, 13> Order{
+    "SpentOnRig",        "SpentOnDrillUpgrade", "SpentOnSpeedUpgrade", "SpentOnSilo",    "SpentOnSiloUpgrade",
+    "SpentOnSuperSilo",  "SpentOnDowser",       "SpentOnMole",         "SpentOnScanner", "SpentOnPipe",
+    "SpentOnElbowClose", "SpentOnWagon",        "SpentOnWagonUpgrade"};
+
+}  // namespace
 
 std::vector<std::string> GetCampaignTotals(const LevelStats& total, bool sellsPetrol) {
     std::vector<std::string> lines;
@@ -31,19 +46,17 @@ std::vector<std::string> GetCampaignTotals(const LevelStats& total, bool sellsPe
     TOTAL(WaterDepletedBonus);
     TOTAL(NoSpillageBonus);
     TOTAL(AllOilSoldBonus);
-    TOTAL(SpentOnRig);
-    TOTAL(SpentOnDrillUpgrade);
-    TOTALS(SpentOnSpeedUpgrade);
-    TOTAL(SpentOnSilo);
-    TOTALS(SpentOnSiloUpgrade);
-    TOTAL(SpentOnSuperSilo);
-    TOTAL(SpentOnDowser);
-    TOTAL(SpentOnMole);
-    TOTAL(SpentOnScanner);
-    TOTALS(SpentOnPipe);
-    TOTAL(SpentOnElbowClose);
-    TOTAL(SpentOnWagon);
-    TOTALS(SpentOnWagonUpgrade);
+    std::multimap<size_t, std::function<void()>> expenses;
+    LevelExpenses::Fields(total, [&](const char* name, const auto& spent) {
+        const auto place = static_cast<size_t>(std::ranges::find(Order, name) - Order.begin());
+        expenses.emplace(place, [&, name] {
+            if constexpr (std::is_same_v<decltype(spent), const Fix64&>)
+                one(name, spent);
+            else
+                list(name, spent);
+        });
+    });
+    for (const auto& [place, write] : expenses) write();
     if (sellsPetrol) {
         TOTALS(EarnedFromOilCompany);
         TOTALS(EarnedFromPetrolCompany);

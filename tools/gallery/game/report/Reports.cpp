@@ -60,13 +60,16 @@ PICTURES(full_report) {
     int amount = 300;
     for (Fix64* one : {&stats.Interest, &stats.LandLeasePayback, &stats.EarlyWithdrawalBonus, &stats.OilDepletedBonus,
                        &stats.GasDepletedBonus, &stats.WaterDepletedBonus, &stats.AllOilSoldBonus,
-                       &stats.NoSpillageBonus, &stats.SpillageFine, &stats.SpentOnWagon, &stats.SpentOnScanner,
-                       &stats.SpentOnDowser, &stats.SpentOnMole, &stats.SpentOnSilo, &stats.SpentOnSuperSilo,
-                       &stats.SpentOnDrillUpgrade, &stats.SpentOnRig, &stats.SpentOnElbowClose})
+                       &stats.NoSpillageBonus, &stats.SpillageFine})
         *one = Fix64(amount += 170);
-    for (auto* tiers : {&stats.SpentOnSpeedUpgrade, &stats.SpentOnSiloUpgrade, &stats.SpentOnPipe,
-                        &stats.SpentOnWagonUpgrade, &stats.DealWithCompany})
-        for (Fix64& one : *tiers) one = Fix64(amount += 110);
+    for (Fix64& one : stats.DealWithCompany) one = Fix64(amount += 110);
+    LevelExpenses::Fields(stats, [&](const char*, auto& spent) {
+        if constexpr (std::is_same_v<decltype(spent), Fix64&>) {
+            spent = Fix64(amount += 170);
+        } else {
+            for (Fix64& one : spent) one = Fix64(amount += 110);
+        }
+    });
     for (auto* sold : {&stats.OilSoldToCompany, &stats.PetrolSoldToCompany, &stats.EarnedFromOilCompany,
                        &stats.EarnedFromPetrolCompany})
         for (Fix64& one : *sold) one = Fix64(amount += 11234);
