@@ -338,6 +338,12 @@ void GenerateWells(LevelData& data, const LevelConfig& config, const LevelGenCon
     }
 }
 
+// Else there would have to be ever more wells.
+void CheckFactor(const char* name, Fix32 factor, Fix64 supply) {
+    if (supply <= 0 || factor > 0) return;
+    throw std::invalid_argument(std::string(name) + " must lie above 0, or no well holds anything.");
+}
+
 Fix32 RadiusForSupply(Fix64 supply, Fix32 wellFactor, Fix32 factor, Fix32 exponent) {
     return factor * Fix32::Pow(Fix32(supply / Fix64(wellFactor)), exponent);
 }
@@ -347,6 +353,7 @@ Fix32 RadiusForSupply(Fix64 supply, Fix32 wellFactor, Fix32 factor, Fix32 expone
 void GenerateOilWells(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
                       const LayerInput& layer) {
     const Fix64 supply(layer.OilSupply);
+    CheckFactor("WellOilFactor", config.WellOilFactor, supply);
     const Fix32 largest = genConfig.WellMaxOilFactor * Fix64::Sqrt32(supply / Fix64(config.WellOilFactor));
     GenerateWells(data, config, genConfig, random, layer,
                   {&Container::Oil, supply, layer.OilWellMinRadius, largest, true});
@@ -355,6 +362,7 @@ void GenerateOilWells(LevelData& data, const LevelConfig& config, const LevelGen
 void GenerateGasWells(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
                       const LayerInput& layer) {
     const Fix64 supply(layer.GasSupply);
+    CheckFactor("WellGasFactor", config.WellGasFactor, supply);
     const Fix32 largest =
         RadiusForSupply(supply, config.WellGasFactor, genConfig.WellMaxGasFactor, genConfig.WellMaxGasExponent);
     GenerateWells(data, config, genConfig, random, layer, {&Container::Gas, supply, layer.GasWellMinRadius, largest});
@@ -363,6 +371,7 @@ void GenerateGasWells(LevelData& data, const LevelConfig& config, const LevelGen
 void GenerateWaterWells(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
                         const LayerInput& layer) {
     const Fix64 supply(layer.WaterSupply);
+    CheckFactor("WellWaterFactor", config.WellWaterFactor, supply);
     const Fix32 largest =
         RadiusForSupply(supply, config.WellWaterFactor, genConfig.WellMaxWaterFactor, genConfig.WellMaxWaterExponent);
     GenerateWells(data, config, genConfig, random, layer,

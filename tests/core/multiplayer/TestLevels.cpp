@@ -82,7 +82,7 @@ TEST_CASE("levels that don't hold are refused and change nothing") {
          Submission({{0, CommandIDs::BUYDOWSER, -1, {Fix32(5)}}, {90, CommandIDs::CHEATGROUNDLEVEL, -1, {}}}), false},
         {"more than he can pay", Submission(std::vector(60, LevelCommand{0, CommandIDs::BUYDOWSER, -1, {Fix32(5)}})),
          true},
-        {"a rig that isn't there", Submission({{3, CommandIDs::UPGRADERIGDRILL, 77, {}}}), true},
+        {"a silo that isn't there", Submission({{3, CommandIDs::UPGRADESILO, 77, {}}}), true},
         {"a silo outside the land", Submission({{3, CommandIDs::BUYSILO, -1, {Fix32(30000)}}}), true},
         {"older rules", Submission(honest), false},
         {"no commands at all", {}, true},
